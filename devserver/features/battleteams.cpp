@@ -6,6 +6,7 @@
 #include "devserver/features/deeds.h"
 #include "devserver/features/marches.h"
 #include "devserver/features/monsters.h"
+#include "devserver/features/reports.h"
 #include "devserver/features/warlessons.h"
 #include "native/msgtag.h"
 #include "rules/army/tiredness.h"
@@ -127,9 +128,9 @@ DropList TakeLoot(Lord& lord, const Row& winner, const Row& guards) {
     return given;
 }
 
-void RewardWinner(World& world, int64_t battle, const Row& winner, const Row& loser) {
+DropList RewardWinner(World& world, int64_t battle, const Row& winner, const Row& loser) {
     Lord* lord = OwnerOf(world, winner);
-    if (!lord) return;
+    if (!lord) return {};
     ReadsFrom his(*lord);
     Row& wins = OneOrNew(*lord, "warcitybattlejoiner", {{"cityId", winner.Int("cityId")}, {"joinPlayerId", lord->playerId()}});
     wins.Add("winTimes", 1);
@@ -143,6 +144,7 @@ void RewardWinner(World& world, int64_t battle, const Row& winner, const Row& lo
     for (const Drop& drop : loot) push.Write(drop.type).Write(drop.param).Write(static_cast<int64_t>(drop.amount));
     lord->Send(push);
     if (loser.Int("dropkeyId") == bossLoot) ShareBoss(*lord);
+    return loot;
 }
 
 bool IsWatched(Lord& lord, int64_t city) { return lord.Watches("battle", city); }
@@ -229,7 +231,9 @@ FieldPtr FightOut(const std::string& record) {
 bool Won(const battle::CombatField& fought) { return fought.m_nResult == battle::RESULT::WIN; }
 
 // Anything but a victory is the attacker's defeat, so no pair meets twice.
-bool SettleFight(World& world, int64_t battle, Row& attacker, Row& defender, const battle::CombatField& fought) {
+bool SettleFight(World& world, int64_t battle, Row& attacker, Row& defender, const std::string& record) {
+    const FieldPtr field = FightOut(record);
+    const battle::CombatField& fought = *field;
     const bool won = Won(fought);
     NoteLosses(world, attacker, *fought.m_tAtkArmy->m_tTeamList.front());
     NoteLosses(world, defender, *fought.m_tDefArmy->m_tTeamList.front());
@@ -243,7 +247,8 @@ bool SettleFight(World& world, int64_t battle, Row& attacker, Row& defender, con
         if (own && !IsOfLesson(*team)) Tire(*lord, *own, LogicGlobalDef.Int(isWinner ? "War_BattleWinTired" : "War_BattleLoseTired"));
         Did(*lord, isWinner ? "win" : "lose", 1, team->Int("cityId"));
     }
-    RewardWinner(world, battle, won ? attacker : defender, won ? defender : attacker);
+    const DropList loot = RewardWinner(world, battle, won ? attacker : defender, won ? defender : attacker);
+    if (!IsOfLesson(attacker)) NoteFight(world, battle, attacker, defender, {record, fought, loot});
     LeaveBattle(world, won ? defender : attacker, true);
     RankDevotion(world, battle);
     return won;

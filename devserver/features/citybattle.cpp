@@ -5,6 +5,7 @@
 #include "devserver/features/deeds.h"
 #include "devserver/features/marches.h"
 #include "devserver/features/monsters.h"
+#include "devserver/features/reports.h"
 #include "devserver/features/warlessons.h"
 #include "devserver/markup.h"
 #include "native/msgtag.h"
@@ -120,6 +121,7 @@ void End(World& world, Row& battle, bool cityFell) {
     Row& city = City(world, id);
     city.Set("isRecover", cityFell ? 0 : GuardsLeft(world, id));
     city.Set("durRecoverTime", world.Now());
+    CloseSummaries(world, city, battleId, cityFell);
     if (cityFell) Fall(world, city, battleId);
     for (const char* field : {"attackCountry", "status", "npcDefAmt"}) city.Set(field, 0);
     for (bool defends : {false, true})
@@ -161,7 +163,7 @@ void BeginFight(World& world, Row& battle, Row& attacker, Row& defender) {
 // How the running fight ended is told when it has been shown.
 void EndFight(World& world, Row& battle, Row& fight) {
     Row *attacker = world.Find("warbattleteam", fight.Int("attacker")), *defender = world.Find("warbattleteam", fight.Int("defender"));
-    if (attacker && defender) SettleFight(world, battle.id(), *attacker, *defender, *FightOut(fight.Text("record")));
+    if (attacker && defender) SettleFight(world, battle.id(), *attacker, *defender, fight.Text("record"));
     world.Delete(fight);
 }
 
@@ -225,7 +227,7 @@ void FightAtGate(World& world, Row& gate) {
         if (guard == guards.end()) return;
         army->Set("isInQueue", 0);
         army->Set("gateColdTime", In(world, "War_GateAskColdTime"));
-        SettleFight(world, gate.id(), *team, **guard, *FightOut(FightRecord(world, *team, **guard)));
+        SettleFight(world, gate.id(), *team, **guard, FightRecord(world, *team, **guard));
         return;
     }
 }

@@ -30,7 +30,7 @@ std::string FightRecord(World& world, Row& attacker, Row& defender);
 FieldPtr FightOut(const std::string& record);
 void TellFight(Lord& lord, int64_t battle, int64_t cityId, int64_t attacker, int64_t defender, int64_t startTime, const std::string& record);
 bool Won(const battle::CombatField& fought);
-bool SettleFight(World& world, int64_t battle, Row& attacker, Row& defender, const battle::CombatField& fought);  // the attacker has won
+bool SettleFight(World& world, int64_t battle, Row& attacker, Row& defender, const std::string& record);  // the attacker has won
 
 // Its lord's part in the battle, in devotion. What he wins is his at once.
 void EarnDevotion(World& world, int64_t battle, const Row& team, int64_t devotion);

@@ -12,6 +12,11 @@ namespace dev {
 
 void RemoveMail(Lord& lord, Row& mail) {
     for (const char* part : {"mailitem", "mailexitemparam"}) lord.DeleteAll(part, {{"mailId", mail.id()}});
+    if (IsSummary(mail))
+        for (Row* fight : lord.All("maildetail", {{"exTag", mail.Text("exTag")}})) {
+            lord.DeleteAll("maildetailexparam", {{"mailDetailId", fight->id()}});
+            lord.Delete(*fight);
+        }
     lord.Delete(mail);
 }
 
@@ -42,7 +47,8 @@ void DropOld(Lord& lord, int64_t kind) {
 }  // namespace
 
 Row& Send(Lord& lord, const Mail& mail) {
-    Row& row = lord.Add("mail", {{"type", mail.kind | mail.sort << 8},
+    constexpr int64_t onlyShown = 1 << 16;  // what a summary lists he has already
+    Row& row = lord.Add("mail", {{"type", mail.kind | mail.sort << 8 | (mail.fights.empty() ? 0 : onlyShown)},
                                  {"status", mail.status},
                                  {"time", lord.Now()},
                                  {"name", mail.name},
@@ -76,7 +82,6 @@ const On request{MSG_TAG::Mail_Request,
                  [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0}); }};
 const On serverMails{MSG_TAG::Mail_DsRequest,
                      [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0}); }};
-const On detail{MSG_TAG::Mail_Detail, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
 
 const On read{MSG_TAG::Mail_Read, [](Lord& lord, const TqrNetMsg& request) {
                   if (Row* seen = lord.One("playermail", {{"type", request.ReadLLong()}})) seen->Set("lastMailId", seen->Int("curMailId"));

@@ -1,13 +1,14 @@
 // Posts of a country: the throne and who fights for it, officials, and what they may order.
 #include "devserver/features/combat.h"
 #include "devserver/features/countries.h"
-#include "devserver/features/mail.h"
+#include "devserver/features/reports.h"
 #include "devserver/markup.h"
 #include "native/msgtag.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/costmgr.h"
+#include "rules/social/battlereport.h"
 #include "rules/tables/inputcheck.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tables/serialize.h"
@@ -106,18 +107,13 @@ const Due termOver{"warCountryServant", "endTime", [](World& country, Row& king)
                    }};
 
 script::Table FightFor(Lord& lord, const TeamInfoList& own, const TeamInfoList& guard) {
-    const auto stored = [](const TeamInfoList& teams) {
-        script::Table list = script::Table::New();
-        for (const script::Table& team : teams) list.Append(Battles().StoreTeamInfo(team));
-        return list;
-    };
     constexpr int64_t rules = static_cast<int64_t>(battle::RULES::NORMAL) * 256;
     return script::Table::New({{"source", rules + LogicGlobalDef.Int("CombatSource_WarServant")},
                                {"fieldId", LogicGlobalDef.Int("War_CombatFieldId")},
                                {"maxTime", LogicGlobalDef.Int("War_CombatTurnTime")},
                                {"seed", 1 + lord.realm().Lot(INT32_MAX)},
-                               {"atkTeam", stored(own)},
-                               {"defTeam", stored(guard)}});
+                               {"atkTeam", Stored(own)},
+                               {"defTeam", Stored(guard)}});
 }
 
 bool IsWon(const script::Table& record) {
@@ -128,12 +124,6 @@ bool IsWon(const script::Table& record) {
         field->StartCombat(false);
     }
     return field->m_nResult == battle::RESULT::WIN;
-}
-
-// What both of them find in their mail.
-void Report(Lord& lord, script::Table record, bool defended, bool won, const std::string& other) {
-    record.Set("isDefence", defended ? 1 : 0);
-    Send(lord, {.kind = MailKind::Report, .name = won == defended ? "国王守住了王位" : "王位易主", .text = Markup(other), .battle = Serialize.serialize(record)});
 }
 
 const On contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& request) {
@@ -148,9 +138,10 @@ const On contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& requ
                      script::Table record = FightFor(lord, teams, guard);
                      const bool won = IsWon(record);
                      const std::string replay = Serialize.serialize(record);
-                     record.Set("result", static_cast<int>(won ? battle::RESULT::WIN : battle::RESULT::LOSE));
-                     Report(lord, record, false, won, king.Must("player").Text("name"));
-                     Report(king, record, true, !won, lord.Must("player").Text("name"));
+                     record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
+                     const char* name = won ? "王位易主" : "国王守住了王位";
+                     Report(lord, name, Markup(king.Must("player").Text("name")), record, false);
+                     Report(king, name, Markup(lord.Must("player").Text("name")), record, true);
                      if (won) Crown(lord, teams);
                      lord.Reply(request, "", won ? Won : Lost, int64_t{1}, replay);
                  }};

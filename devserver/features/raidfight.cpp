@@ -2,8 +2,8 @@
 #include <cmath>
 
 #include "devserver/features/armylife.h"
-#include "devserver/features/mail.h"
 #include "devserver/features/raids.h"
+#include "devserver/features/reports.h"
 #include "devserver/features/yields.h"
 #include "devserver/markup.h"
 #include "native/msgtag.h"
@@ -84,15 +84,12 @@ script::Table Fallen(const Side& side, const battle::CombatArmy& army, int sourc
     script::Table teams = script::Table::New();
     for (size_t i = 0; i < side.teams.size(); ++i) {
         const auto& [owner, post] = side.teams[i];
-        script::Table fallen = script::Table::New();
-        if (!owner) {
-            teams.Append(fallen);
-            continue;
+        DropList lost;
+        if (owner) {
+            ReadsFrom his(*owner);
+            lost = TakeLosses(*owner, *army.m_tTeamList[i], City().GetChurchProtectSource(source, attacks));
         }
-        ReadsFrom his(*owner);
-        for (const Drop& lost : TakeLosses(*owner, *army.m_tTeamList[i], City().GetChurchProtectSource(source, attacks)))
-            fallen.Append(script::Table::New({{"soldierTmplId", lost.param}, {"deadAmount", lost.amount}}));
-        teams.Append(fallen);
+        teams.Append(FallenOf(lost));
     }
     return teams;
 }
@@ -132,17 +129,9 @@ std::set<Lord*> OwnersOf(const Side& side) {
     return owners;
 }
 
-void Report(const std::set<Lord*>& lords, const script::Table& battle, bool defended, bool won, const std::string& other) {
-    script::Table record = battle;
-    record.Set("isDefence", defended ? 1 : 0);
+void ReportTo(const std::set<Lord*>& lords, const script::Table& battle, bool defended, bool won, const std::string& other) {
     const char* name = defended ? won ? "防守胜利" : "防守失败" : won ? "掠夺胜利" : "掠夺失败";
-    for (Lord* lord : lords) Send(*lord, {.kind = MailKind::Report, .name = name, .text = Markup(other), .battle = Serialize.serialize(record)});
-}
-
-script::Table Stored(const TeamInfoList& infos) {
-    script::Table list = script::Table::New();
-    for (const script::Table& info : infos) list.Append(Battles().StoreTeamInfo(info));
-    return list;
+    for (Lord* lord : lords) Report(*lord, name, Markup(other), battle, defended);
 }
 
 void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
@@ -183,8 +172,8 @@ void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
     std::set<Lord*> raiders = OwnersOf(attackers), guards = OwnersOf(defenders);
     raiders.insert(&raider);
     if (castle) guards.insert(castle);
-    Report(raiders, battle, false, won, there);
-    Report(guards, battle, true, !won, home);
+    ReportTo(raiders, battle, false, won, there);
+    ReportTo(guards, battle, true, !won, home);
     Tell(raider, won ? Told::RaidWon : Told::RaidLost, there);
     if (castle) Tell(*castle, won ? Told::CastleLost : Told::CastleHeld, home);
 }

@@ -2,9 +2,12 @@
 #include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
+#include "devserver/features/reports.h"
+#include "devserver/markup.h"
 #include "native/msgtag.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
+#include "rules/social/battlereport.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -22,33 +25,56 @@ std::vector<Row*> IdleTeams(Lord& lord, size_t most) {
     return teams;
 }
 
+struct About {  // what the reports say
+    std::string name, place;
+    Lord* defender = nullptr;
+    DropList prize = {};
+};
+
 // With the losses and the tiredness of his teams. Anything but a victory is a defeat.
-bool Attack(Lord& lord, Source source, const std::vector<Row*>& teams, const TeamInfoList& defenders) {
+bool Attack(Lord& lord, Source source, const std::vector<Row*>& teams, const TeamInfoList& defenders, const About& about) {
     constexpr int enough = 20;
     TeamInfoList own;
     for (const Row* team : teams)
         if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id())) own.push_back(info);
     if (own.empty()) return false;
-    if (defenders.empty()) return true;
+    if (defenders.empty()) {
+        Give(lord, about.prize);
+        return true;
+    }
+    const auto seed = static_cast<uint32_t>(1 + lord.realm().Lot(INT32_MAX));
+    script::Table record = script::Table::New({{"source", int{source}},
+                                               {"fieldId", LogicGlobalDef.Int("War_CombatFieldId")},
+                                               {"maxTime", LogicGlobalDef.Int("War_CombatTurnTime")},
+                                               {"protect", 0},
+                                               {"seed", seed},
+                                               {"atkTeam", Stored(own)},
+                                               {"defTeam", Stored(defenders)}});
     const FieldPtr field = Battles().NewField(false, false);
     field->m_source = source;
     field->m_fMaxTime = LogicGlobalDef.Number("War_CombatTurnTime");
     Battles().SetMap(*field, LogicGlobalDef.Int("War_CombatFieldId"));
     field->SetDefArmy(Battles().NewArmy(defenders, *field));
     field->SetAtkArmy(Battles().NewArmy(own, *field));
-    field->SetRandomSeed(static_cast<uint32_t>(1 + lord.realm().Lot(INT32_MAX)));
+    field->SetRandomSeed(seed);
     for (int round = 0; round < enough && !field->m_bBattleEnd; ++round) {
         field->PrepareCombat();
         field->StartCombat(false);
     }
     const bool won = field->m_bBattleEnd && Won(*field);
+    script::Table fallen = script::Table::New();
     for (const auto& team : field->m_tAtkArmy->m_tTeamList) {
-        TakeLosses(lord, *team, City().GetChurchProtectSource(source, true));
+        fallen.Append(FallenOf(TakeLosses(lord, *team, City().GetChurchProtectSource(source, true))));
         Row& row = lord.Must("team", {{"dataId", team->info->teamId}});
         Tire(lord, row, LogicGlobalDef.Int(won ? "War_BattleWinTired" : "War_BattleLoseTired"));
         Row* army = lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", row.id()}});
         if (army && !CombatTeams().GetTeamInfoByData(row.id())) Die(lord, *army);
     }
+    record.Set("atkDead", fallen);
+    record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
+    record.Set("drops", ToValue(won ? Give(lord, about.prize) : DropList()));
+    Report(lord, about.name, about.place, record, false);
+    if (about.defender) Report(*about.defender, about.name, about.place, record, true);
     return won;
 }
 
@@ -131,7 +157,10 @@ const Due seatEnds{"warcastellan", "endTime", [](World& season, Row& seat) {
                        if (!lord || !lord->One("warjoiner", {{"warPlayerId", lord->playerId()}})) return;
                        ReadsFrom his(*lord);
                        const std::vector<Row*> teams = IdleTeams(*lord, mostDefenders);
-                       if (Attack(*lord, SeatFight, teams, DefendersOf(city.Int("cityId")))) TakeSeat(season, *lord, city, teams);
+                       const Row* held = season.One("warcastellan", {{"cityId", city.Int("cityId")}});
+                       const About about{Markup("城主之争"), Markup(War().GetWarMapTmpl(city.Int("cityId")).Text("name")),
+                                         held ? season.realm().Find(held->Int("armyPlayerId")) : nullptr};
+                       if (Attack(*lord, SeatFight, teams, DefendersOf(city.Int("cityId")), about)) TakeSeat(season, *lord, city, teams);
                        Did(*lord, "castellan", 1, city.Int("cityId"));
                        lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));
                    }};
@@ -187,8 +216,8 @@ const Due reached{"warpathbreakarmy", "moveEndTime", [](World& country, Row& att
                           for (const char* place : {"team1", "team2", "team3"})
                               if (const int64_t id = guards.Int(place)) defenders.push_back(CombatTeams().GetTeamInfoByTmpl(id));
                           SetDoing(*team, TEAM_STATUS_IDLE);
-                          if (!Attack(*lord, BarrierFight, {team}, defenders)) continue;
-                          Give(*lord, ReadDrops(barrier.row.Sub("dropList")));
+                          const About about{Markup("路障之战"), Markup(War().GetWarMapTmpl(barrier.cityB).Text("name")), nullptr, ReadDrops(barrier.row.Sub("dropList"))};
+                          if (!Attack(*lord, BarrierFight, {team}, defenders, about)) continue;
                           Did(*lord, "barrier");
                           Open(country, road);
                       }

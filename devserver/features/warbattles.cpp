@@ -93,15 +93,15 @@ const Due assassinated{"warcitygatebattle", "atkEndTime", [](World& season, Row&
                            Row* guard = fight ? season.Find("warbattleteam", fight->Int("defender")) : nullptr;
                            if (!assassin || !guard) return;
                            const int64_t id = assassin->id();
-                           const FieldPtr fought = FightOut(fight->Text("record"));
-                           const bool won = Won(*fought);
+                           const std::string record = fight->Text("record");
+                           const bool won = Won(*FightOut(record));
                            Row& city = season.Must("warcity", {{"cityId", gate.Int("cityId")}});
                            if (won) city.Set("durable", std::max<int64_t>(0, city.Int("durable") - War().GetWarCityCofig().Int("reducedurable")));
                            TqrNetMsg push(MSG_TAG::War_PushBattleResult);
                            push.Write(0).Write(id).Write(won ? 1 : 2).Write(won ? LogicGlobalDef.Int("War_BattleWinDevote") : 0);
                            for (Lord* lord : Watchers(season, gate.Int("cityId"))) lord->Send(push);
                            season.Delete(*fight);
-                           SettleFight(season, gate.id(), *assassin, *guard, *fought);  // a beaten team's rows go last
+                           SettleFight(season, gate.id(), *assassin, *guard, record);  // a beaten team's rows go last
                        }};
 
 // 1: the running fight is shown again from its beginning; 0: the player has seen enough.

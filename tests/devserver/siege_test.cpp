@@ -7,6 +7,8 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/server.h"
 #include "native/msgtag.h"
+#include "rules/social/battlereport.h"
+#include "rules/social/battlesummary.h"
 #include "rules/tables/config.h"
 
 namespace {
@@ -48,6 +50,8 @@ struct Sieges : testing::Test {
         }
         return holds();
     }
+    static dev::Row& Summary(dev::Lord& lord) { return *lord.All("mail").back(); }
+    static std::vector<dev::Row*> FightsOfSummary(dev::Lord& lord) { return lord.All("maildetail", {{"exTag", Summary(lord).Text("exTag")}}); }
     dev::Row& City(dev::Lord& lord, int64_t id) { return lord.Must("warcity", {{"cityId", id}}); }
 };
 
@@ -67,6 +71,19 @@ TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
     EXPECT_GT(strong.Must("warcitybattlejoiner").Int("winTimes"), 0);
     EXPECT_EQ(Army(strong).Int("cityId") * 10 + Army(strong).Int("status"), village * 10);
     EXPECT_FALSE(strong.One("warbattleteam") || strong.One("warcitybattle") || strong.One("warcityfight"));
+
+    // All his fights there stand in one mail: what he lost, and how each went.
+    EXPECT_FALSE(strong.One("tempmail", {{"exTag", Summary(strong).Text("exTag")}}));
+    EXPECT_EQ(Summary(strong).Int("status"), BattleResult::Won);
+    int64_t lost = 0;
+    for (const dev::Row* item : strong.All("mailitem", {{"mailId", Summary(strong).id()}, {"type", DROP_TYPE::SoldierCost}})) lost -= item->Int("value");
+    EXPECT_EQ(lost, before - Soldiers(strong));
+    const auto fights = FightsOfSummary(strong);
+    ASSERT_GE(fights.size(), 1u);
+    ReadsFrom his(strong);
+    const Fight last(fights.back()->id());
+    EXPECT_EQ(last.result, BattleResult::Won);
+    EXPECT_TRUE(last.own && last.enemy);
 }
 
 TEST_F(Sieges, GoOnAfterTheServerWasKilled) {
@@ -131,6 +148,12 @@ TEST_F(Sieges, ABarrierFallsForTheWholeCountry) {
     ASSERT_TRUE(Until([&] { return !lord.One("warpathbreakarmy"); }, 60));
     EXPECT_TRUE(lord.One("warpathbreak", {{"pathKey", road}}) && comrade.One("warpathbreak", {{"pathKey", road}}));
     EXPECT_FALSE(stranger.One("warpathbreak"));
+    {
+        ReadsFrom his(lord);
+        const BattleReport report(lord.All("mail").back()->id());
+        EXPECT_TRUE(report.won && report.CanReplay());
+        EXPECT_FALSE(report.resources.empty());
+    }
     EXPECT_EQ(Team(lord).Int("status"), 0);
     EXPECT_TRUE(Arrive("late", 1, 10).One("warpathbreak", {{"pathKey", road}, {"newOpen", 0}}));
 }

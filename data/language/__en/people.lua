@@ -6,6 +6,10 @@ return {
     -- What the realm proclaims
     ["{country}占领了{city}"] = "{country} has taken {city}", ["{name}的{soldier}升到了五星"] = "{soldier} of {name} have their fifth star", ["{hero}追随了{name}"] = "{hero} follows {name} now",
 
+    -- Reports
+    ["{city}之战"] = "Battle for {city}", ["您的部队参加了这场战斗。"] = "Your troops took part.",
+    ["城主之争"] = "A fight for the castellan's seat", ["路障之战"] = "A fight at a barrier",
+
     -- Letters
     ["{name}的来信"] = "A letter from {name}", ["欢迎加入联盟{name}！"] = "Welcome to the alliance {name}!", ["邀请您加入联盟{name}"] = "You are invited to join the alliance {name}",
     ["联盟贡献奖励"] = "Reward for your devotion", ["您离开联盟时尚未领取的贡献奖励。"] = "What your devotion had earned when you left the alliance.",

@@ -109,7 +109,7 @@ class UICityMainUiCurrency final : public ViewBase {
         cell.cell->OnClick([&cell, number] {
             if (cell.type == CURRENCY_TYPE::RMB && OpenFeature("activity.uipurchase")) return;
             const auto test = testFuncAry.find(number);
-            if (Hooks().testServer && test != testFuncAry.end() && test->second) return test->second();
+            if (test != testFuncAry.end() && test->second) return test->second();
             Vec2 below = cell.cell->ToWorld({cell.cell->GetSize().width / 2, 0});
             if (cell.currencyBar)  // what the city makes and stores
                 ShowHint("hint.hintcitycurrency", {cell.type}, below, false);

@@ -1,0 +1,126 @@
+#include "devserver/features/reports.h"
+
+#include "devserver/economy.h"
+#include "devserver/features/mail.h"
+#include "devserver/markup.h"
+#include "native/msgtag.h"
+#include "rules/army/losses.h"
+#include "rules/social/battlereport.h"
+#include "rules/tables/serialize.h"
+#include "rules/war/campaignmapmgr.h"
+
+namespace dev {
+
+script::Table Stored(const std::vector<script::Table>& teams) {
+    script::Table list = script::Table::New();
+    for (const script::Table& team : teams) list.Append(Battles().StoreTeamInfo(team));
+    return list;
+}
+
+script::Table FallenOf(const DropList& lost, const char* kind) {
+    script::Table fallen = script::Table::New();
+    for (const Drop& stack : lost) fallen.Append(script::Table::New({{kind, stack.param}, {"deadAmount", stack.amount}}));
+    return fallen;
+}
+
+void Report(Lord& lord, const std::string& name, const std::string& text, script::Table battle, bool defended) {
+    battle.Set("isDefence", defended ? 1 : 0);
+    Send(lord, {.kind = MailKind::Report, .name = name, .text = text, .battle = Serialize.serialize(battle)});
+}
+
+// ---- at a city
+
+namespace {
+
+const std::string mark = "siege";
+
+int64_t SiegeOf(const Row& row) {
+    const std::string& tag = row.Text("exTag");
+    return tag.starts_with(mark) ? std::atoll(tag.c_str() + mark.size()) : 0;
+}
+
+// Fights are many: a client hears of those whose summary the player has opened.
+const Heard fights{"maildetail", [](Lord& lord, const Row& fight) { return lord.Watches(mark, SiegeOf(fight)); }};
+const Heard records{"maildetailexparam", [](Lord& lord, const Row& record) {
+                        const Row* fight = lord.Find("maildetail", record.Int("mailDetailId"));
+                        return fight && lord.Watches(mark, SiegeOf(*fight));
+                    }};
+const On open{MSG_TAG::Mail_Detail, [](Lord& lord, const TqrNetMsg& request) {
+                  const std::string tag = request.ReadString();
+                  if (const Row* fight = lord.One("maildetail", {{"exTag", tag}})) lord.Watch(mark, SiegeOf(*fight));
+                  lord.Reply(request, "");
+              }};
+
+DropList Lost(const battle::CombatTeam& team) {
+    DropList lost;
+    for (const auto& [soldier, count] : LossesOf(team)) lost.emplace_back(DROP_TYPE::SoldierCost, soldier->tmplid, count);
+    return lost;
+}
+
+// His own part of the battle names it: it goes on when the gate has fallen.
+std::string TagOf(Lord& lord, int64_t battle) {
+    const Row* part = lord.One("battledevote", {{"battleId", battle}});
+    return part ? mark + std::to_string(part->id()) : "";
+}
+
+void AddUp(Lord& lord, int64_t summary, const DropList& drops, int sign) {
+    for (const Drop& drop : drops)
+        OneOrNew(lord, "tempmailitem", {{"mailId", summary}, {"type", drop.type}, {"param", drop.param}}).Add("value", sign * static_cast<int64_t>(drop.amount));
+}
+
+std::string BattleFor(int64_t city) { return Markup("{city}之战", {{"city", War().GetWarMapTmpl(city).Text("name")}}); }
+
+void NoteFor(Lord& lord, const std::string& tag, int64_t city, const DropList& lost, const DropList& won, const std::string& record) {
+    Row& summary = OneOrNew(lord, "tempmail", {{"exTag", tag}, {"type", int64_t{MailKind::Report}}, {"name", BattleFor(city)}, {"desc", Markup("您的部队参加了这场战斗。")}});
+    if (summary.Int("time") == 0) summary.Set("time", lord.Now());
+    summary.Set("refreshTime", lord.Now());
+    AddUp(lord, summary.id(), lost, -1);
+    AddUp(lord, summary.id(), won, 1);
+    const Row& fight = lord.Add("maildetail", {{"exTag", tag}, {"time", lord.Now()}});
+    lord.Add("maildetailexparam", {{"mailDetailId", fight.id()}, {"val", record}});
+}
+
+}  // namespace
+
+void NoteFight(World& world, int64_t battle, const Row& attacker, const Row& defender, const CityFight& fight) {
+    const bool won = Won(fight.fought);
+    const DropList lost[] = {Lost(*fight.fought.m_tAtkArmy->m_tTeamList.front()), Lost(*fight.fought.m_tDefArmy->m_tTeamList.front())};
+    auto owner = [](const Row& team) { return script::Table::List({script::Table::New({{"playerId", team.Int("armyPlayerId")}})}); };
+    for (const bool attacks : {true, false}) {
+        const Row &own = attacks ? attacker : defender, &other = attacks ? defender : attacker;
+        Lord* lord = own.Int("armyPlayerId") ? world.realm().Find(own.Int("armyPlayerId")) : nullptr;
+        if (!lord || lord->One("played")) continue;  // who reads nothing needs no library
+        const std::string tag = TagOf(*lord, battle);
+        if (tag.empty()) continue;
+        const DropList loot = attacks == won ? fight.loot : DropList();
+        const script::Table told = script::Table::New({{"atkTeam", owner(attacker)},
+                                                       {"defTeam", owner(defender)},
+                                                       {"result", won ? BattleResult::Won : BattleResult::Lost},
+                                                       {"atkDead", script::Table::List({FallenOf(lost[0], "tmplId")})},
+                                                       {"defDead", script::Table::List({FallenOf(lost[1], "tmplId")})},
+                                                       {"drops", ToValue(loot)},
+                                                       {"otherPlayerName", other.Text("name")}});
+        NoteFor(*lord, tag, own.Int("cityId"), lost[attacks ? 0 : 1], loot, fight.record + Serialize.serialize(told));
+    }
+}
+
+void CloseSummaries(World& world, const Row& city, int64_t battle, bool cityFell) {
+    for (Lord* lord : LordsOf(world)) {
+        const std::string tag = TagOf(*lord, battle);
+        Row* summary = tag.empty() ? nullptr : lord->One("tempmail", {{"exTag", tag}});
+        if (!summary) continue;
+        const bool defended = Joiner(*lord).Int("countryId") == city.Int("countryId");
+        DropList totals;
+        for (const Row* item : lord->All("tempmailitem", {{"mailId", summary->id()}})) totals.emplace_back(item->Int("type"), item->Int("param"), item->Number("value"));
+        Send(*lord, {.kind = MailKind::Report,
+                     .name = summary->Text("name"),
+                     .text = summary->Text("desc"),
+                     .gifts = totals,
+                     .fights = tag,
+                     .status = defended == cityFell ? BattleResult::Lost : BattleResult::Won});
+        lord->DeleteAll("tempmailitem", {{"mailId", summary->id()}});
+        lord->Delete(*summary);
+    }
+}
+
+}  // namespace dev

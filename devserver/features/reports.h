@@ -1,0 +1,23 @@
+// What lords read of their battles: a report after each, and one summary of all fights at a city.
+#pragma once
+#include "devserver/features/citybattle.h"
+#include "rules/economy/droptypes.h"
+
+namespace dev {
+
+// How teams went in; from it the client shows the battle again.
+script::Table Stored(const std::vector<script::Table>& teams);
+script::Table FallenOf(const DropList& lost, const char* kind = "soldierTmplId");  // one team's
+
+void Report(Lord& lord, const std::string& name, const std::string& text, script::Table battle, bool defended);
+
+// At a city each lord with a team has a summary that grows with his fights. The battle's end makes it a mail.
+struct CityFight {
+    const std::string& record;
+    const battle::CombatField& fought;
+    const DropList& loot;  // the winner's
+};
+void NoteFight(World& world, int64_t battle, const Row& attacker, const Row& defender, const CityFight& fight);
+void CloseSummaries(World& world, const Row& city, int64_t battle, bool cityFell);
+
+}  // namespace dev
