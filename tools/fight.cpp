@@ -1,4 +1,4 @@
-// Lets teams fight without a display: tools/fight FILE | --random COUNT [--seed N] [--log] [--hash]
+// Lets teams fight without a display: tools/fight FILE | --random COUNT [--seed N] [--log] [--hash] | --pairs FIGHTS
 //
 // FILE holds {map, seed, rules, source, maxTime, atk = {team, ...}, def = {team, ...}}; a team is a number of
 // the tables "config/combatteam/", a description like theirs, or a whole team of a battle record.
@@ -11,6 +11,7 @@
 #include "battle/fight.h"
 #include "battle/teamtemplate.h"
 #include "script/script.h"
+#include "soldierpairs.h"
 
 using namespace battle;
 
@@ -19,6 +20,7 @@ namespace {
 struct Options {
     std::string file;
     int random = 0;
+    int pairs = 0;
     std::optional<uint32_t> seed;
     bool log = false;
     bool hash = false;  // of all random fights, to compare builds
@@ -34,6 +36,8 @@ Options Read(int argc, char** argv) {
         };
         if (word == "--random")
             options.random = static_cast<int>(number());
+        else if (word == "--pairs")
+            options.pairs = static_cast<int>(number());
         else if (word == "--seed")
             options.seed = static_cast<uint32_t>(number());
         else if (word == "--log")
@@ -43,8 +47,8 @@ Options Read(int argc, char** argv) {
         else
             options.file = word;
     }
-    if (options.file.empty() && options.random == 0)
-        throw std::runtime_error("usage: fight FILE | --random COUNT [--seed N] [--log] [--hash]");
+    if (options.file.empty() && options.random == 0 && options.pairs == 0)
+        throw std::runtime_error("usage: fight FILE | --random COUNT [--seed N] [--log] [--hash] | --pairs FIGHTS");
     return options;
 }
 
@@ -132,6 +136,10 @@ int RandomFights(const Options& options, ConfigTables& tables) {
 
 int main(int argc, char** argv) try {
     const Options options = Read(argc, argv);
+    if (options.pairs) {
+        FightAllPairs(options.pairs);
+        return 0;
+    }
     ConfigTables tables;
     if (options.random) return RandomFights(options, tables);
     FightSetup setup = SetupOf(options.file, tables);

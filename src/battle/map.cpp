@@ -98,10 +98,14 @@ HexTile* CombatMap::NextStep(const HexTile& from, const HexTile& to, bool flying
     const Ways& ways = FindWays(to, flying);
     HexTile* step = nullptr;
     double least = HUGE_VAL;
+    auto apart = [&to](const HexTile& tile) {  // as the crow flies, squared
+        const Hex way = hex_subtract(to.m_tCoord, tile.m_tCoord);
+        return way.q * way.q + way.q * way.r + way.r * way.r;
+    };
     for (HexTile* next : neighbors(from)) {
         if (next == &to) return nullptr;
         const double way = cost(*next, flying) + ways.costs[static_cast<size_t>(next->index)];
-        if (way < least) {
+        if (way < least || (step && way == least && apart(*next) < apart(*step))) {
             least = way;
             step = next;
         }

@@ -65,6 +65,10 @@ bool CombatSkill::CheckPreReq() {
     const auto& prereq = m_tTmpl->prereq;
     const CombatSoldier* soldier = owner->AsSoldier();
     m_targets = {};
+    if (m_tTmpl->target.type == TARGET_TYPE::DEADMAX_FRIEND) {  // nobody to heal: it is kept for later
+        m_targets = SelectTargets(*this);
+        if (!m_targets.Main()) return false;
+    }
     if (prereq.type == REQUIRE_TYPE::ALLWAYS) return true;
     if (!soldier) return false;
     if (prereq.type == REQUIRE_TYPE::DEAD_SOLDIER) return soldier->initCount - soldier->count > soldier->initCount / 2;
@@ -91,6 +95,7 @@ void CombatSkill::Hit(BuffOwner& target) {
     owner->CheckTrigger(TRIG_TIMING::AFTER_HIT);
     target.CheckTrigger(TRIG_TIMING::AFTER_HIT_DEF);
     owner->m_curSkill = before;
+    owner->field->EndInstantEffects();
 }
 
 }  // namespace battle

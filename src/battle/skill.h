@@ -89,6 +89,7 @@ class CombatSkill : public std::enable_shared_from_this<CombatSkill> {
     std::vector<Step> m_steps;      // still to come, the next one last
     TinyTimer m_timer;
     double m_pausedAt = -1;
+    double m_coldAdded = 0;  // as the owner stood when the use began
 };
 
 }  // namespace battle

@@ -29,6 +29,8 @@ void CombatSkill::StartUse() {
     m_state = State::OWNERS_USE;
     owner->CheckTrigger(TRIG_TIMING::BEFORE_SKILL_USE);
     if (!InUse()) return;  // a trigger moved the owner
+    if (owner->AsSoldier())
+        m_coldAdded = owner->GetSPParam(isNormal ? SP_PARAMS::BASE_SKILL_COLDTIME : SP_PARAMS::SKILL_COLDTIME);
     for (int id : m_tTmpl->userbufflist) owner->CreateBuff(*owner, id, m_nLevel);
     owner->ExCreate(*owner, m_tTmpl->userexbufflist, m_nLevel);
     if (InUse()) Plan();
@@ -178,6 +180,7 @@ void CombatSkill::CounterAtkHit(CombatSoldier& target, double times) {
         owner->CheckTrigger(TRIG_TIMING::CATK_AFTER_HIT);
         target.CheckTrigger(TRIG_TIMING::CATK_AFTER_HIT_DEF);
         owner->m_curSkill = before;
+        owner->field->EndInstantEffects();
     });
 }
 
@@ -204,11 +207,7 @@ void CombatSkill::StopUse() {
 }
 
 void CombatSkill::SetCold() {
-    double cold = m_tTmpl->atkcold;
-    if (cold <= 0) return;
-    if (owner->AsSoldier())
-        cold += owner->GetSPParam(isNormal ? SP_PARAMS::BASE_SKILL_COLDTIME : SP_PARAMS::SKILL_COLDTIME);
-    m_nCold = owner->field->m_nCombatLogicTime + cold;
+    if (m_tTmpl->atkcold > 0) m_nCold = owner->field->m_nCombatLogicTime + m_tTmpl->atkcold + m_coldAdded;
 }
 
 void CombatSkill::PauseUse() {

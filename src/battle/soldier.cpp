@@ -34,6 +34,7 @@ void CombatSoldier::Reset(const CombatHero* hero) {
     counterAtkTargets.clear();
     m_counterNow.clear();
     tile = deadTile = nullptr;
+    m_leaves = nullptr;
     m_moveTarget = nullptr;
     m_shapeSeen = 0;
     m_way = {};
@@ -86,14 +87,14 @@ int CombatSoldier::GetSurroundSoldierAmount(int mask, int range) const {
         if (!(mask & bit)) continue;
         for (const SoldierPtr& other : field->GetTeam(side)->m_tSoldiers)
             amount += other.get() != this && other->Alive() && other->tile &&
-                      hex_distance(tile->m_tCoord, other->tile->m_tCoord) <= range;
+                      hex_distance(Place(), other->Place()) <= range;
     }
     return amount;
 }
 
 bool CombatSoldier::MarkedFor(const CombatSoldier& attacker) const {
     if (!tile || !attacker.tile) return false;
-    return m_tSPCondition.MARKED.Seen(attacker.type, hex_distance(tile->m_tCoord, attacker.tile->m_tCoord),
+    return m_tSPCondition.MARKED.Seen(attacker.type, hex_distance(Place(), attacker.Place()),
                                       attacker.m_tSPCondition.BUFF_IMMUNE);
 }
 

@@ -33,7 +33,7 @@ class CombatSoldier : public BuffOwner {
     bool isSummon = false;
     int summoneffectId = 0, summonTag = 0;
 
-    HexTile* tile = nullptr;
+    HexTile* tile = nullptr;  // while it walks, the one that is reserved for it
     HexTile* deadTile = nullptr;  // where it fell
     Point position;
     double moveEndTime = -1;  // combat time of its last move's end; -1 before the first
@@ -67,6 +67,8 @@ class CombatSoldier : public BuffOwner {
     }  // of its normal attack
 
     Point GetPosition() const;  // on its way while it moves
+    // Where distances count from: a walking stack neither strikes nor is struck on the tile that it hasn't reached.
+    const Hex& Place() const { return (m_leaves ? m_leaves : tile)->m_tCoord; }
     void SetPosition(Point point, bool animated);
     void Glide(Point from, Point to, double ms);  // it acts again when it has arrived
 
@@ -90,6 +92,7 @@ class CombatSoldier : public BuffOwner {
     std::string ScriptName() const override { return "soldier"; }
 
     bool TryEnterSkill();
+    void LookAround(double after = 0);  // ms from now, and then again and again while it waits
     void SkillEnded();
 
   protected:
@@ -113,6 +116,7 @@ class CombatSoldier : public BuffOwner {
     void Gain(double amount);
     double WholeHp() const;  // of one soldier
 
+    void Arrive();
     void CheckWaitStatus();
     bool TryCounterAttack();
     bool TrySkill();
@@ -132,6 +136,7 @@ class CombatSoldier : public BuffOwner {
     std::vector<CounterTarget> m_counterNow;
     CombatSoldier* m_moveTarget = nullptr;
     int m_shapeSeen = 0;
+    const HexTile* m_leaves = nullptr;  // while it walks
     struct {
         Point from, to;
         double start = 0, duration = 0;  // combat time, ms; duration 0: it stands

@@ -32,6 +32,7 @@ void CombatSoldier::Leave(UNIT_STATUS status) {
             break;
         case UNIT_STATUS::MOVE:
             m_way = {};
+            m_leaves = nullptr;
             if (m_sprSoldier) m_sprSoldier->SetPosition(position, false);
             break;
         case UNIT_STATUS::DEAD:
@@ -62,8 +63,13 @@ void CombatSoldier::Enter(UNIT_STATUS status) {
 
 void CombatSoldier::Wait() {
     if (m_sprSoldier) m_sprSoldier->PlayAnimation("idle", true);
+    LookAround();
+}
+
+void CombatSoldier::LookAround(double after) {
+    if (m_status != UNIT_STATUS::WAIT) return;
     field->m_combatTimers.Start(
-        m_statusTimer, field->m_nCombatTime, [this] { CheckWaitStatus(); }, endless, checkInterval);
+        m_statusTimer, field->m_nCombatTime + after, [this] { CheckWaitStatus(); }, endless, checkInterval);
 }
 
 void CombatSoldier::Dying() {
@@ -112,7 +118,7 @@ bool CombatSoldier::TryCounterAttack() {
         std::find_if(skills.begin(), skills.end(), [](const SkillPtr& skill) { return skill->isNormal; });
     std::erase_if(targets, [this](const CounterTarget& counter) {
         const CombatSoldier& target = *counter.target;
-        return !target.Alive() || !target.tile || hex_distance(tile->m_tCoord, target.tile->m_tCoord) > 1;
+        return !target.Alive() || !target.tile || hex_distance(Place(), target.Place()) > 1;
     });
     if (normal == skills.end() || targets.empty()) return false;
     m_counterNow = std::move(targets);

@@ -62,6 +62,13 @@ TEST_F(BuffEffects, OddTemplatesMakeNothingOrNothingHarmful) {
     EXPECT_TRUE(a->GetBuff(9)) << "held under the id inside the template";
     a->CreateBuff(*x, 4);  // arms a trigger that makes it again, without end
     EXPECT_EQ(Logged("buff tmpl 4 makes itself without end"), 1);
+    ClearLog();
+    tmpl->effects[5] = "{type=2, tmplid=5, params={type=0, triggerid=5}}";
+    tmpl->triggers[5] =
+        "{tmplid=5, timing=2, type=0, maxtimes=-1, trigprobfunc=function() return 10000 end, effectlist={5, 5, 5}}";
+    a->CreateBuff(*x, 5);  // three times as many at each level
+    EXPECT_GT(Logged("buff tmpl 5 makes itself without end"), 0);
+    EXPECT_LT(Logged("create buff owner"), 20000);
 }
 
 TEST_F(BuffEffects, ImmunityDrawsForEveryEffectAndKeepsItsGroupsOff) {

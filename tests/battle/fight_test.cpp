@@ -86,8 +86,8 @@ TEST_F(Fight, KeepsItsCourse) {
     };
     const std::vector<TestStack> swords{{.skills = {SWORD}}, {.skills = {SWORD}}};
     for (const Case& fight :
-         {Case{"swords", swords, swords, 0xb20520dfdc59132a}, Case{"mixed", mixed, mixed, 0x1d2ed27dd004a291},
-          Case{"mixed against swords", mixed, swords, 0xdcc1f88dba9ae7fa}}) {
+         {Case{"swords", swords, swords, 0xa94e2157411a5165}, Case{"mixed", mixed, mixed, 0xa53d56d060c927b0},
+          Case{"mixed against swords", mixed, swords, 0x438175098b45b9f7}}) {
         const auto field = Field({fight.attack}, {fight.defence});
         field->PrepareCombat();
         field->StartCombat(false);
@@ -127,6 +127,27 @@ TEST_F(Fight, IsTheSameWhenItIsShown) {
         EXPECT_TRUE(std::count(watcher.seen.texts.begin(), watcher.seen.texts.end(), text)) << text;
     for (const char* name : {"idle", "walk", "dead"})
         EXPECT_TRUE(std::count(watcher.seen.animations.begin(), watcher.seen.animations.end(), name)) << name;
+}
+
+// Whoever steps first, is asked first or walks to the right must not win by it.
+TEST_F(Fight, EqualTeamsWinEquallyOften) {
+    heroSkills.clear();
+    obstacles.clear();
+    for (const TestStack& stack : {TestStack{.skills = {SWORD}}, TestStack{.skills = {BOW}, .type = 2}})
+        for (size_t stacks : {1u, 3u}) {
+            const std::vector<TestStack> team(stacks, stack);
+            int won = 0;
+            constexpr int fights = 60;
+            for (uint32_t i = 1; i <= fights; ++i) {
+                const auto field = Field({team}, {team});
+                field->ResetLog(false);
+                field->SetRandomSeed(i * 2654435761u);
+                field->PrepareCombat();
+                field->StartCombat(false);
+                won += field->m_nResult == RESULT::WIN;
+            }
+            EXPECT_NEAR(won, fights / 2, 14) << stacks << " stacks of type " << stack.type;
+        }
 }
 
 TEST_F(Fight, RulesDecideWhoWins) {

@@ -74,6 +74,43 @@ TEST_F(SkillUses, EnterSkillsComeBeforeTheFight) {
     EXPECT_DOUBLE_EQ(striker.attributes[ATTR_TYPE::ATK], calm * 1.2);
 }
 
+TEST_F(SkillUses, ADazeDuringAnEnterSkillDoesNotKeepTheFightFromBeginning) {
+    effects->effects[44] = "{type=3, tmplid=44, params={lifebase=1000}}";
+    CombatSoldier& striker = Duel({SWORD, WARCRY});
+    const double calm = striker.attributes[ATTR_TYPE::ATK];
+    field->Update(introduction);
+    striker.CreateBuff(striker, 44);
+    field->Update(0.9);
+    EXPECT_TRUE(field->Fights());
+    EXPECT_EQ(striker.attributes[ATTR_TYPE::ATK], calm);
+    field->Update(1);
+    EXPECT_GT(striker.attributes[ATTR_TYPE::ATK], calm) << "it went on when the daze was over";
+}
+
+TEST_F(SkillUses, StrikesOfTheSameMomentAllCount) {
+    field = Field({{{.skills = {SWORD}}, {.skills = {SWORD}}}}, {{{.skills = {}, .count = 1000000, .speed = 0}}});
+    field->m_bIsAuto = true;
+    field->PrepareCombat();
+    const HexTile& target = *Stack(*field, true).tile;
+    for (int place : {0, 1})
+        field->m_tMap->Tile(hex_neighbor(target.m_tCoord, 3 + place))->SetSoldier(&Stack(*field, false, static_cast<size_t>(place)));
+    field->StartCombat(false);
+    field->Update(introduction + 0.9);
+    EXPECT_EQ(Hits(), 2);
+}
+
+TEST_F(SkillUses, NobodyHealsWhoIsWhole) {
+    tables->texts[45] = "prereq={type=0}, target={type=7}, usage={type=4}, bufflist={45}, atkcold=60000, anilength=500";
+    effects->effects[45] = "{type=1, tmplid=45, params={attrtype='attack', operate='absolute', value=1, lifebase=-1}}";
+    heroSkills = {45};
+    CombatSoldier& striker = Duel({});
+    field->Update(introduction + 5);
+    EXPECT_FALSE(striker.GetBuff(45));
+    striker.Damage(-150);
+    field->Update(3);
+    EXPECT_TRUE(striker.GetBuff(45));
+}
+
 TEST_F(SkillUses, HeroesTryEveryTwoSeconds) {
     tables->texts[BOLT] += ", useprob=10000";
     heroSkills = {BOLT};

@@ -19,10 +19,11 @@ bool Immune(BuffOwner& owner, const BuffEffectTmpl& tmpl) {
 
 // Effects may make effects. Data that does so without end would end the program.
 struct Nesting {
-    static constexpr int deepest = 50;
-    static inline int depth = 0;
-    Nesting() { ++depth; }
+    static constexpr int deepest = 50, mostAtOnce = 10000;
+    static inline int depth = 0, made = 0;
+    Nesting() { made = depth++ ? made + 1 : 0; }
     ~Nesting() { --depth; }
+    bool Endless() const { return depth > deepest || made > mostAtOnce; }
 };
 
 // Copies only when both sides hold something: most effects are handed nothing.
@@ -50,7 +51,7 @@ EffectPtr BuffEffect::Create(BuffOwner& owner, BuffOwner& source, int tmplId, do
         return nullptr;
     }
     const Nesting nesting;
-    if (Nesting::depth > Nesting::deepest) {
+    if (nesting.Endless()) {
         owner.Log(module, "buff tmpl %d makes itself without end", tmplId);
         return nullptr;
     }

@@ -76,7 +76,7 @@ double WholeDamage(const BuffOwner& unit, double amount) {
 
 std::optional<int> Distance(const CombatSoldier& a, const CombatSoldier& b) {
     if (!a.tile || !b.tile) return {};
-    return hex_distance(a.tile->m_tCoord, b.tile->m_tCoord);
+    return hex_distance(a.Place(), b.Place());
 }
 
 }  // namespace battle
