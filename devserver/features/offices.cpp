@@ -106,26 +106,6 @@ const Due termOver{"warCountryServant", "endTime", [](World& country, Row& king)
                        country.Delete(king);
                    }};
 
-script::Table FightFor(Lord& lord, const TeamInfoList& own, const TeamInfoList& guard) {
-    constexpr int64_t rules = static_cast<int64_t>(battle::RULES::NORMAL) * 256;
-    return script::Table::New({{"source", rules + LogicGlobalDef.Int("CombatSource_WarServant")},
-                               {"fieldId", LogicGlobalDef.Int("War_CombatFieldId")},
-                               {"maxTime", LogicGlobalDef.Int("War_CombatTurnTime")},
-                               {"seed", 1 + lord.realm().Lot(INT32_MAX)},
-                               {"atkTeam", Stored(own)},
-                               {"defTeam", Stored(guard)}});
-}
-
-bool IsWon(const script::Table& record) {
-    const FieldPtr field = Battles().BuildFieldFromCamera(record);
-    field->m_bAnimate = false;
-    while (!field->m_bBattleEnd) {
-        field->PrepareCombat();
-        field->StartCombat(false);
-    }
-    return field->m_nResult == battle::RESULT::WIN;
-}
-
 const On contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& request) {
                      enum : int64_t { NoFight, Won, Lost };
                      Need(!Offices().IsKing(), "您已经是国王了");
@@ -135,8 +115,9 @@ const On contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& requ
                          return lord.Reply(request, "", NoFight);
                      }
                      Lord& king = lord.realm().Must(lord.Must("warCountryServant", {{"tmplId", OfficeMgr::King}}).Int("warPlayerId"));
-                     script::Table record = FightFor(lord, teams, guard);
-                     const bool won = IsWon(record);
+                     constexpr int64_t rules = static_cast<int64_t>(battle::RULES::NORMAL) * 256;
+                     script::Table record = BattleRecord(lord.realm(), rules + LogicGlobalDef.Int("CombatSource_WarServant"), teams, guard);
+                     const bool won = dev::Won(*FightToTheEnd(record));
                      const std::string replay = Serialize.serialize(record);
                      record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
                      const char* name = won ? "王位易主" : "国王守住了王位";

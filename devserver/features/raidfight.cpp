@@ -7,10 +7,10 @@
 #include "devserver/features/yields.h"
 #include "devserver/markup.h"
 #include "native/msgtag.h"
-#include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/social/battlereport.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tables/serialize.h"
 #include "rules/world/raidreport.h"
@@ -62,21 +62,6 @@ Side Defenders(Lord& raider, const Row& target, Lord* castle) {
         for (const script::Table& info : CombatTeams().GetTeamInfoListByDsarmy(target.Int("invDsArmyId"))) side.Add(nullptr, nullptr, info);
     }
     return side;
-}
-
-FieldPtr FightOut(uint32_t seed, const TeamInfoList& attackers, const TeamInfoList& defenders) {
-    const FieldPtr field = Battles().NewField(false, false);
-    field->m_source = static_cast<int>(LogicGlobalDef.Int("CombatSource_Raid"));
-    field->m_fMaxTime = LogicGlobalDef.Number("Raid_CombatMaxTime");
-    Battles().SetMap(*field, static_cast<int>(LogicGlobalDef.Int("Raid_CombatFieldId")));
-    field->SetDefArmy(Battles().NewArmy(defenders, *field));
-    field->SetAtkArmy(Battles().NewArmy(attackers, *field));
-    field->SetRandomSeed(seed);
-    while (!field->m_bBattleEnd) {
-        field->PrepareCombat();
-        field->StartCombat(false);
-    }
-    return field;
 }
 
 // Of each team, as a report tells it.
@@ -140,19 +125,12 @@ void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
     script::Table battle = script::Table::New();
     bool won = !attackers.infos.empty();
     if (won && !defenders.infos.empty()) {
-        const script::Table atkTeam = Stored(attackers.infos), defTeam = Stored(defenders.infos);
-        const auto seed = static_cast<uint32_t>(1 + raider.realm().Lot(UINT32_MAX));
-        const FieldPtr field = FightOut(seed, attackers.infos, defenders.infos);
-        won = field->m_nResult == battle::RESULT::WIN;
-        battle = script::Table::New({{"source", field->m_source},
-                                     {"fieldId", LogicGlobalDef.Int("Raid_CombatFieldId")},
-                                     {"maxTime", field->m_fMaxTime},
-                                     {"protect", 0},
-                                     {"seed", seed},
-                                     {"atkTeam", atkTeam},
-                                     {"defTeam", defTeam},
-                                     {"atkDead", Fallen(attackers, *field->m_tAtkArmy, field->m_source, true)},
-                                     {"defDead", Fallen(defenders, *field->m_tDefArmy, field->m_source, false)}});
+        battle = BattleRecord(raider.realm(), LogicGlobalDef.Int("CombatSource_Raid"), attackers.infos, defenders.infos,
+                              LogicGlobalDef.Int("Raid_CombatFieldId"), LogicGlobalDef.Int("Raid_CombatMaxTime"));
+        const FieldPtr field = FightToTheEnd(battle);
+        won = Won(*field);
+        battle.Set("atkDead", Fallen(attackers, *field->m_tAtkArmy, field->m_source, true));
+        battle.Set("defDead", Fallen(defenders, *field->m_tDefArmy, field->m_source, false));
     }
     for (const auto& [owner, post] : defenders.teams)
         if (post) CountTeam(*castle, *post);
@@ -164,7 +142,7 @@ void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
     DropList loot;
     if (won) loot = Give(raider, castle ? Plunder(*castle, carried) : Plunder(target, carried));
     battle.Set("drops", ToValue(loot));
-    battle.Set("result", static_cast<int>(won ? battle::RESULT::WIN : battle::RESULT::LOSE));
+    battle.Set("result", won ? BattleResult::Won : BattleResult::Lost);
     target.Add("targetPlayerRaidTimes", 1);
     target.Add("targetPlayerWinTimes", won ? 1 : 0);
 

@@ -11,10 +11,29 @@
 
 namespace dev {
 
-script::Table Stored(const std::vector<script::Table>& teams) {
-    script::Table list = script::Table::New();
-    for (const script::Table& team : teams) list.Append(Battles().StoreTeamInfo(team));
-    return list;
+script::Table BattleRecord(Realm& realm, int64_t source, const TeamInfoList& attackers, const TeamInfoList& defenders, int64_t board, int64_t seconds) {
+    const auto stored = [](const TeamInfoList& teams) {
+        script::Table list = script::Table::New();
+        for (const script::Table& team : teams) list.Append(Battles().StoreTeamInfo(team));
+        return list;
+    };
+    return script::Table::New({{"source", source},
+                               {"fieldId", board},
+                               {"maxTime", seconds},
+                               {"protect", 0},
+                               {"seed", 1 + realm.Lot(INT32_MAX)},
+                               {"atkTeam", stored(attackers)},
+                               {"defTeam", stored(defenders)}});
+}
+
+FieldPtr FightToTheEnd(const script::Table& record) {
+    const FieldPtr field = Battles().BuildFieldFromCamera(record);
+    field->m_bAnimate = false;
+    while (!field->m_bBattleEnd) {
+        field->PrepareCombat();
+        field->StartCombat(false);
+    }
+    return field;
 }
 
 script::Table FallenOf(const DropList& lost, const char* kind) {

@@ -2,11 +2,14 @@
 #pragma once
 #include "devserver/features/citybattle.h"
 #include "rules/economy/droptypes.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 
-// How teams went in; from it the client shows the battle again.
-script::Table Stored(const std::vector<script::Table>& teams);
+// A battle that nobody leads: how teams go in, and who is left when all rounds are fought. The client shows it again from the record.
+script::Table BattleRecord(Realm& realm, int64_t source, const TeamInfoList& attackers, const TeamInfoList& defenders,
+                           int64_t board = LogicGlobalDef.Int("War_CombatFieldId"), int64_t seconds = LogicGlobalDef.Int("War_CombatTurnTime"));
+FieldPtr FightToTheEnd(const script::Table& record);
 script::Table FallenOf(const DropList& lost, const char* kind = "soldierTmplId");  // one team's
 
 void Report(Lord& lord, const std::string& name, const std::string& text, script::Table battle, bool defended);

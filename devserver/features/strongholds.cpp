@@ -33,7 +33,6 @@ struct About {  // what the reports say
 
 // With the losses and the tiredness of his teams. Anything but a victory is a defeat.
 bool Attack(Lord& lord, Source source, const std::vector<Row*>& teams, const TeamInfoList& defenders, const About& about) {
-    constexpr int enough = 20;
     TeamInfoList own;
     for (const Row* team : teams)
         if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id())) own.push_back(info);
@@ -42,26 +41,9 @@ bool Attack(Lord& lord, Source source, const std::vector<Row*>& teams, const Tea
         Give(lord, about.prize);
         return true;
     }
-    const auto seed = static_cast<uint32_t>(1 + lord.realm().Lot(INT32_MAX));
-    script::Table record = script::Table::New({{"source", int{source}},
-                                               {"fieldId", LogicGlobalDef.Int("War_CombatFieldId")},
-                                               {"maxTime", LogicGlobalDef.Int("War_CombatTurnTime")},
-                                               {"protect", 0},
-                                               {"seed", seed},
-                                               {"atkTeam", Stored(own)},
-                                               {"defTeam", Stored(defenders)}});
-    const FieldPtr field = Battles().NewField(false, false);
-    field->m_source = source;
-    field->m_fMaxTime = LogicGlobalDef.Number("War_CombatTurnTime");
-    Battles().SetMap(*field, LogicGlobalDef.Int("War_CombatFieldId"));
-    field->SetDefArmy(Battles().NewArmy(defenders, *field));
-    field->SetAtkArmy(Battles().NewArmy(own, *field));
-    field->SetRandomSeed(seed);
-    for (int round = 0; round < enough && !field->m_bBattleEnd; ++round) {
-        field->PrepareCombat();
-        field->StartCombat(false);
-    }
-    const bool won = field->m_bBattleEnd && Won(*field);
+    script::Table record = BattleRecord(lord.realm(), source, own, defenders);
+    const FieldPtr field = FightToTheEnd(record);
+    const bool won = Won(*field);
     script::Table fallen = script::Table::New();
     for (const auto& team : field->m_tAtkArmy->m_tTeamList) {
         fallen.Append(FallenOf(TakeLosses(lord, *team, City().GetChurchProtectSource(source, true))));
