@@ -93,7 +93,7 @@ struct Figures {
         dev::Server server;
         auto& login = GetManager<LoginManager>();
         login.Connect("127.0.0.1", server.Port());
-        login.Login("figures", "any");
+        login.Login("lord", "any");
         if (!Until([] { return !scenestack.rootScene.empty() && !scenestack.IsChanging(); })) throw std::runtime_error("the login didn't come to an end");
         EnterCity();
         Memory("in the home city", "wanted: below 110");

@@ -49,7 +49,7 @@ int main(int count, char** arguments) {
         size_t before = 0;
         for (int i = 0; i < times; ++i) {
             login.Connect("127.0.0.1", server.Port());
-            login.Login("relogin", "any");
+            login.Login("lord", "any");
             Need("the first scene", InGame);
             server.DropConnections();
             Need("the loss", [] { return !InGame(); });

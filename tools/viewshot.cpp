@@ -42,7 +42,7 @@ bool RunUntil(const std::function<bool()>& holds, double seconds) {
 void LogIn(const dev::Server& server) {
     auto& login = GetManager<LoginManager>();
     login.Connect("127.0.0.1", server.Port());
-    login.Login("shot", "any");  // remembered until the connection stands
+    login.Login("lord", "any");  // remembered until the connection stands
     if (!RunUntil([] { return !scenestack.rootScene.empty() && !scenestack.IsChanging(); }, 20))
         throw std::runtime_error("the login didn't come to an end");
 }

@@ -7,10 +7,10 @@ local heroes = {name = "hero", value = "level"}
 
 -- what is counted, the words with the first day's number in place of %d, and the number on each day
 local goals = {
-    {"主城大厅达到%d级", "Raise the Great Hall to level %d", building(101), {3, 4, 5, 6, 7, 8, 9}},
-    {"领主达到%d级", "Reach lord level %d", player, {5, 9, 13, 16, 19, 22, 25}},
-    {"士兵等级总和达到%d", "Soldier levels add up to %d", soldiers, {10, 25, 45, 70, 100, 130, 170}},
-    {"英雄等级总和达到%d", "Hero levels add up to %d", heroes, {20, 40, 70, 110, 150, 200, 260}},
+    {"主城大厅达到%d级", "Raise the Great Hall to level %d", building(101), {3, 4, 5, 5, 6, 6, 7}},
+    {"领主达到%d级", "Reach lord level %d", player, {8, 12, 15, 17, 18, 19, 20}},
+    {"士兵等级总和达到%d", "Soldier levels add up to %d", soldiers, {8, 10, 12, 14, 16, 18, 20}},
+    {"英雄等级总和达到%d", "Hero levels add up to %d", heroes, {20, 26, 30, 32, 34, 36, 38}},
 }
 
 return function(add, write)

@@ -1,32 +1,44 @@
 -- The story's chapters, and how many tasks of each chapter lie on a task's chain up to that task.
---
--- The king's tasks come whenever the player enters the war. As the first chapter's they can be seen from then on.
-local chapters = {
-    {tasks = {10001, 10002, 10101, 50101, 50102, 50103, 50104, 50105, 50106, 50107, 50120, 50108, 50109, 50110, 50112, 50113, 50114, 50115, 50122, 50130, 50131, 50133, 50150, 50140,
-        50141, 50143, 50145, 50207, 50211, 50212, 50213, 50215, 50216, 50217, 50218, 50219, 50223, 50228}, value = 3, plot = 10011, name = {"第一章 重建家园", "Chapter 1: Rebuilding home"}, attr = {"初来乍到", "Newly arrived"},
-        desc = {"战火过后，这片土地等待着新的领主。", "After the war this land waits for a new lord."}, drops = {{type = 1, param = 1, amount = 100}, {type = 1, param = 2, amount = 10000}}},
-    {tasks = {10003}, value = 1, plot = 10012, name = {"第二章 崭露头角", "Chapter 2: A name to know"}, attr = {"一方领主", "Lord of the land"},
-        desc = {"邻近的领主开始留意你的城市。", "The lords nearby begin to notice your city."}, drops = {{type = 1, param = 1, amount = 200}, {type = 1, param = 3, amount = 20000}}},
-    {tasks = {50004, 50005, 11001, 50010, 50011, 50012, 50013, 50014}, name = {"第三章 开垦荒原", "Chapter 3: Breaking new ground"}, attr = {"勤勉的领主", "Diligent lord"},
-        desc = {"荒原上的田地与集市等待人们归来。", "Fields and markets in the wild wait for people to return."}, drops = {{type = 1, param = 1, amount = 200}, {type = 1, param = 2, amount = 30000}}},
-    {tasks = {50015, 50016, 50023, 50017, 50019, 50030, 50031, 50032, 50051}, name = {"第四章 厉兵秣马", "Chapter 4: Sharpened swords"}, attr = {"统兵之人", "Leader of troops"},
-        desc = {"远方传来战鼓，是时候整顿军备了。", "Drums sound from afar. It is time to arm."}, drops = {{type = 1, param = 1, amount = 300}, {type = 1, param = 5, amount = 10000}}},
-    {tasks = {62001, 65000, 65025, 65003, 61101, 65004, 61102, 65021, 65026, 65022, 65023,
-        65001, 65002, 65006, 65007, 65108, 65109, 65110}, name = {"第五章 群雄逐鹿", "Chapter 5: War of the crowns"}, attr = {"一代名将", "Commander of renown"},
-        desc = {"六国争雄，胜者将被载入史册。", "Six countries strive, and history will know the victor."}, drops = {{type = 1, param = 1, amount = 500}, {type = 1, param = 13, amount = 1000}}},
-}
+local gold, coin, food, crystal, silver = 1, 2, 3, 6, 13
+local function currency(param, amount) return {type = 1, param = param, amount = amount} end
 
-return function(tasks, write)
+local chapters = {
+    {name = {"重建家园", "Rebuilding home"}, attr = {"初来乍到", "Newly arrived"}, plot = 10011, drops = {currency(gold, 100), currency(coin, 2000)},
+        desc = {"黑暗军团切断了您的城市，先把它夺回来。", "The Dark Legion has cut off your city. First win it back."}},
+    {name = {"崭露头角", "A name to know"}, attr = {"一方领主", "Lord of the land"}, plot = 10012, drops = {currency(gold, 100), currency(coin, 3000), currency(crystal, 1000)},
+        desc = {"邻近的领主开始留意你的城市。", "The lords nearby begin to notice your city."}},
+    {name = {"厉兵秣马", "Sharpened swords"}, attr = {"统兵之人", "Leader of troops"}, drops = {currency(gold, 100), currency(food, 4000)},
+        desc = {"远方传来战鼓，是时候整顿军备了。", "Drums sound from afar. It is time to arm."}},
+    {name = {"保家卫国", "Home and country"}, attr = {"国家栋梁", "Pillar of the country"}, drops = {currency(gold, 100), currency(crystal, 1000), currency(silver, 100)},
+        desc = {"王城被围，国王召唤每一位领主。", "The capital is under siege, and the king calls every lord."}},
+    {name = {"开疆拓土", "New borders"}, attr = {"开拓者", "Pathfinder"},
+        drops = {currency(gold, 100), currency(crystal, 1000), {type = 2, param = 312, amount = 1}, {type = 3, param = 1101, amount = 200}},
+        desc = {"边境的城市等待解放。", "The cities of the border wait to be freed."}},
+    {name = {"开垦荒原", "Breaking new ground"}, attr = {"勤勉的领主", "Diligent lord"}, drops = {currency(gold, 200), currency(crystal, 1000)},
+        desc = {"更大的军队需要更大的城市。", "A larger army needs a larger city."}},
+    {name = {"一方领主", "Lord of fiefs"}, attr = {"封疆大吏", "Holder of fiefs"}, drops = {currency(gold, 200), currency(crystal, 1000)},
+        desc = {"北境已定，封地与财富随之而来。", "The north is won; fiefs and riches follow."}},
+    {name = {"群雄逐鹿", "War of the crowns"}, attr = {"一代名将", "Commander of renown"}, drops = {currency(gold, 300)},
+        desc = {"诸国争雄，胜者将被载入史册。", "The countries strive, and history will know the victor."}},
+}
+-- The country's tasks are listed from the war's beginning on, and are no part of what the chapter asks.
+local warChapter = 4
+local numerals = {"一", "二", "三", "四", "五", "六", "七", "八"}
+
+return function(tasks, lines, countrys, write)
     local rows, relation, chapterOf = {}, {}, {}
-    for id, chapter in ipairs(chapters) do
-        rows[id] = {id = id, value = chapter.value or #chapter.tasks, plot = chapter.plot, name = T(unpack(chapter.name)), attrname = T(unpack(chapter.attr)),
-            desc = T(unpack(chapter.desc)), dropList = chapter.drops}
-        for _, task in ipairs(chapter.tasks) do
-            assert(tasks[task], "no task " .. task)
-            chapterOf[task] = id
-            table.insert(relation, {id = task, chapterId = id})
-        end
+    local function own(task, chapter)
+        assert(tasks[task], "no task " .. task)
+        chapterOf[task] = chapter
+        table.insert(relation, {id = task, chapterId = chapter})
     end
+    for id, chapter in ipairs(chapters) do
+        local name, english = unpack(chapter.name)
+        rows[id] = {id = id, value = lines[id].value, plot = chapter.plot, name = T(("第%s章 %s"):format(numerals[id], name), ("Chapter %d: %s"):format(id, english)),
+            attrname = T(unpack(chapter.attr)), desc = T(unpack(chapter.desc)), dropList = chapter.drops}
+        for _, task in ipairs(lines[id]) do own(task, id) end
+    end
+    for _, task in ipairs(countrys) do own(task, warChapter) end
     write("chapter/chapter", rows)
     write("chapterralation/taskchapterrelation", relation)
 

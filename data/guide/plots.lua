@@ -17,19 +17,22 @@ local showRaidTarget = code [[function()
     local target = map and AppStatic:getManager("playerdata.playerdatamgr"):GetPlayerDataOne("raidtarget")
     if not target then return end
     map.mapView:MoveCameraToCity(target.targetPlayerSite, true, true, function()
-        AppStatic:getManager("guide.guidemgr"):AddClientGuide({["raid.uiinvestigate"] = {acPot = {x = 0.5, y = 0.5},
-            rect = {x = 230, y = -250, width = 200, height = 100}, direction = "LEFT",
-            touchArea = {x = 250, y = -230, width = 160, height = 60}, sortId = 1}})
+        AppStatic:getManager("guide.guidemgr"):AddClientGuide({["raid.uiinvestigate"] = {at = "btnAttack", direction = "LEFT", gate = "open"}})
     end)
 end]]
 
 local stories = {
     -- A new lord's first steps
     [10001] = {
-        {guide, "left", {"大人，您终于来了！这座城市等待新的领主已经很久了。", "My lord, you are here at last! This city has long waited for its new master."},
-            {"请先扩建" .. green("征兵营") .. "，有了兵源，我们才能守住这里。", "First enlarge the " .. green("Muster Camp") .. ": without recruits we can't hold this place."}},
-        {lord, "right", {"好，就从征兵营开始。", "Good. We begin with the Muster Camp."}},
+        {guide, "left", {"大人，您终于来了！" .. green("黑暗军团") .. "切断了我们的城市。", "My lord, you are here at last! The " .. green("Dark Legion") .. " has cut off our city."},
+            {"东边的" .. green("据点") .. "守军最少，先把它夺下来。", "Few guard the " .. green("outpost") .. " to the east. Let us take it first."}},
+        {lord, "right", {"跟我来，出发！", "Follow me!"}},
     },
+    [10002] = {
+        {guide, "left", {"城市又是您的了！", "The city is yours again!"}, {"先扩建" .. green("主城大厅") .. "，其他建筑才能随之升级。", "The " .. green("Great Hall") .. " comes first: no building rises above it."}},
+    },
+    [10003] = {{guide, "left", {"把士兵拖到他们的位置上：" .. green("弓箭手") .. "站在" .. green("步兵") .. "身后。", "Drag your soldiers to their places: " .. green("archers") .. " behind " .. green("footmen") .. "."}}},
+    [10004] = {{guide, "left", {green("三个国家") .. "争夺着这片土地，而我们的王城正遭到围攻！", green("Three countries") .. " fight for this land, and our capital is under attack!"}}},
     [10011] = {{guide, "left", {"城里又有了生气。请在任务中领取" .. green("章节奖励") .. "。", "The city comes back to life. Take the " .. green("chapter's reward") .. " among the tasks."}}},
     [10012] = {{guide, "left", {"邻近的领主都在谈论您。" .. green("章节奖励") .. "已经备好。", "All lords nearby speak of you. The " .. green("chapter's reward") .. " is ready."}}},
 

@@ -1,62 +1,130 @@
--- The story's tasks.
-local goals = require "goals"
-local level, count, toBuilding, toScreen = goals.level, goals.count, goals.toBuilding, goals.toScreen
-local label, english = "【主线】", "[Story] "
+-- A new lord's first days: one line of tasks, each behind the one before it.
+local goals, ways = require "goals", require "ways"
+local count, level, requests, own, beside = goals.count, goals.level, goals.requests, goals.own, goals.beside
+local recruiting, training, heroTraining, marching, shopping = 0x2b08, 0x2902, 0x2709, 0x311e, 0x390a
 
-return function(add)
-    local function task(id, name, englishName, goal, englishGoal, fields)
-        fields.id = id
-        fields.name = T(label .. name, english .. englishName)
-        fields.desc = T(label .. "\n" .. goal, english .. "\n" .. englishGoal)
-        fields.icon = "task/1"
-        add(fields)
-    end
-    task(10001, "扩建征兵营", "A larger Muster Camp", "将征兵营升到3级", "Raise the Muster Camp to level 3", {
-        sort = 1, guide = 10001, autoComplete = true, type = 2, param = level(103).param, value = 3, highlight2 = true, ["goto"] = toBuilding(103),
-        reward = {{type = 1, param = 2, value = 2000}, {type = 1, param = 3, value = 1500}},
-    })
-    task(10002, "四方来客", "Guests from afar", "将酒馆升到4级", "Raise the Tavern to level 4", {
-        prevId = 10001, sort = 1, type = 2, param = level(102).param, value = 4, ["goto"] = toBuilding(102),
-        reward = {{type = 1, param = 2, value = 3000}, {type = 1, param = 1, value = 50}},
-    })
-    task(10003, "主城的根基", "The city's foundation", "将主城大厅升到5级", "Raise the Great Hall to level 5", {
-        prevId = 10002, sort = 1, type = 2, param = level(101).param, value = 5, ["goto"] = toBuilding(101), highlight1 = true,
-        reward = {{type = 1, param = 4, value = 4000}, {type = 1, param = 1, value = 80}},
-    })
-    task(10101, "精兵之道", "Trained hands", "拥有8种士兵", "Command 8 types of soldiers", {
-        sort = 2, type = 2, param = {name = "soldier"}, value = 8, ["goto"] = toScreen "soldier.uisoldierlist",
-        reward = {{type = 1, param = 5, value = 3000}},
-    })
+local function outpost(id) return count("building", {tmplId = id, status = {opt = ">=", value = 1}}) end
+local function above(field, value) return {[field] = {opt = ">", value = value}} end
+local function least(field, value) return {[field] = {opt = ">=", value = value}} end
+local soldier = function(id) return count("soldier", {tmplId = id}, "level") end
+local heroLevels, teams, fiefs, boxes = count("hero", nil, "level"), count "team", beside "warplyPowerCity", own("wartreasure", "warPlayerId", "smallNum")
+local cities, chests, gifts = count("warcity", above("countryId", 0)), count("livenessBonus", nil, "takenAmt"), count("warDevotePlayer", nil, "cityDevote")
+local expBook, fineBook, ticket, starStone = 195, 196, 174, 1001
+local function item(id, amount) return {type = 4, param = id, value = amount} end
+local function hero(id) return {type = 2, param = id, value = 1} end
+local function soldiers(id, amount) return {type = 3, param = id, value = amount} end
 
-    -- A new lord's first days, each task behind the one before it and with a guide of its own.
-    local previous = 10003
-    local line = goals.family(add, label, english)
-    local function first(id, text, englishText, goal, value, way)
-        line(id, text, englishText, goal, value, {coin = 800, stone = 600}, {prevId = previous, guide = id, sort = 1, ["goto"] = way})
-        previous = id
+-- What each task of a chapter pays: coin, food, stone, the lord's experience.
+local pay = {{400, 300, 150, 30}, {400, 300, 150, 30}, {700, 600, 300, 40}, {300, 300, 200, 25}, {300, 300, 200, 25}, {1500, 1200, 700, 40}, {500, 400, 300, 40}, {800, 600, 400, 40}}
+
+-- id, words, goal, value, way, and what else it pays or has:
+--   func, story: what its end opens: a function, a story {field, id}
+--   coin, stone, wood: all that it pays; such a task ends by itself
+--   lesson: it counts as reached when the war's lessons are given up
+local chapters = {
+    {
+        {10001, "占领第一座据点", "Take the first outpost", outpost(1051001), 1, ways.outpost(1051001)},
+        {10002, "占领第二座据点", "Take the second outpost", outpost(1051002), 1, ways.outpost(1051002), guide = 50004, func = 1, story = {"cityPlotId", 10002}},
+        {10003, "将主城大厅升到2级", "Raise the Great Hall to level 2", level(101), 2, ways.build(101), func = 4},
+        {11001, "建造第二座集市", "Build the second Market", level(301), 1, ways.build(301), guide = 50009},
+        {50010, "建造第二座农田", "Build the second Farm", level(302), 1, ways.build(302), func = 6},
+    }, {
+        {50018, "在酒馆招募一名英雄", "Recruit a hero in the Tavern", requests(recruiting), 1, ways.recruit(), item(expBook, 4)},
+        {50012, "将集市升到2级", "Raise the Market to level 2", level(121), 2, ways.bar(121), func = 5},
+        {50013, "建造第三座集市", "Build the third Market", level(311), 1, ways.build(311), func = 10},
+        {50014, "将农田升到2级", "Raise the Farm to level 2", level(122), 2, ways.bar(122)},
+        {50015, "英雄等级总和达到6", "Hero levels add up to 6", heroLevels, 6, ways.books()},
+        {50016, "将兵营升到2级", "Raise the Barracks to level 2", level(106), 2, ways.bar(106)},
+    }, {
+        {50023, "将弓箭手升到3级", "Raise the Archers to level 3", soldier(1102), 3, ways.soldier(1102), coin = 1000, stone = 750, wood = 500},
+        {50024, "训练100名士兵", "Train 100 soldiers", requests(training, "amount"), 100, ways.train()},
+        {50017, "建造募兵所", "Build the Recruiting Office", level(127), 1, ways.bar(127), soldiers(1101, 100)},
+        {50025, "建造学院", "Build the Academy", level(103), 1, ways.build(103), func = 7},
+        {50019, "同时升级两座建筑", "Work on two buildings at once", count("homebuilding", above("upgradeTime", 0)), 2, ways.works()},
+        {50011, "将主城大厅升到3级", "Raise the Great Hall to level 3", level(101), 3, ways.build(101)},
+        {50026, "将仓库升到3级", "Raise the Storehouse to level 3", level(108), 3, ways.build(108), func = 2},
+        {50005, "占领第三座据点", "Take the third outpost", outpost(1051003), 1, ways.outpost(1051003), story = {"worldPlotId", 10004}},
+    }, {
+        {50101, "守卫首都", "Defend the capital", count("warcity", {cityId = 3006, attackCountry = 0}), 1, ways.defend(), {type = 1, param = 13, value = 100}, lesson = true},
+        {50102, "开辟第一块封地", "Open your first fief", fiefs, 1, ways.fief {"capital"}, {type = 1, param = 13, value = 100}},
+        {50103, "将一座封地建筑升到2级", "Raise a fief building to level 2", count("warPrivateBuild", least("level", 2)), 1, ways.fiefBuilding(2)},
+        {50104, "进军第一座城市", "March on the first city", count("warguidearmy", {cityId = 3002}), 1, ways.march(3002), lesson = true},
+        {50108, "占领第一座城市", "Occupy the first city", cities, 3, ways.siege(3002), {type = 1, param = 11, value = 300}, lesson = true},
+        {50110, "领取第一个宝箱", "Take the first treasure box", boxes, 1, ways.box(), {type = 1, param = 12, value = 400}, func = 11},
+        {50105, "在魂石商店兑换一次", "Trade once in the soul shop", requests(shopping), 1, ways.souls()},
+    }, {
+        {50115, "进军第二座城市", "March on the second city", count("warguidearmy", {cityId = 3003}), 1, ways.march(3003), lesson = true},
+        {50106, "组建第二支部队", "Form a second team", teams, 2, ways.team(2), func = 8},
+        {50107, "训练一名英雄", "Train a hero", requests(heroTraining), 1, ways.trainHero(), item(expBook, 4)},
+        {50120, "占领第二座城市", "Occupy the second city", cities, 4, ways.siege(3003, true), coin = 1200, stone = 900, wood = 600, unguided = true, lesson = true},
+        {50109, "打开一个活跃宝箱", "Open a liveness chest", chests, 1, ways.chest(), func = 12},
+        {50112, "在国家商店购买一次", "Buy once in the country's shop", requests(shopping), 1, ways.countryGoods(), {type = 1, param = 10, value = 20}},
+        {50122, "将弓箭手升到4级", "Raise the Archers to level 4", soldier(1102), 4, ways.soldier(1102)},
+        {50130, "占领第三座城市", "Occupy the third city", cities, 5, ways.siege(3004, false), coin = 1300, stone = 975, wood = 650, highlight1 = true, lesson = true},
+    }, {
+        {50131, "再打开一个活跃宝箱", "Open another liveness chest", chests, 2, ways.chest()},
+        {50051, "再训练300名士兵", "Train 300 more soldiers", requests(training, "amount"), 300, ways.train()},
+        {50030, "建造第二座采石场", "Build the second Quarry", level(303), 1, ways.build(303)},
+        {50031, "将采石场升到3级", "Raise the Quarry to level 3", level(123), 3, ways.bar(123), item(expBook, 8)},
+        {50032, "英雄等级总和达到18", "Hero levels add up to 18", heroLevels, 18, ways.books()},
+        {50022, "将主城大厅升到4级", "Raise the Great Hall to level 4", level(101), 4, ways.build(101)},
+        {50021, "将校场升到4级", "Raise the Drill Ground to level 4", level(107), 4, ways.build(107)},
+        {50133, "组建第三支部队", "Form a third team", teams, 3, ways.team(3)},
+        {50150, "占领一座大城", "Occupy a large city", cities, 6, ways.siege(3005, true), coin = 1300, stone = 975, wood = 650, unguided = true, highlight1 = true, lesson = true},
+    }, {
+        {50140, "领取第二个宝箱", "Take the second treasure box", boxes, 2, ways.box(), item(2101, 1), coin = 8000, unguided = true},
+        {50114, "开辟第二块封地", "Open a second fief", fiefs, 2, ways.fief {"unclaimed"}},
+        {50113, "捐助一次城市建设", "Give once to a city's buildings", gifts, 10, ways.donate(), {type = 1, param = 10, value = 10}},
+        {50141, "将步兵升到4级", "Raise the Footmen to level 4", soldier(1101), 4, ways.soldier(1101), item(fineBook, 4)},
+        {50143, "英雄等级总和达到28", "Hero levels add up to 28", heroLevels, 28, ways.books()},
+        {50145, "领取第三个宝箱", "Take the third treasure box", boxes, 3, ways.box(), coin = 8000, unguided = true},
+    }, {
+        {50208, "率军出征一次", "March out once in the season", requests(marching), 1, ways.enemy(), item(ticket, 2)},
+        {50207, "用召唤券招募两次", "Recruit twice with Summoning Tickets", requests(recruiting), 2, ways.recruit(), func = 9},
+        {50210, "建造大使馆", "Build the Embassy", level(119), 1, ways.build(119), {type = 1, param = 11, value = 300}, {type = 8, param = 62001, value = 1}},
+        {50211, "再在国家商店购买一次", "Buy once more in the country's shop", requests(shopping), 1, ways.countryGoods()},
+        {50212, "打通一处路障", "Clear a barrier", count "warpathbreak", 1, ways.barrier(), {type = 1, param = 12, value = 450}},
+        {50213, "再在魂石商店兑换一次", "Trade once more in the soul shop", requests(shopping), 1, ways.souls(), hero(211)},
+        {50215, "同时训练两名英雄", "Train two heroes at once", count "herotrain", 2, ways.trainHero(), item(1020001, 1)},
+        {50216, "再捐助四次城市建设", "Give four times more to a city's buildings", gifts, 50, ways.donate(), item(2020001, 1)},
+        {50217, "开辟第三块封地", "Open a third fief", fiefs, 3, ways.fief {"unclaimed"}, item(3020001, 1)},
+        {50218, "完成1个赛季征程任务", "Complete a task of the season's journey", beside "warTaskGetReward", 1, ways.journey(), item(4020001, 1)},
+        {50219, "将封地银矿升到3级", "Raise a fief's silver mine to level 3", count("warPrivateBuild", least("level", 3)), 1, ways.fiefBuilding(13), item(starStone, 25)},
+        {50209, "将兵营升到4级", "Raise the Barracks to level 4", level(106), 4, ways.build(106)},
+        {50223, "将一种士兵升到2星", "Raise a type of soldiers to 2 stars", count("soldier", least("star", 2)), 1, ways.star(1102), func = 14},
+        {50228, "为英雄穿上4件装备", "Have heroes wear 4 pieces of equipment", count("equip", above("heroId", 0)), 4, ways.equip()},
+        {50301, "竞技争雄", "Rivals", count("player", nil, "level"), 25, {go = {{type = 1, param = {"city.uicity"}}}}, {type = 1, param = 1, value = 200}, func = 15, unguided = true, sort = 22, later = true},
+    },
+}
+
+-- Functions that other tasks open.
+local others = {{func = 13, task = 65003}}
+
+return function(add, write)
+    local previous, due, functions, lines = 0, {}, {unpack(others)}, {}
+    for number, tasks in ipairs(chapters) do
+        lines[number] = {value = 0}
+        for _, row in ipairs(tasks) do
+            local id, words, english, goal, value, way = unpack(row)
+            local isKings = id > 50100 and id < 50300
+            local family = isKings and goals.family(add, "【国王任务】", "[King's task] ") or goals.family(add, "【主线】", "[Story] ")
+            local amounts = row.coin and {coin = row.coin, stone = row.stone, wood = row.wood}
+                or {coin = pay[number][1], wood = pay[number][2], stone = pay[number][3], {type = 13, param = 0, value = pay[number][4]}}
+            for i = 7, #row do table.insert(amounts, row[i]) end
+            local isOwnEnd, guide = row.coin ~= nil, row.guide or id
+            if way.views then write("guides/" .. guide, ways.guide(id, way, not isOwnEnd)) end
+            local go = way.go
+            if row.unguided and way.views then go = {unpack(go)} table.insert(go, {type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = {guide}}) end
+            family(id, words, english, goal, value, amounts, {prevId = previous, guide = not row.unguided and guide or nil, sort = row.sort or 1, ["goto"] = go,
+                autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, icon = id < 20000 and "task/1" or "task/2"})
+            if row.func then table.insert(functions, {func = row.func, task = id}) end
+            if row.story then table.insert(due, {task = id, field = row.story[1], plot = row.story[2]}) end
+            table.insert(lines[number], id)
+            if not row.later then lines[number].value = lines[number].value + 1 end
+            previous = id
+        end
     end
-    local function building(id, name, englishName, value)
-        local verb, englishVerb = "将" .. name .. "升到" .. value .. "级", "Raise the " .. englishName .. " to level " .. value
-        if value == 1 then verb, englishVerb = "建造" .. name, "Build the " .. englishName end
-        return verb, englishVerb, level(id), value, toBuilding(id)
-    end
-    first(50004, "占领荒原上的第一座据点", "Take the first outpost in the wild", count("building", {tmplId = 1051001}), 1, toScreen "worldmap.mapscene")
-    first(50005, "部队士兵总数达到2000", "Have 2000 soldiers in your teams", count("teamsoldier", nil, "amount"), 2000, toScreen "team.uiteam")
-    first(11001, building(301, "第二座集市", "second Market", 1))
-    first(50010, building(302, "第二座农田", "second Farm", 1))
-    first(50011, building(101, "主城大厅", "Great Hall", 6))
-    first(50012, building(121, "集市", "Market", 3))
-    first(50013, building(311, "第三座集市", "third Market", 1))
-    first(50014, building(122, "农田", "Farm", 3))
-    first(50015, "英雄等级总和达到30", "Hero levels add up to 30", count("hero", nil, "level"), 30, toScreen "hero.uiherolist")
-    first(50016, building(106, "兵营", "Barracks", 3))
-    line(50023, "将弓箭手升到3级", "Raise the Archers to level 3", count("soldier", {tmplId = 1102}, "level"), 3, {coin = 1000, stone = 750, wood = 500},
-        {prevId = 50016, guide = 50023, sort = 1, autoComplete = true, highlight2 = true, icon = "head/1201"})
-    previous = 50023
-    first(50017, building(127, "募兵所", "Recruiting Office", 2))
-    first(50019, "同时升级两座建筑", "Work on two buildings at once", count("homebuilding", {upgradeTime = {opt = ">", value = 0}}), 2, toBuilding(101))
-    first(50030, building(303, "第二座采石场", "second Quarry", 1))
-    first(50031, building(123, "采石场", "Quarry", 3))
-    first(50032, "英雄等级总和达到50", "Hero levels add up to 50", count("hero", nil, "level"), 50, toScreen "hero.uiherolist")
-    first(50051, "部队士兵总数达到4000", "Have 4000 soldiers in your teams", count("teamsoldier", nil, "amount"), 4000, toScreen "team.uiteam")
+    write("openfunc/unlock", functions)
+    write("plot/due", due)
+    return lines
 end

@@ -4,6 +4,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/deeds.h"
+#include "devserver/features/tasks.h"
 #include "native/msgtag.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -122,6 +123,7 @@ void Help(Lord& lord, const Row& work) {
         lord.Add(row->room(), kind.tag, {{"dataId", helper}, {kind.request, id}, {"helpPlayerId", lord.playerId()}});
     }
     Devoted(lord, "help", "Country_DevoteHelp");
+    CountDone(lord, MSG_TAG::Country_HelpMember, 1);
 }
 
 const On helpOne{MSG_TAG::Country_HelpMember, [](Lord& lord, const TqrNetMsg& request) {

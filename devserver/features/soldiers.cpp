@@ -2,6 +2,7 @@
 #include "devserver/features/armylife.h"
 #include "devserver/features/chat.h"
 #include "devserver/markup.h"
+#include "devserver/features/tasks.h"
 #include "native/msgtag.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
@@ -136,6 +137,7 @@ const On build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& request) 
                    const int64_t seconds = Soldiers().GetSoldierTemplate(tmplId).Sub("buildTime").Int(level) * rest;
                    if (rest > 0)
                        lord.Add("trainsoldier", {{"tmplId", tmplId}, {"level", level}, {"amount", rest}, {"bgTime", lord.Now()}, {"endTime", lord.Now() + seconds}});
+                   CountDone(lord, request.ReadType(), amount);
                    lord.Reply(request, "");
                }};
 

@@ -1,7 +1,9 @@
 // Tasks, chapters and stories. Progress is counted whenever records change.
 #include "devserver/economy.h"
 #include "devserver/features/journey.h"
+#include "devserver/features/tasks.h"
 #include "devserver/features/warlessons.h"
+#include "devserver/features/warseason.h"
 #include "native/msgtag.h"
 #include "rules/tasks/taskmgr.h"
 
@@ -9,6 +11,7 @@ namespace dev {
 namespace {
 
 enum Goal : int { CountRecords = 2, CountRequests = 3, OwnRecord = 5 };
+constexpr int64_t newLine = 8;  // among a task's rewards
 
 bool Passes(const Row& row, const script::Table& filter) {
     if (!filter) return true;
@@ -26,6 +29,7 @@ bool Passes(const Row& row, const script::Table& filter) {
 
 int64_t Progress(Lord& lord, const Row& task, const script::Table& tmpl) {
     World& world = lord;
+    if (tmpl.Truth("lesson") && AreLessonsOver(world)) return tmpl.Int("value");
     const script::Table param = tmpl.Sub("param");
     const std::string field = param.Text("value");
     switch (tmpl.Int("type")) {
@@ -57,17 +61,31 @@ int64_t After(int64_t task) {
     return 0;
 }
 
-void Pay(Lord& lord, const script::Table& task) { Give(lord, ReadDrops(task.Sub("reward"))); }
+void Pay(Lord& lord, const script::Table& task) {
+    DropList reward = ReadDrops(task.Sub("reward"));
+    for (const Drop& drop : reward)
+        if (drop.type == newLine) BeginLine(lord, drop.param);
+    std::erase_if(reward, [](const Drop& drop) { return drop.type == newLine; });
+    Give(lord, reward);
+}
 
-// What a task's end unlocks, as a bit of the first functions.
-void Unlock(World& world, int64_t task) {
-    constexpr int64_t firstUpgrade = 10001, workQueue = 1 << 3;
-    Row& functions = world.Must("openfunc");
-    if (task == firstUpgrade) functions.Set("value0", functions.Int("value0") | workQueue);
+// What opens at a task's end: functions of the game, and stories.
+void Open(Lord& lord, int64_t task) {
+    constexpr int64_t inOneField = 32;
+    for (const script::Entry& row : Config("openfunc/unlock").Entries())
+        if (const script::Table unlock = row.value.AsTable(); unlock.Int("task") == task) {
+            const int64_t bit = unlock.Int("func") - 1;
+            Row& functions = lord.Must("openfunc", {{"index", bit / inOneField / 4}});
+            const std::string field = "value" + std::to_string(bit / inOneField % 4);
+            functions.Set(field, functions.Int(field) | int64_t{1} << bit % inOneField);
+        }
+    for (const script::Entry& row : Config("plot/due").Entries())
+        if (const script::Table due = row.value.AsTable(); due.Int("task") == task)
+            lord.Must("plot").Set(due.Text("field"), due.Int("plot"));
 }
 
 void Advance(Lord& lord, Row& row) {
-    Unlock(lord, row.Int("tmplId"));
+    Open(lord, row.Int("tmplId"));
     row.Set("completeTmplId", 0);
     int64_t next = After(row.Int("tmplId"));
     if (next) row.Set("tmplId", next);
@@ -75,9 +93,11 @@ void Advance(Lord& lord, Row& row) {
     if (next) row.Set("value", Progress(lord, row, Tasks().GetTaskTmpl(next)));
 }
 
+script::Table Running(const Row& row) { return row.Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row.Int("tmplId")); }
+
 const OnChange count([](Lord& lord) {
     for (Row* row : lord.All("task")) {
-        script::Table task = row->Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row->Int("tmplId"));
+        script::Table task = Running(*row);
         if (!task) continue;
         row->Set("value", Progress(lord, *row, task));
         if (row->Int("value") < task.Int("value")) continue;
@@ -91,13 +111,20 @@ const OnChange count([](Lord& lord) {
     }
 });
 
-const OnRequest requests([](Lord& lord, int tag) {
-    for (Row* row : lord.All("task")) {
-        const script::Table task = row->Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row->Int("tmplId"));
-        if (task && task.Int("type") == CountRequests && task.Sub("param").Int("msgType") == tag)
-            row->Add("value", 1);
-    }
-});
+// Which request counts for it too.
+int Kind(int tag) {
+    if (tag == MSG_TAG::WarShop_Buy) return MSG_TAG::Shop_Buy;
+    return tag == MSG_TAG::Country_HelpAllMember ? MSG_TAG::Country_HelpMember : tag;
+}
+
+void CountRequest(Lord& lord, int tag, const std::string& what, int64_t amount) {
+    for (Row* row : lord.All("task"))
+        if (const script::Table task = Running(*row); task && task.Int("type") == CountRequests)
+            if (const script::Table param = task.Sub("param"); param.Int("msgType") == Kind(tag) && param.Text("value") == what)
+                row->Add("value", amount);
+}
+
+const OnRequest requests([](Lord& lord, int tag) { CountRequest(lord, tag, "", 1); });
 
 void Claim(Lord& lord, Row& row) {
     Need(row.Int("completeTmplId") > 0, "任务尚未完成");
@@ -126,7 +153,7 @@ const On completeAll{MSG_TAG::Task_CompleteAll, [](Lord& lord, const TqrNetMsg& 
 const On takeChapter{MSG_TAG::Task_ChapterTake, [](Lord& lord, const TqrNetMsg& request) {
                          Row& taken = OneOrNew(lord, "chapter");
                          auto chapter = Tasks().GetChapterTmpl().find(taken.Int("tmplId") + 1);
-                         Need(chapter != Tasks().GetChapterTmpl().end(), "没有更多章节");
+                         Need(chapter != Tasks().GetChapterTmpl().end() && Tasks().HaveChapterReward(), "章节进度尚未完成");
                          Give(lord, ReadDrops(chapter->second.Sub("dropList")));
                          taken.Add("tmplId", 1);
                          lord.Reply(request, "");
@@ -152,5 +179,25 @@ const On temporary{MSG_TAG::Base_LsTempData, [](Lord& lord, const TqrNetMsg& req
                            lord.Delete(*row);
                    }};
 
+int64_t FirstOfLine(int64_t task) {
+    while (const int64_t before = Tasks().GetTaskTmpl(task).Int("prevId")) task = before;
+    return task;
+}
+
+// The country's tasks go on from season to season.
+const JoinsWar countrys([](Lord& lord) {
+    for (int64_t first : {65000, 65001})
+        if (std::ranges::none_of(lord.All("task"), [&](const Row* task) { return FirstOfLine(task->Int("tmplId")) == first; }))
+            BeginLine(lord, first);
+});
+
+
 }  // namespace
+
+void BeginLine(Lord& lord, int64_t first) {
+    if (Tasks().GetTaskTmpl(first)) lord.Add("task", {{"tmplId", first}});
+}
+
+void CountDone(Lord& lord, int tag, int64_t amount) { CountRequest(lord, tag, "amount", amount); }
+
 }  // namespace dev

@@ -4,7 +4,6 @@
 #include "devserver/features/warlessons.h"
 #include "native/msgtag.h"
 #include "rules/tables/logicglobaldef.h"
-#include "rules/tasks/taskmgr.h"
 
 namespace dev {
 namespace {
@@ -101,13 +100,14 @@ int64_t RealCity(World& world, int64_t city) {
 }
 int64_t LessonAt(World& world, int64_t realCity) { return Counterpart(world, realCity, false); }
 
+bool AreLessonsOver(World& world) { return world.Must("player").Int("warGuide") != Running; }
+
 bool CountsNow(World& world, const Row& row) {
-    return row.tag() != "warcity" || world.Must("player").Int("warGuide") != Running ||
+    return row.tag() != "warcity" || AreLessonsOver(world) ||
            RealCity(world, row.Int("cityId")) != row.Int("cityId");
 }
 
 void BeginLessons(Lord& lord, int64_t country) {
-    constexpr int64_t firstTask = 50101, lastTask = 50150;
     World& world = lord;
     const script::Table lessons = LogicGlobalDef.List("War_Guide_city_list"),
                         rows = LogicGlobalDef.List("War_Guide_citys");
@@ -127,10 +127,6 @@ void BeginLessons(Lord& lord, int64_t country) {
                                {"armyPlayerId", lord.playerId()},
                                {"heroTmplId", army->Int("heroTmplId")},
                                {"cityId", Capital()}});
-    const bool hasTask = std::ranges::any_of(world.All("task"), [](const Row* task) {
-        return task->Int("tmplId") >= firstTask && task->Int("tmplId") <= lastTask;
-    });
-    if (!hasTask && Tasks().GetTaskTmpl(firstTask)) world.Add("task", {{"tmplId", firstTask}});
 }
 
 }  // namespace dev

@@ -7,7 +7,7 @@ struct Together : AllianceWorld {
     void SetUp() override {
         OnlineGame::SetUp();
         Named("艾琳");
-        SitDownAs("friend");
+        SitDownAs("lord friend");
         Named("布兰");
         SitDownAs("lord");
     }
@@ -50,7 +50,7 @@ TEST_F(Together, TheyWriteTalkAndRunAnAlliance) {
     Tap("btCreate");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
 
-    SitDownAs("friend");
+    SitDownAs("lord friend");
     ReadLetters();
     EXPECT_TRUE(Floated("艾琳的来信") && Floated("一起建个联盟吧？"));
     Open("mail.uimailwrite", 1, "艾琳");

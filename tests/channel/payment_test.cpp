@@ -180,7 +180,7 @@ TEST_F(Orders, ReportsFollowTheChannelsWishes) {
     kit->operations.clear();
     server.FirstLord()->Sync();
     ASSERT_TRUE(Until([&] { return kit->Last(OptTp_UserInfo) != nullptr; }));
-    EXPECT_EQ(kit->Last(OptTp_UserInfo)->parameters.Int("roleLevel"), 13);
+    EXPECT_EQ(kit->Last(OptTp_UserInfo)->parameters.Int("roleLevel"), World().Must("player").Int("level"));
     Screens().createView = views;
 }
 

@@ -64,5 +64,5 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
 TEST_F(People, LeaveRoomForThosePlayersWhoComeLater) {
     Server server;
     Settle(server.realm);
-    for (int i = 0; i < 20; ++i) EXPECT_EQ(server.LordOf("player" + std::to_string(i)).Must("dsplayerinfo").Int("countryId"), 1) << i;
+    for (int i = 0; i < 20; ++i) EXPECT_EQ(server.LordOf("lord" + std::to_string(i)).Must("dsplayerinfo").Int("countryId"), 1) << i;
 }

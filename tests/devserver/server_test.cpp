@@ -40,7 +40,7 @@ TEST(DevServer, LogsInSyncsAndAnswers) {
     NetWork& network = *NetWork::getInstance();
     network.RegService(MSG_TAG::MsgTpSessionConnect, [&](const TqrNetMsg&) {
         up = true;
-        network.SendMsg(TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write("someone").Write("word").Write(0).Write(0));
+        network.SendMsg(TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write("lord").Write("word").Write(0).Write(0));
     });
     network.RegService(MSG_TAG::MsgTpSocketDisConnect, [&](const TqrNetMsg&) { down = true; });
     network.RegService(MSG_TAG::MsgTpChannelLogin, [&](const TqrNetMsg& m) { result = m.ReadInt(); });

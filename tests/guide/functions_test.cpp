@@ -16,11 +16,11 @@ TEST_F(GuideSources, FunctionsAreKnownByTheirBits) {
 }
 
 TEST_F(GuideSources, AFunctionOpensWhileItsPlaceIsShown) {
-    dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 1}});
+    dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
     Table("openfuncs/20",
           "{viewName='base.view.uiannounce', acPot={x=0,y=0}, rect={x=100,y=100,width=90,height=90}}");
     Sync();
-    functions.Set("value0", 1 | 1 << 19 | 1 << 20);  // 20 and 21; the latter has no place to show
+    functions.Set("value0", 4 | 1 << 19 | 1 << 20);  // 20 and 21; the latter has no place to show
     Sync();
     EXPECT_FALSE(Guides().IsFuncOpen(20));
     ViewPtr place = Open("base.view.uiemptyview", "ui/common/hint.csb");

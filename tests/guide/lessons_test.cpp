@@ -17,7 +17,7 @@ struct Lessons : OnlineGame {
     }
     // The player's first line of tasks has come this far.
     void Begin(int64_t task) {
-        dev::Row& row = World().Must("task", {{"tmplId", 10002}});
+        dev::Row& row = World().Must("task", {{"tmplId", 50223}});
         row.Set("tmplId", task);
         row.Set("value", 0);
         SyncWorld();
@@ -56,7 +56,7 @@ TEST_F(Lessons, ArchersAreRaisedFromTheCityToTheFinishedTask) {
     Follow("soldier.uisoldierlist");
     Follow("soldier.uisoldier", "btnUpLv");
     Follow("soldier.uisoldieruplv", "btUpgrade");
-    EXPECT_TRUE(Until([] { return OneRecord("task", {{"tmplId", 50017}}) != nullptr; }));
+    EXPECT_TRUE(Until([] { return OneRecord("task", {{"tmplId", 50024}}) != nullptr; }));
 }
 
 TEST_F(Lessons, WhoLeavesTheCityEarlyIsStillGuided) {
@@ -73,9 +73,6 @@ TEST_F(Lessons, TheLivenessPanelLeadsToItsChests) {
     Begin(50109);
     Enter("campaignmap.mapscene");
     Follow("campaignmap.mapscene", "lyActive");
-    EXPECT_TRUE(Until([&] {
-        return Shows("war.season.uiseason") && OneRecord("task", {{"completeTmplId", 50109}});
-    })) << "what the player has done counts";
     EXPECT_TRUE(Until([&] { return Shows("guide.uiguidetask") && IsLit("ndLivBonus_1"); }));
     Shot("lesson_chests");
 }

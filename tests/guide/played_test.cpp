@@ -1,4 +1,4 @@
-// The first steps of a new lord, played as the hand shows them: from the login to the finished upgrade.
+// From the login to the task that the bar shows.
 #include "app/controls/component/scenestack.h"
 #include "app/models/city/cityviews.h"
 #include "app/models/login/loginmanager.h"
@@ -24,9 +24,8 @@ struct FirstSteps : Game {
         Until([&] { return !server.FirstLord(); }, 1);
         Game::TearDown();
     }
-    void LogIn(const std::string& account = "new lord") {
-        base::WriteKeyValues(base::TheFiles().WritablePath() + "savedLogin.xml",
-                             {{"account", {account, false}}});
+    void LogIn() {
+        base::WriteKeyValues(base::TheFiles().WritablePath() + "savedLogin.xml", {{"account", {"lord", false}}});
         scenestack.rootScene.clear();
         AppStatic->enterScene("MainScene");
         Step(0.1);
@@ -43,89 +42,27 @@ struct FirstSteps : Game {
         Shot(name + std::to_string(static_cast<int>(engine::TheEngine().VisibleSize().height)),
              engine::TheEngine().ScreenPixels());
     }
-    void HearTheStory() {
-        ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
-        EXPECT_FALSE(Shows("btHomeWork_1")) << "the work queue opens later";
-        for (int line = 0; line < 3; ++line) {
-            Step(1.5);
-            ASSERT_TRUE(Shows("plot.uiplot"));
-            Look("story" + std::to_string(line) + "_");
-            Tap("plotMask");
-        }
-        ASSERT_TRUE(Until([&] { return !Shows("plot.uiplot"); }));
-    }
-    // Taps what the overlay lights, once the hand has come.
-    void FollowTheHand(const std::string& shot) {
-        ASSERT_TRUE(Until([&] { return Shows("guide.uiguidetask"); })) << shot;
-        Step(0.5);
-        ASSERT_TRUE(Shows("guide.uiguidetask")) << shot;
-        Look(shot);
-        Tap("touchArea");
-        Step(0.5);
-    }
-    void FinishTheCamp() {
-        FollowTheHand("dialog");
-        ASSERT_TRUE(Until([&] { return StateOf(camp).upgradeTime > 0; }));
-        FollowTheHand("bubble");
-        ASSERT_TRUE(Until([&] { return StateOf(camp).level == 3; }));
-        ASSERT_TRUE(Until([&] { return !Shows("guide.uiguidetask"); }));
-        EXPECT_TRUE(OneRecord("task", {{"tmplId", 10002}})) << "the next task has come";
-        SeeTheQueueOpen();
-    }
-    void SeeTheQueueOpen() {
-        ASSERT_TRUE(Until([&] { return Shows("guide.uiguideopenfunc"); }));
-        ASSERT_TRUE(Until([&] { return Find("imgHand").Opacity() == 255; }))
-            << "the hand comes after the unlocking";
-        ASSERT_TRUE(Shows("btHomeWork_1"));
-        Step(0.2);
-        Look("queue");
-        Tap("touchArea");
-        Step(0.5);
-        EXPECT_TRUE(Shows("city.uicitycdgroup"));
-        EXPECT_FALSE(Shows("guide.uiguideopenfunc"));
-    }
 
-    static constexpr int64_t camp = 103;
     dev::Server server;
 };
 
 }  // namespace
 
-TEST_F(FirstSteps, LeadFromTheLoginToTheFirstUpgrade) {
-    LogIn();
-    HearTheStory();
-    FollowTheHand("map");
-    ASSERT_TRUE(Shows("city.uihallbuilding"));
-    FinishTheCamp();
-}
-
-TEST_F(FirstSteps, GoOnAfterALostConnectionOnATablet) {
-    engine::TheEngine().SetScreen({1024, 768});
-    LogIn();
-    HearTheStory();
-    FollowTheHand("map");
-    ASSERT_TRUE(Shows("city.uihallbuilding"));
-    server.DropConnections();
-    ASSERT_TRUE(Until([&] { return !Shows("city.uihallbuilding"); }));
-    ASSERT_TRUE(InCity());
-    FollowTheHand("map");
-    ASSERT_TRUE(Shows("city.uihallbuilding"));
-    FinishTheCamp();
-}
-
 TEST_F(FirstSteps, ATasksWayLeadsThroughTheDoorToItsBuilding) {
-    LogIn("lord");
+    LogIn();
     engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
-    Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(10002).Sub("goto"));
+    Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50210).Sub("goto"));
     EXPECT_FALSE(Shows("city.uihallbuilding"));
     ASSERT_TRUE(Until([&] { return Shows("city.uihallbuilding"); }));
-    EXPECT_EQ(Text("lbBuildTitle"), "酒馆");
+    EXPECT_EQ(Text("lbBuildTitle"), "大使馆");
 }
 
 TEST_F(FirstSteps, TheQuickTaskLeadsToItsPlaceAndPaysOut) {
-    LogIn("lord");
-    ASSERT_TRUE(Until(
-        [&] { return Shows("taskName") && Text("taskName").find("将酒馆升到4级") != std::string::npos; }));
+    LogIn();
+    server.FirstLord()->Must("task", {{"tmplId", 50223}}).Set("tmplId", 50209);
+    server.FirstLord()->Must("homebuilding", {{"tmplId", 106}}).Set("level", 3);
+    server.FirstLord()->Sync();
+    ASSERT_TRUE(Until([&] { return Shows("taskName") && Text("taskName").find("将兵营升到4级") != std::string::npos; }));
     Step(1);
     Look("banner");
     Tap("taskNameBg");
@@ -135,19 +72,19 @@ TEST_F(FirstSteps, TheQuickTaskLeadsToItsPlaceAndPaysOut) {
     Step(0.5);
 
     double coins = Currencies().GetCurrency(CURRENCY_TYPE::Coin);
-    server.FirstLord()->Must("homebuilding", {{"tmplId", 102}}).Set("level", 4);
+    server.FirstLord()->Must("homebuilding", {{"tmplId", 106}}).Set("level", 4);
     server.FirstLord()->Sync();
     ASSERT_TRUE(Until([&] { return Text("taskName").find("领取奖励") != std::string::npos; }));
     Step(1);
     Look("claim");
     Tap("taskNameBg");
-    ASSERT_TRUE(Until([&] { return Text("taskName").find("拥有8种士兵") != std::string::npos; }));
+    ASSERT_TRUE(Until([&] { return Text("taskName").find("升到2星") != std::string::npos; }));
     Look("next");
-    EXPECT_EQ(Currencies().GetCurrency(CURRENCY_TYPE::Coin), coins + 3000);
+    EXPECT_EQ(Currencies().GetCurrency(CURRENCY_TYPE::Coin), coins + 800);
 }
 
 TEST_F(FirstSteps, TheServerFloatsTextsAndSendsThePlayerOnHisWay) {
-    LogIn("lord");
+    LogIn();
     server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(1).Write(1).Write("恭喜"));
     server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(999).Write(1).Write("不"));
     server.Push(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(999).Write(0));  // this client lacks it

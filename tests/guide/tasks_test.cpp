@@ -29,8 +29,8 @@ struct TaskModel : GuideGame {
 }  // namespace
 
 TEST_F(TaskModel, ChaptersCountTheTasksDoneOnEveryChain) {
-    // Chapter 1 has two tasks of the first chain and one of the second.
-    Table("taskchapters/201", "{[1]=2,[2]=1}");
+    // Chapter 1 has four tasks of the first chain and one of the second.
+    Table("taskchapters/201", "{[1]=4,[2]=1}");
     Table("taskchapters/202", "{[1]=1}");
     Table("tasks/201", "{id=201, prevId=0, value=5, reward={}}");
     Table("tasks/202", "{id=202, prevId=0, value=5, reward={}}");
@@ -38,16 +38,16 @@ TEST_F(TaskModel, ChaptersCountTheTasksDoneOnEveryChain) {
     dev::Row& second = Add("task", {{"tmplId", 202}, {"value", 1}});
     Add("task", {{"tmplId", 1101}, {"value", -1}});
     Sync();
-    EXPECT_EQ(Tasks().GetChapterValue()[1], 3);
+    EXPECT_EQ(Tasks().GetChapterValue()[1], 5);
     EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 1);
     EXPECT_TRUE(Tasks().HaveChapterReward());
     second.Set("value", -1);
     dev::Row& taken = Add("chapter", {{"tmplId", 1}});
     Sync();
     EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 2);
-    taken.Set("tmplId", 5);  // the last one
+    taken.Set("tmplId", 8);  // the last one
     Sync();
-    EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 5);
+    EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 8);
     EXPECT_FALSE(Tasks().HaveChapterReward());
 }
 
@@ -55,17 +55,18 @@ TEST_F(TaskModel, TheQuickTaskIsTheFirstOfItsChapter) {
     Table("tasks/221", "{id=221, prevId=0, sort=1, value=5, reward={}}");  // of no chapter
     Add("task", {{"tmplId", 221}});
     Add("task", {{"tmplId", 1101}});
-    Add("task", {{"tmplId", 10101}});
-    dev::Row& main = Add("task", {{"tmplId", 10001}});
+    Add("task", {{"tmplId", 65000}});
+    Add("chapter", {{"tmplId", 3}});
+    dev::Row& main = Add("task", {{"tmplId", 50101}});
     Sync();
-    EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), 10001);
+    EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), 50101);
     main.Set("value", -1);
-    main.Set("completeTmplId", 10001);
+    main.Set("completeTmplId", 50101);
     Sync();
     EXPECT_TRUE(Tasks().PickQuickTask().complete);
     main.Set("completeTmplId", 0);
     Sync();
-    EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), 10101);
+    EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), 65000);
 }
 
 TEST_F(TaskModel, RewardsOfEveryTaskPassedFlyLatestFirst) {
@@ -130,8 +131,9 @@ TEST_F(TaskModel, TheFirstAlternativeThatPassesActs) {
 }
 
 TEST_F(TaskModel, TheKingsTaskWaitsWhileAnArmyIsAtWork) {
-    Add("task", {{"tmplId", 50130}});
-    dev::Row& other = Add("task", {{"tmplId", 10001}});
+    Add("chapter", {{"tmplId", 3}});
+    Add("task", {{"tmplId", 65001}});
+    dev::Row& other = Add("task", {{"tmplId", 65000}});
     dev::Row& army = Add("warguidearmy", {{"moveEndTime", 900}});
     Sync();
     auto go = [&] {
@@ -145,6 +147,6 @@ TEST_F(TaskModel, TheKingsTaskWaitsWhileAnArmyIsAtWork) {
     army.Set("status", -1);
     EXPECT_EQ(go(), "-正在攻城，可先做其他任务");
     other.Set("value", -1);
-    other.Set("completeTmplId", 10001);  // nothing else is left to do
+    other.Set("completeTmplId", 65000);  // nothing else is left to do
     EXPECT_EQ(go(), "");
 }

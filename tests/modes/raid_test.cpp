@@ -130,7 +130,7 @@ TEST_F(Raids, TheCastleIsProtected) {
 
 // Another lord's castle: what the spy tells is there, the fight against its guards and the turret, loot, losses, both reports.
 TEST_F(Raids, AStrangersCastleIsPlundered) {
-    dev::Lord& stranger = server.LordOf("stranger");
+    dev::Lord& stranger = server.LordOf("lord stranger");
     const auto ask = [&](const TqrNetMsg& request) { EXPECT_EQ(server.Ask(stranger, request), ""); };
     stranger.Must("player").Set("name", "北风");
     stranger.Must("dsplayerinfo").Set("countryId", 2);

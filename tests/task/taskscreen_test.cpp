@@ -37,6 +37,12 @@ struct TaskScreen : OnlineGame {
         Task(tmplId).Set("completeTmplId", rewardWaits ? tmplId : 0);
         Task(tmplId).Set("value", -1);
     }
+    void Begin(int64_t former, int64_t tmplId) {  // it isn't done yet
+        Finish(former, false);
+        Task(former).Set("value", 0);
+        Task(former).Set("tmplId", tmplId);
+        for (dev::Row* building : World().All("homebuilding")) building->Set("level", 1);
+    }
     void Show() {
         SyncWorld();
         popup = Open("task.uitask");
@@ -53,7 +59,7 @@ struct TaskScreen : OnlineGame {
 }  // namespace
 
 TEST_F(TaskScreen, ARewardFliesOnceTheServerGaveIt) {
-    Finish(10101, true);
+    Finish(65000, true);
     Show();
     Shot("tasks_reward");
     EXPECT_TRUE(Shows("btnTask"));
@@ -65,7 +71,7 @@ TEST_F(TaskScreen, ARewardFliesOnceTheServerGaveIt) {
 }
 
 TEST_F(TaskScreen, ARefusedRewardDoesNotFly) {
-    Finish(10101, true);
+    Finish(65000, true);
     Show();
     server.Delay(MSG_TAG::Task_Complete, 60);
     Tap("btComplete");
@@ -74,8 +80,8 @@ TEST_F(TaskScreen, ARefusedRewardDoesNotFly) {
 }
 
 TEST_F(TaskScreen, AllRewardsAtOnce) {
-    Finish(10101, true);
-    Finish(10002, true);
+    Finish(65000, true);
+    Finish(50223, true);
     Show();
     EndStory();  // that was the chapter
     Tap("btnTask");
@@ -84,6 +90,7 @@ TEST_F(TaskScreen, AllRewardsAtOnce) {
 }
 
 TEST_F(TaskScreen, TheWayToATaskClosesTheList) {
+    for (int64_t countrys : {65000, 65001, 62001}) World().Delete(Task(countrys));
     Show();
     Tap("btGoto");
     EXPECT_TRUE(Until([&] { return Shows("lySoldierList"); }));
@@ -98,13 +105,14 @@ TEST_F(TaskScreen, OnlyTheChaptersTasksAreListed) {
             ids += std::to_string(row["tmplId"].Int()) + (row["over"].Truth() ? "* " : " ");
         return ids;
     };
-    EXPECT_EQ(listed(1, false), "10002 10101 10001* ");
-    Task(10002).Set("tmplId", 10003);  // the next chapter's, still in progress
-    EXPECT_EQ(listed(1, false), "10101 10002* 10001* ");
-    EXPECT_EQ(listed(2, false), "10003 10101 ");
-    EXPECT_EQ(listed(2, true), "10003 65000 10101 65001 62001 ");
-    Task(10101).Set("tmplId", 777777);  // a newer server's
-    EXPECT_EQ(listed(2, false), "10003 ");
+    Begin(50223, 10003);
+    EXPECT_EQ(listed(1, false), "10003 10002* 10001* ");
+    Begin(10003, 50012);  // the next chapter's
+    EXPECT_EQ(listed(2, false), "50012 50018* ");
+    EXPECT_EQ(listed(4, false), "50012 65000 65001 62001 ") << "the country's are listed with the war's beginning";
+    Task(65000).Set("tmplId", 777777);  // a newer server's
+    EXPECT_EQ(listed(4, false), "50012 65001 62001 ");
+    EXPECT_EQ(listed(2, true), "50012 65001 62001 ");
 }
 
 TEST_F(TaskScreen, GoalsOfTheFirstDaysAreNotListed) {
@@ -117,13 +125,12 @@ TEST_F(TaskScreen, ChaptersEndWithARewardAndTheLastLeavesTheListAlone) {
     Show();
     Tap("btnChapter");  // too early: nothing is asked
     Step(0.5);
-    EXPECT_FALSE(OneRecord("chapter"));
+    EXPECT_EQ(OneRecord("chapter")->Int("tmplId"), 7);
     popup->RemoveFromParent();
 
-    World().Add("chapter", {{"tmplId", 1}});
-    Finish(10101, false);
-    Task(10002).Set("tmplId", 10003);
-    Finish(10003, false);
+    World().Must("chapter").Set("tmplId", 1);
+    Task(50223).Set("tmplId", 50016);
+    Finish(50016, false);
     Show();
     EXPECT_TRUE(FindSceneView("plot.uiplot"));
     EndStory();
@@ -134,8 +141,8 @@ TEST_F(TaskScreen, ChaptersEndWithARewardAndTheLastLeavesTheListAlone) {
     EXPECT_TRUE(Until([&] { return !Shows("nodeTaskList"); }));
     Step(5);
 
-    World().Must("chapter").Set("tmplId", 5);
-    for (auto [at, last] : {std::pair{10003, 50051}, {65000, 65023}, {65001, 65110}, {62001, 62001}}) {
+    World().Must("chapter").Set("tmplId", 8);
+    for (auto [at, last] : {std::pair{50016, 50301}, {65000, 65023}, {65001, 65110}, {62001, 62001}}) {
         Task(at).Set("tmplId", last);
         Finish(last, false);
     }

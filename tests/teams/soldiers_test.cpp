@@ -129,8 +129,6 @@ TEST_F(SoldierScreens, AnEffectIsSharedWithAnotherType) {
 // What a guide's own text asks: whether the second tab isn't chosen yet, and the first effect's button.
 TEST_F(SoldierScreens, GuidesFindTheirWay) {
     script::Table guide = Config("opt", 451).Sub("opt").Sub(1).Sub("param").Sub(1);
-    script::Function reachesCard = guide.Sub("soldier.uisoldierlist").Func("filter");
-    EXPECT_TRUE(reachesCard(Find("soldier.uisoldierlist").Self()).Truth());
     OpenDetail(footman);
     script::Table steps = guide.Sub("soldier.uisoldier");
     auto applies = [&](int step) {
@@ -163,6 +161,7 @@ TEST_F(SoldierScreens, AResetGivesBackAPartOfWhatWasPaid) {
 TEST_F(SoldierScreens, WhenAllPlacesAreTakenMoreAreOffered) {
     auto orders = [] { return AllRecords("trainsoldier").size(); };
     World().Must("player").Set("trainer", 1);
+    World().DeleteAll("task", {{"tmplId", 50223}});  // no hand lies over the cards
     SyncWorld();
     auto train = [&](int64_t tmplId) {
         TapOn(Card(tmplId), "btTrain");

@@ -3,6 +3,7 @@
 #include "app/models/login/loginmanager.h"
 #include "base/clock.h"
 #include "base/files.h"
+#include "base/keyvalue.h"
 #include "devserver/server.h"
 #include "engine/editbox.h"
 #include "rules/records/playerdatamgr.h"
@@ -18,7 +19,7 @@ struct Login : Game {
     void SetUp() override {
         Game::SetUp();
         script::SetGlobal("SERVER_PORT", server.Port());
-        base::Files::RemovePath(base::TheFiles().WritablePath() + "savedLogin.xml");
+        base::WriteKeyValues(base::TheFiles().WritablePath() + "savedLogin.xml", {{"account", {"lord", false}}});
         scenestack.rootScene.clear();
         AppStatic->enterScene("MainScene");
         Step(0.1);

@@ -20,8 +20,18 @@ constexpr int64_t capital = 1;
 struct FirstWar : CityWar {
     FirstWar() { account = "newlord"; }
 
+    // Three chapters lie behind him.
     void SetUp() override {
+        scenestack.rootScene.clear();  // over the war map of the test before the new season's records would wait
         CityWar::SetUp();
+        World().Must("openfunc").Set("value0", 32767);
+        World().Must("task").Set("tmplId", 50101);
+        World().Add("chapter", {{"tmplId", 3}});
+        for (const char* story : {"mapPlotId", "combatPlotId"}) World().Must("plot").Set(story, 0);
+        for (dev::Row* soldiers : World().All("teamsoldier")) soldiers->Set("amount", 200);
+        const dev::Row& second = World().Add("hero", {{"tmplId", 312}, {"level", 5}});
+        World().Add("team", {{"pos", 2}, {"heroId", second.id()}});
+        SyncWorld();
         DispatchPlayerDataChangeImmediately("playerReset");
     }
     // Where a hand points the player follows it.
@@ -37,7 +47,7 @@ struct FirstWar : CityWar {
         EnterWar();
         ASSERT_TRUE(Until([&] { return Shows("war.uiwarselectcountry"); }));
         Step(0.5);
-        Tap("country_1");
+        CityWar::Tap("country_1");
         Tap("btSelect");
         ASSERT_TRUE(Until([&] { return Shows("war.uiwarnextseason"); }));
         Step(0.5);
@@ -74,6 +84,10 @@ struct FirstWar : CityWar {
                 return City(lesson).Int("countryId") == 1 && !Shows("base.view.uialert");
             },
             60);
+    }
+    void Begin(int64_t task) {  // of the king's
+        for (dev::Row* row : World().All("task"))
+            if (row->Int("tmplId") / 1000 == 50) Set(*row, {{"tmplId", task}, {"value", 0}, {"completeTmplId", 0}});
     }
     void EnterDefence() {
         TapCity(capital);
@@ -217,7 +231,7 @@ TEST_F(FirstWar, TheCapitalGivesTheFirstFief) {
     EnterWithCountry();
     EndDefence();
     for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
-    Set(World().Must("task", {{"tmplId", 50101}}), {{"tmplId", 50102}});
+    Begin(50102);
     TapCity(capital);
     Tap("Button_2");
     ASSERT_TRUE(Until([&] { return Shows("campaignmap.uiwarcitypower"); }));
@@ -225,22 +239,20 @@ TEST_F(FirstWar, TheCapitalGivesTheFirstFief) {
     Shot("lesson_fief");
     Tap("btBePower");
     EXPECT_TRUE(Until([&] { return OneRecord("task", {{"completeTmplId", 50102}}) != nullptr; }));
-    Tap("btTask");
-    ASSERT_TRUE(Until([&] { return Shows("btnTask"); }));
-    Shot("lesson_fiefdone");
-    Tap("btnTask");
+    Tap("btTask");  // or its reward on the bar, where the hand points
     EXPECT_TRUE(Until([&] { return OneRecord("task", {{"tmplId", 50103}}) != nullptr; }));
 }
 
 TEST_F(FirstWar, CitiesFallOneAfterAnother) {
     EnterWithCountry();
     EndDefence();
-    dev::Row &task = World().Must("task", {{"tmplId", 50101}}), &player = World().Must("player");
-    Set(task, {{"tmplId", 50104}});
+    dev::Row& player = World().Must("player");
+    Begin(50104);
     Attack(105);
     EXPECT_EQ(Asked(MSG_TAG::War_Guide_MoveArmy), 1);
     ASSERT_TRUE(Until([&] { return Step(0.25), Shows("plot.uiplot"); })) << "the army has arrived";
     HearStory();
+    Begin(50108);
     TapCity(105);
     Tap("Button_7");
     ASSERT_TRUE(Entered("war.warbattle.uiwarbattle"));
@@ -257,7 +269,8 @@ TEST_F(FirstWar, CitiesFallOneAfterAnother) {
     ASSERT_TRUE(Falls(3002));
 
     for (int64_t city : {3003, 3004}) Set(City(city), {{"countryId", 1}});
-    Set(task, {{"tmplId", 50150}});
+    World().Must("chapter").Set("tmplId", 5);
+    Begin(50150);
     Attack(101);
     EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::War_Guide_DispatchNpcArmy) == 1; }));
     ASSERT_TRUE(Falls(3005));

@@ -1,11 +1,6 @@
 { -- A chapter's reward waits among the tasks.
-    ["city.uicity"] = {
-        acPot = { x = 0.5, y = 0.5 }, rect = { x = -40, y = -46, width = 80, height = 84 }, direction = "RIGHT",
-        touchArea = { x = -32, y = -32, width = 64, height = 64 },
-        filter = function()
-            local button = AppStatic:getManager("guide.guidemgr"):SearchUINode("btTask")
-            return button and button:isVisible()
-        end,
-        subView = function() return AppStatic:getManager("guide.guidemgr"):SearchUINode("btTask") end,
-    },
+    ["city.uicity"] = { at = "btTask", direction = "RIGHT", hideMask = 1 },
+    ["worldmap.mapscene"] = { at = "btTask", direction = "RIGHT", hideMask = 1 },
+    ["campaignmap.mapscene"] = { at = "btTask", direction = "RIGHT", hideMask = 1 },
+    ["task.uitask"] = { at = "btnChapter", direction = "RIGHT", hideMask = 1 },
 }

@@ -8,12 +8,7 @@
             acPot = { x = 0.5, y = 0 }, rect = { x = -200, y = 5, width = 100, height = 90 }, direction = "UP",
             touchArea = { x = -195, y = 10, width = 90, height = 80 }, sortId = 1,
         },
-        ["soldier.uisoldierlist"] = {
-            acPot = { x = 0, y = 0 }, rect = { x = 0, y = 0, width = 200, height = 110 }, direction = "RIGHT", hideMask = true,
-            touchArea = { x = 10, y = 10, width = 180, height = 90 }, sortId = 2,
-            filter = function(list) return list:getCellBySoldier(1101) end,
-            subView = function(list) return list:getCellBySoldier(1101) end,
-        },
+        ["soldier.uisoldierlist"] = { at = { "soldier", 1101 }, direction = "RIGHT", hideMask = 1, sortId = 2 },
         ["soldier.uisoldier"] = {
             {
                 acPot = { x = 1, y = 1 }, rect = { x = -260, y = -170, width = 140, height = 60 }, direction = "DOWN", hideMask = true,

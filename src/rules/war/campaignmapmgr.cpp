@@ -68,6 +68,14 @@ const std::set<int64_t>& CampaignMapMgr::ClosedRoads() {
     });
 }
 
+int64_t CampaignMapMgr::GetBarrierNear(int64_t cityId) {
+    const WarMapConfig::City* city = GetCityConfig(cityId);
+    if (city)
+        for (int64_t next : city->neibour)
+            if (const int64_t road = RoadKey(city->tmplid, next); ClosedRoads().contains(road)) return road;
+    return 0;
+}
+
 std::pair<bool, int64_t> CampaignMapMgr::canSurrender() {
     const script::Table season = GetWarCampaignTmpl();
     const RecordPtr time = OneRecord("wartime");

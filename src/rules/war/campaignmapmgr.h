@@ -76,6 +76,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     Truce NextTruce();  // each the next one from now; in the middle new targets come
 
     // ---- barriers
+    int64_t GetBarrierNear(int64_t cityId);  // the first barred road of a city, 0: none
     const std::set<int64_t>& ClosedRoads();  // path keys in both directions
 
     // ---- the season's course

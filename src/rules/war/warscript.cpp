@@ -77,16 +77,6 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
          +[](script::Object& self, script::Args args) -> script::Value {
              return Me::Self(self).GetWarCityBuildingUpgradeTmpl(args[0].Int());
          }},
-        {"GetBarrierNear",  // the first barred road of a city
-         +[](script::Object& self, script::Args args) -> script::Value {
-             const WarMapConfig::City* city = Me::Self(self).GetCityConfig(args[0].Int());
-             if (!city) return {};
-             for (int64_t next : city->neibour)
-                 if (const int64_t key = RoadKey(city->tmplid, next);
-                     Me::Self(self).ClosedRoads().contains(key))
-                     return key;
-             return {};
-         }},
         {"IsWarBigCity",
          +[](script::Object& self, script::Args args) -> script::Value {
              return Me::Self(self).IsWarBigCity(args[0].Int());

@@ -11,6 +11,7 @@
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/support/screens.h"
+#include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "rules/records/records.h"
@@ -52,6 +53,10 @@ void GuideMgr::init() {
     Tab::OnChange(trigger);
     HintBase::OnChange(trigger);
     EventHandler.RegisterListener("scenestack_EnterScene", trigger);
+
+    engine::MultiTouchListener touches;
+    touches.began = [this](const engine::Touch&) { lastTouch_ = base::TheClock().Monotonic(); };
+    touches_ = TheEngine().touches.ListenFixed(-1000, std::move(touches));
 
     ListenPlayerDataChange({"task"}, [this](const std::string&, const Change&) { OnTaskChange(); });
     ListenPlayerDataChange({"plot"}, [this](const std::string&, const Change&) { Trigger(); });

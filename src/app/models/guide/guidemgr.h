@@ -9,6 +9,7 @@
 
 #include "base/scheduler.h"
 #include "engine/node.h"
+#include "engine/touch.h"
 #include "rules/managers.h"
 #include "rules/tables/config.h"
 #include "rules/tasks/openfuncs.h"
@@ -43,6 +44,7 @@ class GuideMgr final : public ManagerBase {
     // For a view that shows a step: asks for an evaluation when another one, or none, is due now.
     void _checkGuideInfoChange(const script::Table& step);
     void CheckTaskGuideChange(const script::Table& step);  // the same, of the tasks' guides only
+    void Follow(engine::Node& target);  // the player tapped what the hand shows
 
     // A temporary record of the server was used up.
     void UseLsTempData(int64_t dataId);
@@ -54,6 +56,7 @@ class GuideMgr final : public ManagerBase {
         std::string name;      // of the view on top
         engine::NodePtr view;  // what the step points at
         script::Table info;    // the step; none when nothing fits
+        std::function<void()> show = nullptr;  // the view stands elsewhere, or isn't made yet: brings it onto the screen
         explicit operator bool() const { return static_cast<bool>(info); }
     };
     using Source = script::Value (GuideMgr::*)();  // a view, true when it acted without one, or nil
@@ -81,6 +84,9 @@ class GuideMgr final : public ManagerBase {
 
     std::optional<int64_t> _onFuncOpenChange();
 
+    bool WasAsked(engine::Node& question);
+    StepMatch MatchPlace(engine::Node& top, const script::Table& step);
+    void BringIntoSight(const StepMatch& match);
     StepMatch _triggerGuideInfoByTmpl(const script::Table& guide);
     StepMatch _triggerGuideInfo();
     script::Value _openGuide(const StepMatch& match);
@@ -90,6 +96,11 @@ class GuideMgr final : public ManagerBase {
     std::weak_ptr<engine::Node> guideView_;
     std::shared_ptr<engine::Node> previous_;  // the overlay taken off the scene by the running evaluation
 
+    script::Table brought_;      // the step whose target was last brought into sight
+    double lastTouch_ = 0;       // the player's
+    double lastFollowed_ = -10;  // his last tap on what the hand showed
+    std::weak_ptr<engine::Node> question_;
+    std::shared_ptr<engine::MultiTouchListener> touches_;
     script::Table havePlayerTarget_;  // the point of the world map that the last step named
     bool haveRealGuide_ = false;
     int64_t taskTmpl_ = 0;  // whose guide was shown last

@@ -4,6 +4,7 @@
 #include "app/controls/component/touchhelpers.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/models/plot/plotmgr.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/player/leveloffers.h"
@@ -27,19 +28,6 @@ script::Value GuideMgr::PopWarCountryUpgrade() {
 script::Value GuideMgr::PopActivityTypeView() {
     return ::PopActivityTypeView();
 }
-
-namespace {
-
-// The first node of that name below a view, if the player can see it.
-engine::NodePtr FindShown(engine::Node& from, const std::string& name) {
-    if (!from.IsVisible()) return nullptr;
-    if (from.IsNamed(name) || from.Name() == name) return from.Self();
-    for (const engine::NodePtr& child : from.Children())
-        if (engine::NodePtr found = FindShown(*child, name)) return found;
-    return nullptr;
-}
-
-}  // namespace
 
 // The server sets temporary records that wait for their moment on the screen.
 script::Value GuideMgr::TriggerLsTempData() {

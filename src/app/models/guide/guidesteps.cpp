@@ -3,8 +3,10 @@
 #include "app/controls/common/reports.h"
 #include "app/models/guide/guidefilter.h"
 #include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/plot/plotmgr.h"
+#include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "rules/records/records.h"
@@ -37,13 +39,60 @@ engine::NodePtr TopView() {
     return nullptr;
 }
 
+// What a step asks of the task that it belongs to.
+bool GateHolds(const script::Table& step) {
+    const std::string gate = step.Text("gate", "open");
+    const RecordPtr task = OneRecord("task", {{"tmplId", step.Int("task")}});
+    if (gate == "gone") return !task;
+    if (gate == "held") return task != nullptr;
+    const bool isDone = task && task->Int("value") == -1;
+    return gate == "done" ? isDone : !isDone;
+}
+
 }  // namespace
+
+void GuideMgr::Follow(engine::Node& target) {
+    lastFollowed_ = base::TheClock().Monotonic();
+    GiveTap(target);
+}
+
+// A question is the hand's own when it came at once after a tap on what the hand showed.
+bool GuideMgr::WasAsked(engine::Node& question) {
+    constexpr double atOnce = 2;
+    if (question_.lock().get() == &question) return true;
+    if (base::TheClock().Monotonic() - lastFollowed_ > atOnce) return false;
+    question_ = question.Self();
+    return true;
+}
+
+GuideMgr::StepMatch GuideMgr::MatchPlace(engine::Node& top, const script::Table& step) {
+    if (step.Text("gate") == "asked" ? !WasAsked(top) : !GateHolds(step)) return {};
+    if (step["at"].IsNil()) return {top.Name(), top.Self(), step};
+    const GuidePlace place = FindGuidePlace(top, step["at"]);
+    if (!place) return {};
+    if (place.node && IsOnScreen(*place.node)) return {top.Name(), place.node, step};
+    return place.show ? StepMatch{top.Name(), nullptr, step, place.show} : StepMatch{};
+}
+
+// Once for each step: where the player looks is his own choice. After a while without a touch the hand calls him back.
+void GuideMgr::BringIntoSight(const StepMatch& match) {
+    constexpr double patience = 10;
+    const double now = base::TheClock().Monotonic();
+    if (brought_ == match.info && now - lastTouch_ < patience) return;
+    brought_ = match.info;
+    lastTouch_ = now;
+    match.show();
+}
 
 GuideMgr::StepMatch GuideMgr::_triggerGuideInfoByTmpl(const script::Table& guide) {
     engine::NodePtr top = TopView();
     script::Table entry = top ? guide.Sub(top->Name()) : nullptr;
     if (!entry) return {};
     for (const script::Table& step : Alternatives(entry)) {
+        if (!step["at"].IsNil() || !step["gate"].IsNil()) {
+            if (StepMatch match = MatchPlace(*top, step)) return match;
+            continue;
+        }
         if (!_checkGuideInfoMatch(top, step["filter"])) continue;
         script::Function subView = step.Func("subView");
         if (!subView) return {top->Name(), top, step};
@@ -59,6 +108,11 @@ GuideMgr::StepMatch GuideMgr::_triggerGuideInfoByTmpl(const script::Table& guide
 
 script::Value GuideMgr::_openGuide(const StepMatch& match) {
     if (!match) return {};
+    if (!match.view) {
+        BringIntoSight(match);
+        return true;
+    }
+    brought_ = match.info;
     if (script::Table target = match.info.Sub("target"); target && match.name == "worldmap.mapscene") {
         havePlayerTarget_ = target;
         SyncPlayerTarget();

@@ -21,6 +21,21 @@ class TaskWatch {
 };
 
 namespace {
+// The king's tasks wait while an army is at work, as long as their chapter has something else to do.
+bool MayAttack(bool opensList) {
+    const script::Table chapter = Tasks().GetCurrentChapterId();
+    const auto isLeft = [&](const RecordPtr& task) {
+        const int64_t id = task->Int("tmplId");
+        return !TaskMgr::IsAimTask(id) && task->Int("completeTmplId") == 0 && task->Int("value") >= 0 && Tasks().GetTaskTmpl(id) &&
+               chapter && Tasks().GetChapterRelationTmpl(id).chapterId == chapter.Int("id");
+    };
+    const auto isAtWork = [](const RecordPtr& army) { return army->Int("moveEndTime") > 0 || army->Int("status") < 0; };
+    if (std::ranges::count_if(AllRecords("task"), isLeft) <= 1 || std::ranges::none_of(AllRecords("warguidearmy"), isAtWork)) return true;
+    TellPlayer("正在攻城，可先做其他任务", false);
+    if (opensList) PopUp("task.uitask");
+    return false;
+}
+
 template <auto method>
 script::Value Step(script::Object&, script::Args args) {
     return (Steps().*method)(args[0].AsTable()), script::Value();
@@ -34,6 +49,8 @@ const ManagerPart<TaskMgr> part{
      {"TriggerOpt", [](script::Object&, script::Args a) { return Steps().TriggerOpt(a[0]), script::Value(); }},
      {"TriggerCondition", [](script::Object&, script::Args a) { return script::Value(Steps().TriggerCondition(a[0])); }},
      {"CloseView", [](script::Object&, script::Args a) { return Steps().CloseView(a[0].Text()), script::Value(); }},
+     {"ResumeGoTo", [](script::Object&, script::Args) { return Steps().ResumeGoTo(), script::Value(); }},
+     {"MayAttack", [](script::Object&, script::Args a) { return script::Value(MayAttack(a[0].Truth())); }},
      {"ClearUpView", [](script::Object&, script::Args) { return Steps().ClearUpView(), script::Value(); }}}};
 }  // namespace
 

@@ -124,6 +124,7 @@ void CityPrizes::TakeJewel(int64_t jewel) const {
 
 void CityPrizes::ShowBox() {
     OnTap(Need(box_, "holycity_city_respoint_house.csb"), [this] { OpenBox(); });
+    box_->SetName("treasureBox");  // for guides
 }
 
 void CityPrizes::OpenBox() const {

@@ -52,6 +52,7 @@ void WarMapScene::onCreate(CallArgs args) {
     mapView = AppStatic->createViewAs<CampaignMap>("campaignmap.campaignmap", nullptr, nullptr, mapInfo);
     nodeMap->AddChild(mapView);
     OfferServices();
+    OfferGuidePlaces();
     AddBars();
     SetUpExits();
     banner.Start();

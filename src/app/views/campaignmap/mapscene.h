@@ -37,6 +37,7 @@ class WarMapScene final : public ViewBase {
 
   private:
     void OfferServices();
+    void OfferGuidePlaces();
     void AddBars();
     void SetUpExits();
     void Leave(const char* scene);

@@ -1,15 +1,32 @@
 // Where tasks lead the player on the war map.
 #include "app/controls/component/baseutil.h"
 #include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/cityoption.h"
+#include "app/views/campaignmap/fief.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
+#include "rules/war/wartreasure.h"
 
 using namespace engine;
+
+namespace {
+
+// Of the lord's fiefs, one that yields the currency and may still rise.
+int64_t OwnPlot(int64_t currency) {
+    for (const RecordPtr& fief : AllRecords("warplyPowerCity"))
+        for (const script::Table& row : War().GetWarCityBuildingTmpls(fief->Int("cityId"), WarTables::Buildings::Private))
+            if (const int64_t plot = row.Int("tmplid");
+                War().GetWarCityBuildingUpgradeTmpl(plot).Sub(1).Int("cyType") == currency && Fief(plot).CanRise())
+                return plot;
+    return 0;
+}
+
+}  // namespace
 
 void WarMapScene::gotoCity(int64_t kind, int64_t button, const std::string& refusal) {
     if (!mapView) return;
@@ -60,6 +77,37 @@ void WarMapScene::gotoCity(int64_t kind, int64_t button, const std::string& refu
                  kind == HighestFief ? LightChallenge(opened) : LightOption(opened, button);
              }});
     }
+}
+
+// Where guides point: a city by its id, a lesson's too, or by what it is to the lord; a plot by what it yields; a barrier.
+void WarMapScene::OfferGuidePlaces() {
+    const auto place = [this](const char* kind, int64_t id) -> GuidePlace {
+        const WarPlace* found = id ? mapView->Nodes().Find(kind, id) : nullptr;
+        if (!found) return {};
+        UICampaignCity* node = mapView->Nodes().Shown(*found);
+        return {node ? node->Bound("lyIcon") : nullptr, [this, pos = found->pos] { mapView->MoveCamera(pos); }};
+    };
+    OfferGuidePlace(*this, "city", [place](int64_t city) {
+        return place(WarNode::City, WarLessons().Original(city));
+    });
+    OfferGuidePlace(*this, "capital", [place](int64_t) { return place(WarNode::City, War().GetPlayerHomeCityIdNew()); });
+    OfferGuidePlace(*this, "enemy", [place](int64_t) { return place(WarNode::City, War().GetNearestEnemySmallCity()); });
+    OfferGuidePlace(*this, "unclaimed", [place](int64_t) { return place(WarNode::City, War().GetNotPowerNearestBigCity()); });
+    const auto treasure = [place](bool hasArmy) {
+        const WarTreasure box = WarTreasure::Of();
+        return box.record && !box.IsSmallTaken() && box.HasArmy() == hasArmy ? place(WarNode::City, WarLessons().Original(box.city)) : GuidePlace{};
+    };
+    OfferGuidePlace(*this, "treasure", [treasure](int64_t) { return treasure(false); });  // a team is needed there first
+    OfferGuidePlace(*this, "box", [this, treasure](int64_t) {
+        GuidePlace found = treasure(true);
+        if (found) found.node = FindShown(*this, "treasureBox");
+        return found;
+    });
+    OfferGuidePlace(*this, "barrier", [place](int64_t) {
+        const auto road = War().GetBarrierNear(War().GetPlayerHomeCityIdNew());
+        return place(WarNode::Barrier, road);
+    });
+    OfferGuidePlace(*this, "plot", [place](int64_t currency) { return place(WarNode::Farm, OwnPlot(currency)); });
 }
 
 void WarMapScene::BlinkPlots(const std::vector<int64_t>& plots) {

@@ -1,6 +1,7 @@
 // Becoming one of a city's lords, or giving that up: "campaignmap.uiwarcitypower" (parent, city).
 #include <numeric>
 
+#include "app/models/guide/guideplaces.h"
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
@@ -54,6 +55,7 @@ class UIWarCityPower final : public ViewBase {
         ListenPlayerDataChange(*this, {"warcity", "warjoiner", "warpathbreak", "warplyPowerCity"},
                                [this] { Refresh(); });
         AskServer(*this, MSG_TAG::War_ReqPublicBuild, {city}, [this] { Refresh(); });
+        OfferGuidePlace(*this, "claim", [this](int64_t) { return Now() == State::Open ? GuidePlace{btBePower->Self()} : GuidePlace{}; });
         ShowFarms();
         Refresh();
     }

@@ -9,6 +9,7 @@
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/city/cityviews.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/models/guide/warlessonsteps.h"
 #include "app/views/base/features.h"
 #include "app/views/city/citymap.h"
@@ -16,6 +17,7 @@
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/image.h"
+#include "rules/city/citywork.h"
 #include "rules/city/citythings.h"
 #include "rules/records/playerdatamgr.h"
 
@@ -72,6 +74,8 @@ class CityScene final : public ViewBase, public CityFocus {
         Refresh();
         ListenPlayerDataChange(*this, {"homebuilding"}, [this] { Refresh(); });
         ListenPlayerDataChange(*this, {"plot"}, [] { TriggerGuide(); });
+        OfferGuidePlace(*this, "building", [this](int64_t id) { return Idle(id); });
+        OfferGuidePlace(*this, "bubble", [this](int64_t id) { return FreeBubble(id); });
         // After the markers, which guides point at.
         DelayCallQueue(SafeAckFunc(*this, [] { TriggerGuide(); }));
         if (auto call = std::exchange(afterEnter, nullptr)) call(*this);
@@ -188,6 +192,20 @@ class CityScene final : public ViewBase, public CityFocus {
                                                  place.art->GetSize().height * artSize);
             map->Marks().AddChild(place.marker, place.node->Z());
         }));
+    }
+
+    // ---- for guides
+
+    GuidePlace Idle(int64_t id) {
+        if (!buildUi.contains(id) || StateOf(id).upgradeTime) return {};
+        return {buildUi[id].art, [this, id] { FocusToBuilding(id, {.done = TriggerGuide}); }};
+    }
+    // It ends a work for nothing.
+    GuidePlace FreeBubble(int64_t id) {
+        const ViewPtr marker = buildUi.contains(id) ? buildUi[id].marker : nullptr;
+        if (!marker || BubbleOf(StateOf(id)) != BuildingBubble::UpgradeFree) return {};
+        return {marker->Bound("collectContainer"),
+                [this, id] { FocusToBuilding(id, {.done = TriggerGuide}); }};
     }
 
     // ---- the camera

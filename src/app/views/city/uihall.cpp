@@ -1,9 +1,11 @@
+#include "app/models/guide/guideplaces.h"
 #include "app/controls/app.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/views/base/features.h"
 #include "engine/scrollview.h"
+#include "rules/economy/costmgr.h"
 #include "rules/city/citywork.h"
 
 using namespace engine;
@@ -17,6 +19,7 @@ class UIHall final : public ViewBase {
     Member<Node> ndBuildings{*this, "ndBuildings"};
     int64_t slot = 0;  // of the work queue, when it was opened from there
     int working = 0;
+    std::map<int64_t, ViewPtr> cells;
 
     void onCreate(CallArgs args) override {  // queue slot
         slot = args[0].Int();
@@ -25,10 +28,28 @@ class UIHall final : public ViewBase {
         for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) ids.push_back(entry.key.Int());
         std::sort(ids.begin(), ids.end());
         for (int64_t id : ids) DelayCallQueue(SafeAckFunc(*this, [this, id] { Add(id); }));
+        OfferGuidePlace(*this, "raisable", [this](int64_t) { return Raisable(); });
         ListenPlayerDataChange(*this, {"homebuilding"}, [this] {
             if (City().GetWorkingAmount() > std::exchange(working, City().GetWorkingAmount()))
                 CloseSecondaryView(*this);
         });
+    }
+
+    // The hall, the drill ground, else the cheapest that can be raised.
+    GuidePlace Raisable() {
+        const auto price = [](int64_t id) {
+            const BuildingState building = StateOf(id);
+            const CostList costs = building.Step() ? ReadCosts(building.Step().Sub("cost")) : CostList{};
+            const bool can = !costs.empty() && !building.upgradeTime && UnmetCondition(building, false).empty() && CostMgr::CanPay(costs);
+            return can ? id == 101 ? -2 : id == 107 ? -1 : costs.front().value : HUGE_VAL;
+        };
+        const auto best = std::ranges::min_element(cells, {}, [&](const auto& cell) { return price(cell.first); });
+        if (best == cells.end() || price(best->first) == HUGE_VAL) return {};
+        const ViewPtr cell = best->second;
+        return {cell, [this, cell] {
+                    const Rect here = cell->WorldBox(), list = cityhallScroll->WorldBox();
+                    cityhallScroll->SetOffset(cityhallScroll->Offset() + Vec2{0, list.y + list.height / 2 - here.y - here.height / 2});
+                }};
     }
 
     void Add(int64_t id) {
@@ -37,6 +58,7 @@ class UIHall final : public ViewBase {
         cell->SetSize(cell->getResourceNode()->GetSize());
         cell->getResourceNode()->SetAnchor({0, 0});
         ndBuildings->AddChild(cell);
+        cells[id] = cell;
     }
 
     void Tapped(int64_t id, Node& cell) {

@@ -1,3 +1,5 @@
+#include "app/models/guide/guideplaces.h"
+#include "rules/army/formation.h"
 #include "app/controls/app.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
@@ -70,6 +72,12 @@ class UISinglePrepare final : public ViewBase {
         btnClose->OnClick([this] { Close(); });
         btnChangeHero->OnClick([this] { ChangeTeam(); });
         btnAddSoldier->OnClick([this] { FillUp(); });
+        OfferGuidePlace(*this, "refill", [this](int64_t) {
+            const RecordPtr team = GetRecord("team", selectTeamId);
+            Formation formation;
+            formation.Reset();
+            return team && !formation.PlanFill(team).additions.empty() ? GuidePlace{btnAddSoldier->Self()} : GuidePlace{};
+        });
         btnContrast->OnClick([this] {
             if (teamInfo) AppStatic->createView("combat.uicombatcontrast", OwnTeams(), enemyTeams);
         });

@@ -103,6 +103,14 @@ void GuideScreen::ListenTouches(std::function<void()> counted) {
     });
 }
 
+void GuideScreen::TakeTaps(std::function<void()> tapped) {
+    for (Widget* area : {&*imgTarget, &*touchArea}) {
+        area->SetTouchEnabled(true);
+        area->SetSwallowTouches(true);
+    }
+    touchArea->OnClick(std::move(tapped));
+}
+
 void GuideScreen::ShowHand(std::function<void()> shown, float bob) {
     imgHand->Run(Sequence({FadeIn(0.1), Call([this, bob, shown = std::move(shown)] {
                                animaEnd = true;

@@ -27,6 +27,8 @@ class GuideScreen : public ViewBase {
 
     // The highlight keeps touches from the game until one counts; `counted` runs for each that does.
     void ListenTouches(std::function<void()> counted = nullptr);
+    // Nothing below hears of a touch; a tap on the area runs this.
+    void TakeTaps(std::function<void()> tapped);
     // It fades in, and from then on touches count.
     void ShowHand(std::function<void()> shown, float bob = handBob);
 

@@ -1,5 +1,6 @@
 // Announces a function of the game that has just opened: its button appears in the light, and a hand may
 // point at it.
+#include "app/controls/component/baseutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/guide/guidescreen.h"
@@ -12,24 +13,64 @@ namespace {
 
 class UIGuideOpenFunc final : public GuideScreen {
     int64_t funcId = 0;
+    script::Table tmpl;
+    std::weak_ptr<Node> button;
     bool hasHand = true;
     float bob = 0;
 
     void onCreate(CallArgs args) override {
         funcId = args[0].Int();
-        script::Table tmpl = args[1].AsTable();
+        tmpl = args[1].AsTable();
         Load(tmpl);
+        if (tmpl.Has("at")) FindButton();
         if (PlacesNodes(tmpl)) {
-            hasHand = PlaceIn(WholeScreen(), tmpl);
+            Place();
             bob = handBob;
         }
         maskNode->SetCascadeOpacity(true);
         maskNode->SetOpacity(0);
         constexpr double untilOpen = 25 / 60.0;
-        maskNode->Run(Sequence({FadeIn(0.1), Call([this] { Unlock(); }), Wait(untilOpen),
-                                Call([this] { Guides().SetFuncOpen(funcId); })}));
-        ListenTouches();
+        maskNode->Run(Sequence({FadeIn(0.1), Call([this] { Unlock(); }), Wait(untilOpen), Call([this] { Open(); })}));
+        if (button.expired())
+            ListenTouches();
+        else
+            TakeTaps([this] {
+                if (const NodePtr shown = button.lock()) Guides().Follow(*shown);
+                Guides().Trigger();
+            });
         TheEngine().RunningScene()->AddChild(Self(), 0);
+    }
+
+    // It takes its place unseen, so that the light falls where it will appear.
+    void FindButton() {
+        const ViewPtr view = FindSceneView(tmpl.Text("viewName"));
+        Node* found = view ? FindNamed(*view, tmpl.Text("at")) : nullptr;
+        if (!found) return;
+        button = found->Self();
+        if (!found->IsVisible()) {
+            found->SetOpacity(0);
+            found->SetVisible(true);
+            OnCleanup([this] { Reveal(); });
+        }
+        SetUpdate([this](double) { Place(); });
+    }
+    static Node* FindNamed(Node& from, const std::string& name) {
+        if (from.IsNamed(name) || from.Name() == name) return &from;
+        for (const NodePtr& child : from.Children())
+            if (Node* found = FindNamed(*child, name)) return found;
+        return nullptr;
+    }
+    void Reveal() {
+        if (const NodePtr shown = button.lock()) shown->SetOpacity(255);
+    }
+
+    void Place() {
+        const NodePtr shown = button.lock();
+        hasHand = PlaceIn(shown ? shown->WorldBox() : WholeScreen(), tmpl);
+    }
+    void Open() {
+        Reveal();
+        Guides().SetFuncOpen(funcId);
     }
 
     Vec2 Middle() const { return {imgTarget->GetSize().width / 2, imgTarget->GetSize().height / 2}; }

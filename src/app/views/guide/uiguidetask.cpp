@@ -3,6 +3,7 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
 #include "app/views/guide/guidescreen.h"
 #include "engine/engine.h"
@@ -30,20 +31,28 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
         else
             LayOut();
         Begin();
-        ListenTouches([this] {
-            if (std::exchange(checkWaits, true)) return;
-            CallLater(SafeAckFunc(*this,
-                                  [this] {
-                                      checkWaits = false;
-                                      Check();
-                                  }),
-                      0.1);
-        });
+        if (step["at"].IsNil())
+            ListenTouches([this] { CheckSoon(); });
+        else
+            TakeTaps([this] {
+                CheckSoon();
+                if (const NodePtr node = target.lock()) Guides().Follow(*node);
+            });
         if (!step["guideComplete"].IsNil())
             OnCleanup(
                 [id = step.Int("guideComplete")] { MsgDelegate.SendSimpleMsg(MSG_TAG::Guide_Complete, id); });
         ListenPlayerDataChange(*this, {}, [this] { Check(); });
         AddToScene();
+    }
+
+    void CheckSoon() {
+        if (std::exchange(checkWaits, true)) return;
+        CallLater(SafeAckFunc(*this,
+                              [this] {
+                                  checkWaits = false;
+                                  Check();
+                              }),
+                  0.1);
     }
 
     const script::Table& tmpl() const override { return step; }
@@ -79,12 +88,16 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
 
     void Follow() {
         NodePtr node = target.lock();
-        if (!node || !node->IsRunning()) return ClearUpdate();
+        if (!node || !node->IsRunning()) {
+            ClearUpdate();
+            return CheckSoon();
+        }
         Rect now = node->WorldBox();
         bool drifts = node->Name() == "worldmap.uiexplore";  // by itself, a little
         if (drifts ? std::abs(now.x - seen.x) > 15 || std::abs(now.y - seen.y) > 1
                    : now.x != seen.x || now.y != seen.y)
             LayOut();
+        if (!step["at"].IsNil() && !IsOnScreen(*node)) Check();  // the hand waits until it is back
     }
 
     void Begin() {

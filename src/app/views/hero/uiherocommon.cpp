@@ -1,3 +1,4 @@
+#include "app/models/guide/guideplaces.h"
 #include "app/views/hero/uiherocommon.h"
 
 #include "app/controls/component/baseutil.h"
@@ -39,6 +40,11 @@ void UIHeroCommon::onCreate(CallArgs args) {
         equips[type].ExposeFields();
         equips[type].RootAs<Widget>().OnClick([this, type] { OpenEquipment(type); });
     }
+    OfferGuidePlace(*this, "equipment", [this](int64_t) {  // an empty place for which a piece lies in the bag
+        for (int type = 1; type < treasureType; ++type)
+            if (!equips[type].heroEquip() && equips[type].bagEquip()) return GuidePlace{equips[type].Root().Self()};
+        return GuidePlace{};
+    });
     ListenPlayerDataChange(*this, {"hero", "heroskill", "equip", "heroequip", "equipSymbol"}, [this] { Refresh(); });
 }
 

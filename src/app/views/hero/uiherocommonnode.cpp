@@ -3,6 +3,7 @@
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
+#include "app/models/guide/guideplaces.h"
 #include "engine/engine.h"
 #include "rules/hero/heromanager.h"
 #include "rules/hero/heroraising.h"
@@ -38,6 +39,11 @@ void UIHeroCommonNode::onCreate(CallArgs args) {
             if (step != Widget::TouchStep::Began && step != Widget::TouchStep::Moved && press_.panel == number) End(true);
         });
     }
+    OfferGuidePlace(*this, "book", [this](int64_t) {
+        for (int number = panel.Count(); number >= 1; --number)
+            if (Stock(number) > 0 && !AtLordsLevel()) return GuidePlace{panel[number].btnAdd->Self()};
+        return GuidePlace{};
+    });
     SetUpdate([this](double elapsed) { Hold(elapsed); });
 }
 

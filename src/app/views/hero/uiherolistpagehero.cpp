@@ -1,3 +1,5 @@
+#include "rules/clock/servertime.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/hero/uiherolistpagehero.h"
 
 #include "app/controls/app.h"
@@ -40,6 +42,17 @@ void UIHeroListPageHero::onCreate(CallArgs) {
     SetStatus(std::exchange(initStatus, NORMAL));
     grid_->ScrollToStart();
     SetUpdate([this](double elapsed) { Wait(elapsed); });
+    OfferGuidePlace(*this, "hero", [this](int64_t) {  // who can still learn
+        return RowPlace(grid_, [](const script::Value& row) { return row["level"].Int() < NeedPlayer()->Int("level"); });
+    });
+    OfferGuidePlace(*this, "first", [this](int64_t) { return RowPlace(grid_, [](auto&) { return true; }); });
+    OfferGuidePlace(*this, "training", [this](int64_t) {
+        const int next = static_cast<int>(trainings_.size()) + 1;
+        return canTrain_ && next <= btTrain.Count() && IsSlotUnlocked(next) ? GuidePlace{btTrain[next].Root().Self()} : GuidePlace{};
+    });
+    OfferGuidePlace(*this, "finished", [this](int64_t) {
+        return !trainings_.empty() && trainings_[0]->Int("endTime") <= ServerTime() ? GuidePlace{btTrain[1].Root().Self()} : GuidePlace{};
+    });
     ListenPlayerDataChange(*this, {"hero", "herotrain", "team"}, [this] { Refresh(); });
 }
 

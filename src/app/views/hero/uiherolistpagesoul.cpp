@@ -1,5 +1,7 @@
 #include <algorithm>
 
+#include "app/views/barrack/shopgoods.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
@@ -63,6 +65,12 @@ class UIHeroListPageSoul final : public ViewBase {
         BindFeature(*btnBook, "hero.uiherosouls");
         ListenPlayerDataChange(*this, {"heroSoul"}, [this] { ShowBookDot(); });
         ShowBookDot();
+        OfferGuidePlace(*this, "goods", [this](int64_t) {  // the first that the lord can pay
+            return RowPlace(grid, [](const script::Value& row) {
+                const RecordPtr goods = GetRecord("shopitem", row["dataId"].Int());
+                return goods && CostMgr::CanPay(ShopGoods(goods).prices);
+            });
+        });
         ShowNotice();
         Refresh();
     }

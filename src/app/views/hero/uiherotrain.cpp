@@ -1,4 +1,5 @@
 #include "app/controls/component/askserver.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
@@ -61,6 +62,7 @@ class UIHeroTrain final : public ViewBase {
             for (const RecordPtr& each : heroAry)
                 if (!hero && !TrainingOf(each->dataId())) hero = each;
         MakeStrip();
+        OfferGuidePlace(*this, "learner", [this](int64_t) { return Learner(); });
         WireButtons();
         Refresh();
         OpenSecondaryView(*this, ClosesOutside(*this));
@@ -92,6 +94,16 @@ class UIHeroTrain final : public ViewBase {
                       },
                       .horizontal = true});
         strip->UpdateData({heroAry.begin(), heroAry.end()});
+    }
+
+    // Who had better be trained: not at the lord's level, and not away while the first team fights. None when he is chosen.
+    GuidePlace Learner() {
+        const auto learns = [](const script::Value& row) {
+            const auto each = row.As<Record>();
+            return each->Int("level") < NeedPlayer()->Int("level") && !TrainingOf(each->dataId()) &&
+                   !OneRecord("team", {{"pos", 1}, {"heroId", each->dataId()}});
+        };
+        return !hero || heroTrain || learns(hero) ? GuidePlace{} : RowPlace(strip, learns);
     }
 
     void WireButtons() {

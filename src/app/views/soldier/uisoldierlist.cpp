@@ -1,3 +1,4 @@
+#include "app/models/guide/guideplaces.h"
 #include "app/controls/app.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/listening.h"
@@ -42,6 +43,15 @@ class UISoldierList final : public ViewBase {
         }
         onUpdateSelfTabPot();
         m_tab.Select(std::max(1, openSoldierTab));
+        const auto card = [this](int64_t type) {
+            return RowPlace(soldierTable, [type](const script::Value& row) { return row["tmplId"].Int() == type; });
+        };
+        OfferGuidePlace(*this, "soldier", card);
+        OfferGuidePlace(*this, "train", [card](int64_t type) {
+            GuidePlace place = card(type);
+            if (place.node) place.node = FindShown(*place.node, "btTrain");
+            return place;
+        });
         ListenPlayerDataChange(*this, {"soldier", "homesoldier"}, [this] { onUpdateTableView(); });
     }
 

@@ -30,7 +30,8 @@ void AddFinished(ListRows& rows, int64_t chapterId) {
         script::Table tmpl = Tasks().GetTaskTmpl(task->Int("tmplId"));
         for (; tmpl; finished = true) {
             int64_t id = tmpl.Int("id"), previous = tmpl.Int("prevId");
-            if (finished && ChapterOf(id) == chapterId && seen.insert(id).second)
+            const bool waits = id == task->Int("completeTmplId");  // listed with its reward
+            if (finished && !waits && ChapterOf(id) == chapterId && seen.insert(id).second)
                 rows.emplace_back(script::Table::New(
                     {{"tmplId", id}, {"value", tmpl.Int("value")}, {"completeTmplId", 0}, {"over", true}}));
             tmpl = previous ? Tasks().GetTaskTmpl(previous) : nullptr;

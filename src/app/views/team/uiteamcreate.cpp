@@ -1,3 +1,4 @@
+#include "app/models/guide/guideplaces.h"
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
@@ -47,6 +48,9 @@ class UITeamCreate final : public ViewBase {
         details = AppStatic->createViewAs<HeroDetails>("team.herodetails");
         nodeHeroInfo->AddChild(details);
         FillList();
+        OfferGuidePlace(*this, "hero", [this](int64_t) {
+            return selHeroData ? GuidePlace{} : RowPlace(list, [](auto&) { return true; });
+        });
         onUpdate();
         TheEngine().RunningScene()->AddChild(Self(), 2);
 

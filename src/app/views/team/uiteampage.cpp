@@ -1,3 +1,4 @@
+#include "app/models/guide/guideplaces.h"
 #include "app/views/team/uiteampage.h"
 
 #include "app/controls/app.h"
@@ -28,6 +29,11 @@ void UITeamPage::onCreate(CallArgs args) {  // the team's place, from 1
     viewHomeSoldier = AppStatic->createViewAs<UIHomeSoldierList>(
         "team.uihomesoldierlist", std::function<void()>(Tied([this] { registerTouch(); })));
     nodeSelectList->AddChild(viewHomeSoldier);
+    OfferGuidePlace(*this, "hero", [this](int64_t) { return team ? GuidePlace{} : GuidePlace{nodeHero->Self()}; });
+    OfferGuidePlace(*this, "fill", [this](int64_t) {
+        const NodePtr button = IsCanAutoAdd() ? FindShown(*engine::TheEngine().RunningScene(), "btnOpt_2") : nullptr;
+        return GuidePlace{button};
+    });
     UpdateTeam();
     onUpdate();
     ListenPlayerDataChange(*this, {"team", "teamsoldier", "wararmy"}, [this] { UpdateTeam(); });

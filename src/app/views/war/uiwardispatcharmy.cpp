@@ -21,6 +21,7 @@
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 #include "rules/war/officemgr.h"
 
 using namespace engine;
@@ -123,7 +124,7 @@ void UIWarDispatchArmy::Teleport() {
 // Beginners are told when a walled city of others is too strong for them.
 std::string UIWarDispatchArmy::Warning() const {
     const RecordPtr city = War().City(cityId), player = OneRecord("player");
-    if (!War().Info() || !player || city->Int("countryId") == War().CountryId()) return {};
+    if (!War().Info() || !player || city->Int("countryId") == War().CountryId() || WarLessons().isGuide) return {};
     const script::Table row = War().GetWarMapTmpl(cityId);
     if (row.Int("durable") <= 0) return {};
     const int64_t level = player->Int("level");

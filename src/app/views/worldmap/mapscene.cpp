@@ -207,6 +207,8 @@ void MapScene::gotoBuilding(int64_t id, const std::string& refusal) {
 
 void MapScene::SetPlayerTarget(const script::Table& point) {
     if (!point) return m_groundLayer->SetPlayerTarget({});
+    if (const BuildEntry* building = m_tMapConfig->Building(point.Int("building")))
+        return m_groundLayer->SetPlayerTarget(building->position);
     m_groundLayer->SetPlayerTarget(m_tMapConfig->FromEditor(
         {static_cast<float>(point.Number("x")), static_cast<float>(point.Number("y"))}));
 }

@@ -1,3 +1,5 @@
+#include "rules/economy/costmgr.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
@@ -49,6 +51,12 @@ class UICountryShop final : public ViewBase {
         });
         Redraw();
         ListenPlayerDataChange(*this, {"shop", "shopitem"}, [this] { Redraw(); });
+        OfferGuidePlace(*this, "goods", [this](int64_t) {  // the first that the lord can pay
+            const std::vector<ShopGoods> offers = GoodsOfShop(type);
+            for (size_t i = 0; i < offers.size() && static_cast<int>(i) < lyGoods.Count(); ++i)
+                if (CostMgr::CanPay(offers[i].prices)) return GuidePlace{lyGoods[static_cast<int>(i) + 1].btBuy->Self()};
+            return GuidePlace{};
+        });
         ShowNotice();
         ListenPlayerDataChange(*this, {"lsTempData"}, [this] { ShowNotice(); });
     }

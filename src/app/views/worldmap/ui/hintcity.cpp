@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/views/worldmap/ui/buildinghints.h"
+#include "rules/tasks/openfuncs.h"
 #include "rules/world/buildingmanager.h"
 
 namespace {
@@ -15,7 +16,7 @@ class HintCity final : public HintBase {
         labelTitle->SetText(building.Text("name"));
         labelDesc->SetText(building.Text("enemyDesc"));
         labelDesc->SetVisible(building.Has("enemyDesc"));
-        btnEnter->SetVisible(!ShowGo(*this, *btnGo, args[1]));
+        btnEnter->SetVisible(!ShowGo(*this, *btnGo, args[1]) && IsFuncOpen(FuncDef_City));
         btnEnter->OnClick([this] {
             HideHint();
             AppStatic->enterScene("city.uicity");

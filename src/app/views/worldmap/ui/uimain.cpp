@@ -116,7 +116,11 @@ class UIMain final : public ViewBase {
     void ShowPlayer(const Record& player) {
         constexpr const char *unnamed = "-", *standardName = "领主";
         const std::string& name = player.Text("name");
-        if (name == unnamed && naming.expired()) naming = AppStatic->createView("base.view.uinameplayer");
+        if (name == unnamed && naming.expired()) {
+            const ViewPtr dialog = AppStatic->createView("base.view.uinameplayer");
+            Guides().PauseTrigger(true, "naming", dialog.get());  // it hangs in these bars, where a hand would stand on it
+            naming = dialog;
+        }
         playerName->SetText(name == standardName ? GetDesc(name) : name);
         lbPlayerLevel->SetText(std::to_string(player.Int("level")));
         double needed = GetManager<PlayerMgr>().GetLevelMaxExp(player.Int("level")).Number();

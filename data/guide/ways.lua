@@ -1,0 +1,180 @@
+-- How a lord gets where a task is done: the list of steps behind the task's button, and what the hand shows on the way.
+--
+-- A step of the hand is {at, direction, gate}. `at` names a node below the view on top, or something that its screen knows:
+-- {"building", 301}. `gate` says what must hold of the task: "open" (also when none is given), "done" while its reward waits, "held" both; "asked": the view answers the hand's last tap.
+-- In each view the first step that finds its place shows; buttons that take no taps are passed over.
+local ways = {}
+
+local home, world, war = "city.uicity", "worldmap.mapscene", "campaignmap.mapscene"
+local maps = {home, world, war}
+local sceneOf = {city = home, world = world, war = war}
+
+local function at(place, hand, gate) return {at = place, direction = hand or "UP", gate = gate} end
+local function close(name) return at(name or "btClose", "DOWN", "done") end
+
+local function enter(scene, ...) return {type = 1, param = {scene, ...}} end
+local function call(scene, method, ...) return {type = 3, viewName = scene, funcName = method, param = {...}} end
+
+-- ---- the city
+
+local function building(id, views)
+    views["city.uihallbuilding"] = {at("btUpgrade")}
+    return {map = "city", go = {enter(home), call(home, "FocusToBuilding", id, true)}, views = views}
+end
+function ways.build(id) return building(id, {[home] = {at({"bubble", id}), at({"building", id}, "LEFT")}}) end
+function ways.bar(id) return building(id, {[home] = {at({"bubble", id}), at("taskQuick", "RIGHT")}}) end
+function ways.works()
+    return {map = "city", go = {enter(home), {type = 2, param = {"city.uicitycdgroup", 1}}}, views = {
+        [home] = {at("btHomeWork_1", "LEFT")}, ["city.uicitycdgroup"] = {at("btAdd", "LEFT")}, ["city.uihall"] = {at({"raisable"}, "LEFT")},
+        ["city.uihallbuilding"] = {at "btUpgrade"},
+    }}
+end
+
+-- ---- screens behind the quick bar, which all maps have
+
+local function screen(button, view, argument, views)
+    for _, map in ipairs(maps) do views[map] = {at("func_" .. button)} end
+    return {go = {enter(view, argument)}, views = views}
+end
+function ways.recruit()
+    return screen(2, "tavern.uitavern", nil, {["tavern.uitavern"] = {at "btBuy_2", close()}, ["tavern.uitavernresult"] = {at("btClose", "DOWN", "held")}})
+end
+function ways.books()
+    return screen(4, "hero.uiherolist", nil, {
+        ["hero.uiherolist"] = {at({"hero"}, "RIGHT"), close "btnClose"}, ["hero.uihero"] = {at {"book"}, at "btnOpenView", close "btBack"},
+    })
+end
+local function soldier(id, button, dialog)
+    return screen(6, "soldier.uisoldierlist", nil, {
+        ["soldier.uisoldierlist"] = {at({"soldier", id}, "RIGHT"), close()}, ["soldier.uisoldier"] = {at(button), close "btBack"}, [dialog] = {at "btUpgrade", close()},
+    })
+end
+function ways.soldier(id) return soldier(id, "btnUpLv", "soldier.uisoldieruplv") end
+function ways.star(id) return soldier(id, "btnUpStar", "soldier.uisoldierupstar") end
+function ways.train()
+    return screen(6, "soldier.uisoldierlist", nil, {
+        ["soldier.uisoldierlist"] = {at({"train", 1102}), close()}, ["soldier.uisoldierrecruit"] = {at "btnTrain", close "btnClose"},
+    })
+end
+function ways.team(number)
+    return screen(7, "team.uiteam", nil, {
+        ["team.uiteam"] = {at("btTab_" .. number, "RIGHT"), at({"hero"}, "DOWN"), at({"fill"}, "UP", "held"), close()},
+        ["team.uiteamcreate"] = {at {"hero"}, at "btSure"},
+    })
+end
+function ways.trainHero()
+    return screen(4, "hero.uiherolist", nil, {
+        ["hero.uiherolist"] = {at({"training"}, "RIGHT"), close "btnClose"}, ["hero.uiherotrain"] = {at {"learner"}, at "btTrain", at "btCrash", close()},
+        ["hero.uiherotraincrash"] = {at "btCrash", close()},
+    })
+end
+function ways.equip()
+    return screen(4, "hero.uiherolist", nil, {
+        ["hero.uiherolist"] = {at({"first"}, "RIGHT"), close "btnClose"}, ["hero.uihero"] = {at({"equipment"}, "DOWN"), close "btBack"},
+        ["bag.uiequipselect"] = {at "btSelect"},
+    })
+end
+function ways.souls()
+    return screen(4, "hero.uiherolist", 2, {["hero.uiherolist"] = {at "btTab_2", at({"goods"}, "RIGHT"), close "btnClose"}})
+end
+
+-- ---- the world map
+
+function ways.outpost(id)
+    return {map = "world", go = {enter(world), call(world, "gotoBuilding", id)}, views = {
+        [world] = {{target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at("btnCombat", "LEFT")},
+        ["combat.uisingleprepare"] = {at {"refill"}, at "btnCombat"}, ["combat.combatscene"] = {at "btnStart", at("btnClose", "UP", "held")},
+    }}
+end
+
+-- ---- the war map
+
+-- The scene is entered once the lord has a country.
+local function inWar(scene, method, ...)
+    local arguments = {}
+    for i, argument in ipairs {...} do arguments[i] = type(argument) == "table" and ('{%q}'):format(argument[1]) or tostring(argument) end
+    return {code(([[function() AppStatic:getManager("campaignmap.campaignmapmgr"):CheckHaveCountry(function()
+        AppStatic:getManager("task.taskmgr"):DoTaskTmplGoTo({{type = 1, param = {"%s"}}, {type = 3, viewName = "%s", funcName = "%s", param = {%s}}})
+    end) end]]):format(scene, scene, method, table.concat(arguments, ", ")):gsub("%s+", " "))}
+end
+ways.inWar = inWar
+
+local function city(place, views, go)
+    views[war] = {at(place, "LEFT")}
+    return {map = "war", go = go or {enter(war)}, views = views}
+end
+local hint, dispatch = "war.uihintcitywar", "war.uiwardispatchteam"
+function ways.defend()
+    return city({"capital"}, {
+        ["war.uiwarselectcountry"] = {at "btSelect"}, [hint] = {at("Button_5", "LEFT")}, ["war.uiwarbattleguide"] = {at("btDef", "LEFT")},
+        ["war.uiwardispatchteamguide"] = {at("btDispatch", "LEFT")}, ["war.uiwarresultguide"] = {at("btClose", "DOWN", "held")},
+    }, inWar(war, "gotoCity", 1, 5))
+end
+-- The king's next city waits while an army is at work.
+local function whenFree(opensList) return code(('function() return AppStatic:getManager("task.taskmgr"):MayAttack(%s) end'):format(opensList)) end
+T("正在攻城，可先做其他任务", "Your troops are taking a city. See to other tasks meanwhile.")
+function ways.march(id) return city({"city", id}, {[hint] = {at("Button_5", "LEFT")}, [dispatch] = {at("btDispatch", "LEFT")}}) end
+function ways.siege(id, opensList)
+    return city({"city", id}, {
+        [hint] = {at("Button_7", "LEFT"), at("Button_5", "LEFT")}, [dispatch] = {at("btDispatch", "LEFT")}, ["war.uiwarresult"] = {at("btClose", "DOWN", "held")},
+        ["war.uiwarbattlebefore"] = {at("btAtk", "LEFT")},
+    }, opensList ~= nil and {whenFree(opensList), enter(war)} or nil)
+end
+local moreFiefs, moreLand = "攻下更多大城，就能开辟更多封地", "攻下更多大城，就能建造更多领地"
+T(moreFiefs, "Take more large cities to open more fiefs")
+T(moreLand, "Take more large cities to build more estates")
+ways.enemyCity, ways.fiefCity, ways.boxCity = inWar(war, "gotoCity", 4, 5, {moreFiefs}), inWar(war, "gotoCity", 2, 2, {moreFiefs}), inWar(war, "gotoCity", 7, "nil", {moreLand})
+ways.season = inWar(war, "openSeasonUI")
+
+function ways.enemy() return city({"enemy"}, {[hint] = {at("Button_5", "LEFT")}, [dispatch] = {at("btDispatch", "LEFT")}}, ways.enemyCity) end
+function ways.box()
+    local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at("Button_1", "LEFT")}, [dispatch] = {at "btTrans"}}, ways.boxCity)
+    table.insert(way.views[war], at({"treasure"}, "LEFT"))  -- no team there yet
+    return way
+end
+function ways.fief(place)
+    return city(place, {[hint] = {at("Button_2", "LEFT")}, ["campaignmap.uiwarcitypower"] = {at({"claim"}, "RIGHT"), close()}}, place[1] ~= "capital" and ways.fiefCity or nil)
+end
+function ways.fiefBuilding(currency) return city({"plot", currency}, {["campaignmap.uiwarcitypersonalbuilding"] = {at("btUpgrade", "RIGHT"), close()}}) end
+function ways.donate() return city({"capital"}, {[hint] = {at("Button_3", "LEFT")}, ["campaignmap.uiwarcitybuilding"] = {at("btUpgrade", "RIGHT"), close()}}) end
+function ways.barrier() return city({"barrier"}, {["war.uihintwarpathbreak"] = {at("btDispatch", "LEFT")}, ["war.uiwardispatchteampathbreak"] = {at("btDispatch", "LEFT")}}) end
+
+local function seasonPage(button, tab, reward)
+    return {map = "war", go = ways.season, views = {[war] = {at(button, "RIGHT")}, ["war.season.uiseason"] = {at("btTab_" .. tab, "RIGHT"), at(reward, "RIGHT"), close()}}}
+end
+function ways.chest() return seasonPage("lyActive", 3, "ndLivBonus_1") end
+function ways.journey() return seasonPage("btSeason", 2, "btTake") end
+
+local country = "war.country.uicountry"
+function ways.countryGoods()
+    local way = screen(0, country, 4, {[country] = {at("btTab_4", "RIGHT"), at({"goods"}, "RIGHT"), close()}})
+    way.go = inWar(country, "selectTab", 4)
+    return way
+end
+ways.countryShop, ways.countryHelp, ways.titles = inWar(country, "selectTab", 8), inWar(country, "selectTab", 3), inWar(country, "selectTitleAndLightUp")
+
+-- ---- the hand's whole table for a task
+
+local list = "task.uitask"
+local doors = {city = {"btnEnterCity"}, world = {"btOutCity"}, war = {"btnTransfer"}}
+
+-- The way's own steps, the doors to its map, and the reward.
+function ways.guide(task, way, isClaimed)
+    local views = {["base.view.uialert"] = {at("btSure", "UP", "asked")}, ["base.view.uialertitembuy"] = {at("btSure", "UP", "asked")}}
+    for view, steps in pairs(way.views) do views[view] = {unpack(steps)} end
+    for _, map in ipairs(maps) do
+        views[map] = views[map] or {}
+        if way.map and sceneOf[way.map] ~= map then
+            for _, door in ipairs(doors[way.map]) do table.insert(views[map], at(door, "LEFT")) end
+            table.insert(views[map], at("taskQuick", "RIGHT"))  -- its way enters the map
+        end
+        if isClaimed then table.insert(views[map], 1, at("taskQuick", "RIGHT", "done")) end
+    end
+    if isClaimed then views[list] = {at("btnTask", "RIGHT", "done"), at("btClose", "DOWN")} end
+    for _, steps in pairs(views) do
+        for i, step in ipairs(steps) do steps[i] = {task = task, at = step.at, direction = step.direction, gate = step.gate or "open", target = step.target, hideMask = 1} end
+    end
+    return views
+end
+
+return ways

@@ -1,0 +1,1 @@
+{ viewName = "worldmap.mapscene", at = "btnEnterCity", direction = "LEFT" }

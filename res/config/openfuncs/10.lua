@@ -1,0 +1,1 @@
+{ viewName = "city.uicity", at = "btHomeWork_2" }

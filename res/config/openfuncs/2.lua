@@ -1,0 +1,1 @@
+{ viewName = "city.uicity", at = "btOutCity", direction = "LEFT" }

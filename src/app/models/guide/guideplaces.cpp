@@ -1,0 +1,128 @@
+#include "app/models/guide/guideplaces.h"
+
+#include "engine/engine.h"
+#include "engine/scrollview.h"
+#include "engine/touch.h"
+#include "engine/widget.h"
+
+using namespace engine;
+
+namespace {
+
+struct Offered {
+    std::map<std::string, std::function<GuidePlace(int64_t)>> places;
+};
+
+Vec2 MiddleOf(const Node& node) {
+    const Rect box = node.WorldBox();
+    return {box.x + box.width / 2, box.y + box.height / 2};
+}
+
+// Greyed buttons and the chosen one of some tabs take no taps.
+bool TakesTaps(const Node& node) {
+    const auto* widget = dynamic_cast<const Widget*>(&node);
+    return !widget || (widget->IsBright() && widget->IsEnabled());
+}
+
+// What stands outside of a list's window is scrolled into it.
+std::function<void()> Scrolling(const NodePtr& node) {
+    for (Node* parent = node->Parent(); parent; parent = parent->Parent())
+        if (auto* list = dynamic_cast<ScrollView*>(parent))
+            return list->Tied([list, weak = std::weak_ptr<Node>(node)] {
+                if (const NodePtr shown = weak.lock())
+                    list->SetOffset(list->Offset() + MiddleOf(*list) - MiddleOf(*shown));
+            });
+    return nullptr;
+}
+
+GuidePlace FindOffered(Node& from, const std::string& kind, int64_t which) {
+    if (!from.IsVisible()) return {};
+    if (const Offered* offered = from.Attached<Offered>())
+        if (const auto place = offered->places.find(kind); place != offered->places.end())
+            return place->second(which);
+    for (const NodePtr& child : from.Children())
+        if (GuidePlace place = FindOffered(*child, kind, which)) return place;
+    return {};
+}
+
+struct Listening {
+    NodePtr node;
+    std::shared_ptr<TouchListener> listener;
+};
+
+void AddOwn(Node& node, std::vector<Listening>& asked) {
+    if (const auto* own = node.TouchListeners())
+        for (const auto& listener : *own) asked.push_back({node.Self(), listener});
+}
+
+void AddWithin(Node& node, std::vector<Listening>& asked) {
+    if (!node.IsVisible()) return;
+    const auto& children = node.Children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) AddWithin(**child, asked);
+    AddOwn(node, asked);
+}
+
+}  // namespace
+
+void OfferGuidePlace(Node& screen, const std::string& kind, std::function<GuidePlace(int64_t)> find) {
+    screen.Attach<Offered>().places[kind] = std::move(find);
+}
+
+NodePtr FindShown(Node& from, const std::string& name) {
+    if (!from.IsVisible()) return nullptr;
+    if (from.IsNamed(name) || from.Name() == name) return from.Self();
+    for (const NodePtr& child : from.Children())
+        if (NodePtr found = FindShown(*child, name)) return found;
+    return nullptr;
+}
+
+GuidePlace FindGuidePlace(Node& view, const script::Value& at) {
+    if (const script::Table offered = at.AsTable())
+        return FindOffered(view, offered.Text(1), offered.Int(2));
+    const NodePtr node = FindShown(view, at.Text());
+    if (!node || !TakesTaps(*node)) return {};
+    return {node, Scrolling(node)};
+}
+
+GuidePlace RowPlace(const std::shared_ptr<ListView>& list,
+                    const std::function<bool(const script::Value&)>& test) {
+    const auto& rows = list->Rows();
+    const auto row = std::ranges::find_if(rows, test);
+    if (row == rows.end()) return {};
+    const int index = static_cast<int>(row - rows.begin());
+    return {list->ViewAt(index),
+            [weak = std::weak_ptr<ListView>(list), index] {
+                if (const auto shown = weak.lock()) shown->ScrollToCell(index);
+            }};
+}
+
+bool IsOnScreen(const Node& node) {
+    const Vec2 middle = MiddleOf(node);
+    const Size screen = TheEngine().VisibleSize();
+    if (!node.IsRunning() || !Rect{0, 0, screen.width, screen.height}.Contains(middle)) return false;
+    for (const Node* parent = node.Parent(); parent; parent = parent->Parent())
+        if (!parent->IsVisible() || (parent->ClipsTouches() && !parent->Hits(middle))) return false;
+    return true;
+}
+
+// As a finger would, but for what lies before the place or behind it: a list hears of taps on its rows.
+void GiveTap(Node& node) {
+    constexpr int guidesFinger = 99;
+    const Vec2 middle = MiddleOf(node);
+    const Touch touch{guidesFinger, middle, middle, middle};
+    std::vector<Listening> asked, claims;
+    AddWithin(node, asked);
+    for (Node* parent = node.Parent(); parent; parent = parent->Parent())
+        if (dynamic_cast<ScrollView*>(parent)) AddOwn(*parent, asked);
+    for (const Listening& each : asked) {
+        if (!each.listener->enabled || !each.listener->began || !each.listener->began(touch)) continue;
+        claims.push_back(each);
+        if (each.listener->swallow) break;
+    }
+    bool isTaken = false;
+    for (const auto& [owner, listener] : claims) {
+        if (!owner->IsRunning()) continue;
+        if (isTaken && listener->cancelled) listener->cancelled(touch);
+        if (!isTaken) isTaken = (listener->ended && listener->ended(touch)) || listener->swallow;
+    }
+}

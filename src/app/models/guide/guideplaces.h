@@ -1,0 +1,28 @@
+// What the hand of a guide points at. Most things are nodes with a name; of others the screen that shows them tells where they stand:
+//
+//     OfferGuidePlace(*this, "soldier", [this](int64_t type) { return RowPlace(*list, ...); });
+#pragma once
+#include "app/controls/component/tableviewutil.h"
+#include "engine/node.h"
+#include "rules/records/records.h"
+
+struct GuidePlace {
+    engine::NodePtr node;                  // none: it isn't there, or can't be tapped now
+    std::function<void()> show = nullptr;  // brings it onto the screen; alone: only then there is a node
+    explicit operator bool() const { return node || show; }
+};
+
+void OfferGuidePlace(engine::Node& screen, const std::string& kind,
+                     std::function<GuidePlace(int64_t which)> find);
+
+// Below a view: a name, or {kind, which}.
+GuidePlace FindGuidePlace(engine::Node& view, const script::Value& at);
+engine::NodePtr FindShown(engine::Node& from, const std::string& name);  // the first that the player can see
+
+// The first row of a list that passes.
+GuidePlace RowPlace(const std::shared_ptr<ListView>& list,
+                    const std::function<bool(const script::Value& row)>& test);
+
+bool IsOnScreen(const engine::Node& node);  // its middle, and nothing cuts it off there
+// A tap on the node's middle that reaches it, a part of it, or the list that it is a row of: nothing beside it.
+void GiveTap(engine::Node& node);
