@@ -41,7 +41,7 @@ function ways.recruit()
 end
 function ways.books()
     return screen(4, "hero.uiherolist", nil, {
-        ["hero.uiherolist"] = {at({"hero"}, "RIGHT"), close "btnClose"}, ["hero.uihero"] = {at {"book"}, at "btnOpenView", close "btBack"},
+        ["hero.uiherolist"] = {at({"hero"}, "RIGHT"), close "btnClose"}, ["hero.uihero"] = {at {"book"}, at {"books"}, at("btBack", "DOWN", "held")},
     })
 end
 local function soldier(id, button, dialog)

@@ -116,10 +116,10 @@ struct FirstDays : Game {
 
 }  // namespace
 
-TEST_F(FirstDays, LeadIntoTheSecondChapter) {
+TEST_F(FirstDays, LeadIntoTheWar) {
     LogIn();
-    Play(10);
+    Play(5);
     ASSERT_TRUE(OneRecord("chapter"));
-    EXPECT_GE(OneRecord("chapter")->Int("tmplId"), 1) << "he came to " << Task();
-    EXPECT_TRUE(OneRecord("task", {{"tmplId", 50015}})) << "he came to " << Task();  // the furthest so far
+    EXPECT_GE(OneRecord("chapter")->Int("tmplId"), 3) << "he came to " << Task();
+    EXPECT_TRUE(OneRecord("task", {{"tmplId", 50101}})) << "he came to " << Task();  // the furthest so far
 }

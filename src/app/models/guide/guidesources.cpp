@@ -1,5 +1,6 @@
 // What else may come before, or instead of, a guide; and what data texts ask of the guide manager.
 #include "app/controls/component/baseutil.h"
+#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/touchhelpers.h"
 #include "app/controls/message/messagedelegate.h"
@@ -25,8 +26,9 @@ script::Value GuideMgr::TriggerPlot() { return Plots().TriggerPlot(); }
 script::Value GuideMgr::PopWarCountryUpgrade() {
     return Campaign().PopWarCountryUpgrade();
 }
+// Never over a window that he works in.
 script::Value GuideMgr::PopActivityTypeView() {
-    return ::PopActivityTypeView();
+    return OpenSecondaryViews().empty() ? ::PopActivityTypeView() : script::Value();
 }
 
 // The server sets temporary records that wait for their moment on the screen.

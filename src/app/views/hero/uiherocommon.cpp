@@ -40,6 +40,9 @@ void UIHeroCommon::onCreate(CallArgs args) {
         equips[type].ExposeFields();
         equips[type].RootAs<Widget>().OnClick([this, type] { OpenEquipment(type); });
     }
+    OfferGuidePlace(*this, "books", [this](int64_t) {  // while he can still learn
+        return hero_ && hero_.level() < NeedPlayer()->Int("level") ? GuidePlace{btnOpenView->Self()} : GuidePlace{};
+    });
     OfferGuidePlace(*this, "equipment", [this](int64_t) {  // an empty place for which a piece lies in the bag
         for (int type = 1; type < treasureType; ++type)
             if (!equips[type].heroEquip() && equips[type].bagEquip()) return GuidePlace{equips[type].Root().Self()};
