@@ -15,8 +15,8 @@ struct Attacks : SteppedRealm {
     std::vector<std::unique_ptr<Listener>> clients;
 
     Lord& Arrive(const std::string& name, int64_t country, int64_t soldiers, int64_t warLevel = 1) {
-        Lord& lord = server.LordOf("new " + name);
-        lord.Must("player").Set("warGuide", 3);
+        Lord& lord = server.LordOf("lord " + name);
+        server.realm.Do(lord, [&] { LeaveWar(lord); });
         ShowSeason(lord, OpenSeason(server.realm, warLevel));
         server.realm.Do(lord, [&] { JoinWar(lord, country); });
         for (Row* slot : lord.All("teamsoldier")) slot->Set("amount", soldiers);

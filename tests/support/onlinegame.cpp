@@ -38,7 +38,7 @@ void OnlineGame::LeaveWar() {
 }
 
 dev::Lord& OnlineGame::Comrade(const std::string& name) {
-    dev::Lord &player = *server.FirstLord(), &other = server.LordOf(name);
+    dev::Lord &player = *server.FirstLord(), &other = server.LordOf("lord " + name);
     other.Must("player").Set("name", name);
     if (other.Must("dsplayerinfo").Int("countryId")) dev::LeaveWar(other);
     dev::ShowSeason(other, *player.RoomOf(dev::Room::Season));
