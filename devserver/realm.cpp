@@ -4,6 +4,7 @@
 
 #include "base/clock.h"
 #include "base/log.h"
+#include "devserver/rooms.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -173,9 +174,9 @@ std::shared_ptr<Row> Realm::Make(const Room& room, const std::string& tag, const
 }
 
 Row& Realm::Add(Room room, const std::string& tag, const Fields& fields) {
-    int64_t& last = numbers_[tag];
-    auto row = Make(room, tag, fields, last + 1);
-    last = std::max(last, row->id());
+    int64_t &own = numbers_[tag], &last = numbers_[SeriesOf(tag)];
+    auto row = Make(room, tag, fields, std::max(own, last) + 1);
+    own = last = std::max({own, last, row->id()});
     if (RecordTable* table = Table(room, tag); table && table->Find(row->id()))
         throw std::logic_error(base::Format("there is a %s %d already", tag, row->id()));
     Put(row);

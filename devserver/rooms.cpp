@@ -38,6 +38,12 @@ const RecordSchema& Known(const std::string& tag) {
 
 }  // namespace
 
+const std::string& SeriesOf(const std::string& tag) {
+    static const auto* series = new std::map<std::string, std::string>{{"warguidearmy", "wararmy"}, {"warcitybattle", "warcitygatebattle"}};
+    const auto found = series->find(tag);
+    return found == series->end() ? tag : found->second;
+}
+
 Room::Kind RoomKind(const RecordSchema& schema) {
     static const auto* kinds = [] {
         auto* kinds = new std::unordered_map<std::string, Room::Kind>;

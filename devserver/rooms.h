@@ -4,6 +4,9 @@
 
 namespace dev {
 
+// Whose ids are drawn together: a client tells rows of these tags apart by nothing else.
+const std::string& SeriesOf(const std::string& tag);
+
 Room::Kind RoomKind(const RecordSchema& schema);
 bool GoesWithSeason(const RecordSchema& schema);  // also of a lord's own rows
 

@@ -1,8 +1,8 @@
 return {
     warcity = "teamAmt isRecover",
     warjoiner = "castellanCityId moveCdTime level name:s",
-    warcastellan = "cityId armyPlayerId endTime name:s",
-    warcastellanteam = "castellanId teamPos heroTmplId heroLevel heroStar",
+    warcastellan = "cityId armyPlayerId endTime incomeTime name:s",
+    warcastellanteam = "castellanId teamPos teamId heroTmplId heroLevel heroStar",
     warcastellanteamsoldier = "teamId pos tmplId level star amount",
     warcityshadow = "warPlayerId cityId dsArmyId",
 

@@ -3,6 +3,7 @@
 
 #include "base/format.h"
 #include "devserver/economy.h"
+#include "devserver/features/alliancecities.h"
 #include "devserver/features/chat.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
@@ -299,6 +300,7 @@ void GiveChest(Lord& lord, Row& member, bool byMail) {
 void Leave(Lord& lord, const char* text, const char* kind) {
     Row &member = Own(lord), &guild = OwnGuild(lord);
     GiveChest(lord, member, true);
+    LeaveCities(lord, guild.id(), guild.Int("memberAmt") <= 1);
     lord.Delete(member);
     lord.Leave(HallOf(guild.id()));
     guild.Add("memberAmt", -1);

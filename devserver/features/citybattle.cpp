@@ -1,5 +1,6 @@
 #include "devserver/features/citybattle.h"
 
+#include "devserver/features/alliancecities.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/chat.h"
 #include "devserver/features/deeds.h"
@@ -74,6 +75,19 @@ int64_t Conqueror(World& world, const Row& city, int64_t battle) {
     return best;
 }
 
+// Of the new holder's lords.
+const Lord* MostDevoted(World& world, const Row& city, int64_t battle) {
+    const Lord* best = nullptr;
+    int64_t most = 0;
+    for (Lord* lord : LordsOf(world)) {
+        const Row* part = lord->One("battledevote", {{"battleId", battle}, {"warPlayerId", lord->playerId()}});
+        if (!part || Profile(*lord).Int("countryId") != city.Int("countryId") || (best && part->Int("devote") <= most)) continue;
+        best = lord;
+        most = part->Int("devote");
+    }
+    return best;
+}
+
 // What the former holder's lords had there is gone.
 void Evict(World& world, Row& city) {
     const int64_t id = city.Int("cityId"), former = city.Int("countryId");
@@ -84,7 +98,7 @@ void Evict(World& world, Row& city) {
         if (joiner.Int("countryId") != former) continue;
         ReadsFrom his(*lord);
         GiveUpFief(*lord, id);
-        lord->DeleteAll("warcityshadow", {{"cityId", id}});
+        for (Row* shadow : lord->All("warcityshadow", {{"cityId", id}})) EndShadow(*lord, *shadow);
         if (joiner.Int("cityId") == id) joiner.Set("cityId", Country(*lord).Int("homeCity"));
         if (joiner.Int("castellanCityId") == id) joiner.Set("castellanCityId", 0);
     }
@@ -110,6 +124,7 @@ void Fall(World& world, Row& city, int64_t battle) {
     city.Set("safeEndTime", world.Now() + War().GetWarCityBuildingPowerTmpl(id).Int("citySafeTime"));
     if (IsOfLesson(city)) return;
     PayPlaces(world, city, battle, former);
+    if (const Lord* best = MostDevoted(world, city, battle)) AllianceTook(world, city, *best);
     CountForces(world);
     CountryTook(world, holder, id);
     if (holder)

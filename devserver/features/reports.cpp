@@ -123,22 +123,30 @@ void NoteFight(World& world, int64_t battle, const Row& attacker, const Row& def
     }
 }
 
+namespace {
+
+void Close(Lord& lord, Row& summary, int64_t result) {
+    DropList totals;
+    for (const Row* item : lord.All("tempmailitem", {{"mailId", summary.id()}})) totals.emplace_back(item->Int("type"), item->Int("param"), item->Number("value"));
+    Send(lord, {.kind = MailKind::Report, .name = summary.Text("name"), .text = summary.Text("desc"), .gifts = totals, .fights = summary.Text("exTag"), .status = result});
+    lord.DeleteAll("tempmailitem", {{"mailId", summary.id()}});
+    lord.Delete(summary);
+}
+
+const LeavesWar giveUp{[](Lord& lord) {
+    for (Row* summary : lord.All("tempmail"))
+        if (SiegeOf(*summary)) Close(lord, *summary, BattleResult::GaveUp);
+}};
+
+}  // namespace
+
 void CloseSummaries(World& world, const Row& city, int64_t battle, bool cityFell) {
     for (Lord* lord : LordsOf(world)) {
         const std::string tag = TagOf(*lord, battle);
         Row* summary = tag.empty() ? nullptr : lord->One("tempmail", {{"exTag", tag}});
         if (!summary) continue;
         const bool defended = Joiner(*lord).Int("countryId") == city.Int("countryId");
-        DropList totals;
-        for (const Row* item : lord->All("tempmailitem", {{"mailId", summary->id()}})) totals.emplace_back(item->Int("type"), item->Int("param"), item->Number("value"));
-        Send(*lord, {.kind = MailKind::Report,
-                     .name = summary->Text("name"),
-                     .text = summary->Text("desc"),
-                     .gifts = totals,
-                     .fights = tag,
-                     .status = defended == cityFell ? BattleResult::Lost : BattleResult::Won});
-        lord->DeleteAll("tempmailitem", {{"mailId", summary->id()}});
-        lord->Delete(*summary);
+        Close(*lord, *summary, defended == cityFell ? BattleResult::Lost : BattleResult::Won);
     }
 }
 

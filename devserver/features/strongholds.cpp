@@ -1,15 +1,19 @@
 // Fights that aren't a siege: for a castellan's seat and for the barriers on roads.
 #include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
+#include "devserver/features/combat.h"
 #include "devserver/features/deeds.h"
 #include "devserver/features/reports.h"
 #include "devserver/markup.h"
 #include "native/msgtag.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
+#include "rules/economy/currencytypes.h"
 #include "rules/social/battlereport.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/tables/serialize.h"
 #include "rules/war/campaignmapmgr.h"
+#include "script/script.h"
 
 namespace dev {
 namespace {
@@ -31,15 +35,20 @@ struct About {  // what the reports say
     DropList prize = {};
 };
 
+struct Outcome {
+    bool won;
+    script::Table record;  // none when there was no fight
+};
+
 // With the losses and the tiredness of his teams. Anything but a victory is a defeat.
-bool Attack(Lord& lord, Source source, const std::vector<Row*>& teams, const TeamInfoList& defenders, const About& about) {
+Outcome Attack(Lord& lord, Source source, const std::vector<Row*>& teams, const TeamInfoList& defenders, const About& about) {
     TeamInfoList own;
     for (const Row* team : teams)
         if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id())) own.push_back(info);
-    if (own.empty()) return false;
+    if (own.empty()) return {false, {}};
     if (defenders.empty()) {
         Give(lord, about.prize);
-        return true;
+        return {true, {}};
     }
     script::Table record = BattleRecord(lord.realm(), source, own, defenders);
     const FieldPtr field = FightToTheEnd(record);
@@ -57,7 +66,7 @@ bool Attack(Lord& lord, Source source, const std::vector<Row*>& teams, const Tea
     record.Set("drops", ToValue(won ? Give(lord, about.prize) : DropList()));
     Report(lord, about.name, about.place, record, false);
     if (about.defender) Report(*about.defender, about.name, about.place, record, true);
-    return won;
+    return {won, record};
 }
 
 // ---- castellans
@@ -77,28 +86,32 @@ TeamInfoList DefendersOf(int64_t city) {
     return teams;
 }
 
-void Vacate(World& season, Row& seat) {
-    if (Row* city = season.One("warcity", {{"cityId", seat.Int("cityId")}})) city->Set("castellanName", "");
-    if (Lord* holder = season.realm().Find(seat.Int("armyPlayerId")))
-        if (Row* joiner = holder->One("warjoiner", {{"warPlayerId", holder->playerId()}})) joiner->Set("castellanCityId", 0);
+void Clear(World& season, Row& seat) {
     for (const Row* team : season.All("warcastellanteam", {{"castellanId", seat.id()}}))
         season.DeleteAll("warcastellanteamsoldier", {{"teamId", team->id()}});
     season.DeleteAll("warcastellanteam", {{"castellanId", seat.id()}});
     season.Delete(seat);
 }
 
-void TakeSeat(World& season, Lord& lord, Row& city, const std::vector<Row*>& teams) {
-    for (Row* former : season.All("warcastellan"))
-        if (former->Int("cityId") == city.Int("cityId") || former->Int("armyPlayerId") == lord.playerId()) Vacate(season, *former);
-    const std::string name = lord.Must("player").Text("name");
-    const Row& seat = season.Add("warcastellan", {{"cityId", city.Int("cityId")},
-                                                  {"armyPlayerId", lord.playerId()},
-                                                  {"name", name},
-                                                  {"endTime", lord.Now() + LogicGlobalDef.Int("War_CastellanTime")}});
+void Vacate(World& season, Row& seat) {
+    if (Row* city = season.One("warcity", {{"cityId", seat.Int("cityId")}})) city->Set("castellanName", "");
+    if (Lord* holder = season.realm().Find(seat.Int("armyPlayerId")))
+        if (Row* joiner = holder->One("warjoiner", {{"warPlayerId", holder->playerId()}})) joiner->Set("castellanCityId", 0);
+    Clear(season, seat);
+}
+
+// He claims the seat, or holds it. Everybody sees his teams as they are now.
+Row& Claim(World& season, Lord& lord, int64_t city, const char* lasts, const std::vector<Row*>& teams) {
+    Row& seat = season.Add("warcastellan", {{"cityId", city},
+                                            {"armyPlayerId", lord.playerId()},
+                                            {"name", lord.Must("player").Text("name")},
+                                            {"endTime", lord.Now() + LogicGlobalDef.Int(lasts)}});
+    int64_t place = 0;
     for (const Row* team : teams) {
         const Row& hero = lord.Must("hero", {{"dataId", team->Int("heroId")}});
         const Row& copy = season.Add("warcastellanteam", {{"castellanId", seat.id()},
-                                                          {"teamPos", team->Int("pos")},
+                                                          {"teamPos", ++place},
+                                                          {"teamId", team->id()},
                                                           {"heroTmplId", hero.Int("tmplId")},
                                                           {"heroLevel", hero.Int("level")},
                                                           {"heroStar", hero.Int("star")}});
@@ -110,8 +123,34 @@ void TakeSeat(World& season, Lord& lord, Row& city, const std::vector<Row*>& tea
                                                        {"level", slot->Int("level")},
                                                        {"amount", slot->Int("amount")}});
     }
-    city.Set("castellanName", name);
-    Joiner(lord).Set("castellanCityId", city.Int("cityId"));
+    return seat;
+}
+
+void TakeSeat(World& season, Lord& lord, Row& city, const std::vector<Row*>& teams) {
+    const int64_t id = city.Int("cityId");
+    for (Row* former : season.All("warcastellan"))
+        if (former->Int("cityId") == id || (former->Int("cityId") > 0 && former->Int("armyPlayerId") == lord.playerId())) Vacate(season, *former);
+    Claim(season, lord, id, "War_CastellanTime", teams).Set("incomeTime", lord.Now() + LogicGlobalDef.Int("War_CastellanIncomeTime"));
+    city.Set("castellanName", lord.Must("player").Text("name"));
+    Joiner(lord).Set("castellanCityId", id);
+}
+
+const Due income{"warcastellan", "incomeTime", [](World& season, Row& seat) {
+                     seat.Set("incomeTime", season.Now() + LogicGlobalDef.Int("War_CastellanIncomeTime"));
+                     const script::Table city = War().GetWarMapTmpl(seat.Int("cityId"));
+                     Lord* holder = season.realm().Find(seat.Int("armyPlayerId"));
+                     if (!holder) return;
+                     ReadsFrom his(*holder);
+                     Give(*holder, {{DROP_TYPE::Currency, CURRENCY_TYPE::Honor, city.Number("honor")}, {DROP_TYPE::Currency, CURRENCY_TYPE::Achieve, city.Number("achieve")}});
+                 }};
+
+// Those that he names, else whoever is free.
+std::vector<Row*> Challengers(Lord& lord, const TqrNetMsg& request) {
+    std::vector<Row*> teams;
+    if (request.AtEnd()) return IdleTeams(lord, mostDefenders);
+    for (int64_t id : NamedTeams(lord, request))
+        if (CombatTeams().GetTeamInfoByData(id)) teams.push_back(lord.Find("team", id));
+    return teams;
 }
 
 const On challenge{MSG_TAG::War_CastellanFight, [](Lord& lord, const TqrNetMsg& request) {
@@ -124,33 +163,53 @@ const On challenge{MSG_TAG::War_CastellanFight, [](Lord& lord, const TqrNetMsg& 
                        Need(!lord.One("warcastellan", {{"cityId", -id}}), "有人正在争夺中");
                        const int64_t isProtectedFor = LogicGlobalDef.Int("War_CastellanProtectTime") - LogicGlobalDef.Int("War_CastellanTime");
                        Need(!seat || seat->Int("endTime") + isProtectedFor <= lord.Now(), "保护期内无法争夺");
-                       Need(!IdleTeams(lord, mostDefenders).empty(), "队伍没有士兵");
-                       lord.Add("warcastellan", {{"cityId", -id},
-                                                 {"armyPlayerId", lord.playerId()},
-                                                 {"name", lord.Must("player").Text("name")},
-                                                 {"endTime", lord.Now() + LogicGlobalDef.Int("War_CombatMinTurnTime")}});
+                       const std::vector<Row*> teams = Challengers(lord, request);
+                       Need(!teams.empty(), "队伍没有士兵");
+                       Claim(lord, lord, -id, "War_CombatMinTurnTime", teams);
                    }};
+
+void FightForSeat(World& season, Lord& lord, Row& city, const std::vector<Row*>& teams) {
+    const int64_t id = city.Int("cityId");
+    const Row* seat = season.One("warcastellan", {{"cityId", id}});
+    Lord* holder = seat ? season.realm().Find(seat->Int("armyPlayerId")) : nullptr;
+    const Outcome fight = Attack(lord, SeatFight, teams, DefendersOf(id), {Markup("城主之争"), Markup(War().GetWarMapTmpl(id).Text("name")), holder});
+    const Fields latest{{"battleId", -id}, {"attacker", lord.playerId()}};
+    season.DeleteAll("warcityfight", latest);
+    if (fight.record) OneOrNew(season, "warcityfight", latest).Set("record", Serialize.serialize(fight.record));
+    if (fight.won) TakeSeat(season, lord, city, teams);
+}
 
 const Due seatEnds{"warcastellan", "endTime", [](World& season, Row& seat) {
                        if (seat.Int("cityId") > 0) return Vacate(season, seat);
                        Lord* lord = season.realm().Find(seat.Int("armyPlayerId"));
                        Row& city = season.Must("warcity", {{"cityId", -seat.Int("cityId")}});
-                       season.Delete(seat);
+                       std::vector<Row*> teams;
+                       for (const Row* copy : season.All("warcastellanteam", {{"castellanId", seat.id()}}))
+                           if (Row* team = lord ? lord->Find("team", copy->Int("teamId")) : nullptr) teams.push_back(team);
+                       Clear(season, seat);
                        if (!lord || !lord->One("warjoiner", {{"warPlayerId", lord->playerId()}})) return;
                        ReadsFrom his(*lord);
-                       const std::vector<Row*> teams = IdleTeams(*lord, mostDefenders);
-                       const Row* held = season.One("warcastellan", {{"cityId", city.Int("cityId")}});
-                       const About about{Markup("城主之争"), Markup(War().GetWarMapTmpl(city.Int("cityId")).Text("name")),
-                                         held ? season.realm().Find(held->Int("armyPlayerId")) : nullptr};
-                       if (Attack(*lord, SeatFight, teams, DefendersOf(city.Int("cityId")), about)) TakeSeat(season, *lord, city, teams);
+                       FightForSeat(season, *lord, city, teams);
                        Did(*lord, "castellan", 1, city.Int("cityId"));
                        lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));
                    }};
 
+// 1: the player wants to see his latest fight for the seat; 0: it is forgotten. Its record comes field by field.
 const On confirm{MSG_TAG::War_CastellanFightConfirm, [](Lord& lord, const TqrNetMsg& request) {
-                     request.ReadLLong();
-                     Need(request.ReadLLong() == 0, "战斗录像不存在");  // it keeps no recording
-                     lord.Reply(request, "");
+                     enum : int64_t { Number = 1, Literal = 4 };
+                     Row* fight = lord.One("warcityfight", {{"battleId", -request.ReadLLong()}, {"attacker", lord.playerId()}});
+                     const std::string record = fight ? fight->Text("record") : "";
+                     if (fight) lord.Delete(*fight);
+                     if (request.ReadLLong() == 0) return lord.Reply(request, "");
+                     Need(!record.empty(), "战斗录像不存在");
+                     const auto fields = script::ReadLiteral(record).AsTable().Entries();
+                     TqrNetMsg reply(request.ReadType());
+                     reply.Write("").Write(static_cast<int64_t>(fields.size()));
+                     for (const auto& [key, value] : fields) {
+                         const bool isTable = static_cast<bool>(value.AsTable());
+                         reply.Write(key.Text()).Write(isTable ? Literal : Number).Write(isTable ? Serialize.serialize(value) : value.Text());
+                     }
+                     lord.Send(reply);
                  }};
 
 // ---- barriers
@@ -199,7 +258,7 @@ const Due reached{"warpathbreakarmy", "moveEndTime", [](World& country, Row& att
                               if (const int64_t id = guards.Int(place)) defenders.push_back(CombatTeams().GetTeamInfoByTmpl(id));
                           SetDoing(*team, TEAM_STATUS_IDLE);
                           const About about{Markup("路障之战"), Markup(War().GetWarMapTmpl(barrier.cityB).Text("name")), nullptr, ReadDrops(barrier.row.Sub("dropList"))};
-                          if (!Attack(*lord, BarrierFight, {team}, defenders, about)) continue;
+                          if (!Attack(*lord, BarrierFight, {team}, defenders, about).won) continue;
                           Did(*lord, "barrier");
                           Open(country, road);
                       }

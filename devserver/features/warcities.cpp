@@ -1,91 +1,97 @@
-// What players do to the cities of the war map: march there, teleport, settle, leave shadows, challenge
-// castellans.
-#include "devserver/features/warlessons.h"
-#include "devserver/features/warseason.h"
+// What players do to the cities of the war map: settle there, leave shadows, look at who fights there.
+#include "devserver/features/armylife.h"
+#include "devserver/features/citybattle.h"
+#include "devserver/features/deeds.h"
 #include "native/msgtag.h"
-#include "rules/tables/config.h"
-#include "rules/war/warmapconfig.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityshadows.h"
 
 namespace dev {
 namespace {
 
 const On visit{MSG_TAG::War_VisitCity, [](Lord&, const TqrNetMsg&) {}};  // its castellan is known already
 
+// The client asks only when he may, and waits for no answer.
 const On settle{MSG_TAG::War_MoveCity, [](Lord& lord, const TqrNetMsg& request) {
+                    constexpr int64_t rest = 3600;
                     Row& joiner = Joiner(lord);
-                    Need(joiner.Int("moveCdTime") <= lord.Now(), "转移冷却中");
-                    joiner.Set("cityId", request.ReadLLong());
-                    joiner.Set("moveCdTime", lord.Now() + 3600);
+                    const int64_t from = joiner.Int("cityId"), to = request.ReadLLong(), country = joiner.Int("countryId");
+                    const auto isAtPeace = [&](int64_t city) { return lord.Must("warcity", {{"cityId", city}}).Int("attackCountry") == 0; };
+                    const bool hasArmy = lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", to}, {"pathKey", 0}});
+                    const bool isOwn = lord.Must("warcity", {{"cityId", to}}).Int("countryId") == country;
+                    if (joiner.Int("moveCdTime") > lord.Now() || !isOwn || !hasArmy || !isAtPeace(from) || !isAtPeace(to) || !War().GetMovePath(from, to, country)) return;
+                    joiner.Set("cityId", to);
+                    joiner.Set("moveCdTime", lord.Now() + rest);
                 }};
 
-const On cast{
-    MSG_TAG::War_CityShadowCreate, [](Lord& lord, const TqrNetMsg& request) {
-        World& world = lord;
-        request.ReadLLong();
-        const int64_t city = request.ReadLLong(), pos = request.ReadLLong(), teamId = request.ReadLLong();
-        Row& hero = world.Must("hero", {{"dataId", world.Must("team", {{"dataId", teamId}}).Int("heroId")}});
-        Row& army = world.Add("dsArmy", {{"armyPlayerId", lord.playerId()}});
-        Row& team = world.Add("dsArmyteam", {{"armyId", army.id()},
-                                             {"pos", pos},
-                                             {"heroTmplId", hero.Int("tmplId")},
-                                             {"heroLevel", hero.Int("level")},
-                                             {"heroStar", hero.Int("star")}});
-        for (Row* stack : world.All("teamsoldier", {{"teamId", teamId}}))
-            world.Add("dsArmyteamsoldier", {{"teamId", team.id()},
-                                            {"pos", stack->Int("pos")},
-                                            {"tmplId", stack->Int("tmplId")},
-                                            {"level", stack->Int("level")},
-                                            {"amount", stack->Int("amount")}});
-        world.Add("warcityshadow",
-                  {{"warPlayerId", lord.playerId()}, {"cityId", city}, {"dsArmyId", army.id()}});
-        lord.Reply(request, "");
-    }};
+// ---- shadows
 
-const On dispel{
-    MSG_TAG::War_CityShadowDestroy, [](Lord& lord, const TqrNetMsg& request) {
-        World& world = lord;
-        const int64_t city = request.ReadLLong(), pos = request.ReadLLong();
-        for (Row* shadow : world.All("warcityshadow", {{"cityId", city}}))
-            if (Row* team = world.One("dsArmyteam", {{"armyId", shadow->Int("dsArmyId")}, {"pos", pos}})) {
-                world.Delete(*team);
-                world.Delete(*shadow);
-                return lord.Reply(request, "");
-            }
-        Need(false, "幻影不存在");
-    }};
+const On cast{MSG_TAG::War_CityShadowCreate, [](Lord& lord, const TqrNetMsg& request) {
+                  request.ReadLLong();
+                  const int64_t city = request.ReadLLong();
+                  request.ReadLLong();  // the place follows from the team's
+                  const Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
+                  CityShadows shadows(city);
+                  shadows.Count();
+                  Need(lord.Must("wartime").Int("warStatus") == 1, "灭国阶段无法施放幻影");
+                  Heed(shadows.Refusal(team));
+                  const script::Table level = War().GetWarCityBuildingPowerTmpl(city);
+                  Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, level.Number("shadowSilver")}});
+                  const int64_t army = lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
+                  AddCopy(lord, army, shadows.PlaceFor(team), lord, team);
+                  lord.Add("warcityshadow", {{"warPlayerId", lord.playerId()}, {"cityId", city}, {"dsArmyId", army}});
+                  Devote(lord, level.Int("rewardCountryDevote"), city);
+                  lord.Reply(request, "");
+              }};
 
-const On declare{
-    MSG_TAG::War_DeclareWar, [](Lord& lord, const TqrNetMsg& request) {
-        World& world = lord;
-        Row& guild = world.Must(
-            "guild",
-            {{"dataId", world.Must("guildmember", {{"memPlayerId", lord.playerId()}}).Int("guildId")}});
-        world.Add("wardeclare", {{"cityId", request.ReadLLong()}, {"guildId", guild.id()}});
-        guild.Set("warDeclareAmt",
-                  (lord.IsToday(guild.Int("refreshTime")) ? guild.Int("warDeclareAmt") : 0) + 1);
-        guild.Set("refreshTime", lord.Now());
-        lord.Reply(request, "");
-    }};
+const On dispel{MSG_TAG::War_CityShadowDestroy, [](Lord& lord, const TqrNetMsg& request) {
+                    const int64_t city = request.ReadLLong(), place = request.ReadLLong();
+                    for (Row* shadow : lord.All("warcityshadow", {{"cityId", city}}))
+                        if (lord.One("dsArmyteam", {{"armyId", shadow->Int("dsArmyId")}, {"pos", place}})) {
+                            EndShadow(lord, *shadow);
+                            return lord.Reply(request, "");
+                        }
+                    Need(false, "幻影不存在");
+                }};
 
-const On immigrate{MSG_TAG::War_ImmigrantCity, [](Lord& lord, const TqrNetMsg& request) {
-                       World& world = lord;
-                       const int64_t player = request.ReadLLong(), city = request.ReadLLong();
-                       for (Row* former : world.All("dsplayercity", {{"memPlayerId", player}}))
-                           world.Delete(*former);
-                       if (city) world.Add("dsplayercity", {{"memPlayerId", player}, {"cityId", city}});
+const LeavesWar vanish{[](Lord& lord) {
+    for (Row* shadow : lord.All("warcityshadow")) EndShadow(lord, *shadow);
+}};
+
+// ---- another lord's teams
+
+const On visitArmy{MSG_TAG::War_VisitJoinerArmy, [](Lord& lord, const TqrNetMsg& request) {
+                       Lord& other = lord.realm().Must(request.ReadLLong());
+                       for (const char* former : {"visittempplayer", "visitteam", "visitteamsoldier"}) lord.DeleteAll(former);
+                       const Row &player = other.Must("player"), &profile = Profile(other);
+                       const int64_t shown = lord.Add("visittempplayer", {{"name", player.Text("name")}, {"level", player.Int("level")}, {"countryId", profile.Int("countryId")}}).id();
+                       for (const Row* team : other.All("team")) {
+                           const Row* hero = other.Find("hero", team->Int("heroId"));
+                           if (!hero) continue;
+                           const int64_t copy = lord.Add("visitteam", {{"pId", shown},
+                                                                       {"teamPos", team->Int("pos")},
+                                                                       {"heroTmplId", hero->Int("tmplId")},
+                                                                       {"heroLevel", hero->Int("level")},
+                                                                       {"heroStar", hero->Int("star")}})
+                                                    .id();
+                           for (const Row* stack : other.All("teamsoldier", {{"teamId", team->id()}}))
+                               lord.Add("visitteamsoldier", {{"teamId", copy},
+                                                             {"pos", stack->Int("pos")},
+                                                             {"tmplId", stack->Int("tmplId")},
+                                                             {"level", stack->Int("level")},
+                                                             {"amount", stack->Int("amount")}});
+                       }
                        lord.Reply(request, "");
                    }};
 
-const On retreat{
-    MSG_TAG::War_RetreatCity, [](Lord& lord, const TqrNetMsg& request) {
-        World& world = lord;
-        const int64_t guild = world.Must("guildmember", {{"memPlayerId", lord.playerId()}}).Int("guildId");
-        std::set<int64_t> cities;
-        for (int count = request.ReadCount(); count > 0; --count) cities.insert(request.ReadLLong());
-        for (Row* city : world.All("warmap", {{"guildId", guild}}))
-            city->Set("retreat", cities.contains(city->Int("cityId")));
-        lord.Reply(request, "");
-    }};
-
 }  // namespace
+
+void EndShadow(Lord& lord, Row& shadow) {
+    const int64_t army = shadow.Int("dsArmyId");
+    for (Row* copy : lord.All("dsArmyteam", {{"armyId", army}})) RemoveCopy(lord, *copy);
+    lord.DeleteAll("dsArmy", {{"dataId", army}});
+    lord.Delete(shadow);
+}
+
 }  // namespace dev

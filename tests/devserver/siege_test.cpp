@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "base/clock.h"
+#include "devserver/features/alliance.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/server.h"
 #include "native/msgtag.h"
@@ -37,10 +38,14 @@ struct Sieges : testing::Test {
         for (const dev::Row* slot : lord.All("teamsoldier", {{"teamId", Team(lord).id()}})) sum += slot->Int("amount");
         return sum;
     }
-    std::string March(dev::Lord& lord, int64_t city) {
-        TqrNetMsg request(MSG_TAG::War_MoveArmy);
-        request.Write(lord.playerId()).Write(lord.Must("warjoiner").Int("countryId")).Write(1).Write(Team(lord).id()).Write(city);
+    template <class... T>
+    std::string Ask(dev::Lord& lord, int tag, const T&... values) {
+        TqrNetMsg request(tag);
+        (request.Write(values), ...);
         return server.Ask(lord, request);
+    }
+    std::string March(dev::Lord& lord, int64_t city) {
+        return Ask(lord, MSG_TAG::War_MoveArmy, lord.playerId(), lord.Must("warjoiner").Int("countryId"), 1, Team(lord).id(), city);
     }
     bool Until(const std::function<bool()>& holds, int64_t seconds = 3600) { return Until(server.realm, holds, seconds); }
     static bool Until(dev::Realm& realm, const std::function<bool()>& holds, int64_t seconds = 3600) {
@@ -84,6 +89,42 @@ TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
     const Fight last(fights.back()->id());
     EXPECT_EQ(last.result, BattleResult::Won);
     EXPECT_TRUE(last.own && last.enemy);
+
+    ASSERT_TRUE(Until([&] { return !strong.One("battledevote"); }, 86400)) << "at midnight the battle itself is forgotten";
+    EXPECT_FALSE(strong.One("wartempdrop") || strong.One("warcitybattlejoiner") || strong.One("battledevoterank"));
+}
+
+TEST_F(Sieges, AnAllianceTakesWhatItDeclaredWarOn) {
+    dev::Lord& lord = Arrive("lord", 1, 900);
+    ASSERT_EQ(Ask(lord, MSG_TAG::War_DeclareWar, village), "您没有加入联盟");
+    server.realm.Do(lord, [&] { dev::AddMember(lord, lord.Add("guild", {{"name", "晨星"}, {"level", 3}}), 0); });
+    EXPECT_EQ(Ask(lord, MSG_TAG::War_DeclareWar, 201), "条件不足") << "a large one, before it has any";
+    ASSERT_EQ(Ask(lord, MSG_TAG::War_DeclareWar, village), "");
+    EXPECT_NE(Ask(lord, MSG_TAG::War_ImmigrantCity, 0, village), "");
+    ASSERT_EQ(March(lord, village), "");
+    ASSERT_TRUE(Until([&] { return lord.Must("warmap", {{"cityId", village}}).Int("guildId") > 0; }));
+    EXPECT_FALSE(lord.One("wardeclare"));
+    ASSERT_EQ(Ask(lord, MSG_TAG::War_ImmigrantCity, 0, village), "");
+    const int64_t coin = lord.Must("player").Int("coin");
+    ASSERT_TRUE(Until([&] { return lord.Must("dsplayercity").Int("cityWork") == 1; }, 86400)) << "the first post is his at midnight";
+    EXPECT_GE(lord.Must("player").Int("coin"), coin + 500);
+}
+
+TEST_F(Sieges, AShadowCostsAndDefendsInItsPlace) {
+    dev::Lord &lord = Arrive("lord", 1, 100), &enemy = Arrive("enemy", 2, 1);
+    lord.Must("player").Set("silver", 100);
+    const auto cast = [&](int64_t city) { return Ask(lord, MSG_TAG::War_CityShadowCreate, lord.playerId(), city, 1, Team(lord).id()); };
+    EXPECT_NE(cast(village), "") << "he doesn't stand there";
+    ASSERT_EQ(cast(1), "");
+    EXPECT_NE(cast(1), "") << "one of each team";
+    EXPECT_EQ(lord.Must("player").Int("silver"), 0);
+    EXPECT_GT(lord.Must("warjoiner").Int("devote"), 0);
+    EXPECT_EQ(lord.All("dsArmyteamsoldier").size(), lord.All("teamsoldier", {{"teamId", Team(lord).id()}}).size());
+    ASSERT_EQ(Ask(lord, MSG_TAG::War_CityShadowDestroy, 1, 1), "");
+    EXPECT_FALSE(lord.One("warcityshadow") || lord.One("dsArmyteam") || lord.One("dsArmyteamsoldier"));
+
+    ASSERT_EQ(Ask(enemy, MSG_TAG::War_VisitJoinerArmy, lord.playerId()), "");
+    EXPECT_EQ(enemy.All("visitteam").size(), lord.All("team").size());
 }
 
 TEST_F(Sieges, GoOnAfterTheServerWasKilled) {
@@ -167,6 +208,8 @@ TEST_F(Sieges, ASeatIsWonFromTheGarrisonAndEnds) {
     TqrNetMsg again(MSG_TAG::War_CastellanFight);
     ASSERT_EQ(server.Ask(lord, again.Write(lord.playerId()).Write(1)), "");
     ASSERT_TRUE(Until([&] { return lord.Must("warjoiner").Int("castellanCityId") == 1; }, 60));
+    const int64_t honor = lord.Must("player").Int("honor");
+    EXPECT_TRUE(Until([&] { return lord.Must("player").Int("honor") > honor; }, 1800)) << "a castellan's income";
     EXPECT_EQ(City(lord, 1).Text("castellanName"), lord.Must("player").Text("name"));
     ASSERT_TRUE(Until([&] { return lord.Must("warjoiner").Int("castellanCityId") == 0; }, 36100));
     EXPECT_FALSE(lord.One("warcastellan") || lord.One("warcastellanteam"));

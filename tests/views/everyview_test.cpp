@@ -21,6 +21,8 @@ struct EveryView : OnlineGame {
         World().Add("guildred", {{"guildId", 1}, {"time", server.FirstLord()->Now()}, {"sendPlayerName", name}});
         server.FirstLord()->listener->Watch("battle", 203);
         World().Add("warcitybattle", {{"cityId", 203}});
+        World().Must("warmap", {{"cityId", 101}}).Set("guildId", 1);
+        World().Add("wardeclare", {{"cityId", 203}, {"guildId", 2}});
         SyncWorld();
     }
 

@@ -10,15 +10,30 @@ struct AllianceCities : CityWar {
         dev::Settle(server.realm);
         CityWar::SetUp();
         JoinTheFirstAlliance(server);
+        for (int64_t city : {101, 102, 112, 115, 215}) Hold(1, city);
+        Hold(2, 202);
+        int64_t post = 0;
+        for (const char* name : {"艾德温", "玛蒂尔达", "白鹿"})
+            World().Add("dsplayercity", {{"memPlayerId", dev::LordNamed(server.realm, name).playerId()}, {"cityId", 101}, {"cityWork", ++post % 3}});
         SyncWorld();
+    }
+    void Hold(int64_t alliance, int64_t city) { World().Must("warmap", {{"cityId", city}}).Set("guildId", alliance); }
+    void OpenList() {
+        AppStatic->enterScene("alliance.uialliancemain", 3);
+        ASSERT_TRUE(Until([&] { return Shows("alliance.uimainwarnode"); }));
+        Step(0.5);
     }
 };
 
 }  // namespace
 
 TEST_F(AllianceCities, WarIsDeclaredOnceTheForceSuffices) {
+    OpenList();
+    Shot("war_alliance_list");
+    TapAt({213, 433});
+    Step(0.5);
+    EXPECT_TRUE(Shows("btVisitCity")) << "his alliance's stand first";
     OpenHint("war.uihintwarcity", 201);
-    EXPECT_EQ(Text("lbGuildName"), "[黑] 黑暗守军");
     Shot("war_alliance_city");
     Tap("btDeclareWar");
     Step(0.5);

@@ -139,6 +139,7 @@ TEST_F(WarCities, ABarrierIsAttackedFromTheCitiesBesideIt) {
 }
 
 TEST_F(WarCities, ThePlayerMovesAndThenWaits) {
+    Set(Army(2), {{"cityId", 101}});
     Open("war.uiwarcitytrans", 101);
     Tap("btTrans");
     ASSERT_TRUE(Until([] { return War().GetPlayerHomeCityId() == 101; }));

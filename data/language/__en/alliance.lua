@@ -11,7 +11,7 @@ return {
     ["任何人都可以加入"] = "Anyone may join", ["任何人都可以申请"] = "Anyone may apply", ["需要{1}级以上可加入"] = "Open from level {1}", ["需要{1}级以上可申请"] = "Applications from level {1}",
     ["与盟友并肩作战"] = "Fight beside allies", ["联盟里的领主互相帮助，一起壮大。"] = "Lords of an alliance help each other and grow together.", ["加入联盟"] = "Join one",
 
-    ["成员"] = "Members", ["交流"] = "Feed", ["战争"] = "War", ["管理"] = "Manage", ["联盟战争尚未开放"] = "Alliance wars are not open yet",
+    ["成员"] = "Members", ["交流"] = "Feed", ["战争"] = "War", ["管理"] = "Manage", ["参加国家战争后，联盟可以争夺城市"] = "Alliances fight for cities once you have joined the countries' war", ["已宣战"] = "War declared", ["该城不属于您的联盟"] = "Your alliance doesn't hold this city",
     ["公告"] = "Notice", ["点击此处编辑公告"] = "Tap to write a notice", ["盟主很懒，什么都没写"] = "The leader was too lazy to write anything",
     ["本周第{1}名，奖励档位：{2}"] = "Place {1} this week, reward: {2}", ["可领取"] = "Ready", ["距离结算"] = "Counted in", ["通过联盟互动可以增加贡献"] = "Whatever you do for the alliance adds to your devotion.",
     ["{1}分钟前"] = "{1} min ago", ["{1}小时前"] = "{1} h ago", ["{1}天前"] = "{1} d ago", ["一个月以上"] = "Over a month", ["在线"] = "Online", ["离线"] = "Offline",

@@ -55,6 +55,5 @@ class UIAllianceMain final : public ViewBase {
 
 const ViewClass view{
     "alliance.uialliancemain", {.layout = "ui/alliance/main.csb", .autoLayout = true}, Make<UIAllianceMain>};
-const ViewClass war{"alliance.uimainwar", {.layout = "ui/alliance/war.csb"}, Make<ViewBase>};
 
 }  // namespace

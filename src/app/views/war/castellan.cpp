@@ -12,7 +12,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/views/war/warrecords.h"
+#include "rules/war/warrecords.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "rules/army/battlefields.h"

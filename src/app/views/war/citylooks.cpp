@@ -5,7 +5,7 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/views/base/features.h"
-#include "app/views/war/warrecords.h"
+#include "rules/war/warrecords.h"
 #include "engine/picture.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"

@@ -14,27 +14,6 @@ CityHolder::CityHolder(int64_t city) {
     if (!isDark) guild = GetRecord("guild", held->Int("guildId"));
 }
 
-RecordList CitiesOf(int64_t guild) { return AllRecords("warmap", {{"guildId", guild}}); }
-
-int64_t ForceOf(int64_t city) { return War().GetWarMapTmpl(city).Int("force"); }
-
-int64_t ForceOf(const RecordList& cities, bool onlyGivenUp) {
-    int64_t force = 0;
-    for (const RecordPtr& city : cities)
-        if (!onlyGivenUp || city->Int("retreat") != 0) force += ForceOf(city->Int("cityId"));
-    return force;
-}
-
-int64_t ForceCapacity(const Record& guild) {
-    const script::Table level = Alliances().GetGuildTmpl(guild.Int("level"));
-    return (level ? level.Int("force") : 0) -
-           ForceOf(AllRecords("wardeclare", {{"guildId", guild.dataId()}}));
-}
-
-int64_t ResidentsOf(int64_t city) {
-    return static_cast<int64_t>(AllRecords("dsplayercity", {{"cityId", city}, {"moveToCityId", 0}}).size());
-}
-
 void ShowHolder(const RecordPtr& guild, Text& name, Node& flag) {
     flag.RemoveAllChildren();
     const auto shown = UIFlag::AddTo(flag);

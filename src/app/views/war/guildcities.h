@@ -1,7 +1,8 @@
-// Cities that alliances hold in their own war: who holds one, and how much force that takes.
+// Who holds a city that alliances fight for.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/war/alliancecities.h"
 #include "rules/war/campaignmapmgr.h"
 
 struct CityHolder {
@@ -9,13 +10,6 @@ struct CityHolder {
     RecordPtr guild;  // null: nobody's, the dark garrison defends it
     bool isDark = true;
 };
-
-RecordList CitiesOf(int64_t guild);  // "warmap"
-int64_t ForceOf(int64_t city);
-int64_t ForceOf(const RecordList& cities, bool onlyGivenUp = false);
-// What the alliance's level allows, without the cities that it has declared war on.
-int64_t ForceCapacity(const Record& guild);
-int64_t ResidentsOf(int64_t city);
 
 // "[name] the whole name", and the flag in the middle of the node.
 void ShowHolder(const RecordPtr& guild, engine::Text& name, engine::Node& flag);

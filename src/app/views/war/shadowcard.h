@@ -1,7 +1,7 @@
 // One of the player's shadows: where it stands and what is left of it. A tap takes it back.
 #pragma once
 #include "app/views/hero/uiherohead.h"
-#include "app/views/war/cityshadows.h"
+#include "rules/war/cityshadows.h"
 #include "engine/loadingbar.h"
 
 class ShadowCard final : public ViewBase {

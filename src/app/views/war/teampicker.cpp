@@ -2,7 +2,7 @@
 
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/secondaryview.h"
-#include "app/views/war/warrecords.h"
+#include "rules/war/warrecords.h"
 #include "rules/army/teammgr.h"
 
 using namespace engine;

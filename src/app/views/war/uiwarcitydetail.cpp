@@ -8,7 +8,7 @@
 #include "app/views/base/features.h"
 #include "app/views/war/castellan.h"
 #include "app/views/war/citylooks.h"
-#include "app/views/war/warrecords.h"
+#include "rules/war/warrecords.h"
 #include "engine/loadingbar.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"

@@ -3,7 +3,7 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/views/war/castellan.h"
-#include "app/views/war/warrecords.h"
+#include "rules/war/warrecords.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "rules/army/combatteammgr.h"

@@ -8,7 +8,6 @@
 #include "app/views/war/cityincome.h"
 #include "app/views/war/guildcities.h"
 #include "engine/button.h"
-#include "rules/clock/servertime.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
 
@@ -53,10 +52,9 @@ class UIWarDeclare final : public ViewBase {
         });
     }
 
-    static bool Mark(Node& right, Node& wrong, bool holds) {
+    static void Mark(Node& right, Node& wrong, bool holds) {
         right.SetVisible(holds);
         wrong.SetVisible(!holds);
-        return holds;
     }
 
     void Refresh() {
@@ -69,41 +67,18 @@ class UIWarDeclare final : public ViewBase {
         SetLocalString(*lbArmyAmt, ResidentsOf(cityId));
         income.Show(cityId, true);
 
-        const RecordList held = CitiesOf(own->dataId());
-        const bool hasCities = MeetsOccupation(held), hasDeclarations = MeetsDeclarations(*own),
-                   hasForce = MeetsForce(*own, held);
-        declareAllMatch = hasCities && hasDeclarations && hasForce;
-        GrayNode(*btDeclare, !declareAllMatch);
-    }
-
-    // Higher cities ask for some that the alliance holds already.
-    bool MeetsOccupation(const RecordList& held) {
-        const RecordPtr target = OneRecord("warmap", {{"cityId", cityId}});
-        const script::Table rule = target ? War().GetWarDeclareTmpl(target->Int("level")) : script::Table();
-        const bool counts = rule && rule.Int("level") > 0;
+        const DeclarationTerms terms(*own, cityId);
+        const bool counts = terms.level > 0;
         lyOccupyLimit->SetVisible(counts);
-        if (!counts) return true;
-        SetLocalString(*lbOccupyLimit, rule.Int("amount"), rule.Int("level"));
-        const auto high = std::count_if(held.begin(), held.end(), [&](const RecordPtr& one) {
-            return War().GetWarMapTmpl(one->Int("cityId")).Int("level") >= rule.Int("level");
-        });
-        return Mark(*imgOccupyLimitRight, *imgOccupyLimitWrong, high >= rule.Int("amount"));
-    }
-
-    bool MeetsDeclarations(const Record& own) {
-        const script::Table level = Alliances().GetGuildTmpl(own.Int("level"));
-        const int64_t made = IsToday(own.Int("refreshTime")) ? own.Int("warDeclareAmt") : 0;
-        const int64_t left = level ? level.Int("warDeclare") - made : 0;
-        SetLocalString(*lbDeclareLimit, left);
-        return Mark(*imgDeclareLimitRight, *imgDeclareLimitWrong, left > 0);
-    }
-
-    bool MeetsForce(const Record& own, const RecordList& held) {
-        const int64_t needed = ForceOf(cityId), capacity = ForceCapacity(own),
-                      free = capacity - ForceOf(held), freed = ForceOf(held, true);
-        SetLocalString(*lbForceLimit, free, freed, needed);
-        ShowGivenUp(held, capacity >= needed, free >= needed);
-        return Mark(*imgForceLimitRight, *imgForceLimitWrong, free + freed >= needed);
+        if (counts) SetLocalString(*lbOccupyLimit, terms.amount, terms.level);
+        Mark(*imgOccupyLimitRight, *imgOccupyLimitWrong, terms.HasCities());
+        SetLocalString(*lbDeclareLimit, terms.declarations);
+        Mark(*imgDeclareLimitRight, *imgDeclareLimitWrong, terms.declarations > 0);
+        SetLocalString(*lbForceLimit, terms.free, terms.freed, terms.force);
+        Mark(*imgForceLimitRight, *imgForceLimitWrong, terms.HasForce());
+        ShowGivenUp(CitiesOf(own->dataId()), terms.capacity >= terms.force, terms.free >= terms.force);
+        declareAllMatch = terms.Allow();
+        GrayNode(*btDeclare, !declareAllMatch);
     }
 
     void ShowGivenUp(const RecordList& held, bool canHelp, bool isEnough) {

@@ -9,7 +9,7 @@
 #include "app/controls/component/viewutil.h"
 #include "app/models/currency/currencywidgets.h"
 #include "app/models/team/autoadd.h"
-#include "app/views/war/warrecords.h"
+#include "rules/war/warrecords.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "rules/army/teammgr.h"

@@ -1,7 +1,7 @@
 #include "app/views/war/uiwardispatchteamnodeguide.h"
 
 #include "app/controls/component/viewutil.h"
-#include "app/views/war/warrecords.h"
+#include "rules/war/warrecords.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/marches.h"

@@ -1,7 +1,7 @@
 #include "app/controls/component/viewutil.h"
 #include "app/views/war/teampicker.h"
 #include "app/views/war/teamrow.h"
-#include "app/views/war/warrecords.h"
+#include "rules/war/warrecords.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"

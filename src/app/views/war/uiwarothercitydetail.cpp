@@ -5,7 +5,7 @@
 #include "app/models/currency/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/war/citylooks.h"
-#include "app/views/war/warrecords.h"
+#include "rules/war/warrecords.h"
 #include "engine/button.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"

@@ -1,6 +1,6 @@
-#include "app/views/war/cityshadows.h"
+#include "rules/war/cityshadows.h"
 
-#include "app/views/war/warrecords.h"
+#include "rules/war/warrecords.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"

@@ -1,0 +1,114 @@
+#include "devserver/features/alliancecities.h"
+
+#include "devserver/features/alliance.h"
+#include "native/msgtag.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/war/alliancecities.h"
+#include "rules/war/campaignmapmgr.h"
+
+namespace dev {
+namespace {
+
+// Capitals belong to their countries alone. `level`: of "war/wardeclare"; any alliance may begin with a village.
+const SeasonBegins cities{[](World& season) {
+    for (const Row* city : season.All("warcity")) {
+        const int64_t id = city->Int("cityId");
+        if (!War().IsCityHomePlace(id)) season.Add("warmap", {{"cityId", id}, {"level", War().IsWarBigCity(id) ? War().GetWarMapTmpl(id).Int("level") : 1}});
+    }
+}};
+
+Row& OwnAlliance(Lord& lord) {
+    Row* guild = AllianceOf(lord);
+    Need(guild, "您没有加入联盟");
+    return *guild;
+}
+
+void GiveUp(World& season, Row& city, int64_t next = 0) {
+    season.DeleteAll("dsplayercity", {{"cityId", city.Int("cityId")}});
+    city.Set("guildId", next);
+    city.Set("retreat", 0);
+}
+
+const On declare{MSG_TAG::War_DeclareWar, [](Lord& lord, const TqrNetMsg& request) {
+                     const int64_t id = request.ReadLLong();
+                     Row& guild = OwnAlliance(lord);
+                     const Row& city = lord.Must("warmap", {{"cityId", id}});
+                     Need(city.Int("guildId") != guild.id() && !lord.One("wardeclare", {{"cityId", id}}), "已宣战");
+                     Need(DeclarationTerms(guild, id).Allow(), "条件不足");
+                     for (Row* given : lord.All("warmap", {{"guildId", guild.id()}, {"retreat", 1}})) GiveUp(lord, *given);
+                     lord.Add("wardeclare", {{"cityId", id}, {"guildId", guild.id()}});
+                     guild.Set("warDeclareAmt", (lord.IsToday(guild.Int("refreshTime")) ? guild.Int("warDeclareAmt") : 0) + 1);
+                     guild.Set("refreshTime", lord.Now());
+                     lord.Reply(request, "");
+                 }};
+
+const On retreat{MSG_TAG::War_RetreatCity, [](Lord& lord, const TqrNetMsg& request) {
+                     std::set<int64_t> chosen;
+                     for (int count = request.ReadCount(); count > 0; --count) chosen.insert(request.ReadLLong());
+                     for (Row* city : lord.All("warmap", {{"guildId", OwnAlliance(lord).id()}})) city->Set("retreat", chosen.contains(city->Int("cityId")));
+                     lord.Reply(request, "");
+                 }};
+
+// 0: he resides in none any more.
+const On reside{MSG_TAG::War_ImmigrantCity, [](Lord& lord, const TqrNetMsg& request) {
+                    request.ReadLLong();  // the player is who is logged in
+                    const int64_t city = request.ReadLLong();
+                    Need(!city || lord.One("warmap", {{"cityId", city}, {"guildId", OwnAlliance(lord).id()}}), "该城不属于您的联盟");
+                    lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}});
+                    if (city) lord.Add("dsplayercity", {{"memPlayerId", lord.playerId()}, {"cityId", city}});
+                    lord.Reply(request, "");
+                }};
+
+// Those who did most for the alliance in the week hold the city's posts, which pay once a day.
+void GivePosts(World& season, const Row& city) {
+    const script::Table posts = Config("war/citywork").Sub(War().GetWarMapTmpl(city.Int("cityId")).Int("level")).Sub("work");
+    std::vector<std::pair<int64_t, Row*>> residents;
+    for (Row* resident : season.All("dsplayercity", {{"cityId", city.Int("cityId")}}))
+        if (Lord* lord = season.realm().Find(resident->Int("memPlayerId")))
+            if (const Row* member = MembershipOf(*lord)) residents.emplace_back(member->Int("weekDevote"), resident);
+    std::ranges::stable_sort(residents, std::greater(), &std::pair<int64_t, Row*>::first);
+    int64_t place = 0;
+    for (const auto& [devotion, resident] : residents) {
+        const script::Table post = posts.Sub(++place);
+        resident->Set("cityWork", post ? place : 0);
+        if (!post) continue;
+        Lord& lord = season.realm().Must(resident->Int("memPlayerId"));
+        ReadsFrom his(lord);
+        Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Coin, post.Number("income")}});
+    }
+}
+
+const Daily midnight{0, 0, [](Realm& realm) {
+                         for (int64_t id : Seasons(realm)) {
+                             World season = SeasonOf(realm, id);
+                             ReadsFrom its(season);
+                             season.DeleteAll("wardeclare");
+                             for (const Row* city : season.All("warmap"))
+                                 if (city->Int("guildId")) GivePosts(season, *city);
+                         }
+                     }};
+
+const LeavesWar leave{[](Lord& lord) { lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}}); }};
+
+}  // namespace
+
+void AllianceTook(World& season, const Row& city, const Lord& best) {
+    const Row* member = season.One("guildmember", {{"memPlayerId", best.playerId()}});
+    Row* declared = member ? season.One("wardeclare", {{"cityId", city.Int("cityId")}, {"guildId", member->Int("guildId")}}) : nullptr;
+    Row* taken = season.One("warmap", {{"cityId", city.Int("cityId")}});
+    if (!declared || !taken) return;
+    GiveUp(season, *taken, member->Int("guildId"));
+    season.Delete(*declared);
+}
+
+void LeaveCities(Lord& lord, int64_t guild, bool isLast) {
+    lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}});
+    if (!isLast) return;
+    for (int64_t id : Seasons(lord.realm())) {
+        World season = SeasonOf(lord.realm(), id);
+        season.DeleteAll("wardeclare", {{"guildId", guild}});
+        for (Row* city : season.All("warmap", {{"guildId", guild}})) GiveUp(season, *city);
+    }
+}
+
+}  // namespace dev

@@ -1,0 +1,64 @@
+// Cities that alliances fight for: the way to declare war on one, to reside there, to its battle.
+#include "app/controls/app.h"
+#include "app/controls/component/listening.h"
+#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/viewutil.h"
+#include "app/views/base/features.h"
+#include "app/views/war/guildcities.h"
+#include "rules/social/alliancemanager.h"
+
+using namespace engine;
+
+namespace {
+
+bool IsDeclared(int64_t city) { return OneRecord("wardeclare", {{"cityId", city}}) != nullptr; }
+
+class UIMainWarNode final : public ViewBase {
+    CityPicture city{*this, "ndIcon", "lbCityName"};
+    Member<Text> lbGuildName{*this, "lbGuildName"}, lbForce{*this, "lbForce"};
+    Member<Node> ndFlag{*this, "ndFlag"}, lbDeclared{*this, "lbDeclared"};
+
+  public:
+    void Show(int64_t id) {
+        city.Show(id);
+        ShowHolder(CityHolder(id).guild, *lbGuildName, *ndFlag);
+        SetLocalString(*lbForce, ForceOf(id));
+        lbDeclared->SetVisible(IsDeclared(id));
+    }
+};
+
+class UIMainWar final : public ViewBase {
+    Member<Node> lyList{*this, "lyList"}, lbNone{*this, "lbNone"};
+    std::shared_ptr<ListView> list;
+
+    void onCreate(CallArgs) override {
+        list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("alliance.uimainwarnode"); },
+                                 .cellSize = {354, 120},
+                                 .update = [](Node& cell, const script::Value& city, int) { static_cast<UIMainWarNode&>(cell).Show(city.Int()); },
+                                 .touched = [](const script::Value& city, int, Node& cell) {
+                                     OpenHint(cell, HintSide::Down, IsDeclared(city.Int()) ? "war.uihintwarcitybattle" : "war.uihintwarcity", city.Int());
+                                 }});
+        Refresh();
+        ListenPlayerDataChange(*this, {"warmap", "wardeclare", "guild"}, [this] { Refresh(); });
+    }
+
+    // His alliance's first, then those that are fought for, then the lowest.
+    void Refresh() {
+        const RecordPtr own = OwnAlliance();
+        std::vector<std::tuple<bool, bool, int64_t, int64_t>> cities;
+        for (const RecordPtr& city : AllRecords("warmap")) {
+            const int64_t id = city->Int("cityId");
+            if (War().GetCityConfig(id)) cities.emplace_back(!own || city->Int("guildId") != own->dataId(), !IsDeclared(id), city->Int("level"), id);
+        }
+        std::ranges::sort(cities);
+        ListRows rows;
+        for (const auto& city : cities) rows.push_back(std::get<3>(city));
+        list->UpdateData(rows);
+        lbNone->SetVisible(rows.empty());
+    }
+};
+
+const ViewClass cell{"alliance.uimainwarnode", {.layout = "ui/alliance/war_node.csb"}, Make<UIMainWarNode>};
+const ViewClass view{"alliance.uimainwar", {.layout = "ui/alliance/war.csb"}, Make<UIMainWar>};
+
+}  // namespace
