@@ -24,7 +24,9 @@ enum CityStatus : int64_t { Peace, AtGate, Inside };
 Row& City(World& world, int64_t id) { return world.Must("warcity", {{"cityId", id}}); }
 bool IsOfLesson(const Row& city) { return city.room().kind == Room::Lord; }
 int64_t In(World& world, const char* seconds) { return world.Now() + LogicGlobalDef.Int(seconds); }
+constexpr int64_t nobodys = 7;  // its bit says that teams without a country attack; a battle's row leaves it out
 int64_t BitOf(int64_t country) { return int64_t{1} << (country - 1); }
+int64_t Attackers(const Row& city) { return city.Int("attackCountry") & ~BitOf(nobodys); }
 
 // ---- who is concerned
 
@@ -213,7 +215,7 @@ Row& BeginInside(World& world, Row& city, int64_t firstTurn) {
     Row& battle = world.Add(city.room(), "warcitybattle", {{"cityId", city.Int("cityId")},
                                                            {"durable", city.Int("durable")},
                                                            {"maxDurable", std::max<int64_t>(1, whole)},
-                                                           {"attackCountry", city.Int("attackCountry")},
+                                                           {"attackCountry", Attackers(city)},
                                                            {"turnTime", firstTurn}});
     LineUp(world, battle);
     return battle;
@@ -379,13 +381,12 @@ void Begin(World& world, Row& city) {
 
 // Teams of a country, or of nobody's, that come to the city; `stepUp` adds them.
 void Join(World& world, Row& city, int64_t country, const std::function<void(int64_t battle)>& stepUp) {
-    constexpr int64_t nobodys = 7;
     if (country != city.Int("countryId")) city.Set("attackCountry", city.Int("attackCountry") | BitOf(country ? country : nobodys));
     if (city.Int("status") == Peace) Begin(world, city);
     Row& battle = BattleAt(world, city.Int("cityId"));
     stepUp(battle.id());
     if (battle.tag() == "warcitybattle") {
-        battle.Set("attackCountry", city.Int("attackCountry"));
+        battle.Set("attackCountry", Attackers(city));
         LineUp(world, battle);
     } else {
         PlaceAtGate(world, battle);

@@ -7,15 +7,18 @@
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/officemgr.h"
 #include "support/onlinegame.h"
 
 namespace {
 
-constexpr int64_t day = 86400, village = 113;
+constexpr int64_t day = 86400, outpost = 13, village = 113;
 
 struct WholeSeason : OnlineGame {
+    dev::Lord* comrade = nullptr;
     void SetUp() override {
         OnlineGame::SetUp();
+        comrade = &Comrade("friend");
         EnterMap();
     }
     void EnterMap() {
@@ -52,8 +55,31 @@ struct WholeSeason : OnlineGame {
             Step(1);
         }
     }
+    enum SeasonPage { Target = 1, Tasks = 2, Chests = 3, Daily = 4, Treasure = 6, Events = 7, Balance = 9 };
+    void OpenSeason(SeasonPage page) {
+        Tap("btSeason");
+        ASSERT_TRUE(Until([&] { return Shows("war.season.uiseason"); }));
+        Step(0.5);
+        if (page != Target) Tap("btTab_" + std::to_string(page));
+        Step(0.5);
+    }
+    void Close(const char* popup) {
+        Tap("btClose");
+        ASSERT_TRUE(Until([&] { return !Shows(popup); }));
+    }
+    void LeaveCountry() {
+        Tap("btClose");
+        ASSERT_TRUE(Until([] { return scenestack.upScene.empty() && !scenestack.IsChanging(); }));
+        Step(0.5);
+    }
+    void OpenEvent(const char* view) {
+        ASSERT_TRUE(Until([&] {
+            if (!Shows(view)) Tap("lyWarActivity"), Step(1);  // a first tap may end a hint
+            return Shows(view);
+        }));
+    }
     static int Letters() { return static_cast<int>(AllRecords("mail").size()); }
-    enum Page { Titles = 2, Offices = 7 };
+    enum Page { Mine = 1, Titles = 2, Chariots = 5, Offices = 7, Exchequer = 9 };
 };
 
 }  // namespace
@@ -64,17 +90,56 @@ TEST_F(WholeSeason, IsLivedThrough) {
     Tap("btFight");
     ASSERT_TRUE(Until([&] { return Shows("lyTerm"); }));
     EXPECT_EQ(Text("lbKing"), NeedPlayer()->Text("name"));
-    Tap("btClose");
-    ASSERT_TRUE(Until([] { return scenestack.upScene.empty() && !scenestack.IsChanging(); }));
+    ASSERT_EQ(dev::Server::Ask(*comrade, TqrNetMsg(MSG_TAG::War_ServantApply)), "");
+    SyncWorld();
+    Tap("btAppoint");
+    ASSERT_TRUE(Until([&] { return Shows("war.country.uicountryofficeappoint"); }));
+    Step(0.5);
+    Tap("btAppoint");
+    EXPECT_TRUE(Until([] { return ::Offices().getOfficerMap().size() == 2; }));
+    if (Shows("war.country.uicountryofficeappoint")) Close("war.country.uicountryofficeappoint");
+    LeaveCountry();
 
     // A city taken brings liveness and devotion.
     WaitUntilHour(12);
-    const std::string before = Text("lbActive");
+    const std::string active = Text("lbActive");
     March(village);
     WaitUntilHour(14);
     ASSERT_EQ(War().City(village)->Int("countryId"), War().CountryId());
-    EXPECT_NE(Text("lbActive"), before);
+    EXPECT_NE(Text("lbActive"), active);
     Shot("season_taken");
+    ClosePopups();
+
+    // What it brought: a chest, a task's reward, a title with its chariots, the country's daily bonus.
+    OpenSeason(Chests);
+    Tap("btOpen");
+    EXPECT_TRUE(Until([&] { return Text("lbOpenbaoxiang").find('0') != std::string::npos; }));
+    ClosePopups();
+    OpenSeason(Tasks);
+    const int64_t silver = NeedPlayer()->Int("silver");
+    Tap("btTake");
+    EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("silver") > silver; }));
+    ClosePopups();
+    OpenCountry(Titles);
+    const std::string title = Text("lbName");
+    Tap("btUpgrade");
+    EXPECT_TRUE(Until([&] { return Text("lbName") != title; }));
+    Shot("season_title");
+    Tap("btTab_" + std::to_string(Chariots));
+    Step(0.5);
+    const std::string level = Text("lbLevel");
+    Tap("btUpgrade");
+    EXPECT_TRUE(Until([&] { return Text("lbLevel") != level; }));
+    Shot("season_chariots");
+    Tap("btTab_1");
+    Step(0.5);
+    Tap("btForceBonus");
+    ASSERT_TRUE(Until([&] { return Shows("liveness.uiliveness"); }));
+    Tap("btTake");
+    EXPECT_TRUE(Until([&] { return Shows("lbNoBonus"); }));
+    Shot("season_bonus");
+    Close("liveness.uiliveness");
+    LeaveCountry();
 
     // Events come by their calendar: lucky bags on a Wednesday, the blessed cities on a Thursday.
     EXPECT_FALSE(Shows("lyFubox") || Shows("lyWarActivity"));
@@ -85,13 +150,29 @@ TEST_F(WholeSeason, IsLivedThrough) {
     int letters = Letters();
     WaitUntilHour(22);
     EXPECT_TRUE(Until([&] { return Letters() > letters; })) << "devotion of the day";
+
+    // What a city yielded the king gives to his official.
+    ClosePopups();
+    OpenCountry(Exchequer);
+    Shot("season_treasury");
+    Tap("btAward");
+    ASSERT_TRUE(Until([&] { return Shows("war.country.uicountryexchequerofficial"); }));
+    Step(1);
+    Shot("season_award");
+    const auto wealth = [this] {
+        int64_t sum = 0;
+        for (const char* purse : {"coin", "wood", "stone", "iron"}) sum += comrade->Must("player").Int(purse);
+        return sum;
+    };
+    const int64_t before = wealth();
+    TapAt({866, 348});  // in the second row
+    EXPECT_TRUE(Until([&] { return wealth() > before; }));
+    Close("war.country.uicountryexchequerofficial");
+    LeaveCountry();
     WaitUntilHour(0);
     WaitUntilHour(20);
     ClosePopups();
-    ASSERT_TRUE(Until([&] {
-        if (!Shows("war.warholyactivity.uiwarholyactivity")) Tap("lyWarActivity"), Step(1);  // a first tap may end a hint
-        return Shows("war.warholyactivity.uiwarholyactivity");
-    }));
+    OpenEvent("war.warholyactivity.uiwarholyactivity");
     EXPECT_FALSE(Shows("lbNextStart"));
     Shot("season_holy");
     ClosePopups();
@@ -115,4 +196,37 @@ TEST_F(WholeSeason, IsLivedThrough) {
     ASSERT_TRUE(Until([] { return scenestack.upScene == "war.country.uicountry" && !scenestack.IsChanging(); }));
     EXPECT_TRUE(Shows("#btTab_10")) << "war teams come with the second war level";
     Shot("season_second");
+    LeaveCountry();
+
+    // Its first week: countries fight for cities on a Friday, and fights score.
+    EnterMap();
+    WaitUntilHour(0);
+    WaitUntilHour(20);
+    ClosePopups();
+    OpenEvent("war.warcampainfight.uiwarcampaignfight");
+    Shot("season_fight");
+    const std::string score = Text("lbOwnScore");
+    ClosePopups();
+    March(100 * War().CountryId() + outpost);
+    WaitUntil(ServerTime() + 1200);
+    ClosePopups();
+    OpenEvent("war.warcampainfight.uiwarcampaignfight");
+    EXPECT_NE(Text("lbOwnScore"), score);
+    Shot("season_score");
+    letters = Letters();
+    WaitUntilHour(21);
+    EXPECT_TRUE(Until([&] { return Letters() > letters; }));
+}
+
+TEST_F(WholeSeason, IsLeftEarly) {
+    WaitUntil(ServerTime() + day);
+    ClosePopups();
+    OpenCountry(Mine);
+    Tap("btSurrender");
+    ASSERT_TRUE(Until([&] { return Shows("war.country.uicountrysurrender"); }));
+    Shot("season_leave");
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return War().CountryId() == 0 && !scenestack.IsChanging(); }));
+    Step(2);
+    Shot("season_left");
 }

@@ -1,5 +1,5 @@
 return {
-    ["{1}后怪物攻城"] = "Monsters attack in {1}", ["怪物攻城中"] = "Monsters attack", ["保护中：{1}"] = "Protected: {1}",
+    ["{1}后怪物攻城"] = "Monsters in {1}", ["怪物攻城中"] = "Monsters attack", ["保护中：{1}"] = "Protected: {1}",
     ["占领该城后，资源将全部进入国库"] = "Take the city and all this goes to the treasury",
     ["城市交战中，无法领取"] = "The city is being fought over", ["需派遣部队到此城，才可领取"] = "Send troops to this city first",
     ["交战中无法领取宝箱"] = "No chests during a fight",

@@ -139,7 +139,7 @@ class UIWarBattle final : public ViewBase {
         for (bool defends : {false, true}) {
             const RecordPtr team = GetRecord("warbattleteam", defends ? defender : attacker);
             if (battle::CombatHero* hero = field->GetTeamHero(defends); hero && team)
-                hero->playerName = team->Text("name");
+                hero->playerName = WarTeam::Of(team).name;
         }
         return longest;
     }
