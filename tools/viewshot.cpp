@@ -23,6 +23,7 @@
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
 #include "rules/tables/settings.h"
+#include "tests/support/neighbours.h"
 #include "tools/viewexamples.h"
 
 using namespace engine;
@@ -39,12 +40,15 @@ bool RunUntil(const std::function<bool()>& holds, double seconds) {
     return holds();
 }
 
-void LogIn(const dev::Server& server) {
+void LogIn(dev::Server& server) {
     auto& login = GetManager<LoginManager>();
     login.Connect("127.0.0.1", server.Port());
     login.Login("lord", "any");  // remembered until the connection stands
     if (!RunUntil([] { return !scenestack.rootScene.empty() && !scenestack.IsChanging(); }, 20))
         throw std::runtime_error("the login didn't come to an end");
+    FillViews(server);
+    server.FirstLord()->Sync();
+    RunUntil([] { return false; }, 0.5);
 }
 
 void Show(const std::string& name, const std::string& arguments) {

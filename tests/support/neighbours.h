@@ -3,8 +3,8 @@
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/people.h"
+#include "devserver/server.h"
 #include "rules/social/alliancemanager.h"
-#include "support/onlinegame.h"
 
 // Whoever is logged in becomes vice leader of the first alliance. All others but the last belong to his country too.
 inline void JoinTheFirstAlliance(dev::Server& server) {
@@ -20,4 +20,18 @@ inline void JoinTheFirstAlliance(dev::Server& server) {
         dev::MembershipOf(lord)->Set("weekDevote", 640);
         dev::MembershipOf(lord)->Set("joinTime", 1);
     });
+}
+
+// The world in which every view has something to show. Sync it afterwards.
+inline void FillViews(dev::Server& server) {
+    dev::Settle(server.realm);
+    JoinTheFirstAlliance(server);
+    dev::Lord& lord = *server.FirstLord();
+    const std::string name = lord.Must("player").Text("name");
+    lord.Add("guildnote", {{"guildId", 1}, {"noteGuildId", 2}, {"noteName", name}, {"note", "你好"}});
+    lord.Add("guildred", {{"guildId", 1}, {"time", lord.Now()}, {"sendPlayerName", name}});
+    lord.listener->Watch("battle", 203);
+    lord.Add("warcitybattle", {{"cityId", 203}});
+    lord.Must("warmap", {{"cityId", 101}}).Set("guildId", 1);
+    lord.Add("wardeclare", {{"cityId", 203}, {"guildId", 2}});
 }

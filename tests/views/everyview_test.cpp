@@ -5,6 +5,7 @@
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/scenestack.h"
 #include "support/neighbours.h"
+#include "support/onlinegame.h"
 #include "tools/viewexamples.h"
 
 using namespace engine;
@@ -14,15 +15,7 @@ namespace {
 struct EveryView : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
-        dev::Settle(server.realm);
-        JoinTheFirstAlliance(server);
-        const std::string name = World().Must("player").Text("name");
-        World().Add("guildnote", {{"guildId", 1}, {"noteGuildId", 2}, {"noteName", name}, {"note", "你好"}});
-        World().Add("guildred", {{"guildId", 1}, {"time", server.FirstLord()->Now()}, {"sendPlayerName", name}});
-        server.FirstLord()->listener->Watch("battle", 203);
-        World().Add("warcitybattle", {{"cityId", 203}});
-        World().Must("warmap", {{"cityId", 101}}).Set("guildId", 1);
-        World().Add("wardeclare", {{"cityId", 203}, {"guildId", 2}});
+        FillViews(server);
         SyncWorld();
     }
 
