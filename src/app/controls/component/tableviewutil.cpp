@@ -11,6 +11,25 @@ namespace {
 
 constexpr double rowSpacing = 0.066, growSeconds = 0.15, settleSeconds = 0.183;
 constexpr int appearTag = 77002;
+constexpr float leastHeight = 150;  // of a window's list: room for a word about why it is empty
+
+struct FullHeight {
+    float units = 0;
+};
+
+// A list's area that the layout marks with "fit" is no higher than its rows need, nor is the window around it.
+void FitWindow(Node& area, float length) {
+    if (area.Property().find("fit") == std::string::npos) return;
+    Node* window = &area;
+    while (window->Parent() && !dynamic_cast<ViewBase*>(window->Parent())) window = window->Parent();
+    const Size size = area.GetSize(), whole = window->GetSize();
+    float& most = area.Attach<FullHeight>().units;
+    if (most == 0) most = size.height;
+    const float height = std::clamp(length, std::min(leastHeight, most), most);
+    if (height == size.height) return;
+    window->SetSize({whole.width, whole.height + height - size.height});
+    area.SetSize({size.width, height});  // unless it has followed the window
+}
 
 void Appear(Node& view, double delay) {
     view.SetCascadeOpacity(true);
@@ -55,6 +74,9 @@ void ListView::UpdateData(ListRows rows) {
     rows_ = std::move(rows);
     measured_.clear();
     Reload();
+    if (NodePtr empty = Parent() ? Parent()->ChildByName("empty") : nullptr) empty->SetVisible(rows_.empty());
+    relayout_ = true;
+    Frame(0);
 }
 
 NodePtr ListView::ViewAt(int index) const {
@@ -128,7 +150,13 @@ void ListView::Fill(TableCell& cell, int index) {
 }
 
 void ListView::Frame(double elapsed) {
-    if (std::exchange(relayout_, false)) Relayout();
+    if (std::exchange(relayout_, false)) {
+        Relayout();
+        float length = 0;
+        const auto columns = options_.grid ? std::max(1, static_cast<int>(GetSize().width / options_.cellSize.width)) : 1;
+        for (int i = 0; i < static_cast<int>(rows_.size()); i += columns) length += SizeOf(i).height;
+        if (Node* area = Parent(); area && !options_.horizontal) FitWindow(*area, length);
+    }
     if (!appearing_) return;
     *appearing_ += elapsed;
     if (*appearing_ <= appearEnd_) return;

@@ -1,6 +1,8 @@
+#include "app/controls/component/portraitutil.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/views/bag/rewardcells.h"
+#include "app/views/base/animationutil.h"
 #include "engine/button.h"
 
 using engine::Node;
@@ -11,7 +13,7 @@ enum State : int64_t { Received, Taken, Preview };
 
 // Rewards that the player has received, or would.
 class UIActivityGet final : public ViewBase {
-    Member<Node> lbSuccessTitle{*this, "lbSuccessTitle"}, chapter{*this, "chapter"}, ndItem{*this, "ndItem"},
+    Member<Node> lbSuccessTitle{*this, "lbSuccessTitle"}, lbReward{*this, "lbReward"}, chapter{*this, "chapter"}, ndCelebration{*this, "ndCelebration"}, ndItem{*this, "ndItem"},
         ndItemSpace{*this, "ndItemSpace"};
     Member<engine::Text> lbChapter{*this, "lbChapter"};
     Member<engine::Button> btok{*this, "btok"};
@@ -21,7 +23,12 @@ class UIActivityGet final : public ViewBase {
         int64_t state = args[1].Int(Preview), number = args[2].Int();
         lbSuccessTitle->SetVisible(state == Received && number == 0);
         chapter->SetVisible(number > 0);
+        lbReward->SetVisible(state != Received && number == 0);
         SetLocalString(*lbChapter, number);
+        if (state == Received || args[1].IsNil())
+            Celebrate(*ndCelebration, "reward");
+        else
+            SetSkeletonAnima(*ndCelebration, "skeleton/ui/celebration", "reward_rest");
         cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0]), {.look = {.taken = state == Taken}});
         btok->OnClick([this] { CloseSecondaryView(*this); });
         OpenSecondaryView(*this, {.onTouchOutside = [this] { CloseSecondaryView(*this); }, .anyTouch = true});

@@ -1,5 +1,6 @@
 #include "app/views/bag/rewardcells.h"
 
+#include "app/views/base/animationutil.h"
 #include "app/views/base/dropflight.h"
 #include "engine/widget.h"
 
@@ -9,6 +10,7 @@ using engine::Vec2;
 namespace {
 
 constexpr size_t mostCells = 24;
+constexpr double firstCell = 0.3, nextCell = 0.07;  // seconds
 
 struct Rows {
     int length;
@@ -73,6 +75,7 @@ void RewardCells::Show(Node& container, const Node& spaceMarker, const DropList&
                 [call = options.onClick, &frame] { call(frame.Self()); });
         }
         cell->SetPosition(PlaceOf(i, count, rows, space));
+        PopIn(*cell, firstCell + nextCell * i);
         cells_.push_back({drop, cell});
     }
 }

@@ -2,6 +2,7 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/views/bag/rewardcells.h"
+#include "app/views/base/animationutil.h"
 
 using engine::Node;
 
@@ -11,7 +12,7 @@ constexpr double shownSeconds = 1.5;
 
 // Rewards in groups, each with a title. Any touch closes it, or time does.
 class UIBagMultGet final : public ViewBase {
-    Member<Node> bg{*this, "bg"}, ndGrp{*this, "ndGrp"}, ndGrpSpace{*this, "ndGrpSpace"};
+    Member<Node> bg{*this, "bg"}, ndCelebration{*this, "ndCelebration"}, ndGrp{*this, "ndGrp"}, ndGrpSpace{*this, "ndGrpSpace"};
     std::vector<RewardCells> groups;
     bool flies = false, closes = false;
 
@@ -37,6 +38,7 @@ class UIBagMultGet final : public ViewBase {
             row->SetPosition(0, (static_cast<float>(count - 1) / 2 - static_cast<float>(i)) * space);
             ndGrp->AddChild(row);
         }
+        Celebrate(*ndCelebration, "reward");
         auto close = [this] { Close(); };
         OpenSecondaryView(*this, {.onTouchOutside = close, .anyTouch = true});
         CallLater(Tied(close), shownSeconds);

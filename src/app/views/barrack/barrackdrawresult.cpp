@@ -6,6 +6,7 @@
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timelineutil.h"
 #include "app/models/drop/dropwidgets.h"
+#include "app/views/base/animationutil.h"
 #include "base/format.h"
 #include "base/log.h"
 #include "engine/button.h"
@@ -59,7 +60,7 @@ struct DrawButton : Scope {
 
 // Reveals what a draw gave, one by one, and offers the next one.
 class BarrackDrawResult final : public ViewBase {
-    Member<Node> nodeResult{*this, "nodeResult"}, ndButton{*this, "ndButton"};
+    Member<Node> ndCelebration{*this, "ndCelebration"}, nodeResult{*this, "nodeResult"}, ndButton{*this, "ndButton"};
     Members<DrawButton> btnDraw{*this, "btnDraw"};
     Member<Button> btnClose{*this, "btnClose"};
     std::vector<std::shared_ptr<BarrackResultNode>> results;
@@ -88,6 +89,7 @@ class BarrackDrawResult final : public ViewBase {
         for (int i = 1; i <= btnDraw.Count(); ++i) SetDraw(i, half);
         ndButton->SetVisible(results.empty());
         for (auto& node : results) node->SetVisible(false);
+        Celebrate(*ndCelebration, "reward");
         Reveal();
     }
 

@@ -157,9 +157,21 @@ void CreateResourceAnima(int count, const std::function<NodePtr(int)>& make, Vec
 
 void Celebrate(Node& place, const std::string& occasion, std::function<void()> begun) {
     const std::string skeleton = "skeleton/ui/celebration";
+    if (occasion == "reward")
+        PlayEffect("audio/sound/base/reward.mp3");
+    else if (occasion != "victory")  // has its own music
+        PlayEffect("audio/sound/base/lvup.mp3");
     SetSkeletonAnima(place, skeleton, occasion,
                      place.Tied([&place, skeleton, occasion] { SetSkeletonAnima(place, skeleton, occasion + "_rest"); }),
                      std::move(begun));
+}
+
+void PopIn(Node& node, double delay) {
+    const float scale = node.ScaleX();
+    node.SetScale(0.01f);
+    node.Run(Sequence({Wait(delay), Call([] { PlayEffect("audio/sound/base/pop.mp3"); }),
+                       Eased(ScaleTo(0.14, scale * 1.2f), Ease(Curve::Cubic, Direction::Out)),
+                       Eased(ScaleTo(0.12, scale), Ease(Curve::Sine, Direction::InOut))}));
 }
 
 void blink(Node& node) {

@@ -17,9 +17,11 @@ void ItemGet(int64_t templateId, int64_t count, FlyPoint source, FlyPoint target
 void CreateResourceAnima(int count, const std::function<engine::NodePtr(int index)>& make, engine::Vec2 source,
                          engine::Vec2 target, std::function<void(int index)> arrived = nullptr);
 
-// Rays, paper and a ribbon to write on, for "levelup", "reward" or "victory" (data/rooms/celebration.lua).
+// Rays, paper, a ribbon to write on and a sound, for "levelup", "rise" (somebody stands on the ribbon), "reward",
+// "victory", or without a ribbon "burst" (data/rooms/celebration.lua).
 // `begun` is called when it is seen first.
 void Celebrate(engine::Node& place, const std::string& occasion, std::function<void()> begun = nullptr);
 
+void PopIn(engine::Node& node, double delay);  // grows out of nothing, with a sound
 void blink(engine::Node& node);  // two flashes
 void blinkFade(engine::Node& node, double seconds = 0.5, uint8_t low = 0);  // until its actions are stopped

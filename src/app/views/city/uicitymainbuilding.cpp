@@ -5,6 +5,7 @@
 #include "app/controls/component/timelineutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/models/city/buildingwork.h"
+#include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
 #include "app/views/city/cityactions.h"
 #include "app/views/city/citymap.h"
@@ -23,7 +24,7 @@ constexpr Color calm{255, 255, 255}, full{193, 59, 56};
 
 // What stands over a building: its level, its running work and a bubble with the next thing to do.
 class UICityMainBuilding final : public ViewBase {
-    Member<Node> ndProtect{*this, "ndProtect"}, lyBuildLv{*this, "lyBuildLv"}, ndUpgrade{*this, "ndUpgrade"},
+    Member<Node> ndProtect{*this, "ndProtect"}, ndCelebration{*this, "ndCelebration"}, lyBuildLv{*this, "lyBuildLv"}, ndUpgrade{*this, "ndUpgrade"},
         ndCollect{*this, "ndCollect"};
     Member<engine::Text> lbBuildLv{*this, "lbBuildLv"}, upgradeTime{*this, "upgradeTime"};
     Member<LoadingBar> upgradeTimeBar{*this, "upgradeTimeBar"};
@@ -31,6 +32,7 @@ class UICityMainBuilding final : public ViewBase {
     Member<Node> ndOptIcon{*this, "ndOptIcon"}, speedUpCostType{*this, "speedUpCostType"};
 
     int64_t id = 0;
+    int64_t shownLevel = -1;
     BuildingBubble collectStyle = BuildingBubble::None;
 
     void onCreate(CallArgs args) override {  // the building, the map, and how high its picture is there
@@ -41,6 +43,7 @@ class UICityMainBuilding final : public ViewBase {
         map.Pin(*this, {static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))});
         map.Pin(*lyBuildLv, {0, 40});
         map.Pin(*ndProtect, {0, height * 0.4f}, 1.6f);
+        map.Pin(*ndCelebration, {0, height * 0.4f}, 1);
         map.Pin(*ndUpgrade, {0, height * 0.5f});
         map.Pin(*ndCollect, {0, height * 0.8f});
         collectContainer->OnClick([this] { Act(); });
@@ -55,6 +58,11 @@ class UICityMainBuilding final : public ViewBase {
         BuildingState building = StateOf(id);
         lyBuildLv->SetVisible(building.level > 0);
         lbBuildLv->SetText(std::to_string(building.level));
+        const int64_t before = std::exchange(shownLevel, building.level);
+        if (before >= 0 && before < building.level) {
+            Celebrate(*ndCelebration, "burst");
+            PopIn(*lyBuildLv, 0.3);
+        }
         int64_t left = building.upgradeTime - ServerTime();
         ndUpgrade->SetVisible(building.upgradeTime != 0);
         if (building.upgradeTime) {

@@ -31,12 +31,13 @@ class UITeamSelectNode final : public ViewBase {
 };
 
 class UITeamSelect final : public ViewBase {
-    Member<Node> nodeSelect{*this, "nodeSelect"};
+    Member<Node> nodeSelect{*this, "nodeSelect"}, ndNone{*this, "ndNone"};
     Member<Button> btnCancel{*this, "btnCancel"};
 
     void onCreate(CallArgs args) override {  // teams by ids or records, what gets the chosen one
-        constexpr float gap = 10;
+        constexpr float gap = 10, edges = 70;
         const script::Table teams = args[0].AsTable();
+        ndNone->SetVisible(teams.Length() == 0);
         const script::Function pick = args[1].AsFunction();
         for (int i = 1; i <= teams.Length(); ++i) {
             const auto card = AppStatic->createViewAs<UITeamSelectNode>("combat.uiteamselectnode", teams[i]);
@@ -47,6 +48,8 @@ class UITeamSelect final : public ViewBase {
                 CloseSecondaryView(*this);
             });
             nodeSelect->AddChild(card);
+            Node& window = *getResourceNode();
+            window.SetSize({std::max(window.GetSize().width, step * static_cast<float>(i) + edges), window.GetSize().height});
         }
         btnCancel->OnClick([this] { CloseSecondaryView(*this); });
     }

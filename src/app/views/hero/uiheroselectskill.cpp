@@ -2,6 +2,7 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/timelineutil.h"
 #include "app/controls/component/viewutil.h"
+#include "app/views/base/animationutil.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/herotalent.h"
 #include "app/views/hero/skillslot.h"
@@ -28,7 +29,7 @@ class UIHeroSelectSkill final : public ViewBase {
     };
     Member<Widget> lyRoot{*this, "lyRoot"};
     Members<AttributeRow> heroAttr{*this, "heroAttr"};
-    Member<Node> ndSkill{*this, "ndSkill"}, ndSlot{*this, "ndSlot"}, ndTalent{*this, "ndTalent"}, imgDescBg{*this, "imgDescBg"},
+    Member<Node> ndCelebration{*this, "ndCelebration"}, ndSkill{*this, "ndSkill"}, ndSlot{*this, "ndSlot"}, ndTalent{*this, "ndTalent"}, imgDescBg{*this, "imgDescBg"},
         lbChoose{*this, "lbChoose"}, lbClose{*this, "lbClose"};
     Members<Offer> skillCell{*this, "skillCell"};
     Member<RichText> lbSkillDesc{*this, "lbSkillDesc"};
@@ -60,6 +61,7 @@ class UIHeroSelectSkill final : public ViewBase {
         lyRoot->SetOpacity(0);
         lyRoot->Run(FadeIn(0.25));
         PlayTimeline(*this, "open", [] {});
+        Celebrate(*ndCelebration, "reward");
     }
 
     void ShowAttributes() {

@@ -1,5 +1,6 @@
 #include "app/controls/component/timelineutil.h"
 #include "app/controls/component/viewutil.h"
+#include "app/views/base/animationutil.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/action.h"
 #include "engine/engine.h"
@@ -16,16 +17,14 @@ constexpr double fade = 0.25;
 // Heroes that have gained a level, one after another.
 class UIHeroUpgradeLevel final : public ViewBase {
     Member<Widget> lyRoot{*this, "lyRoot"};
-    Member<Node> ndRoot{*this, "ndRoot"}, ndHeroIcon{*this, "ndHeroIcon"};
-    Member<engine::Text> lbPrevLv{*this, "lbPrevLv"}, lbCurLv{*this, "lbCurLv"}, lbSoldiersNum{*this, "lbSoldiersNum"};
+    Member<Node> ndRoot{*this, "ndRoot"}, ndCelebration{*this, "ndCelebration"}, ndHero{*this, "ndHero"};
+    Member<engine::Text> lbName{*this, "lbName"}, lbPrevLv{*this, "lbPrevLv"}, lbCurLv{*this, "lbCurLv"}, lbSoldiersNum{*this, "lbSoldiersNum"};
     Members<engine::Text> lbAttr{*this, "lbAttr"};
     std::deque<int64_t> heroIdList;
     int64_t heroId = 0;
-    std::shared_ptr<UIHeroHead> head;
 
     void onCreate(CallArgs args) override {  // dataIds in the order in which they rose
         for (const script::Entry& entry : args[0].AsTable().Entries()) heroIdList.push_back(entry.value.Int());
-        head = AddHeroHead(*ndHeroIcon);
         TheEngine().RunningScene()->AddChild(Self(), 5);
         lyRoot->SetOpacity(0);
         lyRoot->Run(FadeIn(fade));
@@ -51,7 +50,10 @@ class UIHeroUpgradeLevel final : public ViewBase {
         RecordPtr hero = GetRecord("hero", heroId);
         if (!hero) return;
         int level = static_cast<int>(hero->Int("level")), star = static_cast<int>(hero->Int("star"));
-        head->Update(hero);
+        script::Table tmpl = Heroes().GetHeroTemplate(hero->Int("tmplId"));
+        ShowHeroFigure(*ndHero, tmpl);
+        Celebrate(*ndCelebration, "rise");
+        lbName->SetText(tmpl.Text("name"));
         AttributeMap before = Heroes().GetHeroAttrs(heroId, hero->Int("tmplId"), star, level - 1);
         AttributeMap now = Heroes().GetHeroAttrs(heroId, hero->Int("tmplId"), star, level);
         SetLocalString(*lbPrevLv, level - 1);

@@ -1,6 +1,7 @@
 #include "app/controls/component/musicutil.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/models/guide/guideview.h"
+#include "app/views/base/animationutil.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
 #include "engine/button.h"
@@ -14,7 +15,7 @@ namespace {
 class UINewSoldier final : public ViewBase, public GuideView {
     Members<Particles> particle{*this, "particle"};
     Members<Node> cardBg{*this, "cardBg"};
-    Member<Node> skNode{*this, "skNode"};
+    Member<Node> ndCelebration{*this, "ndCelebration"}, skNode{*this, "skNode"};
     Member<Text> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};
     Member<Button> btClose{*this, "btClose"};
 
@@ -31,6 +32,7 @@ class UINewSoldier final : public ViewBase, public GuideView {
         for (int i = 1; i <= cardBg.Count(); ++i) cardBg[i].SetVisible(i == tmpl.Int("grade", 1));
         btClose->OnClick([this] { RemoveFromParent(); });
         PlayCelebration(*this, particle, "start", nullptr);
+        Celebrate(*ndCelebration, "rise");
         PlayEffect("audio/sound/base/getsoldier.mp3");
     }
 };

@@ -1,8 +1,9 @@
-#include "app/controls/component/musicutil.h"
 #include "app/controls/component/portraitutil.h"
+#include "app/controls/component/texthelpers.h"
 #include "app/controls/component/touchhelpers.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/soldier/soldierwidgets.h"
+#include "app/views/base/animationutil.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
 
@@ -17,7 +18,7 @@ class UISoldierUpEffect final : public ViewBase {
         Member<Text> attrVal{*this, "attrVal"};
     };
     Members<Particles> particle{*this, "particle"};
-    Member<Node> touchNode{*this, "touchNode"}, nodeIcon{*this, "nodeIcon"};
+    Member<Node> touchNode{*this, "touchNode"}, ndCelebration{*this, "ndCelebration"}, ndSoldier{*this, "ndSoldier"}, nodeIcon{*this, "nodeIcon"};
     Member<Text> soldierStar{*this, "soldierStar"}, featDesc{*this, "featDesc"},
         soldierLv{*this, "soldierLv"};
     Members<Attribute> soldierAttr{*this, "soldierAttr"};
@@ -35,6 +36,8 @@ class UISoldierUpEffect final : public ViewBase {
             closable = true;
             return;
         }
+        SetSimpleSkeleton(*ndSoldier, "skeleton/soldier/" + TemplateOf(soldier).Text("resid"))->Play("cheer", true);
+        Celebrate(*ndCelebration, "rise");
         if (byStar)
             ShowStar(soldier);
         else
@@ -55,7 +58,6 @@ class UISoldierUpEffect final : public ViewBase {
         std::vector<std::string> gains = SoldierGains(soldier);
         for (int i = 1; i <= soldierAttr.Count(); ++i)
             SetLocalString(*soldierAttr[i].attrVal, gains[static_cast<size_t>(i - 1)]);
-        PlayEffect("audio/sound/base/lvup.mp3");
     }
 };
 
