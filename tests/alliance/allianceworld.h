@@ -5,6 +5,7 @@
 #include "engine/editbox.h"
 #include "rules/tables/localization.h"
 #include "support/neighbours.h"
+#include "support/onlinegame.h"
 
 struct AllianceWorld : OnlineGame {
     void SetUp() override {

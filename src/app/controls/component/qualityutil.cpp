@@ -14,10 +14,10 @@ using engine::Node;
 namespace {
 
 constexpr Color white{255, 255, 255}, common{154, 168, 192};  // what is common, or empty, doesn't shine
-constexpr Color qualities[] = {common, {88, 251, 114}, {90, 177, 252}, {228, 104, 246}, {245, 152, 70}, {255, 255, 0}};
-constexpr Color grades[] = {{0, 255, 60}, {244, 11, 244}, {255, 114, 0}};
+constexpr Color qualities[] = {common, {112, 222, 126}, {90, 177, 252}, {206, 124, 246}, {245, 152, 70}, {255, 218, 92}};
+constexpr Color grades[] = {{112, 222, 126}, {206, 124, 246}, {245, 152, 70}};
 
-constexpr Color green{40, 238, 40}, yellow{255, 255, 0}, orange{251, 127, 24}, red{255, 0, 0};
+constexpr Color green{108, 191, 116}, yellow{242, 187, 74}, orange{235, 130, 60}, red{224, 97, 74};
 struct Band {
     Color bar, text;
     const char* effect;

@@ -3,6 +3,7 @@
 #include <typeinfo>
 
 #include "app/controls/component/portraitutil.h"
+#include "app/controls/component/saycolors.h"
 #include "app/models/currency/currencywidgets.h"
 #include "app/models/item/itemwidgets.h"
 #include "app/models/support/screens.h"
@@ -33,7 +34,7 @@ void TellShortage(int64_t type, int64_t param) {
 
 const bool tells = (CostMgr::tellShortage = TellShortage, true);
 
-constexpr engine::Color white{255, 255, 255}, red{255, 0, 0}, green{40, 238, 40};
+constexpr engine::Color white{255, 255, 255};
 constexpr float iconPlace = 21, iconScale = 0.4375f, valuePlace = 42, height = 42;
 
 // What a price hangs on a plain node, used again with the next one.
@@ -75,7 +76,7 @@ bool Draw(const Cost& cost, const ItemNodes& nodes, bool withCheers) {
 }
 
 void Colour(Text& value, const Cost& cost, bool checks) {
-    value.SetTextColor(!checks || CostMgr::CheckCost(cost.type, cost.param, cost.value).ok ? white : red);
+    value.SetTextColor(!checks || CostMgr::CheckCost(cost.type, cost.param, cost.value).ok ? white : lackingColor);
 }
 
 }  // namespace
@@ -110,7 +111,7 @@ std::optional<engine::Size> SetCost(Node& node, const Cost& cost, const CostLook
     if (look.showsOwned && cost.type == DROP_TYPE::Item) {
         if (!parts.owned) {
             parts.owned = AddText(node, size.width);
-            parts.owned->SetTextColor(green);
+            parts.owned->SetTextColor(enoughColor);
         }
         parts.owned->SetText(GetDesc("({1})", CostMgr::CheckCost(cost.type, cost.param, 0).owned));
         size.width += parts.owned->GetSize().width;

@@ -1,6 +1,7 @@
 #include "app/models/currency/currencywidgets.h"
 
 #include "app/controls/component/portraitutil.h"
+#include "app/controls/component/saycolors.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
@@ -9,7 +10,7 @@ void SetCurrency(int64_t type, double value, const AmountNodes& nodes, bool redW
     const char* key = CURRENCY_NAME(static_cast<int>(type));
     if (nodes.icon && key) SetIcon(*nodes.icon, std::string("currency/") + key, {.async = false});
     if (nodes.value) {
-        if (redWhenShort && !Currencies().CheckCurrency(type, value)) nodes.value->SetTextColor({255, 0, 0});
+        if (redWhenShort && !Currencies().CheckCurrency(type, value)) nodes.value->SetTextColor(lackingColor);
         nodes.value->SetText(ShortAmount(value));
     }
     if (nodes.name) nodes.name->SetText(Currencies().GetCurrencyName(type));

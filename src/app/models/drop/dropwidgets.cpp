@@ -2,6 +2,7 @@
 
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
+#include "app/controls/component/readable.h"
 #include "app/models/currency/currencywidgets.h"
 #include "app/models/item/itemwidgets.h"
 #include "app/models/support/screens.h"
@@ -150,6 +151,7 @@ static bool DrawDrop(const Drop& drop, const DropNodes& nodes) {
 void SetDrop(const Drop& drop, const DropNodes& nodes) {
     if (nodes.icon) LayOver(*nodes.icon, nullptr);
     DrawDrop(drop, nodes);
+    if (nodes.amount) KeepReadable(*nodes.amount);
     int64_t type = GetRootDropType(drop.type);
     if (nodes.amount && !nodes.keepsAmount && type != DROP_TYPE::SoldierCost)
         nodes.amount->SetVisible(type != DROP_TYPE::Hero && drop.amount > 1);

@@ -3,6 +3,7 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/saycolors.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/alliance/alliancerequests.h"
@@ -73,7 +74,7 @@ class UIAllianceInfo final : public ViewBase {
     void ShowJoining() {
         const bool refused = *Refusal(*alliance);
         lbJoinStyle->SetText(JoinRule(alliance->Int("joinStyle"), alliance->Int("joinMinLv")));
-        lbJoinStyle->SetTextColor(refused ? Color{255, 0, 0} : Color{});
+        lbJoinStyle->SetTextColor(refused ? lackingColor : Color{});
         btJoin->SetTitle(GetDesc(alliance->Int("joinStyle") == JoinStyle::Open ? "加入" : "申请加入"));
         GrayNode(*btJoin, refused);
         btJoin->OnClick([this] { Join(); });

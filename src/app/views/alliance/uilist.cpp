@@ -3,6 +3,7 @@
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/saycolors.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/alliance/alliancerequests.h"
@@ -16,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-constexpr Color enough{254, 197, 132}, tooLow{255, 0, 0};
+constexpr Color enough{254, 197, 132};
 enum Page { Browse = 1, Search };
 
 class UIListNode final : public ViewBase {
@@ -38,7 +39,7 @@ class UIListNode final : public ViewBase {
         int64_t least = alliance.Int("joinMinLv");
         lbAnyone->SetVisible(least <= 0);
         lbMinLevel->SetVisible(least > 0);
-        SetLocalString(*lbMinLevel, least).SetTextColor(NeedPlayer()->Int("level") < least ? tooLow : enough);
+        SetLocalString(*lbMinLevel, least).SetTextColor(NeedPlayer()->Int("level") < least ? lackingColor : enough);
     }
 };
 

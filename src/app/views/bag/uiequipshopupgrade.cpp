@@ -3,6 +3,7 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
+#include "app/controls/component/saycolors.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/cost/costwidgets.h"
@@ -17,7 +18,6 @@ using namespace engine;
 
 namespace {
 
-constexpr Color enough{40, 238, 40}, lacking{255, 0, 0};
 
 struct Drawing {
     RecordPtr item;
@@ -160,7 +160,7 @@ class UIEquipShopUpgrade final : public ViewBase {
         SetIcon(*ndMaterial, material ? "item/" + tmpl.Text("icon") : "", {.async = false});
         SetQuality(*imgMaterial, quality);
         SetLocalString(*lbMaterialAmt, candidates.size(), 1)
-            .SetTextColor(candidates.empty() ? lacking : enough);
+            .SetTextColor(candidates.empty() ? lackingColor : enoughColor);
     }
 
     void ChooseMaterial() {

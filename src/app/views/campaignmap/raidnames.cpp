@@ -2,6 +2,7 @@
 
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
+#include "app/controls/component/saycolors.h"
 #include "app/views/base/features.h"
 #include "base/log.h"
 #include "rules/army/teammgr.h"
@@ -10,9 +11,8 @@
 using namespace engine;
 
 Color RaidNameColor(const Record& target, Color plain) {
-    constexpr Color known{255, 255, 0}, raided{234, 12, 12};
-    if (target.Int("invValidTime") > ServerTime()) return known;
-    return target.Int("targetPlayerRaidTimes") > 0 ? raided : plain;
+    if (target.Int("invValidTime") > ServerTime()) return warningColor;
+    return target.Int("targetPlayerRaidTimes") > 0 ? lackingColor : plain;
 }
 
 RaidOpponent::RaidOpponent(int64_t site) : site_(site) {

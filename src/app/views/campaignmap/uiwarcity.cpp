@@ -5,6 +5,7 @@
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
+#include "app/controls/component/saycolors.h"
 #include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/touchhelpers.h"
@@ -86,7 +87,7 @@ void UIWarCity::onUpdate(const WarPlace& place) {
     ShowCastellan();
     ShowFight();
     prizes->Refresh(place.id);
-    cityName->SetTint(city->Int("activityType") == 1 ? Color{255, 255, 0} : Color{});  // blessed
+    cityName->SetTint(city->Int("activityType") == 1 ? warningColor : Color{});  // blessed
     const int64_t status = city->Int("status");
     ndSiege->SetVisible(status == 1 || status == 2);
     ndSiege->SetScale(SiegeScale(place.city->icon));

@@ -4,6 +4,7 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
+#include "app/controls/component/saycolors.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
@@ -138,7 +139,7 @@ class UIWarCityBuilding final : public ViewBase {
         SetTimeCountDown(
             *lbCdTime, {}, RestEnd(), [this] { Refresh(); },
             [this](int64_t) {
-                lbCdTime->SetTextColor(IsResting() ? Color{255, 0, 0} : plain);
+                lbCdTime->SetTextColor(IsResting() ? lackingColor : plain);
             });
     }
 

@@ -1,6 +1,7 @@
 // Words that rise over heroes and siege weapons, and the tooltip of a skill.
 #include "app/controls/app.h"
 #include "app/controls/component/hintbase.h"
+#include "app/controls/component/saycolors.h"
 #include "app/views/combat/heropanels.h"
 #include "engine/action.h"
 #include "engine/layout.h"
@@ -36,7 +37,7 @@ void HeroPanels::FloatMsg(const std::string& text, Node& anchor, bool isWeapon) 
         return;
     }
     auto label = New<Text>(GetDesc(text), 20);
-    label->SetTextColor({255, 0, 0});
+    label->SetTextColor(lackingColor);
     label->SetOutline({255, 255, 255}, 2);
     label->SetOpacity(51);
     holder->AddChild(label);

@@ -5,6 +5,7 @@
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/saycolors.h"
 #include "app/controls/component/secondaryview.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/drop/dropwidgets.h"
@@ -23,7 +24,6 @@ using namespace engine;
 
 namespace {
 
-constexpr Color enough{40, 238, 40}, tooFew{255, 0, 0};
 constexpr int sizes[] = {1, 3};  // wins that a button brings
 constexpr double revealSeconds = 0.5;
 
@@ -111,7 +111,7 @@ class UISaodang final : public ViewBase {
         limit->SetVisible(left.has_value());
         if (left) {
             const double most = Buildings().GetMapMonsterLimitTmpl(building.Int("param")).Number("countLimit");
-            SetLocalString(*lbLimit, *left, most).SetTextColor(*left > 0 ? enough : tooFew);
+            SetLocalString(*lbLimit, *left, most).SetTextColor(*left > 0 ? enoughColor : lackingColor);
         }
         updateButtons(left == 0);
     }
@@ -124,7 +124,7 @@ class UISaodang final : public ViewBase {
     void UpdateButton(Button& button, Text& cost, int times, bool blocked) {
         const double price = building.Number("action") * times;
         const bool canPay = CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, price).ok;
-        SetLocalString(cost, price).SetTextColor(canPay ? enough : tooFew);
+        SetLocalString(cost, price).SetTextColor(canPay ? enoughColor : lackingColor);
         GrayNode(button, !canPay || blocked || !delayRewardData.empty() || (leftAmt && *leftAmt < times));
     }
 

@@ -4,6 +4,7 @@
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
+#include "app/controls/component/readable.h"
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "rules/clock/servertime.h"
@@ -74,6 +75,14 @@ void UIHeroHead::ShowHero(const script::Value& hero, const HeroMarks& marks) {
     nostar->SetVisible(star < 1);
     SetIcon(*heroType, "herotype/" + tmpl.Text("type"), {.async = false});
     SetLocalString(*heroLevel, hero["level"]);
+    const bool small = ShownScale(*this) < smallBelow;
+    if (heroQualityBG) heroQualityBG->SetVisible(!small);
+    heroName->SetVisible(!small);
+    heroLvBG->SetVisible(!small);
+    heroType->SetVisible(!small);
+    if (small)
+        for (Node* part : {&*heroStar, &*nostar}) part->SetVisible(false);
+    for (Text* text : {&*heroLevel, &*heroName, &*heroStarNum}) KeepReadable(*text);
     heroGou->SetVisible(marks.checked);
     cha->SetVisible(marks.removable);
     if (auto record = hero.As<Record>(); record && marks.dot)

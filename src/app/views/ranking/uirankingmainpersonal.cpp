@@ -1,6 +1,7 @@
 #include "app/views/ranking/uirankingmainpersonal.h"
 
 #include "app/controls/component/viewutil.h"
+#include "app/views/campaignmap/countrycolor.h"
 #include "rules/war/campaignmapmgr.h"
 #include "engine/image.h"
 #include "rules/social/rankmgr.h"
@@ -10,14 +11,7 @@ using namespace engine;
 
 namespace {
 
-constexpr Color ownName{255, 255, 0}, otherName{255, 165, 0};
-
-Color ColorOfCountry(int64_t country) {
-    static constexpr Color colors[] = {{255, 255, 255}, {0, 0, 0},     {255, 0, 0},   {0, 255, 0},
-                                       {0, 0, 255},     {0, 255, 255}, {255, 0, 255}, {255, 255, 0}};
-    constexpr int64_t count = std::size(colors);
-    return country >= -1 && country + 1 < count ? colors[country + 1] : colors[0];
-}
+constexpr Color ownName{242, 187, 74}, otherName{247, 236, 211};
 
 // One lord.
 class UIRankingMainPersonalNode final : public ViewBase {
@@ -29,7 +23,7 @@ class UIRankingMainPersonalNode final : public ViewBase {
     void onUpdate(const Record& row, int kind) {
         lbRank->SetText(std::to_string(row.Int("rank")));
         lbCountry->SetText(GetDesc("国家：{1}", War().GetHomePlaceName(row.Int("countryId"))));
-        imgCountry->SetTint(ColorOfCountry(row.Int("countryId")));
+        imgCountry->SetTint(CountryColor(row.Int("countryId")));
         lbName->SetText(row.Text("rankPlayerName"));
         lbName->SetTextColor(row.Int("rankPlayerId") == PlayerId() ? ownName : otherName);
         lbLevel->SetVisible(kind == 1);

@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
+#include "app/controls/component/readable.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/soldier/soldierwidgets.h"
 #include "rules/army/soldiermanager.h"
@@ -42,6 +43,8 @@ void UITeamSoldier::Update(const script::Value& slot, double capacity, const Opt
     else
         ShowHints(level, typeLevel);
     ShowMatch(tmpl, level, stars, hero);
+    if (ShownScale(*this) < smallBelow) ShowSmall();
+    KeepReadable(*labelAmount);
 }
 
 void UITeamSoldier::ShowStars(int stars) {
@@ -79,6 +82,11 @@ void UITeamSoldier::ShowMatch(const script::Table& tmpl, int64_t level, int star
     script::Table talent = Soldiers().GetMatchingTalent(hero, tmpl, level, stars);
     imgSkillMatch->SetVisible(static_cast<bool>(talent));
     if (talent) SetIcon(*ndSkillIcon, "skill/" + talent.Text("icon") + "b");
+}
+
+void UITeamSoldier::ShowSmall() {
+    ShowStars(0);
+    for (Node* part : {&*imgSkillMatch, &*sprMax, static_cast<Node*>(&*labelLevel), static_cast<Node*>(&*lbSubLevel)}) part->SetVisible(false);
 }
 
 bool UITeamSoldier::CheckNotFullAnimation() {

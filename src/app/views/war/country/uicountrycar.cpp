@@ -2,6 +2,7 @@
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/saycolors.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/currency/currencywidgets.h"
@@ -16,7 +17,6 @@ using script::Table;
 
 namespace {
 
-constexpr Color tooDear{255, 0, 0}, affordable{40, 238, 40};
 
 // One of the player's two chariots.
 struct Chariot {
@@ -53,7 +53,7 @@ struct Card : Scope {
         lbTop->SetVisible(top);
         lyCost->SetVisible(!top);
         SetCurrency(CURRENCY_TYPE::Silver, chariot.price, {&*ndType, &*lbVal});
-        lbVal->SetTextColor(chariot.IsAffordable() ? affordable : tooDear);
+        lbVal->SetTextColor(chariot.IsAffordable() ? enoughColor : lackingColor);
         GrayNode(*btUpgrade, !chariot.CanGrow());
     }
 };

@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/saycolors.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
@@ -98,7 +99,7 @@ class UIWarholyActivity final : public ViewBase {
             lyTier[i].lbRange->SetText(isLast                 ? first + "+"
                                        : tier.from == tier.to ? first
                                                               : first + "-" + last);
-            lyTier[i].lbRange->SetTextColor(IsIn(tier, own) ? Color{255, 255, 0} : Color{70, 224, 228});
+            lyTier[i].lbRange->SetTextColor(IsIn(tier, own) ? warningColor : Color{});
             DropList shown;  // the first reward of each group
             for (const DropList& drops : tier.rewards)
                 shown.push_back(drops.empty() ? Drop() : drops.front());

@@ -7,6 +7,24 @@ using base::Vec2;
 namespace {
 
 constexpr float smallest = 300;
+constexpr uint8_t thickest = 238;  // what lies below shows as a shadow
+constexpr std::array<float, 3> deep{28, 44, 68}, bright{84, 118, 152};
+
+// The same number from 0 to 1 for the same place.
+float Grain(int x, int y) {
+    uint32_t mixed = static_cast<uint32_t>(x) * 374761393u + static_cast<uint32_t>(y) * 668265263u;
+    mixed = (mixed ^ (mixed >> 13)) * 1274126177u;
+    return static_cast<float>((mixed ^ (mixed >> 16)) & 0xffff) / 65535.f;
+}
+
+// Clouds `size` points wide.
+float Cloud(int x, int y, int size) {
+    auto soft = [](float share) { return share * share * (3 - 2 * share); };
+    const float right = soft(static_cast<float>(x % size) / static_cast<float>(size)), down = soft(static_cast<float>(y % size) / static_cast<float>(size));
+    const int column = x / size, row = y / size;
+    return std::lerp(std::lerp(Grain(column, row), Grain(column + 1, row), right),
+                     std::lerp(Grain(column, row + 1), Grain(column + 1, row + 1), right), down);
+}
 
 // What a circle leaves of the fog, by the distance from its middle as a share of its radius.
 float Left(float distance) {
@@ -20,14 +38,23 @@ float Left(float distance) {
 Fog::Fog(base::Size map)
     : picture_(static_cast<int>(std::ceil(map.width / tileSize)),
                static_cast<int>(std::ceil(map.height / tileSize))) {
-    for (size_t i = 3; i < picture_.pixels.size(); i += 4) picture_.pixels[i] = 255;
+    for (int y = 0; y < picture_.height; ++y)
+        for (int x = 0; x < picture_.width; ++x) Paint(x, y, thickest);
+}
+
+void Fog::Paint(int x, int y, uint8_t thickness) {
+    const float light = 0.65f * Cloud(x, y, 9) + 0.35f * Cloud(x, y, 4), share = static_cast<float>(thickness) / 255;
+    uint8_t* pixel = picture_.At(x, y);
+    for (size_t i = 0; i < 3; ++i) pixel[i] = static_cast<uint8_t>(std::lerp(deep[i], bright[i], light * light) * share);
+    pixel[3] = thickness;
 }
 
 bool Fog::Read(const std::string& path) {
     if (!std::filesystem::exists(path)) return false;
     const engine::Pixels saved = engine::ReadPixels(path);
     if (saved.width != picture_.width || saved.height != picture_.height) return false;
-    for (size_t i = 3; i < picture_.pixels.size(); i += 4) picture_.pixels[i] = saved.pixels[i];
+    for (int y = 0; y < picture_.height; ++y)
+        for (int x = 0; x < picture_.width; ++x) Paint(x, y, std::min(saved.At(x, y)[3], thickest));
     return true;
 }
 
@@ -48,9 +75,8 @@ Fog::Part Fog::Clear(Vec2 center, float diameter) {
     const int top = cell(at.y - radius, picture_.height), bottom = cell(at.y + radius + 1, picture_.height);
     for (int y = top; y < bottom; ++y)
         for (int x = left; x < right; ++x) {
-            uint8_t& thickness = picture_.At(x, y)[3];
             const float distance = at.Distance({static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f});
-            thickness = static_cast<uint8_t>(static_cast<float>(thickness) * Left(distance / radius));
+            Paint(x, y, static_cast<uint8_t>(static_cast<float>(picture_.At(x, y)[3]) * Left(distance / radius)));
         }
     return {left, top, right - left, bottom - top};
 }

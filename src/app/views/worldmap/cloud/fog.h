@@ -22,7 +22,9 @@ class Fog {
     engine::Pixels Cut(const Part& part) const;
 
   private:
-    engine::Pixels picture_;  // black, its alpha the thickness
+    void Paint(int x, int y, uint8_t thickness);
+
+    engine::Pixels picture_;  // clouds, their alpha is the thickness
 };
 
 // A place where the fog clears in growing circles.
