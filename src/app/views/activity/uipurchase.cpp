@@ -20,7 +20,7 @@ class UIPurchase final : public ViewBase {
     void onCreate(CallArgs) override {
         list = AddGrid(*tableView,
                        {.make = [] { return AppStatic->createView("activity.uipurchasenode"); },
-                        .cellSize = {250, 250},
+                        .cellSize = {250, 230},
                         .update = [](Node& cell, const script::Value& tmpl,
                                      int) { dynamic_cast<UIPurchaseNode&>(cell).onUpdate(tmpl.AsTable()); },
                         .touched = [](const script::Value& tmpl, int,

@@ -7,6 +7,7 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/touchhelpers.h"
+#include "app/models/drop/dropwidgets.h"
 #include "app/models/guide/warlessonsteps.h"
 #include "app/models/task/steplists.h"
 #include "app/views/base/animationutil.h"
@@ -21,7 +22,7 @@ using namespace engine;
 namespace {
 
 constexpr double frame = 1 / 60.0;
-constexpr float pad = 10;
+constexpr float pad = 10, rewardWidth = 66, goWidth = 98;
 constexpr int calm = 1, good = 2;  // qualities whose colours the text takes
 
 std::string FirstLine(const std::string& text) {
@@ -67,7 +68,13 @@ void TaskBanner::Draw() {
     if (hasCpReward_) text = GetDesc("领取章节奖励");
     taskName_->SetText(text);
     SetTextQuality(*taskName_, hasCpReward_ || shown_.complete ? good : calm);
-    taskNameBg_->SetSize({taskName_->GetSize().width + 2 * pad, taskNameBg_->GetSize().height});
+    const DropList rewards = ReadDrops(task.Sub("reward"));
+    taskReward_->SetVisible(!rewards.empty());
+    if (!rewards.empty()) SetDrop(rewards.front(), {.icon = &*taskReward_});
+    const bool claims = hasCpReward_ || shown_.complete, leads = claims || task.Sub("goto");
+    taskGo_->SetVisible(leads);
+    taskGoWord_->SetText(GetDesc(claims ? "领取" : "前往"));
+    taskNameBg_->SetSize({rewardWidth + taskName_->GetSize().width + pad + (leads ? goWidth : 0), taskNameBg_->GetSize().height});
     taskQuick_->SetSize({taskNameBg_->GetSize().width + pad + 20, taskNameBg_->GetSize().height + 2 * pad});
     if (taskQuickLight_) taskQuickLight_->SetScale(taskNameBg_->GetSize().width / 95, 1);
 }

@@ -30,8 +30,9 @@ class TaskBanner {
 
     ViewBase& bar_;
     Member<engine::Widget> taskQuick_{bar_, "taskQuick"};
-    Member<engine::Node> taskNameBg_{bar_, "taskNameBg"}, taskComplete_{bar_, "taskComplete"};
-    Member<engine::Text> taskName_{bar_, "taskName"};
+    Member<engine::Node> taskNameBg_{bar_, "taskNameBg"}, taskComplete_{bar_, "taskComplete"},
+        taskReward_{bar_, "taskReward"}, taskGo_{bar_, "taskGo"};
+    Member<engine::Text> taskName_{bar_, "taskName"}, taskGoWord_{bar_, "taskGoWord"};
 
     TaskMgr::QuickTask shown_;
     bool hasCpReward_ = false;  // the banner offers the chapter's reward

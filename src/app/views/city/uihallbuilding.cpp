@@ -7,6 +7,7 @@
 #include "app/controls/component/timeutil.h"
 #include "app/controls/component/viewutil.h"
 #include "app/models/city/buildingwork.h"
+#include "app/models/city/cityviews.h"
 #include "app/models/currency/currencywidgets.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/modelinits.h"
@@ -35,6 +36,7 @@ class UIHallBuilding final : public ViewBase {
         labelFunction{*this, "labelFunction"};
     Member<Node> buildPhoto{*this, "buildPhoto"};
     Member<Widget> buildPhotoClick{*this, "buildPhotoClick"};
+    Member<Button> btEnter{*this, "btEnter"};
     Member<engine::Text> labelEffectName{*this, "labelEffectName"};
     Members<RichText> upgradeEffect{*this, "upgradeEffect"};
 
@@ -80,6 +82,12 @@ class UIHallBuilding final : public ViewBase {
         labelFunction->SetText(description);
         SetHintString(*buildPhotoClick, description, *buildPhotoClick, HintSide::Right, 300);
         SetIcon(*buildPhoto, building.ListIcon(), {.async = false});
+        const int function = static_cast<int>(building.tmpl.Int("func"));
+        btEnter->SetVisible(level > 0 && CityViews().IsCanOpenFuncView(function));
+        btEnter->OnClick([this, function] {
+            CloseSecondaryView(*this);
+            CityViews().OpenFuncView(function);
+        });
         ShowEffects(*labelEffectName, upgradeEffect, building);
     }
 

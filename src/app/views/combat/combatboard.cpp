@@ -154,12 +154,9 @@ void CombatBoard::PlayBuffEffect() {
 void CombatBoard::PlayHeroAttr(bool isDefend) {
     const battle::CombatHero* hero = field_->GetTeamHero(isDefend);
     if (!hero) return;
-    const auto line = [hero](const char* key, battle::ATTR_TYPE type) {
+    const auto gain = [hero](const char* key, battle::ATTR_TYPE type) {
         return GetDesc("{1}+{2}", GetDesc(key), hero->info.attributes[type]);
     };
-    const std::vector<std::string> lines{line("attack", battle::ATTR_TYPE::ATK),
-                                         line("defence", battle::ATTR_TYPE::DEF)};
-    for (const SoldierSpritePtr& sprite : m_tSoldiers)
-        if (sprite->m_tSoldier && sprite->m_tSoldier->isDefend == isDefend)
-            sprite->m_sprCost->PlayBubbles(lines);
+    if (battle::BattleHud* hud = Hud())
+        hud->FloatHeroMsg(gain("attack", battle::ATTR_TYPE::ATK) + "  " + gain("defence", battle::ATTR_TYPE::DEF), isDefend);
 }

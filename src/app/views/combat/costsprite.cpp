@@ -4,6 +4,7 @@
 
 #include "app/controls/component/timelineutil.h"
 #include "app/views/combat/starrow.h"
+#include "base/chance.h"
 #include "base/format.h"
 #include "engine/action.h"
 #include "engine/image.h"
@@ -16,6 +17,7 @@ using namespace engine;
 namespace {
 
 constexpr double barFrames = 30;  // that a bar takes for its whole way, about
+constexpr float spread = 26;  // numbers of one unit don't lie on each other
 constexpr Color damageColor{255, 92, 70}, healColor{124, 232, 128}, ink{22, 26, 36}, white{255, 255, 255};
 
 std::shared_ptr<Text> Outlined(const std::string& text, int size, Color color, Color outline) {
@@ -118,7 +120,8 @@ NodePtr CostSprite::NewHolder() {
 
 void CostSprite::Rise(Node& holder) {
     holder.SetOpacity(0);
-    holder.Run(Sequence({MoveTo(0.13, {0, 15}), Wait(0.17), MoveTo(0.67, {0, 30}), RemoveSelf()}));
+    const float x = holder.Position().x;
+    holder.Run(Sequence({MoveTo(0.13, {x, 15}), Wait(0.17), MoveTo(0.67, {x, 30}), RemoveSelf()}));
     holder.Run(Sequence({FadeIn(0.13), Wait(0.34), FadeOut(0.5)}));
 }
 
@@ -128,20 +131,6 @@ void CostSprite::AddCost(bool critical, bool animate, double delta) {
 
 void CostSprite::PlayString(const std::string& text, Kind kind) {
     queue_.push_back([this, text, kind] { PlayText(text, kind); });
-}
-
-void CostSprite::PlayBubbles(const std::vector<std::string>& texts) {
-    queue_.push_back([this, texts] {
-        const NodePtr holder = NewHolder();
-        for (size_t i = 0; i < texts.size(); ++i) {
-            auto bubble = Sign("speek", 1, {0, static_cast<float>(i) * 30});
-            auto label = Outlined(texts[i], 18, white, ink);
-            label->SetPosition(bubble->GetSize().width / 2, 18);
-            bubble->AddChild(label);
-            holder->AddChild(bubble);
-        }
-        Rise(*holder);
-    });
 }
 
 void CostSprite::PlayText(const std::string& text, Kind kind) {
@@ -170,7 +159,7 @@ void CostSprite::PushEarlier() {
         if (earlier->Tag() == FRESH) {
             earlier->SetTag(PUSHED);
             earlier->StopAction(PUSH_ACTION);
-            earlier->Run(MoveTo(0.1, {0, 30}), PUSH_ACTION);
+            earlier->Run(MoveTo(0.1, {earlier->Position().x, 30}), PUSH_ACTION);
             return;
         }
 }
@@ -180,6 +169,7 @@ void CostSprite::PlayHPChange(bool critical, bool animate, double delta) {
     if (delta == 0) return;
     PushEarlier();
     const NodePtr holder = NewHolder();
+    holder->SetPosition(base::Between(-spread, spread), 0);
     const bool isCritical = critical && delta < 0;
     auto number = Outlined(NumberText(delta), isCritical ? 32 : 26, delta < 0 ? damageColor : healColor, ink);
     if (isCritical) {

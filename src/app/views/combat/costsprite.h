@@ -20,7 +20,6 @@ class CostSprite final : public engine::Node {
     void AddCost(bool critical, bool animate, double delta);
     enum Kind { NAME = 0, BUBBLE = 1, MISS = 2 };
     void PlayString(const std::string& text, Kind kind = NAME);
-    void PlayBubbles(const std::vector<std::string>& texts);  // one over the other
 
     void PlayHPChange(bool critical, bool animate, double delta);  // at once
     void Reset();                                                  // all healthy

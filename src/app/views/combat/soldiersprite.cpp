@@ -11,6 +11,7 @@ namespace {
 
 constexpr int blinkTag = 123, hitTag = 124;
 constexpr double slideSeconds = 1 / 6.0;
+constexpr float figureSize = 1.2f;
 
 Vec2 BoneOf(const SkeletonPtr& skeleton, const std::string& bone) {
     return skeleton ? skeleton->BonePosition(bone) : Vec2();
@@ -36,11 +37,12 @@ SoldierSprite::SoldierSprite(int resid, bool rightSide) : resId(resid), rightSid
         m_skeletonAnima = NewSkeleton(folder, "soldier");
         m_skeletonAnima->Dye("cloth", PaletteColor(rightSide ? "rose" : "sky"));
         m_nodeSkeleton->AddChild(m_skeletonAnima);
-        m_sprCost->SetPosition(m_skeletonAnima->BonePosition("anchor_hpbar"));
+        m_sprCost->SetPosition(m_skeletonAnima->BonePosition("anchor_hpbar") * figureSize);
         ShowSkeleton(false);
     } else {
         MakeCard();
     }
+    SetDirection(rightSide ? -1 : 1);
     OnCleanup([this] { Leave(); });
 }
 
@@ -75,8 +77,8 @@ void SoldierSprite::SetPosition(battle::Point point, bool animated) {
 
 void SoldierSprite::SetDirection(double dx) {
     const float side = dx > 0 ? 1 : -1;
-    m_nodeEffect->SetScale(side, 1);
-    m_nodeSkeleton->SetScale(side, 1);
+    m_nodeEffect->SetScale(side * figureSize, figureSize);
+    m_nodeSkeleton->SetScale(side * figureSize, figureSize);
     if (m_nodeIcon) m_nodeIcon->Find("ndIcon")->SetScale(side, 1);
 }
 

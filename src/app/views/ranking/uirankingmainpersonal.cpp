@@ -1,9 +1,8 @@
 #include "app/views/ranking/uirankingmainpersonal.h"
 
+#include "app/controls/component/portraitutil.h"
 #include "app/controls/component/viewutil.h"
-#include "app/views/campaignmap/countrycolor.h"
 #include "rules/war/campaignmapmgr.h"
-#include "engine/image.h"
 #include "rules/social/rankmgr.h"
 #include "rules/tables/localization.h"
 
@@ -17,13 +16,16 @@ constexpr Color ownName{242, 187, 74}, otherName{247, 236, 211};
 class UIRankingMainPersonalNode final : public ViewBase {
     Member<engine::Text> lbRank{*this, "lbRank"}, lbCountry{*this, "lbCountry"}, lbName{*this, "lbName"},
         lbLevel{*this, "lbLevel"}, lbFightPower{*this, "lbFightPower"};
-    Member<Image> imgCountry{*this, "imgCountry"};
+    Member<Node> ndFlag{*this, "ndFlag"}, ndMedal{*this, "ndMedal"};
 
   public:
     void onUpdate(const Record& row, int kind) {
         lbRank->SetText(std::to_string(row.Int("rank")));
-        lbCountry->SetText(GetDesc("国家：{1}", War().GetHomePlaceName(row.Int("countryId"))));
-        imgCountry->SetTint(CountryColor(row.Int("countryId")));
+        constexpr int64_t medals = 3;
+        const int64_t rank = row.Int("rank"), country = std::max<int64_t>(row.Int("countryId"), 0);
+        SetIcon(*ndMedal, rank <= medals ? "nation/rank" + std::to_string(rank) : "");
+        lbCountry->SetText(War().GetHomePlaceName(row.Int("countryId")));
+        SetIcon(*ndFlag, "nation/miniflag" + std::to_string(country));
         lbName->SetText(row.Text("rankPlayerName"));
         lbName->SetTextColor(row.Int("rankPlayerId") == PlayerId() ? ownName : otherName);
         lbLevel->SetVisible(kind == 1);
