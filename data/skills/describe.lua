@@ -110,14 +110,15 @@ local tell = {
     [17] = function(p) return say("恢复生命{1}", "is healed{1}", strength(p.value)) end,
     [22] = function(p)
         local time = p.name == "SKILL_COLDTIME"
-        return say("{1}{2}{3}", "{1} {2}{3}", parameters[p.name], amount(p.value, time and 1000 or 100), time and {"秒", " s"} or "%")
+        local text = say("{1}{2}{3}", "{1} {2}{3}", parameters[p.name], amount(p.value, time and 1000 or 100), time and {"秒", " s"} or "%")
+        return time and not p.lifebase and say("{1}（仅此一刻）", "{1}, for that moment only", text) or text
     end,
     [24] = function(p)
         local kind, index = next(p.filter)
         return say("对{1}兵种伤害{2}", "damage to {1} troops {2}", ({type = kinds, race = races, grade = grades})[kind][index], percent(p.value))
     end,
     [27] = function() return {"震慑攻击者", "startles the attacker"} end,
-    [30] = function() return {"召唤援军", "calls reinforcements"} end,
+    [30] = function(p) return say("召唤援军{1}", "calls reinforcements{1}", strength(p.countFunc)) end,
     [36] = function() return {"原地复活", "returns to life"} end,
     [42] = function(p) return say("追击率{1}", "pursuit chance {1}", percent(p.probFunc)) end,
 }

@@ -37,10 +37,15 @@ std::string SetBonusText(const script::Table& bonus) {
     return all;
 }
 
-std::string ExtraAttributeText(const script::Table& tmpl, double value) {
+ExtraAttribute ReadExtraAttribute(const script::Table& tmpl, double value) {
     auto [text, description] =
         Items().GetEquipAttrTypeDescHtml(tmpl.Int("attrType"), tmpl.Int("attrParam"), value);
-    if (!description.empty()) text += GetDesc("，") + description;
-    if (value == tmpl.Number("attrValueSpe")) return text + GetDesc("<font color='#FFFF00'>（幸运）</font>");
-    return GreenToWhite(text);
+    const bool lucky = value == tmpl.Number("attrValueSpe");
+    return {lucky ? text + GetDesc("<font color='#FFFF00'>（幸运）</font>") : GreenToWhite(text), description, lucky};
+}
+
+std::string ExtraAttributeText(const script::Table& tmpl, double value) {
+    const ExtraAttribute extra = ReadExtraAttribute(tmpl, value);
+    if (extra.description.empty()) return extra.text;
+    return extra.text + GetDesc("，") + (extra.lucky ? extra.description : GreenToWhite(extra.description));
 }

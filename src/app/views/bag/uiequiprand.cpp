@@ -1,6 +1,7 @@
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/hintbase.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/views/bag/equiptexts.h"
@@ -19,7 +20,8 @@ namespace {
 class UIEquipRand final : public ViewBase {
     struct Row : Scope {
         Member<RichText> lbValue{*this, "lbValue"};
-        Member<Node> imgLock{*this, "imgLock"}, imgUnlock{*this, "imgUnlock"};
+        Member<Node> imgLock{*this, "imgLock"}, imgUnlock{*this, "imgUnlock"}, imgLucky{*this, "imgLucky"};
+        Member<Widget> btHint{*this, "btHint"};
     };
     Member<engine::Text> lbName{*this, "lbName"};
     Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"}, ndNew{*this, "ndNew"},
@@ -85,7 +87,11 @@ class UIEquipRand final : public ViewBase {
             if (!used) continue;
             const RecordPtr& extra = extras[static_cast<size_t>(i - 1)];
             script::Table rolled = Items().GetEquipExAttrTemplate(extra->Int(tmplField));
-            rows[i].lbValue->SetText(rolled ? ExtraAttributeText(rolled, extra->Number(valueField)) : "");
+            const ExtraAttribute shown = rolled ? ReadExtraAttribute(rolled, extra->Number(valueField)) : ExtraAttribute{};
+            rows[i].lbValue->SetText(shown.text);
+            rows[i].imgLucky->SetVisible(shown.lucky);
+            rows[i].btHint->SetVisible(!shown.description.empty());
+            SetHintString(*rows[i].btHint, shown.description, *rows[i].btHint);
             bool locked = locks[extra->dataId()];
             rows[i].imgLock->SetVisible(locked);
             rows[i].imgUnlock->SetVisible(!locked);

@@ -23,7 +23,9 @@ void UISoldierMain::Explain(int row) {
         return;
     }
     static const char* const words[] = {"生命", "攻击", "防御", "伤害", "", "类型", "速度", "种族"};
-    ExplainSoldierAttribute(node, std::string("兵种") + words[row - 1]);
+    const std::string key = std::string("兵种") + words[row - 1];
+    const bool ofItsKind = row == 6 || row == 8;  // the text's key follows from the soldier
+    ExplainSoldierAttribute(node, ofItsKind ? GetDesc(key, tmpl) : key);
 }
 
 void UISoldierMain::OpenRaise(const char* view) {

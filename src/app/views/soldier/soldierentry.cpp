@@ -31,9 +31,10 @@ ListRows RaceEntries(int race) {
     return rows;
 }
 
-Value TemplateEntry(int64_t tmplId) {
+Value TypeEntry(int64_t tmplId) {
     Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
-    return EntryOf({nullptr, tmpl, tmplId, tmplId, tmpl.Int("initLv", 1), 0, 0, tmpl.Int("race")});
+    return EntryOf({Soldiers().GetSoldierDataByTmplId(tmplId), tmpl, tmplId, tmplId, tmpl.Int("initLv", 1), 0, 0,
+                    tmpl.Int("race")});
 }
 
 Table TemplateOf(const Value& entry) {

@@ -5,8 +5,8 @@
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/cost.h"
 
-ListRows RaceEntries(int race);               // in the order of the list
-script::Value TemplateEntry(int64_t tmplId);  // as if the player didn't own it
+ListRows RaceEntries(int race);  // in the order of the list
+script::Value TypeEntry(int64_t tmplId);
 
 inline bool IsOwned(const script::Value& entry) { return entry["istmpl"].Int() != 1; }
 script::Table TemplateOf(const script::Value& entry);  // throws when the game has none

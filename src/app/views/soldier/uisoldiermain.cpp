@@ -66,7 +66,7 @@ void UISoldierMain::swapToSoldierTmpl(int64_t tmplId) {
                 onUpdate();
             });
     SlideToPage(*this, -1, [this, tmplId] {
-        soldierData = TemplateEntry(tmplId);
+        soldierData = TypeEntry(tmplId);
         onUpdate();
     });
 }

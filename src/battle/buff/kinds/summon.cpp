@@ -2,7 +2,6 @@
 #include <cmath>
 #include <set>
 
-#include "base/log.h"
 #include "battle/buff/effect.h"
 #include "battle/buff/ids.h"
 #include "battle/buff/kinds/kinds.h"
@@ -61,7 +60,7 @@ struct Summon final : EffectKind {
         const int tmplid = drawn == 0 ? owner.tmplid : drawn;
         const double count = Count(effect);
         if (!(count > 0)) {
-            printErrorWithoutThrow("summon count less than 0, effect template id:%d", effect.m_tTmpl->tmplid);
+            effect.Log("summon count less than 0, effect template id:%d", effect.m_tTmpl->tmplid);
             return false;
         }
         const double star = starFunc(effect.m_nLevel, owner), level = levelFunc(effect.m_nLevel, owner);
