@@ -22,8 +22,7 @@ class CombatTables {
     virtual std::optional<SoldierInfo> GetSoldierInfo(int tmplid, double star, double level) = 0;
 };
 
-// The game's own tables. Attributes are those of a template without any player's bonuses; stars don't
-// strengthen heroes.
+// The game's own tables. Attributes are those of a template without any player's bonuses, heroes' talents left out.
 class ConfigTables : public CombatTables {
   public:
     explicit ConfigTables(bool keep = true) : keep_(keep) {}  // false: files are read anew at every call
@@ -39,6 +38,7 @@ class ConfigTables : public CombatTables {
     const bool keep_;
     std::unordered_map<int, SkillTmplPtr> skills_;
     std::unordered_map<int, script::Table> soldiers_, heroes_, attributes_;
+    script::Table stars_;  // of heroes
     std::unordered_map<int, MapTmplPtr> maps_;
 };
 

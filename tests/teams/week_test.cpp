@@ -1,16 +1,18 @@
 // A week of an army, lived through with the player's own taps: he recruits, trains, teaches and equips a hero, gives her a team,
-// fights, loses soldiers and makes up their number. Nobody comes or goes but by training and by fights.
-#include "devserver/economy.h"
+// loses a fight, makes up the number of his soldiers and wins. Nobody comes or goes but by training and by fights.
+#include "app/views/team/uihomesoldierlist.h"
+#include "engine/loadingbar.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
+#include "rules/world/buildingmanager.h"
 #include "worldmap/traveller.h"
 
 namespace {
 
 constexpr int tavern = 2, heroes = 4, barracks = 6, drillGround = 7;  // doors of the city's bar
-constexpr int64_t footman = 1101, ranger = 311, leaderOfTheFirst = 514, outpost = 1051001;
+constexpr int64_t footman = 1101, spearThrower = 1402, ranger = 311, leaderOfTheFirst = 514, outpost = 1051001;
 
 struct ArmyWeek : Traveller {
     void SetUp() override {
@@ -43,6 +45,31 @@ struct ArmyWeek : Traveller {
         int64_t sum = 0;
         for (const dev::Row* row : World().All("homesoldier", {{"tmplId", type}})) sum += row->Int("amount");
         return sum;
+    }
+    // As many as he may, or just a few.
+    void Train(int64_t type, bool few) {
+        script::Value id = type;
+        auto& card = Find("soldier.uisoldierlist").ScriptCall("getCellBySoldier", {&id, 1}).Need<ViewBase>();
+        engine::Node& train = *card.Bound("btTrain");
+        TapAt(train.ToWorld({train.GetSize().width / 2, train.GetSize().height / 2}));
+        Step(0.5);
+        if (few) TapAt(Find("sliderBuy").ToWorld({1, 5}));
+        Shot("week_training");
+        Tap("btnTrain");
+        ASSERT_TRUE(Until([&] { return OneRecord("trainsoldier", {{"tmplId", type}}) != nullptr; }));
+        Step(0.5);
+    }
+    void OpenTeam(int number) {
+        GoTo(drillGround, "team.uiteam");
+        Tap("btTab_" + std::to_string(number));
+        Step(1);
+    }
+    engine::Vec2 PlaceInTeam(int64_t number) { return Find("team.uiteampage").Find("nodeSoldier_" + std::to_string(number))->ToWorld({0, 0}); }
+    engine::Vec2 PlaceInReserve(int64_t type) {
+        for (const auto& card : dynamic_cast<UIHomeSoldierList&>(Find("team.uihomesoldierlist")).Cards())
+            if (card->IsVisible() && card->homeSoldierData && card->homeSoldierData->kind.tmplId == type) return card->ToWorld({0, 0});
+        ADD_FAILURE() << "nobody of type " << type << " in reserve";
+        return {};
     }
     int Attack() { return std::stoi(dynamic_cast<engine::Widget&>(*Find("heroAttr_1").Find("attrVal")).ScriptText()); }
     void Pass(int64_t seconds) {
@@ -78,19 +105,14 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     // Tuesday: soldiers for the new week, and what his ranger needs.
     GoTo(barracks, "soldier.uisoldierlist");
     const int64_t atHome = InReserve(footman);
-    script::Value id = footman;
-    auto& card = Find("soldier.uisoldierlist").ScriptCall("getCellBySoldier", {&id, 1}).Need<ViewBase>();
-    engine::Node& train = *card.Bound("btTrain");
-    TapAt(train.ToWorld({train.GetSize().width / 2, train.GetSize().height / 2}));
-    Step(0.5);
-    Shot("week_training");
-    Tap("btnTrain");
-    ASSERT_TRUE(Until([] { return OneRecord("trainsoldier") != nullptr; }));
+    Train(footman, false);
     const int64_t ordered = Everybody() - everybody;
     EXPECT_GT(ordered, 0);
-    everybody += ordered;
+    Train(spearThrower, true);
+    EXPECT_EQ(OneRecord("trainsoldier", {{"tmplId", spearThrower}})->Int("amount"), 1);
+    everybody += ordered + 1;
     GoHome();
-    Pass(OneRecord("trainsoldier")->Int("endTime") - ServerTime() + 1);
+    Pass(OneRecord("trainsoldier", {{"tmplId", footman}})->Int("endTime") - ServerTime() + 1);
     ASSERT_TRUE(Until([] { return !OneRecord("trainsoldier"); }));
     EXPECT_EQ(InReserve(footman), atHome + ordered);
 
@@ -121,9 +143,7 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     GoHome("btn_cancel");
 
     // Thursday: she leads the second team from now on.
-    GoTo(drillGround, "team.uiteam");
-    Tap("btTab_2");
-    Step(0.5);
+    OpenTeam(2);
     Tap("btnOpt_1");
     Step(0.5);
     Shot("week_leaders");
@@ -149,23 +169,28 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     EXPECT_EQ(Everybody(), everybody);
     GoHome();
 
-    // Friday: an outpost is taken by forty footmen, and some of them fall.
-    constexpr int64_t sent = 40;
-    for (dev::Row* slot : World().All("teamsoldier", {{"teamId", 1}})) {
-        const int64_t stay = slot->Int("tmplId") == footman ? sent : 0;
-        dev::AddReserve(World(), slot->Int("tmplId"), slot->Int("level"), slot->Int("amount") - stay);
-        stay ? slot->Set("amount", stay) : World().Delete(*slot);
+    // Friday: he lets a single spear thrower storm an outpost.
+    OpenTeam(1);
+    for (const RecordPtr& troop : AllRecords("teamsoldier", {{"teamId", 1}})) {
+        Drag(PlaceInTeam(troop->Int("pos")), {600, 20});
+        Step(0.5);
     }
-    SyncWorld();
+    Drag(PlaceInReserve(spearThrower), PlaceInTeam(1));
+    ASSERT_TRUE(Until([] { return OneRecord("teamsoldier", {{"teamId", 1}, {"tmplId", spearThrower}}) != nullptr; }));
+    ASSERT_EQ(AllRecords("teamsoldier", {{"teamId", 1}}).size(), 1u);
+    EXPECT_EQ(Everybody(), everybody);
+    Step(0.5);
+    Shot("week_alone");
+    GoHome();
     Tap("btOutCity");
     ASSERT_TRUE(IsAt("worldmap.mapscene"));
     Step(4);
     Visit(outpost, "worldmap.ui.hintoutpost");
-    Win();
-    const int64_t fallen = everybody - Everybody();
-    EXPECT_GT(fallen, 0);
+    Lose();
+    EXPECT_EQ(Everybody(), --everybody) << "he fell";
+    EXPECT_FALSE(Buildings().IsBuildingOpened(outpost));
 
-    // Saturday: the others make up their number.
+    // Saturday: the others take his place, and on Sunday the outpost.
     AppStatic->enterScene("team.uiteam");
     ASSERT_TRUE(IsAt("team.uiteampage"));
     Step(1);
@@ -176,5 +201,11 @@ TEST_F(ArmyWeek, IsLivedThrough) {
             if (slot->Int("amount") >= Teams().SlotSize(GetRecord("team", 1))) return true;
         return false;
     }));
-    EXPECT_EQ(Everybody(), everybody - fallen);
+    EXPECT_EQ(Everybody(), everybody);
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(IsAt("worldmap.mapscene"));
+    Step(4);
+    Visit(outpost, "worldmap.ui.hintoutpost");
+    Win();
+    EXPECT_TRUE(Until([] { return Buildings().IsBuildingOpened(outpost); }));
 }

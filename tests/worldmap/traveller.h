@@ -26,19 +26,33 @@ struct Traveller : OnlineGame {
         Step(0.5);
     }
     void Win() {
+        Fight();
+        ASSERT_TRUE(Until([&] { return Shows("labelExp"); }));
+        Shot("journey_won");
+        Tap("btnClose");
+        ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    }
+    void Lose() {
+        Fight();
+        if (Shows("btnClose")) Tap("btnClose");
+        ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    }
+
+  private:
+    // Up to the list of losses, which he closes.
+    void Fight() {
         Tap("btnCombat");
         ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
         Step(0.5);
         Tap("btnCombat");
+        Step(0.5);
+        if (Shows("base.view.uialert")) Tap("btSure");  // he is warned of strong enemies
         ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
         ASSERT_TRUE(Until([] { return Combats().field->GetTeam(false)->m_tSoldiers[0]->m_sprSoldier != nullptr; }));
         Tap("btnSpeed");
         Tap("btnStart");
         for (int i = 0; i < 120 && !(Shows("btnSwitch") && Shows("btnClose")); ++i) Step(1);
         Tap("btnClose");
-        ASSERT_TRUE(Until([&] { return Shows("labelExp"); }));
-        Shot("journey_won");
-        Tap("btnClose");
-        ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+        Step(0.5);
     }
 };

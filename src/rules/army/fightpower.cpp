@@ -3,9 +3,9 @@
 
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/army/teamstrength.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
-#include "rules/tables/logicglobaldef.h"
 
 double SoldierManager::GetSoldierFightPower(int64_t level, int64_t star) {
     script::Table row = Config("soldier/fightpower").Sub(level);
@@ -24,40 +24,12 @@ double UniteFactor(const int (&levels)[4]) {
 struct SkillRatios {
     double magic = 0, physical = 0;
 
-    void Add(const script::Table& skill, double level) {
-        double ratio =
-            LogicGlobalDef.List("FightPower_SkillRatio").Number(skill.Int("quality")) * (1 + level / 20);
-        (skill.Int("type") == 0 ? magic : physical) += ratio;
-    }
+    void Add(const script::Table& skill, double level) { (skill.Int("type") == 0 ? magic : physical) += SkillRatio(skill, level); }
     double Multiplier(const AttributeMap& hero) const {
         return (1 + (hero["attack"] + hero["defence"]) / 1000) * (1 + physical) +
                (1 + hero["magic"] / 500) * (1 + magic);
     }
 };
-
-double TalentRatio(const script::Table& hero) {
-    return hero["talentRatio"].IsNil()
-               ? LogicGlobalDef.List("FightPower_TalentRatio").Number(hero.Int("quality"))
-               : hero.Number("talentRatio");
-}
-
-struct Stack {
-    script::Table tmpl;
-    int64_t level, star;
-};
-
-// How much a talent adds that counts matching stacks.
-double TalentFactor(const script::Table& talent, double talentLevel, const std::vector<Stack>& stacks,
-                    double ratio) {
-    script::Function match = talent.Func("soldierMatch"), top = talent.Func("soldierMatchMax");
-    if (!match || talent["soldierMatchMax"].IsNil()) return 1;
-    double count = 0;
-    for (const Stack& stack : stacks) {
-        script::Value counted = match(stack.tmpl, stack.level, stack.star);
-        count += counted.type() == script::Type::Number ? counted.Number() : counted.Truth();
-    }
-    return 1 + std::min(count, top ? top(talentLevel).Number() : talent.Number("soldierMatchMax")) * ratio;
-}
 
 double Whole(double soldiers, double multiplier) { return std::floor(soldiers * multiplier / 10); }
 
@@ -67,7 +39,7 @@ double SoldierManager::GetTeamFightPower(int64_t teamId) {
     RecordPtr team = GetRecord("team", teamId);
     if (!team) return 0;
     double sum = 0;
-    std::vector<Stack> stacks;
+    std::vector<CountedStack> stacks;
     for (const RecordPtr& slot : AllRecords("teamsoldier", {{"teamId", teamId}})) {
         RecordPtr type = GetSoldierDataByTmplId(slot->Int("tmplId"));
         int64_t star = type ? type->Int("star") : 0, level = slot->Int("level");
@@ -101,13 +73,13 @@ double SoldierManager::GetTeamFightPower(int64_t teamId) {
     for (const script::Entry& place : tmpl.Sub("talent").Entries())
         if (int64_t skillId = place.value.AsTable().Int("skill"))
             if (script::Table talent = Skills().GetSkillTmpl(skillId))
-                multiplier *= TalentFactor(talent, talentLevel, stacks, TalentRatio(tmpl));
+                multiplier *= 1 + MatchRatio(talent, talentLevel, stacks, TalentRatio(tmpl));
     return Whole(sum, multiplier);
 }
 
 double SoldierManager::GetTeamInfoFightPower(const script::Table& info, const script::Value& countOverride) {
     double sum = 0;
-    std::vector<Stack> stacks;
+    std::vector<CountedStack> stacks;
     for (const script::Entry& entry : info.Sub("soldiers").Entries()) {
         script::Table row = entry.value.AsTable(), unit = row.Sub("info"), tmpl = unit.Sub("template");
         std::map<std::pair<int64_t, int64_t>, int>
@@ -143,7 +115,7 @@ double SoldierManager::GetTeamInfoFightPower(const script::Table& info, const sc
         int64_t kind = held.Int("pos") / 256;  // 0 learned, 1 talent, 3 exclusive
         if (skill && (kind == 0 || kind == 3)) ratios.Add(skill, held.Number("level"));
         if (skill && kind == 1)
-            multiplier *= TalentFactor(skill, held.Number("level"), stacks, TalentRatio(tmpl));
+            multiplier *= 1 + MatchRatio(skill, held.Number("level"), stacks, TalentRatio(tmpl));
     }
     return Whole(sum, multiplier * ratios.Multiplier(AttributeMap(hero.Sub("attributes"))));
 }

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "base/log.h"
+#include "battle/growth.h"
 #include "rules/army/skillmanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/records/records.h"
@@ -38,23 +39,7 @@ AttributeMap SoldierManager::GetSoldierAttrs(int64_t tmplId, int star, int level
         throw script::Error(base::Format("soldier type %d has no attributes at level %d", tmplId, level));
     AttributeMap values(row);
 
-    AttributeMap shares;  // thousandths; of each attribute only the lowest star's counts
-    script::Table feats = soldier.Sub("feats");
-    for (int k = 1; feats && k <= star && feats.Sub(k); ++k)
-        for (const auto& [name, share] : AttributeMap(feats.Sub(k)))
-            if (!shares.Find(name)) shares[name] = share;
-    auto raise = [&](std::string_view name, double share) {
-        double& value = values[name];
-        value = std::floor(value + value * share / 1000);
-    };
-    for (const auto& [name, share] : shares) {
-        if (name == "damage") {
-            raise("dmgMin", share);
-            raise("dmgMax", share);
-        } else {
-            raise(name, share);
-        }
-    }
+    battle::RaiseByStars(soldier.Sub("feats"), star, [&](std::string_view name, double share) { values[name] = battle::Raised(values[name], share); });
     if (withSchool)
         for (const auto& [name, value] :
              City().GetSoldierSchoolAttr(static_cast<int>(soldier.Int("type")) + 10))
@@ -87,14 +72,7 @@ std::vector<SoldierManager::Skill> SoldierManager::GetSoldierActiveSkills(int64_
         return entry.key.Int() <= star && (ignoreConditions || Holds(entry.value.AsTable().Sub("condition")));
     };
     for (const script::Entry& entry : soldier.Sub("skills").Entries()) {
-        if (!open(entry)) continue;
-        script::Table taken = entry.value.AsTable();
-        if (taken["skId"].IsNil()) {  // forms of one skill: the highest star's open one
-            script::Table best;
-            for (const script::Entry& form : taken.Entries())
-                if (form.value.type() == script::Type::Table && open(form)) best = form.value.AsTable();
-            taken = best;
-        }
+        const script::Table taken = battle::OpenSkill(entry, open);
         script::Table skill = taken ? Skills().GetSkillTmpl(taken.Int("skId")) : nullptr;
         if (skill && skill.Sub("bufflist") && skill.Sub("bufflist").Length() > 0)
             skills.push_back({taken.Int("skId"), taken.Int("skLv", 1)});

@@ -58,20 +58,8 @@ AttributeMap HeroManager::HeroAttrs(int64_t heroId, int64_t tmplId, int star, in
 
     Growing sum;
     AttributeMap& values = sum.values;
-    double grow = row.Number("talentGrow");
-    auto grown = [&](const char* from, const char* by, double factor) {
-        return std::floor(hero.Number(from) + level * hero.Number(by) * grow / 1000 * factor);
-    };
-    values["attack"] = grown("attack", "strength", STRENGTH);
-    values["defence"] = grown("defence", "constitution", CONSTITUTION);
-    values["magic"] = grown("magic", "intelligence", INTELLIGENCE);
-    values["magicgrow"] = std::floor(hero.Number("intelligence") * grow * 0.01);
-    values["soldiers"] = grown("soldiers", "leadership", LEADERSHIP);
-    values["soldierlimit"] = heroId ? City().GetTeamSoldierTmplLimit() : 0;
-
-    script::Table starAttr = hero.Sub("starAttr") ? hero.Sub("starAttr").Sub(star) : nullptr;
-    for (auto& [name, value] : values) value += (starAttr ? starAttr.Number(name) : 0) + row.Number(name);
-
+    for (const auto& [name, value] : battle::GrownHero(hero, row, level)) values[name] = value;
+    if (heroId) values["soldierlimit"] += static_cast<double>(City().GetTeamSoldierTmplLimit());
     WalkTalents(hero, star, withExtras ? heroId : 0,
                 {[&](int64_t skill, int lv) { sum.AddTalent(skill, lv); }, {}});
     if (withExtras) {

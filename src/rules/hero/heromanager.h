@@ -3,6 +3,7 @@
 #include <map>
 #include <vector>
 
+#include "battle/growth.h"
 #include "rules/economy/cost.h"
 #include "rules/records/kept.h"
 #include "rules/records/records.h"
@@ -11,7 +12,8 @@
 
 class HeroManager final : public ManagerBase {
   public:
-    static constexpr double STRENGTH = 0.01, CONSTITUTION = 0.01, INTELLIGENCE = 0.01, LEADERSHIP = 1;
+    static constexpr double STRENGTH = battle::heroGrowth[0].factor, CONSTITUTION = battle::heroGrowth[1].factor,
+                            INTELLIGENCE = battle::heroGrowth[2].factor, LEADERSHIP = battle::heroGrowth[3].factor;
     static constexpr int MAX_HERO = 100;
 
     void init() override;

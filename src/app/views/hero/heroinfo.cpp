@@ -1,6 +1,7 @@
 #include "app/views/hero/heroinfo.h"
 
 #include "app/controls/component/viewutil.h"
+#include "base/format.h"
 #include "rules/hero/heromanager.h"
 
 HeroInfo::HeroInfo(const script::Value& hero) {
@@ -30,6 +31,11 @@ int64_t HeroInfo::ExSkill() const {
     return record_ ? Field("exSkillTmplId", 0) : std::max<int64_t>(0, tmpl_.Int("exSkill"));
 }
 int64_t HeroInfo::ExSkillLv() const { return Field("exSkillLv", 1); }
+
+std::string GrowthText(const script::Table& hero, int star, int attribute) {
+    const script::Table row = Heroes().GetStarUpgradeTmpl(hero.Int("quality"), star);
+    return base::Format("%0.2f", battle::GrowthOf(hero, row, battle::heroGrowth.at(static_cast<size_t>(attribute - 1))));
+}
 
 AttributeMap HeroInfo::Attributes(int star, int level) const { return Heroes().GetHeroAttrs(id_, tmplId_, star, level); }
 

@@ -40,6 +40,9 @@ class HeroInfo {
     script::Value merged_;
 };
 
+// By how much each level raises an attribute: 1 attack, 2 defence, 3 magic, 4 soldiers.
+std::string GrowthText(const script::Table& hero, int star, int attribute);
+
 // Every hero of the player in the order of the lists, each with its `heroKey`.
 script::Value OwnedHeroEntries();
 std::string HeroKey(int64_t heroId);

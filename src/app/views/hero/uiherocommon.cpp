@@ -7,7 +7,6 @@
 #include "app/controls/component/viewutil.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherocommonnode.h"
-#include "base/format.h"
 #include "engine/engine.h"
 #include "rules/army/skillmanager.h"
 #include "rules/city/citymgr.h"
@@ -86,21 +85,11 @@ void UIHeroCommon::ShowExperience(int quality, int64_t level, int64_t exp) {
 }
 
 void UIHeroCommon::ShowAttributes() {
-    struct Row {
-        const char *attribute, *growth;
-        double factor;
-    };
-    static constexpr Row rows[] = {{"attack", "strength", HeroManager::STRENGTH},
-                                   {"defence", "constitution", HeroManager::CONSTITUTION},
-                                   {"magic", "intelligence", HeroManager::INTELLIGENCE},
-                                   {"soldiers", "leadership", HeroManager::LEADERSHIP}};
     AttributeMap attributes = hero_.Attributes(hero_.star(), hero_.level());
-    double talent = Heroes().GetStarUpgradeTmpl(hero_.quality(), hero_.star()).Number("talentGrow") / 1000;
     for (int i = 1; i <= heroAttr.Count(); ++i) {
-        const Row& row = rows[i - 1];
         AttributeRow& shown = heroAttr[i];
-        shown.attrVal->SetText(std::to_string(static_cast<int64_t>(attributes[row.attribute])));
-        SetLocalString(*shown.attrGrow, base::Format("%0.2f", hero_.tmpl().Number(row.growth) * talent * row.factor));
+        shown.attrVal->SetText(std::to_string(static_cast<int64_t>(attributes[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute])));
+        SetLocalString(*shown.attrGrow, GrowthText(hero_.tmpl(), hero_.star(), i));
         float end = shown.attrVal->Box().x + shown.attrVal->GetSize().width;
         shown.attrGrow->SetPosition(end + 20 + shown.attrGrow->GetSize().width * shown.attrGrow->Anchor().x, shown.attrGrow->Position().y);
     }

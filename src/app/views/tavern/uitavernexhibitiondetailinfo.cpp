@@ -6,6 +6,7 @@
 #include "app/controls/component/touchhelpers.h"
 #include "app/controls/component/viewutil.h"
 #include "app/views/base/features.h"
+#include "app/views/hero/heroinfo.h"
 #include "app/views/hero/herotalent.h"
 #include "app/views/hero/uiherohead.h"
 #include "base/format.h"
@@ -15,14 +16,7 @@ using namespace engine;
 
 namespace {
 
-struct Attribute {
-    const char *title, *field, *growth;
-    double factor;
-};
-constexpr Attribute attributes[] = {{"攻击", "attack", "strength", HeroManager::STRENGTH},
-                                    {"防御", "defence", "constitution", HeroManager::CONSTITUTION},
-                                    {"魔法", "magic", "intelligence", HeroManager::INTELLIGENCE},
-                                    {"带兵", "soldiers", "leadership", HeroManager::LEADERSHIP}};
+constexpr const char* titles[] = {"攻击", "防御", "魔法", "带兵"};
 constexpr float badgeWidth = 90, badgesWidth = 856, growthGap = 20;
 
 // A badge in a row of any length.
@@ -56,7 +50,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
         for (int i = 1; i <= heroAttr.Count(); ++i)
             heroAttr[i].RootAs<Widget>().OnClick([this, i] {
                 OpenHint(heroAttr[i].Root(), HintSide::Left, "hint.hintheroattrdetail",
-                         attributes[i - 1].title);
+                         titles[i - 1]);
             });
         SetSwapDataAction({.view = *this,
                            .left = *btSwapLeft,
@@ -82,7 +76,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
         SetIcon(*heroType, "herotype/" + hero.Text("type"));
         SetLocalString(*heroLevel, 1);
         heroStar->SetVisible(false);
-        ShowAttributes(quality);
+        ShowAttributes();
         ShowTalents(Heroes().GetTalentLv(quality, 0));
     }
 
@@ -97,15 +91,12 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
         ShowHeroPortrait(*clipping, hero, newer ? "idle01" : "idle");
     }
 
-    void ShowAttributes(int quality) {
+    void ShowAttributes() {
         AttributeMap values = Heroes().GetHeroAttrs(0, tmplId, 0, 1);
-        double growth = Heroes().GetStarUpgradeTmpl(quality, 0).Number("talentGrow") / 1000;
         for (int i = 1; i <= heroAttr.Count(); ++i) {
-            const Attribute& attribute = attributes[i - 1];
             AttributeRow& row = heroAttr[i];
-            row.attrVal->SetText(base::NumberText(values[attribute.field]));
-            SetLocalString(*row.attrGrow,
-                           base::Format("%0.2f", hero.Number(attribute.growth) * growth * attribute.factor));
+            row.attrVal->SetText(base::NumberText(values[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]));
+            SetLocalString(*row.attrGrow, GrowthText(hero, 0, i));
             row.attrGrow->SetPosition(row.attrVal->Position().x + row.attrVal->GetSize().width + growthGap,
                                       row.attrGrow->Position().y);
         }

@@ -6,7 +6,7 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/viewutil.h"
-#include "base/format.h"
+#include "app/views/hero/heroinfo.h"
 #include "rules/army/skillmanager.h"
 #include "rules/hero/heromanager.h"
 
@@ -42,19 +42,9 @@ void HeroDetails::ShowAttributes(const RecordPtr& hero, const Table& tmpl) {
     auto star = static_cast<int>(hero->Int("star"));
     AttributeMap values = Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), star,
                                                 static_cast<int>(hero->Int("level")));
-    double grow = Heroes().GetStarUpgradeTmpl(tmpl.Int("quality"), star).Number("talentGrow") / 1000;
-    const struct {
-        const char *value, *source;
-        double factor;
-    } rows[] = {{"attack", "strength", HeroManager::STRENGTH},
-                {"defence", "constitution", HeroManager::CONSTITUTION},
-                {"magic", "intelligence", HeroManager::INTELLIGENCE},
-                {"soldiers", "leadership", HeroManager::LEADERSHIP}};
     for (int i = 1; i <= heroAttr.Count(); ++i) {
-        const auto& row = rows[i - 1];
-        SetLocalString(*heroAttr[i].attrVal, values[row.value]);
-        SetLocalString(*heroAttr[i].attrGrow,
-                       base::Format("%0.2f", tmpl.Number(row.source) * grow * row.factor));
+        SetLocalString(*heroAttr[i].attrVal, values[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
+        SetLocalString(*heroAttr[i].attrGrow, GrowthText(tmpl, star, i));
     }
 }
 
