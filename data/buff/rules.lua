@@ -3,7 +3,7 @@
 --
 -- Every effect takes `more`: own (who may hold it: 1 soldiers, 2 heroes, 3 both), life (ms, -1: the whole round),
 -- stack (1 adds levels, 2 keeps the higher, 3 takes the new one), group, trig and loop (an animation or {it, anchor}).
-local rules = {effects = {}, triggers = {}}
+local rules = {effects = {}, triggers = {}, results = {}}  -- results: of each formula's text, for descriptions
 
 local function add(family, id, t)
     if family[id] then error("id " .. id .. " is told twice", 3) end
@@ -22,7 +22,9 @@ function formula(result, arguments)
         if uses(result, name) then last = #declared end
     end
     local body = result:find("return ") and result or "return " .. result
-    return "function (" .. table.concat(declared, ", ", 1, last) .. ") " .. body .. " end"
+    local text = "function (" .. table.concat(declared, ", ", 1, last) .. ") " .. body .. " end"
+    rules.results[text] = result
+    return text
 end
 
 -- a at level 1 and b more with each level.

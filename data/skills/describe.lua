@@ -40,11 +40,10 @@ local moments = {
     [UNIT_KILL] = {"击败敌军后", "after a kill, "},
 }
 
--- The value of a formula text with its sign. Factors that a unit gives (its attack, its neighbours) make it a share.
-local function amount(text, divisor)
-    if type(text) ~= "string" then text = "return " .. (text or 0) .. " end" end
-    local result, share = text:match("return ([^;]*) end$"), 0
-    if text:find(" if ") or text:find("local ") then result = text:match("return (%-?%d+)[^%d]") or "0" end
+-- A formula's value with its sign. Factors that a unit gives (its attack, its neighbours) make it a share.
+local function amount(formula, divisor)
+    local result, share = rules.results[formula] or tostring(formula or 0), 0
+    if result:find("return ") then result = result:match("return (%-?%d+)[^%d]") or "0" end  -- a longer one: its first case
     local count
     for _, factor in ipairs {"^%w+%.%w+%.%w+%*", "%*%w+%.%w+%.%w+$"} do
         result, count = result:gsub(factor, "")
@@ -65,8 +64,8 @@ local function amount(text, divisor)
     return sign .. shown(string.format("%.10g", math.abs(first) / divisor)), share > 0
 end
 -- How strong a spell is beside others, from the factors of its formula.
-local function strength(text)
-    local factor, growth = text:match("([%d.]+)%*magicnum.*%(level%-1%)%*([%d.]+)%)")
+local function strength(formula)
+    local factor, growth = rules.results[formula]:match("([%d.]+)%*magicnum.*%(level%-1%)%*([%d.]+)%)")
     if not factor then return {"", ""} end
     return say("（强度{1}）", " (power {1})", shown(value(1, ("%g*(1+(lv-1)*%s)"):format(factor * 100, growth))))
 end
@@ -141,7 +140,7 @@ local function owner(unit)
 end
 
 local nothing = amount(0)
-local always = amount("function () return 10000 end", 100):sub(2)
+local always = amount(10000, 100):sub(2)
 local brief = {[12] = true, [16] = true, [17] = true}  -- their lifetime says nothing
 
 local function gather(lines, ids, holder, moment)
