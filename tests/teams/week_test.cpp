@@ -12,7 +12,7 @@
 namespace {
 
 constexpr int tavern = 2, heroes = 4, barracks = 6, drillGround = 7;  // doors of the city's bar
-constexpr int64_t footman = 1101, spearThrower = 1402, ranger = 311, leaderOfTheFirst = 514, outpost = 1051001;
+constexpr int64_t footman = 1101, elvenBlade = 1301, ranger = 311, leaderOfTheFirst = 514, outpost = 1051001;
 
 struct ArmyWeek : Traveller {
     void SetUp() override {
@@ -108,11 +108,9 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     Train(footman, false);
     const int64_t ordered = Everybody() - everybody;
     EXPECT_GT(ordered, 0);
-    Train(spearThrower, true);
-    EXPECT_EQ(OneRecord("trainsoldier", {{"tmplId", spearThrower}})->Int("amount"), 1);
-    everybody += ordered + 1;
+    everybody += ordered;
     GoHome();
-    Pass(OneRecord("trainsoldier", {{"tmplId", footman}})->Int("endTime") - ServerTime() + 1);
+    Pass(OneRecord("trainsoldier")->Int("endTime") - ServerTime() + 1);
     ASSERT_TRUE(Until([] { return !OneRecord("trainsoldier"); }));
     EXPECT_EQ(InReserve(footman), atHome + ordered);
 
@@ -169,14 +167,20 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     EXPECT_EQ(Everybody(), everybody);
     GoHome();
 
-    // Friday: he lets a single spear thrower storm an outpost.
+    // Friday: he lets a single recruit storm an outpost.
+    GoTo(barracks, "soldier.uisoldierlist");
+    Train(elvenBlade, true);
+    GoHome();
+    Pass(OneRecord("trainsoldier")->Int("endTime") - ServerTime() + 1);
+    ASSERT_TRUE(Until([&] { return InReserve(elvenBlade) == 1; }));
+    ++everybody;
     OpenTeam(1);
     for (const RecordPtr& troop : AllRecords("teamsoldier", {{"teamId", 1}})) {
         Drag(PlaceInTeam(troop->Int("pos")), {600, 20});
         Step(0.5);
     }
-    Drag(PlaceInReserve(spearThrower), PlaceInTeam(1));
-    ASSERT_TRUE(Until([] { return OneRecord("teamsoldier", {{"teamId", 1}, {"tmplId", spearThrower}}) != nullptr; }));
+    Drag(PlaceInReserve(elvenBlade), PlaceInTeam(1));
+    ASSERT_TRUE(Until([] { return OneRecord("teamsoldier", {{"teamId", 1}, {"tmplId", elvenBlade}}) != nullptr; }));
     ASSERT_EQ(AllRecords("teamsoldier", {{"teamId", 1}}).size(), 1u);
     EXPECT_EQ(Everybody(), everybody);
     Step(0.5);
