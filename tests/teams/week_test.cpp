@@ -53,7 +53,7 @@ struct ArmyWeek : Traveller {
         engine::Node& train = *card.Bound("btTrain");
         TapAt(train.ToWorld({train.GetSize().width / 2, train.GetSize().height / 2}));
         Step(0.5);
-        if (few) TapAt(Find("sliderBuy").ToWorld({1, 5}));
+        if (few) TapAt(Find("sliderBuy").ToWorld({0.05f, 5}));
         Shot("week_training");
         Tap("btnTrain");
         ASSERT_TRUE(Until([&] { return OneRecord("trainsoldier", {{"tmplId", type}}) != nullptr; }));
