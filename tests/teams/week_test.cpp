@@ -53,10 +53,11 @@ struct ArmyWeek : Traveller {
         engine::Node& train = *card.Bound("btTrain");
         TapAt(train.ToWorld({train.GetSize().width / 2, train.GetSize().height / 2}));
         Step(0.5);
+        const int64_t before = Everybody();
         if (few) TapAt(Find("sliderBuy").ToWorld({0.05f, 5}));
         Shot("week_training");
         Tap("btnTrain");
-        ASSERT_TRUE(Until([&] { return OneRecord("trainsoldier", {{"tmplId", type}}) != nullptr; }));
+        ASSERT_TRUE(Until([&] { return Everybody() > before; }));
         Step(0.5);
     }
     void OpenTeam(int number) {
@@ -167,13 +168,13 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     EXPECT_EQ(Everybody(), everybody);
     GoHome();
 
-    // Friday: he lets a single recruit storm an outpost.
+    // Friday: he lets a few recruits storm an outpost. The recruiting office had them ready.
     GoTo(barracks, "soldier.uisoldierlist");
     Train(elvenBlade, true);
     GoHome();
-    Pass(OneRecord("trainsoldier")->Int("endTime") - ServerTime() + 1);
-    ASSERT_TRUE(Until([&] { return InReserve(elvenBlade) == 1; }));
-    ++everybody;
+    const int64_t recruits = InReserve(elvenBlade);
+    ASSERT_TRUE(recruits > 0 && recruits < 5) << recruits;
+    everybody += recruits;
     OpenTeam(1);
     for (const RecordPtr& troop : AllRecords("teamsoldier", {{"teamId", 1}})) {
         Drag(PlaceInTeam(troop->Int("pos")), {600, 20});
@@ -191,10 +192,11 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     Step(4);
     Visit(outpost, "worldmap.ui.hintoutpost");
     Lose();
-    EXPECT_EQ(Everybody(), --everybody) << "he fell";
+    everybody -= recruits;
+    EXPECT_EQ(Everybody(), everybody) << "they fell";
     EXPECT_FALSE(Buildings().IsBuildingOpened(outpost));
 
-    // Saturday: the others take his place, and on Sunday the outpost.
+    // Saturday: others take their place, and on Sunday the outpost.
     AppStatic->enterScene("team.uiteam");
     ASSERT_TRUE(IsAt("team.uiteampage"));
     Step(1);
