@@ -2,6 +2,7 @@
 #include "app/controls/app.h"
 #include "app/controls/component/baseutil.h"
 #include "app/controls/component/musicutil.h"
+#include "app/controls/component/saycolors.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "rules/tables/localization.h"
@@ -97,7 +98,7 @@ void FloatMsg(const std::string& text, bool success) {
     if (success)
         Queue().Add({GetDesc(text), Color{255, 249, 249}, "audio/sound/base/float_suc.mp3"});
     else
-        Queue().Add({GetDesc(text), Color{255, 48, 49}, "audio/sound/base/float_err.mp3"});
+        Queue().Add({GetDesc(text), lackingColor, "audio/sound/base/float_err.mp3"});
 }
 void FloatMsg(const std::string& text) { Queue().Add({GetDesc(text), {}, {}}); }
 void FloatMsg(const std::string& text, base::Color color) { Queue().Add({GetDesc(text), color, {}}); }

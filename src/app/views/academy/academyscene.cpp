@@ -34,7 +34,7 @@ class AcademyScene final : public ViewBase {
     void initSkillTable() {
         skillTable =
             AddGrid(*panelSkillTable, {.make = [] { return AppStatic->createView("academy.uiskillnode"); },
-                                       .cellSize = {143, 165},
+                                       .cellSize = {436, 122},
                                        .update = [](Node& cell, const script::Value& skill,
                                                     int) { dynamic_cast<UISkillNode&>(cell).Update(skill); },
                                        .touched =

@@ -2,7 +2,9 @@
 
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
+#include "app/controls/component/texthelpers.h"
 #include "app/views/academy/skillentry.h"
+#include "battle/buff/magicnumber.h"
 
 void UISkillNode::Update(const script::Value& skill) {
     int quality = static_cast<int>(skill["quality"].Int());
@@ -10,6 +12,7 @@ void UISkillNode::Update(const script::Value& skill) {
     SetQuality(*spriteQuality, quality);
     labelName->SetText(skill["name"].Text());
     SetTextQuality(*labelName, quality);
+    lbDesc->SetText(ApplyDesc(skill["desc"].Text(), {{"lv", 1}, {"magicNum", battle::GetNum(1)}}));
     bool forOneHero = skill["learnAmt"].Int() == 1, learned = skill["heroId"].Int() != 0;
     SetIcon(*nodeLabel, !forOneHero ? "" : learned ? "other/battle" : "other/recruit");
 }

@@ -1,6 +1,6 @@
 // A researched skill in the academy's list.
 #pragma once
-#include "engine/text.h"
+#include "engine/richtext.h"
 #include "packages/mvc/viewbase.h"
 
 class UISkillNode final : public ViewBase {
@@ -12,4 +12,5 @@ class UISkillNode final : public ViewBase {
     Member<engine::Node> schoolNode{*this, "schoolNode"}, spriteQuality{*this, "spriteQuality"},
         nodeLabel{*this, "nodeLabel"};
     Member<engine::Text> labelName{*this, "labelName"};
+    Member<engine::RichText> lbDesc{*this, "lbDesc"};
 };

@@ -77,7 +77,7 @@ class UIWarCityPersonalBuilding final : public ViewBase {
 
     void Raise(bool toLimit) {
         const Fief fief(plot->tmplid);
-        if (!fief.HasNext()) return FloatMsg("该设施等级已满，无法继续升级", true);
+        if (!fief.HasNext()) return FloatMsg("该设施等级已满，无法继续升级", false);
         const Cost cost = Silver(toLimit ? fief.CostToLimit() : fief.Row().Number("costVal"));
         if (!fief.CanRise() || !CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok) return;
         MessageDelegate::Values values{PlayerId(), plot->cityId, plot->tmplid};

@@ -173,10 +173,14 @@ class UIHeroUpgradeStar final : public ViewBase {
         heroSlot[number].SetVisible(used);
         if (!used) return;
         RecordPtr card = slots[index];
+        UIHeroHead& head = *heads[index];
         if (card)
-            heads[index]->Update(card, {.onClick = [this, card] { Choose(card); }, .removable = true});
+            head.Update(card, {.onClick = [this, card] { Choose(card); }, .removable = true});
         else
-            heads[index]->Update(nullptr);
+            head.Update(GetRecord("hero", hero.id()));  // a shadow of whom it takes
+        GrayNode(head, !card);
+        head.SetCascadeOpacity(true);
+        head.SetOpacity(card ? 255 : 110);
     }
 
     void Upgrade() {

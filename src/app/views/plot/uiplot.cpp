@@ -14,6 +14,7 @@
 #include "engine/engine.h"
 #include "engine/richtext.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/tables/config.h"
 #include "rules/tasks/taskmgr.h"
 
 using namespace engine;
@@ -30,11 +31,11 @@ struct Speaker {
 };
 
 class UIPlot final : public ViewBase, public GuideView {
-    Member<Node> nodeRoot{*this, "nodeRoot"}, plotBg{*this, "plotBg"}, plotDlgBg{*this, "plotDlgBg"};
+    Member<Node> nodeRoot{*this, "nodeRoot"}, plotBg{*this, "plotBg"}, plotDlgBg{*this, "plotDlgBg"}, ndSpeaker{*this, "ndSpeaker"};
     Member<Widget> plotMask{*this, "plotMask"}, plotIcon{*this, "plotIcon"};
     Member<RichText> plotDlg{*this, "plotDlg"};
     Member<Button> btGoto{*this, "btGoto"};
-    Member<Text> gotoTitle{*this, "gotoTitle"};
+    Member<Text> gotoTitle{*this, "gotoTitle"}, lbSpeaker{*this, "lbSpeaker"};
     NodePtr plotAnimaNode = New<Node>();
 
     int64_t id = 0;
@@ -107,6 +108,9 @@ class UIPlot final : public ViewBase, public GuideView {
         plotDlg->SetText(ApplyDesc(Page().Text(plotSubIdx), {{"lv", 1}, {"magicNum", battle::GetNum(1)}}));
         btGoto->SetVisible(IsLast() && HasButton());
         if (withPortrait) ShowPortrait(speaker);
+        const script::Table hero = Config("heros", std::atoll(speaker.head.c_str()));
+        ndSpeaker->SetVisible(static_cast<bool>(hero));
+        if (hero) lbSpeaker->SetText(hero.Text("name"));
 
         float side = speaker.isLeft ? 1 : -1;
         plotDlgBg->SetScale(0);

@@ -94,7 +94,9 @@ class UITavernResult final : public ViewBase {
             cards[i]->Update(results[i], heroLv);
             auto column = static_cast<float>(i % columns), row = static_cast<float>(i / columns);
             Vec2 place{column * cell.width - 2 * cell.width, cell.height / 2 - row * cell.height};
-            cards[i]->SetPosition(results.size() == 1 ? Vec2{} : place);
+            const bool alone = results.size() == 1;
+            cards[i]->SetPosition(alone ? Vec2{} : place);
+            cards[i]->SetScale(alone ? 1.8f : 1);
         }
         Reveal(0);
     }

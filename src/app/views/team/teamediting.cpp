@@ -37,8 +37,8 @@ void UITeamPage::removeSoldier(int place) {
 
 void UITeamPage::Make(const Formation::Plan& plan) {
     for (const auto& [kind, place] : plan.additions) addSoldier(kind, place);
-    if (plan.outcome == Formation::Outcome::Full) FloatMsg("士兵已满", true);
-    if (plan.outcome == Formation::Outcome::Lacking) FloatMsg("当前没有后备兵力，请去兵营造兵", true);
+    if (plan.outcome == Formation::Outcome::Full) FloatMsg("士兵已满", false);
+    if (plan.outcome == Formation::Outcome::Lacking) FloatMsg("当前没有后备兵力，请去兵营造兵", false);
 }
 
 void UITeamPage::AutoAdd() {

@@ -57,6 +57,10 @@ void UIWarDispatchArmy::AddRows() {
         const float width = getCustomCellSize(*ndTeamList, row->GetSize()).width;
         row->SetPosition((static_cast<float>(i) - static_cast<float>(teamAry.size() - 1) / 2) * width, 0);
         rows_.push_back(row);
+        Node& window = *getResourceNode();
+        constexpr float edges = 60, buttons = 900;
+        if (i == 0) window.SetSize({buttons, window.GetSize().height});
+        window.SetSize({std::max(window.GetSize().width, width * static_cast<float>(i + 1) + edges), window.GetSize().height});
     }
 }
 
@@ -172,7 +176,7 @@ void UIWarDispatchArmy::FillUp() {
 }
 
 void UIWarDispatchArmy::LineUp() {
-    constexpr float apart = 282;
+    constexpr float apart = 214;
     std::vector<Node*> line;
     unsigned control = CLOSE;
     for (Node* node :
