@@ -26,7 +26,7 @@ class UICombatResult final : public ViewBase {
     Member<Button> btnSwitch{*this, "btnSwitch"}, btnClose{*this, "btnClose"};
     Member<ScrollView> lySoldier{*this, "lySoldier"};
     Member<Node> nodeSoldier{*this, "nodeSoldier"}, nodeHero{*this, "nodeHero"}, nodeDrop{*this, "nodeDrop"},
-        ndTimeOut{*this, "ndTimeOut"}, ndCelebration{*this, "ndCelebration"};
+        ndTimeOut{*this, "ndTimeOut"}, ndCelebration{*this, "ndCelebration"}, ndPanel{*this, "ndPanel"};
     FieldPtr m_tField;
 
     void onCreate(CallArgs) override {
@@ -75,6 +75,15 @@ class UICombatResult final : public ViewBase {
             row->Show(round);
             nodeSoldier->AddChild(row);
         }
+        constexpr float most = 384;
+        const float height = std::min(nodeSoldier->GetSize().height, most);
+        lySoldier->SetSize({lySoldier->GetSize().width, height});
+        FitPanel(height);
+    }
+
+    void FitPanel(float contents) {
+        constexpr float edges = 70, least = 200;
+        ndPanel->SetSize({ndPanel->GetSize().width, std::max(contents + edges, least)});
     }
 
     void Close() {
@@ -98,6 +107,7 @@ class UICombatResult final : public ViewBase {
                     dropHeight = nodeDrop->Children().empty() ? 0 : 150;
         nodeHero->SetPosition(nodeHero->Position() + Vec2{0, dropHeight / 2});
         nodeDrop->SetPosition(nodeDrop->Position() - Vec2{0, heroHeight / 2});
+        FitPanel(heroHeight + dropHeight);
         lySoldier->SetVisible(false);
         TriggerHeroUpgrade();
         if (nodeHero->Children().empty() && nodeDrop->Children().empty()) Close();
