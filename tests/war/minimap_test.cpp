@@ -39,13 +39,15 @@ TEST_F(MiniMap, DotsFollowWhatHappensToTheCities) {
 
     World().Add("monstercity", {{"cityId", 204}, {"hasBoss", 1}});
     World().Must("waractivity").Set("activityType", 2);
-    Set(City(204), {{"activityType", 2}});
+    constexpr int64_t nobodys = 64;
+    Set(City(204), {{"activityType", 2}, {"attackCountry", nobodys}});
     Set(City(205), {{"countryId", 1}, {"attackCountry", 0b110}});
     dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
     Set(country, {{"signCityId", 206}, {"signCityTime", Now() - 300}});
     Step(0.2);
     Shot("war_minimap");
     EXPECT_EQ(Frame(204), "campaign/nationdots_monster_b.png");
+    EXPECT_EQ(At(204).front()->Tint(), CountryColor(0)) << "no country attacks it";
     EXPECT_TRUE(Shows("lyActivity_3"));
     EXPECT_EQ(At(205).back()->Tint(), CountryColor(1));
     EXPECT_TRUE(At(205).front()->IsVisible());

@@ -26,4 +26,5 @@ return {
     ["五级大城"] = "Level 5", ["六级大城"] = "Level 6", ["七级大城"] = "Level 7",
     ["黑暗王者"] = "The Dark King",
     ["您的战队队友击败了黑暗王者，这是您的奖励。"] = "A comrade of your war team has beaten the Dark King. This is your share.",
+    ["还没有人获得积分"] = "Nobody has scored yet",
 }

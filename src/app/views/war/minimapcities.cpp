@@ -112,6 +112,7 @@ void MiniMapCities::ShowBattle(Image& mark, int64_t attackers) {
     std::vector<int64_t> countries;
     for (int64_t country = 1; country <= 6; ++country)
         if (attackers >> (country - 1) & 1) countries.push_back(country);
+    if (countries.empty()) countries.push_back(0);  // monsters
     if (countries.empty()) return;
     auto next = [&mark, countries, turn = countries.size()]() mutable {
         turn = (turn == 0 ? countries.size() : turn) - 1;

@@ -25,7 +25,7 @@ struct RankRow : Scope {
 // A country fights for a number of cities; its players are ranked by what they did.
 class UIWarCampaignFight final : public ViewBase {
     Member<Node> lyRules{*this, "lyRules"}, lyRanking{*this, "lyRanking"}, lyRankList{*this, "lyRankList"},
-        lyRunning{*this, "lyRunning"};
+        lyRunning{*this, "lyRunning"}, lbNone{*this, "lbNone"};
     Members<Tier> lyTier{*this, "lyTier"};
     Members<RankRow> lyRank{*this, "lyRank"};
     Member<engine::Text> lbOwnScore{*this, "lbOwnScore"}, lbOwnRank{*this, "lbOwnRank"},
@@ -102,6 +102,7 @@ class UIWarCampaignFight final : public ViewBase {
         for (const RecordPtr& row : rows)
             if (row->Int("warPlayerId") == PlayerId()) score = row->Int("score"), rank = row->Int("rank");
         lyRankList->SetVisible(!rows.empty());
+        lbNone->SetVisible(rows.empty());
         for (int i = 1; i <= lyRank.Count(); ++i) {
             bool has = i <= std::ssize(rows);
             lyRank[i].Root().SetVisible(has);
