@@ -220,6 +220,7 @@ const Due act{"played", "next", [](Lord& lord, Row& self) {
                   if (lord.Must("dsplayerinfo").Int("countryId") == 0) Ask(lord, MSG_TAG::War_SelectCountry, lord.playerId(), 0);
                   ShareWealth(lord);
                   WageWar(lord);
+                  ServeCountry(lord);
                   AnswerLetter(lord, self) || LetIn(lord) || ApplySomewhere(lord) || Invite(lord) || Promote(lord) || Talk(lord, self);
               }};
 

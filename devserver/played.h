@@ -17,6 +17,7 @@ const T& AnyOf(Realm& realm, const std::vector<T>& some) {
 }
 
 void WageWar(Lord& lord);      // trains, marches, raids, helps his allies, conquers his lands
+void ServeCountry(Lord& lord);  // rises in title, fights for the throne, gives posts
 void ShareWealth(Lord& lord);  // packets, loans, the market
 
 }  // namespace dev

@@ -57,6 +57,10 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     EXPECT_EQ(player.All("mail").size(), letters + 1) << "answered once";
     EXPECT_GE(player.All("countryRedTaken").size(), 10u) << "a packet is no secret";
     EXPECT_GT(places(), conquered) << "they take places in their lands";
+    ASSERT_TRUE(player.One("warCountryServant", {{"tmplId", 1}})) << "one of them is king";
+    ASSERT_EQ(Ask(player, MSG_TAG::War_ServantApply), "");
+    pass(20);
+    EXPECT_TRUE(player.One("warCountryServant", {{"warPlayerId", player.playerId()}})) << "and gives posts";
     player.listener = nullptr;
 }
 

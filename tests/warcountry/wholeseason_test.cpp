@@ -165,7 +165,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
         return sum;
     };
     const int64_t before = wealth();
-    TapAt({866, 348});  // in the second row
+    Tap("btAward");  // of the last row
     EXPECT_TRUE(Until([&] { return wealth() > before; }));
     Close("war.country.uicountryexchequerofficial");
     LeaveCountry();
