@@ -96,12 +96,19 @@ TEST_F(Bag, APieceOfEquipmentIsChosen) {
 }
 
 TEST_F(Bag, ExtraAttributesAreRolledAnewButForLockedOnes) {
-    World().Add("equipExAttr", {{"equipId", swordId}, {"tmplId", 2}, {"value", 5}});
+    constexpr int64_t aSkill = 27, luckyValue = 5;
+    World().Add("equipExAttr", {{"equipId", swordId}, {"tmplId", aSkill}, {"value", luckyValue}});
     SyncWorld();
     RecordList extras = AllRecords("equipExAttr", {{"equipId", swordId}});
     ASSERT_EQ(extras.size(), 2u);
     Open("bag.uiequiprand", GetRecord("equip", swordId));
     Step(0.5);
+    for (int row : {1, 2}) {
+        engine::Node& shown = Find("current_" + std::to_string(row));
+        EXPECT_EQ(shown.Find("btHint")->IsVisible(), row == 2) << "what a skill does is told on demand";
+        EXPECT_EQ(shown.Find("imgLucky")->IsVisible(), row == 2);
+    }
+    Shot("equiprandnow");
     Tap("current_1");
     Tap("current_2");
     Tap("btRand_1");  // nothing is left to roll

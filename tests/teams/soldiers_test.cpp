@@ -1,4 +1,5 @@
 // Soldier types as the player raises and trains them, on the development server's world.
+#include "app/controls/component/hintbase.h"
 #include "app/controls/component/scenestack.h"
 #include "app/models/soldier/newsoldiers.h"
 #include "rules/army/soldiermanager.h"
@@ -46,6 +47,14 @@ TEST_F(SoldierScreens, ATypeIsRaisedByALevelAndAStar) {
     OpenDetail(footman);
     EXPECT_EQ(Text("soldierName"), "步兵");
     Shot("soldier");
+    for (const auto& [row, text] : {std::pair("soldierAttr_1", "每名士兵能承受的伤害。"), std::pair("soldierAttr_6", "近身作战，挡在射手身前。"),
+                                    std::pair("soldierAttr_8", "拥有人类天赋的英雄会让他们更强。")}) {
+        Tap(row);
+        EXPECT_EQ(Text("attrDesc"), text);
+        Shot(std::string("soldier_explained_") + row);
+        HintBase::CloseHint();
+        Step(0.3);
+    }
     int64_t level = Of(footman, "level"), star = Of(footman, "star");
     Tap("btnUpLv");
     Step(0.5);
