@@ -162,11 +162,12 @@ TEST_F(WarCities, TheGarrisonIsChallengedWithAllTeamsInTheirOrder) {
     auto middle = [](engine::Node& slot) {
         return slot.ToWorld({slot.GetSize().width / 2, slot.GetSize().height / 2});
     };
-    const std::string leader = Text("heroName");
+    const auto firstLeader = [&] { return dynamic_cast<engine::Widget&>(*first.Find("heroName")).ScriptText(); };  // too small to be read
+    const std::string leader = firstLeader();
     server.RefuseNext(MSG_TAG::Team_Swap, "队伍正在忙碌中");
     Drag(middle(first), middle(second));
-    EXPECT_NE(Text("heroName"), leader);
-    EXPECT_TRUE(Until([&] { return Text("heroName") == leader; })) << "the server keeps the order";
+    EXPECT_NE(firstLeader(), leader);
+    EXPECT_TRUE(Until([&] { return firstLeader() == leader; })) << "the server keeps the order";
     Step(0.5);
     Drag(middle(first), middle(second));
     ASSERT_TRUE(
