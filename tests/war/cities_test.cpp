@@ -162,12 +162,15 @@ TEST_F(WarCities, TheGarrisonIsChallengedWithAllTeamsInTheirOrder) {
     auto middle = [](engine::Node& slot) {
         return slot.ToWorld({slot.GetSize().width / 2, slot.GetSize().height / 2});
     };
-    const auto firstLeader = [&] { return dynamic_cast<engine::Widget&>(*first.Find("heroName")).ScriptText(); };  // too small to be read
-    const std::string leader = firstLeader();
+    const auto leaderOnTop = [&] {  // cards are too small for names that can be read
+        engine::Node& top = first.Position().y > second.Position().y ? first : second;
+        return dynamic_cast<engine::Widget&>(*top.Find("heroName")).ScriptText();
+    };
+    const std::string leader = leaderOnTop();
     server.RefuseNext(MSG_TAG::Team_Swap, "队伍正在忙碌中");
     Drag(middle(first), middle(second));
-    EXPECT_NE(firstLeader(), leader);
-    EXPECT_TRUE(Until([&] { return firstLeader() == leader; })) << "the server keeps the order";
+    EXPECT_NE(leaderOnTop(), leader);
+    EXPECT_TRUE(Until([&] { return leaderOnTop() == leader; })) << "the server keeps the order";
     Step(0.5);
     Drag(middle(first), middle(second));
     ASSERT_TRUE(
