@@ -101,6 +101,7 @@ Keeper::Keeper(Realm& realm, const std::string& path) : realm_(realm) {
     }
     if (kind != mark) refuse("is no realm's file");
     if (wrote > version) refuse("was written by a newer server");
+    realm_.isKept_ = true;
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = NORMAL");
     Run("CREATE TABLE IF NOT EXISTS lord (id INTEGER PRIMARY KEY, account TEXT, secret TEXT, rooms TEXT)");

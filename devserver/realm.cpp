@@ -207,7 +207,7 @@ void Realm::Change(Row& row, int column, const Datum& value) {
 
 void Realm::Changed(Row& row, bool gone) {
     Schedule(row, gone);
-    unsaved_.emplace(row.tag(), row.room(), row.id());
+    if (isKept_) unsaved_.emplace(row.tag(), row.room(), row.id());
     if (row.room().kind == Room::Lord) touched_.insert(row.room().id);
     auto self = std::static_pointer_cast<Row>(row.shared_from_this());
     for (Listener* listener : listeners_)

@@ -75,6 +75,7 @@ class Realm {
     std::vector<Listener*> listeners_;
     std::vector<std::function<void()>> undo_;
     std::set<int64_t> touched_;  // lords whose rows changed
+    bool isKept_ = false;  // by a Keeper, who takes what is new from time to time
     std::set<std::tuple<std::string, Room, int64_t>> unsaved_;
     std::set<int64_t> unsavedLords_;
     int depth_ = 0;

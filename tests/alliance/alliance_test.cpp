@@ -76,13 +76,13 @@ TEST_F(AllianceScenes, OnlyWhoMayJoinsOne) {
          {std::pair(2, "联盟人数已满"), {4, "禁止申请"}, {5, "等级不足"}, {6, "不是相同国家联盟"}}) {
         Visit(id);
         Tap("btJoin");
-        EXPECT_TRUE(Floated(reason)) << reason;
+        EXPECT_TRUE(Tells(reason)) << reason;
         EXPECT_EQ(Asked(MSG_TAG::Guild_Join), 0);
     }
     Visit(1);  // on approval
     Shot("allianceinfo");
     Tap("btJoin");
-    EXPECT_TRUE(Until([&] { return Floated("申请成功"); }));
+    EXPECT_TRUE(Until([&] { return Tells("申请成功"); }));
     EXPECT_TRUE(Shows("alliance.uiallianceinfo"));
     Visit(3);
     Tap("btJoin");
@@ -90,7 +90,7 @@ TEST_F(AllianceScenes, OnlyWhoMayJoinsOne) {
     EXPECT_EQ(OwnMember()->Int("guildId"), 3);
     Visit(1);
     Tap("btJoin");
-    EXPECT_TRUE(Floated("你已经有联盟了"));
+    EXPECT_TRUE(Tells("你已经有联盟了"));
 }
 
 TEST_F(AllianceScenes, MembersAreRaisedAndSentAway) {
@@ -122,7 +122,7 @@ TEST_F(AllianceScenes, MembersAreRaisedAndSentAway) {
     Tap("btPromote");
     EXPECT_TRUE(Until([&] {
         return OneRecord("guildmember", {{"memPlayerId", Id("白鹿")}})->Int("authority") == 2 &&
-               Floated("成功将白鹿提升为官员");
+               Tells("成功将白鹿提升为官员");
     }));
     ShowMember(Id("白鹿"));
     Tap("btKick");
@@ -151,7 +151,7 @@ TEST_F(AllianceScenes, RanksPermitChanges) {
     SyncWorld();
     OpenTab(4);
     Tap("slots_1");
-    EXPECT_TRUE(Floated("权限不足"));
+    EXPECT_TRUE(Tells("权限不足"));
     Member(PlayerId()).Set("authority", 3);
     SyncWorld();
     OpenTab(4);
@@ -172,7 +172,7 @@ TEST_F(AllianceScenes, RanksPermitChanges) {
     Step(0.4);
     dynamic_cast<engine::EditBox&>(Find("editText")).SetText(std::string(97, 'a'));
     Tap("btSure");
-    EXPECT_TRUE(Floated(GetDesc("请勿超过{1}个字符", 96)));
+    EXPECT_TRUE(Tells(GetDesc("请勿超过{1}个字符", 96)));
     dynamic_cast<engine::EditBox&>(Find("editText")).SetText("早睡早起");
     Tap("btSure");
     EXPECT_TRUE(Until([&] { return OwnAlliance()->Text("inDesc") == "早睡早起"; }));
@@ -215,11 +215,11 @@ TEST_F(AllianceScenes, PlayersAreInvited) {
         TapAt(name.ToWorld({640, 28}));  // the button beside it
     };
     invite("没有人");
-    EXPECT_TRUE(Until([&] { return Floated("玩家不存在"); }));
+    EXPECT_TRUE(Until([&] { return Tells("玩家不存在"); }));
     invite("赛拉");
-    EXPECT_TRUE(Until([&] { return Floated("对方已经有联盟了"); }));
+    EXPECT_TRUE(Until([&] { return Tells("对方已经有联盟了"); }));
     invite("Isolde");
-    EXPECT_TRUE(Until([&] { return Floated("邀请已发"); }));
+    EXPECT_TRUE(Until([&] { return Tells("邀请已发"); }));
     const dev::Row& letter = *Other("Isolde").All("mail").back();
     EXPECT_EQ(Asks("Isolde", MSG_TAG::Guild_Join, 0, 1, letter.id()), "");
     EXPECT_EQ(Member(Id("Isolde")).Int("guildId"), 1);

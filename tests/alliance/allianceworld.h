@@ -6,6 +6,7 @@
 #include "rules/tables/localization.h"
 #include "support/neighbours.h"
 #include "support/onlinegame.h"
+#include "support/screentexts.h"
 
 struct AllianceWorld : OnlineGame {
     void SetUp() override {
@@ -50,16 +51,7 @@ struct AllianceWorld : OnlineGame {
     }
 
     // Nodes that stand in several places, by the one above them.
-    engine::Widget& In(const std::string& parent, const std::string& name) {
-        std::function<engine::Widget*(engine::Node&)> find = [&](engine::Node& node) -> engine::Widget* {
-            for (const engine::NodePtr& child : node.Children()) {
-                if (child->IsNamed(name)) return dynamic_cast<engine::Widget*>(child.get());
-                if (engine::Widget* found = find(*child)) return found;
-            }
-            return nullptr;
-        };
-        return *find(Find(parent));
-    }
+    engine::Widget& In(const std::string& parent, const std::string& name) { return *WidgetIn(Find(parent), name); }
     std::string TextIn(const std::string& parent, const std::string& name) {
         return In(parent, name).ScriptText();
     }
@@ -67,16 +59,6 @@ struct AllianceWorld : OnlineGame {
         auto& box = dynamic_cast<engine::EditBox&>(In(field, "editText"));
         box.SetText("");
         box.Type(text);
-    }
-    // Whether the screen tells this in a floating line.
-    bool Floated(const std::string& text) {
-        std::function<bool(engine::Node&)> find = [&](engine::Node& node) {
-            auto* widget = dynamic_cast<engine::Widget*>(&node);
-            if (widget && widget->ScriptText().find(text) != std::string::npos) return true;
-            return std::any_of(node.Children().begin(), node.Children().end(),
-                               [&](const engine::NodePtr& child) { return find(*child); });
-        };
-        return find(Scene());
     }
     std::vector<double> chosen;
 };

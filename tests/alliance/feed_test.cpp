@@ -85,7 +85,7 @@ TEST_F(AllianceFeed, HelpEndsWhenItIsDone) {
     Tap("btAct");
     EXPECT_TRUE(Until([&] { return Shows("lbNone"); }));
     Tap("btHelpAll");
-    EXPECT_TRUE(Until([&] { return Floated("没有可以协助的请求"); }));
+    EXPECT_TRUE(Until([&] { return Tells("没有可以协助的请求"); }));
     const RecordPtr request = OneRecord("countryBuildingHelp");
     EXPECT_TRUE(HasHelped(Helpers(*request)));
 }
@@ -100,12 +100,12 @@ TEST_F(AllianceFeed, TeamsGoToHelpMembers) {
     dev::Row& raid = World().Add("raid", {{"raidPlayerId", PlayerId()}, {"assistDispatchTimes", 99}});
     SyncWorld();
     Tap("btAct");
-    EXPECT_TRUE(Floated("已经超过助攻次数上限"));
+    EXPECT_TRUE(Tells("已经超过助攻次数上限"));
     raid.Set("assistDispatchTimes", 0);
     for (dev::Row* team : World().All("team")) team->Set("status", 3);
     SyncWorld();
     Tap("btAct");
-    EXPECT_TRUE(Floated("没有空闲的队伍"));
+    EXPECT_TRUE(Tells("没有空闲的队伍"));
     World().Must("team").Set("status", 0);
     SyncWorld();
     Tap("btAct");

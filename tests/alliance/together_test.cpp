@@ -52,7 +52,7 @@ TEST_F(Together, TheyWriteTalkAndRunAnAlliance) {
 
     SitDownAs("lord friend");
     ReadLetters();
-    EXPECT_TRUE(Floated("艾琳的来信") && Floated("一起建个联盟吧？"));
+    EXPECT_TRUE(Tells("艾琳的来信") && Tells("一起建个联盟吧？"));
     Open("mail.uimailwrite", 1, "艾琳");
     Step(0.4);
     Fill("editText", "好，我加入！");
@@ -60,7 +60,7 @@ TEST_F(Together, TheyWriteTalkAndRunAnAlliance) {
     ASSERT_TRUE(Until([&] { return !Shows("btSend"); }));
     Open("chat.uichatmain", 1);
     Step(0.5);
-    EXPECT_TRUE(Floated("大家好"));
+    EXPECT_TRUE(Tells("大家好"));
     Visit(OneRecord("guild", {{"tinyName", "DUO"}})->dataId());
     Tap("btJoin");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
@@ -74,11 +74,11 @@ TEST_F(Together, TheyWriteTalkAndRunAnAlliance) {
 
     SitDownAs("lord");
     ReadLetters();
-    EXPECT_TRUE(Floated("布兰的来信") && Floated("好，我加入！"));
+    EXPECT_TRUE(Tells("布兰的来信") && Tells("好，我加入！"));
     OpenTab(1);
-    EXPECT_TRUE(Floated("布兰"));
+    EXPECT_TRUE(Tells("布兰"));
     OpenTab(2);
-    EXPECT_TRUE(Floated("布兰加入了联盟"));
+    EXPECT_TRUE(Tells("布兰加入了联盟"));
     Open("alliance.uihelp");
     Step(0.4);
     Tap("btAct");

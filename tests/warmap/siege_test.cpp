@@ -14,17 +14,7 @@ TEST_F(WarMap, ACityIsTakenByTapsAndBothLordsSeeIt) {
 
     GoOnAt(TodayAt(12));  // at night there is a truce
     Enter();
-    Map().MoveCameraToCity(village, {.animate = false});
-    ASSERT_TRUE(Until([&] { return Map().GetCityView(village) != nullptr; }));
-    ASSERT_TRUE(Until([] { return MsgDelegate.GetWaitingDesc().empty(); }));
-    const engine::Node& picture = *Map().GetCityView(village)->Bound("lyIcon");
-    TapAt(picture.ToWorld({picture.GetSize().width / 2, picture.GetSize().height / 2}));
-    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
-    Step(0.5);
-    Tap("Button_5");
-    Step(0.5);
-    Tap("btDispatch");
-    ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
+    MarchTo(village);
     int64_t soldiers = 0;
     for (const RecordPtr& slot : AllRecords("teamsoldier")) soldiers += slot->Int("amount");
     for (int second = 0; second < 1500 && War().City(village)->Int("countryId") != 1; ++second) {

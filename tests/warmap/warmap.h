@@ -29,6 +29,18 @@ struct WarMap : OnlineGame {
     WarMapScene& TheScene() { return dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")); }
     CampaignMap& Map() { return *TheScene().mapView; }
     engine::Vec2 PlaceOf(int64_t city) { return Map().OnScreen(War().GetCityConfig(city)->pos); }
+    void MarchTo(int64_t city) {  // by taps on the map
+        Map().MoveCameraToCity(city, {.animate = false});
+        ASSERT_TRUE(Until([&] { return Map().GetCityView(city) != nullptr && MsgDelegate.GetWaitingDesc().empty(); }));
+        const engine::Node& picture = *Map().GetCityView(city)->Bound("lyIcon");
+        TapAt(picture.ToWorld({picture.GetSize().width / 2, picture.GetSize().height / 2}));
+        ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+        Step(0.5);
+        Tap("Button_5");
+        Step(0.5);
+        Tap("btDispatch");
+        ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
+    }
     // Sends a change and waits until the client has it.
     void Set(dev::Row& row, const std::string& field, const Datum& value) {
         row.Set(field, value);

@@ -1,0 +1,21 @@
+// What stands on the screen, by its text or by the node above it.
+#pragma once
+#include "engine/engine.h"
+#include "engine/scene.h"
+#include "engine/widget.h"
+
+inline bool TellsIn(const engine::Node& node, const std::string& text) {
+    auto* widget = dynamic_cast<const engine::Widget*>(&node);
+    return (widget && widget->ScriptText().find(text) != std::string::npos) ||
+           std::ranges::any_of(node.Children(), [&](const engine::NodePtr& child) { return TellsIn(*child, text); });
+}
+inline bool Tells(const std::string& text) { return TellsIn(*engine::TheEngine().RunningScene(), text); }
+
+// The first widget of that name below the node; null without any.
+inline engine::Widget* WidgetIn(const engine::Node& node, const std::string& name) {
+    for (const engine::NodePtr& child : node.Children()) {
+        if (child->IsNamed(name)) return dynamic_cast<engine::Widget*>(child.get());
+        if (engine::Widget* found = WidgetIn(*child, name)) return found;
+    }
+    return nullptr;
+}

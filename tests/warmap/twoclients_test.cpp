@@ -1,0 +1,77 @@
+// Two players, each with the whole client, in one realm at the same time: what one does the other sees on his screen.
+#include "engine/editbox.h"
+#include "support/otherdevice.h"
+#include "support/screentexts.h"
+#include "warmap/warmap.h"
+
+namespace {
+
+constexpr int64_t village = 113;
+constexpr const char *call = "谁来一起建联盟？", *answer = "算我一个！", *seen = "看到你的部队了";
+
+struct TwoClients : WarMap {
+    void SetUp() override {
+        if (OtherDevice::IsThis()) account = "lord bran";
+        OtherDevice::SitDown(server.Port());
+        WarMap::SetUp();
+    }
+    void OpenChat() {
+        Open("chat.uichatmain", 1);
+        Step(0.5);
+    }
+    void Say(const std::string& text) {
+        dynamic_cast<engine::EditBox&>(Find("editTalk")).SetText(text);
+        Tap("btSend");
+        ASSERT_TRUE(Until([&] { return Text("editTalk").empty(); }));
+    }
+    bool WillRead(const std::string& text) {  // the other one takes his time
+        return Until([&] { return Tells(text); }, 100);
+    }
+};
+
+}  // namespace
+
+TEST_F(TwoClients, DISABLED_Bran) {
+    OpenChat();
+    ASSERT_TRUE(WillRead(call));
+    Say(answer);
+    ASSERT_TRUE(Until([] { return OneRecord("guild", {{"tinyName", "DUO"}}) != nullptr; }, 100));
+    AppStatic->enterScene("alliance.uiallianceinfo", OneRecord("guild", {{"tinyName", "DUO"}}));
+    Step(0.3);
+    Tap("btJoin");
+    ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
+
+    Enter();
+    MarchTo(village);
+    OpenChat();
+    EXPECT_TRUE(WillRead(seen));
+}
+
+TEST_F(TwoClients, SeeWhatEachOtherDoes) {
+    GoOnAt(TodayAt(12));  // at night there is a truce
+    dev::Lord& other = Comrade("lord bran");
+    ASSERT_EQ(dev::Server::Ask(other, TqrNetMsg(MSG_TAG::Base_Name).Write("布兰").Write(0)), "");
+    OtherDevice bran("TwoClients.DISABLED_Bran", server);
+
+    OpenChat();
+    Say(call);
+    ASSERT_TRUE(WillRead(answer));
+    ASSERT_TRUE(Tells("布兰"));
+    AppStatic->enterScene("alliance.uialliancelist", 3);
+    Step(0.3);
+    for (auto [field, text] : {std::pair("names_1", "双人同盟"), {"names_2", "DUO"}}) dynamic_cast<engine::EditBox&>(*WidgetIn(Find(field), "editText")).Type(text);
+    Tap("btCreate");
+    ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
+    AppStatic->enterScene("alliance.uialliancemain", 2);
+    ASSERT_TRUE(WillRead("布兰加入了联盟"));
+
+    Enter();
+    auto marching = [&] { return OneRecord("wararmy", {{"armyPlayerId", other.playerId()}, {"movePath", "113"}}); };
+    ASSERT_TRUE(Until([&] { return marching() != nullptr; }, 100));
+    Map().SelectArmy(marching()->dataId(), 0);
+    EXPECT_TRUE(Until([&] { return Shows("lbToCityName"); }));
+    Shot("twoclients_march");
+    OpenChat();
+    Say(seen);
+    EXPECT_TRUE(bran.HasPlayedHisPart());
+}
