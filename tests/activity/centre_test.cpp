@@ -233,3 +233,15 @@ TEST_F(ActivityCentre, TheCityLeadsToIt) {
     Tap("btnAcitiviy");
     EXPECT_TRUE(Until([&] { return Shows("activity.uiactivitycheckin"); }));
 }
+
+TEST_F(ActivityCentre, ANewLevelOffersThePlanUntilThePlayerAnswers) {
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(Until([&] { return Shows("btnAcitiviy") && !scenestack.IsChanging(); }));
+    Change("player", "level", 20);
+    ASSERT_TRUE(Until([&] {
+        if (Shows("btSure")) Tap("btSure");  // the celebration of the level
+        return Shows("panelGrowUp");
+    }));
+    Step(2);
+    ASSERT_TRUE(Shows("panelGrowUp")) << "guides leave it alone";
+}

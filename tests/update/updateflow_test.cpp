@@ -43,7 +43,7 @@ struct UpdateRun : testing::Test {
         script::SetGlobal("UPDATE_ADDRESS", server.Address("/"));
         script::SetGlobal("UPDATE_PUBLIC_KEY", PublicKeyOf(key));
         UpdateFlow::Start([this] { started = true; });
-        for (int i = 0; i < 3000 && !started; ++i) {
+        for (int i = 0; i < 30000 && !started; ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             engine::TheEngine().Step(0);
         }

@@ -49,7 +49,7 @@ TEST_F(TwoClients, DISABLED_Bran) {
 
 TEST_F(TwoClients, SeeWhatEachOtherDoes) {
     GoOnAt(TodayAt(12));  // at night there is a truce
-    dev::Lord& other = Comrade("lord bran");
+    dev::Lord& other = Comrade("bran");
     ASSERT_EQ(dev::Server::Ask(other, TqrNetMsg(MSG_TAG::Base_Name).Write("布兰").Write(0)), "");
     OtherDevice bran("TwoClients.DISABLED_Bran", server);
 

@@ -1,0 +1,83 @@
+// Thirty days of one player: he gets what the centre and the store say, each day once.
+#include <regex>
+
+#include "app/controls/message/messagedelegate.h"
+#include "devserver/features/payments.h"
+#include "native/msgtag.h"
+#include "rules/clock/servertime.h"
+#include "rules/clock/synctimer.h"
+#include "rules/economy/activitymgr.h"
+#include "support/onlinegame.h"
+#include "support/screentexts.h"
+
+namespace {
+
+struct Month : OnlineGame {
+    void ShowPage(const std::string& key) {
+        engine::TheEngine().RunScene(engine::New<engine::Scene>("day"));
+        Open(key == "store" ? "activity.uipurchase" : "activity.uiactivitymain", key);
+        Step(0.4);
+    }
+    int64_t Number(const std::string& parent, const std::string& label) {
+        const std::string text = WidgetIn(Find(parent), label)->ScriptText();
+        std::smatch number;
+        return std::regex_search(text, number, std::regex("[0-9]+")) ? std::stoll(number.str()) : -1;
+    }
+    // In diamonds; nothing comes later than a second after it.
+    int64_t Brings(const std::function<void()>& work) {
+        const int64_t before = NeedPlayer()->Int("gold");
+        work();
+        Until([&] { return NeedPlayer()->Int("gold") != before; }, 1);
+        return NeedPlayer()->Int("gold") - before;
+    }
+    void Buy(int64_t product, int64_t cents) {  // what the device's shop tells the server
+        const std::string order = dev::MakeOrder(server.realm, server.FirstLord()->playerId(), product, cents);
+        for (int told = 0; told < 2; ++told) dev::PayOrderNamedIn(server.realm, order);
+    }
+    void Sleep() {
+        const int64_t noon = dev::DayOf(server.realm.Now()) + (24 + 12) * 3600;
+        server.realm.timeOffset += noon - server.realm.Now();
+        SyncTimer.Reset();
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
+        ASSERT_TRUE(Until([&] { return std::abs(ServerTime() - noon) < 5; }));
+    }
+};
+
+}  // namespace
+
+TEST_F(Month, BringsWhatItsScreensPromise) {
+    constexpr int64_t card = 102, cardPrice = 3000, pack = 4, packPrice = 6800, dailyPack = 3, dailyPrice = 600;
+    constexpr const char* panel = "panelcard_2";
+    Sleep();
+    ShowPage("card");
+    const int64_t atOnce = Number(panel, "directget"), daily = Number(panel, "lbDayCurrency"), all = Number(panel, "lbMonthCurrency");
+    int64_t brought = Brings([&] { Buy(card, cardPrice); });
+    EXPECT_EQ(brought, atOnce);
+
+    ShowPage("store");
+    EXPECT_TRUE(Tells("翻倍") && Tells("购买获得680钻石") && Tells("额外获得30钻石"));
+    EXPECT_EQ(Brings([&] { Buy(pack, packPrice); }), 2 * 680);
+    EXPECT_EQ(Brings([&] { Buy(pack, packPrice); }), 680);
+    EXPECT_EQ(Brings([&] { Buy(dailyPack, dailyPrice); }), 60 + 30);
+    EXPECT_EQ(Brings([&] { Buy(dailyPack, dailyPrice); }), 60);
+
+    const int64_t signedBefore = SignDays::Signed();
+    for (int day = 1; day <= 30; ++day) {
+        SCOPED_TRACE(day);
+        ShowPage("card");
+        const int64_t today = Brings([&] { Tap("btGetReward"); });
+        EXPECT_EQ(today, daily);
+        brought += today;
+        EXPECT_EQ(Brings([&] { Tap("btok"), Step(0.5), Tap("btGetReward"); }), 0) << "once a day";
+        ShowPage("sign");
+        Tap("imgToday");
+        ASSERT_TRUE(Until([&] { return SignDays::Signed() == signedBefore + day; }));
+        EXPECT_FALSE(Shows("imgToday"));
+        Sleep();
+    }
+    EXPECT_EQ(brought, all);
+    ShowPage("card");
+    EXPECT_FALSE(Shows("btGetReward")) << "the month is over";
+    ShowPage("store");
+    EXPECT_EQ(Brings([&] { Buy(pack, packPrice); }), 2 * 680) << "another month, another first purchase";
+}
