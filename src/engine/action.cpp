@@ -203,13 +203,6 @@ ActionPtr ScaleTo(double seconds, float x, float y) {
         };
     });
 }
-ActionPtr ScaleBy(double seconds, float factor) {
-    return From(seconds, [factor](Node& node) -> Change {
-        return [x = node.ScaleX(), y = node.ScaleY(), factor](Node& n, double t) {
-            n.SetScale(x * Mix(1, factor, t), y * Mix(1, factor, t));
-        };
-    });
-}
 ActionPtr FadeTo(double seconds, uint8_t opacity) {
     return From(seconds, [opacity](Node& node) -> Change {
         return [from = node.Opacity(), opacity](Node& n, double t) { n.SetOpacity(MixByte(from, opacity, t)); };
@@ -228,11 +221,6 @@ ActionPtr RotateTo(double seconds, float degrees) {
         return [from, turn](Node& n, double t) { n.SetRotation(from + turn * static_cast<float>(t)); };
     });
 }
-ActionPtr RotateBy(double seconds, float degrees) {
-    return From(seconds, [degrees](Node& node) -> Change {
-        return [from = node.Rotation(), degrees](Node& n, double t) { n.SetRotation(from + degrees * static_cast<float>(t)); };
-    });
-}
 ActionPtr JumpBy(double seconds, base::Vec2 offset, float height, int jumps) {
     return MoveAlong(seconds, [=](Node&) {
         return [=](double t) {
@@ -247,11 +235,6 @@ ActionPtr BezierTo(double seconds, base::Vec2 control1, base::Vec2 control2, bas
             auto f = static_cast<float>(t), g = 1 - f;
             n.SetPosition(start * (g * g * g) + control1 * (3 * f * g * g) + control2 * (3 * f * f * g) + end * (f * f * f));
         };
-    });
-}
-ActionPtr AnchorTo(double seconds, base::Vec2 anchor) {
-    return From(seconds, [anchor](Node& node) -> Change {
-        return [from = node.Anchor(), anchor](Node& n, double t) { n.SetAnchor(Mix(from, anchor, t)); };
     });
 }
 ActionPtr Tween(double seconds, std::function<void(Node&, double)> change) {

@@ -41,16 +41,14 @@ ActionPtr MoveTo(double seconds, base::Vec2 position);
 ActionPtr MoveBy(double seconds, base::Vec2 offset);
 ActionPtr ScaleTo(double seconds, float x, float y);
 inline ActionPtr ScaleTo(double seconds, float scale) { return ScaleTo(seconds, scale, scale); }
-ActionPtr ScaleBy(double seconds, float factor);
 ActionPtr FadeTo(double seconds, uint8_t opacity);
 inline ActionPtr FadeIn(double seconds) { return FadeTo(seconds, 255); }
 inline ActionPtr FadeOut(double seconds) { return FadeTo(seconds, 0); }
 ActionPtr TintTo(double seconds, base::Color color);
 ActionPtr RotateTo(double seconds, float degrees);  // the shorter way round
-ActionPtr RotateBy(double seconds, float degrees);
 ActionPtr JumpBy(double seconds, base::Vec2 offset, float height, int jumps);
-ActionPtr BezierTo(double seconds, base::Vec2 control1, base::Vec2 control2, base::Vec2 end);  // absolute points
-ActionPtr AnchorTo(double seconds, base::Vec2 anchor);
+ActionPtr BezierTo(double seconds, base::Vec2 control1, base::Vec2 control2,
+                   base::Vec2 end);  // absolute points
 // Any change over time: gets the (eased) progress.
 ActionPtr Tween(double seconds, std::function<void(Node& node, double progress)> change);
 ActionPtr Wait(double seconds);
@@ -69,7 +67,6 @@ class Speed : public Action {
   public:
     Speed(ActionPtr action, double speed) : Action(action->Duration()), action_(std::move(action)), speed_(speed) {}
     void SetSpeed(double speed) { speed_ = speed; }
-    double GetSpeed() const { return speed_; }
     void Progress(Node&, double) override {}
     double Advance(Node& node, double elapsed) override;
     void Rewind() override { action_->Rewind(); }

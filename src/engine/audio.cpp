@@ -94,16 +94,6 @@ int Audio::Channel(int id) const {
     return found == playing_.end() ? -1 : static_cast<int>(found - playing_.begin());
 }
 
-void Audio::SetEffectVolume(int id, float volume) {
-    if (int channel = Channel(id); channel >= 0) Mix_Volume(channel, Level(volume));
-}
-void Audio::StopEffect(int id) {
-    if (int channel = Channel(id); channel >= 0) Mix_HaltChannel(channel);
-}
-void Audio::StopEffects() {
-    if (open_) Mix_HaltChannel(-1);
-}
-
 void Audio::Pause() {
     if (!open_) return;
     Mix_PauseMusic();

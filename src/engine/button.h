@@ -34,7 +34,6 @@ class CheckBox : public Image {
     CheckBox() { SetTouchEnabled(true); }
     void SetPictures(const std::string& off, const std::string& on);
     void SetSelected(bool selected);
-    bool IsSelected() const { return selected_; }
     void OnChange(std::function<void(bool selected)> handler) { change_ = std::move(handler); }
 
   protected:

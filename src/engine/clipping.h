@@ -11,7 +11,6 @@ class ClippingNode : public Node {
 
     void SetStencil(NodePtr stencil) { stencil_ = std::move(stencil); }  // none: everything shows
     const NodePtr& Stencil() const { return stencil_; }
-    void SetAlphaThreshold(float threshold) { threshold_ = threshold; }  // a picture cuts where its alpha isn't above this
     void SetInverted(bool on) { inverted_ = on; }                        // shows the children outside of the stencil
     void Visit(Renderer& renderer) override;
 

@@ -79,7 +79,6 @@ class Node : public script::Object {
     void SetOpacity(uint8_t opacity);
     uint8_t Opacity() const { return opacity_; }
     void SetCascadeOpacity(bool on);
-    bool CascadesOpacity() const { return cascadeOpacity_; }
     uint8_t ShownOpacity() const;  // with all that cascades from above
     void SetVisible(bool visible);
     bool IsVisible() const { return visible_; }

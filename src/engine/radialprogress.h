@@ -10,7 +10,6 @@ class RadialProgress : public Image {
     explicit RadialProgress(const Image& image);  // takes over its picture, size, tint and opacity
 
     void SetPercentage(float percent) { percent_ = std::clamp(percent, 0.f, 100.f); }
-    float GetPercentage() const { return percent_; }
     void SetReversed(bool on) { reversed_ = on; }  // anticlockwise
     void Draw(Renderer& renderer) override;
 

@@ -1,8 +1,8 @@
 #include "engine/richtext.h"
 
+#include "base/markup.h"
 #include "base/utf8.h"
 #include "engine/image.h"
-#include "base/markup.h"
 #include "engine/linebreak.h"
 #include "engine/text.h"
 #include "engine/touch.h"
@@ -92,13 +92,6 @@ void RichText::SetGray(bool gray) {
     SetText(text_, true);
 }
 
-Rect RichText::PartsBox() const {
-    if (parts_.empty()) return {};
-    Rect box = parts_[0].box;
-    for (const Part& part : parts_) box = box.Union(part.box);
-    return box;
-}
-
 void RichText::SetElements(std::vector<RichElement> elements) {
     elements_ = std::move(elements);
     Layout();
@@ -109,10 +102,6 @@ void RichText::Append(RichElement element) {
 }
 void RichText::SetMaximumWidth(float width) {
     maximumWidth_ = width;
-    Layout();
-}
-void RichText::SetFixedWidth(bool on) {
-    fixedWidth_ = on;
     Layout();
 }
 void RichText::SetLineSpacing(float spacing) {

@@ -23,14 +23,12 @@ class RichText : public Widget {
     void SetDefaults(const RichElement& defaults);  // colour, opacity, font and size of text outside any font element
     const RichElement& Defaults() const { return defaults_; }
     void SetGray(bool gray);
-    Rect PartsBox() const;  // around what is drawn, in the node's own space
 
     void SetElements(std::vector<RichElement> elements);
     const std::vector<RichElement>& Elements() const { return elements_; }
     void Append(RichElement element);
     void SetMaximumWidth(float width);  // lines break there; 0: only at line breaks
     float MaximumWidth() const { return maximumWidth_; }
-    void SetFixedWidth(bool on);        // the box is as wide as the maximum, not as the widest line
     void SetLineSpacing(float spacing);
     void SetBreakAnywhere(bool on);
     enum class Align { Left, Center, Right };

@@ -27,7 +27,6 @@ class ScrollView : public Panel {
 
     enum class Scrolling { Dragged, Glided, Ended };  // by the finger, by itself, came to rest
     void OnScroll(std::function<void(Scrolling how)> handler) { scroll_ = std::move(handler); }
-    bool IsDragging() const { return dragging_; }
     // Whether a scroll area further up must see the node's touches too.
     static bool IsInScroll(const Node& node);
 

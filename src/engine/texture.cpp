@@ -7,12 +7,6 @@ namespace {
 int count = 0;
 size_t bytes = 0;
 
-void SetFilter(bool smooth) {
-    int filter = smooth ? GL_LINEAR : GL_NEAREST;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
-}
-
 // Five, six and five bits. What is lost of a colour is spread over its neighbours: no bands in a sky.
 std::vector<uint16_t> Dithered(const Pixels& image) {
     constexpr int spread[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};  // of 16
@@ -54,13 +48,6 @@ void Texture::UseFewerBits() {
     bytes += Bytes();
 }
 
-void Texture::SetSmooth(bool smooth) {
-    smooth_ = smooth;
-    if (!id_ || generation_ != ContextGeneration()) return;
-    glBindTexture(GL_TEXTURE_2D, id_);
-    SetFilter(smooth_);
-}
-
 void Texture::Update(const Pixels& part, int x, int y) {
     if (image_) image_.Copy(part, x, y);
     if (!id_ || dirty_ || generation_ != ContextGeneration()) {
@@ -80,7 +67,8 @@ unsigned Texture::Id() {
     dirty_ = false;
     if (!image_ && source_) image_ = source_();
     glBindTexture(GL_TEXTURE_2D, id_);
-    SetFilter(smooth_);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     if (image_) Send();

@@ -19,7 +19,6 @@ class Texture {
 
     int Width() const { return width_; }
     int Height() const { return height_; }
-    void SetSmooth(bool smooth);
     // Half the memory for a picture without transparent parts, its colours mixed from 65,536.
     void UseFewerBits();
     // Replaces a part of the pixels: an atlas that grows, a fog that clears. A source must know of it already.
@@ -35,7 +34,7 @@ class Texture {
 
     int width_, height_;
     unsigned id_ = 0, generation_ = 0;
-    bool dirty_ = true, smooth_ = true, fewerBits_ = false;
+    bool dirty_ = true, fewerBits_ = false;
     Pixels image_;
     std::function<Pixels()> source_;
 };

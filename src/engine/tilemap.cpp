@@ -25,11 +25,6 @@ std::shared_ptr<TileMap> TileMap::FromText(const std::string& text, const std::s
     return New<TileMap>(TileMapData::Read(text, folder, name));
 }
 
-void TileMap::SetLayerVisible(const std::string& name, bool visible) {
-    for (TileMapData::Layer& layer : data_.layers)
-        if (layer.name == name) layer.visible = visible;
-}
-
 TileMap::Range TileMap::Shown(const Renderer& renderer, Vec2 offset) const {
     const Affine& transform = renderer.state.transform;
     if (transform.a * transform.d == transform.b * transform.c) return {};

@@ -13,7 +13,6 @@ class TileMap : public Node {
     static std::shared_ptr<TileMap> FromText(const std::string& text, const std::string& folder, const std::string& name);
 
     const TileMapData& Data() const { return data_; }
-    void SetLayerVisible(const std::string& name, bool visible);
     void Draw(Renderer& renderer) override;
     int DrawnTiles() const { return drawnTiles_; }  // of the last picture
 

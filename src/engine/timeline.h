@@ -18,7 +18,6 @@ class Timeline : public Node {
     void GoTo(int frame);  // shows that frame and stops
     void Stop() { ClearUpdate(); }
     bool IsPlaying() const { return playing_; }
-    int CurrentFrame() const { return static_cast<int>(frame_); }
     void SetSpeed(double speed) { speed_ = speed; }
     void OnEvent(std::function<void(const std::string& name)> handler) { event_ = std::move(handler); }
 

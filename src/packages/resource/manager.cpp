@@ -24,11 +24,6 @@ void ResourceManager::loadResAsync(const std::string& name, ResLoaded loaded, bo
     loader.loadItemAsync(Item(name), std::move(loaded), count);
 }
 
-void ResourceManager::loadResByPath(const std::string& path, const std::string& type, ResLoaded loaded, bool count) {
-    if (type != RES_TYPE::IMAGE) printError("only surpport image type for now!! %s is a %s", path, type);
-    loader.loadItemAsync({path, type, path, "", "", ""}, std::move(loaded), count);
-}
-
 void ResourceManager::loadCustomItem(const ResItem& item, ResLoaded loaded, bool count) {
     loader.loadItemAsync(item, std::move(loaded), count);
 }
@@ -62,10 +57,4 @@ void ResourceManager::unloadRes(const std::string& name) {
     } else {
         loader.unloadRes({name, RES_TYPE::IMAGE, name, "", "", ""});
     }
-}
-
-void ResourceManager::unloadResAll() {
-    for (const auto& [name, group] : config.Groups())
-        for (const ResItem& item : group) loader.unloadRes(item);
-    for (const auto& [name, item] : config.Items()) loader.unloadRes(item);
 }

@@ -67,7 +67,6 @@ class ResLoader {
   public:
     void setAnalyzer(const std::string& type, std::shared_ptr<ResAnalyzer> analyzer);  // the first one stays
     void SetDefaultAnalyzers();  // for all kinds that the engine knows
-    bool HasAnalyzer(const std::string& type) const { return analyzers_.contains(type); }
 
     void loadItem(const ResItem& item, bool count = true);
     // False when nothing serves the item's type. What is loaded already calls back before this returns.
@@ -92,9 +91,6 @@ class ResourceManager {
     // Registered items.
     void loadRes(const std::string& name, bool count = true) { loader.loadItem(Item(name), count); }
     void loadResAsync(const std::string& name, ResLoaded loaded = nullptr, bool count = true);
-    // A picture that nobody registered; its name is its path.
-    void loadResByPath(const std::string& path, const std::string& type = RES_TYPE::IMAGE, ResLoaded loaded = nullptr,
-                       bool count = true);
     void loadCustomItem(const ResItem& item, ResLoaded loaded = nullptr, bool count = true);
 
     using Progress = std::function<void(int completedBefore, int total)>;
@@ -106,7 +102,6 @@ class ResourceManager {
 
     // One reference of every item of the group, of the item, or of the picture of this path.
     void unloadRes(const std::string& name);
-    void unloadResAll();
 
   private:
     const ResItem& Item(const std::string& name) const;

@@ -30,7 +30,6 @@ class ServerClock {
     bool IsSameDay(int64_t a, int64_t b) const;
 
     double Ratio() const { return ratio_; }
-    double CheckInterval() const { return checkInterval_; }
 
   private:
     int64_t Zone() const;
