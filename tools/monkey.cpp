@@ -7,7 +7,8 @@
 
 #include "app/controls/app.h"
 #include "app/controls/common/reports.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/scenestack.h"
 #include "app/models/login/loginmanager.h"
 #include "app/views/base/modelscreens.h"

@@ -1,6 +1,6 @@
 #include "update/updateflow.h"
 
-#include "app/controls/component/viewutil.h"
+#include "app/controls/component/binding.h"
 #include "base/files.h"
 #include "base/keyvalue.h"
 #include "base/log.h"
@@ -8,9 +8,9 @@
 #include "engine/http.h"
 #include "engine/layout.h"
 #include "native/platforminterface.h"
+#include "rules/tables/config.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
-#include "rules/tables/config.h"
 #include "rules/tables/settings.h"
 #include "script/script.h"
 

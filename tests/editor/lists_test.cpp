@@ -29,7 +29,7 @@ struct EditorLists : EditorGame {
         int told = 0;
         engine::Node listener;
         for (int tag : {list.kind.listChanged, list.kind.selectionChanged})
-            NotifyDispatch.AddNotifyListener(tag, listener.Tied([&] { ++told; }));
+            NotifyDispatch.AddNotifyListener(tag, listener.Tied([&told](const Notification&) { ++told; }));
 
         EXPECT_EQ(list.Add().Number(list.kind.idField), 1);
         list.Add();

@@ -1,6 +1,6 @@
 // The map page, played by touch, and a battle's reader over what it saves.
-#include "battle/map.h"
 #include "app/models/editor/map/mapeditor.h"
+#include "battle/map.h"
 #include "editorgame.h"
 
 using battle::Hex;
@@ -77,12 +77,16 @@ TEST_F(EditorMaps, ABoardIsDrawnEditedAndFoughtOn) {
 
 TEST_F(EditorMaps, TilesAndObstaclesTellOnce) {
     std::vector<std::string> told;
+    std::vector<script::Value> last;
     engine::Node listener;
     for (auto [tag, name] : {std::pair{NOTIFY_TAG::EDITOR_MAPSELECT_UPDATE, "map"},
                              {NOTIFY_TAG::EDITOR_MAPTILE_SELECT_CHANGE, "tile"},
                              {NOTIFY_TAG::EDITOR_MAPDATA_UPDATE, "data"}})
         NotifyDispatch.AddNotifyListener(
-            tag, listener.Tied([&told, name = std::string(name)] { told.push_back(name); }));
+            tag, listener.Tied([&, name = std::string(name)](const Notification& notification) {
+                told.push_back(name);
+                last = notification.m_Params;
+            }));
     EXPECT_FALSE(maps.AddObstacle(Hex(0, 0)));
     maps.AddMap();
     maps.AddMap();
@@ -96,7 +100,7 @@ TEST_F(EditorMaps, TilesAndObstaclesTellOnce) {
     EXPECT_EQ(told, (std::vector<std::string>{"map", "tile", "tile", "data", "data"}));
     maps.ChangeSelMap(2);
     EXPECT_FALSE(maps.m_nSelHex);
-    EXPECT_EQ(ReadHex(NotifyDispatch.curNotify()->m_Params[0]), Hex(1, 2));
-    EXPECT_TRUE(NotifyDispatch.curNotify()->m_Params[1].IsNil());
+    EXPECT_EQ(ReadHex(last[0]), Hex(1, 2));
+    EXPECT_TRUE(last[1].IsNil());
     listener.Cleanup();
 }

@@ -1,6 +1,6 @@
 // What differs from the game: battles lead back to the editor, errors are shown and end the work in which
 // they happen.
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/models/editor/skill/skilleditor.h"
 #include "app/models/editor/soldier/soldiereditor.h"
 #include "base/log.h"

@@ -1,5 +1,4 @@
 // The workshop's other pages on the development server's world.
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "native/msgtag.h"

@@ -1,8 +1,8 @@
 // From the login to the task that the bar shows.
 #include "app/controls/component/scenestack.h"
-#include "app/models/city/cityviews.h"
 #include "app/models/login/loginmanager.h"
 #include "app/models/task/steplists.h"
+#include "app/views/city/cityviews.h"
 #include "base/keyvalue.h"
 #include "devserver/server.h"
 #include "guide/guidegame.h"

@@ -1,5 +1,5 @@
 // Chapters, lists of steps and conditions.
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/models/support/screens.h"
 #include "app/models/task/steplists.h"
 #include "guide/guidegame.h"

@@ -3,8 +3,8 @@
 
 #include <sstream>
 
+#include "app/controls/component/popup.h"
 #include "app/controls/component/scenestack.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/touchlock.h"
 #include "base/log.h"
 #include "engine/widget.h"

@@ -1,7 +1,7 @@
 #include "rules/city/citymgr.h"
 
-#include "app/models/city/cityviews.h"
 #include "app/models/tavern/checktavern.h"
+#include "app/views/city/cityviews.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/economy/tavernmgr.h"

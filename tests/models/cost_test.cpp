@@ -1,7 +1,7 @@
 #include "rules/economy/costmgr.h"
 
-#include "app/models/actpoint/buyactpoint.h"
-#include "app/models/drop/floatbonus.h"
+#include "app/views/base/buyactpoint.h"
+#include "app/views/base/floatbonus.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"

@@ -1,7 +1,7 @@
 // Prices and rewards drawn into nodes, without a screen.
-#include "app/models/cost/costwidgets.h"
-#include "app/models/drop/dropwidgets.h"
-#include "app/models/soldier/soldierwidgets.h"
+#include "app/views/base/costwidgets.h"
+#include "app/views/base/dropwidgets.h"
+#include "app/views/base/soldierwidgets.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"

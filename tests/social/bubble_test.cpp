@@ -1,7 +1,7 @@
 // The bubble beside the chat button, and what developers type into the chat.
 #include "app/controls/common/reports.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/scenestack.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/models/campaignmap/warlayers.h"
 #include "app/models/worldmap/mapnews.h"
 #include "app/views/chat/chatcommand.h"

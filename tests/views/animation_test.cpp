@@ -1,5 +1,6 @@
 #include "app/views/base/animationutil.h"
 
+#include "app/views/base/rewardbar.h"
 #include "engine/text.h"
 #include "rules/economy/currencymanager.h"
 #include "support/game.h"
@@ -12,15 +13,12 @@ struct Flights : Game {
 
 TEST_F(Flights, PiecesFlyInTurnAndFeedTheBar) {
     // A bar that says where wood lands and counts what comes.
-    struct Bar : engine::Node {
+    struct Bar : engine::Node, RewardBar {
         std::string log;
         std::string Name() const override { return "city.uicitymainuicurrency"; }
-        script::Value ScriptGet(std::string_view name) override {
-            if (name == "GetResDestPos") return script::Function::Native([](script::Args) -> script::Value { return script::Table::New({{"x", 900}, {"y", 600}}); });
-            if (name == "AddCurrency") return script::Function::Native([this](script::Args a) -> script::Value { return log += a[1].Text() + " ", 0; });
-            if (name == "UnlockCurrency") return script::Function::Native([this](script::Args) -> script::Value { return log += "free", 0; });
-            return {};
-        }
+        std::optional<engine::Vec2> GetResDestPos(int64_t) const override { return engine::Vec2{900, 600}; }
+        void AddCurrency(int64_t, int64_t amount) override { log += std::to_string(amount) + " "; }
+        void UnlockCurrency(int64_t, const std::string&) override { log += "free"; }
     };
     auto bar = engine::New<Bar>();
     Scene().AddChild(bar);

@@ -4,8 +4,8 @@
 #include <thread>
 
 #include "app/controls/component/scenestack.h"
-#include "app/models/city/cityviews.h"
 #include "app/views/city/citymap.h"
+#include "app/views/city/cityviews.h"
 #include "app/views/city/uicity.h"
 #include "base/files.h"
 #include "engine/text.h"

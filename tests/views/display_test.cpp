@@ -1,7 +1,9 @@
 // What the main display counts and tells, on every map.
 #include "app/controls/component/scenestack.h"
+#include "app/views/base/rewardbar.h"
 #include "engine/richtext.h"
 #include "rules/clock/servertime.h"
+#include "rules/economy/currencytypes.h"
 #include "support/onlinegame.h"
 
 namespace {
@@ -13,9 +15,6 @@ struct Display : OnlineGame {
         bar = AppStatic->createView("worldmap.ui.uimain", 2, nullptr).get();
         Scene().AddChild(bar->Self());
         Step(0.2);
-    }
-    script::Value Call(const char* name, std::vector<script::Value> values) {
-        return bar->ScriptCall(name, {values.data(), values.size()});
     }
     static int RunningNotices(engine::Node& lanes) {
         return static_cast<int>(std::ranges::count_if(lanes.Children(), [](const auto& lane) { return lane->IsVisible(); }));
@@ -46,12 +45,13 @@ TEST_F(Display, NoticesRunOneBehindTheOther) {
 
 TEST_F(Display, ActionPointsCountUpWhileRewardsLand) {
     std::string whole = Text("lbActPt");
-    Call("LockActionPoint", {"test", 60});
-    Call("AddActionPoint", {7});
+    auto& points = dynamic_cast<RewardBar&>(*bar);
+    points.LockCurrency(CURRENCY_TYPE::ActionPt, "test", 60);
+    points.AddCurrency(CURRENCY_TYPE::ActionPt, 7);
     EXPECT_NE(Text("lbActPt"), whole);
     Step(1.5);
     EXPECT_NE(Text("lbActPt"), whole);
-    Call("UnlockActionPoint", {"test"});
+    points.UnlockCurrency(CURRENCY_TYPE::ActionPt, "test");
     Step(1.5);
     EXPECT_EQ(Text("lbActPt"), whole);
 }

@@ -1,4 +1,4 @@
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "rules/tables/localization.h"
 #include "support/game.h"
 

@@ -1,4 +1,5 @@
 // The attack on a city's gate, and the city before it.
+#include "app/controls/component/popup.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"

@@ -1,4 +1,5 @@
 // The battle inside a city as two lines, and its fights for spectators.
+#include "app/controls/component/popup.h"
 #include "app/controls/message/messagedelegate.h"
 #include "rules/city/citymgr.h"
 #include "warbattle.h"

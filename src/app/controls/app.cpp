@@ -4,13 +4,13 @@
 #include "app/controls/common/localconfig.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/askserver.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/musicutil.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/scenestack.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/specialinits.h"
 #include "app/controls/component/transutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/controls/component/waitingutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "base/clock.h"
@@ -30,10 +30,7 @@ MyApp& MyApp::Start() {
     return *AppStatic;
 }
 
-MyApp::MyApp()
-    : message{MsgDelegate},
-      common{::NotifyDispatch, ::localization, ::Serialize, ::ViewStack, ::SyncTimer, ::LocalConfig, ::EventHandler},
-      component{TransUtil} {
+MyApp::MyApp() {
     AppStatic = this;
     Serialize.stringConvertFunc = [](const std::string& text) { return localization.GetDescChnOnly(text); };
     RES.config.localFile = [](const std::string& path) { return localization.DoApplyPicResourceObject(path); };
@@ -68,18 +65,6 @@ ViewPtr MyApp::EnterWith(const std::string& viewName, ViewArgs args, std::functi
 ViewPtr MyApp::PopUpView(const ViewPtr& view) {
     engine::TheEngine().RunningScene()->AddChild(view, 9999);
     return view;
-}
-
-void MyApp::debugTime(const std::string& mark) { marks_.emplace_back(mark, base::TheClock().Processor()); }
-
-void MyApp::printDebugTime() const {
-    for (size_t i = 0; i < marks_.size(); ++i) {
-        const auto& [mark, time] = marks_[i];
-        if (i == 0)
-            printInfo("debugTime tag %s time %f", mark, time);
-        else
-            printInfo("debugTime tag %s time %f use %f", mark, time, time - marks_[i - 1].second);
-    }
 }
 
 const script::Methods* MyApp::ScriptMethods() const {

@@ -4,21 +4,8 @@
 //     AppStatic->enterScene("city.uicity");
 //     GetManager<HeroManager>().GetHero(id);       // by type; AppStatic->getManager("hero.heromanager") by name
 #pragma once
-#include <vector>
-
 #include "packages/mvc/appbase.h"
 #include "rules/managers.h"
-
-class EventRegistry;
-class Localization;
-class MessageDelegate;
-class NotificationBus;
-class SceneStack;
-class Serializer;
-class ServerClock;
-class SettingsFile;
-class TransitionUtil;
-class ViewStackList;
 
 class MyApp final : public AppBase {
   public:
@@ -35,32 +22,10 @@ class MyApp final : public AppBase {
     ViewPtr PopUpView(const ViewPtr& view);  // over everything on the running scene
     ManagerBase& getManager(const std::string& name) { return FindManager(name); }
 
-    // The services, which code also reaches by their own global names.
-    struct {
-        MessageDelegate& MsgDelegate;
-    } message;
-    struct {
-        NotificationBus& NotifyDispatch;
-        Localization& localization;
-        Serializer& Serialize;
-        ViewStackList& ViewStack;
-        ServerClock& SyncTimer;
-        SettingsFile& LocalConfig;
-        EventRegistry& EventHandler;
-    } common;
-    struct {
-        TransitionUtil& transUtil;
-    } component;
-
-    // Marks for measuring the start.
-    void debugTime(const std::string& mark);
-    void printDebugTime() const;
-
     const script::Methods* ScriptMethods() const override;
 
   private:
     MyApp();
-    std::vector<std::pair<std::string, double>> marks_;
 };
 
 inline MyApp* AppStatic = nullptr;

@@ -1,8 +1,9 @@
 // Texts that developers type into the chat: "Code:GoNorth" and the like.
 #include "app/controls/common/reports.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/musicutil.h"
+#include "app/controls/component/popup.h"
 #include "app/debug/devconsole.h"
 #include "app/debug/flowrecorder.h"
 #include "app/models/campaignmap/warlayers.h"

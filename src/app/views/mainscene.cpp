@@ -1,6 +1,7 @@
 #include "app/controls/common/reports.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/popup.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/login/savedlogin.h"
 #include "app/views/base/features.h"

@@ -3,11 +3,12 @@
 #include "base/log.h"
 
 NotificationBus::Listener Heard(const ListenKeys& keys, ChangeListener listener) {
-    return [keys, listener = std::move(listener)] {
-        const ChangeSet& changes = *NotifyDispatch.curNotify()->changes;
+    return [keys, listener = std::move(listener)](const Notification& notification) {
+        const ChangeSet& changes = *notification.changes;
         if (keys.empty()) return listener({}, {});
         for (const std::string& key : keys)
-            if (auto change = changes.find(key); change != changes.end()) return listener(key, change->second);
+            if (auto change = changes.find(key); change != changes.end())
+                return listener(key, change->second);
     };
 }
 

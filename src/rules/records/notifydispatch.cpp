@@ -16,12 +16,10 @@ void NotificationBus::Init() {
 }
 
 void NotificationBus::AddNotification(Notification notification) {
-    queue_.push_back(std::make_shared<const Notification>(std::move(notification)));
+    queue_.push_back(std::move(notification));
 }
 
-void NotificationBus::DispatchNotification(Notification notification) {
-    Deliver(std::make_shared<const Notification>(std::move(notification)));
-}
+void NotificationBus::DispatchNotification(Notification notification) { Deliver(notification); }
 
 NotificationBus::ListenerId NotificationBus::AddNotifyListener(int type, Listener listener, const void* owner,
                                                                std::source_location where) {
@@ -44,30 +42,23 @@ bool NotificationBus::RemoveNotifyListener(int type, ListenerId id) {
 }
 
 void NotificationBus::RemoveQueued(const std::function<bool(const Notification&)>& matches) {
-    std::erase_if(queue_, [&](const auto& notification) { return matches(*notification); });
+    std::erase_if(queue_, [&](const auto& notification) { return matches(notification); });
 }
 
-void NotificationBus::Deliver(std::shared_ptr<const Notification> notification) {
-    auto outer = current_;
-    ++depth_;
-    auto listeners = listeners_[notification->m_nType];  // those registered when the delivery begins
-    auto timed = measure ? measure(notification->m_nType, listeners.size()) : nullptr;
-    for (const auto& entry : listeners) {
-        current_ = notification;
-        base::Guarded("notification", [&] { entry->function(); });
-    }
-    // Inside another delivery that one is current again; after the outermost the last one stays readable.
-    current_ = --depth_ > 0 ? outer : notification;
+void NotificationBus::Deliver(const Notification& notification) {
+    auto listeners = listeners_[notification.m_nType];  // those registered when the delivery begins
+    auto timed = measure ? measure(notification.m_nType, listeners.size()) : nullptr;
+    for (const auto& entry : listeners) base::Guarded("notification", [&] { entry->function(notification); });
 }
 
 void NotificationBus::Drain() {
     double start = base::TheClock().Monotonic();
     std::map<std::string, int> counts;
     while (!queue_.empty()) {
-        auto notification = queue_.front();
+        Notification notification = std::move(queue_.front());
         queue_.pop_front();
-        if (notification->changes)
-            for (const auto& [key, change] : *notification->changes) ++counts[key];
+        if (notification.changes)
+            for (const auto& [key, change] : *notification.changes) ++counts[key];
         Deliver(notification);
     }
     double seconds = base::TheClock().Monotonic() - start;

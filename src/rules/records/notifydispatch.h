@@ -70,7 +70,7 @@ struct Notification {
 
 class NotificationBus {
   public:
-    using Listener = std::function<void()>;
+    using Listener = std::function<void(const Notification&)>;
     using ListenerId = uint64_t;
 
     static NotificationBus& Instance();
@@ -79,13 +79,10 @@ class NotificationBus {
     void AddNotification(Notification notification);       // delivered by the next drain
     void DispatchNotification(Notification notification);  // delivered before it returns
 
-    // Listeners read the notification that they are told about with curNotify(). The owner is known to the check for
-    // listeners that are registered twice.
+    // The owner is known to the check for listeners that are registered twice.
     ListenerId AddNotifyListener(int type, Listener listener, const void* owner = nullptr,
                                  std::source_location where = std::source_location::current());
     bool RemoveNotifyListener(int type, ListenerId id);
-    // The one being delivered, or the last one delivered; null before the first.
-    const Notification* curNotify() const { return current_.get(); }
     void RemoveQueued(const std::function<bool(const Notification&)>& matches);
 
     // Times a delivery: what it returns lives as long. Set while developers measure frames.
@@ -100,13 +97,11 @@ class NotificationBus {
         const void* owner;
         std::string where;
     };
-    void Deliver(std::shared_ptr<const Notification> notification);
+    void Deliver(const Notification& notification);
 
-    std::deque<std::shared_ptr<const Notification>> queue_;
+    std::deque<Notification> queue_;
     std::map<int, std::vector<std::shared_ptr<Entry>>> listeners_;
-    std::shared_ptr<const Notification> current_;
     ListenerId lastId_ = 0;
-    int depth_ = 0;
     bool checksTwice_ = false;
 };
 

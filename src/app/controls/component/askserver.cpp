@@ -1,6 +1,6 @@
 #include "app/controls/component/askserver.h"
 
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "engine/node.h"
 
 namespace {

@@ -1,6 +1,6 @@
 // The queue of float messages: at most four lines at once, each newer one pushes the others up.
 #include "app/controls/app.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/musicutil.h"
 #include "app/controls/component/saycolors.h"
 #include "engine/action.h"

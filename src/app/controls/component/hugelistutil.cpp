@@ -109,7 +109,6 @@ void HugeList::FillStatus(TableCell& cell) {
         cell.AddChild(view);
     }
     view->SetVisible(!options_.hideStatus || !complete_);
-    const script::Value arguments[] = {GetSize().width, statusHeight, complete_};
-    view->ScriptCall("onUpdate", {arguments, std::size(arguments)});
+    dynamic_cast<HugeListStatus&>(*view).onUpdate(GetSize().width, statusHeight, complete_);
     AskForMore();
 }

@@ -14,10 +14,16 @@ struct HugeListOptions {
     std::function<int(const script::Value& row)> kindOf = nullptr;  // from 1: cells come back for rows of the same kind
 
     FillCell update = nullptr;
-    std::function<void(const script::Value& row, int number, engine::Node& view)> touched = nullptr;  // number from 1
+    RowTouched touched = nullptr;
     std::function<void()> loadMore = nullptr;
     bool hideStatus = false;  // the last row takes no room
     bool fromBottom = false;
+};
+
+// The last row, "base.view.uihugeliststatus": more is coming, or this was all.
+class HugeListStatus : public ViewBase {
+  public:
+    virtual void onUpdate(float width, float height, bool complete) = 0;
 };
 
 class HugeList : public engine::TableView {

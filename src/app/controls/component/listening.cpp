@@ -1,7 +1,6 @@
 #include "app/controls/component/listening.h"
 
 #include "base/callback.h"
-#include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
 
@@ -12,16 +11,15 @@ namespace {
 
 struct DelayQueue {
     std::deque<std::function<void()>> functions;
-    double budget = 0;
     engine::Scheduler::Id timer = 0;
 
     void Run() {
-        double deadline = base::TheClock().Processor() + budget;
-        do {
+        constexpr int inOneFrame = 4;
+        for (int i = 0; i < inOneFrame && !functions.empty(); ++i) {
             auto function = std::move(functions.front());
             functions.pop_front();
             base::Guarded("deferred call", function);
-        } while (!functions.empty() && base::TheClock().Processor() < deadline);
+        }
         if (functions.empty()) TheEngine().scheduler.Cancel(std::exchange(timer, 0));
     }
 };
@@ -51,12 +49,10 @@ void ListenPlayerDataChange(Node& owner, const ListenKeys& keys, std::function<v
 
 void CallLater(std::function<void()> function, double delay) { TheEngine().scheduler.Once(delay, std::move(function)); }
 
-void DelayCallQueue(std::function<void()> function, double budget) {
+void DelayCallQueue(std::function<void()> function) {
     static auto* queue = new DelayQueue;
     queue->functions.push_back(std::move(function));
-    if (queue->timer) return;
-    queue->budget = budget;
-    queue->timer = TheEngine().scheduler.Every(0.1, [](double) { queue->Run(); });
+    if (!queue->timer) queue->timer = TheEngine().scheduler.Every(0, [](double) { queue->Run(); });
 }
 
 void SetFrequenceCall(Node& node, double interval, std::function<void()> function) {

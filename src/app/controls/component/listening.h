@@ -30,9 +30,9 @@ auto SafeAckFunc(const engine::Node& node, F function, bool keep = false) {
 }
 
 void CallLater(std::function<void()> function, double delay = 0);
-// Runs the function in turn with others, every 0.1 s within a budget of processor time. For work that may be spread over
-// many frames: cells, map tiles, units.
-void DelayCallQueue(std::function<void()> function, double budget = 0.01);
+// Runs the function in turn with others, a few in each frame. For work that may be spread over many frames: cells, map
+// tiles, units.
+void DelayCallQueue(std::function<void()> function);
 // One repeating call for each node, on or off the running scene; no function ends it.
 void SetFrequenceCall(engine::Node& node, double interval, std::function<void()> function);
 

@@ -19,7 +19,6 @@ struct IconState {
     std::shared_ptr<Image> sprite, stencilSprite;
     std::shared_ptr<ClippingNode> clip;
     std::map<std::string, std::function<void()>> callbacks;
-    std::vector<NodePtr> subNodes;
     LoadRecords records;
 };
 
@@ -56,7 +55,6 @@ void RemoveFrom(NodePtr node) {
 }
 
 void Apply(Node& node, IconState& state, engine::Vec2 anchor) {
-    for (const NodePtr& sub : std::exchange(state.subNodes, {})) sub->RemoveFromParent();
     if (!state.stencil.empty()) {
         if (!state.clip) {
             if (state.sprite) RemoveFrom(std::exchange(state.sprite, nullptr));
@@ -129,11 +127,6 @@ bool SetIcon(Node& node, const std::string& icon, const IconOptions& options) {
 
 void SetIconCompleteCallBack(Node& node, const std::string& key, std::function<void()> function) {
     node.Attach<IconState>().callbacks[key] = std::move(function);
-}
-
-void AddIconSubNode(Node& node, const NodePtr& sub) {
-    node.Attach<IconState>().subNodes.push_back(sub);
-    if (!sub->Parent()) node.AddChild(sub);
 }
 
 NodePtr GetIconNode(const std::string& name, float scale, const std::string& stencilFile) {

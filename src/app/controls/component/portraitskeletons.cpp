@@ -1,17 +1,18 @@
 // Soldier models and skeleton animations on nodes.
+#include "app/controls/app.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitrecord.h"
 #include "app/controls/component/portraitutil.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "engine/action.h"
+#include "engine/engine.h"
+#include "engine/particles.h"
 #include "engine/skeleton.h"
+#include "engine/timeline.h"
 #include "packages/resource/resource.h"
 
-using engine::New;
-using engine::Node;
-using engine::NodePtr;
-using engine::Skeleton;
-using engine::SkeletonEvent;
+using namespace engine;
 
 namespace {
 
@@ -124,4 +125,95 @@ bool SetSoldierModel(Node& node, const std::string& soldierModelId, engine::Widg
             if (now && now->shown && now->shown->Playing() == "idle") now->shown->Play("attack");
         });
     return true;
+}
+
+std::shared_ptr<Skeleton> SetSimpleSkeleton(Node& parent, const std::string& folder) {
+    ResItem item = RES.config.createCustomItem(folder, RES_TYPE::SKELETON, folder + "/skeleton.json",
+                                               folder + "/skeleton.png", folder + "/skeleton.atlas");
+    RES.loader.loadItem(item);
+    auto skeleton = New<Skeleton>(item.url);
+    skeleton->OnCleanup([item] { RES.loader.unloadRes(item); });
+    parent.AddChild(skeleton);
+    return skeleton;
+}
+
+std::shared_ptr<RadialProgress> CreateRadialProgress(Image& sprite) {
+    auto progress = New<RadialProgress>(sprite);
+    progress->SetAnchor(sprite.Anchor());
+    progress->SetPosition(sprite.Position());
+    progress->SetName(sprite.StoredName());
+    Node* parent = sprite.Parent();
+    int z = sprite.Z();
+    sprite.RemoveFromParent();
+    parent->AddChild(progress, z);
+    return progress;
+}
+
+namespace {
+struct TimedParticles {
+    std::weak_ptr<Node> playing;
+};
+}  // namespace
+
+void PlayTimePartical(Node& node, const std::string& file, Vec2 position, double fadeIn, double fadeOut,
+                      float scale) {
+    auto& state = node.Attach<TimedParticles>();
+    if (auto former = state.playing.lock()) former->RemoveFromParent();
+    if (file.empty()) return;
+    auto particles = New<Particles>(file);
+    particles->SetPosition(position);
+    particles->SetScale(scale);
+    node.AddChild(particles, 1);
+    particles->Run(Sequence({FadeIn(fadeIn), FadeOut(fadeOut), RemoveSelf()}));
+    state.playing = particles;
+}
+
+NodePtr CreateUIView(Node& parent, const std::string& layout, const std::string& animation) {
+    ViewPtr view = AppStatic->createView("base.view.uiemptyview", layout);
+    parent.AddChild(view);
+    if (Timeline* timeline = Timeline::Of(*view->getResourceNode())) timeline->Play(animation, true);
+    return view;
+}
+
+const char* GetAnimationDirection(Vec2 movement) {
+    constexpr const char* names[] = {"Right", "RightUp",  "Up",   "LeftUp",
+                                     "Left",  "LeftDown", "Down", "RightDown"};
+    if (movement == Vec2{}) return "LeftUp";
+    auto sector = static_cast<int>(std::lround(std::atan2(movement.y, movement.x) / (M_PI / 4)));
+    return names[(sector + 8) % 8];
+}
+
+namespace {
+// The box of a node and all below it, in the parent's units around the node's position.
+Rect MeasuredBox(const Node& node) {
+    Size size = node.GetSize();
+    Rect box{-node.Anchor().x * size.width, -node.Anchor().y * size.height, size.width, size.height};
+    Vec2 origin{box.x, box.y};  // children are placed from the lower left corner
+    for (const NodePtr& child : node.Children()) {
+        Rect inner = MeasuredBox(*child);
+        inner.x += child->Position().x + origin.x;
+        inner.y += child->Position().y + origin.y;
+        box = box.Union(inner);
+    }
+    return {box.x * node.ScaleX(), box.y * node.ScaleY(), box.width * node.ScaleX(),
+            box.height * node.ScaleY()};
+}
+}  // namespace
+
+void CenterWithParent(const std::vector<Node*>& nodes) {
+    float total = 0;
+    Node* parent = nullptr;
+    for (Node* node : nodes) {
+        if (!node->IsVisible()) continue;
+        total += MeasuredBox(*node).width;
+        parent = node->Parent();
+    }
+    if (!parent) return;
+    float x = parent->GetSize().width / 2 - total / 2;
+    for (Node* node : nodes) {
+        if (!node->IsVisible()) continue;
+        Rect box = MeasuredBox(*node);
+        node->SetPosition(x - box.x, node->Position().y);
+        x += box.width;
+    }
 }

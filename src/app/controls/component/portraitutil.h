@@ -7,6 +7,8 @@
 #include <string>
 
 #include "engine/clipping.h"
+#include "engine/radialprogress.h"
+#include "engine/skeleton.h"
 #include "engine/widget.h"
 
 struct IconOptions {
@@ -22,8 +24,6 @@ struct IconOptions {
 bool SetIcon(engine::Node& node, const std::string& icon, const IconOptions& options = {});
 // Called whenever SetIcon has changed the node's picture. One function for each key.
 void SetIconCompleteCallBack(engine::Node& node, const std::string& key, std::function<void()> function);
-// Hung on an icon, for instance a frame over it: removed when the next icon shows.
-void AddIconSubNode(engine::Node& node, const engine::NodePtr& sub);
 
 // A node of its own that shows an icon.
 engine::NodePtr GetIconNode(const std::string& name, float scale = 1, const std::string& stencilFile = {});
@@ -40,3 +40,19 @@ bool IsSkeletonExist(const std::string& path);
 bool SetSkeletonAnima(engine::Node& node, const std::string& path, const std::string& animation = "animation",
                       std::function<void()> ended = nullptr, std::function<void()> started = nullptr);
 std::string ShownSkeleton(const engine::Node& node);  // the path that it was last given; "" without one
+
+// The skeleton of a folder ("skeleton/ui/arrow"), released with its node.
+std::shared_ptr<engine::Skeleton> SetSimpleSkeleton(engine::Node& parent, const std::string& folder);
+// One particle effect at a time on a node; "" ends it.
+void PlayTimePartical(engine::Node& node, const std::string& file, engine::Vec2 position = {},
+                      double fadeIn = 1, double fadeOut = 0.25, float scale = 1);
+// A layout that plays one of its animations in a loop.
+engine::NodePtr CreateUIView(engine::Node& parent, const std::string& layout, const std::string& animation);
+std::shared_ptr<engine::RadialProgress> CreateRadialProgress(
+    engine::Image& sprite);  // takes the sprite's place
+
+// "Right", "RightUp", "Up", ... for the animation of something that moves that way.
+const char* GetAnimationDirection(engine::Vec2 movement);
+
+// The visible ones side by side in the middle of their parent.
+void CenterWithParent(const std::vector<engine::Node*>& nodes);

@@ -1,7 +1,7 @@
 #include "app/controls/component/sliderbar.h"
 
+#include "app/controls/component/binding.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/viewutil.h"
 
 using namespace engine;
 

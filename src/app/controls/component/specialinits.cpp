@@ -2,10 +2,10 @@
 #include "app/controls/component/specialinits.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/viewcache.h"
-#include "app/controls/component/viewutil.h"
 #include "base/log.h"
 #include "engine/editbox.h"
 #include "engine/richtext.h"

@@ -115,7 +115,7 @@ CellPtr ListView::CellFor(int index) {
         DelayCallQueue(cell->Tied([this, weak = std::weak_ptr<TableCell>(cell)] {
             auto waiting = weak.lock();
             if (waiting && waiting->Index() >= 0) Fill(*waiting, waiting->Index());
-        }), 0.017);
+        }));
     } else {
         Fill(*cell, index);
     }

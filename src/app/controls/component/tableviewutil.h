@@ -5,6 +5,21 @@
 #include "engine/tableview.h"
 #include "packages/mvc/viewbase.h"
 
+// What a row holds, as whoever reads it names it.
+template <class Row>
+decltype(auto) RowAs(const script::Value& row) {
+    if constexpr (std::is_same_v<Row, script::Value>)
+        return (row);
+    else if constexpr (std::is_same_v<Row, script::Table>)
+        return row.AsTable();
+    else if constexpr (std::is_integral_v<Row>)
+        return static_cast<Row>(row.Int());
+    else if constexpr (requires { typename Row::element_type; })
+        return row.As<typename Row::element_type>();
+    else
+        return row.Need<Row>();
+}
+
 // Fills a cell's view for a row. The function names the view's own class and what the row is, and leaves out
 // what it doesn't need: [](GiftCell& cell, const Record& gift, int index) { ... }. The index counts from 0.
 struct FillCell : std::function<void(engine::Node& view, const script::Value& row, int index)> {
@@ -22,7 +37,7 @@ struct FillCell : std::function<void(engine::Node& view, const script::Value& ro
             if constexpr (sizeof...(A) == 1) {
                 fill(cell);
             } else {
-                decltype(auto) data = As<std::remove_cvref_t<std::tuple_element_t<1, Arguments>>>(row);
+                decltype(auto) data = RowAs<std::remove_cvref_t<std::tuple_element_t<1, Arguments>>>(row);
                 if constexpr (sizeof...(A) == 2)
                     fill(cell, data);
                 else
@@ -30,18 +45,33 @@ struct FillCell : std::function<void(engine::Node& view, const script::Value& ro
             }
         };
     }
-    template <class Row>
-    static decltype(auto) As(const script::Value& row) {
-        if constexpr (std::is_same_v<Row, script::Value>)
-            return (row);
-        else if constexpr (std::is_same_v<Row, script::Table>)
-            return row.AsTable();
-        else if constexpr (std::is_integral_v<Row>)
-            return static_cast<Row>(row.Int());
-        else if constexpr (requires { typename Row::element_type; })
-            return row.As<typename Row::element_type>();
-        else
-            return row.Need<Row>();
+};
+
+// Hears of a tap on a row: [this](const Record& gift, int number, GiftCell& cell) { ... }, without what it
+// doesn't need. The number counts from 1.
+struct RowTouched : std::function<void(const script::Value& row, int number, engine::Node& view)> {
+    RowTouched(std::nullptr_t = nullptr) {}
+    template <class F>
+    requires requires { &F::operator(); }
+    RowTouched(F touched) : function(Typed(std::move(touched), &F::operator())) {}
+
+  private:
+    template <class F, class Result, class... A>
+    static function Typed(F touched, Result (F::*)(A...) const) {
+        return [touched = std::move(touched)](const script::Value& row, int number, engine::Node& view) {
+            using Arguments = std::tuple<A...>;
+            if constexpr (sizeof...(A) == 0) {
+                touched();
+            } else {
+                decltype(auto) data = RowAs<std::remove_cvref_t<std::tuple_element_t<0, Arguments>>>(row);
+                if constexpr (sizeof...(A) == 1)
+                    touched(data);
+                else if constexpr (sizeof...(A) == 2)
+                    touched(data, number);
+                else
+                    touched(data, number, dynamic_cast<std::tuple_element_t<2, Arguments>>(view));
+            }
+        };
     }
 };
 
@@ -54,7 +84,7 @@ struct ListOptions {
     std::function<engine::Size(const script::Value& row, int index)> sizeOf = nullptr;
 
     FillCell update = nullptr;
-    std::function<void(const script::Value& row, int number, engine::Node& view)> touched = nullptr;  // number from 1
+    RowTouched touched = nullptr;
     std::function<int(const script::Value& row)> kindOf = nullptr;  // cells come back for rows of the same kind
     std::optional<double> appearDelay = {};  // rows come in one after another, after this many seconds
     bool spread = false;                     // views are made over several frames

@@ -1,7 +1,7 @@
 #include "app/controls/component/timeutil.h"
 
+#include "app/controls/component/binding.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/viewutil.h"
 #include "engine/text.h"
 #include "rules/clock/synctimer.h"
 

@@ -2,7 +2,6 @@
 
 #include "app/controls/app.h"
 #include "app/controls/common/viewstack.h"
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/musicutil.h"
 #include "app/controls/component/portraitutil.h"

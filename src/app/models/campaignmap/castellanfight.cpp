@@ -2,9 +2,8 @@
 #include "app/controls/app.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/combat/combatmanager.h"
@@ -50,14 +49,14 @@ script::Table& Put(script::Table& record, const std::string& path, int64_t type,
     }
 }
 
-void Close(const std::weak_ptr<ViewBase>& view) {
+void Close(const std::weak_ptr<CastellanWait>& view) {
     if (const auto shown = view.lock()) CloseSecondaryView(*shown);
 }
 
 }  // namespace
 
 void WarNotices::OnCastellanFight(const TqrNetMsg& reply) {
-    const std::shared_ptr<ViewBase> waiting = castellan.waitView.lock();
+    const std::shared_ptr<CastellanWait> waiting = castellan.waitView.lock();
     if (!waiting) return;
     if (!reply.ReadString().empty()) {
         Close(castellan.waitView);
@@ -72,7 +71,7 @@ void WarNotices::OnCastellanFight(const TqrNetMsg& reply) {
     });
     const script::Value arguments[] = {castellan.heroData, 2, Callback([confirm] { confirm(0, nullptr); }),
                                        Callback([watch] { watch(); })};
-    waiting->ScriptCall("onUpdate", script::Args(arguments, std::size(arguments)));
+    waiting->onUpdate({arguments, std::size(arguments)});
 }
 
 void WarNotices::WatchCastellanFight(const TqrNetMsg& reply) {

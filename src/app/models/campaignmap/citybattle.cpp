@@ -1,12 +1,11 @@
 // What can be done with a city, and the watch over its battle.
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/scenestack.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/campaigncourse.h"
-#include "app/models/task/steplists.h"
 #include "app/models/support/screens.h"
+#include "app/models/task/steplists.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/logicglobaldef.h"

@@ -1,8 +1,9 @@
 #include "app/models/campaignmap/warnotices.h"
 
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/warlessonsteps.h"
@@ -32,10 +33,10 @@ std::string CityName(int64_t city) {
     return row ? row.Text("name") : "";
 }
 
-std::set<int64_t> TeamsOf(const Notification* notification) {
+std::set<int64_t> TeamsOf(const Notification& notification) {
     std::set<int64_t> teams;
-    if (notification && !notification->m_Params.empty())
-        for (double id : notification->m_Params.front().AsTable().Numbers())
+    if (!notification.m_Params.empty())
+        for (double id : notification.m_Params.front().AsTable().Numbers())
             teams.insert(static_cast<int64_t>(id));
     return teams;
 }
@@ -89,9 +90,9 @@ void WarNotices::Start() {
         Listen({"team", "raid", "raidarmy", "dsArmy", "dsArmyteam"}, [this] { CallDefence(); });
     });
     NotifyDispatch.AddNotifyListener(NOTIFY_TAG::COMBAT_REAL_START,
-                                     [this] { fighting_.merge(TeamsOf(NotifyDispatch.curNotify())); });
-    NotifyDispatch.AddNotifyListener(NOTIFY_TAG::COMBAT_END, [this] {
-        for (int64_t team : TeamsOf(NotifyDispatch.curNotify())) fighting_.erase(team);
+                                     [this](const Notification& start) { fighting_.merge(TeamsOf(start)); });
+    NotifyDispatch.AddNotifyListener(NOTIFY_TAG::COMBAT_END, [this](const Notification& end) {
+        for (int64_t team : TeamsOf(end)) fighting_.erase(team);
         CallDefence();
     });
 

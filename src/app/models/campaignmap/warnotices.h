@@ -12,6 +12,12 @@
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 
+// Waits for the outcome of a challenge, then offers to watch it.
+class CastellanWait : public ViewBase {
+  public:
+    virtual void onUpdate(CallArgs args) = 0;  // as it was opened
+};
+
 class WarNotices {
   public:
     void Start();  // in the order in which records are to be followed
@@ -41,7 +47,7 @@ class WarNotices {
     struct Castellan {
         script::Table heroData;
         int64_t cityId = 0;
-        std::weak_ptr<ViewBase> waitView;
+        std::weak_ptr<CastellanWait> waitView;
     } castellan;
     script::Table mailExItem;  // the last replay of such a fight
 

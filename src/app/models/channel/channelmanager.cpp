@@ -1,6 +1,6 @@
 #include "app/models/channel/channelmanager.h"
 
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/waitingutil.h"
 #include "app/models/channel/gamedata.h"

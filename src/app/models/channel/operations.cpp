@@ -1,5 +1,5 @@
 // What happens before an operation reaches the kit.
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/platparam.h"
 #include "app/models/support/screens.h"

@@ -3,10 +3,9 @@
 #include "app/controls/common/eventhandler.h"
 #include "app/controls/common/reports.h"
 #include "app/controls/common/viewstack.h"
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/guide/guideview.h"
@@ -172,11 +171,9 @@ void GuideMgr::TakeAwayShown() {
 
 // The marker on the world map follows what the last evaluation chose.
 void GuideMgr::SyncPlayerTarget() {
-    ViewPtr map = FindSceneView("worldmap.mapscene");
-    if (!map || !map->ScriptCan("SetPlayerTarget")) return;
-    script::Value target = havePlayerTarget_ ? script::Value(havePlayerTarget_) : script::Value();
-    if (havePlayerTarget_ || !map->ScriptCall("GetPlayerTarget", {nullptr, 0}).IsNil())
-        map->ScriptCall("SetPlayerTarget", {&target, 1});
+    const ViewPtr view = FindSceneView("worldmap.mapscene");
+    auto* map = dynamic_cast<TargetMap*>(view.get());
+    if (map && (havePlayerTarget_ || map->HasPlayerTarget())) map->SetPlayerTarget(havePlayerTarget_);
 }
 
 script::Value GuideMgr::AskSources() {

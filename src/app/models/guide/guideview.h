@@ -18,3 +18,18 @@ class GuideOverlay : public GuideView {
     virtual void SetTarget(engine::Node& target) = 0;
     virtual void AddToScene() = 0;
 };
+
+// The bar that leads to the player's tasks: lit as long as one reason is left.
+class TaskLights {
+  public:
+    virtual ~TaskLights() = default;
+    virtual void LightTasks(const std::string& reason, bool on) = 0;
+};
+
+// A map on which a marker shows where a guide leads to.
+class TargetMap {
+  public:
+    virtual ~TargetMap() = default;
+    virtual void SetPlayerTarget(const script::Table& point) = 0;  // as a map's editor counts: from the upper left corner
+    virtual bool HasPlayerTarget() const = 0;
+};

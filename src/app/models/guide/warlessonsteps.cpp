@@ -2,11 +2,10 @@
 
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
-#include "app/controls/component/touchhelpers.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/message/messagedelegate.h"
+#include "app/models/guide/guideview.h"
 #include "app/models/plot/plotmgr.h"
 #include "app/models/support/screens.h"
 #include "app/models/task/steplists.h"
@@ -115,9 +114,7 @@ void WarLessonSteps::onCityChanged() {
 
 void WarLessonSteps::LightTasks(bool on) {
     const engine::NodePtr bar = SearchUINode("city.uicitymainui");
-    if (!bar) return;
-    for (const char* light : {"setBtTaskLightTag", "setTaskQuickLightTag"})
-        if (const Value args[]{"guowangrenwu", on}; bar->ScriptCan(light)) bar->ScriptCall(light, Args(args, 2));
+    if (auto* lights = dynamic_cast<TaskLights*>(bar.get())) lights->LightTasks("guowangrenwu", on);
 }
 
 // ---- stories and overlays

@@ -1,5 +1,5 @@
 // Attributes of equipment as rich texts.
-#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/markup.h"
 #include "base/format.h"
 #include "battle/buff/magicnumber.h"
 #include "rules/army/skillmanager.h"

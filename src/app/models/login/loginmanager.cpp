@@ -2,8 +2,9 @@
 
 #include "app/controls/app.h"
 #include "app/controls/common/reports.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/scenestack.h"
 #include "app/controls/component/transutil.h"
 #include "app/controls/message/messagedelegate.h"

@@ -1,7 +1,7 @@
 #include "app/models/plot/plotmgr.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/touchhelpers.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/message/messagedelegate.h"
 #include "base/log.h"
 #include "engine/engine.h"

@@ -2,15 +2,14 @@
 // scene runs again once the new one shows; what is open by then is passed over.
 #include "app/controls/app.h"
 #include "app/controls/common/viewstack.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/scenestack.h"
-#include "app/controls/component/touchhelpers.h"
 #include "app/models/support/screens.h"
 #include "app/models/task/steplists.h"
-#include "rules/tables/config.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "rules/tables/arguments.h"
+#include "rules/tables/config.h"
 #include "rules/tables/localization.h"
 
 using engine::TheEngine;

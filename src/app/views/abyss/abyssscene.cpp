@@ -19,8 +19,7 @@ class AbyssScene final : public ViewBase {
         const auto list =
             AddList(*lyList, {.viewName = "abyss.uiabyssnode",
                               .cellSize = {cardWidth, lyList->GetSize().height},
-                              .update = [](Node& card, const script::Value& tier,
-                                           int) { dynamic_cast<UIAbyssNode&>(card).onUpdate(tier.Int()); },
+                              .update = [](UIAbyssNode& card, int64_t tier) { card.onUpdate(tier); },
                               .horizontal = true});
         const auto fill = [list = list.get()] {
             ListRows tiers;

@@ -1,10 +1,10 @@
 #include "app/views/abyss/uiabysslayernode.h"
 
+#include "app/controls/component/binding.h"
 #include "app/controls/component/hintbase.h"
-#include "app/controls/component/texthelpers.h"
-#include "app/controls/component/viewutil.h"
+#include "app/controls/component/markup.h"
 #include "app/models/abyss/abyssfight.h"
-#include "app/models/drop/dropwidgets.h"
+#include "app/views/base/dropwidgets.h"
 #include "app/views/combat/herowalk.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/economy/dropmanager.h"

@@ -1,11 +1,11 @@
 #include "app/controls/common/viewstack.h"
-#include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/listening.h"
-#include "rules/army/skillmanager.h"
+#include "app/controls/component/tableviewutil.h"
 #include "app/views/academy/skillentry.h"
 #include "app/views/academy/uidevnode.h"
 #include "app/views/academy/uiskillnode.h"
 #include "app/views/base/features.h"
+#include "rules/army/skillmanager.h"
 
 using namespace engine;
 
@@ -33,15 +33,14 @@ class AcademyScene final : public ViewBase {
 
     void initSkillTable() {
         skillTable =
-            AddGrid(*panelSkillTable, {.make = [] { return AppStatic->createView("academy.uiskillnode"); },
-                                       .cellSize = {436, 122},
-                                       .update = [](Node& cell, const script::Value& skill,
-                                                    int) { dynamic_cast<UISkillNode&>(cell).Update(skill); },
-                                       .touched =
-                                           [](const script::Value& skill, int, Node& cell) {
-                                               OpenHint(*dynamic_cast<UISkillNode&>(cell).nodeIcon,
-                                                        HintSide::Auto, "hint.hintskill", skill, 1);
-                                           }});
+            AddGrid(*panelSkillTable,
+                    {.make = [] { return AppStatic->createView("academy.uiskillnode"); },
+                     .cellSize = {436, 122},
+                     .update = [](UISkillNode& cell, const script::Value& skill) { cell.Update(skill); },
+                     .touched =
+                         [](const script::Value& skill, int, UISkillNode& cell) {
+                             OpenHint(*cell.nodeIcon, HintSide::Auto, "hint.hintskill", skill, 1);
+                         }});
     }
 
     void onUpdateSkillList(bool toTop) {

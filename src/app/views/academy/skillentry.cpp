@@ -1,8 +1,8 @@
 #include "app/views/academy/skillentry.h"
 
 #include "app/controls/app.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/hero/tinycells.h"
 #include "rules/army/skillmanager.h"
 #include "rules/hero/heromanager.h"
@@ -44,12 +44,12 @@ std::shared_ptr<ListView> AddHeroRow(Node& area, HeroRowOptions options) {
         {.make = make,
          .cellSize = cell,
          .update =
-             [options](Node& view, const script::Value& row, int) {
+             [options](Node& view, const script::Value& row) {
                  auto hero = row.As<Record>();
                  dynamic_cast<UITinyHero&>(*view.Children()[0])
                      .Update(row, options.isChosen(hero), options.isGray(hero), false);
              },
-         .touched = [options](const script::Value& row, int, Node&) { options.touched(row.As<Record>()); },
+         .touched = [options](const RecordPtr& row) { options.touched(row); },
          .horizontal = true});
     return list;
 }

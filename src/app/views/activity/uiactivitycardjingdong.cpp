@@ -1,11 +1,11 @@
 #include "app/views/activity/uiactivitycardjingdong.h"
 
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropcell.h"
 #include "base/format.h"

@@ -1,8 +1,8 @@
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropcell.h"
 #include "app/views/base/features.h"
@@ -43,9 +43,8 @@ class UIActivityCheckIn final : public ViewBase {
             *lyList,
             {.make = [] { return AppStatic->createView("activity.uiactivitycheckinnode"); },
              .cellSize = {126, 126},
-             .update = [](Node& cell, const script::Value& day,
-                          int) { dynamic_cast<UIActivityCheckInNode&>(cell).onUpdate(day.AsTable()); },
-             .touched = [this](const script::Value& day, int, Node&) { Touch(day.AsTable()); }});
+             .update = [](UIActivityCheckInNode& cell, const script::Table& day) { cell.onUpdate(day); },
+             .touched = [this](const script::Table& day) { Touch(day); }});
         Refresh();
         if (int index = static_cast<int>(Days().GetCurSignTmplAry().taken); !list->ViewAt(index))
             list->ScrollToCell(index);

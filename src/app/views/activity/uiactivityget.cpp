@@ -1,6 +1,6 @@
+#include "app/controls/component/binding.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/secondaryview.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/bag/rewardcells.h"
 #include "app/views/base/animationutil.h"
 #include "engine/button.h"

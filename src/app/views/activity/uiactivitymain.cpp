@@ -1,9 +1,8 @@
 #include "app/controls/app.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/touchhelpers.h"
 #include "app/views/activity/uiactivitymaintab.h"
 #include "engine/button.h"
 #include "rules/records/kept.h"
@@ -27,17 +26,18 @@ class UIActivityMain final : public ViewBase {
     ViewPtr page;
 
     void onCreate(CallArgs args) override {  // key of the activity
-        list = AddGrid(
-            *scrollViewTab,
-            {.make = [] { return AppStatic->createView("activity.uiactivitymaintab"); },
-             .cellSize = {196, 72},
-             .update =
-                 [this](UIActivityMainTab& cell, const script::Value&, int index) {
-                     const ActivityTab& tab = tabs[static_cast<size_t>(index)];
-                     cell.onUpdate(tab, tab.IsSame(current));
-                 },
-             .touched = [this](const script::Value&, int number,
-                               Node&) { SwitchTab(ActivityTab(tabs[static_cast<size_t>(number - 1)])); }});
+        list = AddGrid(*scrollViewTab,
+                       {.make = [] { return AppStatic->createView("activity.uiactivitymaintab"); },
+                        .cellSize = {196, 72},
+                        .update =
+                            [this](UIActivityMainTab& cell, const script::Value&, int index) {
+                                const ActivityTab& tab = tabs[static_cast<size_t>(index)];
+                                cell.onUpdate(tab, tab.IsSame(current));
+                            },
+                        .touched =
+                            [this](const script::Value&, int number) {
+                                SwitchTab(ActivityTab(tabs[static_cast<size_t>(number - 1)]));
+                            }});
         UpdateTab();
         auto asked = std::find_if(tabs.begin(), tabs.end(), [key = args[0].Text()](const ActivityTab& tab) {
             return tab.acname == key;

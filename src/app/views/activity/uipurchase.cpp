@@ -1,5 +1,5 @@
 #include "app/controls/app.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/views/activity/uipurchasenode.h"
@@ -18,13 +18,12 @@ class UIPurchase final : public ViewBase {
     static int64_t Paid() { return NeedPlayer()->Int("payment"); }
 
     void onCreate(CallArgs) override {
-        list = AddGrid(*tableView,
-                       {.make = [] { return AppStatic->createView("activity.uipurchasenode"); },
-                        .cellSize = {250, 230},
-                        .update = [](Node& cell, const script::Value& tmpl,
-                                     int) { dynamic_cast<UIPurchaseNode&>(cell).onUpdate(tmpl.AsTable()); },
-                        .touched = [](const script::Value& tmpl, int,
-                                      Node&) { Activities().payments.Buy(tmpl.AsTable()); }});
+        list =
+            AddGrid(*tableView,
+                    {.make = [] { return AppStatic->createView("activity.uipurchasenode"); },
+                     .cellSize = {250, 230},
+                     .update = [](UIPurchaseNode& cell, const script::Table& tmpl) { cell.onUpdate(tmpl); },
+                     .touched = [](const script::Table& tmpl) { Activities().payments.Buy(tmpl); }});
         paid = Paid();
         Refresh();
         ListenPlayerDataChange(*this, {"player", "payinfo"}, [this] { Refresh(); });

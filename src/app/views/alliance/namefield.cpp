@@ -1,6 +1,5 @@
 #include "app/views/alliance/namefield.h"
 
-#include "app/controls/component/texthelpers.h"
 #include "rules/tables/localization.h"
 
 namespace {
@@ -25,7 +24,7 @@ void NameField::Begin(Kind kind, const std::string& text, std::function<void(con
     accepted_ = text;
     editText->SetText(text);
     lbError->SetText("");
-    SetSpriteFrame(*imgResult, "");
+    imgResult->SetVisible(false);
     editText->SetMaximumLength(longest_);
     editText->OnChange([this] {
         const std::string now = editText->GetText();
@@ -55,5 +54,6 @@ bool NameField::Check() {
 
 void NameField::Report(const std::string& error) {
     lbError->SetText(error);
-    SetSpriteFrame(*imgResult, error.empty() ? "common/gou.png" : "common/cha.png");
+    imgResult->SetVisible(true);
+    imgResult->SetPicture(error.empty() ? "common/gou.png" : "common/cha.png");
 }

@@ -1,11 +1,11 @@
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/saycolors.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/models/alliance/alliancerequests.h"
 #include "app/views/alliance/memberrow.h"
 #include "app/views/alliance/uiflag.h"
@@ -88,20 +88,17 @@ class UIAllianceInfo final : public ViewBase {
     }
 
     void ListMembers() {
-        auto list = AddGrid(
-            *lyList, {.make = [] { return AppStatic->createView("alliance.uiinfonode"); },
-                      .cellSize = {690, 68},
-                      .update =
-                          [](Node& row, const script::Value& member, int index) {
-                              static_cast<MemberRow&>(row).onUpdate(member.As<Record>(), index + 1);
-                          },
-                      .touched =
-                          [](const script::Value& member, int, Node& row) {
-                              constexpr int profileOnly = 1;
-                              auto hint = AppStatic->createViewAs<HintBase>("alliance.hintmember", member,
-                                                                            profileOnly);
-                              hint->ShowHint(static_cast<MemberRow&>(row).GetHintPos(), HintSide::Right);
-                          }});
+        auto list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("alliance.uiinfonode"); },
+                                      .cellSize = {690, 68},
+                                      .update = [](MemberRow& row, const RecordPtr& member,
+                                                   int index) { row.onUpdate(member, index + 1); },
+                                      .touched =
+                                          [](const script::Value& member, int, MemberRow& row) {
+                                              constexpr int profileOnly = 1;
+                                              auto hint = AppStatic->createViewAs<HintBase>(
+                                                  "alliance.hintmember", member, profileOnly);
+                                              hint->ShowHint(row.GetHintPos(), HintSide::Right);
+                                          }});
         ReqAllianceMemberData(alliance->dataId(),
                                           SafeAckFunc(*this, [list = list.get()](const RecordList& members) {
                                               list->UpdateData({members.begin(), members.end()});

@@ -1,9 +1,9 @@
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/hugelistutil.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
@@ -72,8 +72,7 @@ class UIAllianceInvite final : public ViewBase {
                     [](const script::Value& row) {
                         return std::to_string(row.AsTable()[1].Need<Record>().dataId());
                     },
-                .update = [](Node& row, const script::Value& pair,
-                             int) { static_cast<UIAllianceInviteNode&>(row).onUpdate(pair.AsTable()); },
+                .update = [](UIAllianceInviteNode& row, const script::Table& pair) { row.onUpdate(pair); },
                 .loadMore = [this] { RequestPage(); }});
         FillArea(*lyList, list);
         ListenPlayerDataChange(*this, {"dsplayerinfo"}, [this] { Refresh(); });

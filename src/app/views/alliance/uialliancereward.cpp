@@ -2,9 +2,9 @@
 
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/cost/costwidgets.h"
+#include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "rules/economy/costmgr.h"
@@ -91,18 +91,17 @@ class UIAllianceReward final : public ViewBase {
         pages = New<ListView>(lyPages->GetSize());
         FillArea(*lyPages, pages);
         pages->SetScrollEnabled(false);
-        pages->Setup({.viewName = "alliance.uialliancerewardnode",
-                      .cellSize = lyPages->GetSize(),
-                      .update =
-                          [this, place, members = Alliances().GetMaxMember(level)](
-                              Node& page, const script::Value&, int index) {
-                              auto first = bands.begin() + index * bandsOfPage;
-                              auto last =
-                                  bands.end() - first > bandsOfPage ? first + bandsOfPage : bands.end();
-                              static_cast<UIAllianceRewardNode&>(page).onUpdate(
-                                  {first, last}, place, members, [this] { CloseSecondaryView(*this); });
-                          },
-                      .horizontal = true});
+        pages->Setup(
+            {.viewName = "alliance.uialliancerewardnode",
+             .cellSize = lyPages->GetSize(),
+             .update =
+                 [this, place, members = Alliances().GetMaxMember(level)](UIAllianceRewardNode& page,
+                                                                          const script::Value&, int index) {
+                     auto first = bands.begin() + index * bandsOfPage;
+                     auto last = bands.end() - first > bandsOfPage ? first + bandsOfPage : bands.end();
+                     page.onUpdate({first, last}, place, members, [this] { CloseSecondaryView(*this); });
+                 },
+             .horizontal = true});
         pages->UpdateData(ListRows(static_cast<size_t>(Count()), 0));
         btPrevious->OnClick([this] { GoTo(shown - 1, true); });
         btNext->OnClick([this] { GoTo(shown + 1, true); });

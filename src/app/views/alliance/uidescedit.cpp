@@ -1,10 +1,10 @@
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
-#include "rules/tables/inputcheck.h"
+#include "app/controls/component/popup.h"
 #include "app/views/alliance/guildchange.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "rules/tables/inputcheck.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "app/views/alliance/uiflagedit.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/views/alliance/uiflag.h"
 #include "base/files.h"
@@ -39,13 +39,12 @@ class Carousel {
                           },
                       .cellSize = cellSize,
                       .update =
-                          [this, draw = std::move(draw)](Node& cell, const script::Value& item, int index) {
-                              auto& flag = static_cast<UIFlag&>(cell);
-                              item.Int() ? draw(flag, static_cast<int>(item.Int())) : flag.onUpdate({}, {});
+                          [this, draw = std::move(draw)](UIFlag& cell, int64_t item, int index) {
+                              auto& flag = cell;
+                              item ? draw(flag, static_cast<int>(item)) : flag.onUpdate({}, {});
                               Scale(flag, index);
                           },
-                      .touched = [this](const script::Value& item, int,
-                                        Node&) { GoTo(static_cast<int>(item.Int()), true); },
+                      .touched = [this](int64_t item) { GoTo(static_cast<int>(item), true); },
                       .horizontal = true});
         ListRows items(static_cast<size_t>(count + 2 * margin), 0);
         for (int item = 1; item <= count; ++item) items[static_cast<size_t>(item - 1 + margin)] = item;

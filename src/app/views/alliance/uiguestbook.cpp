@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
@@ -60,22 +60,20 @@ class UIGuestbook final : public ViewBase {
     void onCreate(CallArgs args) override {  // alliance
         alliance = args[0].Int();
         list = AddList(
-            *lyList,
-            {.viewName = "alliance.uiguestbooknode",
-             .sizeOf =
-                 [](const script::Value& row, int) {
-                     const auto& entry = row.Need<NoteEntry>();
-                     return SpeechCell::CalculateCellSize(entry.data->Text("note"), entry.showTime);
-                 },
-             .update = [](Node& row, const script::Value& entry,
-                          int) { static_cast<UIGuestbookNode&>(row).onUpdate(entry.Need<NoteEntry>()); },
-             .touched =
-                 [](const script::Value& row, int, Node& view) {
-                     const auto& entry = row.Need<NoteEntry>();
-                     AppStatic->createViewAs<HintBase>("alliance.hintguestbook", entry.data)
-                         ->ShowHint(static_cast<UIGuestbookNode&>(view).GetHintPos(),
-                                    entry.isFlip ? HintSide::Left : HintSide::Right);
-                 }});
+            *lyList, {.viewName = "alliance.uiguestbooknode",
+                      .sizeOf =
+                          [](const script::Value& row, int) {
+                              const auto& entry = row.Need<NoteEntry>();
+                              return SpeechCell::CalculateCellSize(entry.data->Text("note"), entry.showTime);
+                          },
+                      .update = [](UIGuestbookNode& row, const NoteEntry& entry) { row.onUpdate(entry); },
+                      .touched =
+                          [](const NoteEntry& row, int, UIGuestbookNode& view) {
+                              const auto& entry = row;
+                              AppStatic->createViewAs<HintBase>("alliance.hintguestbook", entry.data)
+                                  ->ShowHint(view.GetHintPos(),
+                                             entry.isFlip ? HintSide::Left : HintSide::Right);
+                          }});
         Refresh();
         ListenPlayerDataChange(*this, {"guildnote"}, [this] { Refresh(); });
         AskServer(*this, MSG_TAG::Guild_NoteShow, {alliance}, [this] { Refresh(); });

@@ -1,8 +1,8 @@
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/alliance/buildinghelp.h"
 #include "app/views/alliance/communicate/offercard.h"
 
@@ -28,11 +28,10 @@ class UIHelp final : public ViewBase {
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
-        list = AddList(*lyList, {.viewName = "alliance.uihelpnode",
-                                 .cellSize = {684, 100},
-                                 .update = [](Node& row, const script::Value& request, int) {
-                                     static_cast<UIHelpNode&>(row).onUpdate(request.As<Record>());
-                                 }});
+        list = AddList(*lyList,
+                       {.viewName = "alliance.uihelpnode",
+                        .cellSize = {684, 100},
+                        .update = [](UIHelpNode& row, const RecordPtr& request) { row.onUpdate(request); }});
         btHelpAll->OnClick([this] { HelpAll(); });
         Refresh();
         ListenPlayerDataChange(*this, {"countryBuildingHelp", "countryBuildingHelpmember"},

@@ -1,11 +1,11 @@
 // Alliances by country, and those that a search finds.
 #include "app/controls/app.h"
 #include "app/controls/common/viewstack.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/saycolors.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/models/alliance/alliancerequests.h"
 #include "app/views/alliance/uiflag.h"
 #include "engine/button.h"
@@ -48,10 +48,9 @@ std::shared_ptr<ListView> AddAlliances(Node& area, Page page) {
     return AddGrid(area,
                    {.make = [] { return AppStatic->createView("alliance.uilistnode"); },
                     .cellSize = {860, 130},
-                    .update = [](Node& row, const script::Value& alliance,
-                                 int) { static_cast<UIListNode&>(row).onUpdate(alliance.Need<Record>()); },
+                    .update = [](UIListNode& row, const Record& alliance) { row.onUpdate(alliance); },
                     .touched =
-                        [page](const script::Value& alliance, int, Node&) {
+                        [page](const script::Value& alliance) {
                             ViewStack.pushView([page] {
                                 AppStatic->enterScene("alliance.uialliancelist", static_cast<int>(page));
                             });

@@ -1,10 +1,10 @@
 #include "app/controls/app.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/models/alliance/alliancerequests.h"
 #include "app/views/alliance/memberrow.h"
 #include "app/views/alliance/uialliancereward.h"
@@ -35,18 +35,15 @@ class UIMainMember final : public ViewBase {
         if (!alliance) return printErrorWithoutThrow("player not in alliance!?");
         title = AppStatic->createViewAs<UIMemberTitle>("alliance.uimembertitle", alliance);
         lyTitle->AddChild(title);
-        list = AddGrid(*lyList,
-                       {.make = [] { return AppStatic->createView("alliance.uimembernode"); },
-                        .cellSize = {700, 62},
-                        .update =
-                            [](Node& row, const script::Value& member, int index) {
-                                static_cast<MemberRow&>(row).onUpdate(member.As<Record>(), index + 1);
-                            },
-                        .touched =
-                            [](const script::Value& member, int, Node& row) {
-                                AppStatic->createViewAs<HintBase>("alliance.hintmember", member)
-                                    ->ShowHint(static_cast<MemberRow&>(row).GetHintPos(), HintSide::Right);
-                            }});
+        list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("alliance.uimembernode"); },
+                                 .cellSize = {700, 62},
+                                 .update = [](MemberRow& row, const RecordPtr& member,
+                                              int index) { row.onUpdate(member, index + 1); },
+                                 .touched =
+                                     [](const script::Value& member, int, MemberRow& row) {
+                                         AppStatic->createViewAs<HintBase>("alliance.hintmember", member)
+                                             ->ShowHint(row.GetHintPos(), HintSide::Right);
+                                     }});
         SetIcon(*ndDevote, "currency/devote");
         SetHintString(*btHelp, GetDesc("通过联盟互动可以增加贡献"), *btHelp, HintSide::Up);
         Refresh();

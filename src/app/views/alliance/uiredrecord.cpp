@@ -2,7 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/currency/currencywidgets.h"
+#include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "base/format.h"
 #include "rules/clock/durationtext.h"
@@ -57,13 +57,13 @@ class UIRedRecord final : public ViewBase {
         lyOwn->SetVisible(own != nullptr);
         lbNoOwn->SetVisible(!own);
         if (own) ShowGold(*ndCoin, *lbCoin, *own);
-        AddGrid(*lyList, {.make = [] { return AppStatic->createView("alliance.uiredrecordnode"); },
-                          .cellSize = {700, 66},
-                          .update =
-                              [winner = all ? *best : nullptr](Node& row, const script::Value& grab, int) {
-                                  static_cast<UIRedRecordNode&>(row).onUpdate(grab.Need<Record>(),
-                                                                              grab.As<Record>() == winner);
-                              }})
+        AddGrid(*lyList,
+                {.make = [] { return AppStatic->createView("alliance.uiredrecordnode"); },
+                 .cellSize = {700, 66},
+                 .update =
+                     [winner = all ? *best : nullptr](UIRedRecordNode& row, const script::Value& grab) {
+                         row.onUpdate(grab.Need<Record>(), grab.As<Record>() == winner);
+                     }})
             ->UpdateData({grabs.begin(), grabs.end()});
     }
 };

@@ -1,11 +1,11 @@
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/models/alliance/alliancerequests.h"
 #include "app/views/alliance/guildchange.h"
 #include "app/views/alliance/uiswitch.h"
@@ -58,10 +58,9 @@ class UIVerify final : public ViewBase {
         list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("alliance.uiverifynode"); },
                                  .cellSize = {700, 70},
                                  .update =
-                                     [this](Node& row, const script::Value& apply, int) {
-                                         static_cast<UIVerifyNode&>(row).onUpdate(
-                                             apply.Need<Record>(),
-                                             SafeAckFunc(*this, [this](int64_t id) { Decided(id); }));
+                                     [this](UIVerifyNode& row, const Record& apply) {
+                                         row.onUpdate(
+                                             apply, SafeAckFunc(*this, [this](int64_t id) { Decided(id); }));
                                      }});
         Show({});
         lbNone->SetVisible(false);

@@ -1,7 +1,7 @@
 // A score group's medal and name, where a layout shows them.
 #pragma once
 #include "app/controls/component/portraitutil.h"
-#include "app/models/drop/dropwidgets.h"
+#include "app/views/base/dropwidgets.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
 #include "rules/economy/dropmanager.h"

@@ -1,10 +1,10 @@
 #include "app/controls/app.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/views/arena/scoregroup.h"
 #include "app/views/arena/uiarenaplyranknode.h"
@@ -39,17 +39,14 @@ class UIArenaRank final : public ViewBase {
     void onCreate(CallArgs) override {
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         ranking = AddGrid(
-            *rankllist,
-            {.make = [] { return AppStatic->createView("arena.uiarenaplyranknode"); },
+            *rankllist, {.make = [] { return AppStatic->createView("arena.uiarenaplyranknode"); },
+                         .cellSize = cell,
+                         .update = [](UIArenaPlyRankNode& view, const Record& row) { view.onUpdate(row); }});
+        groups = AddGrid(
+            *rewardlist,
+            {.make = [] { return AppStatic->createView("arena.uiarenarewardnode"); },
              .cellSize = cell,
-             .update = [](Node& view, const script::Value& row,
-                          int) { dynamic_cast<UIArenaPlyRankNode&>(view).onUpdate(*row.As<Record>()); }});
-        groups =
-            AddGrid(*rewardlist,
-                    {.make = [] { return AppStatic->createView("arena.uiarenarewardnode"); },
-                     .cellSize = cell,
-                     .update = [](Node& view, const script::Value& row,
-                                  int) { dynamic_cast<UIArenaRewardNode&>(view).onUpdate(row.AsTable()); }});
+             .update = [](UIArenaRewardNode& view, const script::Table& row) { view.onUpdate(row); }});
         MsgDelegate.SendSimpleMsg(MSG_TAG::Arena_Rank);
         for (Button& button : btTab) tab.AddTabButton(button, [this] { onUpdate(); });
         tab.Select(1);

@@ -1,7 +1,7 @@
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/sliderbar.h"
-#include "app/models/item/itemwidgets.h"
 #include "app/views/bag/itemuse.h"
+#include "app/views/base/itemwidgets.h"
 #include "rules/economy/itemmanager.h"
 
 using namespace engine;

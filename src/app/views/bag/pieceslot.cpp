@@ -2,7 +2,7 @@
 
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/models/item/itemwidgets.h"
+#include "app/views/base/itemwidgets.h"
 #include "rules/economy/itemmanager.h"
 
 void PieceSlot::Show(int64_t id) {

@@ -1,12 +1,12 @@
 #include "app/views/bag/synthesispage.h"
 
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/drop/dropwidgets.h"
+#include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
@@ -61,7 +61,7 @@ void SynthesisPage::onCreate(CallArgs) {
                    .update = [this](SynthesisNode& cell, const script::Table& row,
                                     int index) { cell.Update(row, static_cast<size_t>(index) == selected_); },
                    .touched =
-                       [this](const script::Value&, int number, Node&) {
+                       [this](const script::Value&, int number) {
                            if (std::exchange(selected_, static_cast<size_t>(number - 1)) != selected_)
                                ChosenRow();
                            Refresh();

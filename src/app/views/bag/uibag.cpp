@@ -58,9 +58,9 @@ class UIBag final : public ViewBase {
                                          cell.Update(record, record == selected);
                                      },
                                  .touched =
-                                     [this](const script::Value& entry, int number, Node&) {
+                                     [this](const RecordPtr& entry, int number) {
                                          tapped = static_cast<size_t>(number);
-                                         Select(entry.As<Record>());
+                                         Select(entry);
                                          list->Reload();
                                      },
                                  .appearDelay = 1.0 / 6,

@@ -2,7 +2,7 @@
 
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/models/item/itemwidgets.h"
+#include "app/views/base/itemwidgets.h"
 #include "rules/economy/itemmanager.h"
 
 void UIBagNode::Update(const RecordPtr& entry, bool selected) {

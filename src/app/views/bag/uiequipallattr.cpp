@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/specialinits.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
 #include "rules/economy/itemmanager.h"
 
 using namespace engine;
@@ -20,8 +20,7 @@ class UIEquipAllAttr final : public ViewBase {
                                                                    "ui/hero/hero_clear_rare_node.csb");
                                   },
                               .cellSize = {lyList->GetSize().width, 88},
-                              .update = [](Node& cell, const script::Value& row,
-                                           int) { Fill(dynamic_cast<ViewBase&>(cell), row.AsTable()); }});
+                              .update = [](ViewBase& cell, const script::Table& row) { Fill(cell, row); }});
         script::Table tmpl = args[0].AsTable();
         ListRows rows;
         for (const script::Table& row : Items().GetEquipRandExAttrDescTemplate(

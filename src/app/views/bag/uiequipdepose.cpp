@@ -1,9 +1,9 @@
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/views/bag/uibagnode.h"
 #include "app/views/base/features.h"
@@ -37,8 +37,8 @@ class UIEquipDepose final : public ViewBase {
                                          cell.Update(piece, selected.contains(piece->dataId()));
                                      },
                                  .touched =
-                                     [this](const script::Value& entry, int, Node&) {
-                                         const int64_t id = entry.As<Record>()->dataId();
+                                     [this](const RecordPtr& entry) {
+                                         const int64_t id = entry->dataId();
                                          if (!selected.erase(id)) selected.insert(id);
                                          ShowTotals();
                                      },

@@ -1,11 +1,10 @@
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/controls/component/secondaryview.h"
-#include "app/models/drop/dropwidgets.h"
-#include "app/models/drop/floatbonus.h"
 #include "app/views/bag/equipstars.h"
+#include "app/views/base/dropwidgets.h"
+#include "app/views/base/floatbonus.h"
 #include "rules/economy/dropmanager.h"
 
 using namespace engine;

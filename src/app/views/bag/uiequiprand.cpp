@@ -1,6 +1,6 @@
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"

@@ -1,6 +1,6 @@
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/bag/equipdetails.h"
 #include "app/views/bag/uibagnode.h"
 #include "engine/button.h"
@@ -36,8 +36,8 @@ class UIEquipSelect final : public EquipDetails {
                                          cell.Update(piece, piece == shown);
                                      },
                                  .touched =
-                                     [this](const script::Value& entry, int, Node&) {
-                                         Show(entry.As<Record>());
+                                     [this](const RecordPtr& entry) {
+                                         Show(entry);
                                          list->Reload();
                                      },
                                  .grid = true});

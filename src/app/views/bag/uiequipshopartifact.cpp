@@ -1,4 +1,4 @@
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/views/bag/synthesispage.h"

@@ -1,10 +1,10 @@
 #include "app/views/bag/uiequipshopblacksmith.h"
 
+#include "app/controls/component/binding.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/markup.h"
 #include "app/controls/component/tab.h"
-#include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/base/features.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/droptypes.h"

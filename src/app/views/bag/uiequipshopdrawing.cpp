@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/views/bag/pieceslot.h"
@@ -45,8 +45,8 @@ class UIEquipShopDrawing final : public ViewBase {
                                          const auto place = static_cast<size_t>(index);
                                          cell.Update(sheets[place], SlotOf(place) > 0, Fits(sheets[place]));
                                      },
-                                 .touched = [this](const script::Value&, int number,
-                                                   Node&) { Toggle(static_cast<size_t>(number - 1)); },
+                                 .touched = [this](const script::Value&,
+                                                   int number) { Toggle(static_cast<size_t>(number - 1)); },
                                  .spread = true});
         for (int place = 1; place <= slot.Count(); ++place)
             slot[place].RootAs<Widget>().OnClick([this, place] {

@@ -1,5 +1,5 @@
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
@@ -46,8 +46,7 @@ class UIEquipShopSuit final : public ViewBase {
         suits = AddList(
             *lyList, {.viewName = "bag.uiequipshopsuitnode",
                       .cellSize = {112, lyList->GetSize().height},
-                      .update = [](Node& cell, const script::Value& row,
-                                   int) { dynamic_cast<UIEquipShopSuitNode&>(cell).Update(row.AsTable()); },
+                      .update = [](UIEquipShopSuitNode& cell, const script::Table& row) { cell.Update(row); },
                       .horizontal = true});
         piece = Items().GetGradeRandEquip();
         btChoose->OnClick([this] { Choose(); });

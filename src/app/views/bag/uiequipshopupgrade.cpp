@@ -1,15 +1,15 @@
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/saycolors.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
-#include "app/models/cost/costwidgets.h"
-#include "app/models/item/itemwidgets.h"
 #include "app/views/bag/equiplines.h"
+#include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
+#include "app/views/base/itemwidgets.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
@@ -79,8 +79,8 @@ class UIEquipShopUpgrade final : public ViewBase {
                                          cell.Update(drawing, drawing.item->dataId() == selected);
                                      },
                                  .touched =
-                                     [this](const script::Value& item, int, Node&) {
-                                         selected = item.As<Record>()->dataId();
+                                     [this](const RecordPtr& item) {
+                                         selected = item->dataId();
                                          ShowSelected();
                                          list->Reload();
                                      }});

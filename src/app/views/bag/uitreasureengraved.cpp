@@ -1,9 +1,9 @@
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/bag/pieceslot.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
@@ -118,8 +118,7 @@ class UITreasureList final : public ViewBase {
         for (int i = 1; prizes && i <= prizes.Length(); ++i) rows.push_back(prizes[i]);
         AddGrid(*lyList, {.make = [] { return AppStatic->createView("bag.uiexchartnode"); },
                           .cellSize = {120, 140},
-                          .update = [](Node& cell, const script::Value& item,
-                                       int) { dynamic_cast<UIExchartNode&>(cell).Update(item.Int()); }})
+                          .update = [](UIExchartNode& cell, int64_t item) { cell.Update(item); }})
             ->UpdateData(rows);
     }
 };

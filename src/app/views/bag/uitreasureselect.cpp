@@ -1,9 +1,9 @@
 #include "app/controls/app.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/bag/equipstars.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/runetexts.h"
@@ -64,7 +64,7 @@ class UITreasureSelect final : public ViewBase {
                                          cell.Update(entry, entry["dataId"] == shown["dataId"]);
                                      },
                                  .touched =
-                                     [this](const script::Value& entry, int, Node&) {
+                                     [this](const script::Value& entry) {
                                          shown = entry;
                                          onUpdateRightInfo();
                                          list->Reload();

@@ -2,11 +2,11 @@
 
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timelineutil.h"
-#include "app/models/drop/dropwidgets.h"
 #include "app/views/base/animationutil.h"
+#include "app/views/base/dropwidgets.h"
 #include "base/format.h"
 #include "base/log.h"
 #include "engine/button.h"

@@ -1,11 +1,11 @@
 // The muster camp's items in a list: what it gives for soldierium, or what the player may take apart.
 #include "app/controls/app.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/models/item/itemwidgets.h"
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/base/features.h"
+#include "app/views/base/itemwidgets.h"
 #include "engine/button.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/city/citymgr.h"
@@ -51,20 +51,16 @@ class BarrackList final : public ViewBase {
     static ListOptions Exchange() {
         return {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
                 .cellSize = {269, 118},
-                .update = [](Node& cell, const Value& row,
-                             int) { dynamic_cast<NodeExchange&>(cell).Update(row.AsTable()); },
-                .touched = [](const Value& row, int,
-                              Node&) { OpenFeature("barrack.barrackexchange", row.AsTable()); },
+                .update = [](NodeExchange& cell, const script::Table& row) { cell.Update(row); },
+                .touched = [](const script::Table& row) { OpenFeature("barrack.barrackexchange", row); },
                 .appearDelay = 1 / 6.0};
     }
 
     static ListOptions Decompose() {
         return {.make = [] { return AppStatic->createView("barrack.nodedecompose"); },
                 .cellSize = {134, 115},
-                .update = [](Node& cell, const Value& item,
-                             int) { dynamic_cast<NodeDecompose&>(cell).Update(item.As<Record>()); },
-                .touched = [](const Value& item, int,
-                              Node&) { OpenFeature("barrack.barrackdecompose", item.As<Record>()); },
+                .update = [](NodeDecompose& cell, const RecordPtr& item) { cell.Update(item); },
+                .touched = [](const RecordPtr& item) { OpenFeature("barrack.barrackdecompose", item); },
                 .appearDelay = 1 / 6.0};
     }
 

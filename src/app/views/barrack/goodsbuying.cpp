@@ -1,9 +1,8 @@
 #include "app/views/barrack/goodsbuying.h"
 
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
-#include "app/models/currency/currencywidgets.h"
+#include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/itemmanager.h"

@@ -1,9 +1,9 @@
 #include "app/views/barrack/nodeexchange.h"
 
-#include "app/models/drop/dropwidgets.h"
-#include "app/models/item/itemwidgets.h"
 #include "app/views/barrack/goodsbuying.h"
+#include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
+#include "app/views/base/itemwidgets.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/goods.h"

@@ -1,13 +1,13 @@
 #include <set>
 
+#include "app/controls/component/binding.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
-#include "app/models/currency/currencywidgets.h"
-#include "app/models/item/itemwidgets.h"
 #include "app/views/barrack/decomposing.h"
+#include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
+#include "app/views/base/itemwidgets.h"
 #include "engine/button.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/economy/currencymanager.h"
@@ -70,7 +70,7 @@ class UIBarrackDecompose final : public ViewBase {
                                          cell.onUpdate(item, style == Batch,
                                                        chosen.contains(item->Int("tmplId")));
                                      },
-                                 .touched = [this](const Value& row, int, Node&) { Tap(row.As<Record>()); }});
+                                 .touched = [this](const RecordPtr& row) { Tap(row); }});
         for (int i = 1; i <= ndStyle[Browse].btRace.Count(); ++i)
             ndStyle[Browse].btRace[i].OnClick([this, i] {
                 page = i;

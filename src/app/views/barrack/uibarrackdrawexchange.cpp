@@ -1,13 +1,13 @@
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/currency/currencywidgets.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/barrack/nodeexchange.h"
+#include "app/views/base/currencywidgets.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
@@ -35,9 +35,8 @@ class UIBarrackdrawExchange final : public ViewBase {
         list = AddGrid(*panelHeroTable,
                        {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
                         .cellSize = {280, 118},
-                        .update = [](Node& cell, const Value& goods,
-                                     int) { dynamic_cast<NodeExchange&>(cell).UpdateShopItem(goods); },
-                        .touched = [this](const Value& goods, int, Node&) { Buy(goods); }});
+                        .update = [](NodeExchange& cell, const Value& goods) { cell.UpdateShopItem(goods); },
+                        .touched = [this](const Value& goods) { Buy(goods); }});
         ListenPlayerDataChange(*this, {"shopitem", "shop"}, [this] { onUpdate(); });
         onUpdate();
     }

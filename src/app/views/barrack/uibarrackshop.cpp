@@ -41,7 +41,7 @@ class UIBarrackShop final : public ViewBase {
                                                    : goods.UpdateShowShopDropItem(row);
                                          },
                                      .touched =
-                                         [this, sells](const Value&, int number, Node&) {
+                                         [this, sells](const Value&, int number) {
                                              if (sells)
                                                  BuyShopGoods(*this, offers[static_cast<size_t>(number) - 1]);
                                          }});

@@ -2,10 +2,10 @@
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/models/drop/dropwidgets.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/barrack/shopgoods.h"
+#include "app/views/base/dropwidgets.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/shopmgr.h"
 
@@ -58,13 +58,12 @@ class UINationMainShop final : public ViewBase {
             place.AddChild(special.back());
             place.SetVisible(false);
         }
-        list = AddGrid(*panelTable,
-                       {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
-                        .cellSize = {269, 118},
-                        .update = [](Node& cell, const Value& goods,
-                                     int) { dynamic_cast<NodeExchange&>(cell).UpdateShopItem(goods); },
-                        .touched = [this](const Value&, int number,
-                                          Node&) { Buy(offers[static_cast<size_t>(number) - 1]); }});
+        list = AddGrid(
+            *panelTable,
+            {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
+             .cellSize = {269, 118},
+             .update = [](NodeExchange& cell, const Value& goods) { cell.UpdateShopItem(goods); },
+             .touched = [this](const Value&, int number) { Buy(offers[static_cast<size_t>(number) - 1]); }});
         Request();
     }
 

@@ -2,9 +2,10 @@
 
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/musicutil.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/controls/component/touchhelpers.h"
+#include "app/views/base/rewardbar.h"
 #include "base/chance.h"
 #include "base/log.h"
 #include "engine/action.h"
@@ -20,31 +21,26 @@ namespace {
 constexpr double scatterSeconds = 7 / 12.0, flySeconds = 5 / 12.0, spacing = 1 / 30.0;
 constexpr Color experienceColor{157, 204, 244};
 
-// Where pieces land, and the view whose bar they feed.
+// Where pieces land, and the bar that they feed.
 struct Goal {
     Vec2 place;
-    NodePtr view;
+    NodePtr bar = nullptr;
 };
 
-void CallIf(const NodePtr& view, const char* function, std::initializer_list<script::Value> arguments) {
-    if (view && view->ScriptCan(function)) view->ScriptCall(function, {arguments.begin(), arguments.size()});
-}
-
-std::optional<Vec2> AskPlace(const NodePtr& view, const char* function, std::initializer_list<script::Value> arguments = {}) {
-    if (!view || !view->ScriptCan(function)) return std::nullopt;
-    script::Table place = view->ScriptCall(function, {arguments.begin(), arguments.size()}).AsTable();
-    if (!place) return std::nullopt;
-    return Vec2{static_cast<float>(place.Number("x")), static_cast<float>(place.Number("y"))};
-}
-
-std::optional<Goal> FindGoal(const char* function, std::initializer_list<const char*> views,
-                             std::initializer_list<script::Value> arguments = {}) {
-    for (const char* name : views) {
-        NodePtr view = SearchUINode(name);
-        if (auto place = AskPlace(view, function, arguments)) return Goal{*place, view};
+template <class Place>
+std::optional<Goal> FindGoal(const Place& placeOn) {
+    for (const char* name : {"worldmap.ui.uimain", "city.uicitymainuicurrency", "war.country.uicountry"}) {
+        const NodePtr view = SearchUINode(name);
+        if (auto* bar = dynamic_cast<RewardBar*>(view.get()))
+            if (const std::optional<Vec2> place = placeOn(*bar)) return Goal{*place, view};
     }
-    printInfo("no %s", *views.begin());
+    printInfo("no bar shows the reward");
     return std::nullopt;
+}
+
+std::optional<Goal> GoalOr(const FlyPoint& target, std::optional<Vec2> (RewardBar::*place)() const) {
+    if (target) return Goal{*target};
+    return FindGoal([place](const RewardBar& bar) { return (bar.*place)(); });
 }
 
 void Fly(Node& piece, double delay, Vec2 source, Vec2 target, std::function<void()> starts, std::function<void()> lands) {
@@ -95,30 +91,34 @@ int64_t Pieces(int64_t amount, int64_t each) { return (amount + each - 1) / each
 
 }  // namespace
 
+void HoldWhileShown(ViewBase& popup, const DropList& gains, const std::string& holder) {
+    constexpr double untilGone = 0xffffff;
+    auto each = [gains](auto&& tell) {
+        const NodePtr view = SearchUINode("city.uicitymainuicurrency");
+        if (auto* bar = dynamic_cast<RewardBar*>(view.get()))
+            for (const Drop& gain : gains) tell(*bar, gain.param);
+    };
+    each([&](RewardBar& bar, int64_t currency) { bar.LockCurrency(currency, holder, untilGone); });
+    popup.OnCleanup([each, holder] {
+        each([&](RewardBar& bar, int64_t currency) { bar.UnlockCurrency(currency, holder); });
+    });
+}
+
 void ResourceGet(int type, int64_t amount, FlyPoint source, FlyPoint target, bool feeds) {
     if (!source || !CURRENCY_NAME(type)) return;
-    std::optional<Goal> goal;
-    if (target)
-        goal = Goal{*target, nullptr};
-    else if (type == CURRENCY_TYPE::ActionPt)
-        goal = FindGoal("GetActionPointDestPos", {"worldmap.ui.uimain"});
-    else
-        goal = FindGoal("GetResDestPos", {"city.uicitymainuicurrency", "war.country.uicountry"}, {type});
+    const std::optional<Goal> goal =
+        target ? Goal{*target} : FindGoal([type](const RewardBar& bar) { return bar.GetResDestPos(type); });
     if (!goal) return;
     constexpr int64_t most = 30;
+    constexpr const char* holder = "AnimationUtil";
     int64_t count = std::min(most, type == CURRENCY_TYPE::RMB ? amount : Pieces(amount, 150));
-    NodePtr bar = goal->view;
-    CallIf(bar, "LockCurrency", {type, "AnimationUtil", 3});
-    CallIf(bar, "LockActionPoint", {"AnimationUtil", 3});
-    auto lands = [bar = std::weak_ptr<Node>(bar ? bar : NodePtr()), type, amount, count, feeds](int64_t index) {
-        NodePtr view = bar.lock();
-        if (!view || !feeds) return;
-        int64_t share = Share(amount, count, index);
-        CallIf(view, "AddCurrency", {type, share});
-        CallIf(view, "AddActionPoint", {share});
-        if (index + 1 < count) return;
-        CallIf(view, "UnlockCurrency", {type, "AnimationUtil"});
-        CallIf(view, "UnlockActionPoint", {"AnimationUtil"});
+    if (auto* bar = dynamic_cast<RewardBar*>(goal->bar.get())) bar->LockCurrency(type, holder, 3);
+    auto lands = [view = std::weak_ptr(goal->bar), type, amount, count, feeds](int64_t index) {
+        const NodePtr shown = view.lock();
+        auto* bar = dynamic_cast<RewardBar*>(shown.get());
+        if (!bar || !feeds) return;
+        bar->AddCurrency(type, Share(amount, count, index));
+        if (index + 1 == count) bar->UnlockCurrency(type, holder);
     };
     FlyIcons(count, std::string("currency/") + CURRENCY_NAME(type), *source, goal->place, CURRENCY_NAME(type), lands);
     ShowAmount(amount, *source, GetQualityColor(CurrencyManager::GetCurrencyQuality(type)));
@@ -126,7 +126,7 @@ void ResourceGet(int type, int64_t amount, FlyPoint source, FlyPoint target, boo
 
 void PlayerXPGet(int64_t amount, FlyPoint source, FlyPoint target) {
     if (!source) return;
-    auto goal = target ? Goal{*target, nullptr} : FindGoal("GetXPDestPos", {"worldmap.ui.uimain"});
+    auto goal = GoalOr(target, &RewardBar::GetXPDestPos);
     if (!goal) return;
     FlyIcons(Pieces(amount, 1000), "other/playerxp", *source, goal->place, "xp");
     ShowAmount(amount, *source, experienceColor);
@@ -134,7 +134,7 @@ void PlayerXPGet(int64_t amount, FlyPoint source, FlyPoint target) {
 
 void TeamHeroXPGet(int64_t amount, FlyPoint source, FlyPoint target) {
     if (!source) return;
-    auto goal = target ? Goal{*target, nullptr} : FindGoal("GetHeroXPDestPos", {"worldmap.ui.uimain"});
+    auto goal = GoalOr(target, &RewardBar::GetHeroXPDestPos);
     if (!goal) return;
     FlyIcons(Pieces(amount, 1000), "currency/heroxp", *source, goal->place, "xp");
     ShowAmount(amount, *source, experienceColor);
@@ -145,7 +145,7 @@ void ItemGet(int64_t templateId, int64_t count, FlyPoint source, FlyPoint target
     script::Table item = items.GetItemTemplate(templateId);
     if (!item) item = items.GetEquipTemplate(templateId);
     if (!source || !item) return;
-    auto goal = target ? Goal{*target, nullptr} : FindGoal("GetItemDestPos", {"worldmap.ui.uimain"});
+    auto goal = GoalOr(target, &RewardBar::GetItemDestPos);
     if (goal) FlyIcons(count, "item/" + item.Text("icon"), *source, goal->place, "xp");
 }
 

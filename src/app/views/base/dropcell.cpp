@@ -2,7 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/component/specialinits.h"
-#include "app/models/drop/dropwidgets.h"
+#include "app/views/base/dropwidgets.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/itemmanager.h"
 

@@ -3,7 +3,7 @@
 //   "cyValue" (text)
 //   "@dropListH", "@costListH"  rows of rewards and of prices
 #pragma once
-#include "app/models/cost/costwidgets.h"
+#include "app/views/base/costwidgets.h"
 #include "app/views/base/dropcell.h"
 #include "rules/economy/costmgr.h"
 

@@ -2,9 +2,9 @@
 
 #include "app/controls/app.h"
 #include "app/controls/common/reports.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/hintbase.h"
-#include "app/controls/component/touchhelpers.h"
+#include "app/controls/component/popup.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/login/loginmanager.h"
 #include "app/models/support/screens.h"

@@ -1,7 +1,7 @@
 #include "app/views/campaignmap/barriershow.h"
 
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/touchlock.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/campaigncourse.h"

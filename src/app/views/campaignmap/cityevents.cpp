@@ -1,7 +1,6 @@
 #include "app/views/campaignmap/cityevents.h"
 
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
 #include "engine/palette.h"
 #include "rules/clock/servertime.h"

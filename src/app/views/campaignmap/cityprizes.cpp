@@ -2,10 +2,10 @@
 
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/base/features.h"
 #include "engine/widget.h"
 #include "rules/clock/servertime.h"

@@ -1,9 +1,9 @@
 #include "app/views/campaignmap/fief.h"
 
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/touchhelpers.h"
-#include "app/models/drop/floatbonus.h"
 #include "app/views/base/features.h"
+#include "app/views/base/floatbonus.h"
+#include "app/views/base/rewardbar.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
@@ -40,22 +40,13 @@ bool Fief::IsStorageFull() const {
 
 void CollectFiefs(Node& owner) {
     AskServer(owner, MSG_TAG::War_TakeCityReward, {PlayerId()}, [before = FloatBonusBefore()] {
-        constexpr const char* lock = "UIWarCity";
         DropList gains;
         for (const auto& [currency, amount] : FloatBonusBefore().currencies) {
             const auto had = before.currencies.find(currency);
             const double rise = amount - (had == before.currencies.end() ? 0 : had->second);
             if (rise > 0) gains.emplace_back(DROP_TYPE::Currency, currency, rise);
         }
-        // The bar follows once the popup has let the rewards fly there.
-        const auto tellBar = [gains](const char* method) {
-            const NodePtr bar = SearchUINode("city.uicitymainuicurrency");
-            for (const Drop& gain : gains)
-                if (const script::Value arguments[]{gain.param, lock, 0xffffff}; bar)
-                    bar->ScriptCall(method, {arguments, 3});
-        };
-        tellBar("LockCurrency");
-        const ViewPtr popup = OpenFeature("bag.uibagget", ToValue(gains), GetDesc("封地收益"), true);
-        if (popup) popup->OnCleanup([tellBar] { tellBar("UnlockCurrency"); });
+        if (const ViewPtr popup = OpenFeature("bag.uibagget", ToValue(gains), GetDesc("封地收益"), true))
+            HoldWhileShown(*popup, gains, "UIWarCity");
     });
 }

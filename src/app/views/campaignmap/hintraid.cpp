@@ -1,8 +1,8 @@
 // The player's opponent at a site of the war map: "campaignmap.hintraid" (the site).
+#include "app/controls/component/binding.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/campaignmap/raidnames.h"
 #include "base/log.h"
 #include "engine/button.h"

@@ -2,11 +2,11 @@
 
 #include "app/controls/app.h"
 #include "app/controls/common/viewstack.h"
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tab.h"
-#include "app/controls/component/texthelpers.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"

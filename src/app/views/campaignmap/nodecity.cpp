@@ -63,15 +63,3 @@ void NodeCity::UpdateScale(float mapScale) {
     for (const auto& part : {topView, bottomView})
         if (part) part->SetScale(MarkerScale(mapScale));
 }
-
-const script::Methods* NodeCity::ScriptMethods() const {
-    static const script::Methods methods{
-        {{"onUpdate",
-          [](script::Object& node, script::Args args) {
-              if (const auto* city = War().GetCityConfig(args[0].Int()))
-                  static_cast<NodeCity&>(static_cast<ViewBase&>(node)).onUpdate(*city);
-              return script::Value();
-          }}},
-        ViewBase::ScriptMethods()};
-    return &methods;
-}

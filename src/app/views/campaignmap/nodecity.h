@@ -13,7 +13,6 @@ class NodeCity final : public ViewBase {
 
   protected:
     void onCreate(CallArgs args) override;
-    const script::Methods* ScriptMethods() const override;
 
   private:
     std::shared_ptr<engine::Panel> lyIcon;

@@ -1,7 +1,7 @@
 #include "app/views/campaignmap/raidnames.h"
 
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/saycolors.h"
 #include "app/views/base/features.h"
 #include "base/log.h"

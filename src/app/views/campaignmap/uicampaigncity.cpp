@@ -102,8 +102,8 @@ void UICampaignCity::ShowOptions() {
 void UICampaignCity::CloseOptions() {
     const ViewPtr view = std::exchange(optView, nullptr);
     if (!view) return;
-    if (view->ScriptCan("doClose"))
-        view->ScriptCall("doClose", script::Args(nullptr, 0));
+    if (auto* options = dynamic_cast<OptionView*>(view.get()))
+        options->doClose();
     else
         view->RemoveFromParent();
 }

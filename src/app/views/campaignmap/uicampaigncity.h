@@ -21,6 +21,12 @@ std::string NodeKey(std::string_view view, int64_t id);  // "campaignmap.uiwarci
 // Things that shrink less than the map does.
 inline float MarkerScale(float cameraScale) { return std::sqrt(1.666f * cameraScale) / cameraScale; }
 
+// What an open place shows to choose from; it goes with a movement of its own.
+class OptionView : public ViewBase {
+  public:
+    virtual void doClose() = 0;
+};
+
 // Created with the map's layer for option views, the map, and its layers for what lies below and above all
 // cities.
 class UICampaignCity : public ViewBase {

@@ -1,9 +1,9 @@
 // A castle on the war map that can be raided, or the player's own: "campaignmap.uiraidnode".
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/base/features.h"
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/raidnames.h"

@@ -1,11 +1,12 @@
 // What can be done to the opponent at a site: two buttons around his castle. "campaignmap.uiraidnodeopt" (the
 // site).
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timelineutil.h"
 #include "app/views/campaignmap/raidnames.h"
+#include "app/views/campaignmap/uicampaigncity.h"
 #include "base/log.h"
 #include "engine/button.h"
 #include "rules/army/teammgr.h"
@@ -13,7 +14,7 @@
 
 namespace {
 
-class UIRaidNodeOpt final : public ViewBase {
+class UIRaidNodeOpt final : public OptionView {
     struct Option : Scope {
         Member<Node> ndIcon{*this, "ndIcon"};
     };
@@ -38,7 +39,7 @@ class UIRaidNodeOpt final : public ViewBase {
         });
         ListenPlayerDataChange(*this, {"team"}, [this] { Refresh(); });
         Refresh();
-        playStyleAnimation(1);
+        PlayTimeline(*this, "open1", [] {});
     }
 
     engine::Button& Tappable(int number) { return btOpt[number].RootAs<engine::Button>(); }
@@ -54,18 +55,8 @@ class UIRaidNodeOpt final : public ViewBase {
         GrayNode(Tappable(2), isTruce || !Teams().HaveTeamIdle());
     }
 
-    void playStyleAnimation(int64_t style) {
-        if (style == 1) return PlayTimeline(*this, "open1", [] {});
+    void doClose() override {
         PlayTimeline(*this, "close1", [this] { RemoveFromParent(); });
-    }
-    void doClose() { playStyleAnimation(0); }
-
-    const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods{
-            {{"playStyleAnimation", script::Method<&UIRaidNodeOpt::playStyleAnimation>},
-             {"doClose", script::Method<&UIRaidNodeOpt::doClose>}},
-            ViewBase::ScriptMethods()};
-        return &methods;
     }
 };
 

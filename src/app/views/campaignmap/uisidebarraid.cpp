@@ -1,10 +1,10 @@
 // Castles that can be raided now, and when the truce begins or ends: "campaignmap.uisidebarraid" (the map).
 #include "app/controls/app.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uisidebarraidnode.h"
 #include "engine/text.h"
@@ -35,10 +35,8 @@ class UISideBarRaid final : public ViewBase {
                  [width](const script::Value& target, int) {
                      return Size{width, UISideBarRaidNode::Height(target.Need<Record>())};
                  },
-             .update = [](Node& row, const script::Value& target,
-                          int) { dynamic_cast<UISideBarRaidNode&>(row).onUpdate(target.Need<Record>()); },
-             .touched = [this](const script::Value& target, int,
-                               Node&) { GoTo(target["targetPlayerSite"].Int()); }});
+             .update = [](UISideBarRaidNode& row, const Record& target) { row.onUpdate(target); },
+             .touched = [this](const script::Value& target) { GoTo(target["targetPlayerSite"].Int()); }});
         ListenPlayerDataChange(*this, {"raidtarget"}, [this] { Refresh(); });
         Refresh();
     }

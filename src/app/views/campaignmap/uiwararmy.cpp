@@ -1,10 +1,9 @@
 #include "app/views/campaignmap/uiwararmy.h"
 
+#include "app/controls/component/binding.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/touchhelpers.h"
-#include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uicampaigncity.h"

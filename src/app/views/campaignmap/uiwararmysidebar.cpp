@@ -21,16 +21,14 @@ void UIWarArmySideBar::onCreate(CallArgs) {
         if (const auto shown = marker.lock()) shown->doClose();
     });
     constexpr float rowHeight = 80;
-    list = AddGrid(
-        *lyList,
-        {.make =
-             [] {
-                 return AppStatic->createView("base.view.uiemptyview",
-                                              "ui/campaign_battle/map_main_heroicon.csb");
-             },
-         .cellSize = {lyList->GetSize().width, rowHeight},
-         .update = [this](Node& row, const script::Value& army, int) { Fill(row, army.Need<Record>()); },
-         .touched = [this](const script::Value& army, int, Node&) { Touched(army.As<Record>()); }});
+    list = AddGrid(*lyList, {.make =
+                                 [] {
+                                     return AppStatic->createView("base.view.uiemptyview",
+                                                                  "ui/campaign_battle/map_main_heroicon.csb");
+                                 },
+                             .cellSize = {lyList->GetSize().width, rowHeight},
+                             .update = [this](Node& row, const Record& army) { Fill(row, army); },
+                             .touched = [this](const RecordPtr& army) { Touched(army); }});
     ListenPlayerDataChange(*this, {UIWarArmy::CHANGE}, [this] { list->UpdateData(list->Rows()); });
 }
 

@@ -1,6 +1,6 @@
 // The player's teams beside those who defend a fief: "campaignmap.uiwarcitybepower" (parent, city).
 #include "app/controls/app.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/features.h"
 #include "app/views/combat/teamorder.h"

@@ -1,15 +1,15 @@
 // Silver for the public buildings of a large city: "campaignmap.uiwarcitybuilding" (parent, city).
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/saycolors.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
-#include "app/models/cost/costwidgets.h"
+#include "app/views/base/costwidgets.h"
 #include "app/views/campaignmap/buildinglines.h"
 #include "app/views/city/cityactions.h"
 #include "engine/button.h"
@@ -72,11 +72,10 @@ class UIWarCityBuilding final : public ViewBase {
                                                                    "ui/city/city_building_personal_node.csb");
                                   },
                               .cellSize = {200, 196},
-                              .update = [this](Node& cell, const script::Value& row,
-                                               int) { Fill(dynamic_cast<ViewBase&>(cell), row.AsTable()); },
+                              .update = [this](ViewBase& cell, const script::Table& row) { Fill(cell, row); },
                               .touched =
-                                  [this](const script::Value& row, int, Node&) {
-                                      chosen = row.AsTable();
+                                  [this](const script::Table& row) {
+                                      chosen = row;
                                       Refresh();
                                   }});
         const std::vector<script::Table> rows =

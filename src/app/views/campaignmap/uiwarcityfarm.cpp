@@ -1,10 +1,10 @@
 // A fief beside its city on the war map: "campaignmap.uiwarcityfarm".
 #include "app/controls/app.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/base/features.h"
 #include "app/views/campaignmap/fief.h"
 #include "app/views/campaignmap/uicampaigncity.h"

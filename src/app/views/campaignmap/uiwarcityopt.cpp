@@ -4,9 +4,9 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/base/optionarc.h"
+#include "app/views/campaignmap/uicampaigncity.h"
 #include "engine/action.h"
 #include "engine/text.h"
-#include "packages/mvc/viewbase.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -16,7 +16,7 @@ namespace {
 
 constexpr double frame = 1 / 60.0;
 
-class UIWarCityOpt final : public ViewBase {
+class UIWarCityOpt final : public OptionView {
     struct Option : Scope {
         Member<engine::Text> lbTitle{*this, "lbTitle"};
         Member<Node> ndIcon{*this, "ndIcon"};
@@ -57,16 +57,10 @@ class UIWarCityOpt final : public ViewBase {
         }
     }
 
-    void doClose() {
+    void doClose() override {
         if (!std::exchange(style, 0)) return;
         Fade();
         Run(Sequence({Wait(arc.Hide()), RemoveSelf()}));
-    }
-
-    const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods{{{"doClose", script::Method<&UIWarCityOpt::doClose>}},
-                                             ViewBase::ScriptMethods()};
-        return &methods;
     }
 };
 

@@ -1,17 +1,17 @@
 // Becoming one of a city's lords, or giving that up: "campaignmap.uiwarcitypower" (parent, city).
 #include <numeric>
 
-#include "app/models/guide/guideplaces.h"
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "rules/clock/servertime.h"

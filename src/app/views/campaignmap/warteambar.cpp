@@ -2,8 +2,8 @@
 
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/markup.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uiwararmy.h"

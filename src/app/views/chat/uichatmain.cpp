@@ -1,6 +1,5 @@
 #include "app/controls/app.h"
-#include "app/controls/component/baseutil.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tab.h"
 #include "app/models/chat/chatmgr.h"
 #include "app/views/chat/chatcells.h"

@@ -1,4 +1,4 @@
-#include "app/models/city/cityviews.h"
+#include "app/views/city/cityviews.h"
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/city/citymgr.h"

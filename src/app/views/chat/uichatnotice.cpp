@@ -31,7 +31,7 @@ class UIChatNotice final : public ViewBase {
                              return AppStatic->createView("base.view.uiemptyview",
                                                           "ui/chat/chat_broadcast_node.csb");
                          },
-                     .update = [fill](Node& row, const script::Value& notice, int) { fill(row, notice); }});
+                     .update = [fill](Node& row, const script::Value& notice) { fill(row, notice); }});
         list->UpdateData(ListRows(notices.begin(), notices.end()));
     }
 };

@@ -1,5 +1,5 @@
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/hugelistutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"

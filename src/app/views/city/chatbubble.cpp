@@ -1,7 +1,7 @@
 #include "app/views/city/chatbubble.h"
 
 #include "app/controls/component/listening.h"
-#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/markup.h"
 #include "app/controls/component/timeutil.h"
 #include "app/models/chat/chatmgr.h"
 #include "app/views/base/features.h"

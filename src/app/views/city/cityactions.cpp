@@ -2,9 +2,9 @@
 
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
-#include "app/controls/component/touchhelpers.h"
+#include "app/controls/component/feedback.h"
 #include "app/views/base/purchase.h"
+#include "app/views/base/rewardbar.h"
 #include "engine/engine.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
@@ -13,9 +13,6 @@
 
 namespace {
 
-constexpr int64_t untilShown = 16777215;  // seconds: the popup's end releases the amounts
-
-// The bar keeps the old amounts until the popup has gone.
 struct Yield {
     const char* title;
     const char* lockTag;
@@ -31,15 +28,6 @@ Yield ReadYield(const TqrNetMsg& reply, const char* title, const char* lockTag) 
     return yield;
 }
 
-void CallBar(const char* function, const Yield& yield) {
-    engine::NodePtr bar = SearchUINode("city.uicitymainuicurrency");
-    if (!bar) return;
-    for (const Drop& drop : yield.drops) {
-        script::Value arguments[] = {drop.param, yield.lockTag, untilShown};
-        bar->ScriptCall(function, {arguments, std::size(arguments)});
-    }
-}
-
 void ShowYields(const TqrNetMsg& reply) {
     std::vector<Yield> yields{ReadYield(reply, "城堡收益", "UICityMainBuilding"),
                               ReadYield(reply, "野外收益", "UICityResPoint")};
@@ -48,12 +36,9 @@ void ShowYields(const TqrNetMsg& reply) {
         if (yield.drops.empty()) continue;
         groups.push_back(
             script::Table::New({{"title", GetDesc(yield.title)}, {"dropList", ToValue(yield.drops)}}));
-        CallBar("LockCurrency", yield);
     }
     ViewPtr popup = AppStatic->createView("bag.uibagmultget", script::Table::List(groups), true);
-    popup->OnCleanup([yields] {
-        for (const Yield& yield : yields) CallBar("UnlockCurrency", yield);
-    });
+    for (const Yield& yield : yields) HoldWhileShown(*popup, yield.drops, yield.lockTag);
 }
 
 }  // namespace

@@ -2,7 +2,7 @@
 
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/touchlock.h"
-#include "app/models/city/cityviews.h"
+#include "app/views/city/cityviews.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/image.h"

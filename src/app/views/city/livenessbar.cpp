@@ -1,8 +1,8 @@
 #include "app/views/city/livenessbar.h"
 
+#include "app/controls/component/binding.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
-#include "app/controls/component/viewutil.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/base/features.h"
 #include "rules/war/livenessmgr.h"

@@ -5,7 +5,7 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/models/city/buildingwork.h"
-#include "app/models/currency/currencywidgets.h"
+#include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/purchase.h"
 #include "app/views/city/cityactions.h"

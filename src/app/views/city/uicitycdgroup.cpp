@@ -1,5 +1,5 @@
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tab.h"
 #include "app/views/city/queuerow.h"
 #include "rules/city/citymgr.h"

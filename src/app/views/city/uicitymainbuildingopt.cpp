@@ -3,11 +3,11 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/models/city/buildingwork.h"
-#include "app/models/city/cityviews.h"
-#include "app/models/currency/currencywidgets.h"
+#include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/optionarc.h"
 #include "app/views/city/cityactions.h"
+#include "app/views/city/cityviews.h"
 #include "engine/action.h"
 #include "engine/loadingbar.h"
 #include "rules/city/citywork.h"
@@ -86,12 +86,6 @@ class UICityMainBuildingOpt final : public ViewBase {
         const auto price = static_cast<double>(GoldToFinish(end));
         if (price <= 0) return FinishBuilding(id);
         AskForGold("是否要花费{2}{1}增加一个完成建造？", price, Tied([this] { FinishBuilding(id); }));
-    }
-
-    const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods{{{"onUpdate", script::Method<&UICityMainBuildingOpt::onUpdate>}},
-                                             ViewBase::ScriptMethods()};
-        return &methods;
     }
 };
 

@@ -1,14 +1,14 @@
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
-#include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideview.h"
 #include "app/views/base/features.h"
 #include "app/views/city/chatbubble.h"
 #include "app/views/city/livenessbar.h"
@@ -42,7 +42,7 @@ struct WorkButton : Scope {
 
 // Ways to features that stand on the screen over every map. One view for the whole run, handed from scene to
 // scene.
-class UICityMainUi final : public ViewBase {
+class UICityMainUi final : public ViewBase, public TaskLights {
     Member<Button> btMail{*this, "btMail"}, btnRank{*this, "btnRank"};
     Member<Button> lyWarActivity{*this, "lyWarActivity"}, lyFubox{*this, "lyFubox"};
     Member<Button> btnAcitiviy{*this, "btnAcitiviy"}, btnAbyss{*this, "btnAbyss"},
@@ -212,22 +212,9 @@ class UICityMainUi final : public ViewBase {
                                                     LogicGlobalDef.Number("BuildingCurrencyGatherToken")));
     }
 
-    // The war's lessons light the way to the tasks.
-    const script::Methods* ScriptMethods() const override {
-        static constexpr auto tasksOf = [](script::Object& self) -> TaskBanner& {
-            return dynamic_cast<UICityMainUi&>(self).tasks;
-        };
-        static const script::Methods methods{
-            {{"setBtTaskLightTag",
-              [](script::Object& self, script::Args args) {
-                  return tasksOf(self).setBtTaskLightTag(args[0].Text(), args[1].Truth()), script::Value();
-              }},
-             {"setTaskQuickLightTag",
-              [](script::Object& self, script::Args args) {
-                  return tasksOf(self).setTaskQuickLightTag(args[0].Text(), args[1].Truth()), script::Value();
-              }}},
-            ViewBase::ScriptMethods()};
-        return &methods;
+    void LightTasks(const std::string& reason, bool on) override {
+        tasks.setBtTaskLightTag(reason, on);
+        tasks.setTaskQuickLightTag(reason, on);
     }
 };
 

@@ -1,11 +1,11 @@
 #include "app/controls/common/reports.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/texthelpers.h"
 #include "app/controls/component/waitingutil.h"
-#include "app/models/actpoint/buyactpoint.h"
 #include "app/models/support/screens.h"
+#include "app/views/base/buyactpoint.h"
 #include "app/views/base/features.h"
+#include "app/views/base/rewardbar.h"
 #include "app/views/city/currencybar.h"
 #include "base/clock.h"
 #include "base/log.h"
@@ -85,7 +85,7 @@ struct Cell : Scope {
 };
 
 // The currencies over every map. One view for the whole run, handed from scene to scene.
-class UICityMainUiCurrency final : public ViewBase {
+class UICityMainUiCurrency final : public ViewBase, public RewardBar {
     Members<Cell> currency{*this, "currency"};
     bool dirty = false;
     double waited = 0;
@@ -147,14 +147,14 @@ class UICityMainUiCurrency final : public ViewBase {
             if (cell.type == type) return &cell;
         return nullptr;
     }
-    void LockCurrency(int64_t type, const std::string& tag, double seconds) {
+    void LockCurrency(int64_t type, const std::string& tag, double seconds) override {
         Cell* cell = Find(type);
         if (!cell) return;
         double& end = cell->locks[tag];
         end = std::max(end, base::TheClock().Monotonic() + seconds);
         dirty = true;
     }
-    void AddCurrency(int64_t type, int64_t amount) {
+    void AddCurrency(int64_t type, int64_t amount) override {
         Cell* cell = Find(type);
         if (!cell) return;
         constexpr int steps = 4;
@@ -164,26 +164,19 @@ class UICityMainUiCurrency final : public ViewBase {
         dirty = true;
         cell->Bump();
     }
-    script::Value GetResDestPos(int64_t type) {
-        Cell* cell = Find(type);
-        if (!cell || !cell->Root().IsVisible()) return {};
-        Vec2 place = cell->cyType->ToWorld({});
-        return script::Table::New({{"x", place.x}, {"y", place.y}});
+    std::optional<Vec2> GetResDestPos(int64_t type) const override {
+        for (const Cell& cell : currency)
+            if (cell.type == type && cell.Root().IsVisible()) return cell.cyType->ToWorld({});
+        return {};
     }
 
-    void UnlockCurrency(int64_t type, const std::string& tag) {
+    void UnlockCurrency(int64_t type, const std::string& tag) override {
         if (Cell* cell = Find(type)) cell->locks.erase(tag);
     }
 
-    // Rewards that fly in hold a cell, let it grow and release it.
     const script::Methods* ScriptMethods() const override {
-        using Me = UICityMainUiCurrency;
-        static const script::Methods methods{{{"LockCurrency", script::Method<&Me::LockCurrency>},
-                                              {"UnlockCurrency", script::Method<&Me::UnlockCurrency>},
-                                              {"AddCurrency", script::Method<&Me::AddCurrency>},
-                                              {"GetResDestPos", script::Method<&Me::GetResDestPos>},
-                                              {"setShowStyle", script::Method<&Me::setShowStyle>}},
-                                             ViewBase::ScriptMethods()};
+        static const script::Methods methods{
+            {{"setShowStyle", script::Method<&UICityMainUiCurrency::setShowStyle>}}, ViewBase::ScriptMethods()};
         return &methods;
     }
 };

@@ -1,12 +1,12 @@
-#include "app/models/guide/guideplaces.h"
 #include "app/controls/app.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
 #include "engine/scrollview.h"
-#include "rules/economy/costmgr.h"
 #include "rules/city/citywork.h"
+#include "rules/economy/costmgr.h"
 
 using namespace engine;
 

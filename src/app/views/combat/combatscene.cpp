@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/common/reports.h"
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/popup.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/combat/combatresources.h"
 #include "app/views/combat/deploydrag.h"

@@ -1,6 +1,6 @@
 #include "app/views/combat/fightcosts.h"
 
-#include "app/models/cost/costwidgets.h"
+#include "app/views/base/costwidgets.h"
 #include "rules/economy/droptypes.h"
 
 using namespace engine;

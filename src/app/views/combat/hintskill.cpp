@@ -1,6 +1,6 @@
 #include "app/controls/component/hintbase.h"
+#include "app/controls/component/markup.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/controls/component/texthelpers.h"
 #include "battle/buff/magicnumber.h"
 #include "engine/richtext.h"
 #include "rules/tables/localization.h"

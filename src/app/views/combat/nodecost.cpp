@@ -1,4 +1,4 @@
-#include "app/models/cost/costwidgets.h"
+#include "app/views/base/costwidgets.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/economy/costmgr.h"
 

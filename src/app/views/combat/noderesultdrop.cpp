@@ -1,4 +1,4 @@
-#include "app/models/drop/dropwidgets.h"
+#include "app/views/base/dropwidgets.h"
 #include "app/views/combat/layoutsize.h"
 #include "base/format.h"
 #include "engine/action.h"

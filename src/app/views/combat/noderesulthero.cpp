@@ -1,7 +1,7 @@
+#include "app/controls/component/binding.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/combat/layoutsize.h"
 #include "app/views/combat/starrow.h"
 #include "engine/loadingbar.h"

@@ -1,8 +1,8 @@
 #include "app/views/combat/teamlosses.h"
 
+#include "app/controls/component/binding.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/viewutil.h"
-#include "app/models/soldier/soldierwidgets.h"
+#include "app/views/base/soldierwidgets.h"
 #include "app/views/combat/battlelosses.h"
 #include "app/views/combat/starrow.h"
 #include "rules/army/soldiermanager.h"

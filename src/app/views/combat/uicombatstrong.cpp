@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/task/steplists.h"
 #include "engine/button.h"

@@ -1,5 +1,5 @@
 #include "app/controls/app.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/task/steplists.h"
 #include "engine/button.h"

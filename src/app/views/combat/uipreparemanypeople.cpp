@@ -1,6 +1,6 @@
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/views/combat/teamorder.h"
 #include "app/views/war/castellan.h"

@@ -1,6 +1,6 @@
 #include "app/views/editor/customsel.h"
 
-#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/markup.h"
 #include "app/views/editor/searchbox.h"
 #include "app/views/editor/viewconfig.h"
 #include "engine/palette.h"
@@ -45,9 +45,9 @@ void CustomSel::FillPanel() {
                  return row;
              },
          .cellSize = {size.width, PropHeight},
-         .update = [this](Node& row, const Value& record, int) { ShowRow(row, record.AsTable()); },
+         .update = [this](Node& row, const script::Table& record) { ShowRow(row, record); },
          .touched =
-             [this](const Value& record, int, Node&) {
+             [this](const Value& record) {
                  editer->data = record[propInfo.data];
                  descData = propInfo.desc(record.AsTable());
                  Update();

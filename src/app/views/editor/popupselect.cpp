@@ -57,9 +57,9 @@ void AddList(Cover& cover, Rows rows) {
                              shared->isChosen && shared->isChosen(shared->values[i]) ? "gold" : "cream"));
                      },
                  .touched =
-                     [shared](const Value& row, int number, Node&) {
+                     [shared](int64_t row, int number) {
                          printInfo("cell touched at index: %d", number - 1);
-                         shared->touched(shared->values[static_cast<size_t>(row.Int())]);
+                         shared->touched(shared->values[static_cast<size_t>(row)]);
                      }});
     auto fill = [shared, list = list.get()](const std::string& search) {
         ListRows found;

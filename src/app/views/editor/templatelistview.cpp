@@ -85,12 +85,11 @@ void TemplateListView::onCreate(CallArgs) {
     AddChild(tableView);
     tableView->Setup({.make = [this] { return New<TemplateCell>(list_); },
                       .cellSize = {sideWidth, PropHeight},
-                      .update = [](Node& cell, const Value& record,
-                                   int) { static_cast<TemplateCell&>(cell).Update(record.AsTable()); },
+                      .update = [](TemplateCell& cell, const script::Table& record) { cell.Update(record); },
                       .touched =
-                          [this](const Value& record, int number, Node&) {
+                          [this](const script::Table& record, int number) {
                               printInfo("cell touched at index: %d", number - 1);
-                              list_.ChangeSel(record.AsTable().Number(list_.kind.idField));
+                              list_.ChangeSel(record.Number(list_.kind.idField));
                           }});
     auto search =
         AddSearch(*this, {sideWidth / 2 + 32, 12, sideWidth / 2 - 40, 36}, [this](const std::string& text) {

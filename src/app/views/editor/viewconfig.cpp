@@ -44,9 +44,13 @@ void AddGround(Node& parent, Rect box, const char* color) {
     parent.AddChild(ground, -1);
 }
 
-void ListenEditor(Node& node, std::initializer_list<int> tags, std::function<void()> listener) {
+void ListenEditor(Node& node, std::initializer_list<int> tags, NotificationBus::Listener listener) {
     for (int tag : tags) {
         auto id = NotifyDispatch.AddNotifyListener(tag, listener, &node);
         node.OnCleanup([tag, id] { NotifyDispatch.RemoveNotifyListener(tag, id); });
     }
+}
+
+void ListenEditor(Node& node, std::initializer_list<int> tags, std::function<void()> listener) {
+    ListenEditor(node, tags, [listener = std::move(listener)](const Notification&) { listener(); });
 }

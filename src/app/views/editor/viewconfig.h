@@ -24,4 +24,5 @@ std::shared_ptr<engine::Button> AddTextButton(engine::Node& parent, const std::s
 void AddGround(engine::Node& parent, engine::Rect box, const char* color = "steel");
 
 // Listens as long as the node lives.
+void ListenEditor(engine::Node& node, std::initializer_list<int> tags, NotificationBus::Listener listener);
 void ListenEditor(engine::Node& node, std::initializer_list<int> tags, std::function<void()> listener);

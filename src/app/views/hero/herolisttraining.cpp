@@ -1,7 +1,7 @@
 // The training places above the player's heroes.
 #include "app/controls/app.h"
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/views/base/features.h"

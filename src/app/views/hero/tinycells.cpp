@@ -1,7 +1,7 @@
 #include "app/views/hero/tinycells.h"
 
 #include "app/controls/component/colorutil.h"
-#include "app/models/item/itemwidgets.h"
+#include "app/views/base/itemwidgets.h"
 #include "app/views/hero/uiherohead.h"
 #include "rules/economy/itemmanager.h"
 

@@ -1,10 +1,10 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/hero/uiherocommon.h"
 
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherocommonnode.h"
 #include "engine/engine.h"

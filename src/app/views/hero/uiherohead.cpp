@@ -1,12 +1,12 @@
 #include "app/views/hero/uiherohead.h"
 
 #include "app/controls/app.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/readable.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/logicglobaldef.h"

@@ -1,13 +1,12 @@
-#include "rules/clock/servertime.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/hero/uiherolistpagehero.h"
+#include "rules/clock/servertime.h"
 
 #include "app/controls/app.h"
 #include "app/controls/common/viewstack.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timelineutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/hero/heroinfo.h"
@@ -22,11 +21,12 @@ void UIHeroListPageHero::onCreate(CallArgs) {
     GuideMgr& guides = GetManager<GuideMgr>();
     canTrain_ = guides.IsFuncOpen(GuideMgr::FuncDef_HeroTrain);
     trainRow_ = Heroes().GetTrainTmpl();
-    grid_ = AddGrid(*panelHeroTable, {.make = [] { return AppStatic->createView("hero.uiheronode"); },
-                                      .cellSize = {196, 245},
-                                      .update = [this](Node& cell, const script::Value& hero, int) { FillCell(cell, hero.As<Record>()); },
-                                      .touched = [this](const script::Value& hero, int number, Node&) { Tapped(hero.As<Record>(), number - 1); },
-                                      .spread = true});
+    grid_ = AddGrid(*panelHeroTable,
+                    {.make = [] { return AppStatic->createView("hero.uiheronode"); },
+                     .cellSize = {196, 245},
+                     .update = [this](Node& cell, const RecordPtr& hero) { FillCell(cell, hero); },
+                     .touched = [this](const RecordPtr& hero, int number) { Tapped(hero, number - 1); },
+                     .spread = true});
     btnDismiss->OnClick([this] { SetStatus(DISMISS); });
     btnCancelDismiss->OnClick([this] {
         ClearPicks();

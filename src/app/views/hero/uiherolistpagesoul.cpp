@@ -1,19 +1,19 @@
 #include <algorithm>
 
-#include "app/views/barrack/shopgoods.h"
-#include "app/models/guide/guideplaces.h"
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/barrack/nodeexchange.h"
+#include "app/views/barrack/shopgoods.h"
 #include "app/views/base/features.h"
 #include "app/views/tavern/rarehero.h"
 #include "engine/engine.h"
@@ -56,9 +56,8 @@ class UIHeroListPageSoul final : public ViewBase {
             *panelHeroTable,
             {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
              .cellSize = {280, 118},
-             .update = [](Node& cell, const script::Value& goods,
-                          int) { dynamic_cast<NodeExchange&>(cell).UpdateShopItem(goods); },
-             .touched = [this](const script::Value& goods, int, Node&) { Buy(goods["dataId"].Int()); },
+             .update = [](NodeExchange& cell, const script::Value& goods) { cell.UpdateShopItem(goods); },
+             .touched = [this](const script::Value& goods) { Buy(goods["dataId"].Int()); },
              .spread = true});
         ListenPlayerDataChange(*this, {"shopitem", "shop"}, [this] { Refresh(); });
         ListenPlayerDataChange(*this, {"lsTempData"}, [this] { ShowNotice(); });

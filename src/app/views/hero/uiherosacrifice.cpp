@@ -1,7 +1,7 @@
 #include "app/views/hero/uiherosacrifice.h"
 
-#include "app/models/currency/currencywidgets.h"
-#include "app/models/item/itemwidgets.h"
+#include "app/views/base/currencywidgets.h"
+#include "app/views/base/itemwidgets.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/hero/heromanager.h"

@@ -1,11 +1,11 @@
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/skillslot.h"
 #include "app/views/hero/tinycells.h"
@@ -45,7 +45,7 @@ class UIHeroSkillLearn final : public ViewBase {
              .cellSize = {108, 108},
              .update = [this](UITinySkill& view, const script::Value&,
                               int index) { view.Update(books[static_cast<size_t>(index)], index == chosen); },
-             .touched = [this](const script::Value&, int number, Node&) { Choose(number - 1); }});
+             .touched = [this](const script::Value&, int number) { Choose(number - 1); }});
         ListRows rows;
         for (const SkillBook& book : books) rows.emplace_back(book.item);
         grid->UpdateData(rows);

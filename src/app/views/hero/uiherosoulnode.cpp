@@ -2,8 +2,8 @@
 
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
-#include "app/controls/component/viewutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/tavern/rarehero.h"
 #include "rules/hero/heromanager.h"

@@ -1,13 +1,13 @@
 #include "app/controls/component/askserver.h"
-#include "app/models/guide/guideplaces.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/skillslot.h"
@@ -82,16 +82,19 @@ class UIHeroTrain final : public ViewBase {
                           return holder;
                       },
                       .cellSize = cell,
-                      .update = [this](Node& holder, const script::Value& row, int) {
-                          RecordPtr shown = row.As<Record>();
-                          dynamic_cast<UIHeroTrainNode&>(*holder.Children().front()).Update(shown, TrainingOf(shown->dataId()), shown == hero);
-                      },
-                      .touched = [this](const script::Value& row, int, Node&) {
-                          RecordPtr chosen = row.As<Record>();
-                          if (TrainingOf(chosen->dataId())) return FloatMsg("该英雄已经在训练中", false);
-                          hero = chosen;
-                          Refresh();
-                      },
+                      .update =
+                          [this](Node& holder, const RecordPtr& row) {
+                              RecordPtr shown = row;
+                              dynamic_cast<UIHeroTrainNode&>(*holder.Children().front())
+                                  .Update(shown, TrainingOf(shown->dataId()), shown == hero);
+                          },
+                      .touched =
+                          [this](const RecordPtr& row) {
+                              RecordPtr chosen = row;
+                              if (TrainingOf(chosen->dataId())) return FloatMsg("该英雄已经在训练中", false);
+                              hero = chosen;
+                              Refresh();
+                          },
                       .horizontal = true});
         strip->UpdateData({heroAry.begin(), heroAry.end()});
     }

@@ -1,12 +1,12 @@
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costwidgets.h"
+#include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/tinycells.h"
@@ -91,8 +91,8 @@ class UIHeroUpgradeStar final : public ViewBase {
         };
         list->Setup({.make = make,
                      .cellSize = cell,
-                     .update = [this](Node& view, const script::Value& card, int) { FillCard(view, card.As<Record>()); },
-                     .touched = [this](const script::Value& card, int, Node&) { Choose(card.As<Record>()); },
+                     .update = [this](Node& view, const RecordPtr& card) { FillCard(view, card); },
+                     .touched = [this](const RecordPtr& card) { Choose(card); },
                      .horizontal = true});
         list->UpdateData({cards.begin(), cards.end()});
     }

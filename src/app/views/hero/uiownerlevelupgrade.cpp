@@ -1,6 +1,6 @@
+#include "app/controls/component/binding.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timelineutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/base/animationutil.h"
 #include "engine/action.h"
 #include "engine/engine.h"

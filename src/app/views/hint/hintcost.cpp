@@ -1,6 +1,6 @@
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/hintbase.h"
-#include "app/controls/component/viewutil.h"
 #include "app/models/task/steplists.h"
 #include "app/views/hint/itemtexts.h"
 #include "engine/button.h"

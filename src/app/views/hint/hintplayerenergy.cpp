@@ -1,7 +1,7 @@
+#include "app/controls/component/binding.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "base/log.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/actpointmgr.h"

@@ -4,9 +4,9 @@
 
 #include "app/controls/component/askserver.h"
 #include "app/controls/component/hintbase.h"
+#include "app/controls/component/markup.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/texthelpers.h"
-#include "app/models/drop/dropwidgets.h"
+#include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/war/livenessmgr.h"

@@ -1,7 +1,7 @@
 #include "app/views/liveness/uilivenessforcetier.h"
 
-#include "app/controls/component/viewutil.h"
-#include "app/models/drop/dropwidgets.h"
+#include "app/controls/component/binding.h"
+#include "app/views/base/dropwidgets.h"
 #include "rules/economy/dropmanager.h"
 
 void ShowBonus(Members<BonusSlot>& slots, const script::Table& tier) {

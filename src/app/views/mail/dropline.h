@@ -1,6 +1,6 @@
 // Parts of a mail's cell: a line of rewards or soldiers, gone when there are none, and how a battle ended.
 #pragma once
-#include "app/models/drop/dropwidgets.h"
+#include "app/views/base/dropwidgets.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
 #include "rules/economy/dropmanager.h"

@@ -2,7 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/hugelistutil.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
@@ -38,13 +38,13 @@ class UIMail : public ViewBase {
     std::map<int64_t, int> unseen;     // kinds with new mail, and the tab that says so
 
     void onCreate(CallArgs) override {
-        list = New<HugeList>(lyList->GetSize(), HugeListOptions{.make = New<Node>,
-                                                                .cellHeight = 170,
-                                                                .keyOf = [](const script::Value& row) { return KeyOf(*row.As<Record>()); },
-                                                                .update = [](Node& cell, const script::Value& row, int) {
-                                                                    FillCell(cell, row.As<Record>());
-                                                                },
-                                                                .loadMore = [this] { RequestPage(); }});
+        list = New<HugeList>(
+            lyList->GetSize(),
+            HugeListOptions{.make = New<Node>,
+                            .cellHeight = 170,
+                            .keyOf = [](const script::Value& row) { return KeyOf(*row.As<Record>()); },
+                            .update = [](Node& cell, const RecordPtr& row) { FillCell(cell, row); },
+                            .loadMore = [this] { RequestPage(); }});
         list->SetAnchor({0, 0});
         lyList->AddChild(list);
         for (Button& button : btTab) tab.AddTabButton(button, [this](int number) { Open(number); });

@@ -1,5 +1,5 @@
+#include "app/controls/component/binding.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
 #include "rules/records/records.h"
 #include "rules/social/alliancemanager.h"
 
@@ -41,10 +41,8 @@ class UIMailContract final : public ViewBase {
             *lyList,
             {.viewName = "mail.uimailcontractnode",
              .cellSize = {765, 70},
-             .update = [](Node& cell, const script::Value& row,
-                          int) { dynamic_cast<UIMailContractNode&>(cell).Update(row.As<Record>()); },
-             .touched = [pick = args[0].AsFunction()](const script::Value& row, int,
-                                                      Node&) { pick(row.As<Record>()->Text("name")); }});
+             .update = [](UIMailContractNode& cell, const RecordPtr& row) { cell.Update(row); },
+             .touched = [pick = args[0].AsFunction()](const RecordPtr& row) { pick(row->Text("name")); }});
         list->UpdateData(ListRows(members.begin(), members.end()));
     }
 };

@@ -2,9 +2,9 @@
 
 #include "app/controls/app.h"
 #include "app/controls/common/viewstack.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/features.h"
 #include "base/format.h"

@@ -1,9 +1,9 @@
 #include "app/views/mail/uimailinboxbattlelognode.h"
 
 #include "app/controls/common/viewstack.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/drop/dropwidgets.h"
+#include "app/views/base/dropwidgets.h"
 #include "app/views/mail/mailtime.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/social/battlereport.h"

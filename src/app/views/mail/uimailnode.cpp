@@ -1,10 +1,10 @@
 #include "app/views/mail/uimailnode.h"
 
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/models/cost/costwidgets.h"
+#include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/mail/mailtime.h"
 #include "app/views/worldmap/obstacle/treasure.h"

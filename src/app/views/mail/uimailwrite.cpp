@@ -1,9 +1,9 @@
 #include <array>
 
 #include "app/controls/app.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/message/messagedelegate.h"
 #include "engine/action.h"
 #include "engine/button.h"

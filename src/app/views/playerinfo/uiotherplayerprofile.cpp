@@ -1,4 +1,4 @@
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/hintbase.h"
 #include "app/views/alliance/uiflag.h"
 #include "app/views/base/features.h"

@@ -1,8 +1,7 @@
+#include "app/controls/component/binding.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/viewutil.h"
-#include "rules/war/campaignmapmgr.h"
 #include "app/views/base/features.h"
 #include "app/views/playerinfo/playerlevel.h"
 #include "app/views/playerinfo/seasonblock.h"
@@ -11,6 +10,7 @@
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "app/controls/common/reports.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/musicutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
@@ -70,7 +70,7 @@ class UIPlayerSetting final : public ViewBase {
         ShowGuest();
         btBind->OnClick([] { Channel().DoPlatformOpt(OptTp_Binding); });
         auto id = NotifyDispatch.AddNotifyListener(
-            NOTIFY_TAG::BINDING_SUCCESS, [this] { ShowGuest(); }, this);
+            NOTIFY_TAG::BINDING_SUCCESS, [this](const Notification&) { ShowGuest(); }, this);
         OnCleanup([id] { NotifyDispatch.RemoveNotifyListener(NOTIFY_TAG::BINDING_SUCCESS, id); });
     }
     void ShowGuest() {

@@ -1,8 +1,8 @@
 // A story: lines in a speech balloon beside whoever speaks them, one line for each tap.
 #include "app/controls/component/askserver.h"
+#include "app/controls/component/markup.h"
 #include "app/controls/component/musicutil.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/texthelpers.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/plot/plotmgr.h"

@@ -1,14 +1,13 @@
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
-#include "app/models/cost/costwidgets.h"
-#include "rules/war/campaignmapmgr.h"
+#include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/team/defenderrow.h"
 #include "engine/button.h"
@@ -18,6 +17,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

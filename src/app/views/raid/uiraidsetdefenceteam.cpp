@@ -1,7 +1,7 @@
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/views/raid/defencecard.h"
 #include "engine/button.h"
@@ -41,7 +41,7 @@ class UIRaidSetDefenceTeam final : public ViewBase {
                              const auto record = team;
                              card.Show(*record, NumberOf(record->dataId()));
                          },
-                     .touched = [this](const script::Value& team, int, Node&) { Toggle(*team.As<Record>()); },
+                     .touched = [this](const Record& team) { Toggle(team); },
                      .horizontal = true});
         Refresh();
         btnSure->OnClick([this] { Confirm(); });

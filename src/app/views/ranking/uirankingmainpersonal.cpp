@@ -1,10 +1,11 @@
 #include "app/views/ranking/uirankingmainpersonal.h"
 
+#include "app/controls/component/binding.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/viewutil.h"
-#include "rules/war/campaignmapmgr.h"
+#include "engine/image.h"
 #include "rules/social/rankmgr.h"
 #include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -56,7 +57,7 @@ void UIRankingMainPersonal::onCreate(CallArgs) {
                               .cellSize = {789, 68},
                               .update = [this](UIRankingMainPersonalNode& cell,
                                                const Record& row) { cell.onUpdate(row, kind_); },
-                              .touched = [this](const script::Value&, int, Node&) { onUpdate(kind_); }});
+                              .touched = [this] { onUpdate(kind_); }});
     for (Node* label : {&*lbRank, &*lbLevel, &*lbFightPower}) label->SetVisible(false);
 }
 

@@ -1,7 +1,7 @@
 #include "app/views/soldier/skilltabs.h"
 
 #include "app/controls/component/listening.h"
-#include "app/controls/component/touchhelpers.h"
+#include "app/controls/component/portraitutil.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/uitinysoldierskill.h"
 #include "app/views/soldier/uitinysoldierunite.h"
@@ -23,7 +23,7 @@ SkillTabs::SkillTabs(Parts parts) : parts_(std::move(parts)) {
         {.viewName = "soldier.uitinysoldierskill",
          .sizeOf = [this](const Value& row,
                           int) { return UITinySoldierSkill::CaculateSize(soldier_, row.AsTable()); },
-         .update = [this](Node& cell, const Value& row, int index) { ShowRow(cell, row.AsTable(), index); }});
+         .update = [this](Node& cell, const script::Table& row, int index) { ShowRow(cell, row, index); }});
     for (Button* button : parts_.buttons) bar_.AddTabButton(*button, [this](int tab) { Choose(tab); });
 }
 

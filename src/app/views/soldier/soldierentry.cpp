@@ -1,6 +1,6 @@
 #include "app/views/soldier/soldierentry.h"
 
-#include "app/controls/component/viewutil.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
 #include "rules/army/skillmanager.h"

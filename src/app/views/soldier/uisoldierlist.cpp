@@ -1,8 +1,8 @@
-#include "app/models/guide/guideplaces.h"
 #include "app/controls/app.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/models/soldier/newsoldiers.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/uitinysoldier.h"
@@ -28,15 +28,15 @@ class UISoldierList final : public ViewBase {
             ViewStack.openBottom();
             openSoldierTab = 1;
         });
-        soldierTable = AddList(
-            *lySoldierList,
-            {.viewName = "soldier.uitinysoldier",
-             .cellSize = getCustomCellSize(*lySoldierList, {165, 210}),
-             .update = [](Node& card, const script::Value& entry,
-                          int) { dynamic_cast<UITinySoldier&>(card).Show(entry, entry["new"].Int() == 1); },
-             .appearDelay = 1.0 / 6,
-             .spread = true,
-             .grid = true});
+        soldierTable =
+            AddList(*lySoldierList,
+                    {.viewName = "soldier.uitinysoldier",
+                     .cellSize = getCustomCellSize(*lySoldierList, {165, 210}),
+                     .update = [](UITinySoldier& card,
+                                  const script::Value& entry) { card.Show(entry, entry["new"].Int() == 1); },
+                     .appearDelay = 1.0 / 6,
+                     .spread = true,
+                     .grid = true});
         for (int tab = 1; tab <= btTab.Count(); ++tab) {
             if (Soldiers().HaveSoldierUnlockRare(RaceOf(tab))) ShowDot(tab);
             m_tab.AddTabButton(btTab[tab], [this](int chosen) { Choose(chosen); });

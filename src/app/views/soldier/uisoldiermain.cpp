@@ -1,14 +1,14 @@
 #include "app/views/soldier/uisoldiermain.h"
 
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/pager.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/touchhelpers.h"
-#include "app/controls/component/viewutil.h"
-#include "app/models/cost/costwidgets.h"
-#include "app/models/item/itemwidgets.h"
-#include "app/models/soldier/soldierwidgets.h"
+#include "app/views/base/costwidgets.h"
+#include "app/views/base/itemwidgets.h"
+#include "app/views/base/soldierwidgets.h"
 #include "app/views/soldier/soldierentry.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/droptypes.h"
@@ -181,16 +181,6 @@ void UISoldierMain::ShowObtain(const Table& tmpl) {
 script::Value UISoldierMain::ScriptGet(std::string_view name) {
     if (name != "uniteTable") return ViewBase::ScriptGet(name);
     return tabs_ && tabs_->UniteTable() ? script::Value(tabs_->UniteTable()) : script::Value();
-}
-
-const script::Methods* UISoldierMain::ScriptMethods() const {
-    static const script::Methods methods{
-        {{"onUpdate", script::Method<&UISoldierMain::onUpdate>},
-         {"refreshUnite", script::Method<&UISoldierMain::refreshUnite>},
-         {"showEffectTab", script::Method<&UISoldierMain::showEffectTab>},
-         {"swapToSoldierTmpl", script::Method<&UISoldierMain::swapToSoldierTmpl>}},
-        ViewBase::ScriptMethods()};
-    return &methods;
 }
 
 namespace {

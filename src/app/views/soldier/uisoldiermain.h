@@ -23,7 +23,6 @@ class UISoldierMain final : public ViewBase {
         Maybe<engine::Button> btHint{*this, "btHint"};
     };
     void onCreate(CallArgs args) override;
-    const script::Methods* ScriptMethods() const override;
     script::Value ScriptGet(std::string_view name) override;
 
     void ShowFigure(const script::Table& tmpl);

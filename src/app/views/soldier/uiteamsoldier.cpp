@@ -1,11 +1,11 @@
 #include "app/views/soldier/uiteamsoldier.h"
 
 #include "app/controls/app.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/readable.h"
-#include "app/controls/component/viewutil.h"
-#include "app/models/soldier/soldierwidgets.h"
+#include "app/views/base/soldierwidgets.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/amounttext.h"

@@ -1,11 +1,10 @@
 #include "app/views/task/uitinytask.h"
 
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
-#include "app/controls/component/viewutil.h"
-#include "app/models/cost/costwidgets.h"
 #include "app/models/task/steplists.h"
+#include "app/views/base/costwidgets.h"
 #include "app/views/base/dropflight.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/droptypes.h"

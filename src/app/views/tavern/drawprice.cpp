@@ -1,7 +1,7 @@
 #include "app/views/tavern/drawprice.h"
 
-#include "app/controls/component/texthelpers.h"
-#include "app/models/cost/costwidgets.h"
+#include "app/controls/component/portraitutil.h"
+#include "app/views/base/costwidgets.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"

@@ -1,9 +1,9 @@
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/pressaction.h"
-#include "app/controls/component/secondaryview.h"
-#include "rules/economy/tavernmgr.h"
+#include "app/controls/component/tableviewutil.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
+#include "rules/economy/tavernmgr.h"
 
 using namespace engine;
 
@@ -43,10 +43,10 @@ class UITavernExhibition final : public ViewBase {
         ListOptions options{
             .make = [] { return AppStatic->createView("tavern.uitavernexhibitionnode"); },
             .cellSize = {160, 190},
-            .update = [](Node& cell, const script::Value& entry,
-                         int) { dynamic_cast<UITavernExhibitionNode&>(cell).Update(entry); },
-            .touched = [entries](const script::Value&, int number,
-                                 Node&) { OpenFeature("tavern.uitavernexhibitiondetail", entries, number); }};
+            .update = [](UITavernExhibitionNode& cell, const script::Value& entry) { cell.Update(entry); },
+            .touched = [entries](
+                           const script::Value&,
+                           int number) { OpenFeature("tavern.uitavernexhibitiondetail", entries, number); }};
         if (!panelList) heroListNode->SetSize({800, 400});
         AddGrid(panelList ? *panelList : *heroListNode, std::move(options))->UpdateData(rows);
         btClose->OnClick([this] { CloseSecondaryView(*this); });

@@ -1,10 +1,10 @@
 #include "app/views/tavern/uitavernresultnode.h"
 
+#include "app/controls/component/binding.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/timelineutil.h"
-#include "app/controls/component/viewutil.h"
-#include "app/models/drop/dropwidgets.h"
+#include "app/views/base/dropwidgets.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/hero/heromanager.h"
 

@@ -1,12 +1,13 @@
 #include "app/views/team/herodetails.h"
 
 #include "app/controls/app.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/hero/heroinfo.h"
+#include "base/format.h"
 #include "rules/army/skillmanager.h"
 #include "rules/hero/heromanager.h"
 

@@ -1,6 +1,6 @@
+#include "app/controls/component/binding.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "engine/text.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"

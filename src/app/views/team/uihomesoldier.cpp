@@ -1,9 +1,9 @@
 #include "app/views/team/uihomesoldier.h"
 
+#include "app/controls/component/binding.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/viewutil.h"
-#include "app/models/soldier/soldierwidgets.h"
+#include "app/views/base/soldierwidgets.h"
 #include "app/views/team/uiteamsoldier.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/amounttext.h"

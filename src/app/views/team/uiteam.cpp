@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/common/viewstack.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tab.h"
 #include "app/views/team/uiteampage.h"

@@ -1,10 +1,10 @@
-#include "app/models/guide/guideplaces.h"
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/team/herodetails.h"
 #include "app/views/team/uiteamcreatenode.h"
 #include "engine/button.h"
@@ -78,8 +78,8 @@ class UITeamCreate final : public ViewBase {
                                              cell.Update(hero, {.checked = hero.As<Record>() == selHeroData});
                                          },
                                      .touched =
-                                         [this](const script::Value& hero, int, Node&) {
-                                             selHeroData = hero.As<Record>();
+                                         [this](const RecordPtr& hero) {
+                                             selHeroData = hero;
                                              onUpdate();
                                          },
                                      .horizontal = true});
@@ -130,12 +130,6 @@ class UITeamCreate final : public ViewBase {
     void Closed() {
         RemoveFromParent();
         Guides().Trigger();
-    }
-
-    const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods{{{"onUpdate", script::Method<&UITeamCreate::onUpdate>}},
-                                             ViewBase::ScriptMethods()};
-        return &methods;
     }
 };
 

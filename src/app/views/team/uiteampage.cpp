@@ -2,10 +2,10 @@
 #include "app/views/team/uiteampage.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/touchhelpers.h"
-#include "app/controls/component/viewutil.h"
+#include "app/controls/component/pager.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/scene.h"

@@ -1,5 +1,5 @@
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/views/team/uitinyveteransoldier.h"
 #include "engine/button.h"

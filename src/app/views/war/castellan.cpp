@@ -2,17 +2,16 @@
 
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/combat/combatmanager.h"
-#include "rules/war/warrecords.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "rules/army/battlefields.h"
@@ -22,6 +21,7 @@
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 
 using namespace engine;
 
@@ -86,12 +86,12 @@ void BeforeChallenge(int64_t city, std::function<void()> challenge) {
 }
 
 void Challenge(int64_t city, const script::Table& defender, const std::vector<int64_t>& teams) {
-    const ViewPtr waiting = AppStatic->createView("war.uinationcityinforesponse", defender, 1);
+    const auto waiting = AppStatic->createViewAs<CastellanWait>("war.uinationcityinforesponse", defender, 1);
     Campaign().Notices().castellan = {defender, city, waiting};
     MessageDelegate::Values values{PlayerId(), city};
     if (!teams.empty()) values.push_back(static_cast<int64_t>(teams.size()));
     values.insert(values.end(), teams.begin(), teams.end());
-    AskQuietly(MSG_TAG::War_CastellanFight, values, nullptr, [shown = std::weak_ptr(waiting)] {
+    AskQuietly(MSG_TAG::War_CastellanFight, values, nullptr, [shown = std::weak_ptr<ViewBase>(waiting)] {
         if (const ViewPtr refused = shown.lock()) CloseSecondaryView(*refused);
     });
 }

@@ -1,7 +1,7 @@
 #include "app/views/war/cityincome.h"
 
-#include "app/controls/component/viewutil.h"
-#include "app/models/currency/currencywidgets.h"
+#include "app/controls/component/binding.h"
+#include "app/views/base/currencywidgets.h"
 #include "rules/economy/currencymanager.h"
 
 void CityIncome::Show(int64_t city, bool withBonus) {

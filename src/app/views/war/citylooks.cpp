@@ -1,14 +1,14 @@
 #include "app/views/war/citylooks.h"
 
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/base/features.h"
-#include "rules/war/warrecords.h"
 #include "engine/picture.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #include "app/views/war/teampicker.h"
 
 #include "app/controls/component/colorutil.h"
-#include "app/controls/component/secondaryview.h"
-#include "rules/war/warrecords.h"
+#include "app/controls/component/popup.h"
 #include "rules/army/teammgr.h"
+#include "rules/war/warrecords.h"
 
 using namespace engine;
 
@@ -22,16 +22,15 @@ void TeamPicker::Start(const char* rowView, const std::function<bool(const Recor
     if (!teams_.empty()) selTeamId = teams_.front()->dataId();
 
     list_ = New<ListView>(lyTeamList->GetSize());
-    list_->Setup(
-        {.viewName = rowView,
-         .cellSize = {cellWidth, lyTeamList->GetSize().height},
-         .update =
-             [this](PickedTeam& row, const RecordPtr& team) {
-                 const RecordPtr record = team;
-                 row.onUpdate(record, record->dataId() == selTeamId);
-             },
-         .touched = [this](const script::Value& team, int, Node&) { onTap(team.As<Record>()->dataId()); },
-         .horizontal = true});
+    list_->Setup({.viewName = rowView,
+                  .cellSize = {cellWidth, lyTeamList->GetSize().height},
+                  .update =
+                      [this](PickedTeam& row, const RecordPtr& team) {
+                          const RecordPtr record = team;
+                          row.onUpdate(record, record->dataId() == selTeamId);
+                      },
+                  .touched = [this](const RecordPtr& team) { onTap(team->dataId()); },
+                  .horizontal = true});
     list_->SetAnchor({0, 0});
     lyTeamList->AddChild(list_);
     // A few teams stand in the middle.

@@ -1,17 +1,15 @@
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
-#include "app/models/cost/costwidgets.h"
+#include "app/views/base/costwidgets.h"
 #include "app/views/combat/soldierslots.h"
 #include "app/views/hero/uiherohead.h"
-#include "rules/war/cityshadows.h"
 #include "app/views/war/shadowcard.h"
-#include "rules/war/warrecords.h"
 #include "engine/button.h"
 #include "rules/army/teammgr.h"
 #include "rules/economy/costmgr.h"
@@ -19,7 +17,9 @@
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityshadows.h"
 #include "rules/war/guidewarmgr.h"
+#include "rules/war/warrecords.h"
 
 using namespace engine;
 
@@ -51,11 +51,9 @@ class UICityShadow final : public ViewBase {
         list->SetAnchor({0, 0});
         list->Setup({.viewName = "war.shadowcard",
                      .cellSize = {135, lyShadowList->GetSize().height},
-                     .update =
-                         [this](Node& card, const script::Value&, int index) {
-                             static_cast<ShadowCard&>(card).Show(shadows->All()[static_cast<size_t>(index)]);
-                         },
-                     .touched = [this](const script::Value&, int number, Node&) { Remove(number); },
+                     .update = [this](ShadowCard& card, const script::Value&,
+                                      int index) { card.Show(shadows->All()[static_cast<size_t>(index)]); },
+                     .touched = [this](const script::Value&, int number) { Remove(number); },
                      .horizontal = true});
         lyShadowList->AddChild(list);
         btClose->OnClick([this] { CloseSecondaryView(*this); });

@@ -1,20 +1,18 @@
 #include "app/views/war/uihintcitywar.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/base/features.h"
 #include "app/views/war/castellan.h"
 #include "app/views/war/citylooks.h"
-#include "rules/war/warrecords.h"
 #include "engine/skeleton.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
@@ -23,6 +21,7 @@
 #include "rules/war/cityrecovery.h"
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/officemgr.h"
+#include "rules/war/warrecords.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
+#include "app/controls/component/binding.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/war/guildcities.h"
 #include "engine/button.h"

@@ -1,5 +1,6 @@
-#include "app/controls/component/secondaryview.h"
-#include "app/controls/component/viewutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/popup.h"
+#include "app/models/campaignmap/warnotices.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/button.h"
 #include "rules/tables/localization.h"
@@ -10,10 +11,10 @@ namespace {
 
 // The outcome of a challenge for a castellan's seat: first the player waits for it, then he may watch the
 // battle.
-class UINationCityInfoResponse final : public ViewBase {
+class UINationCityInfoResponse final : public CastellanWait {
     enum Step { WAITING = 1, FINISHED = 2 };
     Member<Node> heroHead{*this, "heroHead"};
-    Member<Text> titleDesc{*this, "titleDesc"}, lbMiddle{*this, "lbMiddle"};
+    Member<Text> titleDesc{*this, "titleDesc"};
     Member<Button> btnLeft{*this, "btnLeft"}, btnMiddle{*this, "btnMiddle"}, btnRight{*this, "btnRight"};
     std::shared_ptr<UIHeroHead> head;
 
@@ -23,8 +24,7 @@ class UINationCityInfoResponse final : public ViewBase {
         onUpdate(args);
     }
 
-    // Once the outcome is known, with the same arguments.
-    void onUpdate(CallArgs args) {
+    void onUpdate(CallArgs args) override {
         const bool isWaiting = args[1].Int() == WAITING;
         const script::Function skip = args[2].AsFunction(), watch = args[3].AsFunction();
         head->Update(args[0]);
@@ -37,14 +37,6 @@ class UINationCityInfoResponse final : public ViewBase {
         });
     }
 
-    // The player has won the seat.
-    void onUpdateTitle(CallArgs args) {  // action
-        titleDesc->SetText(GetDesc("您已成功获得城主"));
-        lbMiddle->SetText(GetDesc("确 定"));
-        ShowButtons(true);
-        btnMiddle->OnClick([this, done = args[0].AsFunction()] { RunAndClose(done); });
-    }
-
     void ShowButtons(bool onlyMiddle) {
         btnMiddle->SetVisible(onlyMiddle);
         btnLeft->SetVisible(!onlyMiddle);
@@ -53,19 +45,6 @@ class UINationCityInfoResponse final : public ViewBase {
     void RunAndClose(const script::Function& action) {
         if (action) action();
         CloseSecondaryView(*this);
-    }
-
-    template <void (UINationCityInfoResponse::*method)(CallArgs)>
-    static script::Value Call(script::Object& object, CallArgs args) {
-        (static_cast<UINationCityInfoResponse&>(object).*method)(args);
-        return {};
-    }
-    const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods{
-            {{"onUpdate", Call<&UINationCityInfoResponse::onUpdate>},
-             {"onUpdateTitle", Call<&UINationCityInfoResponse::onUpdateTitle>}},
-            ViewBase::ScriptMethods()};
-        return &methods;
     }
 };
 

@@ -1,5 +1,5 @@
+#include "app/controls/component/binding.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/viewutil.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -26,11 +26,6 @@ class UIWarCityDetailNode final : public ViewBase {
         const bool isOwn = army["armyPlayerId"].Int() == PlayerId();
         bgSelf->SetVisible(isOwn);
         bgOther->SetVisible(!isOwn);
-    }
-    const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods{{{"onUpdate", script::Method<&UIWarCityDetailNode::onUpdate>}},
-                                             ViewBase::ScriptMethods()};
-        return &methods;
     }
 };
 

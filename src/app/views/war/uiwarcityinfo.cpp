@@ -1,10 +1,10 @@
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/war/cityworks.h"
 #include "app/views/war/guildcities.h"
 #include "app/views/war/uiwarcityinfonode.h"
@@ -41,8 +41,8 @@ class UIWarCityInfo final : public ViewBase {
         list->SetAnchor({0, 0});
         list->Setup({.viewName = "war.uiwarcityinfonode",
                      .cellSize = {lyCityPlayer->GetSize().width, 68},
-                     .update = [this](Node& row, const script::Value& resident, int) {
-                         static_cast<UIWarCityInfoNode&>(row).onUpdate(level, *resident.As<Record>());
+                     .update = [this](UIWarCityInfoNode& row, const Record& resident) {
+                         row.onUpdate(level, resident);
                      }});
         lyCityPlayer->AddChild(list);
         Refresh();

@@ -1,9 +1,8 @@
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/feedback.h"
+#include "app/controls/component/popup.h"
 #include "app/views/war/castellan.h"
-#include "rules/war/warrecords.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "rules/army/combatteammgr.h"
@@ -11,6 +10,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 
 using namespace engine;
 

@@ -42,12 +42,11 @@ class UIWarCountryReward final : public ViewBase {
             {.make = InMiddleOf(cell, [] { return AppStatic->createView("war.uiwarcountryrewardnode"); }),
              .cellSize = cell,
              .update =
-                 [chosen, world, group = args[3].Text(), key = args[4].Text()](Node& view, const Value& row,
-                                                                               int index) {
-                     Table title = row.AsTable(), groups = title.Sub(group),
+                 [chosen, world, group = args[3].Text(), key = args[4].Text()](
+                     UIWarCountryRewardNode& view, const script::Table& row, int index) {
+                     Table title = row, groups = title.Sub(group),
                            rewards = groups ? groups.Sub(world) : nullptr;
-                     dynamic_cast<UIWarCountryRewardNode&>(view).onUpdate(
-                         title, index + 1 == chosen, rewards ? rewards.Sub(key) : nullptr);
+                     view.onUpdate(title, index + 1 == chosen, rewards ? rewards.Sub(key) : nullptr);
                  },
              .horizontal = true});
         ListRows rows;

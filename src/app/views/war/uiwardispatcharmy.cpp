@@ -1,15 +1,14 @@
 #include "app/views/war/uiwardispatcharmy.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
-#include "app/models/currency/currencywidgets.h"
 #include "app/models/team/autoadd.h"
-#include "rules/war/warrecords.h"
+#include "app/views/base/currencywidgets.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "rules/army/teammgr.h"
@@ -23,6 +22,7 @@
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/officemgr.h"
+#include "rules/war/warrecords.h"
 
 using namespace engine;
 

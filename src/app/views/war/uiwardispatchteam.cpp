@@ -1,6 +1,6 @@
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/feedback.h"
+#include "app/controls/component/popup.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/views/war/uiwardispatcharmy.h"

@@ -1,7 +1,7 @@
 #include "app/views/war/uiwardispatchteamnode.h"
 
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/timeutil.h"
 #include "rules/tables/localization.h"
 

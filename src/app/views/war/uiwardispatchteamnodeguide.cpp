@@ -1,10 +1,10 @@
 #include "app/views/war/uiwardispatchteamnodeguide.h"
 
-#include "app/controls/component/viewutil.h"
-#include "rules/war/warrecords.h"
+#include "app/controls/component/binding.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/marches.h"
+#include "rules/war/warrecords.h"
 
 namespace {
 

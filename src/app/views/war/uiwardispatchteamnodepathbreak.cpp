@@ -1,10 +1,10 @@
-#include "app/controls/component/viewutil.h"
+#include "app/controls/component/binding.h"
 #include "app/views/war/teampicker.h"
 #include "app/views/war/teamrow.h"
-#include "rules/war/warrecords.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 
 namespace {
 

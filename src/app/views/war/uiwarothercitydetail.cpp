@@ -1,15 +1,15 @@
 #include "app/controls/component/listening.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timeutil.h"
-#include "app/models/currency/currencywidgets.h"
+#include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/war/citylooks.h"
-#include "rules/war/warrecords.h"
 #include "engine/button.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #include "app/views/war/uiwaroutwarddefnodeidle.h"
 
-#include "app/models/drop/dropwidgets.h"
+#include "app/views/base/dropwidgets.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/war/campaignmapmgr.h"
 

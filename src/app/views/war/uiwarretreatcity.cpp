@@ -1,9 +1,9 @@
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/war/uiwarretreatcitynode.h"
 #include "engine/button.h"
 #include "rules/social/alliancemanager.h"
@@ -41,12 +41,12 @@ class UIWarRetreatCity final : public ViewBase {
         list->Setup({.viewName = "war.uiwarretreatcitynode",
                      .cellSize = {148, lyWarCity->GetSize().height},
                      .update =
-                         [this](Node& row, const script::Value&, int index) {
+                         [this](UIWarRetreatCityNode& row, const script::Value&, int index) {
                              const Entry& entry = cities[static_cast<size_t>(index)];
-                             static_cast<UIWarRetreatCityNode&>(row).onUpdate(entry.city, entry.isGivenUp);
+                             row.onUpdate(entry.city, entry.isGivenUp);
                          },
                      .touched =
-                         [this](const script::Value&, int number, Node&) {
+                         [this](const script::Value&, int number) {
                              Entry& entry = cities[static_cast<size_t>(number - 1)];
                              entry.isGivenUp = !entry.isGivenUp;
                              Refresh();

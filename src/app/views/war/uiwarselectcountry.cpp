@@ -1,6 +1,6 @@
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/views/war/seasonpopup.h"

@@ -1,7 +1,7 @@
+#include "app/controls/component/binding.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "engine/button.h"
 #include "rules/war/campaignmapmgr.h"
 

@@ -1,7 +1,7 @@
 #include "app/controls/component/askserver.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/base/features.h"
 #include "app/views/war/seasonpopup.h"
 #include "engine/loadingbar.h"

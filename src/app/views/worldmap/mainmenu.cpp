@@ -2,7 +2,7 @@
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/portraitutil.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "rules/records/records.h"

@@ -1,7 +1,6 @@
 #include "app/views/worldmap/mapfigure.h"
 
-#include "app/controls/component/texthelpers.h"
-#include "app/controls/component/touchhelpers.h"
+#include "app/controls/component/portraitutil.h"
 
 using namespace engine;
 

@@ -2,9 +2,9 @@
 
 #include "app/controls/common/reports.h"
 #include "app/controls/common/viewstack.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/portraitutil.h"
 #include "app/controls/component/touchlock.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/campaignmap/campaigncourse.h"
@@ -17,6 +17,7 @@
 #include "app/views/worldmap/obstacle/treasuresight.h"
 #include "app/views/worldmap/playernode.h"
 #include "app/views/worldmap/ui/buildingpicture.h"
+#include "app/views/worldmap/ui/hintcommonbuilding.h"
 #include "base/files.h"
 #include "engine/engine.h"
 #include "engine/panel.h"
@@ -64,8 +65,10 @@ void MapScene::onCreate(CallArgs) {
     MapNews().enterBuilding = [this, life = Life()](int64_t building) {
         if (life.expired()) return;
         m_groundLayer->OpenBuildingHint(building, [](ViewBase& hint) {
-            hint.ScriptCall(hint.ScriptCan("EnterBuilding") ? "EnterBuilding" : "HideHint",
-                            script::Args(nullptr, 0));
+            if (auto* visit = dynamic_cast<HintCommonBuilding*>(&hint))
+                visit->EnterBuilding();
+            else
+                HintBase::CloseHint();
         });
     };
     CallLater(SafeAckFunc(*this, [this] { AfterEnter(); }), 0.3);
@@ -213,10 +216,7 @@ void MapScene::SetPlayerTarget(const script::Table& point) {
         {static_cast<float>(point.Number("x")), static_cast<float>(point.Number("y"))}));
 }
 
-script::Value MapScene::GetPlayerTarget() {
-    const auto target = m_groundLayer->sprPlayer->m_playerTarget;
-    return target ? script::Table::New({{"x", target->x}, {"y", target->y}}) : script::Value();
-}
+bool MapScene::HasPlayerTarget() const { return m_groundLayer->sprPlayer->m_playerTarget.has_value(); }
 
 const script::Methods* MapScene::ScriptMethods() const {
     static const script::Methods methods{
@@ -230,9 +230,7 @@ const script::Methods* MapScene::ScriptMethods() const {
                   .gotoBuilding(args[0].Int(),
                                 words ? localization.Describe(words.Text(1), filling).Text() : "");
               return script::Value();
-          }},
-         {"SetPlayerTarget", script::Method<&MapScene::SetPlayerTarget>},
-         {"GetPlayerTarget", script::Method<&MapScene::GetPlayerTarget>}},
+          }}},
         ViewBase::ScriptMethods()};
     return &methods;
 }

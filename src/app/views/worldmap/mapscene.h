@@ -2,6 +2,7 @@
 #pragma once
 #include "app/controls/app.h"
 #include "app/controls/component/mapcamera.h"
+#include "app/models/guide/guideview.h"
 #include "app/views/worldmap/ui/mappointer.h"
 #include "engine/skeleton.h"
 #include "rules/world/mapmanager.h"
@@ -10,7 +11,7 @@ class CloudLayer;
 class GroundLayer;
 class TreasureSight;
 
-class MapScene final : public ViewBase, public PointedMap {
+class MapScene final : public ViewBase, public PointedMap, public TargetMap {
   public:
     ~MapScene() override;
 
@@ -32,8 +33,8 @@ class MapScene final : public ViewBase, public PointedMap {
     // For guides and tasks.
     void OpenBuildingHint(int64_t building);
     void gotoBuilding(int64_t building, const std::string& refusal);  // a source text, said when there is no way
-    void SetPlayerTarget(const script::Table& point);                 // as a map's editor counts: from the upper left corner
-    script::Value GetPlayerTarget();
+    void SetPlayerTarget(const script::Table& point) override;
+    bool HasPlayerTarget() const override;
 
   protected:
     void onCreate(CallArgs args) override;

@@ -2,7 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/component/musicutil.h"
-#include "app/controls/component/texthelpers.h"
+#include "app/controls/component/portraitutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/worldmap/mapnews.h"
 #include "app/views/worldmap/groundlayer.h"

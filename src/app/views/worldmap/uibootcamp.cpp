@@ -1,7 +1,7 @@
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/sliderbar.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/views/base/features.h"

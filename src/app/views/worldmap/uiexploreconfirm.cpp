@@ -1,6 +1,6 @@
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/feedback.h"
+#include "app/controls/component/popup.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/explorechest.h"
 #include "app/views/worldmap/obstacle/treasure.h"

@@ -1,5 +1,5 @@
 #include "app/controls/component/hintbase.h"
-#include "app/models/drop/dropwidgets.h"
+#include "app/views/base/dropwidgets.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/world/buildingmanager.h"
 

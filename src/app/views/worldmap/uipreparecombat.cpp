@@ -1,5 +1,5 @@
+#include "app/controls/component/popup.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/models/worldmap/occupying.h"
 #include "engine/button.h"
 #include "rules/army/combatteammgr.h"

@@ -40,10 +40,8 @@ FeedList::FeedList(Node& area, Widget& toNewest, std::function<void()> refresh,
                             },
                         .keyOf = [](const script::Value& row) { return row.Need<FeedItem>().Key(); },
                         .kindOf = [](const script::Value& row) { return row.Need<FeedItem>().type; },
-                        .update =
-                            [refresh = std::move(refresh)](Node& cell, const script::Value& row, int) {
-                                static_cast<UIBaseNode&>(cell).onUpdate(row.Need<FeedItem>(), refresh);
-                            },
+                        .update = [refresh = std::move(refresh)](
+                                      UIBaseNode& cell, const FeedItem& row) { cell.onUpdate(row, refresh); },
                         .loadMore = std::move(loadMore),
                         .hideStatus = true,
                         .fromBottom = true},

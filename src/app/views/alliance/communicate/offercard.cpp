@@ -1,11 +1,11 @@
 #include "app/views/alliance/communicate/offercard.h"
 
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/viewutil.h"
-#include "rules/war/officemgr.h"
 #include "rules/tables/localization.h"
+#include "rules/war/officemgr.h"
 
 using namespace engine;
 

@@ -1,4 +1,5 @@
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/feedback.h"
+#include "app/controls/component/popup.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/richtext.h"
@@ -13,7 +14,7 @@ namespace {
 // Questions that the player doesn't want to be asked again during this run.
 std::set<std::string> skipped;
 
-class UIAlert final : public ViewBase {
+class UIAlert final : public AlertView {
     Member<ScrollView> scText{*this, "scText"};
     Member<RichText> alertDesc{*this, "alertDesc"};
     Member<Node> nodeAlert{*this, "nodeAlert"};
@@ -25,11 +26,8 @@ class UIAlert final : public ViewBase {
     Member<Node> ndSkipTag{*this, "ndSkipTag"}, imgSkipTag{*this, "imgSkipTag"};
     Member<Widget> lySkipTag{*this, "lySkipTag"};
 
-    script::Value repTag;
-    bool isImportant = false, skipClose = false;  // `skipClose`: whoever opened the alert closes it
-
     // desc, ok, cancel, okTitle, cancelTitle, isAlert, skipTag. False when the alert needn't be shown.
-    bool ShowAlert(CallArgs args) {
+    bool ShowAlert(CallArgs args) override {
         auto title = [](Text& text, const script::Value& value) {
             if (!value.IsNil()) text.SetText(GetDesc(value.Text()));
         };
@@ -77,29 +75,8 @@ class UIAlert final : public ViewBase {
 
     // As ShowAlert, then the replace tag.
     void onCreate(CallArgs args) override {
-        repTag = args[7];
+        if (!args[7].IsNil()) replaceTag = args[7].Text();
         ShowAlert(args) ? OpenSecondaryView(*this, {.z = 3}) : CloseSecondaryView(*this);
-    }
-
-    script::Value ScriptGet(std::string_view name) override {
-        if (name == "repTag") return repTag;
-        if (name == "isImportant") return isImportant;
-        return ViewBase::ScriptGet(name);
-    }
-    void ScriptSet(std::string_view name, const script::Value& value) override {
-        if (name == "isImportant")
-            isImportant = value.Truth();
-        else if (name == "skipClose")
-            skipClose = value.Truth();
-        else
-            ViewBase::ScriptSet(name, value);
-    }
-    const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods{
-            {{"ShowAlert", [](script::Object& o, CallArgs a) { return script::Value(static_cast<UIAlert&>(o).ShowAlert(a)); }},
-             {"doClose", [](script::Object& o, CallArgs) { return CloseSecondaryView(static_cast<UIAlert&>(o)), script::Value(); }}},
-            ViewBase::ScriptMethods()};
-        return &methods;
     }
 };
 

@@ -1,5 +1,5 @@
-#include "app/controls/component/secondaryview.h"
-#include "app/models/currency/currencywidgets.h"
+#include "app/controls/component/popup.h"
+#include "app/views/base/currencywidgets.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "packages/mvc/viewbase.h"

@@ -1,5 +1,5 @@
 #include "app/controls/component/colorutil.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/sliderbar.h"
 #include "app/views/base/view/shopdialog.h"
 

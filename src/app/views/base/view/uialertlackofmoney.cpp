@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
-#include "app/controls/component/secondaryview.h"
-#include "app/models/currency/currencywidgets.h"
+#include "app/controls/component/popup.h"
 #include "app/models/support/screens.h"
+#include "app/views/base/currencywidgets.h"
 #include "engine/button.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
@@ -25,13 +25,7 @@ class UIAlertLackOfMoney final : public ViewBase {
         btnGo->OnClick([] { PopUp("activity.uipurchase"); });  // above this alert, which stays
         textGo->SetVisible(!canBuy);
         textGo->SetText(Currencies().GetCurrencyGotoDesc(type));
-        btClose->OnClick([this] { doClose(); });
-    }
-    void doClose() { CloseSecondaryView(*this); }
-
-    const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods({{"doClose", script::Method<&UIAlertLackOfMoney::doClose>}}, ViewBase::ScriptMethods());
-        return &methods;
+        btClose->OnClick([this] { CloseSecondaryView(*this); });
     }
 };
 

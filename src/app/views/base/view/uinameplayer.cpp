@@ -1,20 +1,20 @@
 
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/secondaryview.h"
-#include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "base/chance.h"
-#include "rules/tables/inputcheck.h"
-#include "rules/war/campaignmapmgr.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
+#include "rules/tables/config.h"
+#include "rules/tables/inputcheck.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
-#include "rules/tables/config.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 // Small panels that tell what a building gives: now beside the next level, or all that it can at its highest.
+#include "app/controls/component/binding.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/viewutil.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citythings.h"

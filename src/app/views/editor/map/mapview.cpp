@@ -31,8 +31,8 @@ class MapView final : public ViewBase {
         ListenEditor(*this, {NOTIFY_TAG::EDITOR_MAPSELECT_UPDATE},
                      [this] { Redraw(mapeditor.list.Selected()); });
         ListenEditor(*this, {NOTIFY_TAG::EDITOR_MAPDATA_UPDATE}, [this] { Redraw(m_tConfig); });
-        ListenEditor(*this, {NOTIFY_TAG::EDITOR_MAPTILE_SELECT_CHANGE}, [this] {
-            for (const script::Value& hex : NotifyDispatch.curNotify()->m_Params) ShowTile(ReadHex(hex));
+        ListenEditor(*this, {NOTIFY_TAG::EDITOR_MAPTILE_SELECT_CHANGE}, [this](const Notification& change) {
+            for (const script::Value& hex : change.m_Params) ShowTile(ReadHex(hex));
         });
         ListenEditor(*this, {NOTIFY_TAG::EDITOR_MAPTILE_PROPERTY_CHANGE}, [this] { ShowObstacles(); });
         TouchListener listener;

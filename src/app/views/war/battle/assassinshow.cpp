@@ -1,6 +1,6 @@
 #include "app/views/war/battle/assassinshow.h"
 
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/musicutil.h"
 #include "app/models/campaignmap/campaigncourse.h"

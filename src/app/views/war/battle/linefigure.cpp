@@ -1,9 +1,9 @@
 #include "app/views/war/battle/linefigure.h"
 
+#include "app/controls/component/binding.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timelineutil.h"
-#include "app/controls/component/viewutil.h"
-#include "app/models/drop/dropwidgets.h"
+#include "app/views/base/dropwidgets.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/war/campaignmapmgr.h"
 

@@ -2,10 +2,10 @@
 
 #include <stdexcept>
 
+#include "app/controls/component/binding.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/team/tiredness.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"

@@ -45,13 +45,12 @@ void ShowRankList(Node& area, const char* layout, std::vector<RankRow> rows) {
     ListRows numbers;
     for (size_t i = 0; i < rows.size(); ++i) numbers.emplace_back(static_cast<int64_t>(i));
     const auto list = AddGrid(
-        area, {.make = [layout = std::string(
-                            layout)] { return AppStatic->createView("war.warrank.uiwarrankrow", layout); },
-               .cellSize = {area.GetSize().width, height},
-               .update =
-                   [rows = std::move(rows)](Node& row, const script::Value&, int index) {
-                       static_cast<UIWarRankRow&>(row).Show(rows[static_cast<size_t>(index)]);
-                   }});
+        area,
+        {.make = [layout = std::string(
+                      layout)] { return AppStatic->createView("war.warrank.uiwarrankrow", layout); },
+         .cellSize = {area.GetSize().width, height},
+         .update = [rows = std::move(rows)](UIWarRankRow& row, const script::Value&,
+                                            int index) { row.Show(rows[static_cast<size_t>(index)]); }});
     list->UpdateData(std::move(numbers));
 }
 

@@ -1,12 +1,12 @@
 #include "app/views/war/battle/teamfigure.h"
 
+#include "app/controls/component/binding.h"
+#include "app/controls/component/markup.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/texthelpers.h"
-#include "app/controls/component/viewutil.h"
-#include "rules/war/campaignmapmgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 

@@ -3,7 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/features.h"

@@ -1,4 +1,4 @@
-#include "app/models/drop/dropwidgets.h"
+#include "app/views/base/dropwidgets.h"
 #include "app/views/war/country/rewardslots.h"
 
 void RewardSlot::Show(const Drop& drop) const {

@@ -1,13 +1,14 @@
 #include "app/controls/app.h"
 #include "app/controls/common/viewstack.h"
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/tab.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/base/features.h"
+#include "app/views/base/rewardbar.h"
 #include "app/views/war/country/officedots.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -85,7 +86,7 @@ bool HasNews(int page) {
 }
 
 // The hub of the player's country. Pages that aren't open yet say why.
-class UICountry final : public ViewBase {
+class UICountry final : public ViewBase, public RewardBar {
     Members<Button> btTab{*this, "btTab"}, btAddGold{*this, "btAddGold"};
     Member<Node> ndTabView{*this, "ndTabView"}, lyCurrency{*this, "lyCurrency"},
         lyWarShopCurrency{*this, "lyWarShopCurrency"};
@@ -150,20 +151,18 @@ class UICountry final : public ViewBase {
     }
 
     // Where rewards of the war shop fly to.
-    script::Value GetResDestPos(int64_t type) {
+    std::optional<Vec2> GetResDestPos(int64_t type) const override {
         const char* key = CURRENCY_NAME(static_cast<int>(type));
         NodePtr cell = key && lyWarShopCurrency->IsVisible() ? Bound(key) : nullptr;
         if (!cell) return {};
-        Vec2 place = cell->ChildByName("cyType")->ToWorld({});
-        return script::Table::New({{"x", place.x}, {"y", place.y}});
+        return cell->ChildByName("cyType")->ToWorld({});
     }
 
     const script::Methods* ScriptMethods() const override {
         using Me = UICountry;
         static const script::Methods methods{
             {{"selectTab", script::Method<&Me::selectTab>},
-             {"selectTitleAndLightUp", script::Method<&Me::selectTitleAndLightUp>},
-             {"GetResDestPos", script::Method<&Me::GetResDestPos>}},
+             {"selectTitleAndLightUp", script::Method<&Me::selectTitleAndLightUp>}},
             ViewBase::ScriptMethods()};
         return &methods;
     }

@@ -31,8 +31,7 @@ class UICountryExchequer final : public ViewBase {
                 .cellHeight = 30,
                 .keyOf =
                     [](const script::Value& line) { return std::to_string(line.Need<Record>().dataId()); },
-                .update = [](Node& view, const script::Value& line,
-                             int) { dynamic_cast<ExchequerCell&>(view).onUpdate(line); },
+                .update = [](ExchequerCell& view, const script::Value& line) { view.onUpdate(line); },
                 .hideStatus = true});
         log->SetAnchor({0, 0});
         lyLog->AddChild(log);
@@ -44,11 +43,11 @@ class UICountryExchequer final : public ViewBase {
 
     static std::shared_ptr<ListView> AddList(Node& area, const char* cellView, float width) {
         Size cell{width, area.GetSize().height};
-        return ::AddList(area, {.make = InMiddleOf(cell, [cellView] { return AppStatic->createView(cellView); }),
-                           .cellSize = cell,
-                           .update = [](Node& view, const script::Value& row,
-                                        int) { dynamic_cast<ExchequerCell&>(view).onUpdate(row); },
-                           .horizontal = true});
+        return ::AddList(area,
+                         {.make = InMiddleOf(cell, [cellView] { return AppStatic->createView(cellView); }),
+                          .cellSize = cell,
+                          .update = [](ExchequerCell& view, const script::Value& row) { view.onUpdate(row); },
+                          .horizontal = true});
     }
 
     void ShowStock() {

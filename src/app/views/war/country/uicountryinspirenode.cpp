@@ -47,13 +47,11 @@ int64_t ShowRunningInspires(Node& area) {
     auto list = New<ListView>(Size{used, size.height});
     list->SetPosition(size.width / 2, size.height / 2);
     area.AddChild(list);
-    list->Setup(
-        {.make = InMiddleOf({width, size.height},
-                            [] { return AppStatic->createView("war.country.uicountryinspirenode"); }),
-         .cellSize = {width, size.height},
-         .update = [](Node& view, const script::Value& inspire,
-                      int) { dynamic_cast<UICountryInspireNode&>(view).onUpdate(inspire.Need<Record>()); },
-         .horizontal = true});
+    list->Setup({.make = InMiddleOf({width, size.height},
+                                    [] { return AppStatic->createView("war.country.uicountryinspirenode"); }),
+                 .cellSize = {width, size.height},
+                 .update = [](UICountryInspireNode& view, const Record& inspire) { view.onUpdate(inspire); },
+                 .horizontal = true});
     list->UpdateData(ListRows(running.begin(), running.end()));
     return running.front()->Int("endTime");
 }

@@ -1,6 +1,6 @@
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
-#include "app/controls/component/viewutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "engine/button.h"
 #include "rules/war/campaignmapmgr.h"

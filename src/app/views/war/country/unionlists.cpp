@@ -1,10 +1,10 @@
 // War teams that the player may join, and players who want to join his.
 #include "app/controls/app.h"
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
 #include "engine/button.h"
 #include "rules/war/unionmgr.h"
 
@@ -64,10 +64,10 @@ class UnionList : public ViewBase {
 
     void onCreate(CallArgs args) override {  // entries
         std::string rowView = getName() + "node";
-        auto list = AddGrid(*lyList, {.make = [rowView] { return AppStatic->createView(rowView); },
-                                      .cellSize = {lyList->GetSize().width, 66},
-                                      .update = [](Node& view, const Value& entry,
-                                                   int) { dynamic_cast<UnionRow&>(view).onUpdate(entry); }});
+        auto list =
+            AddGrid(*lyList, {.make = [rowView] { return AppStatic->createView(rowView); },
+                              .cellSize = {lyList->GetSize().width, 66},
+                              .update = [](UnionRow& view, const Value& entry) { view.onUpdate(entry); }});
         ListRows rows;
         for (const script::Entry& entry : args[0].AsTable().Entries()) rows.push_back(entry.value);
         list->UpdateData(std::move(rows));

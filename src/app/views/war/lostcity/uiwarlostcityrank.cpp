@@ -1,7 +1,7 @@
 #include "app/controls/component/askserver.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/war/countryflags.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/sortby.h"

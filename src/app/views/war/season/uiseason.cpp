@@ -1,5 +1,4 @@
-#include "app/controls/component/baseutil.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tab.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/war/season/seasonpanel.h"

@@ -1,6 +1,7 @@
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/viewutil.h"
+#include <algorithm>
 #include "engine/text.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"

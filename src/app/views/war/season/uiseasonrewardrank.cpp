@@ -42,11 +42,10 @@ class UISeasonRewardRank final : public ViewBase {
         ListRows rows;
         for (const script::Entry& entry : args[1].AsTable().Entries()) rows.push_back(entry.value);
         auto count = static_cast<float>(rows.size());
-        auto list =
-            AddGrid(*lyList, {.make = [] { return AppStatic->createView("war.season.rankrow"); },
-                              .cellSize = {lyList->GetSize().width, rowHeight},
-                              .update = [kind](Node& view, const Value& row,
-                                               int) { dynamic_cast<RankRow&>(view).onUpdate(row, kind); }});
+        auto list = AddGrid(
+            *lyList, {.make = [] { return AppStatic->createView("war.season.rankrow"); },
+                      .cellSize = {lyList->GetSize().width, rowHeight},
+                      .update = [kind](RankRow& view, const Value& row) { view.onUpdate(row, kind); }});
         list->UpdateData(std::move(rows));
         // That row is the lowest one to be seen.
         float below = (count - static_cast<float>(args[2].Int())) * rowHeight;

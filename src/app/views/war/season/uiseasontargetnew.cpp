@@ -1,6 +1,6 @@
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/pager.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/touchhelpers.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "rules/tables/localization.h"

@@ -1,6 +1,6 @@
+#include "app/controls/component/binding.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/eventstart.h"
 #include "engine/button.h"

@@ -8,10 +8,11 @@ void UIWarCityRank::onCreate(CallArgs args) {  // 1: at the right edge
     createResourceNode(args[0].Int() == 1 ? "ui/campaign_battle/campaign_main_rankright.csb"
                                           : "ui/campaign_battle/campaign_main_rankleft.csb");
     BindLayout();
-    list = AddGrid(*tableView, {.make = [] { return AppStatic->createView("war.warrank.uiwarcityranknode"); },
-                                .cellSize = {156, 56},
-                                .update = [](engine::Node& row, const script::Value& entry,
-                                             int) { static_cast<UIWarCityRankNode&>(row).onUpdate(entry); }});
+    list =
+        AddGrid(*tableView,
+                {.make = [] { return AppStatic->createView("war.warrank.uiwarcityranknode"); },
+                 .cellSize = {156, 56},
+                 .update = [](UIWarCityRankNode& row, const script::Value& entry) { row.onUpdate(entry); }});
     const auto play = [this](const char* animation) { PlayTimeline(*this, animation, [] {}); };
     btShow->OnClick([play] { play("show"); });
     btHide->OnClick([play] { play("hide"); });

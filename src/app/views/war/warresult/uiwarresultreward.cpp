@@ -1,9 +1,9 @@
 // The two tables of the season's end: by the player's devotion, and by the force of his country.
 #include "app/controls/app.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/hintbase.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/button.h"
 #include "rules/tables/localization.h"

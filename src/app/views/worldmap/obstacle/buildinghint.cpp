@@ -1,5 +1,5 @@
 // The way from a tap on a building to its hint: camera, march, arrival.
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/hintbase.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/task/steplists.h"

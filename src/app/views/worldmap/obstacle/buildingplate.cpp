@@ -2,7 +2,6 @@
 #include "app/controls/app.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/texthelpers.h"
 #include "app/controls/component/timeutil.h"
 #include "app/views/worldmap/obstacle/building.h"
 #include "engine/loadingbar.h"

@@ -3,9 +3,9 @@
 #include <map>
 
 #include "app/controls/app.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/hintbase.h"
-#include "app/controls/component/viewutil.h"
-#include "app/models/actpoint/buyactpoint.h"
+#include "app/views/base/buyactpoint.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "rules/clock/servertime.h"

@@ -1,5 +1,5 @@
+#include "app/controls/component/binding.h"
 #include "app/controls/component/timeutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 #include "base/log.h"
 #include "rules/army/soldiermanager.h"

@@ -43,9 +43,3 @@ void HintCommonBuilding::EnterBuilding() {
     HideHint();
     OpenFeature(panel_, id);
 }
-
-const script::Methods* HintCommonBuilding::ScriptMethods() const {
-    static const script::Methods methods{
-        {{"EnterBuilding", script::Method<&HintCommonBuilding::EnterBuilding>}}, HintBase::ScriptMethods()};
-    return &methods;
-}

@@ -8,7 +8,6 @@ class HintCommonBuilding : public HintBase {
   public:
     explicit HintCommonBuilding(const char* panel) : panel_(panel) {}
     void EnterBuilding();  // the panel; nothing happens while the player doesn't hold the building
-    const script::Methods* ScriptMethods() const override;
 
   protected:
     void onCreate(

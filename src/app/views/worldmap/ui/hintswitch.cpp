@@ -1,4 +1,4 @@
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/models/plot/plotmgr.h"
 #include "app/models/worldmap/occupying.h"
 #include "app/views/worldmap/ui/simplehint.h"

@@ -1,6 +1,6 @@
+#include "app/controls/component/binding.h"
 #include "app/controls/component/hintbase.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/viewutil.h"
 #include "engine/button.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"

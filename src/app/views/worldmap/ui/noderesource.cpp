@@ -1,5 +1,5 @@
-#include "app/controls/component/viewutil.h"
-#include "app/models/drop/dropwidgets.h"
+#include "app/controls/component/binding.h"
+#include "app/views/base/dropwidgets.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/dropmanager.h"
 

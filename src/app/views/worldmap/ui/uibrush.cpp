@@ -1,10 +1,10 @@
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
 #include "app/controls/component/listening.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"
-#include "app/controls/component/secondaryview.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/hero/uiherohead.h"
@@ -96,10 +96,10 @@ class UIBrush final : public ViewBase {
                  [this, width](const script::Value&, int index) {
                      return Size{width, HeightOf(index)};
                  },
-             .update = [this](Node& cell, const script::Value& stage,
-                              int index) { Show(dynamic_cast<UIBrushNode&>(cell), stage.AsTable(), index); },
+             .update = [this](UIBrushNode& cell, const script::Table& stage,
+                              int index) { Show(cell, stage, index); },
              .touched =
-                 [this](const script::Value&, int number, Node&) {
+                 [this](const script::Value&, int number) {
                      const int index = number - 1;
                      if (!IsOpen(index)) return;
                      moving.try_emplace(index, HeightOf(index));

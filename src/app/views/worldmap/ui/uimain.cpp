@@ -1,15 +1,16 @@
 #include "app/controls/app.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
 #include "app/controls/component/colorutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/texthelpers.h"
-#include "app/controls/component/viewutil.h"
+#include "app/controls/component/popup.h"
+#include "app/controls/component/portraitutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/channel/channelmanager.h"
-#include "app/models/city/cityviews.h"
 #include "app/models/guide/guidemgr.h"
-#include "rules/economy/playermgr.h"
 #include "app/views/base/features.h"
+#include "app/views/base/rewardbar.h"
+#include "app/views/city/cityviews.h"
 #include "app/views/worldmap/explorechest.h"
 #include "app/views/worldmap/ui/actionpoints.h"
 #include "app/views/worldmap/ui/countrybanners.h"
@@ -20,6 +21,8 @@
 #include "engine/loadingbar.h"
 #include "engine/timeline.h"
 #include "rules/city/citymgr.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/playermgr.h"
 #include "rules/tables/localization.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
@@ -32,7 +35,7 @@ constexpr const char* mapScene = "worldmap.mapscene";
 
 // The player, the ways between the maps, and what points home. One view for the whole run: every map scene
 // takes it over.
-class UIMain final : public ViewBase {
+class UIMain final : public ViewBase, public RewardBar {
     enum Mode { MAP = 1, CITY, CAMPAIGN };
     Member<Node> playerIconBg{*this, "playerIconBg"};
     Member<Widget> playerInfoBg{*this, "playerInfoBg"};
@@ -179,30 +182,25 @@ class UIMain final : public ViewBase {
     }
 
     // Where rewards fly to.
-    static script::Value MiddleOf(const Node& node) {
-        Size size = node.GetSize();
-        Vec2 place = node.ToWorld({size.width / 2, size.height / 2});
-        return script::Table::New({{"x", place.x}, {"y", place.y}});
+    static Vec2 MiddleOf(const Node& node) {
+        return node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
     }
-    script::Value GetXPDestPos() { return MiddleOf(*playerIconBg); }
-    script::Value GetHeroXPDestPos() { return MiddleOf(quickBar->ButtonOf(CityMgr::BuildingFunc_Hero)); }
-    script::Value GetItemDestPos() { return MiddleOf(quickBar->ButtonOf(CityMgr::BuildingFunc_Storage)); }
-    script::Value GetActionPointDestPos() { return MiddleOf(*loadingBarActPt); }
-    void LockActionPoint(const std::string& name, double seconds) { ActionPointCounter::Lock(name, seconds); }
-    void UnlockActionPoint(const std::string& name) { ActionPointCounter::Unlock(name); }
-    void AddActionPoint(double points) { actionPoints->Add(points); }
-    const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods{
-            {{"GetXPDestPos", script::Method<&UIMain::GetXPDestPos>},
-             {"GetHeroXPDestPos", script::Method<&UIMain::GetHeroXPDestPos>},
-             {"GetItemDestPos", script::Method<&UIMain::GetItemDestPos>},
-             {"GetActionPointDestPos", script::Method<&UIMain::GetActionPointDestPos>},
-             {"LockActionPoint", script::Method<&UIMain::LockActionPoint>},
-             {"UnlockActionPoint", script::Method<&UIMain::UnlockActionPoint>},
-             {"AddActionPoint", script::Method<&UIMain::AddActionPoint>}},
-            ViewBase::ScriptMethods()};
-        return &methods;
+    std::optional<Vec2> GetXPDestPos() const override { return MiddleOf(*playerIconBg); }
+    std::optional<Vec2> GetHeroXPDestPos() const override {
+        return MiddleOf(quickBar->ButtonOf(CityMgr::BuildingFunc_Hero));
     }
+    std::optional<Vec2> GetItemDestPos() const override {
+        return MiddleOf(quickBar->ButtonOf(CityMgr::BuildingFunc_Storage));
+    }
+    std::optional<Vec2> GetResDestPos(int64_t type) const override {
+        if (type != CURRENCY_TYPE::ActionPt) return {};
+        return MiddleOf(*loadingBarActPt);
+    }
+    void LockCurrency(int64_t, const std::string& holder, double seconds) override {
+        ActionPointCounter::Lock(holder, seconds);
+    }
+    void UnlockCurrency(int64_t, const std::string& holder) override { ActionPointCounter::Unlock(holder); }
+    void AddCurrency(int64_t, int64_t points) override { actionPoints->Add(static_cast<double>(points)); }
 };
 
 const ViewClass view{

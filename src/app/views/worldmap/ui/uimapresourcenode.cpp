@@ -1,9 +1,9 @@
 #include "app/views/worldmap/ui/uimapresourcenode.h"
 
 #include "app/controls/component/askserver.h"
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/binding.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/portraitutil.h"
-#include "app/controls/component/viewutil.h"
 #include "app/controls/message/messagedelegate.h"
 #include "base/log.h"
 #include "rules/clock/servertime.h"

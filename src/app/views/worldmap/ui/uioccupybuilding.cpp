@@ -1,5 +1,5 @@
-#include "app/controls/component/baseutil.h"
 #include "app/controls/component/musicutil.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/timelineutil.h"
 #include "app/models/worldmap/mapnews.h"
 #include "app/views/worldmap/groundlayer.h"

@@ -1,5 +1,5 @@
-#include "app/controls/component/baseutil.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/feedback.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/views/worldmap/ui/nodetransfer.h"
 #include "app/views/worldmap/ui/travel.h"
@@ -45,15 +45,14 @@ class UITransfer final : public ViewBase {
         ground = args[2];
         auto list = New<ListView>(Size{360, 370});
         nodeTableView->AddChild(list);
-        list->Setup(
-            {.viewName = "worldmap.ui.nodetransfer",
-             .cellSize = {360, 90},
-             .update =
-                 [this](NodeTransfer& cell, const script::Table& row) {
-                     const Table map = row;
-                     cell.onUpdate(map, map.Int("buildId") == current);
-                 },
-             .touched = [this](const Value& row, int, Node&) { Choose(row.AsTable().Int("buildId")); }});
+        list->Setup({.viewName = "worldmap.ui.nodetransfer",
+                     .cellSize = {360, 90},
+                     .update =
+                         [this](NodeTransfer& cell, const script::Table& row) {
+                             const Table map = row;
+                             cell.onUpdate(map, map.Int("buildId") == current);
+                         },
+                     .touched = [this](const script::Table& row) { Choose(row.Int("buildId")); }});
         list->UpdateData(Destinations());
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }

@@ -1,10 +1,9 @@
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 #include "app/controls/component/hintbase.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/texthelpers.h"
-#include "app/models/drop/dropwidgets.h"
 #include "app/views/bag/equipstars.h"
+#include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/engine.h"
@@ -16,12 +15,10 @@ using namespace engine;
 namespace {
 
 class UITreasureChooseNode final : public ViewBase {
-    Member<Node> nodeDrop{*this, "nodeDrop"}, nodeIcon{*this, "nodeIcon"}, bgquality{*this, "bgquality"};
-    Member<Text> labelAmount{*this, "labelAmount"}, labelName{*this, "labelName"};
-    Member<Widget> hintPanel{*this, "hintPanel"};
-    EquipStars stars{*this};
+  public:
+    Member<Button> btnChoose{*this, "btnChoose"};
 
-    void onUpdate(script::Table cell) {  // {index, drop}; a blank cell has no drop
+    void onUpdate(const script::Table& cell) {  // {index, drop}; a blank cell has no drop
         const script::Table row = cell.Sub("drop");
         nodeDrop->SetVisible(static_cast<bool>(row));
         if (!row) return;
@@ -41,11 +38,12 @@ class UITreasureChooseNode final : public ViewBase {
                 OpenHint(*hintPanel, HintSide::Auto, "hint.hintcost", drop);
         });
     }
-    const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods{{{"onUpdate", script::Method<&UITreasureChooseNode::onUpdate>}},
-                                             ViewBase::ScriptMethods()};
-        return &methods;
-    }
+
+  private:
+    Member<Node> nodeDrop{*this, "nodeDrop"}, nodeIcon{*this, "nodeIcon"}, bgquality{*this, "bgquality"};
+    Member<Text> labelAmount{*this, "labelAmount"}, labelName{*this, "labelName"};
+    Member<Widget> hintPanel{*this, "hintPanel"};
+    EquipStars stars{*this};
 };
 
 // One of several rewards.
@@ -67,20 +65,19 @@ class UITreasureChoose final : public ViewBase {
             Node& window = *getResourceNode();
             window.SetSize({window.GetSize().width, window.GetSize().height - 150});
         }
-        AddGrid(*tableView, {.make = [] { return AppStatic->createView("worldmap.ui.uitreasurechoosenode"); },
-                             .cellSize = {150, 180},
-                             .update = [this, choose = args[1].AsFunction()](
-                                           Node& cell, const script::Value& row,
-                                           int) { Fill(dynamic_cast<ViewBase&>(cell), row, choose); }})
+        AddGrid(*tableView,
+                {.make = [] { return AppStatic->createView("worldmap.ui.uitreasurechoosenode"); },
+                 .cellSize = {150, 180},
+                 .update = [this, choose = args[1].AsFunction()](
+                               UITreasureChooseNode& cell, const script::Table& row) { Fill(cell, row, choose); }})
             ->UpdateData(rows);
     }
 
-    void Fill(ViewBase& cell, const script::Value& row, const script::Function& choose) {
-        cell.ScriptCall("onUpdate", script::Args(&row, 1));
-        const int64_t place = row["index"].Int();
-        auto& button = dynamic_cast<Button&>(*cell.Bound("btnChoose"));
-        button.SetVisible(place > 0);
-        button.OnClick([this, place, choose] {
+    void Fill(UITreasureChooseNode& cell, const script::Table& row, const script::Function& choose) {
+        cell.onUpdate(row);
+        const int64_t place = row.Int("index");
+        cell.btnChoose->SetVisible(place > 0);
+        cell.btnChoose->OnClick([this, place, choose] {
             Confirm({.text = "是否确认选择该奖励",
                      .ok = Tied([this, place, choose] {
                          choose(place);

@@ -2,7 +2,7 @@
 #pragma once
 #include <optional>
 
-#include "app/models/support/drawnodes.h"
+#include "app/views/base/drawnodes.h"
 #include "rules/economy/cost.h"
 
 struct CostLook {

@@ -1,4 +1,4 @@
-#include "app/models/drop/floatbonus.h"
+#include "app/views/base/floatbonus.h"
 
 #include "app/models/support/screens.h"
 #include "base/format.h"

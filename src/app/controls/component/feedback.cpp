@@ -1,8 +1,8 @@
-#include "app/controls/component/baseutil.h"
+#include "app/controls/component/feedback.h"
 
 #include "app/controls/app.h"
 #include "app/controls/component/listening.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "engine/engine.h"
 #include "rules/tables/localization.h"
 
@@ -32,11 +32,11 @@ ViewPtr OpenAlert(const Question& question, bool isAlert) {
     return alert->Parent() ? alert : nullptr;
 }
 
-std::vector<ViewPtr> OpenAlerts() {
-    std::vector<ViewPtr> alerts;
+std::vector<std::shared_ptr<AlertView>> OpenAlerts() {
+    std::vector<std::shared_ptr<AlertView>> alerts;
     if (engine::Node* scene = TheEngine().RunningScene())
         for (const engine::NodePtr& child : scene->Children())
-            if (child->Name() == "base.view.uialert") alerts.push_back(std::static_pointer_cast<ViewBase>(child));
+            if (auto alert = std::dynamic_pointer_cast<AlertView>(child)) alerts.push_back(std::move(alert));
     return alerts;
 }
 
@@ -48,8 +48,8 @@ bool IsClosing(ViewBase& alert) {
 void ShowNextImportant() {
     engine::Node* scene = TheEngine().RunningScene();
     if (!scene) return;
-    for (const ViewPtr& alert : OpenAlerts())
-        if (alert->ScriptGet("isImportant").Truth()) return;
+    for (const auto& alert : OpenAlerts())
+        if (alert->isImportant) return;
     if (important.empty()) return TheEngine().scheduler.Cancel(std::exchange(importantPoll, 0));
     // The entry stays first until it is acknowledged: a scene that goes takes only the alert with it.
     ViewPtr alert = Alert(important.front().text, [] {
@@ -58,17 +58,10 @@ void ShowNextImportant() {
         important.pop_front();
         if (entry.ok) entry.ok();
     });
-    if (alert) alert->ScriptSet("isImportant", true);
+    if (alert) dynamic_cast<AlertView&>(*alert).isImportant = true;
 }
 
 }  // namespace
-
-ViewPtr FindSceneView(const std::string& viewName) {
-    if (engine::Node* scene = TheEngine().RunningScene())
-        for (const engine::NodePtr& child : scene->Children())
-            if (child->Name() == viewName) return std::dynamic_pointer_cast<ViewBase>(child);
-    return nullptr;
-}
 
 ViewPtr Alert(const std::string& text, Action ok, const std::string& okTitle) {
     return OpenAlert({.text = text, .ok = std::move(ok), .okTitle = okTitle}, true);
@@ -76,10 +69,10 @@ ViewPtr Alert(const std::string& text, Action ok, const std::string& okTitle) {
 
 ViewPtr Confirm(const Question& question) {
     if (!question.replaceTag.empty())
-        for (const ViewPtr& alert : OpenAlerts())
-            if (alert->ScriptGet("repTag").Text() == question.replaceTag && !IsClosing(*alert)) {
+        for (const auto& alert : OpenAlerts())
+            if (alert->replaceTag == question.replaceTag && !IsClosing(*alert)) {
                 ViewArgs args = AlertArgs(question, false);
-                alert->ScriptCall("ShowAlert", {args.data(), args.size()});
+                alert->ShowAlert({args.data(), args.size()});
                 return nullptr;
             }
     return OpenAlert(question, false);

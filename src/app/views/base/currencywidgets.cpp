@@ -1,4 +1,4 @@
-#include "app/models/currency/currencywidgets.h"
+#include "app/views/base/currencywidgets.h"
 
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/saycolors.h"

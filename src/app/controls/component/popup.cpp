@@ -1,6 +1,7 @@
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 
 #include "app/controls/component/listening.h"
+#include "base/callback.h"
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/engine.h"
@@ -134,3 +135,31 @@ void CloseAllSecondaryViews() {
 
 const std::vector<ViewBase*>& OpenSecondaryViews() { return popups.open; }
 void OnSecondaryView(std::function<void(ViewBase&)> listener) { popups.listeners.push_back(std::move(listener)); }
+
+void SetScreenTouch(std::function<void()> function, const NodePtr& wanted) {
+    NodePtr node = wanted;
+    if (!node) {
+        node = New<Node>();
+        TheEngine().RunningScene()->AddChild(node, 101);
+    }
+    node->ListenTouch(
+        {.began = [](const Touch&) { return true; },
+         .ended =
+             [call = base::Callback<void()>(std::move(function))](const Touch&) {  // it may remove the node
+                 call();
+                 return false;
+             },
+         .beneath = TouchListener::Beneath::Stops});
+}
+
+NodePtr SearchUINode(const std::string& name) {
+    Node* scene = TheEngine().RunningScene();
+    return scene ? scene->Find(name) : nullptr;
+}
+
+ViewPtr FindSceneView(const std::string& viewName) {
+    if (Node* scene = TheEngine().RunningScene())
+        for (const NodePtr& child : scene->Children())
+            if (child->Name() == viewName) return std::dynamic_pointer_cast<ViewBase>(child);
+    return nullptr;
+}

@@ -1,7 +1,7 @@
 // Rows of rewards, each with its icon and amount.
 #include <algorithm>
 
-#include "app/models/drop/dropwidgets.h"
+#include "app/views/base/dropwidgets.h"
 #include "rules/tables/localization.h"
 
 using engine::New;

@@ -22,3 +22,11 @@ void CloseAllSecondaryViews();             // oldest first
 const std::vector<ViewBase*>& OpenSecondaryViews();
 // Called when a popup has opened and when one has gone.
 void OnSecondaryView(std::function<void(ViewBase& popup)> listener);
+
+// Every touch of the screen ends in the function, while the node lives: a new one over the running scene when
+// absent.
+void SetScreenTouch(std::function<void()> function, const engine::NodePtr& node = nullptr);
+
+// On the running scene: its first direct child that is a view of this name; a node anywhere.
+ViewPtr FindSceneView(const std::string& viewName);
+engine::NodePtr SearchUINode(const std::string& name);

@@ -25,9 +25,14 @@ struct Question {
 // Null when an open one was filled anew, or when the player wants no question: then `ok` has run.
 ViewPtr Confirm(const Question& question);
 
+// What both return.
+class AlertView : public ViewBase {
+  public:
+    virtual bool ShowAlert(CallArgs args) = 0;  // false when it needn't be shown
+    std::string replaceTag;
+    bool isImportant = false, skipClose = false;  // `skipClose`: whoever opened the alert closes it
+};
+
 // Must each be acknowledged, one after the other, on whatever scene runs.
 void AlertImportant(const std::string& text, Action ok = nullptr);
 void Announce(const std::string& text);  // a panel that goes with its scene
-
-// The first direct child of the running scene that is a view of this name.
-ViewPtr FindSceneView(const std::string& viewName);

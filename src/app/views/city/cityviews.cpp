@@ -1,4 +1,4 @@
-#include "app/models/city/cityviews.h"
+#include "app/views/city/cityviews.h"
 
 #include "app/controls/common/localconfig.h"
 #include "app/models/support/screens.h"

@@ -1,6 +1,6 @@
-#include "app/models/soldier/soldierwidgets.h"
+#include "app/views/base/soldierwidgets.h"
 
-#include "app/controls/component/viewutil.h"
+#include "app/controls/component/binding.h"
 #include "rules/army/soldiermanager.h"
 
 namespace {

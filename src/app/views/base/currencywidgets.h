@@ -1,6 +1,6 @@
 // Amounts of currencies drawn into nodes that a screen gives.
 #pragma once
-#include "app/models/support/drawnodes.h"
+#include "app/views/base/drawnodes.h"
 
 // Drawn at once. The red of an amount that the player lacks is never taken back here.
 void SetCurrency(int64_t type, double value, const AmountNodes& nodes, bool redWhenShort = false);

@@ -1,6 +1,6 @@
 // Rewards drawn into nodes that a screen gives.
 #pragma once
-#include "app/models/support/drawnodes.h"
+#include "app/views/base/drawnodes.h"
 #include "rules/economy/droptypes.h"
 
 struct DropNodes {

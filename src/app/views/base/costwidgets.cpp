@@ -1,12 +1,12 @@
-#include "app/models/cost/costwidgets.h"
+#include "app/views/base/costwidgets.h"
 
 #include <typeinfo>
 
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/saycolors.h"
-#include "app/models/currency/currencywidgets.h"
-#include "app/models/item/itemwidgets.h"
 #include "app/models/support/screens.h"
+#include "app/views/base/currencywidgets.h"
+#include "app/views/base/itemwidgets.h"
 #include "base/log.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"

@@ -1,4 +1,4 @@
-// Nodes of a screen that a model fills; each may be left out.
+// Nodes of a screen that are filled; each may be left out.
 #pragma once
 #include "engine/text.h"
 

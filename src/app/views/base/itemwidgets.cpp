@@ -1,4 +1,4 @@
-#include "app/models/item/itemwidgets.h"
+#include "app/views/base/itemwidgets.h"
 
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/qualityutil.h"

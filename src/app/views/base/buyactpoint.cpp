@@ -1,4 +1,4 @@
-#include "app/models/actpoint/buyactpoint.h"
+#include "app/views/base/buyactpoint.h"
 
 #include "app/controls/component/askserver.h"
 #include "app/models/channel/gamedata.h"
