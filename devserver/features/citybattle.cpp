@@ -382,9 +382,11 @@ void Begin(World& world, Row& city) {
 // Teams of a country, or of nobody's, that come to the city; `stepUp` adds them.
 void Join(World& world, Row& city, int64_t country, const std::function<void(int64_t battle)>& stepUp) {
     if (country != city.Int("countryId")) city.Set("attackCountry", city.Int("attackCountry") | BitOf(country ? country : nobodys));
-    if (city.Int("status") == Peace) Begin(world, city);
+    const bool begins = city.Int("status") == Peace;
+    if (begins) Begin(world, city);
     Row& battle = BattleAt(world, city.Int("cityId"));
     stepUp(battle.id());
+    if (begins && IsOfLesson(city)) SendHelp(world, city);
     if (battle.tag() == "warcitybattle") {
         battle.Set("attackCountry", Attackers(city));
         LineUp(world, battle);

@@ -49,27 +49,7 @@ const On end{MSG_TAG::WarGuide_End, [](Lord& lord, const TqrNetMsg& request) {
                  Reply(lord, request);
              }};
 
-// The king's help comes as soon as the large city's battle has begun.
-void SendHelp(Lord& lord) {
-    constexpr double often = 2;
-    World& world = lord;
-    const Row* joiner = world.One("warjoiner");
-    if (!joiner || world.Must("player").Int("warGuide") != Running) return;
-    Row* battle = world.One("warcitybattle", {{"cityId", BigCity()}});
-    if (!battle) return lord.After(often, [&lord] { SendHelp(lord); });
-    for (int team = 0; team < 2; ++team)
-        AddBattleTeam(world, {.cityId = BigCity(),
-                              .country = joiner->Int("countryId"),
-                              .hero = 311,
-                              .heroLevel = 15,
-                              .name = "援军"});
-    LineUp(world, *battle);
-    lord.Sync();
-}
-const On help{MSG_TAG::War_Guide_DispatchNpcArmy, [](Lord& lord, const TqrNetMsg& request) {
-                  SendHelp(lord);
-                  Reply(lord, request);
-              }};
+const On help{MSG_TAG::War_Guide_DispatchNpcArmy, Reply};  // it is on its way: SendHelp
 
 const OnChange finish{[](Lord& lord) {
     World& world = lord;
@@ -99,6 +79,14 @@ int64_t RealCity(World& world, int64_t city) {
     return real ? real : city;
 }
 int64_t LessonAt(World& world, int64_t realCity) { return Counterpart(world, realCity, false); }
+
+void SendHelp(World& lord, const Row& city) {
+    if (city.Int("cityId") != BigCity() || AreLessonsOver(lord)) return;
+    const script::Table armies = Config("war/warguide").Sub(1).Sub("helpArmy");
+    for (int i = 1; i <= armies.Length(); ++i)
+        for (int64_t left = armies.Sub(i).Int("amount"); left > 0; --left)
+            AddGuards(lord, city, armies.Sub(i).Int("teamId"), false, lord.Must("warjoiner").Int("countryId"));
+}
 
 bool AreLessonsOver(World& world) { return world.Must("player").Int("warGuide") != Running; }
 

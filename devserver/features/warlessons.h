@@ -10,6 +10,7 @@ void BeginLessons(Lord& lord, int64_t country);
 int64_t RealCity(World& world, int64_t city);      // the city itself when it is no lesson's
 int64_t LessonAt(World& world, int64_t realCity);  // 0: none
 
+void SendHelp(World& lord, const Row& city);  // of the king's, to the lessons' last battle
 bool AreLessonsOver(World& world);  // or given up
 bool CountsNow(World& world, const Row& row);  // for a task: of cities only the lessons', while these run
 

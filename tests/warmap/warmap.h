@@ -1,6 +1,7 @@
 // The country war's map on the development server's season.
 #pragma once
 #include "app/controls/component/scenestack.h"
+#include "app/controls/component/secondaryview.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
@@ -22,20 +23,30 @@ struct WarMap : OnlineGame {
     }
     void GoOnAt(int64_t moment) {
         server.realm.timeOffset += moment - ServerTime();
+        SyncClock();
+    }
+    void SyncClock() {
         SyncTimer.Reset();
         MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
-        ASSERT_TRUE(Until([&] { return std::abs(ServerTime() - moment) < 5; }));
+        ASSERT_TRUE(Until([&] { return std::abs(ServerTime() - server.realm.Now()) < 5; }));
     }
     WarMapScene& TheScene() { return dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")); }
     CampaignMap& Map() { return *TheScene().mapView; }
     engine::Vec2 PlaceOf(int64_t city) { return Map().OnScreen(War().GetCityConfig(city)->pos); }
-    void MarchTo(int64_t city) {  // by taps on the map
+    void TapCity(int64_t city) {
         Map().MoveCameraToCity(city, {.animate = false});
         ASSERT_TRUE(Until([&] { return Map().GetCityView(city) != nullptr && MsgDelegate.GetWaitingDesc().empty(); }));
         const engine::Node& picture = *Map().GetCityView(city)->Bound("lyIcon");
-        TapAt(picture.ToWorld({picture.GetSize().width / 2, picture.GetSize().height / 2}));
-        ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
-        Step(0.5);
+        for (int taps = 0; taps < 5 && !Shows("war.uihintcitywar"); ++taps) {  // news may lie over the map
+            CloseAllSecondaryViews();
+            Step(0.5);
+            TapAt(picture.ToWorld({picture.GetSize().width / 2, picture.GetSize().height / 2}));
+            Step(0.5);
+        }
+        ASSERT_TRUE(Shows("war.uihintcitywar"));
+    }
+    void MarchTo(int64_t city) {  // by taps on the map
+        TapCity(city);
         Tap("Button_5");
         Step(0.5);
         Tap("btDispatch");

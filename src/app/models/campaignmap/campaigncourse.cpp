@@ -57,6 +57,7 @@ void CampaignCourse::Start() {
         lastCampaign_ = info ? info->Int("warCampaignId") : 0;  // the records of a login are no change
         LessonSteps().initPlayer();
     });
+    Listen({"loggedIn"}, [this] { watchBattleCityId = watchBattleRef = 0; });  // the server watches nothing for him any more
     Listen({"dsplayerinfo"}, [this] { CheckUnderAttack(); });
     Listen({"warpathbreak"}, [this] { WatchOpenings(); });
     notices_->Start();
