@@ -419,7 +419,7 @@ void JoinBattle(Lord& lord, Row& army) {
 
 void Attack(World& season, Row& city, int64_t country, const std::vector<int64_t>& teams) {
     Join(season, city, country, [&](int64_t) {
-        for (int64_t team : teams) AddGuards(season, city, team, false, country);
+        for (int64_t team : teams) AddGuards(season, city, team, false, country).Set("name", country ? "巡逻队" : "攻城怪物");
     });
 }
 

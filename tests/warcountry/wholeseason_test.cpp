@@ -141,6 +141,12 @@ TEST_F(WholeSeason, IsLivedThrough) {
     Close("liveness.uiliveness");
     LeaveCountry();
 
+    // Before every half hour monsters are seen at one of the country's villages.
+    WaitUntil(TodayAt(14) + 1500);
+    ClosePopups();
+    EXPECT_TRUE(Until([&] { return Shows("lbWarDesc_1"); }));
+    Shot("season_monsters");
+
     // Events come by their calendar: lucky bags on a Wednesday, the blessed cities on a Thursday.
     EXPECT_FALSE(Shows("lyFubox") || Shows("lyWarActivity"));
     WaitUntilHour(20);

@@ -27,4 +27,6 @@ return {
     ["黑暗王者"] = "The Dark King",
     ["您的战队队友击败了黑暗王者，这是您的奖励。"] = "A comrade of your war team has beaten the Dark King. This is your share.",
     ["还没有人获得积分"] = "Nobody has scored yet",
+    ["巡逻队"] = "Patrol",
+    ["攻城怪物"] = "Monster horde",
 }
