@@ -38,6 +38,31 @@ TEST_F(BuildingHints, TellWhoGuardsABuilding) {
     EXPECT_TRUE(Until([&] { return !Shows("worldmap.ui.hintattrschool"); }));
 }
 
+TEST_F(BuildingHints, WhoIsRefusedMayTryAgain) {
+    struct {
+        const char* hint;
+        int64_t building;
+        int request;
+        const char* follows;
+    } cases[] = {{"hintattrschool", school, MSG_TAG::Building_Occupy, "worldmap.ui.uiattrschool"},
+                 {"hintoutpost", outpost, MSG_TAG::Building_Occupy, "btnChangeHero"},
+                 {"hintmonster", den, MSG_TAG::Map_Monster, "btnChangeHero"}};
+    for (const auto& [hint, building, request, follows] : cases) {
+        Hint(hint, building);
+        server.RefuseNext(request, "稍后再试");
+        const int asked = server.requests[request];
+        Tap("btnCombat");
+        ASSERT_TRUE(Until([&] { return server.requests[request] > asked; }));
+        Step(1);
+        EXPECT_FALSE(Shows(follows) || Buildings().IsBuildingOccupied(building));
+        Tap("btnCombat");
+        EXPECT_TRUE(Until([&] { return Shows(follows) || Buildings().IsBuildingOccupied(building); })) << hint;
+        Step(0.5);
+        if (Shows("btnClose")) Tap("btnClose");
+        Step(0.5);
+    }
+}
+
 TEST_F(BuildingHints, ACampWithoutSoldiersTellsWhenTheyCome) {
     Hold(camp);
     World().Add("bootcamp",
