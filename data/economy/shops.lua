@@ -21,7 +21,8 @@ local function heroSouls(write)
             goods(write, place, 23, hero, 5, 4, {{Achieve, 40 * quality * quality, 20 * quality}})
         end
     end
-    assert(place < 200, "too many heroes for the shop of souls")
+    for race = 1, 4 do goods(write, 195 + race, 2, 401 + 10 * race, 1, 1, {{Achieve, 7500}}) end  -- whole heroes, for what their souls cost
+    assert(place < 196, "too many heroes for the shop of souls")
 end
 
 local function countryShop(write)
