@@ -78,6 +78,21 @@ TEST_F(GuideSteps, AClientGuideGoesOnStepByStep) {
     }
 }
 
+TEST_F(GuideSteps, AClientGuideWaitsForItsTarget) {
+    const auto add = [] { Guides().AddClientGuide(Lua("{['base.view.uialert']=" + StepAt("btAlertSure") + "}")); };
+    add();
+    Step(2);
+    OpenAlert();
+    Step(0.5);
+    EXPECT_TRUE(Guided());
+    Find("base.view.uialert").RemoveFromParent();
+    Step(0.1);
+    for (int i = 0; i < 20; ++i) Step(0.2);
+    OpenAlert();
+    Step(0.5);
+    EXPECT_FALSE(Guided()) << "the player does something else";
+}
+
 TEST_F(GuideSteps, ATasksGuideShowsWhileItsTaskIsOpen) {
     Table("guides/71", "{['base.view.uialert']=" + StepAt("btAlertSure") + "}");
     Table("tasks/71", "{id=71, prevId=0, sort=1, value=3, guide=71, name='a', reward={}}");

@@ -77,6 +77,7 @@ class GuideMgr final : public ManagerBase {
     script::Value TriggerPlot();
     script::Value TriggerFuncOpen();
     script::Value TriggerClientGuide();
+    void LookAgain();
     script::Value TriggerLsTempData();
     script::Value TriggerGuide();
     script::Value PopWarCountryUpgrade();
@@ -110,6 +111,8 @@ class GuideMgr final : public ManagerBase {
     std::optional<std::set<int64_t>> openFuncId_;  // none before a player's records were read
     script::Table clientGuide_;
     int64_t clientGuideSortId_ = 0;
+    int clientGuideLooks_ = 0;  // that are left for its next target
+    base::Scheduler::Id clientGuideLook_ = 0;
 
 };
 

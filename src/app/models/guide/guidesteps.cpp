@@ -14,6 +14,9 @@
 
 namespace {
 
+constexpr double lookSeconds = 0.2;
+constexpr int mostLooks = 15;  // so many looks for a client guide's next target
+
 struct CustomGuideView {};  // attached to a step's own view, which the search passes over
 
 std::vector<script::Table> Alternatives(const script::Table& entry) {
@@ -140,15 +143,30 @@ void GuideMgr::AddClientGuide(const script::Value& guide) {
     clientGuide_ = guide.type() == script::Type::Table ? guide.AsTable() : GetGuideTmpl(guide.Int());
     if (!clientGuide_) return;
     clientGuideSortId_ = 0;
+    clientGuideLooks_ = mostLooks;
     Trigger();
+}
+
+void GuideMgr::LookAgain() {
+    if (clientGuideLook_) return;
+    clientGuideLook_ = engine::TheEngine().scheduler.Once(lookSeconds, [this] {
+        clientGuideLook_ = 0;
+        --clientGuideLooks_;
+        Trigger();
+    });
 }
 
 script::Value GuideMgr::TriggerClientGuide() {
     if (!clientGuide_) return {};
     StepMatch match = _triggerGuideInfoByTmpl(clientGuide_);
+    if (!match.view && clientGuideLooks_ > 0) {  // a scene, the camera or the rows of a list are on their way
+        LookAgain();
+        return _openGuide(match);
+    }
     int64_t sortId = match ? match.info.Int("sortId") : -1;
     if (sortId == clientGuideSortId_ || sortId == clientGuideSortId_ + 1) {
         clientGuideSortId_ = sortId;
+        clientGuideLooks_ = mostLooks;
         return _openGuide(match);
     }
     clientGuide_ = nullptr;
