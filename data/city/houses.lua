@@ -194,11 +194,13 @@ return {
     crystalmine = function()
         return lawn() .. heap(100, 100, 52, s.slate) .. shard(110, 96, 96, s.violet) .. shard(74, 110, 74, s.blue) .. shard(112, 60, 70, s.blue) .. shard(76, 72, 92, s.violet) .. shard(40, 92, 50, s.violet) .. shard(92, 32, 54, s.blue) .. shard(48, 44, 44, s.blue) .. heap(24, 26, 10, s.violet)
     end,
-    construct = function()
-        local out = lawn("sand") .. box(36, 36, 0, 70, 70, 22, s.stone)
-        for _, p in ipairs({{102, 102}, {24, 102}, {102, 24}, {24, 24}}) do out = out .. box(p[1], p[2], 0, 8, 8, 84, s.wood) end
-        return out .. face({{28, 28, 40}, {28, 108, 40}, {28, 108, 46}, {28, 28, 46}}, "amber") .. face({{28, 28, 40}, {108, 28, 40}, {108, 28, 46}, {28, 28, 46}}, "bark") .. face({{28, 28, 76}, {28, 108, 76}, {28, 108, 82}, {28, 28, 82}}, "amber")
-            .. face({{28, 28, 76}, {108, 28, 76}, {108, 28, 82}, {28, 28, 82}}, "bark") .. crate(8, 60, 18) .. crate(60, 6, 16)
+    construct = function()  -- nothing stands here yet: earth, four pegs and a board with a plus sign
+        local out = lawn(grass) .. face({{18, 18, 0}, {120, 18, 0}, {120, 120, 0}, {18, 120, 0}}, "sand")
+        for _, p in ipairs({{114, 114}, {18, 114}, {114, 18}, {18, 18}}) do out = out .. box(p[1], p[2], 0, 5, 5, 10, s.wood) end
+        out = out .. box(66, 66, 0, 6, 6, 40, s.wood)
+        local px, py = s.at(69, 69, 44)
+        s.reach(py - 20)
+        return out .. draw.circle(px, py, 18, {"cream", "sand"}, "ink", 2.5) .. draw.path(("M%g %g l0 18 M%g %g l18 0"):format(px, py - 9, px - 9, py), nil, "leaf", 5)
     end,
     banner = function() return box(-5, -5, 0, 10, 10, 8, s.stone) .. flag(0, 0, 8, 96, "rose") end,
 }

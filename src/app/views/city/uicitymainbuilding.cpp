@@ -5,6 +5,7 @@
 #include "app/controls/component/timelineutil.h"
 #include "app/controls/component/timeutil.h"
 #include "app/models/city/buildingwork.h"
+#include "app/models/city/cityviews.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
 #include "app/views/city/cityactions.h"
@@ -26,7 +27,7 @@ constexpr Color calm{255, 255, 255}, full{193, 59, 56};
 class UICityMainBuilding final : public ViewBase {
     Member<Node> ndProtect{*this, "ndProtect"}, ndCelebration{*this, "ndCelebration"}, lyBuildLv{*this, "lyBuildLv"}, ndUpgrade{*this, "ndUpgrade"},
         ndCollect{*this, "ndCollect"};
-    Member<engine::Text> lbBuildLv{*this, "lbBuildLv"}, upgradeTime{*this, "upgradeTime"};
+    Member<engine::Text> lbBuildLv{*this, "lbBuildLv"}, lbBuildName{*this, "lbBuildName"}, upgradeTime{*this, "upgradeTime"};
     Member<LoadingBar> upgradeTimeBar{*this, "upgradeTimeBar"};
     Member<Button> collectContainer{*this, "collectContainer"};
     Member<Node> ndOptIcon{*this, "ndOptIcon"}, speedUpCostType{*this, "speedUpCostType"};
@@ -39,7 +40,8 @@ class UICityMainBuilding final : public ViewBase {
         id = args[0].Int();
         CityMap& map = args[1].Need<CityMap>();
         float height = static_cast<float>(args[2].Number());
-        script::Table pos = City().GetBuildingTmpl(id).Sub("pos");
+        const script::Table tmpl = City().GetBuildingTmpl(id), pos = tmpl.Sub("pos");
+        if (CityViews().IsCanOpenFuncView(static_cast<int>(tmpl.Int("func")))) lbBuildName->SetText(GetDesc(tmpl.Text("name")));
         map.Pin(*this, {static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))});
         map.Pin(*lyBuildLv, {0, 40});
         map.Pin(*ndProtect, {0, height * 0.4f}, 1.6f);
