@@ -11,6 +11,7 @@ namespace {
 
 constexpr float tolerance = 3;  // glyphs hardly ever fill their line
 constexpr float readable = 16;  // units on the screen
+constexpr float growing = 5;    // what is smaller has only begun to come
 
 struct ShownText {
     const Text* text;
@@ -49,7 +50,8 @@ void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<
         if (frame) {
             Rect around =
                 frame->ToWorldTransform() * Rect{0, 0, frame->GetSize().width, frame->GetSize().height};
-            if (!frame->ClipsTouches() && Leaves(box, around))
+            // A caption that stands beside its picture does so on purpose.
+            if (!frame->ClipsTouches() && Leaves(box, around) && around.Contains({box.x + box.width / 2, box.y + box.height / 2}))
                 faults.push_back(Named(*text) + " leaves its panel");
         }
         Size screen = TheEngine().VisibleSize();
@@ -58,7 +60,7 @@ void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<
         Affine shown = text->ToWorldTransform();
         float size = static_cast<float>(text->ShownFontSize()) *
                      std::sqrt(std::abs(shown.a * shown.d - shown.b * shown.c));
-        if (size < readable - 0.1f) faults.push_back(base::Format("%s is small: %.0f", Named(*text), size));
+        if (size < readable - 0.1f && size > growing) faults.push_back(base::Format("%s is small: %.0f", Named(*text), size));
         texts.push_back({text, box});
     }
     auto* image = dynamic_cast<const Image*>(&node);

@@ -38,7 +38,10 @@ struct EveryView : OnlineGame {
             scene->AddChild(view);
         }
         Step(0.3);
-        for (const std::string& fault : LayoutFaults(*scene)) printInfo("look at %s: %s", name, fault);
+        for (const std::string& fault : LayoutFaults(*scene)) {
+            if (fault.find(" is small: ") != std::string::npos) ADD_FAILURE() << name << " " << arguments << ": " << fault;
+            printInfo("look at %s: %s", name, fault);
+        }
         std::vector<Vec2> places;
         FindTaps(*scene, places);
         constexpr size_t most = 12;

@@ -1,6 +1,7 @@
 #include "app/controls/component/popup.h"
 
 #include "app/controls/component/listening.h"
+#include "app/controls/component/musicutil.h"
 #include "base/callback.h"
 #include "base/log.h"
 #include "engine/action.h"
@@ -92,6 +93,7 @@ void OpenSecondaryView(Node& parent, ViewBase& popup, PopupOptions options) {
         popup.SetPosition(popup.Parent()->ToLocal(ScreenCenter()));
         if (auto cover = dimmer.lock()) cover->SetSize(TheEngine().VisibleSize());
     });
+    PlayEffect("audio/sound/base/paper.mp3");
     popup.SetScale(0.4f);
     popup.SetOpacity(51);
     parent.AddChild(popup.Self(), options.z);

@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/component/listening.h"
 #include "base/log.h"
+#include "engine/action.h"
 
 using namespace engine;
 
@@ -16,6 +17,7 @@ auto& Dots() {
     static auto* dots = new std::map<std::string, Dot>;
     return *dots;
 }
+constexpr double pageSeconds = 0.15;
 std::vector<std::function<void()>> listeners;
 
 void ShowChild(Node& button, const char* name, bool visible) {
@@ -52,11 +54,11 @@ void Tab::AddTabButton(Button& button, TabAction choose, TabAction leave) {
     button.OnClick([this, number = static_cast<int>(entries_.size())] { Select(number); });
 }
 
-void Tab::Show(const Entry& entry, bool chosen) {
-    entry.button->SetEnabled(!chosen);
-    entry.button->SetBright(!chosen);
-    if (chosen) entry.button->SetProgram(nullptr);  // but it doesn't look switched off
-    ShowChild(*entry.button, "imgSel", chosen);
+void MarkTab(Button& button, bool chosen) {
+    button.SetEnabled(!chosen);
+    button.SetBright(!chosen);
+    if (chosen) button.SetProgram(nullptr);  // but it doesn't look switched off
+    ShowChild(button, "imgSel", chosen);
 }
 
 void Tab::Select(int number) {
@@ -70,14 +72,17 @@ void Tab::Select(int number) {
     if (view_) std::exchange(view_, nullptr)->RemoveFromParent();
     if (former) {
         const Entry& left = entries_[static_cast<size_t>(former - 1)];
-        Show(left, false);
+        MarkTab(*left.button, false);
         left.leave(former);
     }
     if (tabNode_ && index < tabViews_.size() && !tabViews_[index].empty()) {
         view_ = AppStatic->createView(tabViews_[index]);
         tabNode_->AddChild(view_);
+        view_->SetCascadeOpacity(true);
+        view_->SetOpacity(0);
+        view_->Run(FadeIn(pageSeconds));
     }
-    Show(entries_[index], true);
+    MarkTab(*entries_[index].button, true);
     for (auto& listener : std::vector(listeners)) base::Guarded("tab", listener);
 }
 

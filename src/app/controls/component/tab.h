@@ -46,6 +46,9 @@ class TabAction {
     std::function<bool(int)> call_;
 };
 
+// How the chosen one of several tabs looks. Tab does it by itself.
+void MarkTab(engine::Button& button, bool chosen);
+
 // A row of buttons of which one is chosen. Of a button's children, `imgSel` shows while it is chosen, `imgDot` when its view
 // has news.
 class Tab {
@@ -70,7 +73,6 @@ class Tab {
         engine::Button* button;
         TabAction choose, leave;
     };
-    void Show(const Entry& entry, bool chosen);
     void ShowDots();
 
     std::vector<Entry> entries_;

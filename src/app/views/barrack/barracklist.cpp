@@ -2,6 +2,7 @@
 #include "app/controls/app.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/popup.h"
+#include "app/controls/component/tab.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/base/features.h"
@@ -66,12 +67,8 @@ class BarrackList final : public ViewBase {
 
     void Choose(int chosen) {
         page = chosen;
-        const auto mark = [](Button& button, bool isChosen) {
-            button.SetEnabled(!isChosen);
-            button.SetBright(!isChosen);
-        };
-        mark(*btAll, page == 0);
-        for (int race = 1; race <= btRace.Count(); ++race) mark(btRace[race], race == page);
+        MarkTab(*btAll, page == 0);
+        for (int race = 1; race <= btRace.Count(); ++race) MarkTab(btRace[race], race == page);
         Fill();
     }
 

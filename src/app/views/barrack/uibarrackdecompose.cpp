@@ -3,6 +3,7 @@
 #include "app/controls/component/binding.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/popup.h"
+#include "app/controls/component/tab.h"
 #include "app/controls/component/tableviewutil.h"
 #include "app/views/barrack/decomposing.h"
 #include "app/views/base/currencywidgets.h"
@@ -108,10 +109,7 @@ class UIBarrackDecompose final : public ViewBase {
 
     void Fill() {
         for (int i = 1; i <= ndStyle.Count(); ++i) ndStyle[i].Root().SetVisible(i == style);
-        for (int i = 1; i <= ndStyle[Browse].btRace.Count(); ++i) {
-            ndStyle[Browse].btRace[i].SetEnabled(i != page);
-            ndStyle[Browse].btRace[i].SetBright(i != page);
-        }
+        for (int i = 1; i <= ndStyle[Browse].btRace.Count(); ++i) MarkTab(ndStyle[Browse].btRace[i], i == page);
         for (int i = 1; i <= ndStyle[Batch].lyTab.Count(); ++i)
             ndStyle[Batch].lyTab[i].imgSel->SetVisible(ticked.contains(i));
         const RecordList items = Owned(style == Batch || page == 1 ? 0 : page - 2);

@@ -1,6 +1,7 @@
 #include "app/views/combat/combatboard.h"
 
 #include <algorithm>
+#include <set>
 #include <tuple>
 
 #include "app/views/combat/combatresources.h"
@@ -121,8 +122,14 @@ void CombatBoard::ResortZOrder() {
 void CombatBoard::Clear() {
     m_nodeProjectile->RemoveAllChildren();
     fieldAnima->RemoveAllChildren();
+    std::vector<SoldierSprite*> living;
+    std::set<bool> sides;
     for (const SoldierSpritePtr& sprite : m_tSoldiers)
-        if (sprite->m_tSoldier && sprite->m_tSoldier->Alive()) sprite->PlayAnimation("idle", true);
+        if (sprite->m_tSoldier && sprite->m_tSoldier->Alive()) {
+            living.push_back(sprite.get());
+            sides.insert(sprite->m_tSoldier->isDefend);
+        }
+    for (SoldierSprite* sprite : living) sprite->PlayAnimation(sides.size() == 1 ? "cheer" : "idle", true);
 }
 
 // ---- the battle's clock

@@ -15,7 +15,7 @@ using namespace engine;
 namespace {
 
 enum CombatSource { WarArena = 8, Abyss = 9 };
-constexpr double clearSeconds = 0.3;
+constexpr double clearSeconds = 0.9;  // winners cheer
 constexpr int clearTag = 1;
 constexpr const char* viewName = "combat.combatscene";
 

@@ -44,7 +44,7 @@ void UITeamSoldier::Update(const script::Value& slot, double capacity, const Opt
         ShowHints(level, typeLevel);
     ShowMatch(tmpl, level, stars, hero);
     if (ShownScale(*this) < smallBelow) ShowSmall();
-    KeepReadable(*labelAmount);
+    for (Text* text : {&*labelAmount, &*labelLevel, &*lbSubLevel}) KeepReadable(*text);
 }
 
 void UITeamSoldier::ShowStars(int stars) {

@@ -24,6 +24,7 @@ ListRows Destinations() {
         const bool isFound = OneRecord("mapOpen", {{"mapId", map.Int("mapId")}}) != nullptr;
         if (!isFound && std::exchange(hasNext, true)) continue;
         rows.push_back(Table::New({{"found", isFound},
+                                   {"mapId", map.Int("mapId")},
                                    {"buildId", map.Int("buildId")},
                                    {"name", map.Text("name")},
                                    {"held", static_cast<int>(discovery->held.size())},
@@ -43,10 +44,10 @@ class UITransfer final : public ViewBase {
     void onCreate(CallArgs args) override {
         current = args[0].Int();
         ground = args[2];
-        auto list = New<ListView>(Size{360, 370});
+        auto list = New<ListView>(Size{540, 408});
         nodeTableView->AddChild(list);
         list->Setup({.viewName = "worldmap.ui.nodetransfer",
-                     .cellSize = {360, 90},
+                     .cellSize = {540, 136},
                      .update =
                          [this](NodeTransfer& cell, const script::Table& row) {
                              const Table map = row;
