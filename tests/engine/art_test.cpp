@@ -65,6 +65,19 @@ TEST(Art, EveryPictureIsDrawnAsItIsWritten) {
     EXPECT_GT(count, 0);
 }
 
+// Heroes, soldiers and skills are told apart by their pictures.
+TEST(Art, NoTwoFacesAreTheSame) {
+    std::map<std::string, std::string> seen;
+    for (const std::string& folder : base::TheFiles().SearchPaths()) {
+        std::error_code error;
+        for (const auto& entry : fs::directory_iterator(folder + "/icon/head", error)) {
+            auto [same, isNew] = seen.emplace(base::Files::ReadPath(entry.path()).value_or(""), entry.path().filename());
+            EXPECT_TRUE(isNew) << entry.path().filename() << " is " << same->second;
+        }
+    }
+    EXPECT_GT(seen.size(), 50u);
+}
+
 TEST(Art, WhatWouldBeDrawnWronglyIsRefused) {
     auto picture = [](const std::string& inside) { return "<svg width='9' height='9'>" + inside + "</svg>"; };
     EXPECT_EQ(FaultOf(picture("<rect fill='#fff' width='3' height='3'/>")), "");

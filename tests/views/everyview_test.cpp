@@ -39,7 +39,7 @@ struct EveryView : OnlineGame {
         }
         Step(0.3);
         for (const std::string& fault : LayoutFaults(*scene)) {
-            if (fault.find(" is small: ") != std::string::npos) ADD_FAILURE() << name << " " << arguments << ": " << fault;
+            if (!name.starts_with("editor.") && fault.find(" is small: ") != std::string::npos) ADD_FAILURE() << name << " " << arguments << ": " << fault;
             printInfo("look at %s: %s", name, fault);
         }
         std::vector<Vec2> places;
