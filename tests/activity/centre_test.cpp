@@ -8,6 +8,7 @@
 #include "native/msgtag.h"
 #include "rules/economy/activitymgr.h"
 #include "support/onlinegame.h"
+#include "support/screentexts.h"
 
 namespace {
 
@@ -238,10 +239,12 @@ TEST_F(ActivityCentre, ANewLevelOffersThePlanUntilThePlayerAnswers) {
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("btnAcitiviy") && !scenestack.IsChanging(); }));
     Change("player", "level", 20);
-    ASSERT_TRUE(Until([&] {
-        if (Shows("btSure")) Tap("btSure");  // the celebration of the level
-        return Shows("panelGrowUp");
-    }));
+    ASSERT_TRUE(Until([&] { return Shows("panelGrowUp"); }));
+    Step(1);
+    Tap("lyRoot");  // the new level is celebrated above it
     Step(2);
     ASSERT_TRUE(Shows("panelGrowUp")) << "guides leave it alone";
+    const engine::Widget& go = *WidgetIn(Find("activity.uiactivitypopview"), "btnGoto");  // the city's tasks have one too
+    TapAt(go.ToWorld({go.GetSize().width / 2, go.GetSize().height / 2}));
+    EXPECT_TRUE(Until([&] { return Shows("activity.uiactivitygrowup"); }));
 }

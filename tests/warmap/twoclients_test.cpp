@@ -1,5 +1,8 @@
 // Two players, each with the whole client, in one realm at the same time: what one does the other sees on his screen.
+#include "app/controls/component/hintbase.h"
+#include "devserver/economy.h"
 #include "engine/editbox.h"
+#include "rules/tables/logicglobaldef.h"
 #include "support/otherdevice.h"
 #include "support/screentexts.h"
 #include "warmap/warmap.h"
@@ -7,6 +10,7 @@
 namespace {
 
 constexpr int64_t village = 113;
+constexpr int feed = 2;  // a tab of the alliance
 constexpr const char *call = "谁来一起建联盟？", *answer = "算我一个！", *seen = "看到你的部队了";
 
 struct TwoClients : WarMap {
@@ -40,6 +44,11 @@ TEST_F(TwoClients, DISABLED_Bran) {
     Step(0.3);
     Tap("btJoin");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
+    AppStatic->enterScene("alliance.uialliancemain", feed);
+    ASSERT_TRUE(Until([&] { return Shows("btAct"); }, 100)) << "a red packet";
+    Step(0.5);
+    Tap("btAct");
+    ASSERT_TRUE(Until([&] { return Shows("alliance.uiredrecord"); }));
 
     Enter();
     MarchTo(village);
@@ -62,8 +71,26 @@ TEST_F(TwoClients, SeeWhatEachOtherDoes) {
     for (auto [field, text] : {std::pair("names_1", "双人同盟"), {"names_2", "DUO"}}) dynamic_cast<engine::EditBox&>(*WidgetIn(Find(field), "editText")).Type(text);
     Tap("btCreate");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
-    AppStatic->enterScene("alliance.uialliancemain", 2);
+    AppStatic->enterScene("alliance.uialliancemain", feed);
     ASSERT_TRUE(WillRead("布兰加入了联盟"));
+    dev::Give(*server.FirstLord(), {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 1}});
+    SyncWorld();
+    Tap("btRed");
+    Step(0.4);
+    WidgetIn(Find("alliance.uired"), "btSend")->Click();
+    ASSERT_TRUE(Until([&] { return OneRecord("countryRedTaken", {{"takePlayerName", "布兰"}}) != nullptr; }, 100));
+
+    AppStatic->createViewAs<HintBase>("alliance.hintmember", OneRecord("guildmember", {{"memPlayerId", other.playerId()}}))->ShowHint({400, 320});
+    Step(0.5);
+    Tap("btProfile");
+    ASSERT_TRUE(Until([&] { return Shows("player.uiotherplayerprofile"); }));
+    EXPECT_TRUE(Tells("布兰") && Tells("双人同盟"));
+    Step(0.5);
+    EXPECT_FALSE(Shows("btProfile")) << "nothing lies above the card";
+    Shot("twoclients_card");
+    Open("ranking.uirankingmain");
+    EXPECT_TRUE(WillRead("布兰"));
+    Shot("twoclients_ranking");
 
     Enter();
     auto marching = [&] { return OneRecord("wararmy", {{"armyPlayerId", other.playerId()}, {"movePath", "113"}}); };

@@ -39,7 +39,10 @@ class HintMember final : public HintBase {
     void onCreate(CallArgs args) override {  // "guildmember" record, 1 for the profile alone
         player = args[0].Need<Record>().Int("memPlayerId");
         profileOnly = args[1].Int() == 1;
-        btProfile->OnClick([this] { OpenOtherPlayer(player); });
+        btProfile->OnClick([this] {
+            OpenOtherPlayer(player);
+            HideHint();
+        });
         btHandOver->OnClick([this] { AskFirst(GetDesc("确定要转让盟主吗？"), MemberOp::Raise); });
         btKick->OnClick([this] {
             AskFirst(GetDesc("确定要踢掉{1}吗？", base::EscapeMarkup(Shown()->Text("name"))), MemberOp::Remove);
