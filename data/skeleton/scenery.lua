@@ -1,6 +1,7 @@
 -- What moves over the home city's map, around its middle: clouds with their shadows; gulls and glints over the sea.
 local Rig = require("rig")
 local draw = require("draw")
+local plots = require("plots")
 local path = draw.path
 
 local function clouds()
@@ -29,25 +30,60 @@ local function clouds()
     rig:write()
 end
 
+-- Travellers on the road before the gate, there and back.
+local function walkers(rig, seconds, bones, slots)
+    local colors = {{"rose", "bark"}, {"sky", "bark"}, {"leaf", "wine"}, {"gold", "night"}}
+    for i, look in ipairs(colors) do
+        rig:part("walker" .. i, 26, 44, function()
+            return path("M9 28 L8 41 M17 28 L18 41", nil, "ink", 6) .. path("M9 28 L8 40 M17 28 L18 40", nil, look[2], 3)
+                .. path("M5 31 C4 18 8 15 13 15 C18 15 22 18 21 31 Z", look[1], "ink", 2.5) .. draw.circle(13, 9, 6.5, "sand", "ink", 2.5) .. path("M6 8 C7 0 19 0 20 8 Z", look[2], "ink", 2)
+        end)
+        local out = i % 2 == 0  -- away from the town
+        local ax, ay = plots.point(-1.35, -0.5 - (out and 0.05 or -0.05))
+        local bx, by = plots.point(-4.4, -0.5 - (out and 0.05 or -0.05))
+        if not out then ax, ay, bx, by = bx, by, ax, ay end
+        local middleX, middleY, name, start = plots.width / 2, plots.height / 2, "walker" .. i, (i - 1) * seconds / 4
+        local function place(share) return ax + (bx - ax) * share - middleX, ay + (by - ay) * share - middleY end
+        -- Half way round at the loop's end, so that it begins anew without a jump.
+        local left = (seconds - start) / seconds
+        local ex, ey = place(left)
+        local sx, sy = place(0)
+        local fx, fy = place(1)
+        rig:bone(name, "root", 0, 0)
+        rig:slot(name, name, {name = name, scale = {out and -1 or 1, 1}})
+        if i == 1 then
+            bones[name] = {at = {{0, sx, sy, "line"}, {seconds, fx, fy}}}
+            slots[name] = {alpha = {{0, 0}, {1, 1}, {seconds - 1, 1}, {seconds, 0}}}
+        else
+            bones[name] = {at = {{0, ex, ey, "line"}, {start - 0.02, fx, fy, "hold"}, {start, sx, sy, "line"}, {seconds, ex, ey}}}
+            slots[name] = {alpha = {{0, 1}, {start - 1, 1}, {start - 0.1, 0}, {start, 0}, {start + 1, 1}, {seconds, 1}}}
+        end
+        local steps = {}
+        for k = 0, seconds * 2 do steps[#steps + 1] = {k / 2, k % 2 == 0 and -5 or 5} end
+        bones[name].turn = steps
+    end
+end
+
 local function surface()
     local rig = Rig.new("skeleton/ui/citysurface")
     rig:part("gull", 64, 30, function() return path("M4 18 C14 4 26 6 32 18 C38 6 50 4 60 18 C50 12 40 14 32 24 C24 14 14 12 4 18 Z", "white", "ink", 2) end)
     rig:part("glint", 60, 16, function() return path("M4 8 q13 -8 26 0 q13 8 26 0", nil, "white/0.8", 3) end)
     rig:bone("root", nil, 0, 0)
-    local seconds, bones, slots = 16, {}, {}
+    local seconds, bones, slots = 32, {}, {}
     for i, place in ipairs({{900, -900, 220}, {1250, -620, 300}, {1500, -1000, 180}}) do
         local name, r = "gull" .. i, place[3]
         rig:bone(name, "root", place[1], place[2])
         rig:slot(name, "gull", {name = name})
-        bones[name] = {at = {{0, -r, 0}, {4, 0, r * 0.5}, {8, r, 0}, {12, 0, -r * 0.5}, {16, -r, 0}},
-                       scale = {{0, 1, 1}, {0.4, 1, 0.7}, {0.8, 1, 1}, {1.2, 1, 0.7}, {1.6, 1, 1}, {16, 1, 1}}}
+        bones[name] = {at = {{0, -r, 0}, {4, 0, r * 0.5}, {8, r, 0}, {12, 0, -r * 0.5}, {16, -r, 0}, {20, 0, r * 0.5}, {24, r, 0}, {28, 0, -r * 0.5}, {32, -r, 0}},
+                       scale = {{0, 1, 1}, {0.4, 1, 0.7}, {0.8, 1, 1}, {1.2, 1, 0.7}, {1.6, 1, 1}, {32, 1, 1}}}
     end
     for i, place in ipairs({{600, -1180}, {980, -1090}, {1320, -960}, {1600, -760}, {1180, -1230}, {1660, -1120}}) do
         local name, from = "glint" .. i, i * 2
         rig:bone(name, "root", place[1], place[2])
         rig:slot(name, "glint", {name = name})
-        slots[name] = {alpha = {{0, 0}, {from, 0}, {from + 1, 1}, {from + 2, 0}, {16, 0}}}
+        slots[name] = {alpha = {{0, 0}, {from, 0}, {from + 1, 1}, {from + 2, 0}, {from + 16, 0}, {from + 17, 1}, {from + 18, 0}, {32, 0}}}
     end
+    walkers(rig, seconds, bones, slots)
     rig:animate("animation", seconds, bones, slots)
     rig:write()
 end

@@ -1,6 +1,8 @@
 #include "app/controls/component/hintbase.h"
+#include "app/controls/component/readable.h"
 #include "app/controls/component/sliderbar.h"
 #include "app/controls/component/tab.h"
+#include "app/controls/component/tableviewutil.h"
 #include "app/controls/component/timelineutil.h"
 #include "engine/layout.h"
 #include "support/game.h"
@@ -117,4 +119,33 @@ TEST_F(Components, TooltipsOpenTowardsTheMiddleAndCloseAtTheNextTouch) {
     HintBase::CloseHint();
     Step(0.3);
     EXPECT_FALSE(Shows("panel_hint"));
+}
+
+TEST_F(Components, AWindowIsAsHighAsItsRows) {
+    ViewPtr view = AppStatic->createView("base.view.uiemptyview", "ui/campaign_battle/campaign_main_ranking.csb");
+    Scene().AddChild(view);
+    const Node &window = *view->getResourceNode(), &area = *view->Bound("lyList"), &empty = *area.ChildByName("empty");
+    const float whole = window.GetSize().height, room = area.GetSize().height, row = 60;
+    const auto list = AddList(*view->Bound("lyList"), {.make = [] { return New<Node>(); }, .cellSize = {700, row}});
+    const auto heightWith = [&](size_t rows) {
+        list->UpdateData(ListRows(rows, 1));
+        EXPECT_EQ(empty.IsVisible(), rows == 0);
+        EXPECT_EQ(area.GetSize().height - room, window.GetSize().height - whole);
+        return window.GetSize().height;
+    };
+    EXPECT_EQ(heightWith(4), whole - room + 4 * row);
+    EXPECT_EQ(heightWith(50), whole);
+    EXPECT_LT(heightWith(0), heightWith(4));  // still room for a word about why it is empty
+}
+
+TEST_F(Components, LettersStayReadableInSmallCards) {
+    const auto card = New<Node>();
+    const auto text = New<engine::Text>("12", 18);
+    card->AddChild(text);
+    Scene().AddChild(card);
+    for (const auto& [scale, size] : std::map<float, int>{{1, 18}, {0.5f, 32}, {0.8f, 20}}) {
+        card->SetScale(scale);
+        KeepReadable(*text);
+        EXPECT_EQ(text->FontSize(), size) << scale;
+    }
 }

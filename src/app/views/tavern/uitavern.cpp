@@ -13,6 +13,7 @@
 #include "app/views/hero/uiherolistpagehero.h"
 #include "app/views/tavern/drawprice.h"
 #include "engine/button.h"
+#include "engine/loadingbar.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/economy/tavernmgr.h"
@@ -47,6 +48,7 @@ class UITavern final : public ViewBase {
     Members<Price> ndCost{*this, "ndCost"};
     Members<Exhibition> tavernExhibition{*this, "tavernExhibition"};
     Member<engine::Text> vBuyAmount{*this, "vBuyAmount"}, vvBuyCritical{*this, "vvBuyCritical"};
+    Member<LoadingBar> barCritical{*this, "barCritical"};
     Maybe<engine::Text> refreshTime{*this, "refreshTime"};
     Members<Node> recruit{*this, "recruit"};  // one of the elite, then legends
     Maybe<Node> bgHeroIcon{*this, "bgHeroIcon"}, lbFree{*this, "lbFree"};
@@ -110,7 +112,9 @@ class UITavern final : public ViewBase {
         RecordPtr tavern = OneRecord("tavern");
         bool drewToday = tavern && IsToday(tavern->Int("refreshTime"));
         SetLocalString(*vBuyAmount, drewToday ? tavern->Int("amount") : TavernMgr::drawsADay);
-        SetLocalString(*vvBuyCritical, TavernMgr::drawsToCritical - (tavern ? tavern->Int("criticalCount") & 255 : 0));
+        const int64_t drawn = tavern ? tavern->Int("criticalCount") & 255 : 0;
+        SetLocalString(*vvBuyCritical, TavernMgr::drawsToCritical - drawn);
+        barCritical->SetPercent(100 * static_cast<float>(drawn) / static_cast<float>(TavernMgr::drawsToCritical));
     }
 };
 
