@@ -4,6 +4,7 @@
 #include "app/controls/component/feedback.h"
 #include "app/controls/component/listening.h"
 #include "app/controls/component/popup.h"
+#include "app/controls/component/portraitutil.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/team/autoadd.h"
@@ -17,6 +18,7 @@
 #include "rules/army/formation.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
+#include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -31,7 +33,7 @@ constexpr float cardScale = 0.7f;
 // Before a fight against one team: which of the own teams fights, and how it will probably end.
 class UISinglePrepare final : public ViewBase {
     struct Side : Scope {
-        Member<Node> nodeHero{*this, "nodeHero"}, ndFightPower{*this, "ndFightPower"};
+        Member<Node> nodeHero{*this, "nodeHero"}, ndFigure{*this, "ndFigure"}, ndFightPower{*this, "ndFightPower"};
         Members<Node> nodeSoldier{*this, "nodeSoldier"};
         Member<Text> labelFightPower{*this, "labelFightPower"};
         SoldierSlots soldiers{nodeSoldier, cardScale};
@@ -40,6 +42,10 @@ class UISinglePrepare final : public ViewBase {
         void ShowHero(const script::Value& shown) {
             if (!hero) hero = AddHeroHead(*nodeHero);
             hero->Update(shown);
+            if (shown.IsNil())
+                SetSkeletonAnima(*ndFigure, "");
+            else
+                ShowHeroFigure(*ndFigure, Heroes().GetHeroTemplate(shown["tmplId"].Int()));
         }
     };
     Members<Side> nodeTeam{*this, "nodeTeam"};

@@ -42,6 +42,9 @@ class UISeasonCountryRank final : public ViewBase {
             lyCountry[i].Root().SetVisible(used);
             if (used) lyCountry[i].Show(*countries[static_cast<size_t>(i) - 1], i);
         }
+        constexpr float edges = 104;  // the window is as high as its rows
+        Node& window = *getResourceNode();
+        window.SetSize({window.GetSize().width, lyCountry[1].Root().Parent()->GetSize().height + edges});
     }
 };
 
