@@ -1,7 +1,7 @@
 // The country war's map on the development server's season.
 #pragma once
 #include "app/controls/component/scenestack.h"
-#include "app/controls/component/secondaryview.h"
+#include "app/controls/component/popup.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
