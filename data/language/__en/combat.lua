@@ -27,7 +27,7 @@ return {
     ["没有选择参战的队伍！"] = "Choose a team first!", ["该部队没有士兵，请补兵后方可战斗"] = "This team has no soldiers. Fill it up first.",
     ["该队伍正忙！"] = "This team is busy!", ["没有空闲的队伍"] = "No other team is free",
     -- Several teams
-    ["多队作战"] = "A fight of several teams", ["上阵顺序"] = "Your teams in their order", ["敌方部队"] = "Enemy teams", ["战场分身"] = "They fight at full strength",
+    ["多队作战"] = "A fight of several teams", ["上阵顺序"] = "Your teams in their order", ["敌方部队"] = "Enemy teams", ["战场分身"] = "Busy teams may fight too",
     ["深渊战斗"] = "Battle of the abyss", ["需要胜利{1}场"] = "Wins needed: {1}", ["总战力 {1}"] = "Total power {1}", ["没有士兵"] = "No soldiers", ["正忙"] = "Busy",
     ["有部队没有士兵"] = "A team has no soldiers", ["有部队正忙"] = "A team is busy", ["至少需要两支部队"] = "Two teams at least",
     ["需要{1}支部队"] = "Teams needed: {1}", ["点击选择部队"] = "Tap to choose a team", ["无守军"] = "Nobody defends",

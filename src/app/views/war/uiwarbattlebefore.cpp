@@ -98,12 +98,8 @@ class UIWarBattleBefore final : public ViewBase {
         sides.ShowDefender(city->Int("countryId"), Garrison(*city));
         const double plain = PlainWall(), now = city->Number("durable");
         if (plain <= 0) return;
-        const double built = std::floor(
-            (100 + War().SumWarCityPublicBuild(cityId, PUBLIC_BUILD::Wall, "durablePercent")) * plain / 100);
-        if (War().IsWarBigCity(cityId) && now < plain)
-            wall.Show({RecoveringWall(*city).Now(), plain, plain});
-        else
-            wall.Show({now, built, plain});
+        const bool recovers = War().IsWarBigCity(cityId) && now < plain;
+        wall.Show({recovers ? RecoveringWall(*city).Now() : now, plain, plain});
     }
 
     int64_t Garrison(const Record& city) const {
