@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int blinkTag = 123, hitTag = 124;
+constexpr int blinkTag = 123, hitTag = 124, recoilTag = 125;
 constexpr double slideSeconds = 1 / 6.0;
 constexpr float figureSize = 1.2f;
 
@@ -98,6 +98,8 @@ void SoldierSprite::AddCost(bool critical, double change) {
     m_skeletonAnima->StopAction(hitTag);
     m_skeletonAnima->SetTint({255, 110, 90});
     m_skeletonAnima->Run(TintTo(0.25, {255, 255, 255}), hitTag);
+    m_skeletonAnima->StopAction(recoilTag);
+    m_skeletonAnima->Run(Sequence({MoveTo(0.06, {-12, 0}), MoveTo(0.14, {0, 0})}), recoilTag);  // a step back
     if (m_skeletonAnima->Playing() != "idle") return;
     m_skeletonAnima->Play("hurt");
     m_skeletonAnima->Queue("idle", true);
