@@ -1,6 +1,7 @@
 // The task popup, played on the development server's world.
 #include "app/controls/common/viewstack.h"
 #include "app/controls/component/popup.h"
+#include "app/views/base/rewardbar.h"
 #include "app/views/task/tasklist.h"
 #include "native/msgtag.h"
 #include "rules/tasks/taskmgr.h"
@@ -11,16 +12,11 @@ using namespace engine;
 namespace {
 
 // A bar that says where rewards land and counts the pieces.
-struct Bar : Node {
+struct Bar : Node, RewardBar {
     int pieces = 0;
     std::string Name() const override { return "city.uicitymainuicurrency"; }
-    script::Value ScriptGet(std::string_view name) override {
-        if (name == "GetResDestPos")
-            return script::Function::Native([](script::Args) -> script::Value { return script::Table::New({{"x", 900}, {"y", 600}}); });
-        if (name == "AddCurrency") return script::Function::Native([this](script::Args) -> script::Value { return ++pieces; });
-        if (name == "UnlockCurrency") return script::Function::Native([](script::Args) -> script::Value { return 0; });
-        return {};
-    }
+    std::optional<Vec2> GetResDestPos(int64_t) const override { return Vec2{900, 600}; }
+    void AddCurrency(int64_t, int64_t) override { ++pieces; }
 };
 
 struct TaskScreen : OnlineGame {
