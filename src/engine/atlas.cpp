@@ -42,8 +42,14 @@ struct Atlas::Page {
         return whole;
     });
     int x = gap, y = gap, shelf = 0;
-    int used = 0;
+    int used = 0, usedPixels = 0;
     std::vector<Place> free;
+
+    void Clear() {
+        x = y = gap;
+        shelf = 0;
+        free.clear();
+    }
 
     std::optional<Place> TakeFree(int width, int height) {
         auto fits = [&](const Place& place) {
@@ -75,9 +81,8 @@ PicturePtr Atlas::Pack(const Pixels& image, std::function<Pixels()> pixels) {
     std::optional<Place> place;
     for (size_t i = 0; i < pages_.size() && !place; ++i)
         place = (page = pages_[i])->TakeFree(image.width, image.height);
-    bool isUsedAgain = place.has_value();
     if (!place) {
-        for (size_t i = pages_.size(); i-- > 0 && !place;)
+        for (size_t i = 0; i < pages_.size() && !place; ++i)
             place = (page = pages_[i])->TakeNew(image.width, image.height);
         if (!place) {
             page = std::make_shared<Page>();
@@ -87,14 +92,11 @@ PicturePtr Atlas::Pack(const Pixels& image, std::function<Pixels()> pixels) {
         }
     }
     (*page->sources)[{place->x, place->y}] = pixels;
-    if (isUsedAgain) {
-        Pixels whole(place->width, place->height);  // over all that was there
-        whole.Copy(image, 0, 0);
-        page->texture->Update(whole, place->x, place->y);
-    } else {
-        page->texture->Update(image, place->x, place->y);
-    }
+    Pixels framed(place->width + 2, place->height + 2);  // over all that was there; smooth sampling reaches one pixel further
+    framed.Copy(image, 1, 1);
+    page->texture->Update(framed, place->x - 1, place->y - 1);
     ++page->used;
+    page->usedPixels += place->width * place->height;
     constexpr float unit = 1.f / pageSize;
     auto width = static_cast<float>(image.width), height = static_cast<float>(image.height);
     auto* picture = new Picture{page->texture,
@@ -107,7 +109,8 @@ PicturePtr Atlas::Pack(const Pixels& image, std::function<Pixels()> pixels) {
                 if (auto from = page.lock()) {
                     from->free.push_back(place);
                     from->sources->erase({place.x, place.y});
-                    --from->used;
+                    from->usedPixels -= place.width * place.height;
+                    if (--from->used == 0) from->Clear();
                 }
                 delete gone;
             }};
@@ -115,6 +118,8 @@ PicturePtr Atlas::Pack(const Pixels& image, std::function<Pixels()> pixels) {
 
 void Atlas::PurgeUnused() {
     std::erase_if(pages_, [](const auto& page) { return page->used == 0; });
+    // What comes next fills the fullest pages, so that the others become empty in time.
+    std::ranges::stable_sort(pages_, std::ranges::greater(), [](const auto& page) { return page->usedPixels; });
 }
 
 }  // namespace engine
