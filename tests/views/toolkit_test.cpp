@@ -195,7 +195,6 @@ TEST_F(Toolkit, MusicFollowsTheTopmostView) {
     EXPECT_EQ(audio.Music(), "audio/music/city.mp3");
 
     const std::string effect = "audio/sound/base/lvup.mp3";
-    audio.UnloadEffect("audio/sound/base/occupy.mp3");  // another test may have played it
     PreloadEffect("audio/sound/base");
     EXPECT_TRUE(audio.IsLoaded(effect));
     Step(20);

@@ -21,7 +21,6 @@ struct Music {
     bool dirty = false;
     double sinceCheck = 0, now = 0;
     std::map<std::string, double> effects;  // loaded, with the time of their last use
-    std::string lastChecked;
     std::set<std::string> missing;
 
     void Load() {
@@ -50,15 +49,12 @@ struct Music {
         }
     }
 
-    // One effect at a time: those not used for long are unloaded.
-    void CheckEffect() {
-        if (effects.empty()) return;
-        auto effect = effects.upper_bound(lastChecked);
-        if (effect == effects.end()) effect = effects.begin();
-        lastChecked = effect->first;
-        if (now - effect->second < unloadSeconds) return;
-        TheAudio().UnloadEffect(effect->first);
-        effects.erase(effect);
+    void UnloadUnused() {
+        std::erase_if(effects, [this](const auto& effect) {
+            if (now - effect.second < unloadSeconds) return false;
+            TheAudio().UnloadEffect(effect.first);
+            return true;
+        });
     }
 
     void Fade(double elapsed) {
@@ -89,7 +85,7 @@ struct Music {
         sinceCheck += elapsed;
         if (sinceCheck > checkSeconds) {
             sinceCheck = 0;
-            CheckEffect();
+            UnloadUnused();
             Choose();
         }
         if (dirty) Fade(elapsed);
