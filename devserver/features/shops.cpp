@@ -110,7 +110,10 @@ const On refresh{MSG_TAG::Shop_Refresh, [](Lord& lord, const TqrNetMsg& request)
 const On buy{MSG_TAG::Shop_Buy, [](Lord& lord, const TqrNetMsg& request) {
                  Row& goods = lord.Must("shopitem", {{"dataId", request.ReadLLong()}});
                  const int64_t units = request.AtEnd() ? 1 : request.ReadLLong();
-                 Buy(lord, goods, units, 1, lord.Must("shop", {{"dataId", goods.Int("shopId")}}).Int("tmplId") == exchange);
+                 const int64_t shop = lord.Must("shop", {{"dataId", goods.Int("shopId")}}).Int("tmplId");
+                 Buy(lord, goods, units, 1, shop == exchange);
+                 constexpr int64_t knowsShop = 2;  // its hint isn't needed any more
+                 if (shop == souls || shop == country) OneOrNew(lord, "lsTempData", {{"type", knowsShop}, {"param", shop}});
                  lord.Reply(request, "");
              }};
 

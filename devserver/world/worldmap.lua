@@ -2,5 +2,6 @@
 {
     mapOpen = { { mapId = 1, bonus = 0, treasure1 = 0, treasure2 = 0 } },
     building = { { tmplId = 1010001, status = 1 }, { tmplId = 1051001 } },
-    lsTempData = { { type = 6, param = 1051005 }, { type = 6, param = 1051006 } },  -- stories that wait at these outposts
+    -- Stories that wait at these outposts, and others that he has heard.
+    lsTempData = { { type = 6, param = 1051005 }, { type = 6, param = 1051006 }, { type = 8, param = 40002 }, { type = 8, param = 40012 } },
 }

@@ -1,5 +1,6 @@
 // Raids on the development server.
 #include "app/controls/message/messagedelegate.h"
+#include "app/models/guide/guidemgr.h"
 #include "lord.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
@@ -34,6 +35,23 @@ TEST_F(Raids, TheVaultKeepsItsShare) {
     };
     EXPECT_EQ(loot(200000), std::floor(200.0 * (1000 - vault.Number("protect"))) - vault.Number("coin"));
     EXPECT_EQ(loot(100), 0);
+}
+
+TEST_F(Raids, AStoryLeadsToTheFirstCastles) {
+    dev::Lord& lord = *server.FirstLord();
+    server.realm.Do(lord, [&] { lord.DeleteAll("lsTempData", {{"type", 8}}); });
+    SyncWorld();
+    AppStatic->enterScene("campaignmap.mapscene");
+    ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
+    for (int i = 0; i < 20 && Shows("plot.uiplot"); ++i) {
+        Tap("plotMask");
+        Step(0.5);
+    }
+    ASSERT_TRUE(Until([&] { return Shows("raid.uiinvestigate"); }));
+    EXPECT_TRUE(Until([] { return Guides().guideView() != nullptr; })) << "a hand on the attack";
+    Step(0.5);
+    Shot("first_castle");
+    EXPECT_TRUE(Until([&] { return !lord.One("lsTempData", {{"type", 4}}); }));
 }
 
 TEST_F(Raids, ATeamIsSentOut) {

@@ -1,0 +1,29 @@
+// Stories that wait for their moment on the lord's screen: his client opens them there and takes their rows away.
+#include "devserver/economy.h"
+
+namespace dev {
+namespace {
+
+enum Waiting : int64_t { OfHolyCities = 3, OfRaids = 4, Reminder = 5, Told = 8 };  // kinds of "lsTempData"
+constexpr int64_t holyCities = 40002, raids = 40012, countryCalls = 1;
+
+// Only once in his life.
+void TellOnce(Lord& lord, int64_t story, const Fields& row) {
+    if (lord.One("lsTempData", {{"type", Told}, {"param", story}})) return;
+    lord.Add("lsTempData", {{"type", Told}, {"param", story}});
+    lord.Add("lsTempData", row);
+}
+
+const OnChange news{[](Lord& lord) {
+    if (lord.One("holycity")) TellOnce(lord, holyCities, {{"type", OfHolyCities}, {"param", holyCities}, {"value", holyCities}});
+    if (lord.One("raidtarget")) TellOnce(lord, raids, {{"type", OfRaids}, {"value", raids}});  // not at home, where no castle can be shown
+}};
+
+// Each day of a season, when his country has something for him.
+const Daily morning{0, 0, [](Realm& realm) {
+                        for (Lord* lord : realm.Lords())
+                            if (lord->One("warjoiner", {{"warPlayerId", lord->playerId()}})) OneOrNew(*lord, "lsTempData", {{"type", Reminder}, {"param", countryCalls}});
+                    }};
+
+}  // namespace
+}  // namespace dev
