@@ -19,11 +19,14 @@ const OnChange news{[](Lord& lord) {
     if (lord.One("raidtarget")) TellOnce(lord, raids, {{"type", OfRaids}, {"value", raids}});  // not at home, where no castle can be shown
 }};
 
-// Each day of a season, when his country has something for him.
-const Daily morning{0, 0, [](Realm& realm) {
-                        for (Lord* lord : realm.Lords())
-                            if (lord->One("warjoiner", {{"warPlayerId", lord->playerId()}})) OneOrNew(*lord, "lsTempData", {{"type", Reminder}, {"param", countryCalls}});
-                    }};
+// On each day of a season, when he comes: his country may have something for him.
+const OnLogin morning{[](Lord& lord) {
+    if (!lord.One("warjoiner", {{"warPlayerId", lord.playerId()}})) return;
+    Row& reminded = OneOrNew(lord, "lsTempData", {{"type", Told}, {"param", countryCalls}});
+    if (lord.IsToday(reminded.Int("value"))) return;
+    reminded.Set("value", lord.Now());
+    OneOrNew(lord, "lsTempData", {{"type", Reminder}, {"param", countryCalls}});
+}};
 
 }  // namespace
 }  // namespace dev
