@@ -23,11 +23,11 @@ struct Month : OnlineGame {
         std::smatch number;
         return std::regex_search(text, number, std::regex("[0-9]+")) ? std::stoll(number.str()) : -1;
     }
-    // In diamonds; nothing comes later than a second after it.
+    // In diamonds; nothing comes later than some frames after it.
     int64_t Brings(const std::function<void()>& work) {
         const int64_t before = NeedPlayer()->Int("gold");
         work();
-        Until([&] { return NeedPlayer()->Int("gold") != before; }, 1);
+        Until([&] { return NeedPlayer()->Int("gold") != before; }, 0.1);
         return NeedPlayer()->Int("gold") - before;
     }
     void Buy(int64_t product, int64_t cents) {  // what the device's shop tells the server
