@@ -6,6 +6,7 @@
 #include "bench/client.h"
 #include "bench/heap.h"
 #include "bench/sprites.h"
+#include "devserver/people.h"
 #include "devserver/server.h"
 #include "engine/background.h"
 #include "engine/texture.h"
@@ -105,6 +106,29 @@ struct Figures {
         Memory("after every screen was opened twice", "wanted: the same again");
         login.DoDisConnect();
     }
+
+    // ---- the server
+
+    // Lords whom the server plays march, raid, fight, build and talk while somebody is there.
+    void Realm() {
+        constexpr int lords = 1000, seconds = 600;
+        auto& clock = dynamic_cast<base::ManualClock&>(base::TheClock());
+        clock.Advance(6 * 3600);  // about noon, when most are awake
+        dev::Server server;
+        dev::Lord& player = server.LordOf("figures");
+        dev::Listener device(player);
+        player.listener = &device;
+        int64_t empty = heap::ours;
+        dev::Settle(server.realm, lords);
+        Print("memory of a lord on the server", static_cast<double>(heap::ours - empty) / lords / 1e3, "KB", "");
+        double start = clock.Processor();
+        for (int second = 0; second < seconds; ++second) {
+            clock.Advance(1);
+            server.realm.Advance();
+        }
+        Print("a realm of 1,000 lords", (clock.Processor() - start) / seconds * 100, "%", "of a processor's core (wanted: below 100)");
+        player.listener = nullptr;
+    }
 };
 
 }  // namespace
@@ -127,6 +151,7 @@ int main() {
     MyApp::Start();
     InstallModelScreens();
     figures.City();
+    figures.Realm();
     std::fflush(stdout);
     _exit(0);  // nothing is tidied up for a figure
 }

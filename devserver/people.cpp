@@ -80,6 +80,13 @@ void Join(Lord& lord, Row& guild, const script::Table& who) {
     member.Set("lastOnline", 0);
 }
 
+// Another lord like him, without an alliance.
+script::Table Namesake(const script::Table& who, int number) {
+    script::Table other = script::Table::New({{"name", who.Text("name") + std::to_string(number)}});
+    for (const char* field : {"level", "country", "wakes", "sleeps"}) other.Set(field, who[field]);
+    return other;
+}
+
 void Bring(Realm& realm, const script::Table& who, const std::vector<Row*>& alliances) {
     const std::string account = accounts + who.Text("name");
     if (Known(realm, account)) return;
@@ -226,7 +233,7 @@ const Due act{"played", "next", [](Lord& lord, Row& self) {
 
 }  // namespace
 
-void Settle(Realm& realm) {
+void Settle(Realm& realm, int count) {
     World everybody(realm, {{Room::All, 0}});
     realm.Do(everybody, [&] {
         std::vector<Row*> alliances;
@@ -236,7 +243,12 @@ void Settle(Realm& realm) {
             Row* known = everybody.One("guild", {{"name", row.value.AsTable().Text("name")}});
             alliances.push_back(known ? known : &everybody.Add("guild", fields));
         }
-        for (const script::Entry& who : Table("lords").Entries()) Bring(realm, who.value.AsTable(), alliances);
+        const script::Table lords = Table("lords");
+        const int known = lords.Length();
+        for (int i = 0; i < std::max(count, known); ++i) {
+            script::Table who = lords.Sub(i % known + 1);
+            Bring(realm, i < known ? who : Namesake(who, i / known), alliances);
+        }
         for (Row* guild : alliances)
             if (guild->Int("memberAmt") == 0) everybody.Delete(*guild);
     });

@@ -5,7 +5,8 @@
 
 namespace dev {
 
-// Brings them into the realm with the alliances that they have founded; those who are there already stay as they are.
-void Settle(Realm& realm);
+// Brings them into the realm with the alliances that they have founded; those who are there already stay as they are. Measurements
+// want more of them than the table names.
+void Settle(Realm& realm, int count = 0);
 
 }  // namespace dev
