@@ -1,6 +1,7 @@
 #include "app/models/campaignmap/holyactivitymgr.h"
 
 #include "app/controls/component/askserver.h"
+#include "app/controls/component/listening.h"
 #include "app/controls/message/messagedelegate.h"
 #include "app/models/support/screens.h"
 #include "rules/war/campaignmapmgr.h"
@@ -12,6 +13,10 @@ const ManagerClass<HolyActiviryMgr> manager{"campaignmap.holyactivitymgr"};
 }  // namespace
 
 void HolyActiviryMgr::init() {
+    ListenPlayerDataChange({"playerReset"}, [this](const std::string&, const Change&) {
+        own_.reset();
+        ranking_.clear();
+    });
     MsgDelegate.AddMsgHandle(MSG_TAG::War_WarHoly_SelfScoreRank, [this](const TqrNetMsg& push) {
         const int64_t score = push.ReadLLong();
         own_ = Score{score, push.ReadLLong()};
