@@ -112,8 +112,8 @@ const On buy{MSG_TAG::Shop_Buy, [](Lord& lord, const TqrNetMsg& request) {
                  const int64_t units = request.AtEnd() ? 1 : request.ReadLLong();
                  const int64_t shop = lord.Must("shop", {{"dataId", goods.Int("shopId")}}).Int("tmplId");
                  Buy(lord, goods, units, 1, shop == exchange);
-                 constexpr int64_t knowsShop = 2;  // its hint isn't needed any more
-                 if (shop == souls || shop == country) OneOrNew(lord, "lsTempData", {{"type", knowsShop}, {"param", shop}});
+                 constexpr int64_t knowsShop = 2;  // its hint isn't needed any more; in the country's shop the way to new goods would go with it
+                 if (shop == souls) OneOrNew(lord, "lsTempData", {{"type", knowsShop}, {"param", shop}});
                  lord.Reply(request, "");
              }};
 
