@@ -146,12 +146,12 @@ int main() {
     window.Draw();
     heap::FindDriver();
     Figures figures{window};
-    figures.Sprites();
     LoadSettings();
     MyApp::Start();
     InstallModelScreens();
     figures.City();
     figures.Realm();
+    figures.Sprites();
     std::fflush(stdout);
     _exit(0);  // nothing is tidied up for a figure
 }
