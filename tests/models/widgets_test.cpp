@@ -1,4 +1,5 @@
 // Prices and rewards drawn into nodes, without a screen.
+#include "app/controls/component/saycolors.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/soldierwidgets.h"
@@ -23,7 +24,7 @@ struct Widgets : PlayerWorld {
     }
 };
 using Lines = std::vector<std::string>;
-constexpr engine::Color white{255, 255, 255}, red{255, 0, 0};
+constexpr engine::Color white{255, 255, 255};
 
 }  // namespace
 
@@ -35,7 +36,7 @@ TEST_F(Widgets, PricesAreRedWhenShort) {
     Cost price(DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 20000);
     SetCostComp({.amount = &value}, price);
     EXPECT_EQ(value.GetText(), "20.0K");
-    EXPECT_EQ(value.TextColor(), red);
+    EXPECT_EQ(value.TextColor(), lackingColor);
     SetCostComp({.amount = &value}, price, false);
     EXPECT_EQ(value.TextColor(), white);
     player.Set("coin", 20000);
