@@ -106,7 +106,7 @@ end
 local hint, dispatch = "war.uihintcitywar", "war.uiwardispatchteam"
 function ways.defend()
     return city({"capital"}, {
-        ["war.uiwarselectcountry"] = {at "btSelect"}, [hint] = {at("Button_5", "LEFT")}, ["war.uiwarbattleguide"] = {at("btDef", "LEFT")},
+        ["war.uiwarselectcountry"] = {at "btSelect"}, [hint] = {at("Button_5", "LEFT")}, ["war.uiwarbattleguide"] = {at({"defence"}, "LEFT")},
         ["war.uiwardispatchteamguide"] = {at("btDispatch", "LEFT")}, ["war.uiwarresultguide"] = {at("btClose", "DOWN", "held")},
     }, inWar(war, "gotoCity", 1, 5))
 end
@@ -142,7 +142,7 @@ function ways.barrier() return city({"barrier"}, {["war.uihintwarpathbreak"] = {
 local function seasonPage(button, tab, reward)
     return {map = "war", go = ways.season, views = {[war] = {at(button, "RIGHT")}, ["war.season.uiseason"] = {at("btTab_" .. tab, "RIGHT"), at(reward, "RIGHT"), close()}}}
 end
-function ways.chest() return seasonPage("lyActive", 3, "ndLivBonus_1") end
+function ways.chest() return seasonPage("lyActive", 3, {"chest"}) end
 function ways.journey() return seasonPage("btSeason", 2, "btTake") end
 
 local country = "war.country.uicountry"

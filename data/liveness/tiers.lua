@@ -1,5 +1,5 @@
 -- What the score earns, what is in the chests, and the daily reward by a country's force.
-local tiers = {{100, 1, 1}, {250, 1, 2}, {450, 2, 1}, {700, 2, 2}, {1000, 3, 1}}  -- score, kind of chest, how many
+local tiers = {{100, 1, 1}, {200, 1, 2}, {450, 2, 1}, {700, 2, 2}, {1000, 3, 1}}  -- score, kind of chest, how many
 local lastMark = 1200
 local chests = {  -- by kind: type, param and amount at the lowest world level; each step above doubles them
     {{1, 13, 500}, {1, 2, 5000}, {1001, 0, 20}},

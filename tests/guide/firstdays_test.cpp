@@ -1,6 +1,7 @@
 // The first days of a new lord, played from his first login by what the screen shows: he taps where the hand points, hears stories to
 // their end, and asks the bar for the next task when nothing else calls him.
 #include "app/controls/component/scenestack.h"
+#include "app/controls/message/messagedelegate.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/login/loginmanager.h"
 #include "base/clock.h"
@@ -10,16 +11,30 @@
 #include "devserver/server.h"
 #include "engine/rendertexture.h"
 #include "guide/guidegame.h"
+#include "native/msgtag.h"
+#include "rules/clock/servertime.h"
+#include "rules/clock/synctimer.h"
 
 namespace {
+
+// $KEPT names a file in which the world is kept: the next run goes on there.
+std::string KeptIn() {
+    const char* file = std::getenv("KEPT");
+    return file ? file : "";
+}
 
 struct FirstDays : Game {
     void SetUp() override {
         Game::SetUp();
         ForgetPlayer();
         script::SetGlobal("SERVER_PORT", server.Port());
+        server.realm.timeOffset += std::stoll("0" + base::Files::ReadPath(KeptIn() + ".time").value_or(""));
     }
     void TearDown() override {
+        if (server.keeper) {
+            server.keeper->Save();
+            base::Files::WritePath(KeptIn() + ".time", std::to_string(server.realm.Now() - static_cast<int64_t>(base::TheClock().Device())));
+        }
         GetManager<LoginManager>().DoDisConnect();
         Until([&] { return !server.FirstLord(); }, 1);
         Game::TearDown();
@@ -30,16 +45,17 @@ struct FirstDays : Game {
         AppStatic->enterScene("MainScene");
         Step(0.1);
         Tap("btLogin");
-        ASSERT_TRUE(Until([] { return scenestack.rootScene == "worldmap.mapscene" && !scenestack.IsChanging(); }));
-        began = base::TheClock().Monotonic();
+        ASSERT_TRUE(Until([] { return IsMap(scenestack.rootScene) && !scenestack.IsChanging(); }));
+        created = NeedPlayer()->Int("createTime");
     }
-    double Minutes() const { return (base::TheClock().Monotonic() - began) / 60; }
+    static bool IsMap(const std::string& view) { return view == "worldmap.mapscene" || view == "city.uicity" || view == "campaignmap.mapscene"; }
+    double Minutes() const { return static_cast<double>(server.realm.Now() - created) / 60; }
     std::string Top() {
         for (auto child = Scene().Children().rbegin(); child != Scene().Children().rend(); ++child)
             if ((*child)->IsVisible() && !(*child)->Name().empty() && !dynamic_cast<GuideOverlay*>(child->get())) return (*child)->Name();
         return "";
     }
-    int64_t Task() {  // of his line
+    static int64_t Task() {  // of his line
         const RecordPtr task = OneRecord("task");
         return task ? task->Int("tmplId") : 0;
     }
@@ -51,7 +67,42 @@ struct FirstDays : Game {
             }
         return "";
     }
+    // Coarse frames: nobody looks.
+    static void Watch(double seconds) {
+        constexpr double frame = 0.05;
+        for (double passed = 0; passed < seconds; passed += frame) {
+            dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(frame);
+            engine::TheEngine().Frame(frame);
+        }
+    }
+    // What a player reads and thinks takes time too.
+    void Think(double seconds) {
+        thought += seconds;
+        if (thought < 20) return;
+        server.realm.timeOffset += static_cast<int64_t>(std::exchange(thought, 0));
+        SyncTimer.Reset();
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
+    }
+    // What he has by now: docs/guides.md tells it too.
+    void PrintCurve() {
+        if (marks.empty() || Minutes() < marks.front()) return;
+        const auto sum = [](const char* tag, const char* field) {
+            int64_t all = 0;
+            for (const RecordPtr& row : AllRecords(tag)) all += row->Int(field);
+            return all;
+        };
+        const RecordPtr player = NeedPlayer(), hall = OneRecord("homebuilding", {{"tmplId", 101}});
+        printf("| %.0f min |", marks.front());
+        for (int64_t value : {player->Int("level"), hall->Int("level"), static_cast<int64_t>(AllRecords("hero").size()), sum("hero", "level"),
+                              static_cast<int64_t>(AllRecords("team").size()), sum("teamsoldier", "amount"), player->Int("coin"), player->Int("wood"),
+                              player->Int("stone"), player->Int("gold"), player->Int("silver")})
+            printf(" %lld |", static_cast<long long>(value));
+        printf("\n");
+        marks.erase(marks.begin());
+    }
     void Note(const std::string& what) {
+        Think(2);
+        PrintCurve();
         if (what == last) {
             ++again;
             return;
@@ -68,58 +119,66 @@ struct FirstDays : Game {
     // One look at the screen and what follows from it. False: nothing calls him.
     bool Act() {
         const std::string top = Top();
-        if (Shows("plot.uiplot")) return Note("story"), Tap("plotMask"), true;
+        if (Shows("plot.uiplot")) return Note("story"), Touch("plotMask"), true;
         for (const char* overlay : {"guide.uiguidetask", "guide.uiguideopenfunc"})
             if (Shows(overlay)) {
                 if (Find("imgHand").Opacity() < 255) return true;
                 Note(std::string(overlay) == "guide.uiguidetask" ? top + ": " + HandAt() : "opens");
-                Tap("touchArea");
+                Touch("touchArea");
                 return true;
             }
         if (Shows("base.view.uinameplayer")) {
             Note("names himself");
-            Tap("btSure");
+            Touch("btSure");
             return true;
         }
         return false;
     }
+    void Touch(const std::string& name) {
+        engine::Node& node = Find(name);
+        const engine::Vec2 place = node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
+        engine::TheEngine().touches.Began(1, place);
+        engine::TheEngine().touches.Ended(1, place);
+    }
     // By its button, or a tap beside it. False on a map.
     bool LeavePopup() {
         const std::string top = Top();
-        if (top == "city.uicity" || top == "worldmap.mapscene" || top == "campaignmap.mapscene" || top == "combat.combatscene") return false;
-        for (const char* close : {"btClose", "btnClose", "btBack", "btnBack"})
-            if (Shows(close)) return Tap(close), true;
+        if (IsMap(top) || top == "combat.combatscene") return false;
+        for (const char* close : {"btClose", "btnClose", "btBack", "btnBack", "btCancel"})
+            if (Shows(close)) return Touch(close), true;
         TapAt({5, 320});
         return true;
     }
-    void Play(double minutes) {
-        int idle = 0;
-        const double end = Minutes() + minutes;
-        while (Minutes() < end && again < 20) {
-            Step(0.25);
+    void Play(int64_t until) {
+        constexpr int most = 600;  // looks at the screen for one task
+        int idle = 0, steps = 0;
+        for (int64_t task = Task(); Task() != until && again < 20 && steps < most; steps = task == Task() ? steps + 1 : 0, task = Task()) {
+            Watch(0.25);
             if (Act()) {
                 idle = 0;
                 continue;
             }
-            if (++idle % 24) continue;
+            if (++idle % 8) continue;
             Note("nothing to do in " + Top());
             if (idle > 200) return;
-            if (!LeavePopup() && Shows("taskQuick")) Tap("taskQuick");
+            if (!LeavePopup() && Shows("taskQuick")) Touch("taskQuick");
         }
     }
 
-    dev::Server server;
-    double began = 0;
+    dev::Server server{0, KeptIn()};
+    int64_t created = 0;
+    double thought = 0;
+    std::vector<double> marks{5, 10, 15, 20, 30, 60, 120};
     std::string last;
     int again = 0;
 };
 
 }  // namespace
 
-TEST_F(FirstDays, LeadIntoTheWar) {
+TEST_F(FirstDays, LeadThroughTheLessons) {
+    constexpr int64_t furthest = 50131;  // $UNTIL: somewhere else
+    const char* until = std::getenv("UNTIL");
     LogIn();
-    Play(5);
-    ASSERT_TRUE(OneRecord("chapter"));
-    EXPECT_GE(OneRecord("chapter")->Int("tmplId"), 3) << "he came to " << Task();
-    EXPECT_TRUE(OneRecord("task", {{"tmplId", 50101}})) << "he came to " << Task();  // the furthest so far
+    Play(until ? std::atoll(until) : furthest);
+    EXPECT_EQ(Task(), until ? std::atoll(until) : furthest) << last;
 }

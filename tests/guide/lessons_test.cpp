@@ -69,11 +69,13 @@ TEST_F(Lessons, WhoLeavesTheCityEarlyIsStillGuided) {
 }
 
 TEST_F(Lessons, TheLivenessPanelLeadsToItsChests) {
-    World().Must("liveness").Set("liveValue", 60);
+    World().Must("liveness").Set("liveValue", 100);
     Begin(50109);
     Enter("campaignmap.mapscene");
     Follow("campaignmap.mapscene", "lyActive");
-    EXPECT_TRUE(Until([&] { return Shows("guide.uiguidetask") && IsLit("ndLivBonus_1"); }));
+    EXPECT_TRUE(Until([&] {
+        return Shows("guide.uiguidetask") && Shows("ndLivBonus_1") && Find("ndLivBonus_1").WorldBox().Contains(Find("touchArea").ToWorld({1, 1}));
+    }));
     Shot("lesson_chests");
 }
 

@@ -1,6 +1,6 @@
 { -- A chapter's reward waits among the tasks.
-    ["city.uicity"] = { at = "btTask", direction = "RIGHT", hideMask = 1 },
-    ["worldmap.mapscene"] = { at = "btTask", direction = "RIGHT", hideMask = 1 },
-    ["campaignmap.mapscene"] = { at = "btTask", direction = "RIGHT", hideMask = 1 },
-    ["task.uitask"] = { at = "btnChapter", direction = "RIGHT", hideMask = 1 },
+    ["city.uicity"] = { at = "btTask", direction = "RIGHT", gate = "chapter", hideMask = 1 },
+    ["worldmap.mapscene"] = { at = "btTask", direction = "RIGHT", gate = "chapter", hideMask = 1 },
+    ["campaignmap.mapscene"] = { at = "btTask", direction = "RIGHT", gate = "chapter", hideMask = 1 },
+    ["task.uitask"] = { at = "btnChapter", direction = "RIGHT", gate = "chapter", hideMask = 1 },
 }

@@ -127,6 +127,11 @@ void CloseSecondaryView(ViewBase& popup) {
     popup.Run(Sequence({ScaleTo(1 / 15.0, 1.1f), Parallel({ScaleTo(0.1, 0.4f), FadeTo(0.1, 0)}), RemoveSelf()}));
 }
 
+bool IsClosing(const Node& popup) {
+    const auto* state = popup.Attached<PopupState>();
+    return state && state->closing;
+}
+
 PopupOptions ClosesOutside(ViewBase& popup) {
     return {.onTouchOutside = [&popup] { CloseSecondaryView(popup); }};
 }

@@ -16,6 +16,7 @@ void OpenSecondaryView(engine::Node& parent, ViewBase& popup, PopupOptions optio
 void OpenSecondaryView(ViewBase& popup, PopupOptions options = {});  // over the running scene
 void OpenDeclaredPopup(ViewBase& popup);   // unless it has opened or closed itself already
 void CloseSecondaryView(ViewBase& popup);  // does nothing while it closes already
+bool IsClosing(const engine::Node& popup);
 // For the usual dialog: a touch beside it closes it.
 PopupOptions ClosesOutside(ViewBase& popup);
 void CloseAllSecondaryViews();             // oldest first

@@ -44,7 +44,9 @@ class GuideMgr final : public ManagerBase {
     // For a view that shows a step: asks for an evaluation when another one, or none, is due now.
     void _checkGuideInfoChange(const script::Table& step);
     void CheckTaskGuideChange(const script::Table& step);  // the same, of the tasks' guides only
-    void Follow(engine::Node& target);  // the player tapped what the hand shows
+    // The player tapped what the hand shows; in a step of a guide it may have been overtaken.
+    void Follow(engine::Node& target);
+    void FollowStep(const script::Table& step, engine::Node& target);
 
     // A temporary record of the server was used up.
     void UseLsTempData(int64_t dataId);
@@ -97,6 +99,7 @@ class GuideMgr final : public ManagerBase {
     std::weak_ptr<engine::Node> guideView_;
     std::shared_ptr<engine::Node> previous_;  // the overlay taken off the scene by the running evaluation
 
+    bool IsDue(const script::Table& step);
     script::Table brought_;      // the step whose target was last brought into sight
     double lastTouch_ = 0;       // the player's
     double lastFollowed_ = -10;  // his last tap on what the hand showed

@@ -1,6 +1,7 @@
 // Which step of a guide fits the screen, and how it is shown.
 #include "app/controls/app.h"
 #include "app/controls/common/reports.h"
+#include "app/controls/component/popup.h"
 #include "app/models/guide/guidefilter.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
@@ -28,15 +29,17 @@ std::vector<script::Table> Alternatives(const script::Table& entry) {
 
 // The topmost view of the running scene that steps may belong to; null when a story or another overlay stands
 // before it.
-engine::NodePtr TopView() {
+engine::NodePtr TopView(bool isBeneathHand = false) {
     engine::Node* scene = engine::TheEngine().RunningScene();
     if (!scene) return nullptr;
     bool storyOpen = Plots().openPlotCount > 0;
     for (auto child = scene->Children().rbegin(); child != scene->Children().rend(); ++child) {
         std::string name = (*child)->Name();
-        if (name.empty() || (*child)->Attached<CustomGuideView>()) continue;
+        if (name.empty() || (*child)->Attached<CustomGuideView>() || IsClosing(**child)) continue;
         if (name == "plot.uiplot" && !storyOpen) continue;  // it fades out
-        if (name == "plot.uiplot" || dynamic_cast<GuideOverlay*>(child->get())) return nullptr;
+        const bool isHand = dynamic_cast<GuideOverlay*>(child->get());
+        if (isHand && isBeneathHand) continue;
+        if (name == "plot.uiplot" || isHand) return nullptr;
         return *child;
     }
     return nullptr;
@@ -45,14 +48,23 @@ engine::NodePtr TopView() {
 // What a step asks of the task that it belongs to.
 bool GateHolds(const script::Table& step) {
     const std::string gate = step.Text("gate", "open");
+    if (gate == "chapter") return Tasks().HaveChapterReward();
     const RecordPtr task = OneRecord("task", {{"tmplId", step.Int("task")}});
     if (gate == "gone") return !task;
     if (gate == "held") return task != nullptr;
     const bool isDone = task && task->Int("value") == -1;
-    return gate == "done" ? isDone : !isDone;
+    return gate == "done" ? isDone : !isDone && (task || !step.Has("task"));
 }
 
 }  // namespace
+
+void GuideMgr::FollowStep(const script::Table& step, engine::Node& target) {
+    const engine::NodePtr top = TopView(true);
+    if (top && FindGuidePlace(*top, step["at"]).node.get() == &target)
+        Follow(target);
+    else
+        Trigger();
+}
 
 void GuideMgr::Follow(engine::Node& target) {
     lastFollowed_ = base::TheClock().Monotonic();
@@ -205,9 +217,13 @@ GuideMgr::StepMatch GuideMgr::_triggerGuideInfo() {
 
 script::Value GuideMgr::TriggerGuide() { return _openGuide(_triggerGuideInfo()); }
 
+bool GuideMgr::IsDue(const script::Table& step) {
+    const StepMatch match = clientGuide_ ? _triggerGuideInfoByTmpl(clientGuide_) : StepMatch();
+    return (match ? match.info : _triggerGuideInfo().info) == step;
+}
+
 void GuideMgr::_checkGuideInfoChange(const script::Table& step) {
-    StepMatch match = clientGuide_ ? _triggerGuideInfoByTmpl(clientGuide_) : StepMatch();
-    if (match ? !(match.info == step) : !(_triggerGuideInfo().info == step)) Trigger();
+    if (!IsDue(step)) Trigger();
 }
 
 void GuideMgr::CheckTaskGuideChange(const script::Table& step) {

@@ -36,7 +36,7 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
         else
             TakeTaps([this] {
                 CheckSoon();
-                if (const NodePtr node = target.lock()) Guides().Follow(*node);
+                if (const NodePtr node = target.lock()) Guides().FollowStep(step, *node);
             });
         if (!step["guideComplete"].IsNil())
             OnCleanup(

@@ -8,6 +8,7 @@
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/tab.h"
 #include "app/controls/message/messagedelegate.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
@@ -43,6 +44,11 @@ class UILivenessBonus final : public ViewBase {
 
     void onCreate(CallArgs) override {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Liveness_Open);
+        OfferGuidePlace(*this, "chest", [this](int64_t) {
+            for (int kind = 1; kind <= ndLivBonus.Count(); ++kind)
+                if (TheLiveness().ChestsToOpen(kind) > 0) return GuidePlace{ndLivBonus[kind].btOpen->Self()};
+            return GuidePlace{};
+        });
         Refresh();
         ListenPlayerDataChange(*this, {"liveness", "livenessBonus", "warcountry"}, [this] { Refresh(); });
     }

@@ -5,6 +5,7 @@
 #include "app/controls/component/listening.h"
 #include "app/controls/component/timeutil.h"
 #include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/models/task/steplists.h"
 #include "app/views/war/battle/battleground.h"
 #include "app/views/war/battle/battlesides.h"
@@ -59,6 +60,7 @@ class UIWarBattleGuide final : public ViewBase {
         defence.emplace(warGuideTmpl, War().CountryId());
         defence->onFirstWin = [this] { Steps().DoTaskTmplGoTo(warGuideTmpl.Sub("dispatchOpt")); };
         defence->onNoAttacker = [this] { AskServer(*this, MSG_TAG::WarGuide_End); };
+        OfferGuidePlace(*this, "defence", [this](int64_t) { return StartTime() ? GuidePlace{} : GuidePlace{FindShown(*this, "btDef")}; });
         onUpdate();
         Tick();
         ListenPlayerDataChange(*this, {"warguide"}, [this] { Tick(); });
