@@ -32,6 +32,13 @@ TEST_F(SimulatorPage, ReplaysTheSampleRecord) {
         EXPECT_EQ(team.Sub("weapons").Length(), 1);
         EXPECT_TRUE(team.Has("heroInfo"));
     }
+    const FieldPtr fought = Battles().BuildFieldFromCamera(record);
+    fought->m_bAnimate = false;
+    while (!fought->m_bBattleEnd) {
+        fought->PrepareCombat();
+        fought->StartCombat(false);
+    }
+    EXPECT_EQ(static_cast<int64_t>(fought->m_nResult), record.Int("result"));
     OpenPage();
     Tap("playcamare");
     ASSERT_TRUE(Until([&] { return Combats().field && Shows("btnGiveup"); }));
