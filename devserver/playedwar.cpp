@@ -5,6 +5,7 @@
 #include "native/msgtag.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityattack.h"
 #include "rules/world/buildingmanager.h"
 
 namespace dev {
@@ -24,21 +25,23 @@ void Recruit(Lord& lord) {
     }
 }
 
-// To a city beside the one where it stands, rather one of others.
+// To the nearest city that may be attacked. Where barriers close all ways to one, the nearest barrier is broken.
 bool March(Lord& lord) {
     const int64_t country = lord.Must("dsplayerinfo").Int("countryId");
-    const auto armies = lord.All("wararmy", {{"armyPlayerId", lord.playerId()}, {"pathKey", 0}, {"status", 0}});
-    if (armies.empty() || !War().Map()) return false;
+    const auto armies = lord.All("wararmy", {{"armyPlayerId", lord.playerId()}, {"pathKey", 0}, {"status", 0}, {"deadTime", 0}});
+    if (armies.empty()) return false;
     const Row& army = *AnyOf(lord.realm(), armies);
-    const auto& cities = War().Map()->cities;
-    const auto place = cities.find(army.Int("cityId"));
-    if (place == cities.end()) return false;
-    std::vector<int64_t> own, foreign;
-    for (int64_t next : place->second.neibour)
-        if (const Row* city = lord.One("warcity", {{"cityId", next}})) (city->Int("countryId") == country ? own : foreign).push_back(next);
-    const std::vector<int64_t>& goals = foreign.empty() ? own : foreign;
-    if (goals.empty()) return false;
-    return Ask(lord, MSG_TAG::War_MoveArmy, lord.playerId(), country, 1, army.Int("teamId"), AnyOf(lord.realm(), goals));
+    const int64_t team = army.Int("teamId"), place = army.Int("cityId");
+    const auto marchTo = [&](const std::function<bool(const Record& city)>& test) {
+        const auto way = War().GetCheckPath(place, country, [&](int64_t id) {
+            const RecordPtr city = War().City(id);
+            return city && !War().IsLostCity(id) && test(*city);
+        });
+        return way && Ask(lord, MSG_TAG::War_MoveArmy, lord.playerId(), country, 1, team, way->back());
+    };
+    if (marchTo([&](const Record& city) { return city.Int("countryId") != country && AttackRefusal(city, country).empty(); })) return true;
+    if (const int64_t barrier = War().GetBarrierNear(place)) return Ask(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), team, barrier);
+    return marchTo([&](const Record& city) { return city.Int("countryId") == country && War().GetBarrierNear(city.Int("cityId")); });
 }
 
 // One of the castles that he knows, with his first team.

@@ -139,12 +139,14 @@ TEST_F(WarCities, ABarrierIsAttackedFromTheCitiesBesideIt) {
 }
 
 TEST_F(WarCities, ThePlayerMovesAndThenWaits) {
-    Set(Army(2), {{"cityId", 101}});
-    Open("war.uiwarcitytrans", 101);
-    Tap("btTrans");
-    ASSERT_TRUE(Until([] { return War().GetPlayerHomeCityId() == 101; }));
+    Set(Army(2), {{"cityId", 106}});
+    Open("war.uiwarothercitydetail", 106);
+    Tap("btMove");
     Step(0.5);
-    Open("war.uiwarcitytrans", 106);
+    Tap("btTrans");
+    ASSERT_TRUE(Until([] { return War().GetPlayerHomeCityId() == 106; }));
+    Step(0.5);
+    Open("war.uiwarcitytrans", 101);
     EXPECT_TRUE(Shows("lbTime"));
     EXPECT_FALSE(Shows("lbTitle"));
     Tap("btTrans");

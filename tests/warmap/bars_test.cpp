@@ -80,9 +80,6 @@ TEST_F(WarBars, AnOpponentIsSeenFromTheOtherSide) {
     EXPECT_EQ(RaidOpponent(3104).Text("playerName"), "对手B");
     EXPECT_EQ(RaidOpponent(3105).Text("playerName"), "对手A");
     EXPECT_FALSE(RaidOpponent(3106));
-    Open("campaignmap.hintraid", 3104);
-    EXPECT_EQ(Text("lbName"), "对手B Lv.20");
-    Shot("hintraid");
 }
 
 TEST_F(WarBars, AnOpponentIsSpiedOnAndThenRaided) {

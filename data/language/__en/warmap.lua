@@ -13,7 +13,7 @@ return {
     ["需通过【北境之地】才可开启"] = "Opens after the Northern Lands", ["已进入休战期，无法作战"] = "There is a truce now",
     ["{1}后休战"] = "Truce in {1}", ["{1}后刷新"] = "New targets in {1}", ["{1}后开战"] = "Truce ends in {1}",
     ["复活中"] = "Reviving", ["疲劳中"] = "Resting",
-    ["掠夺"] = "Raid", ["掠夺 {1}"] = "Raids {1}", ["胜利 {1}"] = "Won {1}", ["掠夺{1}次 胜{2}次"] = "Raids: {1}, won: {2}", ["玩家信息"] = "Player",
+    ["掠夺"] = "Raid", ["掠夺{1}次 胜{2}次"] = "Raids: {1}, won: {2}",
     ["地图"] = "Map", ["赛季"] = "Season", ["今日刺杀次数"] = "Assassinations left today",
     ["封地收益"] = "From your fiefs", ["封地建筑"] = "Fief building", ["官职不足，无法继续升级"] = "Your rank allows no higher level", ["已达最高等级"] = "Highest level",
     ["该城不属于我国"] = "This city isn't ours", ["成为领主后才可建造"] = "Lords may build here", ["升至上限"] = "To the limit", ["成为领主"] = "Become a lord",
@@ -23,7 +23,6 @@ return {
     ["成功获得该城封地"] = "You have a fief here now", ["放弃封地后，该城的封地建筑将消失，你可获得{1}银币的补偿，是否放弃?"] = "Its buildings will be lost; you get {1} silver back. Give it up?",
     ["本城贡献 {1}"] = "Devotion here {1}", ["下一级"] = "Next level", ["冷却中 {1}"] = "Resting {1}", ["清除"] = "Clear", ["捐献"] = "Donate", ["建造冷却中"] = "Building rests",
     ["建设度+{1}"] = "Works +{1}", ["本城贡献+{1}"] = "City devotion +{1}", ["国家贡献+{1}"] = "Country devotion +{1}", ["您确定要花费{2}{1}来清除冷却吗？"] = "Spend {2} {1} to clear the rest?",
-    ["我方部队"] = "Our troops",
     warbuildingInfo = [[function(row, line)
         if line > 1 then return end
         local texts = {

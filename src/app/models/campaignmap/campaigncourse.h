@@ -53,7 +53,6 @@ class CampaignCourse {
     // The server sends a battle's records while its city is watched. Views take the watch and release it.
     void WatchCityBattle(int64_t cityId, bool on, std::function<void()> replied = nullptr);
     void VisitPlayerArmy(int64_t playerId, base::Vec2 position);
-    void onTouchCity(const WarMapConfig::City& city, base::Vec2 position);
     bool checkAttackWarCityGuide(int64_t cityId);
 
     // ---- notices and pushes

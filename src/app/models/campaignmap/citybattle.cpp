@@ -135,7 +135,3 @@ void CampaignCourse::VisitPlayerArmy(int64_t playerId, base::Vec2 position) {
         },
         [this] { visitPos.reset(); });
 }
-
-void CampaignCourse::onTouchCity(const WarMapConfig::City& city, base::Vec2 position) {
-    if (!city.isWarCity) ShowHint("campaignmap.hintraid", {city.tmplid}, position, true);
-}

@@ -30,4 +30,5 @@ void CityPicture::Show(int64_t city) {
     const script::Table row = War().GetWarMapTmpl(city);
     ShowCityPicture(*icon, city);
     SetLocalString(*name, GetDesc(row.Text("name")), row.Int("level"));
+    crown->SetVisible(OneRecord("dsplayercity", {{"memPlayerId", PlayerId()}, {"cityId", city}}) != nullptr);
 }

@@ -2,6 +2,7 @@
 #include "app/controls/component/popup.h"
 #include "app/controls/component/portraitutil.h"
 #include "app/controls/component/timeutil.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/war/citylooks.h"
@@ -27,7 +28,7 @@ class UIWarOtherCityDetail final : public ViewBase {
     Member<Text> lbCountryName{*this, "lbCountryName"}, lbHolyRwdVal{*this, "lbHolyRwdVal"},
         lbHolyTime{*this, "lbHolyTime"};
     Members<Fief> lyFarm{*this, "lyFarm"};
-    Member<Button> btClose{*this, "btClose"};
+    Member<Button> btClose{*this, "btClose"}, btMove{*this, "btMove"};
     int64_t cityId = 0;
 
     void onCreate(CallArgs args) override {  // city
@@ -37,6 +38,7 @@ class UIWarOtherCityDetail final : public ViewBase {
         Refresh();
         ListenPlayerDataChange(*this, {"warcity"}, [this] { Refresh(); });
         AskFiefs(*this, cityId, [this](int64_t) { Refresh(); });  // its public buildings come with the answer
+        btMove->OnClick([this] { Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVECITY, cityId); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }
 
@@ -45,6 +47,7 @@ class UIWarOtherCityDetail final : public ViewBase {
         state.Show();
         lbCountryName->SetText(War().GetHomePlaceName(city ? city->Int("countryId") : 0));
         ndDurable->SetVisible(War().GetWarMapTmpl(cityId).Int("durable") > 0);
+        btMove->SetVisible(city && city->Int("countryId") == War().CountryId() && War().GetPlayerHomeCityId() != cityId);
         const bool isBig = War().IsWarBigCity(cityId);
         lyBigCity->SetVisible(isBig);
         lyActivity->SetVisible(!isBig && city && city->Int("activityType") > 0);

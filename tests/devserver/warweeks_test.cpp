@@ -1,0 +1,85 @@
+// Two weeks of war between the lords that the server plays and one player, who comes for half an hour every noon.
+#include "base/log.h"
+#include "devserver/features/countries.h"
+#include "devserver/features/warseason.h"
+#include "devserver/people.h"
+#include "devserver/played.h"
+#include "devserver/steppedrealm.h"
+#include "native/msgtag.h"
+
+namespace {
+
+using namespace dev;
+
+constexpr int64_t minute = 60, hour = 3600, day = 86400;
+
+struct WarWeeks : SteppedRealm {
+    Server server;
+    Realm& realm = server.realm;
+    std::map<std::pair<std::string, int64_t>, int64_t> busySince;  // armies on their way or dead, cities in battle
+    std::map<int64_t, int64_t> holders;
+    int conquests = 0;
+
+    void Follow(const Row& row, bool isBusy) {
+        const std::pair key(row.tag(), row.id());
+        if (!isBusy)
+            busySince.erase(key);
+        else
+            EXPECT_LT(realm.Now() - busySince.emplace(key, realm.Now()).first->second, day) << row.tag() << " " << row.id();
+    }
+    void Pass(int64_t seconds) {
+        clock.Advance(seconds);
+        realm.Advance();
+        for (int64_t id : Seasons(realm)) {
+            World season = SeasonOf(realm, id);
+            for (const Row* city : season.All("warcity")) {
+                Follow(*city, city->Int("status") != 0);
+                const int64_t holder = city->Int("countryId");
+                conquests += std::exchange(holders.emplace(city->id(), holder).first->second, holder) != holder;
+            }
+            for (const Row* army : season.All("wararmy")) Follow(*army, army->Int("pathKey") != 0 || army->Int("deadTime") != 0);
+        }
+    }
+};
+
+}  // namespace
+
+TEST_F(WarWeeks, AreFoughtByEverybody) {
+    Settle(realm);
+    Lord& player = server.LordOf("lord");
+    const int errors = base::ErrorCount();
+    std::map<int64_t, int64_t> devotion;  // by season
+    std::set<int64_t> stood;
+    int dead = 0;
+    for (int today = 0; today < 14; ++today) {
+        Listener device(player);
+        player.listener = &device;
+        Server::Arrive(player);
+        for (int64_t time = 0; time < hour / 2; time += 5 * minute) {
+            {
+                ReadsFrom his(player);
+                WageWar(player);
+            }
+            Pass(5 * minute);
+            for (const Row* army : player.All("wararmy", {{"armyPlayerId", player.playerId()}})) {
+                stood.insert(army->Int("cityId"));
+                dead += army->Int("deadTime") > 0;
+            }
+        }
+        player.listener = nullptr;
+        Pass(hour / 2);
+        for (int i = 0; i < 23; ++i) Pass(hour);
+        int64_t& known = devotion[Profile(player).Int("warCampaignId")];
+        EXPECT_GE(Devotion(Joiner(player)), known) << today;
+        known = Devotion(Joiner(player));
+        if (today != 5 && today != 13) continue;
+        const auto lords = LordsOf(player);
+        EXPECT_GT(std::ranges::count_if(lords, [](Lord* lord) { return Devotion(Joiner(*lord)) > 0; }), std::ssize(lords) / 2) << today;
+        EXPECT_GT(std::exchange(conquests, 0), 5) << today;
+    }
+    EXPECT_EQ(devotion.size(), 2u) << "a second season follows the first";
+    for (const auto& [season, earned] : devotion) EXPECT_GT(earned, 0) << season;
+    EXPECT_GT(stood.size(), 3u);
+    EXPECT_GT(dead, 0);
+    EXPECT_EQ(base::ErrorCount(), errors);
+}
