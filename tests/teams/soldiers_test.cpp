@@ -55,7 +55,11 @@ TEST_F(SoldierScreens, ATypeIsRaisedByALevelAndAStar) {
         HintBase::CloseHint();
         Step(0.3);
     }
-    EXPECT_EQ(GetDesc("兵种种族", script::Table::New({{"race", 5}})), "兵种传说");
+    for (const char* tag : {"__en", "__kr", ""}) {
+        localization.SetMultiLanguage(tag);
+        localization.InitLanguage();
+        EXPECT_EQ(GetDesc("兵种种族", script::Table::New({{"race", 5}})), "兵种传说") << tag;
+    }
     int64_t level = Of(footman, "level"), star = Of(footman, "star");
     Tap("btnUpLv");
     Step(0.5);

@@ -32,7 +32,8 @@ void Localization::InitLanguage() {
     texts_.clear();
     std::string folder = "config/language/";
     std::vector<std::string> names{DoApplyPicResourceObject(folder + sourceLanguage + ".json")};
-    if (!tag_.empty() && tag_ != "__en") names.push_back(folder + sourceLanguage + "__en.json");  // for what a language lacks
+    for (const char* tag : {"__en", ""})  // for what a language lacks
+        if (!tag_.empty() && tag_ != tag) names.push_back(folder + sourceLanguage + tag + ".json");
     for (const std::string& name : names) {
         auto content = base::TheFiles().Read(name);
         if (!content) return printErrorWithoutThrow("the language file %s is missing", name);
