@@ -37,6 +37,7 @@ std::string DropManager::GetDropName(const Drop& drop) {
             return Currencies().GetCurrencyName(drop.param);
         case DROP_TYPE::Item:
             return nameOf(Items().GetItemOrEquip(drop.param));
+        case DROP_TYPE::Soldier:
         case DROP_TYPE::HomeSoldier:
         case DROP_TYPE::TeamSoldier:
             return nameOf(Soldiers().GetSoldierTemplate(drop.param));

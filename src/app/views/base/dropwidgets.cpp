@@ -111,6 +111,7 @@ static bool DrawDrop(const Drop& drop, const DropNodes& nodes) {
         case DROP_TYPE::Item:
             SetItemInfo(drop.param, amount, {nodes.icon, nodes.amount, nodes.name, nodes.quality});
             return true;
+        case DROP_TYPE::Soldier:
         case DROP_TYPE::HomeSoldier:
         case DROP_TYPE::TeamSoldier:
             icon("head/" + Soldiers().GetSoldierTemplate(drop.param).Text("resid"));
