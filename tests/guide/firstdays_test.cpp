@@ -176,7 +176,7 @@ struct FirstDays : Game {
 }  // namespace
 
 TEST_F(FirstDays, LeadThroughTheLessons) {
-    constexpr int64_t furthest = 50208;  // $UNTIL: somewhere else
+    constexpr int64_t furthest = 50212;  // $UNTIL: somewhere else
     const char* until = std::getenv("UNTIL");
     LogIn();
     Play(until ? std::atoll(until) : furthest);
