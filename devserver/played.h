@@ -11,11 +11,6 @@ bool Ask(Lord& lord, int tag, const T&... values) {
     return Server::Ask(lord, request).empty();
 }
 
-template <class T>
-const T& AnyOf(Realm& realm, const std::vector<T>& some) {
-    return some[static_cast<size_t>(realm.Lot(std::ssize(some)))];
-}
-
 void WageWar(Lord& lord);      // trains, marches, raids, helps his allies, conquers his lands
 void ServeCountry(Lord& lord);  // rises in title, fights for the throne, gives posts
 void ShareWealth(Lord& lord);  // packets, loans, the market

@@ -30,7 +30,7 @@ bool March(Lord& lord) {
     const int64_t country = lord.Must("dsplayerinfo").Int("countryId");
     const auto armies = lord.All("wararmy", {{"armyPlayerId", lord.playerId()}, {"pathKey", 0}, {"status", 0}, {"deadTime", 0}});
     if (armies.empty()) return false;
-    const Row& army = *AnyOf(lord.realm(), armies);
+    const Row& army = *lord.realm().AnyOf(armies);
     const int64_t team = army.Int("teamId"), place = army.Int("cityId");
     const auto marchTo = [&](const std::function<bool(const Record& city)>& test) {
         const auto way = War().GetCheckPath(place, country, [&](int64_t id) {
@@ -49,7 +49,7 @@ bool Raid(Lord& lord) {
     const auto castles = lord.All("raidtarget");
     const Row* team = lord.One("team", {{"pos", 1}});
     if (castles.empty() || !team || lord.One("raidarmy")) return false;
-    return Ask(lord, MSG_TAG::Raid_Dispatch, lord.playerId(), AnyOf(lord.realm(), castles)->id(), team->id(), 0, 0);
+    return Ask(lord, MSG_TAG::Raid_Dispatch, lord.playerId(), lord.realm().AnyOf(castles)->id(), team->id(), 0, 0);
 }
 
 // A team of his stands by an ally who is raided, or who raids.

@@ -36,7 +36,7 @@ void Shop(Lord& lord) {
     constexpr int64_t country = 2;
     if (!Ask(lord, MSG_TAG::Shop_Request, country)) return;
     const auto goods = lord.All("shopitem", {{"shopId", lord.Must("shop", {{"tmplId", country}}).id()}});
-    if (!goods.empty()) Ask(lord, MSG_TAG::Shop_Buy, AnyOf(lord.realm(), goods)->id());
+    if (!goods.empty()) Ask(lord, MSG_TAG::Shop_Buy, lord.realm().AnyOf(goods)->id());
 }
 
 }  // namespace

@@ -27,6 +27,10 @@ class Realm {
     int64_t Now() const;  // seconds since 1970; while something due runs, the moment at which it was due
     int64_t timeOffset = 0;  // ahead of the device's clock, for tests
     int64_t Lot(int64_t count);      // 0 to count - 1
+    template <class T>
+    const T& AnyOf(const std::vector<T>& some) {
+        return some[static_cast<size_t>(Lot(std::ssize(some)))];
+    }
     size_t LotByWeight(const std::vector<int64_t>& weights);
 
     // All of it or nothing: when the work throws, no record has changed and nobody was told anything. Rules answer `who`. At the

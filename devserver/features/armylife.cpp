@@ -105,22 +105,23 @@ Row& AddCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& te
     const int64_t tmplId = hero.Int("tmplId");
     const int star = static_cast<int>(hero.Int("star")), level = static_cast<int>(hero.Int("level"));
     const auto bare = static_cast<int64_t>(Heroes().GetHeroAttrs(0, tmplId, star, level, false)["soldiers"]);
-    Row& copy = host.Add("dsArmyteam", {{"armyId", army},
-                                        {"armyPlayerId", owner.playerId()},
-                                        {"pos", place},
-                                        {"teamId", team.id()},
-                                        {"heroTmplId", tmplId},
-                                        {"heroLevel", level},
-                                        {"heroStar", star},
-                                        {"soldiers", Teams().SlotSize(GetRecord("team", team.id())) - bare}});
+    const Room room = host.Must("dsArmy", {{"dataId", army}}).room();  // who sees the army sees its teams
+    Row& copy = host.Add(room, "dsArmyteam", {{"armyId", army},
+                                              {"armyPlayerId", owner.playerId()},
+                                              {"pos", place},
+                                              {"teamId", team.id()},
+                                              {"heroTmplId", tmplId},
+                                              {"heroLevel", level},
+                                              {"heroStar", star},
+                                              {"soldiers", Teams().SlotSize(GetRecord("team", team.id())) - bare}});
     for (const Row* slot : owner.All("teamsoldier", {{"teamId", team.id()}})) {
         const Row* type = owner.One("soldier", {{"tmplId", slot->Int("tmplId")}});
-        host.Add("dsArmyteamsoldier", {{"teamId", copy.id()},
-                                       {"pos", slot->Int("pos")},
-                                       {"tmplId", slot->Int("tmplId")},
-                                       {"level", slot->Int("level")},
-                                       {"star", type ? type->Int("star") : 0},
-                                       {"amount", slot->Int("amount")}});
+        host.Add(room, "dsArmyteamsoldier", {{"teamId", copy.id()},
+                                             {"pos", slot->Int("pos")},
+                                             {"tmplId", slot->Int("tmplId")},
+                                             {"level", slot->Int("level")},
+                                             {"star", type ? type->Int("star") : 0},
+                                             {"amount", slot->Int("amount")}});
     }
     return copy;
 }
@@ -128,6 +129,11 @@ Row& AddCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& te
 void RemoveCopy(World& world, Row& copy) {
     world.DeleteAll("dsArmyteamsoldier", {{"teamId", copy.id()}});
     world.Delete(copy);
+}
+
+void RemoveArmy(World& world, int64_t army) {
+    for (Row* copy : world.All("dsArmyteam", {{"armyId", army}})) RemoveCopy(world, *copy);
+    world.DeleteAll("dsArmy", {{"dataId", army}});
 }
 
 }  // namespace dev

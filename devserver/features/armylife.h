@@ -20,6 +20,7 @@ void NeedRested(const Row& team);                  // refuses a team that can't 
 // A copy of the owner's team as it is now, in an army ("dsArmy") that guards a wall, raids or stands as a shadow.
 Row& AddCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& team);
 void RemoveCopy(World& world, Row& copy);
+void RemoveArmy(World& world, int64_t army);  // "dsArmy" with all its copies
 
 void CountReady(Lord& lord);  // soldiers of the recruiting office, before its level rises
 

@@ -341,12 +341,11 @@ void StepUp(World& world, Lord& lord, Row& army, const Row& city, int64_t battle
 
 // Who stands in the city defends it; whose team is busy is asked when it is free again.
 void CallDefenders(World& world, const Row& city, int64_t battle) {
-    constexpr int64_t anything = 255;
     for (Row* army : world.All("wararmy", {{"cityId", city.Int("cityId")}, {"pathKey", 0}, {"status", 0}})) {
         Lord* lord = world.realm().Find(army->Int("armyPlayerId"));
         if (!lord || army->Int("deadTime") || Joiner(*lord).Int("countryId") != city.Int("countryId")) continue;
         const Row* team = lord->Find("team", army->Int("teamId"));
-        if (team && (team->Int("status") & anything) == 0)
+        if (team && IsIdle(*team))
             StepUp(world, *lord, *army, city, battle);
         else if (team)
             lord->Send(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team->id()).Write(city.Int("cityId")));

@@ -29,7 +29,7 @@ int64_t Forged(Lord& lord, const script::Table& row, const script::Table& bonus)
     const int64_t kind = 1 + lord.realm().Lot(4), grade = row.Int("quality");
     const std::vector<script::Table> suits = Items().GetRandSuitList(grade, kind);
     if (!suits.empty() && Happens(lord, row.Int("set") + (bonus ? bonus.Int("set") : 0)))
-        return suits[static_cast<size_t>(lord.realm().Lot(std::ssize(suits)))].Int("tmplId");
+        return lord.realm().AnyOf(suits).Int("tmplId");
     const script::Table chances = row.Sub("stars");
     const int64_t lot = lord.realm().Lot(1000), one = chances.Int(1), two = chances.Int(2),
                   stars = lot < two ? 2 : lot < two + one ? 1 : 0;

@@ -19,7 +19,7 @@ void RenewCountry(World& season, Row& country) {
     country.Set("inspireCount", std::max(country.Int("inspireCount"), LogicGlobalDef.Int("WarServant_InspireAmount")));
     std::vector<Row*> cities = season.All("warcity", {{"countryId", country.Int("countryId")}});
     std::erase_if(cities, [&](const Row* city) { return city->Int("cityId") == country.Int("treasureCityId"); });
-    if (!cities.empty()) country.Set("treasureCityId", cities[static_cast<size_t>(season.realm().Lot(std::ssize(cities)))]->Int("cityId"));
+    if (!cities.empty()) country.Set("treasureCityId", season.realm().AnyOf(cities)->Int("cityId"));
 }
 
 const Daily midnight{0, 0, [](Realm& realm) {

@@ -1,4 +1,5 @@
 // Posts of a country: the throne and who fights for it, officials, and what they may order.
+#include "devserver/features/armylife.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/countries.h"
 #include "devserver/features/reports.h"
@@ -61,40 +62,14 @@ TeamInfoList Challengers(Lord& lord, const TqrNetMsg& request) {
 // His teams stay as they are; copies defend him, for all of the country to see.
 int64_t PostGuard(Lord& lord, const TeamInfoList& teams) {
     const Room room = Room::OfCountry(*lord.RoomOf(Room::Season), Joiner(lord).Int("countryId"));
-    const Row& army = lord.Add(room, "dsArmy", {{"armyPlayerId", lord.playerId()}});
+    const int64_t army = lord.Add(room, "dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
     int64_t place = 0;
-    for (const script::Table& info : teams) {
-        const Row& team = lord.Must("team", {{"dataId", info.Int("teamId")}});
-        const Row& hero = lord.Must("hero", {{"dataId", team.Int("heroId")}});
-        const Row& copy = lord.Add(room, "dsArmyteam", {{"armyId", army.id()},
-                                                        {"teamId", team.id()},
-                                                        {"pos", ++place},
-                                                        {"heroTmplId", hero.Int("tmplId")},
-                                                        {"heroLevel", hero.Int("level")},
-                                                        {"heroStar", hero.Int("star")}});
-        for (const Row* stack : lord.All("teamsoldier", {{"teamId", team.id()}})) {
-            const Row* kind = lord.One("soldier", {{"tmplId", stack->Int("tmplId")}});
-            lord.Add(room, "dsArmyteamsoldier", {{"teamId", copy.id()},
-                                                 {"pos", stack->Int("pos")},
-                                                 {"tmplId", stack->Int("tmplId")},
-                                                 {"level", stack->Int("level")},
-                                                 {"star", kind ? kind->Int("star") : 0},
-                                                 {"amount", stack->Int("amount")}});
-        }
-    }
-    return army.id();
-}
-
-void DismissGuard(World& world, int64_t army) {
-    for (Row* team : world.All("dsArmyteam", {{"armyId", army}})) {
-        world.DeleteAll("dsArmyteamsoldier", {{"teamId", team->id()}});
-        world.Delete(*team);
-    }
-    world.DeleteAll("dsArmy", {{"dataId", army}});
+    for (const script::Table& info : teams) AddCopy(lord, army, ++place, lord, lord.Must("team", {{"dataId", info.Int("teamId")}}));
+    return army;
 }
 
 void Crown(Lord& lord, const TeamInfoList& teams) {
-    if (const Row* former = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}})) DismissGuard(lord, former->Int("dsArmyId"));
+    if (const Row* former = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}})) RemoveArmy(lord, former->Int("dsArmyId"));
     Row& king = GivePost(lord, lord, OfficeMgr::King);
     king.Set("endTime", lord.Now() + LogicGlobalDef.Int("WarServant_KingTime"));
     king.Set("dsArmyId", PostGuard(lord, teams));
@@ -102,7 +77,7 @@ void Crown(Lord& lord, const TeamInfoList& teams) {
 }
 
 const Due termOver{"warCountryServant", "endTime", [](World& country, Row& king) {
-                       DismissGuard(country, king.Int("dsArmyId"));
+                       RemoveArmy(country, king.Int("dsArmyId"));
                        country.Delete(king);
                    }};
 
@@ -160,7 +135,7 @@ const On appoint{MSG_TAG::War_ServantAppoint, [](Lord& lord, const TqrNetMsg& re
 // A lord who leaves the war gives up what he held.
 const LeavesWar resign{[](Lord& lord) {
     if (Row* post = PostOf(lord, lord.playerId())) {
-        DismissGuard(lord, post->Int("dsArmyId"));
+        RemoveArmy(lord, post->Int("dsArmyId"));
         lord.Delete(*post);
     }
     lord.DeleteAll("warCountryServantApply", {{"warPlayerId", lord.playerId()}});

@@ -1,5 +1,6 @@
 // Raids: spying out a castle, sending teams there, and guarding one's own.
 #include "devserver/economy.h"
+#include "devserver/features/armylife.h"
 #include "devserver/features/raids.h"
 #include "native/msgtag.h"
 #include "rules/army/teammgr.h"
@@ -34,7 +35,7 @@ void Report(Lord& lord, Row& target, Lord& castle) {
     target.Set("invWallLv", wall);
     target.Set("invTurretLv", found.turretLevel);
     for (const Cost& loot : found.loot) target.Set(std::string("inv") + CURRENCY_NAME(static_cast<int>(loot.param)), loot.value);
-    if (target.Int("invDsArmyId")) Forget(lord, target.Int("invDsArmyId"));
+    if (target.Int("invDsArmyId")) RemoveArmy(lord, target.Int("invDsArmyId"));
     target.Set("invDsArmyId", found.army ? CopyArmy(lord, castle, found.army) : 0);
 }
 

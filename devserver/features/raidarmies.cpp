@@ -48,11 +48,6 @@ void CountTeam(Lord& host, Row& post) {
     }
 }
 
-void Forget(Lord& spy, int64_t copy) {
-    for (Row* post : PostsOf(spy, copy)) RemoveCopy(spy, *post);
-    spy.DeleteAll("dsArmy", {{"dataId", copy}});
-}
-
 int64_t CopyArmy(Lord& spy, Lord& host, int64_t army) {
     const int64_t copy = spy.Add("dsArmy", {{"armyPlayerId", host.playerId()}}).id();
     const auto add = [&](const char* tag, const Row& row, const char* parent, int64_t id) -> const Row& {

@@ -14,7 +14,6 @@ void CountTeam(Lord& host, Row& post);                                          
 void DropTeam(Lord& host, Row& post);                                           // and it is free again
 void Disband(Lord& host, int64_t army);
 int64_t CopyArmy(Lord& spy, Lord& host, int64_t army);  // as it stands now
-void Forget(Lord& spy, int64_t copy);
 
 // ---- castles
 

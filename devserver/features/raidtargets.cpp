@@ -43,7 +43,7 @@ int64_t FreeSite(Lord& lord, int64_t country) {
             if (city.strangers > 0 && city.strangers != CountryOf(lord) && !lord.One("raidtarget", {{"targetPlayerSite", id}}))
                 (city.strangers == country ? there : elsewhere).push_back(id);
     const std::vector<int64_t>& free = there.empty() ? elsewhere : there;
-    return free.empty() ? 0 : free[static_cast<size_t>(lord.realm().Lot(std::ssize(free)))];
+    return free.empty() ? 0 : lord.realm().AnyOf(free);
 }
 
 void Follow(Row& target, Lord& castle) {

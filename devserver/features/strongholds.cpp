@@ -21,9 +21,8 @@ namespace {
 enum Source { BarrierFight = 5, SeatFight = 6 };
 
 std::vector<Row*> IdleTeams(Lord& lord, size_t most) {
-    constexpr int64_t anything = 255;
     std::vector<Row*> teams = lord.All("team");
-    std::erase_if(teams, [&](const Row* team) { return (team->Int("status") & anything) != 0 || !CombatTeams().GetTeamInfoByData(team->id()); });
+    std::erase_if(teams, [](const Row* team) { return !IsIdle(*team) || !CombatTeams().GetTeamInfoByData(team->id()); });
     std::ranges::stable_sort(teams, {}, [](const Row* team) { return team->Int("pos"); });
     if (teams.size() > most) teams.resize(most);
     return teams;
@@ -221,14 +220,13 @@ const WarMapConfig::Barrier& BarrierAt(int64_t road) {
 }
 
 const On breakThrough{MSG_TAG::War_PathBreakClear, [](Lord& lord, const TqrNetMsg& request) {
-                          constexpr int64_t anything = 255;
                           request.ReadLLong();
                           Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
                           const int64_t road = request.ReadLLong();
                           const WarMapConfig::Barrier& barrier = BarrierAt(road);
                           const Row* army = lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}, {"pathKey", 0}});
                           const bool isBeside = army && (army->Int("cityId") == barrier.cityA || army->Int("cityId") == barrier.cityB);
-                          Need(isBeside && (team.Int("status") & anything) == 0, "需要有部队在相邻城市才能发起攻击");
+                          Need(isBeside && IsIdle(team), "需要有部队在相邻城市才能发起攻击");
                           Need(!lord.One("warpathbreakarmy", {{"pathKey", road}}), "队伍忙碌中");
                           NeedRested(team);
                           SetDoing(team, TEAM_STATUS_PATHBREAK);

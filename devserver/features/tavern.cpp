@@ -32,7 +32,7 @@ std::vector<int64_t> OnShow(int64_t style, int64_t quality) {
 
 int64_t OneOf(Realm& realm, const std::vector<int64_t>& heroes) {
     if (heroes.empty()) throw std::logic_error("tavern/draw promises a hero whom tavern/exhibition doesn't show");
-    return heroes[static_cast<size_t>(realm.Lot(std::ssize(heroes)))];
+    return realm.AnyOf(heroes);
 }
 
 Drop Draw(Lord& lord, Row& tavern, int64_t style, int64_t heroLevel) {

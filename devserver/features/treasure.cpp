@@ -24,7 +24,7 @@ DropList Contents(const char* kind) { return ReadDrops(Config("war/wartreasure/w
 void OfferWishes(Lord& lord) {
     const DropList wishes = Contents("wish");
     DropList offers;
-    while (offers.size() < wishes.size()) offers.push_back(wishes[static_cast<size_t>(lord.realm().Lot(std::ssize(wishes)))]);
+    while (offers.size() < wishes.size()) offers.push_back(lord.realm().AnyOf(wishes));
     Fill(lord, "Treasure", offers);
 }
 

@@ -42,7 +42,7 @@ void LayResources(Realm& realm) {
             const int64_t currency = kind.tmpl.Int("currencyType");
             const auto cities = FreeCities(season);
             if (cities.empty() || season.One("resourcecity", {{"rwdParam", currency}})) continue;
-            const int64_t city = cities[static_cast<size_t>(realm.Lot(std::ssize(cities)))]->Int("cityId");
+            const int64_t city = realm.AnyOf(cities)->Int("cityId");
             season.Add("resourcecity", {{"cityId", city},
                                         {"startTime", realm.Now()},
                                         {"rwdParam", currency},

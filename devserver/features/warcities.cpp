@@ -88,9 +88,7 @@ const On visitArmy{MSG_TAG::War_VisitJoinerArmy, [](Lord& lord, const TqrNetMsg&
 }  // namespace
 
 void EndShadow(Lord& lord, Row& shadow) {
-    const int64_t army = shadow.Int("dsArmyId");
-    for (Row* copy : lord.All("dsArmyteam", {{"armyId", army}})) RemoveCopy(lord, *copy);
-    lord.DeleteAll("dsArmy", {{"dataId", army}});
+    RemoveArmy(lord, shadow.Int("dsArmyId"));
     lord.Delete(shadow);
 }
 

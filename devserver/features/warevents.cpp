@@ -285,7 +285,7 @@ std::vector<Row*> QuietVillages(World& season, const Fields& which) {
     return cities;
 }
 
-Row* ByLot(Realm& realm, const std::vector<Row*>& rows) { return rows.empty() ? nullptr : rows[static_cast<size_t>(realm.Lot(std::ssize(rows)))]; }
+Row* ByLot(Realm& realm, const std::vector<Row*>& rows) { return rows.empty() ? nullptr : realm.AnyOf(rows); }
 
 void CountInEvents(Lord& lord, const std::string& deed, int64_t amount, int64_t cityId) {
     const int64_t points = amount * LogicGlobalDef.List("War_EventScore").Int(deed), running = War().GetCurWarActivityType();

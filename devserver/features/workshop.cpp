@@ -89,7 +89,7 @@ const On resetDrawings{MSG_TAG::Equip_RandChart, [](Lord& lord, const TqrNetMsg&
                            std::vector<int64_t> others;
                            for (const std::string& file : base::TheFiles().List("config/equipchart"))  // as their items are called
                                if (const int64_t item = std::atoll(file.c_str()); starsOf(item) == stars) others.push_back(item);
-                           const int64_t won = others[static_cast<size_t>(lord.realm().Lot(std::ssize(others)))];
+                           const int64_t won = lord.realm().AnyOf(others);
                            Give(lord, {{DROP_TYPE::Item, won, 1}});
                            lord.Reply(request, "", 1, won);
                        }};
