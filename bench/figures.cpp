@@ -1,5 +1,5 @@
 // bench_figures: what the game costs the device that runs it, each figure beside what it is measured against (docs/figures.md).
-#include "app/controls/component/scenestack.h"
+#include "app/controls/scenestack.h"
 #include "app/models/login/loginmanager.h"
 #include "base/clock.h"
 #include "base/files.h"

@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "app/controls/app.h"
-#include "app/controls/component/hugelistutil.h"
+#include "app/controls/hugelistutil.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/scene.h"

@@ -1,5 +1,5 @@
 // The country war's map from as far as the camera goes, with 400 armies on its roads.
-#include "app/controls/component/popup.h"
+#include "app/controls/popup.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "bench/mapframes.h"

@@ -1,5 +1,5 @@
 // The whole first world map without its fog, from as far as the camera goes.
-#include "app/controls/component/popup.h"
+#include "app/controls/popup.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
 #include "bench/mapframes.h"

@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "app/controls/app.h"
-#include "app/controls/common/reports.h"
+#include "app/controls/reports.h"
 #include "app/debug/devconsole.h"
 #include "app/debug/remoteconsole.h"
 #include "app/models/channel/testchannel.h"

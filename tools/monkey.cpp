@@ -6,10 +6,10 @@
 #include <thread>
 
 #include "app/controls/app.h"
-#include "app/controls/common/reports.h"
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/popup.h"
-#include "app/controls/component/scenestack.h"
+#include "app/controls/feedback.h"
+#include "app/controls/popup.h"
+#include "app/controls/reports.h"
+#include "app/controls/scenestack.h"
 #include "app/models/login/loginmanager.h"
 #include "app/views/base/modelscreens.h"
 #include "base/clock.h"

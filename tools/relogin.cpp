@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "app/controls/app.h"
-#include "app/controls/component/scenestack.h"
+#include "app/controls/scenestack.h"
 #include "app/models/login/loginmanager.h"
 #include "app/views/base/modelscreens.h"
 #include "base/files.h"

@@ -3,8 +3,8 @@
 #include <sstream>
 
 #include "app/controls/app.h"
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/markup.h"
+#include "app/controls/feedback.h"
+#include "app/controls/markup.h"
 #include "app/models/editor/editor.h"
 #include "app/views/base/modelscreens.h"
 #include "base/files.h"

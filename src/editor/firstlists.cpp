@@ -3,16 +3,16 @@
 #include <filesystem>
 #include <map>
 
-#include "app/models/editor/buff/buffeditor.h"
+#include "app/models/editor/buffeditor.h"
 #include "app/models/editor/editor.h"
 #include "app/models/editor/gametables.h"
-#include "app/models/editor/hero/heroeditor.h"
-#include "app/models/editor/map/mapeditor.h"
-#include "app/models/editor/projectile/projectileeditor.h"
-#include "app/models/editor/skill/skilleditor.h"
-#include "app/models/editor/soldier/soldiereditor.h"
-#include "app/models/editor/spell/spelleditor.h"
-#include "app/models/editor/team/teameditor.h"
+#include "app/models/editor/heroeditor.h"
+#include "app/models/editor/mapeditor.h"
+#include "app/models/editor/projectileeditor.h"
+#include "app/models/editor/skilleditor.h"
+#include "app/models/editor/soldiereditor.h"
+#include "app/models/editor/spelleditor.h"
+#include "app/models/editor/teameditor.h"
 #include "base/files.h"
 
 namespace {

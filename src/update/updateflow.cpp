@@ -1,6 +1,6 @@
 #include "update/updateflow.h"
 
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "base/files.h"
 #include "base/keyvalue.h"
 #include "base/log.h"

@@ -1,7 +1,7 @@
 #include "update/updatescene.h"
 
-#include "app/controls/common/localconfig.h"
-#include "app/controls/component/specialinits.h"
+#include "app/controls/localconfig.h"
+#include "app/controls/specialinits.h"
 #include "base/chance.h"
 #include "base/files.h"
 #include "engine/action.h"

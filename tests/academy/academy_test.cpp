@@ -1,6 +1,6 @@
 // Heroes become skills, on the development server's world.
-#include "app/controls/common/viewstack.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/viewstack.h"
 #include "app/views/academy/uiskillnode.h"
 #include "native/msgtag.h"
 #include "rules/army/skillmanager.h"

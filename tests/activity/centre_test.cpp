@@ -1,6 +1,6 @@
 // The activity centre and its pages, played on the development world.
-#include "app/controls/component/scenestack.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/scenestack.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/activity/uiactivitycardjingdong.h"
 #include "devserver/features/payments.h"

@@ -1,7 +1,7 @@
 // Thirty days of one player: he gets what the centre and the store say, each day once.
 #include <regex>
 
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
 #include "devserver/features/payments.h"
 #include "native/msgtag.h"
 #include "rules/clock/servertime.h"

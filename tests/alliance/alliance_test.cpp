@@ -1,6 +1,6 @@
 // Finding, founding, joining and running an alliance, as the player does it.
 #include "alliance/allianceworld.h"
-#include "app/models/alliance/alliancenews.h"
+#include "app/models/alliancenews.h"
 #include "app/views/city/cityviews.h"
 #include "rules/city/citymgr.h"
 #include "rules/social/alliancemanager.h"

@@ -1,7 +1,7 @@
 // The alliances of the lords whom the server plays: the player is vice leader of the first one.
 #pragma once
-#include "app/controls/component/hintbase.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/hintbase.h"
+#include "app/controls/messagedelegate.h"
 #include "engine/editbox.h"
 #include "rules/tables/localization.h"
 #include "support/neighbours.h"

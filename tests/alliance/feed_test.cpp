@@ -1,11 +1,11 @@
 // What members say, give, lend and build together.
 #include "alliance/allianceworld.h"
-#include "rules/tables/logicglobaldef.h"
-#include "app/models/alliance/alliancenews.h"
+#include "app/models/alliancenews.h"
 #include "app/views/alliance/buildinghelp.h"
 #include "app/views/alliance/communicate/feeditem.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/social/loans.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace {
 struct AllianceFeed : AllianceWorld {

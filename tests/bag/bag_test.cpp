@@ -1,5 +1,5 @@
 // The player's things: looked at, opened, chosen. On the development server's world.
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 #include "rules/records/records.h"
 #include "support/onlinegame.h"
 

@@ -1,6 +1,6 @@
 #include "channel/channel.h"
 
-#include "app/controls/component/scenestack.h"
+#include "app/controls/scenestack.h"
 #include "app/models/login/savedlogin.h"
 #include "base/files.h"
 #include "rules/tables/settings.h"

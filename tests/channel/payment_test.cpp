@@ -1,6 +1,6 @@
-#include "app/models/channel/gamedata.h"
 #include "app/models/channel/channelmanager.h"
-#include "app/models/support/screens.h"
+#include "app/models/channel/gamedata.h"
+#include "app/models/screens.h"
 #include "channel/channel.h"
 #include "rules/clock/synctimer.h"
 #include "rules/economy/activitymgr.h"

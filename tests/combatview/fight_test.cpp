@@ -1,6 +1,6 @@
 // Fights that the server announces, by a player's taps.
-#include "app/controls/common/localconfig.h"
-#include "app/controls/component/scenestack.h"
+#include "app/controls/localconfig.h"
+#include "app/controls/scenestack.h"
 #include "app/models/combat/combatmanager.h"
 #include "devserver/features/fights.h"
 #include "engine/engine.h"

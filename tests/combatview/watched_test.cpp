@@ -1,5 +1,5 @@
 // Battles that the server has decided, shown inside other screens.
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/portraitutil.h"
 #include "app/views/combat/combattinyscene.h"
 #include "app/views/combat/combatwatchscene.h"
 #include "battles.h"

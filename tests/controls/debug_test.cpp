@@ -4,7 +4,7 @@
 #include <unistd.h>
 
 #include "app/controls/app.h"
-#include "app/controls/common/reports.h"
+#include "app/controls/reports.h"
 #include "app/debug/datarows.h"
 #include "app/debug/devconsole.h"
 #include "app/debug/devprint.h"

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "app/controls/app.h"
-#include "app/controls/common/viewstack.h"
-#include "app/controls/component/scenestack.h"
-#include "app/controls/component/transutil.h"
+#include "app/controls/scenestack.h"
+#include "app/controls/transutil.h"
+#include "app/controls/viewstack.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "app/controls/component/servertimer.h"
-#include "app/controls/component/touchlock.h"
+#include "app/controls/servertimer.h"
+#include "app/controls/touchlock.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "rules/clock/synctimer.h"

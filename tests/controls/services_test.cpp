@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "app/controls/component/listening.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/listening.h"
+#include "app/controls/messagedelegate.h"
 #include "base/clock.h"
 #include "engine/action.h"
 #include "engine/engine.h"

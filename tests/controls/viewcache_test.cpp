@@ -1,4 +1,4 @@
-#include "app/controls/component/viewcache.h"
+#include "app/controls/viewcache.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/controls/app.h"
-#include "app/controls/component/scenestack.h"
+#include "app/controls/scenestack.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/scene.h"

@@ -1,15 +1,15 @@
 // A fight that the server sets up, from its announcement to the rewards.
+#include "app/models/combat/combatmanager.h"
+#include "app/models/screens.h"
+#include "base/scheduler.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/fights.h"
-#include "rules/records/notifydispatch.h"
-#include "app/models/combat/combatmanager.h"
-#include "rules/army/losses.h"
-#include "rules/social/mailexparam.h"
-#include "rules/army/combatteammgr.h"
-#include "app/models/support/screens.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
-#include "base/scheduler.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/army/losses.h"
+#include "rules/records/notifydispatch.h"
+#include "rules/social/mailexparam.h"
 #include "tests/devserver/online.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "app/models/team/autoadd.h"
+#include "app/models/autoadd.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"

@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
 #include "base/log.h"
 #include "devserver/server.h"
 #include "engine/engine.h"

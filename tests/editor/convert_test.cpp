@@ -5,7 +5,7 @@
 #include "app/models/editor/convert/hooks.h"
 #include "app/models/editor/convert/workbook.h"
 #include "app/models/editor/templateconvertor.h"
-#include "app/views/editor/worldmap/navmeshgenerator.h"
+#include "app/views/editor/navmeshgenerator.h"
 #include "editorgame.h"
 #include "script/json.h"
 #include "script/script.h"

@@ -1,5 +1,5 @@
 // The map page, played by touch, and a battle's reader over what it saves.
-#include "app/models/editor/map/mapeditor.h"
+#include "app/models/editor/mapeditor.h"
 #include "battle/map.h"
 #include "editorgame.h"
 

@@ -1,8 +1,8 @@
 // Pages and their widgets, used as a designer does.
 #include "app/models/editor/gametables.h"
-#include "app/models/editor/hero/heroeditor.h"
-#include "app/models/editor/skill/skilleditor.h"
-#include "app/models/editor/soldier/soldiereditor.h"
+#include "app/models/editor/heroeditor.h"
+#include "app/models/editor/skilleditor.h"
+#include "app/models/editor/soldiereditor.h"
 #include "editorgame.h"
 #include "script/script.h"
 

@@ -1,8 +1,8 @@
 // What differs from the game: battles lead back to the editor, errors are shown and end the work in which
 // they happen.
-#include "app/controls/component/feedback.h"
-#include "app/models/editor/skill/skilleditor.h"
-#include "app/models/editor/soldier/soldiereditor.h"
+#include "app/controls/feedback.h"
+#include "app/models/editor/skilleditor.h"
+#include "app/models/editor/soldiereditor.h"
 #include "base/log.h"
 #include "base/markup.h"
 #include "combatview/battles.h"

@@ -1,6 +1,6 @@
 // Forging equipment on the development server's world.
-#include "app/controls/common/viewstack.h"
-#include "app/controls/component/popup.h"
+#include "app/controls/popup.h"
+#include "app/controls/viewstack.h"
 #include "app/views/bag/uiequipshop.h"
 #include "native/msgtag.h"
 #include "rules/economy/forgemanager.h"

@@ -1,6 +1,6 @@
 // The workshop's other pages on the development server's world.
-#include "app/controls/component/tableviewutil.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/tableviewutil.h"
 #include "native/msgtag.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/records/records.h"

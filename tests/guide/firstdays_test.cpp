@@ -1,7 +1,7 @@
 // The first days of a new lord, played from his first login by what the screen shows: he taps where the hand points, hears stories to
 // their end, and asks the bar for the next task when nothing else calls him.
-#include "app/controls/component/scenestack.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/scenestack.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/login/loginmanager.h"
 #include "base/clock.h"

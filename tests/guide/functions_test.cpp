@@ -1,5 +1,5 @@
 // Functions of the game that open, temporary records of the server, stories that are due.
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
 #include "guide/guidegame.h"
 
 namespace {

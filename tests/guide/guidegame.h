@@ -3,17 +3,17 @@
 #include <filesystem>
 #include <fstream>
 
-#include "app/controls/component/listening.h"
+#include "app/controls/listening.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/plot/plotmgr.h"
+#include "app/models/plotmgr.h"
 #include "base/files.h"
-#include "support/playerrecords.h"
 #include "native/network.h"
-#include "rules/tables/config.h"
 #include "rules/records/playerdatamgr.h"
+#include "rules/tables/config.h"
 #include "rules/tasks/taskmgr.h"
 #include "script/script.h"
 #include "support/game.h"
+#include "support/playerrecords.h"
 
 // The next login is the program's first.
 inline void ForgetPlayer() {

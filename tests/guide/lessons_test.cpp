@@ -1,9 +1,9 @@
 // Later guides, followed by tapping nothing but what the hand shows.
-#include "app/controls/component/listening.h"
-#include "app/controls/component/scenestack.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/listening.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/scenestack.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/task/steplists.h"
+#include "app/models/steplists.h"
 #include "native/msgtag.h"
 #include "rules/tasks/taskmgr.h"
 #include "support/onlinegame.h"

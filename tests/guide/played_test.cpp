@@ -1,7 +1,7 @@
 // From the login to the task that the bar shows.
-#include "app/controls/component/scenestack.h"
+#include "app/controls/scenestack.h"
 #include "app/models/login/loginmanager.h"
-#include "app/models/task/steplists.h"
+#include "app/models/steplists.h"
 #include "app/views/city/cityviews.h"
 #include "base/keyvalue.h"
 #include "devserver/server.h"

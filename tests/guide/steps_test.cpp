@@ -1,5 +1,5 @@
 // Which step of a guide shows, and what its overlay lets through.
-#include "app/controls/component/feedback.h"
+#include "app/controls/feedback.h"
 #include "app/models/guide/guidefilter.h"
 #include "guide/guidegame.h"
 

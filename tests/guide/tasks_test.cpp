@@ -1,7 +1,7 @@
 // Chapters, lists of steps and conditions.
-#include "app/controls/component/feedback.h"
-#include "app/models/support/screens.h"
-#include "app/models/task/steplists.h"
+#include "app/controls/feedback.h"
+#include "app/models/screens.h"
+#include "app/models/steplists.h"
 #include "guide/guidegame.h"
 
 namespace {

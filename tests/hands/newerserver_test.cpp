@@ -1,5 +1,5 @@
 // The server was updated first: it sends kinds of things that this client's tables don't have yet.
-#include "app/controls/component/scenestack.h"
+#include "app/controls/scenestack.h"
 #include "support/onlinegame.h"
 
 namespace {

@@ -3,9 +3,9 @@
 
 #include <sstream>
 
-#include "app/controls/component/popup.h"
-#include "app/controls/component/scenestack.h"
-#include "app/controls/component/touchlock.h"
+#include "app/controls/popup.h"
+#include "app/controls/scenestack.h"
+#include "app/controls/touchlock.h"
 #include "base/log.h"
 #include "engine/widget.h"
 #include "engine/window.h"

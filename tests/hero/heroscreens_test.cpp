@@ -1,6 +1,6 @@
 // Heroes as the player looks at them and raises them, on the development server's world.
-#include "app/controls/common/viewstack.h"
-#include "app/controls/component/scenestack.h"
+#include "app/controls/scenestack.h"
+#include "app/controls/viewstack.h"
 #include "app/models/login/loginmanager.h"
 #include "engine/touch.h"
 #include "native/msgtag.h"

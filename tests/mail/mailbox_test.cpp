@@ -1,7 +1,7 @@
 // The mailbox on the development server's mails.
 #include <regex>
 
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
 #include "engine/editbox.h"
 #include "native/msgtag.h"
 #include "rules/social/battlereport.h"

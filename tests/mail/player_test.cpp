@@ -1,6 +1,6 @@
 // The player's own popup.
-#include "app/controls/common/localconfig.h"
-#include "app/controls/common/reports.h"
+#include "app/controls/localconfig.h"
+#include "app/controls/reports.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
 #include "support/onlinegame.h"

@@ -1,6 +1,6 @@
 // What the alliance's screens ask of its model: ranks, rewards, loans, and what is new.
-#include "app/controls/common/localconfig.h"
-#include "app/models/alliance/alliancenews.h"
+#include "app/controls/localconfig.h"
+#include "app/models/alliancenews.h"
 #include "rules/city/citymgr.h"
 #include "rules/social/alliancemanager.h"
 #include "support/playerworld.h"

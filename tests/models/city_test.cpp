@@ -1,6 +1,6 @@
 #include "rules/city/citymgr.h"
 
-#include "app/models/tavern/checktavern.h"
+#include "app/models/checktavern.h"
 #include "app/views/city/cityviews.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/shopmgr.h"

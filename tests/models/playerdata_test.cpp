@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "app/controls/component/listening.h"
+#include "app/controls/listening.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "native/msgtag.h"

@@ -1,5 +1,5 @@
 // Chat lines that wait to be announced, and the server's rankings.
-#include "app/models/chat/chatmgr.h"
+#include "app/models/chatmgr.h"
 #include "rules/social/rankmgr.h"
 #include "support/playerworld.h"
 

@@ -1,7 +1,7 @@
 #include "rules/army/soldiermanager.h"
 
-#include "app/models/soldier/newsoldiers.h"
-#include "app/models/team/autoadd.h"
+#include "app/models/autoadd.h"
+#include "app/models/newsoldiers.h"
 #include "rules/army/teammgr.h"
 #include "rules/hero/heromanager.h"
 #include "support/playerworld.h"

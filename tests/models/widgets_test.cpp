@@ -1,5 +1,5 @@
 // Prices and rewards drawn into nodes, without a screen.
-#include "app/controls/component/saycolors.h"
+#include "app/controls/saycolors.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/soldierwidgets.h"

@@ -1,6 +1,6 @@
 // The abyss on the development server.
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/popup.h"
+#include "app/controls/feedback.h"
+#include "app/controls/popup.h"
 #include "app/models/combat/combatmanager.h"
 #include "lord.h"
 #include "native/msgtag.h"

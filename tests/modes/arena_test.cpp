@@ -1,6 +1,6 @@
 // The arena's screen on the development server.
-#include "app/controls/message/messagedelegate.h"
-#include "app/models/arena/arenafight.h"
+#include "app/controls/messagedelegate.h"
+#include "app/models/arenafight.h"
 #include "lord.h"
 #include "rules/war/arenamgr.h"
 

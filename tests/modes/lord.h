@@ -1,6 +1,6 @@
 // A lord with four strong teams.
 #pragma once
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
 #include "app/models/combat/combatmanager.h"
 #include "native/msgtag.h"
 #include "rules/clock/servertime.h"

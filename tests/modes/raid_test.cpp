@@ -1,5 +1,5 @@
 // Raids on the development server.
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
 #include "lord.h"
 #include "rules/army/teammgr.h"

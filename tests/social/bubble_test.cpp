@@ -1,9 +1,9 @@
 // The bubble beside the chat button, and what developers type into the chat.
-#include "app/controls/common/reports.h"
-#include "app/controls/component/popup.h"
-#include "app/controls/component/scenestack.h"
+#include "app/controls/popup.h"
+#include "app/controls/reports.h"
+#include "app/controls/scenestack.h"
 #include "app/models/campaignmap/warlayers.h"
-#include "app/models/worldmap/mapnews.h"
+#include "app/models/mapnews.h"
 #include "app/views/chat/chatcommand.h"
 #include "app/views/city/currencybar.h"
 #include "engine/editbox.h"

@@ -1,7 +1,7 @@
 // The chat and the rankings on the development server.
-#include "app/controls/component/hugelistutil.h"
-#include "app/controls/message/messagedelegate.h"
-#include "app/models/chat/chatmgr.h"
+#include "app/controls/hugelistutil.h"
+#include "app/controls/messagedelegate.h"
+#include "app/models/chatmgr.h"
 #include "app/views/chat/speechcell.h"
 #include "devserver/people.h"
 #include "engine/editbox.h"

@@ -1,5 +1,5 @@
 // The way into a season of the war, and the player's own part in it.
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/models/campaignmap/warentry.h"
 #include "devserver/features/warseason.h"

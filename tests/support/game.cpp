@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <thread>
 
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
 #include "app/views/base/modelscreens.h"
 #include "base/clock.h"
 #include "base/files.h"

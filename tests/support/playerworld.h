@@ -6,15 +6,15 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "app/controls/message/messagedelegate.h"
-#include "app/models/support/screens.h"
+#include "app/controls/messagedelegate.h"
+#include "app/models/screens.h"
 #include "base/clock.h"
-#include "support/playerrecords.h"
 #include "engine/engine.h"
 #include "native/network.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
+#include "support/playerrecords.h"
 
 class PlayerWorld : public testing::Test {
   protected:

@@ -1,5 +1,5 @@
 // Chests, events and the country's bonus as the player takes them.
-#include "app/controls/component/popup.h"
+#include "app/controls/popup.h"
 #include "native/msgtag.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/livenessmgr.h"

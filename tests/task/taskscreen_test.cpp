@@ -1,6 +1,6 @@
 // The task popup, played on the development server's world.
-#include "app/controls/common/viewstack.h"
-#include "app/controls/component/popup.h"
+#include "app/controls/popup.h"
+#include "app/controls/viewstack.h"
 #include "app/views/base/rewardbar.h"
 #include "app/views/task/tasklist.h"
 #include "native/msgtag.h"

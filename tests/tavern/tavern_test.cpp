@@ -1,5 +1,5 @@
 // Recruiting heroes on the development server's world.
-#include "app/controls/common/viewstack.h"
+#include "app/controls/viewstack.h"
 #include "native/msgtag.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"

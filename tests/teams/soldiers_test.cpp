@@ -1,7 +1,7 @@
 // Soldier types as the player raises and trains them, on the development server's world.
-#include "app/controls/component/hintbase.h"
-#include "app/controls/component/scenestack.h"
-#include "app/models/soldier/newsoldiers.h"
+#include "app/controls/hintbase.h"
+#include "app/controls/scenestack.h"
+#include "app/models/newsoldiers.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/tables/serialize.h"
 #include "support/onlinegame.h"

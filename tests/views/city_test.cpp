@@ -3,7 +3,7 @@
 #include <fstream>
 #include <thread>
 
-#include "app/controls/component/scenestack.h"
+#include "app/controls/scenestack.h"
 #include "app/views/city/citymap.h"
 #include "app/views/city/cityviews.h"
 #include "app/views/city/uicity.h"

@@ -1,4 +1,4 @@
-#include "app/controls/common/reports.h"
+#include "app/controls/reports.h"
 #include "app/debug/devconsole.h"
 #include "base/log.h"
 #include "engine/editbox.h"

@@ -1,5 +1,5 @@
 // What the main display counts and tells, on every map.
-#include "app/controls/component/scenestack.h"
+#include "app/controls/scenestack.h"
 #include "app/views/base/rewardbar.h"
 #include "engine/richtext.h"
 #include "rules/clock/servertime.h"

@@ -1,9 +1,9 @@
 // Every view is opened on the development world, tapped wherever it can be tapped, and left again.
+#include "app/controls/hintbase.h"
+#include "app/controls/scenestack.h"
 #include "base/log.h"
 #include "engine/layoutcheck.h"
 #include "engine/widget.h"
-#include "app/controls/component/hintbase.h"
-#include "app/controls/component/scenestack.h"
 #include "support/neighbours.h"
 #include "support/onlinegame.h"
 #include "tools/viewexamples.h"

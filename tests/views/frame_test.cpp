@@ -1,4 +1,4 @@
-#include "app/controls/component/feedback.h"
+#include "app/controls/feedback.h"
 #include "rules/tables/localization.h"
 #include "support/game.h"
 

@@ -1,12 +1,12 @@
-#include "app/controls/component/hintbase.h"
+#include "app/controls/hintbase.h"
 #include "base/clock.h"
-#include "support/playerrecords.h"
 #include "native/network.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/playerdatamgr.h"
 #include "support/game.h"
+#include "support/playerrecords.h"
 
 namespace {
 

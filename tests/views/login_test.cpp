@@ -1,5 +1,5 @@
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/scenestack.h"
+#include "app/controls/askserver.h"
+#include "app/controls/scenestack.h"
 #include "app/models/login/loginmanager.h"
 #include "base/clock.h"
 #include "base/files.h"

@@ -1,4 +1,4 @@
-#include "app/controls/component/mapcamera.h"
+#include "app/controls/mapcamera.h"
 #include "support/game.h"
 
 using engine::Node;

@@ -1,10 +1,10 @@
 #include "app/views/base/purchase.h"
-#include "support/playerrecords.h"
 #include "engine/loadingbar.h"
 #include "native/network.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/records/playerdatamgr.h"
 #include "support/game.h"
+#include "support/playerrecords.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 // Cities of the war map: what their tooltip offers, shadows, castellans, barriers, moving there.
-#include "app/controls/component/popup.h"
+#include "app/controls/popup.h"
 #include "app/views/campaignmap/cityoption.h"
 #include "native/msgtag.h"
 #include "war/citywar.h"

@@ -1,7 +1,7 @@
 // The war's first season on the development server: the player belongs to country 1 and has two teams in its
 // capital, city 1.
 #pragma once
-#include "app/controls/component/hintbase.h"
+#include "app/controls/hintbase.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "rules/clock/servertime.h"

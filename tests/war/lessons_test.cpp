@@ -1,7 +1,7 @@
 // The war's lessons, as a new lord plays them.
-#include "app/controls/component/listening.h"
-#include "app/controls/component/scenestack.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/listening.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/scenestack.h"
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/guide/capitaldefence.h"
 #include "app/views/campaignmap/campaignmap.h"

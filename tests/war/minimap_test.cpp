@@ -1,5 +1,5 @@
 // The small war map: what its dots say, and how it moves the large one.
-#include "app/controls/component/scenestack.h"
+#include "app/controls/scenestack.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/countrycolor.h"
 #include "engine/image.h"

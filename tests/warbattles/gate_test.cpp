@@ -1,6 +1,6 @@
 // The attack on a city's gate, and the city before it.
-#include "app/controls/component/popup.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/popup.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/views/war/uiwaroutwarddefnodelist.h"

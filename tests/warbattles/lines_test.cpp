@@ -1,6 +1,6 @@
 // The battle inside a city as two lines, and its fights for spectators.
-#include "app/controls/component/popup.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/popup.h"
 #include "rules/city/citymgr.h"
 #include "warbattle.h"
 

@@ -1,5 +1,5 @@
 // Who earned most in a battle, and what it brings.
-#include "app/controls/component/popup.h"
+#include "app/controls/popup.h"
 #include "app/views/war/battle/devotion.h"
 #include "app/views/war/warrank/uiwarcityrank.h"
 #include "warbattle.h"

@@ -1,7 +1,7 @@
 // A battle at a war city on the development server: two lines of teams that move when the test says so.
 #pragma once
-#include "app/controls/component/popup.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/popup.h"
 #include "app/views/war/uiwarbattleteam.h"
 #include "devserver/features/citybattle.h"
 #include "native/msgtag.h"

@@ -1,7 +1,7 @@
 // The way into a city's battle and back, from the war map.
-#include "app/controls/component/popup.h"
-#include "app/controls/component/scenestack.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/popup.h"
+#include "app/controls/scenestack.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "warbattle.h"
 

@@ -1,5 +1,5 @@
 // Titles, offices, orders and the treasury of the player's country.
-#include "app/controls/component/colorutil.h"
+#include "app/controls/colorutil.h"
 #include "app/models/campaignmap/markedcity.h"
 #include "native/msgtag.h"
 #include "rules/clock/servertime.h"

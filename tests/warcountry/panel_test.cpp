@@ -1,7 +1,7 @@
 // The country's panel: which pages are open, and what it tells from outside.
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/tab.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/tab.h"
 #include "engine/editbox.h"
 #include "native/msgtag.h"
 #include "rules/city/citymgr.h"

@@ -1,6 +1,6 @@
 // The season's pages, on the development server.
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/popup.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/popup.h"
 #include "native/msgtag.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"

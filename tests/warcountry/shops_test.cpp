@@ -1,5 +1,5 @@
 // The country's two shops, on the development server.
-#include "app/controls/component/colorutil.h"
+#include "app/controls/colorutil.h"
 #include "native/msgtag.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"

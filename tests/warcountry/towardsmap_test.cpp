@@ -1,6 +1,6 @@
 // From the country's and the season's panel back to the war map.
-#include "app/controls/component/scenestack.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/scenestack.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "native/msgtag.h"
 #include "rules/clock/servertime.h"

@@ -1,8 +1,8 @@
 // War teams and the country's council, on the development server.
-#include "app/controls/component/colorutil.h"
-#include "app/controls/message/messagedelegate.h"
-#include "native/msgtag.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/messagedelegate.h"
 #include "engine/editbox.h"
+#include "native/msgtag.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/unionmgr.h"

@@ -1,8 +1,8 @@
 // A whole season and the first days of the next one as a lord lives through them: the clock is stepped, no record is edited, and
 // what counts is what the screens say.
-#include "app/controls/component/popup.h"
-#include "app/controls/component/scenestack.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/popup.h"
+#include "app/controls/scenestack.h"
 #include "native/msgtag.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"

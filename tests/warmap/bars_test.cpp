@@ -1,5 +1,5 @@
 // The war map's bars: the player's teams, the season, castles to raid.
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
 #include "app/views/campaignmap/raidnames.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"

@@ -1,5 +1,5 @@
 // Fiefs of large cities: how one gets them, what they yield, how they grow.
-#include "app/controls/component/colorutil.h"
+#include "app/controls/colorutil.h"
 #include "native/msgtag.h"
 #include "rules/tables/logicglobaldef.h"
 #include "warmap/warmap.h"

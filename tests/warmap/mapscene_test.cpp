@@ -1,5 +1,5 @@
 // The country war's map as the player uses it, on the development server's season.
-#include "app/controls/common/viewstack.h"
+#include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/campaignmap/uiwararmy.h"
 #include "app/views/campaignmap/warclouds.h"

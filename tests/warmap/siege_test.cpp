@@ -1,5 +1,5 @@
 // A city's fate as its lord lives through it, by taps: taken, attacked by another country, lost; the connection falls on the way.
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
 #include "devserver/features/warseason.h"
 #include "warmap.h"
 

@@ -1,5 +1,5 @@
 // Two players, each with the whole client, in one realm at the same time: what one does the other sees on his screen.
-#include "app/controls/component/hintbase.h"
+#include "app/controls/hintbase.h"
 #include "devserver/economy.h"
 #include "engine/editbox.h"
 #include "rules/tables/logicglobaldef.h"

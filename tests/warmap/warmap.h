@@ -1,8 +1,8 @@
 // The country war's map on the development server's season.
 #pragma once
-#include "app/controls/component/scenestack.h"
-#include "app/controls/component/popup.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/popup.h"
+#include "app/controls/scenestack.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/mapscene.h"

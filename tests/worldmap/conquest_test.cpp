@@ -1,8 +1,8 @@
 // A lord takes the whole first land with his own taps: outpost after outpost, its fields, lairs, tower, school and camp, its boxes and
 // chests, and goes on into the next one.
-#include "app/controls/component/scenestack.h"
-#include "app/controls/component/tableviewutil.h"
-#include "app/controls/component/touchlock.h"
+#include "app/controls/scenestack.h"
+#include "app/controls/tableviewutil.h"
+#include "app/controls/touchlock.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"

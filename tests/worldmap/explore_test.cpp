@@ -1,5 +1,5 @@
 // The exploration of a map: its places' chests, and the last one for all of them.
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
 #include "native/msgtag.h"
 #include "rules/world/mapmanager.h"
 #include "support/onlinegame.h"

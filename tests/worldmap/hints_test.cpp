@@ -1,5 +1,5 @@
 // Hints of the world map's buildings and the panels behind them.
-#include "app/controls/component/hintbase.h"
+#include "app/controls/hintbase.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/world/buildingmanager.h"

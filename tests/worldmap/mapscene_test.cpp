@@ -3,10 +3,10 @@
 
 #include <thread>
 
-#include "app/controls/component/scenestack.h"
-#include "app/controls/component/touchlock.h"
+#include "app/controls/scenestack.h"
+#include "app/controls/touchlock.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/worldmap/mapnews.h"
+#include "app/models/mapnews.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/obstacle/building.h"
 #include "app/views/worldmap/playernode.h"

@@ -2,8 +2,8 @@
 #include <filesystem>
 #include <fstream>
 
-#include "app/models/worldmap/mapnews.h"
-#include "app/models/worldmap/occupying.h"
+#include "app/models/mapnews.h"
+#include "app/models/occupying.h"
 #include "base/files.h"
 #include "rules/world/bootcamp.h"
 #include "rules/world/buildingmanager.h"

@@ -1,6 +1,6 @@
 // Layers over a map that was drawn as one tile map.
-#include "app/views/worldmap/tiled/tiledlayers.h"
 #include "app/controls/app.h"
+#include "app/views/worldmap/tiled/tiledlayers.h"
 #include "support/game.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // A lord on the lands, who moves by taps and fights with the team that is offered.
 #pragma once
-#include "app/controls/component/scenestack.h"
-#include "app/controls/component/touchlock.h"
+#include "app/controls/scenestack.h"
+#include "app/controls/touchlock.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"

@@ -1,7 +1,7 @@
 #include "app/debug/devconsole.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/reports.h"
+#include "app/controls/reports.h"
 #include "app/debug/devprint.h"
 #include "app/debug/framereports.h"
 #include "engine/engine.h"

@@ -1,8 +1,8 @@
 #include "app/debug/flowrecorder.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/popup.h"
-#include "app/controls/component/scenestack.h"
+#include "app/controls/popup.h"
+#include "app/controls/scenestack.h"
 #include "app/views/city/currencybar.h"
 #include "base/log.h"
 #include "engine/engine.h"

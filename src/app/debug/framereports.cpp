@@ -1,6 +1,6 @@
 #include "app/debug/framereports.h"
 
-#include "app/controls/component/transutil.h"
+#include "app/controls/transutil.h"
 #include "base/clock.h"
 #include "engine/engine.h"
 #include "engine/panel.h"

@@ -1,4 +1,4 @@
-#include "app/controls/component/listening.h"
+#include "app/controls/listening.h"
 #include "app/debug/consolepages.h"
 #include "app/debug/devprint.h"
 

@@ -1,7 +1,7 @@
 #include "app/debug/versioncheck.h"
 
-#include "app/controls/component/listening.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/listening.h"
+#include "app/controls/messagedelegate.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "rules/records/playerdatamgr.h"

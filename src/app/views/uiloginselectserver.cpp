@@ -1,8 +1,8 @@
 #include "app/controls/app.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/popup.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/popup.h"
+#include "app/controls/tableviewutil.h"
 #include "engine/button.h"
 #include "rules/tables/localization.h"
 

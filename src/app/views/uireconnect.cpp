@@ -1,5 +1,5 @@
-#include "app/controls/component/listening.h"
-#include "app/controls/component/scenestack.h"
+#include "app/controls/listening.h"
+#include "app/controls/scenestack.h"
 #include "app/models/login/loginmanager.h"
 #include "app/views/login/firstscene.h"
 

@@ -13,7 +13,7 @@ using ListenKeys = std::vector<std::string>;
 
 NotificationBus::Listener Heard(const ListenKeys& keys, ChangeListener listener);
 
-// Lives for the whole run. What a node listens to ends with it: app/controls/component/listening.h.
+// Lives for the whole run. What a node listens to ends with it: app/controls/listening.h.
 void ListenPlayerDataChange(const ListenKeys& keys, ChangeListener listener);
 
 void DispatchPlayerDataChange(const std::string& key, const script::Value& value = {});  // with the next frame

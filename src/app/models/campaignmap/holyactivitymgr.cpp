@@ -1,9 +1,9 @@
 #include "app/models/campaignmap/holyactivitymgr.h"
 
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/message/messagedelegate.h"
-#include "app/models/support/screens.h"
+#include "app/controls/askserver.h"
+#include "app/controls/listening.h"
+#include "app/controls/messagedelegate.h"
+#include "app/models/screens.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "app/models/channel/accountarea.h"
 
 #include "app/models/login/savedlogin.h"
-#include "app/models/support/screens.h"
+#include "app/models/screens.h"
 #include "packages/mvc/viewargs.h"
 #include "rules/tables/settings.h"
 

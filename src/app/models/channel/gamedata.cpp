@@ -1,6 +1,6 @@
 #include "app/models/channel/gamedata.h"
 
-#include "app/controls/component/feedback.h"
+#include "app/controls/feedback.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/platparam.h"
 #include "app/models/channel/signature.h"

@@ -1,8 +1,8 @@
 // What happens before an operation reaches the kit.
-#include "app/controls/component/feedback.h"
+#include "app/controls/feedback.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/platparam.h"
-#include "app/models/support/screens.h"
+#include "app/models/screens.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "base/markup.h"

@@ -1,6 +1,6 @@
 // A recharge: the account web server makes the order, then the kit lets the player pay.
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/feedback.h"
+#include "app/controls/askserver.h"
+#include "app/controls/feedback.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/channel/platparam.h"

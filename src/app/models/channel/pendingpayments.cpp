@@ -1,6 +1,6 @@
 #include "app/models/channel/pendingpayments.h"
 
-#include "app/controls/component/askserver.h"
+#include "app/controls/askserver.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/platparam.h"
 #include "engine/engine.h"

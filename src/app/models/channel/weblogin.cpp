@@ -1,7 +1,7 @@
 // The account web server checks what the kit says about its user, and answers with the game server's address
 // and the credentials for it: a message whose type is 0 when there is no use in trying again.
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/popup.h"
+#include "app/controls/feedback.h"
+#include "app/controls/popup.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/platparam.h"
 #include "base/log.h"

@@ -1,8 +1,8 @@
 #include "app/models/combat/combatmanager.h"
 
-#include "app/controls/component/askserver.h"
-#include "app/controls/message/messagedelegate.h"
-#include "app/models/support/screens.h"
+#include "app/controls/askserver.h"
+#include "app/controls/messagedelegate.h"
+#include "app/models/screens.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "rules/army/combatteammgr.h"

@@ -10,7 +10,7 @@
 #include <optional>
 #include <vector>
 
-#include "app/controls/component/askserver.h"
+#include "app/controls/askserver.h"
 #include "base/geometry.h"
 #include "rules/army/battlefields.h"
 #include "rules/managers.h"

@@ -1,10 +1,10 @@
 // What the server hears of a battle, and what comes back.
 #include <span>
 
-#include "app/controls/component/askserver.h"
+#include "app/controls/askserver.h"
 #include "app/models/combat/combatlogs.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/support/screens.h"
+#include "app/models/screens.h"
 #include "base/log.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/records/notifydispatch.h"

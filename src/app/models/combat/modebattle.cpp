@@ -1,7 +1,7 @@
 #include "app/models/combat/modebattle.h"
 
-#include "app/controls/component/askserver.h"
-#include "app/models/support/screens.h"
+#include "app/controls/askserver.h"
+#include "app/models/screens.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/scene.h"

@@ -1,7 +1,7 @@
 // Battles that a game mode sets up itself, the player's teams against a list of others. The server gives the
 // seed; every slot of the player's teams fights at the full strength of its hero's command.
 #pragma once
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
 #include "app/models/combat/combatmanager.h"
 #include "rules/records/records.h"
 

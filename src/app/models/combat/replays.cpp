@@ -1,10 +1,10 @@
 // Battles that are shown again from a record.
 #include <algorithm>
 
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
 #include "app/models/combat/combatlogs.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/support/screens.h"
+#include "app/models/screens.h"
 #include "base/log.h"
 #include "rules/records/changes.h"
 #include "rules/social/mailexparam.h"

@@ -3,7 +3,7 @@
 #include <sstream>
 
 #include "app/models/editor/templatelist.h"
-#include "app/models/support/screens.h"
+#include "app/models/screens.h"
 #include "base/chance.h"
 #include "base/files.h"
 #include "base/log.h"

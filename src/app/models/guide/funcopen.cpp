@@ -1,8 +1,8 @@
 // Functions of the game open when their unlocking was shown.
 #include "app/controls/app.h"
-#include "app/controls/component/listening.h"
+#include "app/controls/listening.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/plot/plotmgr.h"
+#include "app/models/plotmgr.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "rules/records/records.h"

@@ -2,7 +2,7 @@
 //
 //     OfferGuidePlace(*this, "soldier", [this](int64_t type) { return RowPlace(*list, ...); });
 #pragma once
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 #include "engine/node.h"
 #include "rules/records/records.h"
 

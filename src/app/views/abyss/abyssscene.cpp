@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
-#include "app/controls/common/viewstack.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/listening.h"
+#include "app/controls/tableviewutil.h"
+#include "app/controls/viewstack.h"
 #include "app/views/abyss/uiabyssnode.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
-#include "app/controls/common/viewstack.h"
-#include "app/controls/component/tableviewutil.h"
-#include "app/models/abyss/abyssfight.h"
+#include "app/controls/tableviewutil.h"
+#include "app/controls/viewstack.h"
+#include "app/models/abyssfight.h"
 #include "app/views/abyss/uiabysslayernode.h"
 
 using namespace engine;

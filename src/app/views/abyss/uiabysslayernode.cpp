@@ -1,9 +1,9 @@
 #include "app/views/abyss/uiabysslayernode.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/hintbase.h"
-#include "app/controls/component/markup.h"
-#include "app/models/abyss/abyssfight.h"
+#include "app/controls/binding.h"
+#include "app/controls/hintbase.h"
+#include "app/controls/markup.h"
+#include "app/models/abyssfight.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/combat/herowalk.h"
 #include "rules/army/combatteammgr.h"

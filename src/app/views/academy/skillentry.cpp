@@ -1,8 +1,8 @@
 #include "app/views/academy/skillentry.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/portraitutil.h"
 #include "app/views/hero/tinycells.h"
 #include "rules/army/skillmanager.h"
 #include "rules/hero/heromanager.h"

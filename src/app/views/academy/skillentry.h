@@ -1,6 +1,6 @@
 // What the academy's views share: skills as they show them, and the heroes that may be given up for one.
 #pragma once
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 #include "rules/records/records.h"
 
 // A "skill" record and its template as one; nil without a template.

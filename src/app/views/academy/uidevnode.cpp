@@ -1,7 +1,7 @@
 #include "app/views/academy/uidevnode.h"
 
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/qualityutil.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/qualityutil.h"
 #include "app/views/academy/skillentry.h"
 #include "app/views/base/features.h"
 #include "engine/radialprogress.h"

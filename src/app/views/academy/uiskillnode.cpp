@@ -1,8 +1,8 @@
 #include "app/views/academy/uiskillnode.h"
 
-#include "app/controls/component/markup.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/qualityutil.h"
+#include "app/controls/markup.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/qualityutil.h"
 #include "app/views/academy/skillentry.h"
 #include "battle/buff/magicnumber.h"
 

@@ -5,7 +5,7 @@
 // Without `shows` there is always a tab. An activity of which several may run at once lists their tabs
 // instead; the page is created with the tab's id.
 #pragma once
-#include "app/controls/component/askserver.h"
+#include "app/controls/askserver.h"
 #include "native/msgtag.h"
 #include "packages/mvc/viewbase.h"
 

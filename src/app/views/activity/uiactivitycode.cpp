@@ -1,5 +1,5 @@
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/feedback.h"
+#include "app/controls/askserver.h"
+#include "app/controls/feedback.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/features.h"

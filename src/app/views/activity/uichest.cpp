@@ -1,5 +1,5 @@
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/popup.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/popup.h"
 #include "app/views/bag/rewardcells.h"
 #include "engine/button.h"
 

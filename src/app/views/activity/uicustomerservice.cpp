@@ -1,4 +1,4 @@
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/portraitutil.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/hero/uiherohead.h"

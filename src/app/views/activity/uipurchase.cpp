@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/feedback.h"
+#include "app/controls/listening.h"
+#include "app/controls/tableviewutil.h"
 #include "app/views/activity/uipurchasenode.h"
 #include "rules/economy/activitymgr.h"
 

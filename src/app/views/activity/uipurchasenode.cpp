@@ -1,7 +1,7 @@
 #include "app/views/activity/uipurchasenode.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/portraitutil.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/currencytypes.h"

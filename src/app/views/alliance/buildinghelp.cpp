@@ -1,7 +1,7 @@
 #include "app/views/alliance/buildinghelp.h"
 
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/feedback.h"
+#include "app/controls/askserver.h"
+#include "app/controls/feedback.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"

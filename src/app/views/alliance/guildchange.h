@@ -2,8 +2,8 @@
 #pragma once
 #include <map>
 
-#include "app/controls/component/askserver.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/askserver.h"
+#include "app/controls/messagedelegate.h"
 #include "native/msgtag.h"
 
 enum class AllianceChangeKey : int { Name, TinyName, Manifesto, Notice, Flag, JoinRule };

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/controls/component/askserver.h"
+#include "app/controls/askserver.h"
 
 // What can be done with a member; `Raise` makes the highest officer the leader.
 enum class MemberOp : int { Remove = 1, Raise, Lower };

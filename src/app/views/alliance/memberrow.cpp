@@ -1,8 +1,8 @@
 #include "app/views/alliance/memberrow.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/portraitutil.h"
 #include "rules/clock/servertime.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"

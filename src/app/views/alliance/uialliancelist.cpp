@@ -1,5 +1,5 @@
 #include "app/controls/app.h"
-#include "app/controls/component/tab.h"
+#include "app/controls/tab.h"
 #include "app/views/alliance/ways.h"
 #include "rules/social/alliancemanager.h"
 

@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/tab.h"
-#include "app/models/alliance/alliancenews.h"
+#include "app/controls/listening.h"
+#include "app/controls/tab.h"
+#include "app/models/alliancenews.h"
 #include "app/views/alliance/ways.h"
 #include "rules/social/alliancemanager.h"
 

@@ -1,9 +1,9 @@
 #include "app/views/alliance/uialliancereward.h"
 
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/popup.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/askserver.h"
+#include "app/controls/listening.h"
+#include "app/controls/popup.h"
+#include "app/controls/tableviewutil.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"

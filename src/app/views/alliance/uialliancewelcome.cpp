@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
-#include "app/controls/component/listening.h"
-#include "app/models/alliance/alliancerequests.h"
+#include "app/controls/listening.h"
+#include "app/models/alliancerequests.h"
 #include "engine/button.h"
 #include "rules/social/alliancemanager.h"
 

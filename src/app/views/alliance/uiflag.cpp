@@ -1,7 +1,7 @@
 #include "app/views/alliance/uiflag.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/portraitutil.h"
 
 using namespace engine;
 

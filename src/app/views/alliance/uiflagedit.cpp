@@ -1,8 +1,8 @@
 #include "app/views/alliance/uiflagedit.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/popup.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/popup.h"
+#include "app/controls/tableviewutil.h"
 #include "app/views/alliance/uiflag.h"
 #include "base/files.h"
 #include "engine/button.h"

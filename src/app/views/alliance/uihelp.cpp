@@ -1,8 +1,8 @@
 #include "app/controls/app.h"
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/askserver.h"
+#include "app/controls/binding.h"
+#include "app/controls/listening.h"
+#include "app/controls/tableviewutil.h"
 #include "app/views/alliance/buildinghelp.h"
 #include "app/views/alliance/communicate/offercard.h"
 

@@ -1,9 +1,9 @@
 
 #include "app/controls/app.h"
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/listening.h"
-#include "app/models/alliance/alliancerequests.h"
+#include "app/controls/askserver.h"
+#include "app/controls/feedback.h"
+#include "app/controls/listening.h"
+#include "app/models/alliancerequests.h"
 #include "app/views/alliance/namefield.h"
 #include "app/views/alliance/uiflag.h"
 #include "app/views/alliance/uiflagedit.h"

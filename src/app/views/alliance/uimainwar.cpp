@@ -1,8 +1,8 @@
 // Cities that alliances fight for: the way to declare war on one, to reside there, to its battle.
 #include "app/controls/app.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/listening.h"
+#include "app/controls/tableviewutil.h"
 #include "app/views/base/features.h"
 #include "app/views/war/guildcities.h"
 #include "rules/social/alliancemanager.h"

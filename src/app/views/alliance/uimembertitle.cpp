@@ -1,6 +1,6 @@
 #include "app/views/alliance/uimembertitle.h"
 
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "app/views/base/features.h"
 #include "base/log.h"
 #include "rules/social/alliancemanager.h"

@@ -1,7 +1,7 @@
 #include "app/views/alliance/uiredrecord.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "base/format.h"

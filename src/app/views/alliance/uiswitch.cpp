@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/controls/component/listening.h"
+#include "app/controls/listening.h"
 
 using engine::Widget;
 

@@ -2,7 +2,7 @@
 #pragma once
 #include <functional>
 
-#include "app/controls/component/heldsteps.h"
+#include "app/controls/heldsteps.h"
 #include "engine/widget.h"
 
 class UISwitch {

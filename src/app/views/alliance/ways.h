@@ -1,6 +1,6 @@
 // What the alliance's full-screen views share.
 #pragma once
-#include "app/controls/common/viewstack.h"
+#include "app/controls/viewstack.h"
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
 

@@ -1,7 +1,7 @@
 #include "app/views/arena/arenastage.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/portraitutil.h"
 #include "rules/hero/heromanager.h"
 #include "rules/war/arenamgr.h"
 

@@ -1,9 +1,9 @@
 #include "app/views/arena/fightbuffs.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/markup.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/markup.h"
+#include "app/controls/portraitutil.h"
 #include "rules/army/skillmanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/arenamgr.h"

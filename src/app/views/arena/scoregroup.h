@@ -1,6 +1,6 @@
 // A score group's medal and name, where a layout shows them.
 #pragma once
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/portraitutil.h"
 #include "app/views/base/dropwidgets.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"

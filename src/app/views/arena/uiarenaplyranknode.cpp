@@ -1,7 +1,7 @@
 #include "app/views/arena/uiarenaplyranknode.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/qualityutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/qualityutil.h"
 #include "app/views/arena/scoregroup.h"
 #include "rules/hero/heromanager.h"
 

@@ -1,5 +1,5 @@
-#include "app/controls/component/binding.h"
-#include "app/controls/component/popup.h"
+#include "app/controls/binding.h"
+#include "app/controls/popup.h"
 #include "app/views/arena/scoregroup.h"
 #include "engine/button.h"
 

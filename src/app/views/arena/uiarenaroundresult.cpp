@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/listening.h"
+#include "app/controls/binding.h"
+#include "app/controls/listening.h"
 #include "app/views/arena/scoregroup.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"

@@ -1,5 +1,5 @@
-#include "app/controls/component/popup.h"
-#include "app/controls/component/timelineutil.h"
+#include "app/controls/popup.h"
+#include "app/controls/timelineutil.h"
 #include "app/views/arena/scoregroup.h"
 #include "engine/action.h"
 #include "engine/engine.h"

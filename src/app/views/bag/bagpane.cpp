@@ -1,6 +1,6 @@
 #include "app/views/bag/bagpane.h"
 
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
 
 void BagPane::MarkSeen(const RecordPtr& entry) {
     if (entry->Int("new") != 1) return;

@@ -1,6 +1,6 @@
 #include "app/views/bag/equipdetails.h"
 
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
 

@@ -1,9 +1,9 @@
 #include "app/views/bag/equiplines.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/qualityutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/qualityutil.h"
 #include "app/views/bag/equiptexts.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"

@@ -1,6 +1,6 @@
 #include "app/views/bag/equiptexts.h"
 
-#include "app/controls/component/markup.h"
+#include "app/controls/markup.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
 

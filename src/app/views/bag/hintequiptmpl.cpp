@@ -1,4 +1,4 @@
-#include "app/controls/component/hintbase.h"
+#include "app/controls/hintbase.h"
 #include "app/views/bag/equiplines.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "app/views/bag/itemuse.h"
 
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/feedback.h"
+#include "app/controls/askserver.h"
+#include "app/controls/feedback.h"
 #include "app/models/channel/gamedata.h"
 #include "app/views/activity/uiactivitycardjingdong.h"
 #include "app/views/base/features.h"

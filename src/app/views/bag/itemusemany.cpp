@@ -1,5 +1,5 @@
-#include "app/controls/component/popup.h"
-#include "app/controls/component/sliderbar.h"
+#include "app/controls/popup.h"
+#include "app/controls/sliderbar.h"
 #include "app/views/bag/itemuse.h"
 #include "app/views/base/itemwidgets.h"
 #include "rules/economy/itemmanager.h"

@@ -1,7 +1,7 @@
 #include "app/views/bag/pieceslot.h"
 
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/qualityutil.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/qualityutil.h"
 #include "app/views/base/itemwidgets.h"
 #include "rules/economy/itemmanager.h"
 

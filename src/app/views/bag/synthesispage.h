@@ -1,7 +1,7 @@
 // The workshop's pages that put something together from materials and stones: one row of the vendor's table
 // at a time.
 #pragma once
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 #include "engine/button.h"
 #include "engine/text.h"
 #include "rules/economy/vendormgr.h"

@@ -1,8 +1,8 @@
 // Tooltips of artifacts, drawings and runes: name and picture, then what they give.
 #pragma once
-#include "app/controls/component/hintbase.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/qualityutil.h"
+#include "app/controls/hintbase.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/qualityutil.h"
 #include "app/views/bag/runetexts.h"
 #include "engine/text.h"
 

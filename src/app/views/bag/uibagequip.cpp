@@ -1,4 +1,4 @@
-#include "app/controls/component/colorutil.h"
+#include "app/controls/colorutil.h"
 #include "app/views/bag/bagpane.h"
 #include "app/views/bag/equipdetails.h"
 #include "app/views/base/features.h"

@@ -1,5 +1,5 @@
-#include "app/controls/component/listening.h"
-#include "app/controls/component/popup.h"
+#include "app/controls/listening.h"
+#include "app/controls/popup.h"
 #include "app/views/bag/rewardcells.h"
 #include "app/views/base/animationutil.h"
 #include "engine/button.h"

@@ -1,4 +1,4 @@
-#include "app/controls/component/listening.h"
+#include "app/controls/listening.h"
 #include "app/views/bag/rewardcells.h"
 #include "engine/action.h"
 #include "engine/engine.h"

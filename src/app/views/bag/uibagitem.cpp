@@ -1,4 +1,4 @@
-#include "app/controls/component/markup.h"
+#include "app/controls/markup.h"
 #include "app/views/bag/bagpane.h"
 #include "app/views/bag/itemuse.h"
 #include "app/views/base/features.h"

@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/popup.h"
+#include "app/controls/listening.h"
+#include "app/controls/popup.h"
 #include "app/views/bag/rewardcells.h"
 #include "app/views/base/animationutil.h"
 

@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/specialinits.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/specialinits.h"
+#include "app/controls/tableviewutil.h"
 #include "rules/economy/itemmanager.h"
 
 using namespace engine;

@@ -1,8 +1,8 @@
 #include "app/views/bag/uiequipshop.h"
 
-#include "app/controls/common/viewstack.h"
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/feedback.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/feedback.h"
+#include "app/controls/viewstack.h"
 #include "app/views/bag/uiequipshopblacksmith.h"
 #include "app/views/hero/uiherohead.h"
 #include "rules/economy/forgemanager.h"

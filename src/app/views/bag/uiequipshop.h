@@ -1,6 +1,6 @@
 // The equipment workshop: a forge side and a treasure side, each with its pages.
 #pragma once
-#include "app/controls/component/tab.h"
+#include "app/controls/tab.h"
 
 class UIEquipShop final : public ViewBase {
   public:

@@ -1,4 +1,4 @@
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "app/views/bag/equipstars.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/synthesispage.h"

@@ -1,4 +1,4 @@
-#include "app/controls/component/feedback.h"
+#include "app/controls/feedback.h"
 #include "app/views/bag/equipstars.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/treasurehint.h"

@@ -1,8 +1,8 @@
 // One of the muster camp's items: exchanged for soldierium, or taken apart.
-#include "app/controls/component/listening.h"
-#include "app/controls/component/popup.h"
-#include "app/controls/component/sliderbar.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/listening.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/popup.h"
+#include "app/controls/sliderbar.h"
 #include "app/views/barrack/decomposing.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/itemwidgets.h"

@@ -1,10 +1,10 @@
 #include <cmath>
 
 #include "app/controls/app.h"
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/popup.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/timelineutil.h"
+#include "app/controls/askserver.h"
+#include "app/controls/popup.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/timelineutil.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/dropwidgets.h"
 #include "base/format.h"

@@ -1,9 +1,9 @@
 // The muster camp's items in a list: what it gives for soldierium, or what the player may take apart.
 #include "app/controls/app.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/popup.h"
-#include "app/controls/component/tab.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/listening.h"
+#include "app/controls/popup.h"
+#include "app/controls/tab.h"
+#include "app/controls/tableviewutil.h"
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/base/features.h"
 #include "app/views/base/itemwidgets.h"

@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
-#include "app/controls/common/viewstack.h"
-#include "app/controls/component/tab.h"
+#include "app/controls/tab.h"
+#include "app/controls/viewstack.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "app/views/barrack/goodsbuying.h"
 
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/listening.h"
+#include "app/controls/askserver.h"
+#include "app/controls/listening.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "rules/economy/currencymanager.h"

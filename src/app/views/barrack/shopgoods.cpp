@@ -1,9 +1,9 @@
 #include "app/views/barrack/shopgoods.h"
 
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/listening.h"
+#include "app/controls/askserver.h"
+#include "app/controls/binding.h"
+#include "app/controls/feedback.h"
+#include "app/controls/listening.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
 #include "rules/economy/costmgr.h"

@@ -1,10 +1,10 @@
 #include <set>
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/popup.h"
-#include "app/controls/component/tab.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/listening.h"
+#include "app/controls/popup.h"
+#include "app/controls/tab.h"
+#include "app/controls/tableviewutil.h"
 #include "app/views/barrack/decomposing.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"

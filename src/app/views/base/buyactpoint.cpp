@@ -1,8 +1,8 @@
 #include "app/views/base/buyactpoint.h"
 
-#include "app/controls/component/askserver.h"
+#include "app/controls/askserver.h"
 #include "app/models/channel/gamedata.h"
-#include "app/models/support/screens.h"
+#include "app/models/screens.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/costmgr.h"

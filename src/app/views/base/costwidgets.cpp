@@ -2,9 +2,9 @@
 
 #include <typeinfo>
 
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/saycolors.h"
-#include "app/models/support/screens.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/saycolors.h"
+#include "app/models/screens.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/itemwidgets.h"
 #include "base/log.h"

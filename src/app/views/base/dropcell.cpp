@@ -1,7 +1,7 @@
 #include "app/views/base/dropcell.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/specialinits.h"
+#include "app/controls/specialinits.h"
 #include "app/views/base/dropwidgets.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/itemmanager.h"

@@ -1,9 +1,9 @@
 #include "app/views/base/dropwidgets.h"
 
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/qualityutil.h"
-#include "app/controls/component/readable.h"
-#include "app/models/support/screens.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/qualityutil.h"
+#include "app/controls/readable.h"
+#include "app/models/screens.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/itemwidgets.h"
 #include "base/log.h"

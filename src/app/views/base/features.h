@@ -1,7 +1,7 @@
 // Ways to features by the names of their views. A name that no view has is reported, and nothing opens.
 #pragma once
 #include "app/controls/app.h"
-#include "app/controls/component/hintbase.h"
+#include "app/controls/hintbase.h"
 
 bool HasFeature(const std::string& viewName);
 

@@ -1,6 +1,6 @@
 #include "app/views/base/floatbonus.h"
 
-#include "app/models/support/screens.h"
+#include "app/models/screens.h"
 #include "base/format.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"

@@ -1,7 +1,7 @@
 #include "app/views/base/itemwidgets.h"
 
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/qualityutil.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/qualityutil.h"
 #include "base/log.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/itemmanager.h"

@@ -1,6 +1,6 @@
 #include "app/views/base/soldierwidgets.h"
 
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "rules/army/soldiermanager.h"
 
 namespace {

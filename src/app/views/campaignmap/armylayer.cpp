@@ -1,7 +1,7 @@
 #include "app/views/campaignmap/armylayer.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/listening.h"
+#include "app/controls/listening.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uimywararmy.h"
 #include "app/views/campaignmap/uiwararmy.h"

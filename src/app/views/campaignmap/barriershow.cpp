@@ -1,9 +1,9 @@
 #include "app/views/campaignmap/barriershow.h"
 
-#include "app/controls/component/listening.h"
-#include "app/controls/component/popup.h"
-#include "app/controls/component/touchlock.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/listening.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/popup.h"
+#include "app/controls/touchlock.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/campaignmap/campaignmap.h"

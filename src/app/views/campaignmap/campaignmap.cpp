@@ -1,8 +1,8 @@
 #include "app/views/campaignmap/campaignmap.h"
 
-#include "app/controls/component/arearange.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/arearange.h"
+#include "app/controls/listening.h"
+#include "app/controls/messagedelegate.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/campaignmap/armylayer.h"

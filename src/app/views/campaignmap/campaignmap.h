@@ -1,7 +1,7 @@
 // The country war's map, which pans and zooms: "campaignmap.campaignmap" (the armies' side bar or nothing, a
 // callback for touched cities, and a table in which the camera's place outlives the view).
 #pragma once
-#include "app/controls/component/mapcamera.h"
+#include "app/controls/mapcamera.h"
 #include "app/views/worldmap/ui/mappointer.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/records/records.h"

@@ -1,7 +1,7 @@
 #include "app/views/campaignmap/cityevents.h"
 
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/timeutil.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/timeutil.h"
 #include "engine/palette.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"

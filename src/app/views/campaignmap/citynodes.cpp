@@ -1,7 +1,7 @@
 #include "app/views/campaignmap/citynodes.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/listening.h"
+#include "app/controls/listening.h"
 #include "app/models/campaignmap/warlayers.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "base/log.h"

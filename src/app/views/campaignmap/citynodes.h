@@ -4,7 +4,7 @@
 #include <deque>
 #include <set>
 
-#include "app/controls/component/arearange.h"
+#include "app/controls/arearange.h"
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "rules/records/records.h"
 

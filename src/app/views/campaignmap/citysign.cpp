@@ -1,8 +1,8 @@
 #include "app/views/campaignmap/citysign.h"
 
-#include "app/controls/component/listening.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/timeutil.h"
+#include "app/controls/listening.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/timeutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/logicglobaldef.h"

@@ -1,6 +1,6 @@
 #include "app/views/campaignmap/fief.h"
 
-#include "app/controls/component/askserver.h"
+#include "app/controls/askserver.h"
 #include "app/views/base/features.h"
 #include "app/views/base/floatbonus.h"
 #include "app/views/base/rewardbar.h"

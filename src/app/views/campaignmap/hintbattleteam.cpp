@@ -1,6 +1,6 @@
 // The teams of a gate or city battle, with what is left of the day's assassinations where a team drops
 // something.
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "app/views/campaignmap/teamhint.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"

@@ -1,5 +1,5 @@
 // What a fief's building gives: "campaignmap.hintcityfarm" (the building's row, the level that is told of).
-#include "app/controls/component/hintbase.h"
+#include "app/controls/hintbase.h"
 #include "app/views/campaignmap/buildinglines.h"
 #include "engine/richtext.h"
 #include "rules/war/campaignmapmgr.h"

@@ -1,8 +1,8 @@
 #include "app/views/campaignmap/nodecity.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/pressaction.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/pressaction.h"
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "base/log.h"
 #include "rules/war/campaignmapmgr.h"

@@ -1,8 +1,8 @@
 #include "app/views/campaignmap/raidnames.h"
 
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/saycolors.h"
+#include "app/controls/askserver.h"
+#include "app/controls/feedback.h"
+#include "app/controls/saycolors.h"
 #include "app/views/base/features.h"
 #include "base/log.h"
 #include "rules/army/teammgr.h"

@@ -1,7 +1,7 @@
 #include "app/views/campaignmap/seasonbanner.h"
 
-#include "app/controls/component/listening.h"
-#include "app/controls/component/timeutil.h"
+#include "app/controls/listening.h"
+#include "app/controls/timeutil.h"
 #include "engine/action.h"
 #include "rules/clock/hours.h"
 #include "rules/clock/servertime.h"

@@ -1,5 +1,5 @@
 // Where tasks lead the player on the war map.
-#include "app/controls/component/feedback.h"
+#include "app/controls/feedback.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/animationutil.h"

@@ -1,6 +1,6 @@
 #include "app/views/campaignmap/teamhint.h"
 
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "app/views/soldier/uiteamsoldier.h"
 #include "rules/war/campaignmapmgr.h"
 

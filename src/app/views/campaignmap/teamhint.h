@@ -1,7 +1,7 @@
 // Tooltips with the teams of a player or of a city's defenders. Created with {name, level, countryId, ...},
 // the teams by their places, and what their lists of soldiers are called: "visit", "warbattle" or "npc".
 #pragma once
-#include "app/controls/component/hintbase.h"
+#include "app/controls/hintbase.h"
 #include "app/views/combat/soldierslots.h"
 #include "app/views/hero/uiherohead.h"
 

@@ -1,8 +1,8 @@
 #include "app/views/campaignmap/uicampaigncity.h"
 
-#include "app/controls/component/listening.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/pressaction.h"
+#include "app/controls/listening.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/pressaction.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "engine/picture.h"

@@ -1,5 +1,5 @@
 // A city's level and name, or the player's opponent at a castle: "campaignmap.uimapcitybottom".
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "app/views/campaignmap/mapcityparts.h"
 #include "app/views/campaignmap/raidnames.h"
 #include "base/log.h"

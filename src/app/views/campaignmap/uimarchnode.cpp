@@ -1,7 +1,7 @@
 // Who marches on a raid's road: "campaignmap.uimarchnode" (the road's length, whether it leads to the right,
 // start, end, a callback for the arrival).
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/timeutil.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/timeutil.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/clock/synctimer.h"

@@ -1,10 +1,10 @@
 // What can be done to the opponent at a site: two buttons around his castle. "campaignmap.uiraidnodeopt" (the
 // site).
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/timelineutil.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/feedback.h"
+#include "app/controls/listening.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/timelineutil.h"
 #include "app/views/campaignmap/raidnames.h"
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "base/log.h"

@@ -1,7 +1,7 @@
 // Slides in from the war map's left edge: "campaignmap.uisidebar" (the map).
 #include "app/controls/app.h"
-#include "app/controls/component/tab.h"
-#include "app/controls/component/timelineutil.h"
+#include "app/controls/tab.h"
+#include "app/controls/timelineutil.h"
 #include "engine/button.h"
 
 namespace {

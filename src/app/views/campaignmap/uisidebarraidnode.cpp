@@ -1,8 +1,8 @@
 // One castle in the list of those that can be raided: "campaignmap.uisidebarraidnode".
 #include "app/views/campaignmap/uisidebarraidnode.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/portraitutil.h"
 #include "app/views/campaignmap/raidnames.h"
 
 namespace {

@@ -1,10 +1,10 @@
 #include "app/views/campaignmap/uiwararmysidebar.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/timelineutil.h"
-#include "app/controls/component/timeutil.h"
+#include "app/controls/listening.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/timelineutil.h"
+#include "app/controls/timeutil.h"
 #include "app/views/campaignmap/uiwararmy.h"
 #include "rules/hero/heromanager.h"
 

@@ -1,6 +1,6 @@
 // The armies of an open marker that holds several, at the screen's edge: "campaignmap.uiwararmysidebar".
 #pragma once
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 #include "engine/button.h"
 #include "rules/records/records.h"
 

@@ -1,8 +1,8 @@
 // A closed barrier on a road of the war map: "campaignmap.uiwarpathbreak".
 #include "app/controls/app.h"
-#include "app/controls/component/hintbase.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/pressaction.h"
+#include "app/controls/hintbase.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/pressaction.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "engine/engine.h"

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "app/controls/component/arearange.h"
+#include "app/controls/arearange.h"
 #include "engine/image.h"
 
 class WarGround {

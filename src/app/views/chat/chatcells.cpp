@@ -1,8 +1,8 @@
 #include "app/views/chat/chatcells.h"
 
-#include "app/controls/component/portraitutil.h"
-#include "rules/war/campaignmapmgr.h"
+#include "app/controls/portraitutil.h"
 #include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "app/views/chat/citycall.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/feedback.h"
+#include "app/controls/portraitutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/campaignmap/cityoption.h"
 #include "rules/tables/localization.h"

@@ -1,7 +1,7 @@
 #include "app/views/chat/speechcell.h"
 
-#include "app/controls/component/markup.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/markup.h"
+#include "app/controls/portraitutil.h"
 #include "base/format.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"

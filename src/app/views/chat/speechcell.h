@@ -1,7 +1,7 @@
 // One row of a conversation: a flag, and what its owner says in a bubble. What the player himself says, or
 // his own people, stands on the right, mirrored.
 #pragma once
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "engine/image.h"
 #include "engine/panel.h"
 #include "engine/richtext.h"

@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
-#include "app/controls/component/popup.h"
-#include "app/controls/component/tab.h"
-#include "app/models/chat/chatmgr.h"
+#include "app/controls/popup.h"
+#include "app/controls/tab.h"
+#include "app/models/chatmgr.h"
 #include "app/views/chat/chatcells.h"
 
 using namespace engine;

@@ -1,5 +1,5 @@
 #include "app/controls/app.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 #include "engine/richtext.h"
 #include "rules/records/records.h"
 #include "rules/records/sortby.h"

@@ -1,9 +1,9 @@
 #include "app/views/city/chatbubble.h"
 
-#include "app/controls/component/listening.h"
-#include "app/controls/component/markup.h"
-#include "app/controls/component/timeutil.h"
-#include "app/models/chat/chatmgr.h"
+#include "app/controls/listening.h"
+#include "app/controls/markup.h"
+#include "app/controls/timeutil.h"
+#include "app/models/chatmgr.h"
 #include "app/views/base/features.h"
 #include "engine/action.h"
 #include "rules/tables/localization.h"

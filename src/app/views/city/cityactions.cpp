@@ -1,8 +1,8 @@
 #include "app/views/city/cityactions.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/feedback.h"
+#include "app/controls/askserver.h"
+#include "app/controls/feedback.h"
 #include "app/views/base/purchase.h"
 #include "app/views/base/rewardbar.h"
 #include "engine/engine.h"

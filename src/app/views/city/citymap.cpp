@@ -1,7 +1,7 @@
 #include "app/views/city/citymap.h"
 
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/touchlock.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/touchlock.h"
 #include "app/views/city/cityviews.h"
 #include "engine/action.h"
 #include "engine/engine.h"

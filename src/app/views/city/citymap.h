@@ -1,7 +1,7 @@
 // The map of the home city under its camera. What stands on it keeps to its point of the map, but grows and
 // shrinks more slowly than the ground, so that labels stay readable from afar.
 #pragma once
-#include "app/controls/component/mapcamera.h"
+#include "app/controls/mapcamera.h"
 #include "engine/node.h"
 
 class CityMap final : public engine::Node {

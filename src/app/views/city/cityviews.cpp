@@ -1,7 +1,7 @@
 #include "app/views/city/cityviews.h"
 
-#include "app/controls/common/localconfig.h"
-#include "app/models/support/screens.h"
+#include "app/controls/localconfig.h"
+#include "app/models/screens.h"
 #include "rules/records/changes.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"

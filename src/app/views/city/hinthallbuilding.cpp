@@ -1,4 +1,4 @@
-#include "app/controls/component/hintbase.h"
+#include "app/controls/hintbase.h"
 #include "app/views/city/effectlines.h"
 #include "app/views/city/uicity.h"
 #include "engine/button.h"

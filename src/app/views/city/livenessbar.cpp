@@ -1,8 +1,8 @@
 #include "app/views/city/livenessbar.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/tab.h"
+#include "app/controls/binding.h"
+#include "app/controls/listening.h"
+#include "app/controls/tab.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/base/features.h"
 #include "rules/war/livenessmgr.h"

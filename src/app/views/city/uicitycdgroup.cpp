@@ -1,6 +1,6 @@
-#include "app/controls/component/listening.h"
-#include "app/controls/component/popup.h"
-#include "app/controls/component/tab.h"
+#include "app/controls/listening.h"
+#include "app/controls/popup.h"
+#include "app/controls/tab.h"
 #include "app/views/city/queuerow.h"
 #include "rules/city/citymgr.h"
 

@@ -1,6 +1,6 @@
 #include "app/views/combat/battleeffect.h"
 
-#include "app/controls/component/musicutil.h"
+#include "app/controls/musicutil.h"
 #include "engine/action.h"
 
 using namespace engine;

@@ -1,8 +1,8 @@
 #include "app/views/combat/combattinyscene.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/listening.h"
+#include "app/controls/portraitutil.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "rules/clock/servertime.h"

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "app/controls/component/timelineutil.h"
+#include "app/controls/timelineutil.h"
 #include "app/views/combat/starrow.h"
 #include "base/chance.h"
 #include "base/format.h"

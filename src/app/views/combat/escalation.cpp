@@ -1,6 +1,6 @@
 // Long rounds of some battles grow harder; a sign over the board tells how much.
 #include "app/controls/app.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/portraitutil.h"
 #include "app/views/combat/heropanels.h"
 #include "battle/buff/effect.h"
 #include "battle/field.h"

@@ -1,7 +1,7 @@
 // Words that rise over heroes and siege weapons, and the tooltip of a skill.
 #include "app/controls/app.h"
-#include "app/controls/component/hintbase.h"
-#include "app/controls/component/saycolors.h"
+#include "app/controls/hintbase.h"
+#include "app/controls/saycolors.h"
 #include "app/views/combat/heropanels.h"
 #include "engine/action.h"
 #include "engine/layout.h"

@@ -1,8 +1,8 @@
 #include "app/views/combat/heropanels.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/qualityutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/qualityutil.h"
 #include "battle/field.h"
 
 using namespace engine;

@@ -1,6 +1,6 @@
 #include "app/views/combat/herowalk.h"
 
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/portraitutil.h"
 #include "engine/action.h"
 #include "rules/army/teammgr.h"
 #include "rules/hero/heromanager.h"

@@ -1,6 +1,6 @@
 #include "app/views/combat/projectilesprite.h"
 
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/portraitutil.h"
 #include "app/views/combat/battleeffect.h"
 #include "base/files.h"
 #include "base/log.h"

@@ -1,6 +1,6 @@
 // The card that stands for a unit without a figure: its head, count, level and stars.
-#include "app/controls/component/binding.h"
-#include "app/models/support/screens.h"
+#include "app/controls/binding.h"
+#include "app/models/screens.h"
 #include "app/views/base/soldierwidgets.h"
 #include "app/views/combat/soldiersprite.h"
 #include "app/views/combat/starrow.h"

@@ -1,6 +1,6 @@
 #include "app/views/combat/soldierslots.h"
 
-#include "app/models/support/screens.h"
+#include "app/models/screens.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
 

@@ -1,6 +1,6 @@
 #include "app/views/combat/soldiersprite.h"
 
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/portraitutil.h"
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/palette.h"

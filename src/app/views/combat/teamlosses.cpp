@@ -1,7 +1,7 @@
 #include "app/views/combat/teamlosses.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/portraitutil.h"
 #include "app/views/base/soldierwidgets.h"
 #include "app/views/combat/battlelosses.h"
 #include "app/views/combat/starrow.h"

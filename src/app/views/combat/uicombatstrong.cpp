@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/feedback.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/feedback.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/task/steplists.h"
+#include "app/models/steplists.h"
 #include "engine/button.h"
 #include "engine/scrollview.h"
 #include "rules/records/records.h"

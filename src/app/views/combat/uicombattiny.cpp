@@ -1,8 +1,8 @@
 #include "app/views/combat/uicombattiny.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/hintbase.h"
-#include "app/controls/component/timeutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/hintbase.h"
+#include "app/controls/timeutil.h"
 #include "battle/field.h"
 
 void UICombatTiny::onCreate(CallArgs args) {  // the battle's screen

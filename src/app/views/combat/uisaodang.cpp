@@ -1,12 +1,12 @@
 #include <deque>
 
 #include "app/controls/app.h"
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/popup.h"
-#include "app/controls/component/saycolors.h"
+#include "app/controls/askserver.h"
+#include "app/controls/binding.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/listening.h"
+#include "app/controls/popup.h"
+#include "app/controls/saycolors.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/combat/layoutsize.h"
 #include "engine/action.h"

@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/popup.h"
+#include "app/controls/binding.h"
+#include "app/controls/popup.h"
 #include "app/views/combat/soldierslots.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/button.h"

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "app/controls/app.h"
-#include "app/controls/component/listening.h"
+#include "app/controls/listening.h"
 #include "app/views/combat/combatresources.h"
 #include "engine/action.h"
 #include "engine/engine.h"

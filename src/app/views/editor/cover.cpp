@@ -1,6 +1,6 @@
 #include "app/views/editor/cover.h"
 
-#include "app/controls/component/listening.h"
+#include "app/controls/listening.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/image.h"

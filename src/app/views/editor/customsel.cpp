@@ -1,6 +1,6 @@
 #include "app/views/editor/customsel.h"
 
-#include "app/controls/component/markup.h"
+#include "app/controls/markup.h"
 #include "app/views/editor/searchbox.h"
 #include "app/views/editor/viewconfig.h"
 #include "engine/palette.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 #include "app/views/editor/customprop.h"
 
 // One record out of a table of records.

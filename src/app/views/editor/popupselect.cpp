@@ -1,6 +1,6 @@
 #include "app/views/editor/popupselect.h"
 
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 #include "app/models/editor/templatedefine.h"
 #include "app/views/editor/cover.h"
 #include "app/views/editor/searchbox.h"

@@ -1,6 +1,6 @@
 // The pages that all kinds of templates share. A kind's own views name its list and its other pages.
 #pragma once
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 #include "app/models/editor/templatelist.h"
 #include "app/views/editor/viewconfig.h"
 #include "packages/mvc/viewbase.h"

@@ -1,6 +1,6 @@
 #include "app/views/guide/guidescreen.h"
 
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/portraitutil.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 

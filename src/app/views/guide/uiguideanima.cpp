@@ -1,7 +1,7 @@
 // A step of a guide shown as an animation over its place; the player keeps full use of the screen.
-#include "app/controls/component/listening.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/listening.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/portraitutil.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/guide/guidescreen.h"
 #include "engine/engine.h"

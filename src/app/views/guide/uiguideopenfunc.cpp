@@ -1,7 +1,7 @@
 // Announces a function of the game that has just opened: its button appears in the light, and a hand may
 // point at it.
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/feedback.h"
+#include "app/controls/portraitutil.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/guide/guidescreen.h"
 #include "engine/action.h"

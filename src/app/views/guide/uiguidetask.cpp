@@ -1,7 +1,7 @@
 // One step of a guide: the screen is dimmed but for the target, and the tap on it goes through.
-#include "app/controls/component/listening.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/listening.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/portraitutil.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"

@@ -1,8 +1,8 @@
 // Picking heroes in the list and dismissing them.
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/qualityutil.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/askserver.h"
+#include "app/controls/feedback.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/qualityutil.h"
 #include "app/views/base/floatbonus.h"
 #include "app/views/hero/uiherolistpagehero.h"
 #include "rules/hero/heromanager.h"

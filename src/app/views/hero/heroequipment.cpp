@@ -1,9 +1,9 @@
 #include "app/views/hero/heroequipment.h"
 
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/qualityutil.h"
+#include "app/controls/askserver.h"
+#include "app/controls/binding.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/qualityutil.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
 #include "rules/economy/artifacts.h"

@@ -1,6 +1,6 @@
 #include "app/views/hero/heroinfo.h"
 
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "base/format.h"
 #include "rules/hero/heromanager.h"
 

@@ -1,9 +1,9 @@
 // The training places above the player's heroes.
 #include "app/controls/app.h"
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/timeutil.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/feedback.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherolistpagehero.h"
 #include "rules/clock/servertime.h"

@@ -1,9 +1,9 @@
 #include "app/views/hero/herotalent.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/hintbase.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/hintbase.h"
+#include "app/controls/portraitutil.h"
 #include "rules/army/skillmanager.h"
 #include "rules/tables/localization.h"
 

@@ -1,7 +1,7 @@
 #include "app/views/hero/risingmarks.h"
 
-#include "app/controls/component/listening.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/listening.h"
+#include "app/controls/portraitutil.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 

@@ -1,9 +1,9 @@
 #include "app/views/hero/skillslot.h"
 
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/markup.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/qualityutil.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/markup.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/qualityutil.h"
 #include "battle/buff/magicnumber.h"
 
 using namespace engine;

@@ -1,6 +1,6 @@
 #include "app/views/hero/tinycells.h"
 
-#include "app/controls/component/colorutil.h"
+#include "app/controls/colorutil.h"
 #include "app/views/base/itemwidgets.h"
 #include "app/views/hero/uiherohead.h"
 #include "rules/economy/itemmanager.h"

@@ -1,5 +1,5 @@
 #include "app/controls/app.h"
-#include "app/controls/common/viewstack.h"
+#include "app/controls/viewstack.h"
 #include "engine/widget.h"
 
 using namespace engine;

@@ -1,8 +1,8 @@
 #include "app/views/hero/uiherocommonnode.h"
 
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/feedback.h"
+#include "app/controls/askserver.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/feedback.h"
 #include "app/models/guide/guideplaces.h"
 #include "engine/engine.h"
 #include "rules/hero/heromanager.h"

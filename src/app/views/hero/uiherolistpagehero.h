@@ -2,7 +2,7 @@
 #pragma once
 #include <map>
 
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 #include "engine/text.h"
 #include "rules/records/records.h"
 

@@ -1,8 +1,8 @@
 #include "app/views/hero/uiheronode.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/portraitutil.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/hero/uiherosacrifice.h"
 #include "engine/action.h"

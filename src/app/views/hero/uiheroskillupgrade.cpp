@@ -1,5 +1,5 @@
 #include "app/controls/app.h"
-#include "app/controls/component/popup.h"
+#include "app/controls/popup.h"
 #include "app/views/hero/skillupgrade.h"
 #include "native/msgtag.h"
 #include "rules/army/skillmanager.h"

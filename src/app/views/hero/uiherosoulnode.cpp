@@ -1,9 +1,9 @@
 #include "app/views/hero/uiherosoulnode.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/feedback.h"
+#include "app/controls/askserver.h"
+#include "app/controls/binding.h"
+#include "app/controls/feedback.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/tavern/rarehero.h"
 #include "rules/hero/heromanager.h"

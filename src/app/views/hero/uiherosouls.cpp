@@ -1,9 +1,9 @@
 #include <algorithm>
 
 #include "app/controls/app.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/tab.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/listening.h"
+#include "app/controls/tab.h"
+#include "app/controls/tableviewutil.h"
 #include "app/views/hero/uiherosoulnode.h"
 #include "rules/hero/heromanager.h"
 

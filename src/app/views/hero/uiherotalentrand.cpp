@@ -1,5 +1,5 @@
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/colorutil.h"
+#include "app/controls/askserver.h"
+#include "app/controls/colorutil.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/herotalent.h"

@@ -1,5 +1,5 @@
-#include "app/controls/component/binding.h"
-#include "app/controls/component/timelineutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/timelineutil.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/action.h"

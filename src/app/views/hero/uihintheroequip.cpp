@@ -1,5 +1,5 @@
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/hintbase.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/hintbase.h"
 #include "app/views/bag/equiplines.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/heroequipment.h"

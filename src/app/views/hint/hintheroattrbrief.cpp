@@ -1,4 +1,4 @@
-#include "app/controls/component/hintbase.h"
+#include "app/controls/hintbase.h"
 #include "engine/text.h"
 #include "rules/tables/localization.h"
 

@@ -1,5 +1,5 @@
-#include "app/controls/component/binding.h"
-#include "app/controls/component/hintbase.h"
+#include "app/controls/binding.h"
+#include "app/controls/hintbase.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 

@@ -1,5 +1,5 @@
-#include "app/controls/component/hintbase.h"
-#include "app/controls/component/markup.h"
+#include "app/controls/hintbase.h"
+#include "app/controls/markup.h"
 #include "battle/buff/magicnumber.h"
 #include "engine/richtext.h"
 #include "engine/text.h"

@@ -1,6 +1,6 @@
 #include "app/views/hint/itemtexts.h"
 
-#include "app/controls/component/markup.h"
+#include "app/controls/markup.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/itemmanager.h"

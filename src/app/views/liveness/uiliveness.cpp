@@ -1,5 +1,5 @@
-#include "app/controls/component/popup.h"
-#include "app/controls/component/tab.h"
+#include "app/controls/popup.h"
+#include "app/controls/tab.h"
 
 using namespace engine;
 

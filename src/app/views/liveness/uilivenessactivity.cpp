@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/hintbase.h"
-#include "app/controls/component/markup.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/askserver.h"
+#include "app/controls/hintbase.h"
+#include "app/controls/markup.h"
+#include "app/controls/portraitutil.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "rules/economy/dropmanager.h"

@@ -1,6 +1,6 @@
 #include "app/views/liveness/uilivenessforcetier.h"
 
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "app/views/base/dropwidgets.h"
 #include "rules/economy/dropmanager.h"
 

@@ -1,6 +1,6 @@
-#include "app/controls/component/listening.h"
-#include "app/controls/component/tab.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/listening.h"
+#include "app/controls/tab.h"
+#include "app/controls/tableviewutil.h"
 #include "app/views/liveness/uilivenessactivity.h"
 #include "rules/war/livenessmgr.h"
 

@@ -1,6 +1,6 @@
 #include "app/views/login/backkey.h"
 
-#include "app/controls/component/feedback.h"
+#include "app/controls/feedback.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/login/savedlogin.h"
 #include "engine/engine.h"

@@ -1,6 +1,6 @@
 #include "app/views/login/devcommands.h"
 
-#include "app/controls/component/feedback.h"
+#include "app/controls/feedback.h"
 #include "app/models/login/savedlogin.h"
 #include "base/files.h"
 

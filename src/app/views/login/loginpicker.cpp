@@ -1,8 +1,8 @@
 #include "app/views/login/loginpicker.h"
 
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/popup.h"
+#include "app/controls/feedback.h"
+#include "app/controls/listening.h"
+#include "app/controls/popup.h"
 #include "app/models/login/loginmanager.h"
 #include "engine/engine.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/controls/component/timeutil.h"
+#include "app/controls/timeutil.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 

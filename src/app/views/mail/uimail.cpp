@@ -1,12 +1,12 @@
 #include <map>
 
 #include "app/controls/app.h"
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/hugelistutil.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/tab.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/askserver.h"
+#include "app/controls/feedback.h"
+#include "app/controls/hugelistutil.h"
+#include "app/controls/listening.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/tab.h"
 #include "app/views/base/features.h"
 #include "app/views/mail/uimailinboxbattlelognode.h"
 #include "app/views/mail/uimailnode.h"

@@ -1,5 +1,5 @@
-#include "app/controls/component/binding.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/tableviewutil.h"
 #include "rules/records/records.h"
 #include "rules/social/alliancemanager.h"
 

@@ -1,6 +1,6 @@
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/askserver.h"
+#include "app/controls/listening.h"
+#include "app/controls/tableviewutil.h"
 #include "app/views/mail/uimaildetailnode.h"
 #include "native/msgtag.h"
 

@@ -1,7 +1,7 @@
 #include "app/views/mail/uimailinboxbattlelognode.h"
 
-#include "app/controls/common/viewstack.h"
-#include "app/controls/component/feedback.h"
+#include "app/controls/feedback.h"
+#include "app/controls/viewstack.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/mail/mailtime.h"

@@ -1,9 +1,9 @@
 #include "app/views/mail/uimailnode.h"
 
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/askserver.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/feedback.h"
+#include "app/controls/portraitutil.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/mail/mailtime.h"

@@ -1,6 +1,6 @@
 #include "app/views/mail/uimailnodetempmail.h"
 
-#include "app/controls/component/askserver.h"
+#include "app/controls/askserver.h"
 #include "app/views/base/features.h"
 #include "app/views/mail/mailtime.h"
 #include "native/msgtag.h"

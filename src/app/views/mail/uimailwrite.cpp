@@ -1,10 +1,10 @@
 #include <array>
 
 #include "app/controls/app.h"
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/popup.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/feedback.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/popup.h"
+#include "app/controls/portraitutil.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/editbox.h"

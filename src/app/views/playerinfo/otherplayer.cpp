@@ -1,6 +1,6 @@
 #include "app/views/playerinfo/otherplayer.h"
 
-#include "app/controls/component/askserver.h"
+#include "app/controls/askserver.h"
 #include "app/views/base/features.h"
 
 namespace {

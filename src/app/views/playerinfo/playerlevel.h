@@ -1,6 +1,6 @@
 // A lord's level, and how far he is on the way to the next one.
 #pragma once
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "engine/loadingbar.h"
 #include "rules/economy/playermgr.h"
 

@@ -1,8 +1,8 @@
 #include "app/views/playerinfo/seasonblock.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/listening.h"
+#include "app/controls/binding.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/listening.h"
 #include "app/views/base/features.h"
 #include "app/views/war/season/promotion.h"
 #include "rules/tables/localization.h"

@@ -1,5 +1,5 @@
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/hintbase.h"
+#include "app/controls/feedback.h"
+#include "app/controls/hintbase.h"
 #include "app/views/alliance/uiflag.h"
 #include "app/views/base/features.h"
 #include "app/views/playerinfo/playerlevel.h"

@@ -1,9 +1,9 @@
 #include "app/views/raid/defencecard.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/qualityutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/qualityutil.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/action.h"
 #include "rules/army/soldiermanager.h"

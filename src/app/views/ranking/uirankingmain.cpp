@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/tab.h"
+#include "app/controls/askserver.h"
+#include "app/controls/tab.h"
 #include "app/views/ranking/uirankingmainpersonal.h"
 #include "rules/social/rankmgr.h"
 #include "rules/war/campaignmapmgr.h"

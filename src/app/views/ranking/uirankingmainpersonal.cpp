@@ -1,7 +1,7 @@
 #include "app/views/ranking/uirankingmainpersonal.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/portraitutil.h"
 #include "engine/image.h"
 #include "rules/social/rankmgr.h"
 #include "rules/tables/localization.h"

@@ -1,6 +1,6 @@
 // A ranking's lords, and where the player stands.
 #pragma once
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 #include "engine/text.h"
 
 class UIRankingMainPersonal final : public ViewBase {

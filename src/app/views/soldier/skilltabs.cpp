@@ -1,7 +1,7 @@
 #include "app/views/soldier/skilltabs.h"
 
-#include "app/controls/component/listening.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/listening.h"
+#include "app/controls/portraitutil.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/uitinysoldierskill.h"
 #include "app/views/soldier/uitinysoldierunite.h"

@@ -1,8 +1,8 @@
 // The lower part of a soldier type's screen: the skills that its stars open, and those it shares with other
 // types.
 #pragma once
-#include "app/controls/component/tab.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tab.h"
+#include "app/controls/tableviewutil.h"
 
 class SkillTabs {
   public:

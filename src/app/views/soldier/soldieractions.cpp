@@ -1,8 +1,8 @@
 // What the buttons of a soldier type's screen do.
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/hintbase.h"
+#include "app/controls/askserver.h"
+#include "app/controls/binding.h"
+#include "app/controls/feedback.h"
+#include "app/controls/hintbase.h"
 #include "app/views/base/features.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"

@@ -1,7 +1,7 @@
 #include "app/views/soldier/soldierentry.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/binding.h"
+#include "app/controls/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
 #include "rules/army/skillmanager.h"
 

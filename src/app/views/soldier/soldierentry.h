@@ -1,7 +1,7 @@
 // A soldier type as its screens hand it around, owned or not. Fields: `istmpl` (1: not owned), `raceId` (the
 // list it was made for), `keyId` (its place there), then those of the player's record and of the template.
 #pragma once
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/cost.h"
 

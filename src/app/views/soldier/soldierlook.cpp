@@ -1,7 +1,7 @@
 #include "app/views/soldier/soldierlook.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/hintbase.h"
+#include "app/controls/hintbase.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "engine/timeline.h"

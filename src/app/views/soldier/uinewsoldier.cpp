@@ -1,5 +1,5 @@
-#include "app/controls/component/musicutil.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/musicutil.h"
+#include "app/controls/portraitutil.h"
 #include "app/models/guide/guideview.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/soldier/soldierentry.h"

@@ -1,9 +1,9 @@
 #include "app/controls/app.h"
-#include "app/controls/common/viewstack.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/tab.h"
+#include "app/controls/listening.h"
+#include "app/controls/tab.h"
+#include "app/controls/viewstack.h"
 #include "app/models/guide/guideplaces.h"
-#include "app/models/soldier/newsoldiers.h"
+#include "app/models/newsoldiers.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/uitinysoldier.h"
 

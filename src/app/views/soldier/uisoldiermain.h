@@ -1,7 +1,7 @@
 // One soldier type: its figure, numbers and skills, and what raises it. Arrows and swipes lead to the others
 // of its list.
 #pragma once
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 #include "app/views/soldier/skilltabs.h"
 #include "engine/button.h"
 #include "engine/text.h"

@@ -1,8 +1,8 @@
 #include "app/views/soldier/uitinysoldierskill.h"
 
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/markup.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/markup.h"
+#include "app/controls/portraitutil.h"
 #include "battle/buff/magicnumber.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"

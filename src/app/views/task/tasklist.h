@@ -1,6 +1,6 @@
 // Which tasks the popup lists, and in what order.
 #pragma once
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 
 struct TaskList {
     ListRows rows;             // "task" records, and tables with `over` for finished tasks

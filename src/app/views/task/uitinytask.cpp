@@ -1,9 +1,9 @@
 #include "app/views/task/uitinytask.h"
 
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/colorutil.h"
-#include "app/models/task/steplists.h"
+#include "app/controls/askserver.h"
+#include "app/controls/binding.h"
+#include "app/controls/colorutil.h"
+#include "app/models/steplists.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/dropflight.h"
 #include "rules/economy/costmgr.h"

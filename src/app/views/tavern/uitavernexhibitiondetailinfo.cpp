@@ -1,10 +1,10 @@
 #include <algorithm>
 
 #include "app/controls/app.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/pager.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/qualityutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/pager.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/qualityutil.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/herotalent.h"

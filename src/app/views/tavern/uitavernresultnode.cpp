@@ -1,9 +1,9 @@
 #include "app/views/tavern/uitavernresultnode.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/qualityutil.h"
-#include "app/controls/component/timelineutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/qualityutil.h"
+#include "app/controls/timelineutil.h"
 #include "app/views/base/dropwidgets.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/hero/heromanager.h"

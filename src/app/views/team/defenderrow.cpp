@@ -1,6 +1,6 @@
 #include "app/views/team/defenderrow.h"
 
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;

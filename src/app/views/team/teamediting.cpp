@@ -1,6 +1,6 @@
 // Changes of a team's formation, and their requests.
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/feedback.h"
+#include "app/controls/askserver.h"
+#include "app/controls/feedback.h"
 #include "app/views/team/uiteampage.h"
 
 void UITeamPage::Send(int tag, const std::vector<script::Value>& values) {

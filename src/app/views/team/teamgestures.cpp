@@ -1,7 +1,7 @@
 // Troops and stacks of the reserve are tapped for what they are and dragged to where they should stand.
 #include "app/controls/app.h"
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/hintbase.h"
+#include "app/controls/feedback.h"
+#include "app/controls/hintbase.h"
 #include "app/views/team/uiteampage.h"
 #include "engine/touch.h"
 #include "rules/army/teammgr.h"

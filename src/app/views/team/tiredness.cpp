@@ -1,7 +1,7 @@
 #include "app/views/team/tiredness.h"
 
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/feedback.h"
+#include "app/controls/askserver.h"
+#include "app/controls/feedback.h"
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
 #include "engine/scene.h"

@@ -1,8 +1,8 @@
 #include "app/views/team/uihomesoldier.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/listening.h"
+#include "app/controls/portraitutil.h"
 #include "app/views/base/soldierwidgets.h"
 #include "app/views/team/uiteamsoldier.h"
 #include "rules/army/soldiermanager.h"

@@ -1,7 +1,7 @@
 #include "app/views/team/uihomesoldierlist.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/listening.h"
+#include "app/controls/listening.h"
 
 void UIHomeSoldierList::onCreate(CallArgs args) {  // what runs when all cards are there
     complete_ = args[0].AsFunction();

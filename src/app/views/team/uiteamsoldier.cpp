@@ -1,6 +1,6 @@
 #include "app/views/team/uiteamsoldier.h"
 
-#include "app/controls/component/listening.h"
+#include "app/controls/listening.h"
 #include "rules/army/soldiermanager.h"
 
 using engine::Touch;

@@ -1,7 +1,7 @@
 // Soldiers of one team or of the reserve that may be raised to their type's level, for what training costs
 // more there.
 #pragma once
-#include "app/controls/component/sliderbar.h"
+#include "app/controls/sliderbar.h"
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/economy/cost.h"

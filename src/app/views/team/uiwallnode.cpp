@@ -1,8 +1,8 @@
 #include "app/views/team/uiwallnode.h"
 
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/feedback.h"
+#include "app/controls/askserver.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/feedback.h"
 #include "app/views/base/features.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/records/scripted.h"

@@ -1,6 +1,6 @@
-#include "app/controls/component/binding.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/listening.h"
+#include "app/controls/tableviewutil.h"
 #include "app/views/team/uiwallnode.h"
 #include "rules/city/citymgr.h"
 

@@ -1,6 +1,6 @@
 #include "app/views/war/cityincome.h"
 
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "app/views/base/currencywidgets.h"
 #include "rules/economy/currencymanager.h"
 

@@ -1,9 +1,9 @@
 #include "app/views/war/citylooks.h"
 
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/askserver.h"
+#include "app/controls/binding.h"
+#include "app/controls/feedback.h"
+#include "app/controls/portraitutil.h"
 #include "app/views/base/features.h"
 #include "engine/picture.h"
 #include "rules/tables/localization.h"

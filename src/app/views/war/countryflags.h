@@ -2,7 +2,7 @@
 #pragma once
 #include <functional>
 
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/portraitutil.h"
 #include "engine/button.h"
 #include "packages/mvc/scope.h"
 #include "rules/war/campaignmapmgr.h"

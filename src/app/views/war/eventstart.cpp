@@ -1,6 +1,6 @@
 #include "app/views/war/eventstart.h"
 
-#include "app/controls/component/timeutil.h"
+#include "app/controls/timeutil.h"
 #include "rules/war/eventcalendar.h"
 
 void CountDownToEvent(engine::Text& label, int64_t type, std::function<void()> begins) {

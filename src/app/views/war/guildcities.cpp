@@ -1,6 +1,6 @@
 #include "app/views/war/guildcities.h"
 
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "app/views/alliance/uiflag.h"
 #include "app/views/war/citylooks.h"
 #include "rules/social/alliancemanager.h"

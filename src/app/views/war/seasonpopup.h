@@ -1,6 +1,6 @@
 // Popups on the way into a season, one after the other: whoever opened one goes on when it has done its part.
 #pragma once
-#include "app/controls/component/popup.h"
+#include "app/controls/popup.h"
 #include "engine/button.h"
 
 class SeasonPopup : public ViewBase {

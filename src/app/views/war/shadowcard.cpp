@@ -1,6 +1,6 @@
 #include "app/views/war/shadowcard.h"
 
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 

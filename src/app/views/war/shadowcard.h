@@ -1,8 +1,8 @@
 // One of the player's shadows: where it stands and what is left of it. A tap takes it back.
 #pragma once
 #include "app/views/hero/uiherohead.h"
-#include "rules/war/cityshadows.h"
 #include "engine/loadingbar.h"
+#include "rules/war/cityshadows.h"
 
 class ShadowCard final : public ViewBase {
   public:

@@ -1,7 +1,7 @@
 #include "app/views/war/teampicker.h"
 
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/popup.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/popup.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/warrecords.h"
 

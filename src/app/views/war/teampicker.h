@@ -1,6 +1,6 @@
 // Picks one team that stands near the place where it shall fight.
 #pragma once
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 #include "engine/button.h"
 #include "rules/records/records.h"
 

@@ -1,8 +1,8 @@
 #include "app/views/war/teamrow.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/timeutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/listening.h"
+#include "app/controls/timeutil.h"
 #include "app/views/combat/layoutsize.h"
 #include "app/views/team/tiredness.h"
 #include "app/views/war/teampicker.h"

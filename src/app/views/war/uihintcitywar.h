@@ -1,6 +1,6 @@
 // What the player can do to a city of the war map.
 #pragma once
-#include "app/controls/component/hintbase.h"
+#include "app/controls/hintbase.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "rules/records/records.h"

@@ -1,5 +1,5 @@
-#include "app/controls/component/binding.h"
-#include "app/controls/component/hintbase.h"
+#include "app/controls/binding.h"
+#include "app/controls/hintbase.h"
 #include "app/views/base/features.h"
 #include "app/views/war/cityincome.h"
 #include "app/views/war/guildcities.h"

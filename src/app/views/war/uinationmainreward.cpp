@@ -1,4 +1,4 @@
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "base/format.h"
 #include "engine/text.h"
 #include "rules/clock/synctimer.h"

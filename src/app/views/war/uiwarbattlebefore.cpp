@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
-#include "app/controls/common/viewstack.h"
-#include "app/controls/component/listening.h"
+#include "app/controls/listening.h"
+#include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/views/base/features.h"

@@ -1,6 +1,6 @@
 #include "app/views/war/uiwarbattledurable.h"
 
-#include "app/controls/component/timelineutil.h"
+#include "app/controls/timelineutil.h"
 #include "base/format.h"
 
 void UIWarbattleDurable::Show(double amount, std::optional<double> devotion) {

@@ -1,6 +1,6 @@
 #include "app/views/war/uiwarbattleteam.h"
 
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/portraitutil.h"
 #include "app/views/war/battle/appear.h"
 
 using namespace engine;

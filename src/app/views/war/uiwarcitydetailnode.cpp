@@ -1,5 +1,5 @@
-#include "app/controls/component/binding.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/portraitutil.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"

@@ -1,7 +1,7 @@
 #include "app/views/war/uiwarcityinfonode.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/portraitutil.h"
 #include "app/views/war/cityworks.h"
 #include "rules/tables/localization.h"
 

@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/tableviewutil.h"
 #include "engine/text.h"
 #include "rules/war/campaignmapmgr.h"
 

@@ -1,4 +1,4 @@
-#include "app/controls/component/tab.h"
+#include "app/controls/tab.h"
 
 using namespace engine;
 

@@ -1,5 +1,5 @@
 #include "app/controls/app.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/text.h"
 #include "rules/tables/localization.h"

@@ -1,4 +1,4 @@
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "app/models/guide/guideview.h"
 #include "engine/text.h"
 #include "rules/tables/localization.h"

@@ -1,8 +1,8 @@
 #include "app/views/war/uiwardispatchteamnode.h"
 
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/timeutil.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/feedback.h"
+#include "app/controls/timeutil.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;

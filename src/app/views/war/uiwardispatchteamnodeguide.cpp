@@ -1,6 +1,6 @@
 #include "app/views/war/uiwardispatchteamnodeguide.h"
 
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/marches.h"

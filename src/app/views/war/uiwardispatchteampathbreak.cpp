@@ -1,5 +1,5 @@
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/popup.h"
+#include "app/controls/askserver.h"
+#include "app/controls/popup.h"
 #include "app/views/war/barrierteams.h"
 #include "app/views/war/teampicker.h"
 

@@ -1,5 +1,5 @@
-#include "app/controls/component/listening.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/listening.h"
+#include "app/controls/portraitutil.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/countrycolor.h"
 #include "app/views/war/minimapcities.h"

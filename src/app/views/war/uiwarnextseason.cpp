@@ -1,4 +1,4 @@
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/portraitutil.h"
 #include "app/views/war/seasonpopup.h"
 #include "engine/richtext.h"
 #include "rules/tables/localization.h"

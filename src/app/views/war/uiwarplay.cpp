@@ -1,5 +1,5 @@
-#include "app/controls/component/popup.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/popup.h"
+#include "app/controls/portraitutil.h"
 #include "app/models/guide/warlessonsteps.h"
 #include "engine/button.h"
 #include "engine/skeleton.h"

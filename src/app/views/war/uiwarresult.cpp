@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/portraitutil.h"
 #include "app/views/war/battle/devotion.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/button.h"

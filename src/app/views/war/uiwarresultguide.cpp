@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/portraitutil.h"
 #include "engine/button.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"

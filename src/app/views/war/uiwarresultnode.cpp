@@ -1,4 +1,4 @@
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 
 namespace {
 

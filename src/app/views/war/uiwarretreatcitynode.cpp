@@ -1,7 +1,7 @@
 #include "app/views/war/uiwarretreatcitynode.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/colorutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/colorutil.h"
 
 void UIWarRetreatCityNode::onUpdate(int64_t city, bool isGivenUp) {
     city_.Show(city);

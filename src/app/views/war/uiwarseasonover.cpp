@@ -1,4 +1,4 @@
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "app/views/base/features.h"
 #include "app/views/war/seasonpopup.h"
 #include "rules/war/campaignmapmgr.h"

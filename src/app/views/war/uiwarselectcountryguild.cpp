@@ -1,7 +1,7 @@
-#include "app/controls/component/binding.h"
-#include "app/controls/component/popup.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/timeutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/popup.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/timeutil.h"
 #include "engine/button.h"
 #include "rules/war/campaignmapmgr.h"
 

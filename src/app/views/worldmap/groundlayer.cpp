@@ -1,7 +1,7 @@
 #include "app/views/worldmap/groundlayer.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/portraitutil.h"
 #include "app/views/worldmap/mapscene.h"
 #include "app/views/worldmap/obstacle/baseobstacle.h"
 #include "app/views/worldmap/obstacle/building.h"

@@ -5,8 +5,8 @@
 #include <map>
 #include <unordered_map>
 
-#include "app/controls/component/arearange.h"
-#include "app/views/worldmap/pathgrid/pathfinder.h"
+#include "app/controls/arearange.h"
+#include "app/views/worldmap/pathfinder.h"
 
 class BaseObstacle;
 class Building;

@@ -1,6 +1,6 @@
 #include "app/views/worldmap/heronode.h"
 
-#include "app/controls/component/listening.h"
+#include "app/controls/listening.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"

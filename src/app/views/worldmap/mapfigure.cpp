@@ -1,6 +1,6 @@
 #include "app/views/worldmap/mapfigure.h"
 
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/portraitutil.h"
 
 using namespace engine;
 

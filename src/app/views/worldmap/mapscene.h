@@ -1,7 +1,7 @@
 // The explorable world map: "worldmap.mapscene".
 #pragma once
 #include "app/controls/app.h"
-#include "app/controls/component/mapcamera.h"
+#include "app/controls/mapcamera.h"
 #include "app/models/guide/guideview.h"
 #include "app/views/worldmap/ui/mappointer.h"
 #include "engine/skeleton.h"

@@ -1,6 +1,6 @@
 // The marker vanishes, the camera flies, and it appears where it was sent.
-#include "app/controls/component/touchlock.h"
-#include "app/models/worldmap/mapnews.h"
+#include "app/controls/touchlock.h"
+#include "app/models/mapnews.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
 #include "app/views/worldmap/playernode.h"

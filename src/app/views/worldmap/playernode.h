@@ -3,7 +3,7 @@
 #pragma once
 #include <optional>
 
-#include "app/models/worldmap/mapnews.h"
+#include "app/models/mapnews.h"
 #include "app/views/worldmap/heronode.h"
 #include "app/views/worldmap/herotrain.h"
 #include "rules/world/mapmanager.h"

@@ -1,4 +1,4 @@
-#include "app/controls/component/hintbase.h"
+#include "app/controls/hintbase.h"
 #include "app/views/base/dropwidgets.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/world/buildingmanager.h"

@@ -1,5 +1,5 @@
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/timeutil.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/timeutil.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/clock/servertime.h"

@@ -1,4 +1,4 @@
-#include "app/controls/component/timelineutil.h"
+#include "app/controls/timelineutil.h"
 #include "engine/engine.h"
 #include "engine/text.h"
 #include "rules/tables/localization.h"

@@ -1,4 +1,4 @@
-#include "app/controls/component/listening.h"
+#include "app/controls/listening.h"
 #include "base/format.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"

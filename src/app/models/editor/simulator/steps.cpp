@@ -1,6 +1,6 @@
 #include "app/models/editor/simulator/steps.h"
 
-#include "app/controls/component/listening.h"
+#include "app/controls/listening.h"
 #include "base/clock.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // The list of a feed: the newest entry stands lowest, times stand between the entries, and a button leads
 // back down.
 #pragma once
-#include "app/controls/component/hugelistutil.h"
+#include "app/controls/hugelistutil.h"
 #include "app/views/alliance/communicate/feeditem.h"
 #include "engine/widget.h"
 

@@ -1,9 +1,9 @@
 #include "app/views/alliance/communicate/offercard.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/feedback.h"
+#include "app/controls/portraitutil.h"
 #include "rules/tables/localization.h"
 #include "rules/war/officemgr.h"
 

@@ -1,7 +1,7 @@
 // Members who ask for a team: to defend their city, or to raid another one.
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/feedback.h"
+#include "app/controls/askserver.h"
+#include "app/controls/binding.h"
+#include "app/controls/feedback.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/base/features.h"
 #include "rules/army/teammgr.h"

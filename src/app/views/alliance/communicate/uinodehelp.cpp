@@ -1,5 +1,5 @@
-#include "app/controls/component/binding.h"
-#include "app/controls/component/listening.h"
+#include "app/controls/binding.h"
+#include "app/controls/listening.h"
 #include "app/views/alliance/buildinghelp.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "rules/city/citymgr.h"

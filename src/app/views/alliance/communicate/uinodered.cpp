@@ -1,4 +1,4 @@
-#include "app/controls/component/askserver.h"
+#include "app/controls/askserver.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/alliance/uiredrecord.h"
 #include "rules/tables/localization.h"

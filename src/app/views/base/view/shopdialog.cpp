@@ -1,8 +1,8 @@
 #include "app/views/base/view/shopdialog.h"
 
-#include "app/controls/component/markup.h"
-#include "app/controls/component/popup.h"
-#include "app/controls/component/qualityutil.h"
+#include "app/controls/markup.h"
+#include "app/controls/popup.h"
+#include "app/controls/qualityutil.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/itemwidgets.h"

@@ -1,5 +1,5 @@
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/popup.h"
+#include "app/controls/feedback.h"
+#include "app/controls/popup.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/richtext.h"

@@ -1,4 +1,4 @@
-#include "app/controls/component/popup.h"
+#include "app/controls/popup.h"
 #include "app/views/base/view/shopdialog.h"
 
 namespace {

@@ -1,6 +1,6 @@
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/popup.h"
-#include "app/controls/component/sliderbar.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/popup.h"
+#include "app/controls/sliderbar.h"
 #include "app/views/base/view/shopdialog.h"
 
 using namespace engine;

@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
-#include "app/controls/component/popup.h"
-#include "app/models/support/screens.h"
+#include "app/controls/popup.h"
+#include "app/models/screens.h"
 #include "app/views/base/currencywidgets.h"
 #include "engine/button.h"
 #include "rules/economy/currencymanager.h"

@@ -1,5 +1,5 @@
 // Tooltips that need no class of their own.
-#include "app/controls/component/hintbase.h"
+#include "app/controls/hintbase.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
 

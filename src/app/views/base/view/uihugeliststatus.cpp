@@ -1,4 +1,4 @@
-#include "app/controls/component/hugelistutil.h"
+#include "app/controls/hugelistutil.h"
 #include "engine/text.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "app/models/editor/buff/buffeditor.h"
+#include "app/models/editor/buffeditor.h"
 #include "app/views/editor/templatelistview.h"
 
 namespace {

@@ -1,5 +1,5 @@
-#include "app/models/editor/buff/buffeditor.h"
-#include "app/models/editor/buff/effecttemplate.h"
+#include "app/models/editor/buffeditor.h"
+#include "app/models/editor/effecttemplate.h"
 #include "app/views/editor/kindrows.h"
 #include "app/views/editor/viewconfig.h"
 #include "packages/mvc/viewbase.h"

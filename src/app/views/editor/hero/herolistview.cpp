@@ -1,4 +1,4 @@
-#include "app/models/editor/hero/heroeditor.h"
+#include "app/models/editor/heroeditor.h"
 #include "app/views/editor/templatelistview.h"
 
 namespace {

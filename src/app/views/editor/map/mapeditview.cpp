@@ -1,5 +1,5 @@
 #include "app/controls/app.h"
-#include "app/models/editor/map/mapeditor.h"
+#include "app/models/editor/mapeditor.h"
 #include "app/views/editor/viewconfig.h"
 #include "engine/panel.h"
 

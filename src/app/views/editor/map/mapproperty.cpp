@@ -1,4 +1,4 @@
-#include "app/models/editor/map/mapeditor.h"
+#include "app/models/editor/mapeditor.h"
 #include "app/views/editor/templateproperty.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "app/models/editor/map/mapeditor.h"
+#include "app/models/editor/mapeditor.h"
 #include "app/views/editor/map/maptile.h"
 #include "app/views/editor/viewconfig.h"
 #include "base/files.h"

@@ -1,4 +1,4 @@
-#include "app/models/editor/map/mapeditor.h"
+#include "app/models/editor/mapeditor.h"
 #include "app/views/editor/propertyrow.h"
 #include "app/views/editor/viewconfig.h"
 #include "packages/mvc/viewbase.h"

@@ -1,4 +1,4 @@
-#include "app/models/editor/projectile/projectileeditor.h"
+#include "app/models/editor/projectileeditor.h"
 #include "app/views/editor/templatelistview.h"
 
 namespace {

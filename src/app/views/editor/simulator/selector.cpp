@@ -1,6 +1,6 @@
-#include "app/models/editor/map/mapeditor.h"
+#include "app/models/editor/mapeditor.h"
 #include "app/models/editor/simulator.h"
-#include "app/models/editor/team/teameditor.h"
+#include "app/models/editor/teameditor.h"
 #include "app/views/editor/propertyrow.h"
 #include "app/views/editor/viewconfig.h"
 #include "packages/mvc/viewbase.h"

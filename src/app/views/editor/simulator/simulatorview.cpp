@@ -1,5 +1,5 @@
 #include "app/controls/app.h"
-#include "app/controls/common/viewstack.h"
+#include "app/controls/viewstack.h"
 #include "app/models/editor/simulator.h"
 #include "app/models/editor/simulator/autotest.h"
 #include "app/models/editor/simulator/determinism.h"

@@ -1,5 +1,5 @@
-#include "app/models/editor/skill/prereqtemplate.h"
-#include "app/models/editor/skill/skilleditor.h"
+#include "app/models/editor/prereqtemplate.h"
+#include "app/models/editor/skilleditor.h"
 #include "app/views/editor/paramproperty.h"
 
 namespace {

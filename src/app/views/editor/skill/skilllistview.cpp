@@ -1,4 +1,4 @@
-#include "app/models/editor/skill/skilleditor.h"
+#include "app/models/editor/skilleditor.h"
 #include "app/views/editor/templatelistview.h"
 
 namespace {

@@ -1,6 +1,6 @@
-#include "app/models/editor/buff/buffeditor.h"
-#include "app/models/editor/projectile/projectileeditor.h"
-#include "app/models/editor/skill/skilleditor.h"
+#include "app/models/editor/buffeditor.h"
+#include "app/models/editor/projectileeditor.h"
+#include "app/models/editor/skilleditor.h"
 #include "app/views/editor/templateproperty.h"
 
 namespace {

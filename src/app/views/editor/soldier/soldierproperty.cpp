@@ -1,4 +1,4 @@
-#include "app/models/editor/soldier/soldiereditor.h"
+#include "app/models/editor/soldiereditor.h"
 #include "app/views/editor/templateproperty.h"
 
 namespace {

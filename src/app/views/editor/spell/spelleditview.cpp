@@ -1,4 +1,4 @@
-#include "app/models/editor/spell/spelleditor.h"
+#include "app/models/editor/spelleditor.h"
 #include "app/views/editor/templatetab.h"
 
 namespace {

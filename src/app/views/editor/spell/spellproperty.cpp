@@ -1,5 +1,5 @@
-#include "app/models/editor/buff/buffeditor.h"
-#include "app/models/editor/spell/spelleditor.h"
+#include "app/models/editor/buffeditor.h"
+#include "app/models/editor/spelleditor.h"
 #include "app/views/editor/templateproperty.h"
 
 namespace {

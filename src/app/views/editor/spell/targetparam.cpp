@@ -1,5 +1,5 @@
-#include "app/models/editor/spell/spelleditor.h"
-#include "app/models/editor/spell/targettemplate.h"
+#include "app/models/editor/spelleditor.h"
+#include "app/models/editor/spelltargets.h"
 #include "app/views/editor/paramproperty.h"
 
 namespace {

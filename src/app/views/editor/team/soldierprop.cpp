@@ -1,5 +1,5 @@
-#include "app/models/editor/soldier/soldiereditor.h"
-#include "app/models/editor/team/teameditor.h"
+#include "app/models/editor/soldiereditor.h"
+#include "app/models/editor/teameditor.h"
 #include "app/views/editor/propertyrow.h"
 #include "app/views/editor/viewconfig.h"
 #include "packages/mvc/viewbase.h"

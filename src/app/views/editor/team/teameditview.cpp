@@ -1,5 +1,5 @@
 #include "app/controls/app.h"
-#include "app/models/editor/team/teameditor.h"
+#include "app/models/editor/teameditor.h"
 #include "app/views/editor/templatetab.h"
 
 namespace {

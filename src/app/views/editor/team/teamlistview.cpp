@@ -1,4 +1,4 @@
-#include "app/models/editor/team/teameditor.h"
+#include "app/models/editor/teameditor.h"
 #include "app/views/editor/templatelistview.h"
 
 namespace {

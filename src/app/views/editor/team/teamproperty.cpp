@@ -1,6 +1,6 @@
-#include "app/models/editor/hero/heroeditor.h"
-#include "app/models/editor/spell/spelleditor.h"
-#include "app/models/editor/team/teameditor.h"
+#include "app/models/editor/heroeditor.h"
+#include "app/models/editor/spelleditor.h"
+#include "app/models/editor/teameditor.h"
 #include "app/views/editor/templateproperty.h"
 
 namespace {

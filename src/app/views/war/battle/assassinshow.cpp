@@ -1,8 +1,8 @@
 #include "app/views/war/battle/assassinshow.h"
 
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/musicutil.h"
+#include "app/controls/feedback.h"
+#include "app/controls/listening.h"
+#include "app/controls/musicutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"

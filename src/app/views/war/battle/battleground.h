@@ -1,7 +1,7 @@
 // The ground under a wide battle line, outside and inside the wall: tiles side by side, as many as the screen
 // shows.
 #pragma once
-#include "app/controls/component/mapcamera.h"
+#include "app/controls/mapcamera.h"
 #include "engine/image.h"
 #include "packages/mvc/scope.h"
 

@@ -1,8 +1,8 @@
 #include "app/views/war/battle/battlesides.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/portraitutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"

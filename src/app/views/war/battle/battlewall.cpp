@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "app/controls/app.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/musicutil.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/musicutil.h"
+#include "app/controls/portraitutil.h"
 #include "app/views/war/battle/teamfigure.h"
 
 using namespace engine;

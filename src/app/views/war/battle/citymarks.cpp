@@ -1,7 +1,7 @@
 #include "app/views/war/battle/citymarks.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/hintbase.h"
+#include "app/controls/binding.h"
+#include "app/controls/hintbase.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/views/base/features.h"
 #include "rules/tables/localization.h"

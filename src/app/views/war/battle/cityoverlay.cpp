@@ -1,6 +1,6 @@
 #include "app/views/war/battle/cityoverlay.h"
 
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/views/war/battle/devotion.h"
 #include "rules/army/teammgr.h"

@@ -1,7 +1,7 @@
 // What stands around a battle inside a city: both sides, the city's marks, the player's teams and his
 // devotion.
 #pragma once
-#include "app/controls/component/listening.h"
+#include "app/controls/listening.h"
 #include "app/views/war/battle/battlesides.h"
 #include "app/views/war/battle/citymarks.h"
 #include "app/views/war/battle/ownteams.h"

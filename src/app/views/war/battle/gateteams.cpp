@@ -1,7 +1,7 @@
 #include "app/views/war/battle/gateteams.h"
 
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/timeutil.h"
+#include "app/controls/askserver.h"
+#include "app/controls/timeutil.h"
 #include "base/log.h"
 #include "native/msgtag.h"
 #include "rules/army/teammgr.h"

@@ -1,7 +1,7 @@
 #include "app/views/war/battle/heldbattle.h"
 
-#include "app/controls/common/viewstack.h"
-#include "app/controls/component/popup.h"
+#include "app/controls/popup.h"
+#include "app/controls/viewstack.h"
 #include "app/views/base/features.h"
 
 RecordPtr CityBattle(const RecordPtr& held, int64_t cityId) {

@@ -1,8 +1,8 @@
 #include "app/views/war/battle/linefigure.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/timelineutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/timelineutil.h"
 #include "app/views/base/dropwidgets.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/war/campaignmapmgr.h"

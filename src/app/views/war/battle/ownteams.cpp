@@ -2,10 +2,10 @@
 
 #include <stdexcept>
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/qualityutil.h"
-#include "app/controls/component/timeutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/qualityutil.h"
+#include "app/controls/timeutil.h"
 #include "app/views/team/tiredness.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"

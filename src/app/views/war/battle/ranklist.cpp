@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "app/controls/app.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 #include "app/views/war/battle/devotion.h"
 #include "app/views/war/country/rewardslots.h"
 #include "rules/tables/localization.h"

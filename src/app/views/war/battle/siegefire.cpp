@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "app/controls/component/musicutil.h"
+#include "app/controls/musicutil.h"
 #include "app/views/combat/battleeffect.h"
 #include "base/chance.h"
 #include "engine/action.h"

@@ -1,7 +1,7 @@
 #include "app/views/war/battle/teamcards.h"
 
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/qualityutil.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/qualityutil.h"
 #include "app/views/combat/starrow.h"
 #include "app/views/team/tiredness.h"
 #include "engine/action.h"

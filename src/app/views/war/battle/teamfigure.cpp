@@ -1,8 +1,8 @@
 #include "app/views/war/battle/teamfigure.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/markup.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/markup.h"
+#include "app/controls/portraitutil.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"

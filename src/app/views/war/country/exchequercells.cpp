@@ -1,9 +1,9 @@
 #include "app/views/war/country/exchequercells.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/timeutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/feedback.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/timeutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"

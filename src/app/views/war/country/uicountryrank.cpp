@@ -1,4 +1,4 @@
-#include "app/controls/component/hintbase.h"
+#include "app/controls/hintbase.h"
 #include "app/views/war/country/countryrankcell.h"
 #include "engine/button.h"
 #include "rules/tables/localization.h"

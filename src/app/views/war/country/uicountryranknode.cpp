@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/tableviewutil.h"
 #include "app/views/war/country/countryrankcell.h"
 #include "engine/text.h"
 #include "rules/tables/localization.h"

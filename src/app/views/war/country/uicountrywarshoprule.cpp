@@ -1,8 +1,8 @@
 #include <cmath>
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/timeutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/listening.h"
+#include "app/controls/timeutil.h"
 #include "engine/text.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/warshop.h"

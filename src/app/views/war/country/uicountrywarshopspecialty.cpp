@@ -1,9 +1,9 @@
 #include <algorithm>
 
 #include "app/controls/app.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/listening.h"
+#include "app/controls/tableviewutil.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/text.h"
 #include "rules/economy/shopmgr.h"

@@ -1,10 +1,10 @@
 // War teams that the player may join, and players who want to join his.
 #include "app/controls/app.h"
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/popup.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/askserver.h"
+#include "app/controls/binding.h"
+#include "app/controls/feedback.h"
+#include "app/controls/popup.h"
+#include "app/controls/tableviewutil.h"
 #include "engine/button.h"
 #include "rules/war/unionmgr.h"
 

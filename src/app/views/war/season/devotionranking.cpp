@@ -1,6 +1,6 @@
 #include "app/views/war/season/devotionranking.h"
 
-#include "app/controls/component/askserver.h"
+#include "app/controls/askserver.h"
 #include "app/views/base/features.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"

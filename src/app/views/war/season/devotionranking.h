@@ -1,7 +1,7 @@
 // Players ranked by their devotion, as a page keeps them for a while. The player himself is always among
 // them.
 #pragma once
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 #include "rules/economy/droptypes.h"
 
 class DevotionRanking {

@@ -1,8 +1,8 @@
 #include "app/views/war/season/promotion.h"
 
-#include "app/controls/component/askserver.h"
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/feedback.h"
+#include "app/controls/askserver.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/feedback.h"
 #include "engine/engine.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"

@@ -1,5 +1,5 @@
-#include "app/controls/component/popup.h"
-#include "app/controls/component/tab.h"
+#include "app/controls/popup.h"
+#include "app/controls/tab.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/war/season/seasonpanel.h"
 #include "rules/war/campaignmapmgr.h"

@@ -1,6 +1,6 @@
-#include "app/controls/component/binding.h"
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/portraitutil.h"
 #include <algorithm>
 #include "engine/text.h"
 #include "rules/war/campaignmapmgr.h"

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "app/controls/app.h"
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/season/devotionranking.h"
 #include "engine/text.h"

@@ -1,5 +1,5 @@
 #include "app/controls/app.h"
-#include "app/controls/component/timelineutil.h"
+#include "app/controls/timelineutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/combat/combatmanager.h"

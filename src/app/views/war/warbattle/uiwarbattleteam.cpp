@@ -1,7 +1,7 @@
 #include "app/views/war/warbattle/uiwarbattleteam.h"
 
-#include "app/controls/component/listening.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/listening.h"
+#include "app/controls/portraitutil.h"
 #include "engine/action.h"
 #include "packages/resource/resource.h"
 #include "rules/army/soldiermanager.h"

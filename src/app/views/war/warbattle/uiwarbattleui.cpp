@@ -1,7 +1,7 @@
 #include "app/views/war/warbattle/uiwarbattleui.h"
 
-#include "app/controls/common/viewstack.h"
-#include "app/controls/component/feedback.h"
+#include "app/controls/feedback.h"
+#include "app/controls/viewstack.h"
 #include "app/views/war/battle/heldbattle.h"
 #include "rules/war/guidewarmgr.h"
 

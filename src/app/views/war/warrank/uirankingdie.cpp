@@ -1,4 +1,4 @@
-#include "app/controls/component/popup.h"
+#include "app/controls/popup.h"
 #include "app/views/war/battle/devotion.h"
 #include "app/views/war/battle/ranklist.h"
 #include "engine/button.h"

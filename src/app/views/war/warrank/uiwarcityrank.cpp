@@ -1,7 +1,7 @@
 #include "app/views/war/warrank/uiwarcityrank.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/timelineutil.h"
+#include "app/controls/timelineutil.h"
 #include "app/views/war/warrank/uiwarcityranknode.h"
 
 void UIWarCityRank::onCreate(CallArgs args) {  // 1: at the right edge

@@ -1,6 +1,6 @@
 // A list of teams at the screen's edge that folds away.
 #pragma once
-#include "app/controls/component/tableviewutil.h"
+#include "app/controls/tableviewutil.h"
 #include "engine/button.h"
 #include "engine/text.h"
 

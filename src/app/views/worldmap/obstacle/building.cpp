@@ -1,8 +1,8 @@
 #include "app/views/worldmap/obstacle/building.h"
 
-#include "app/controls/component/listening.h"
-#include "app/controls/component/timelineutil.h"
-#include "app/models/worldmap/mapnews.h"
+#include "app/controls/listening.h"
+#include "app/controls/timelineutil.h"
+#include "app/models/mapnews.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
 #include "base/log.h"

@@ -1,6 +1,6 @@
 // A building of the world map: how it looks to this player, its name, and what a tap on it leads to.
 #pragma once
-#include "app/controls/component/mapcamera.h"
+#include "app/controls/mapcamera.h"
 #include "app/views/worldmap/obstacle/buildingtitle.h"
 #include "app/views/worldmap/obstacle/looknode.h"
 #include "rules/world/mapconfig.h"

@@ -1,9 +1,9 @@
 // The way from a tap on a building to its hint: camera, march, arrival.
-#include "app/controls/component/feedback.h"
-#include "app/controls/component/hintbase.h"
+#include "app/controls/feedback.h"
+#include "app/controls/hintbase.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/task/steplists.h"
-#include "app/models/worldmap/occupying.h"
+#include "app/models/occupying.h"
+#include "app/models/steplists.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"

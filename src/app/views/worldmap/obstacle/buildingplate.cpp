@@ -1,8 +1,8 @@
 // What stands under a building: its name and mark, how long a monster stays dead, how a gathering goes.
 #include "app/controls/app.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/timeutil.h"
+#include "app/controls/listening.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/timeutil.h"
 #include "app/views/worldmap/obstacle/building.h"
 #include "engine/loadingbar.h"
 #include "engine/particles.h"

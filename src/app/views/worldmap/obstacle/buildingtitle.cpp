@@ -1,8 +1,8 @@
 #include "app/views/worldmap/obstacle/buildingtitle.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/portraitutil.h"
 #include "rules/tables/localization.h"
 
 namespace {

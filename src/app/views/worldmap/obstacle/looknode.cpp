@@ -1,6 +1,6 @@
 #include "app/views/worldmap/obstacle/looknode.h"
 
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/portraitutil.h"
 #include "base/files.h"
 #include "engine/image.h"
 #include "engine/particles.h"

@@ -1,6 +1,6 @@
 #include "app/views/worldmap/obstacle/treasure.h"
 
-#include "app/controls/message/messagedelegate.h"
+#include "app/controls/messagedelegate.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/groundlayer.h"

@@ -2,7 +2,7 @@
 #include <deque>
 #include <string>
 
-#include "app/controls/component/mapcamera.h"
+#include "app/controls/mapcamera.h"
 
 class GroundLayer;
 

@@ -1,7 +1,7 @@
 #include "rules/world/monsterlair.h"
 
 #include "app/controls/app.h"
-#include "app/controls/common/viewstack.h"
+#include "app/controls/viewstack.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/tiled/monsterlairnode.h"

@@ -1,4 +1,4 @@
-#include "app/controls/component/listening.h"
+#include "app/controls/listening.h"
 #include "app/views/worldmap/tiled/tiledlayers.h"
 #include "engine/action.h"
 

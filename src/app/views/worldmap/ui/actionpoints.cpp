@@ -3,8 +3,8 @@
 #include <map>
 
 #include "app/controls/app.h"
-#include "app/controls/component/binding.h"
-#include "app/controls/component/hintbase.h"
+#include "app/controls/binding.h"
+#include "app/controls/hintbase.h"
 #include "app/views/base/buyactpoint.h"
 #include "engine/action.h"
 #include "engine/engine.h"

@@ -1,6 +1,6 @@
 #include "app/views/worldmap/ui/buildinghints.h"
 
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "base/log.h"
 #include "rules/army/combatteammgr.h"
 

@@ -1,6 +1,6 @@
 // What hints of all kinds of buildings share.
 #pragma once
-#include "app/controls/component/hintbase.h"
+#include "app/controls/hintbase.h"
 #include "engine/button.h"
 
 // Level and number of the teams that guard a building; false when nobody does.

@@ -1,6 +1,6 @@
 #include "app/views/worldmap/ui/buildingpicture.h"
 
-#include "app/controls/component/listening.h"
+#include "app/controls/listening.h"
 #include "app/views/worldmap/obstacle/looknode.h"
 #include "packages/mvc/viewresource.h"
 #include "rules/world/mapmanager.h"

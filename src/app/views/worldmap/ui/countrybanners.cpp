@@ -1,8 +1,8 @@
 #include "app/views/worldmap/ui/countrybanners.h"
 
-#include "app/controls/component/binding.h"
-#include "app/controls/component/listening.h"
-#include "app/controls/component/timeutil.h"
+#include "app/controls/binding.h"
+#include "app/controls/listening.h"
+#include "app/controls/timeutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/guide/guidemgr.h"

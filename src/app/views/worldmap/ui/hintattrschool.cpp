@@ -1,4 +1,4 @@
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"

@@ -1,4 +1,4 @@
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 #include "base/log.h"
 #include "rules/records/records.h"

@@ -1,7 +1,7 @@
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 
-#include "app/controls/component/listening.h"
-#include "app/models/worldmap/occupying.h"
+#include "app/controls/listening.h"
+#include "app/models/occupying.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildinghints.h"
 #include "rules/tables/localization.h"

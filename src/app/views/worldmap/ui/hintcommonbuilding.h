@@ -1,7 +1,7 @@
 // The hint of a building that is taken first and visited then. A kind adds lines of its own and says which
 // panel it opens.
 #pragma once
-#include "app/controls/component/hintbase.h"
+#include "app/controls/hintbase.h"
 #include "engine/button.h"
 
 class HintCommonBuilding : public HintBase {

@@ -1,5 +1,5 @@
-#include "app/models/plot/plotmgr.h"
-#include "app/models/worldmap/occupying.h"
+#include "app/models/occupying.h"
+#include "app/models/plotmgr.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/simplehint.h"
 #include "rules/world/buildingmanager.h"

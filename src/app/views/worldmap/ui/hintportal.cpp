@@ -1,4 +1,4 @@
-#include "app/controls/component/feedback.h"
+#include "app/controls/feedback.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildinghints.h"
 #include "app/views/worldmap/ui/travel.h"

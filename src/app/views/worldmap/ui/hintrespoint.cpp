@@ -1,5 +1,5 @@
-#include "app/controls/component/portraitutil.h"
-#include "app/controls/component/timeutil.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/timeutil.h"
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 #include "base/log.h"
 #include "rules/clock/servertime.h"

@@ -1,6 +1,6 @@
-#include "app/controls/component/feedback.h"
-#include "app/models/plot/plotmgr.h"
-#include "app/models/worldmap/occupying.h"
+#include "app/controls/feedback.h"
+#include "app/models/occupying.h"
+#include "app/models/plotmgr.h"
 #include "app/views/worldmap/ui/simplehint.h"
 #include "rules/world/buildingmanager.h"
 

@@ -1,5 +1,5 @@
-#include "app/controls/component/listening.h"
-#include "app/models/worldmap/occupying.h"
+#include "app/controls/listening.h"
+#include "app/models/occupying.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildinghints.h"
 #include "rules/tables/localization.h"

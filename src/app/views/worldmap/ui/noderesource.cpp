@@ -1,4 +1,4 @@
-#include "app/controls/component/binding.h"
+#include "app/controls/binding.h"
 #include "app/views/base/dropwidgets.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/dropmanager.h"

@@ -1,7 +1,7 @@
 #include "app/views/worldmap/ui/nodetransfer.h"
 
-#include "app/controls/component/colorutil.h"
-#include "app/controls/component/portraitutil.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/portraitutil.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/world/buildingmanager.h"

@@ -1,6 +1,6 @@
 // Hints with a title, a line and one thing to do.
 #pragma once
-#include "app/controls/component/hintbase.h"
+#include "app/controls/hintbase.h"
 #include "engine/button.h"
 
 class SimpleHint : public HintBase {

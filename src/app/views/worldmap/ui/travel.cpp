@@ -1,7 +1,7 @@
 #include "app/views/worldmap/ui/travel.h"
 
 #include "app/controls/app.h"
-#include "app/controls/component/askserver.h"
+#include "app/controls/askserver.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/playernode.h"
 #include "native/msgtag.h"

@@ -1,4 +1,4 @@
-#include "app/controls/component/listening.h"
+#include "app/controls/listening.h"
 #include "base/log.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/world/buildingmanager.h"

@@ -1,4 +1,4 @@
-#include "app/controls/component/popup.h"
+#include "app/controls/popup.h"
 #include "app/views/bag/equipstars.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/dropwidgets.h"

@@ -1,0 +1,191 @@
+#include "app/controls/binding.h"
+
+#include "app/controls/pressaction.h"
+#include "base/log.h"
+#include "engine/button.h"
+#include "engine/layout.h"
+#include "engine/loadingbar.h"
+#include "rules/tables/localization.h"
+
+using engine::Node;
+using engine::NodePtr;
+
+namespace {
+
+struct Directive {
+    char kind;
+    std::string parameter;
+};
+
+std::vector<Directive> ReadDirectives(const std::string& name) {
+    std::vector<Directive> directives;
+    if (name.empty() || !std::strchr("#@$", name[0])) return directives;
+    for (char c : name) {
+        if (std::strchr("#@$", c))
+            directives.push_back({c, {}});
+        else
+            directives.back().parameter += c;
+    }
+    std::erase_if(directives, [](const Directive& directive) { return directive.parameter.empty(); });
+    return directives;
+}
+
+std::vector<std::string> Split(const std::string& text) {
+    std::vector<std::string> pieces{""};
+    for (char c : text) {
+        if (c == '_')
+            pieces.emplace_back();
+        else
+            pieces.back() += c;
+    }
+    return pieces;
+}
+
+// Attached to a node: what UpdateComponent does with it.
+struct BoundUpdates {
+    struct Update {
+        std::string tag, function;
+        std::vector<std::string> parameters;
+    };
+    std::vector<Update> list;
+};
+struct LocalTemplate {
+    std::string text;
+    bool known = false;
+};
+
+auto& SpecialInits() {
+    static auto* inits = new std::map<std::string, SpecialInit>;
+    return *inits;
+}
+auto& BoundFunctions() {
+    static auto* functions = new std::map<std::string, BoundFunction>;
+    return *functions;
+}
+
+// What every node of a bound layout gets.
+void Treat(Node& node) {
+    node.SetCascadeOpacity(true);
+    node.SetPosition(std::floor(node.Position().x + 0.5f), std::floor(node.Position().y + 0.5f));
+    if (auto* button = dynamic_cast<engine::Button*>(&node)) AddPressFeedback(*button);
+}
+
+void Walk(ViewBase& view, Scope& scope, const NodePtr& node) {
+    Treat(*node);
+    NodePtr shown = node;        // what stands for the node after its special inits
+    std::string member;          // a "#" bound last, not yet replaced
+    Scope* inner = &scope;
+    for (const Directive& directive : ReadDirectives(node->StoredName())) {
+        if (directive.kind == '#') {
+            member = directive.parameter;
+        } else if (directive.kind == '@') {
+            auto init = SpecialInits().find(directive.parameter);
+            if (init == SpecialInits().end())
+                throw std::runtime_error(base::Format("can't find special init func %s at node %s", directive.parameter, node->StoredName()));
+            NodePtr other = init->second(scope, shown, directive.parameter, view);
+            // A name written behind the init binds the node that carried it.
+            if (other && !member.empty()) shown = other;
+        } else if (auto pieces = Split(directive.parameter); pieces.size() >= 2) {
+            node->Attach<BoundUpdates>().list.push_back({pieces[0], pieces[1], {pieces.begin() + 2, pieces.end()}});
+        }
+    }
+    if (!member.empty()) {
+        auto pieces = Split(member);
+        if (pieces.size() == 1)
+            scope.Bind(member, shown);
+        else
+            inner = &scope.BindElement(pieces[0], std::atoi(pieces[1].c_str()), shown);
+    }
+    for (const NodePtr& child : std::vector(shown->Children())) Walk(view, *inner, child);
+}
+
+script::Value Parameter(const std::string& spec, const script::Value& data, const std::string& where) {
+    bool negated = spec.starts_with('~');
+    size_t head = negated ? 2 : 1;
+    char kind = spec.size() >= head ? spec[head - 1] : ' ';
+    std::string field = spec.size() > head ? spec.substr(head) : std::string();
+    script::Value value = data;
+    if (!field.empty()) value = data[field];
+    if (kind == 'b') value = value.Truth() != negated;
+    if (kind == 's' && !negated) value = value.IsNil() ? script::Value("nil") : script::Value(value.Text());
+    if (kind == 'n' && !negated) {
+        double number = value.Number(std::nan(""));
+        value = std::isnan(number) ? script::Value() : script::Value(number);
+    }
+    printInfo("%s param %s", where, value.Text());
+    return value;
+}
+
+void Update(ViewBase& view, Node& node, const std::string& tag, const script::Value& data) {
+    if (auto* updates = node.Attached<BoundUpdates>())
+        for (const auto& update : std::vector(updates->list)) {
+            if (update.tag != tag) continue;
+            std::string where = base::Format("node %s func %s", node.StoredName(), update.function);
+            std::vector<script::Value> values;
+            for (const std::string& spec : update.parameters) values.push_back(Parameter(spec, data, where));
+            auto function = BoundFunctions().find(update.function);
+            if (node.ScriptCan(update.function)) {
+                node.ScriptCall(update.function, {values.data(), values.size()});
+            } else if (view.ScriptCan(update.function)) {
+                values.insert(values.begin(), node.Self());
+                view.ScriptCall(update.function, {values.data(), values.size()});
+            } else if (function != BoundFunctions().end()) {
+                function->second(node, {values.data(), values.size()});
+            } else {
+                printError("can't find component update function %s at node %s", update.function, node.StoredName());
+            }
+        }
+    for (const NodePtr& child : std::vector(node.Children())) Update(view, *child, tag, data);
+}
+
+class MergedInfo : public script::Object {
+  public:
+    explicit MergedInfo(std::vector<script::Value> layers) : layers_(std::move(layers)) {}
+    script::Value ScriptGet(std::string_view name) override {
+        if (auto own = own_.find(name); own != own_.end()) return own->second;
+        for (const script::Value& layer : layers_) {
+            script::Value value = layer[name];
+            if (!value.IsNil()) return value;
+        }
+        return {};
+    }
+    void ScriptSet(std::string_view name, const script::Value& value) override { own_[std::string(name)] = value; }
+    std::string ScriptName() const override { return "merged record"; }
+
+  private:
+    std::vector<script::Value> layers_;
+    std::map<std::string, script::Value, std::less<>> own_;
+};
+
+}  // namespace
+
+void BindComponent(ViewBase& view) {
+    if (view.getResourceNode()) Walk(view, view, view.getResourceNode()->Self());
+}
+
+void RegisterSpecialInit(const std::string& name, SpecialInit init) { SpecialInits()[name] = std::move(init); }
+void RegisterBoundFunction(const std::string& name, BoundFunction function) { BoundFunctions()[name] = std::move(function); }
+
+void UpdateComponent(ViewBase& view, const std::string& tag, const script::Value& data) {
+    if (view.getResourceNode()) Update(view, *view.getResourceNode(), tag, data);
+}
+
+script::ObjectPtr MergeInfo(std::vector<script::Value> layers) { return std::make_shared<MergedInfo>(std::move(layers)); }
+
+void SetLocalText(engine::Text& text, const std::vector<script::Value>& values) {
+    auto& source = text.Attach<LocalTemplate>();
+    if (!std::exchange(source.known, true)) source.text = text.GetText();
+    text.SetText(localization.Describe(source.text, values).Text());
+}
+
+void InstallViewBinding() {
+    engine::TheLayoutHooks() = {[](const std::string& text) { return localization.GetDescChnOnly(text); },
+                                [](const std::string& name) { return localization.DoApplyPicResourceObject(name); },
+                                [](const std::string& name) { return localization.DoApplyPicResourceObject(name); }};
+    TheViewHooks().loadLayout = engine::LoadLayout;
+    TheViewHooks().layoutTextures = engine::LayoutPictures;
+    TheViewHooks().bind = BindComponent;
+    RegisterBoundFunction("SetLocalString", [](Node& node, script::Args args) {
+        if (auto* text = dynamic_cast<engine::Text*>(&node)) SetLocalText(*text, std::vector<script::Value>(args.begin(), args.end()));
+    });
+}

@@ -1,0 +1,104 @@
+// The queue of float messages: at most four lines at once, each newer one pushes the others up.
+#include "app/controls/app.h"
+#include "app/controls/feedback.h"
+#include "app/controls/musicutil.h"
+#include "app/controls/saycolors.h"
+#include "engine/action.h"
+#include "engine/engine.h"
+#include "rules/tables/localization.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double cooldown = 0.13;
+constexpr size_t slots = 4;
+constexpr float rise = 60;
+
+struct Message {
+    std::string text;
+    std::optional<Color> color;
+    std::string sound;
+};
+
+struct Line {
+    std::shared_ptr<Node> outer, inner;  // on the scene; what rises
+    float risen = 0;
+};
+
+class FloatMsgQueue {
+  public:
+    void Add(Message message) {
+        pending_.push_back(std::move(message));
+        ShowNext();
+    }
+
+  private:
+    void ShowNext() {
+        if (shown_.size() >= slots || wait_ > 0 || pending_.empty()) return;
+        Message message = std::move(pending_.front());
+        pending_.pop_front();
+        wait_ = cooldown;
+        if (!poll_) poll_ = TheEngine().scheduler.Every(cooldown / 2, [this](double elapsed) { Poll(elapsed); });
+        Node* scene = TheEngine().RunningScene();
+        if (!scene || !scene->IsRunning()) return;  // nobody would see it
+
+        auto line = std::make_shared<Line>(Line{New<Node>(), New<Node>()});
+        auto ended = [this, weak = std::weak_ptr<Line>(line)] {
+            if (auto done = weak.lock()) Release(done);
+        };
+        script::Table color;
+        if (message.color) color = script::Table::List({message.color->r, message.color->g, message.color->b});
+        ViewPtr view = AppStatic->createView("base.view.uibasefloatmsg", message.text, color, ended);
+        if (!message.sound.empty()) PlayEffect(message.sound);
+        line->inner->AddChild(view);
+        line->outer->AddChild(line->inner);
+        for (Node* node : {line->inner.get(), line->outer.get()}) node->SetCascadeOpacity(true);
+        Size screen = TheEngine().VisibleSize();
+        line->outer->SetPosition(screen.width / 2, screen.height * 2 / 3);
+        line->outer->OnCleanup(ended);
+        for (const auto& other : shown_) {
+            other->risen += rise;
+            other->inner->StopActions();
+            other->inner->Run(MoveTo(cooldown, {0, other->risen}));
+        }
+        shown_.push_back(line);
+        scene->AddChild(line->outer, 4);
+        if (shown_.size() == slots)
+            shown_.front()->outer->Run(Sequence({FadeOut(cooldown), RemoveSelf()}));
+    }
+
+    void Release(const std::shared_ptr<Line>& line) {
+        if (!std::erase(shown_, line)) return;
+        line->outer->RemoveFromParent();
+        if (shown_.empty()) wait_ = 0;
+        ShowNext();
+    }
+
+    void Poll(double elapsed) {
+        wait_ = std::max(0.0, wait_ - elapsed);
+        ShowNext();
+        if (shown_.empty() && pending_.empty() && wait_ <= 0) TheEngine().scheduler.Cancel(std::exchange(poll_, 0));
+    }
+
+    std::deque<Message> pending_;
+    std::vector<std::shared_ptr<Line>> shown_;  // oldest first
+    double wait_ = 0;
+    Scheduler::Id poll_ = 0;
+};
+
+FloatMsgQueue& Queue() {
+    static auto* queue = new FloatMsgQueue;
+    return *queue;
+}
+
+}  // namespace
+
+void FloatMsg(const std::string& text, bool success) {
+    if (success)
+        Queue().Add({GetDesc(text), Color{255, 249, 249}, "audio/sound/base/float_suc.mp3"});
+    else
+        Queue().Add({GetDesc(text), lackingColor, "audio/sound/base/float_err.mp3"});
+}
+void FloatMsg(const std::string& text) { Queue().Add({GetDesc(text), {}, {}}); }
+void FloatMsg(const std::string& text, base::Color color) { Queue().Add({GetDesc(text), color, {}}); }

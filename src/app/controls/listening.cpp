@@ -1,0 +1,80 @@
+#include "app/controls/listening.h"
+
+#include "base/callback.h"
+#include "base/log.h"
+#include "engine/engine.h"
+
+using engine::Node;
+using engine::TheEngine;
+
+namespace {
+
+struct DelayQueue {
+    std::deque<std::function<void()>> functions;
+    engine::Scheduler::Id timer = 0;
+
+    void Run() {
+        constexpr int inOneFrame = 4;
+        for (int i = 0; i < inOneFrame && !functions.empty(); ++i) {
+            auto function = std::move(functions.front());
+            functions.pop_front();
+            base::Guarded("deferred call", function);
+        }
+        if (functions.empty()) TheEngine().scheduler.Cancel(std::exchange(timer, 0));
+    }
+};
+
+struct RepeatingCall {
+    engine::Scheduler::Id timer = 0;
+    ~RepeatingCall() { TheEngine().scheduler.Cancel(timer); }
+};
+
+struct FrameCallbacks {
+    std::map<std::string, base::Callback<void(double)>> callbacks;
+};
+
+}  // namespace
+
+void ListenPlayerDataChange(Node& owner, const ListenKeys& keys, ChangeListener listener, std::source_location where) {
+    auto id = NotifyDispatch.AddNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE,
+                                               owner.Tied(Heard(keys, std::move(listener))), &owner, where);
+    owner.OnCleanup([id] { NotifyDispatch.RemoveNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE, id); });
+}
+
+void ListenPlayerDataChange(Node& owner, const ListenKeys& keys, std::function<void()> listener,
+                            std::source_location where) {
+    ListenPlayerDataChange(
+        owner, keys, [listener = std::move(listener)](const std::string&, const Change&) { listener(); }, where);
+}
+
+void CallLater(std::function<void()> function, double delay) { TheEngine().scheduler.Once(delay, std::move(function)); }
+
+void DelayCallQueue(std::function<void()> function) {
+    static auto* queue = new DelayQueue;
+    queue->functions.push_back(std::move(function));
+    if (!queue->timer) queue->timer = TheEngine().scheduler.Every(0, [](double) { queue->Run(); });
+}
+
+void SetFrequenceCall(Node& node, double interval, std::function<void()> function) {
+    node.Detach<RepeatingCall>();
+    if (!function) return;
+    node.Attach<RepeatingCall>().timer =
+        TheEngine().scheduler.Every(interval, [function = std::move(function)](double) { function(); });
+    node.OnCleanup([&node] { node.Detach<RepeatingCall>(); });
+}
+
+void addEnterFrame(Node& node, const std::string& key, std::function<void(double)> callback) {
+    if (!node.Attached<FrameCallbacks>()) node.OnCleanup([&node] { node.Detach<FrameCallbacks>(); });
+    auto& callbacks = node.Attach<FrameCallbacks>().callbacks;
+    callbacks[key] = std::move(callback);
+    if (callbacks.size() > 1) return;
+    node.SetUpdate([&node](double elapsed) {
+        auto calls = node.Attach<FrameCallbacks>().callbacks;  // they may add and remove some
+        for (auto& [name, call] : calls) call(elapsed);
+    });
+}
+
+void removeEnterFrame(Node& node, const std::string& key) {
+    auto* state = node.Attached<FrameCallbacks>();
+    if (state && state->callbacks.erase(key) && state->callbacks.empty()) node.ClearUpdate();
+}

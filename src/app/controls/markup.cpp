@@ -1,0 +1,109 @@
+#include "app/controls/markup.h"
+
+#include "base/log.h"
+#include "base/markup.h"
+#include "base/utf8.h"
+#include "engine/linebreak.h"
+#include "script/script.h"
+
+namespace {
+
+// The "}" that closes the expression which begins at `start`.
+size_t ClosingBrace(const std::string& text, size_t start) {
+    int depth = 1;
+    for (size_t i = start; i < text.size(); ++i) {
+        if (text[i] == '{') ++depth;
+        if (text[i] == '}' && --depth == 0) return i;
+    }
+    throw std::runtime_error("wrong desc format cant find ${ end } at " + text);
+}
+
+script::Value Calculate(std::string expression, const std::map<std::string, double>& parameters) {
+    if (size_t label = expression.find('#'); label != std::string::npos) expression.erase(0, label + 1);
+    std::string names;
+    std::vector<script::Value> values;
+    for (const auto& [name, value] : parameters) {
+        names += (names.empty() ? "" : ",") + name;
+        values.push_back(value);
+    }
+    std::string source = "return function(" + names + ") return " + expression + " end";
+    static auto* compiled = new std::unordered_map<std::string, script::Function>;
+    script::Function& function = (*compiled)[source];
+    try {
+        if (!function || script::Value(function).IsNil())
+            function = script::Compile(source, "description")().AsFunction();
+    } catch (const script::Error&) {
+        throw std::runtime_error("wrong desc format cant convert function " + source);
+    }
+    return function.Call({values.data(), values.size()});
+}
+
+}  // namespace
+
+std::string ApplyDesc(const std::string& source, const std::map<std::string, double>& parameters) {
+    std::string text = source;
+    for (size_t open; (open = text.find("${")) != std::string::npos;) {
+        size_t close = ClosingBrace(text, open + 2);
+        std::string value = Calculate(text.substr(open + 2, close - open - 2), parameters).Text();
+        text.replace(open, close + 1 - open, value);
+    }
+    return text;
+}
+
+std::string OnDarkGround(std::string markup) {
+    constexpr std::string_view dark = "#008b00", light = "#6cbf74";
+    for (size_t at = 0; (at = markup.find(dark, at)) != std::string::npos;)
+        markup.replace(at, dark.size(), light);
+    return markup;
+}
+
+std::string CheckLongString(const std::string& text, int limit, const std::string& suffix) {
+    auto characters = base::Utf8Decode(text);
+    if (static_cast<int>(characters.size()) <= limit) return text;
+    auto size = static_cast<size_t>(std::max(0, limit - static_cast<int>(base::Utf8Decode(suffix).size())));
+    while (size && size < characters.size() && !engine::MaySplit(characters[size - 1], characters[size]))
+        ++size;  // a Thai vowel and its letter
+    characters.resize(size);
+    std::string cut;
+    for (char32_t c : characters) base::Utf8Append(cut, c);
+    return cut + suffix;
+}
+
+StringLength GetStringLen(const std::string& text) {
+    StringLength length{0, 0};
+    for (char32_t c : base::Utf8Decode(text)) {
+        ++length.characters;
+        length.width += c < 0x80 ? 1 : 2;
+    }
+    return length;
+}
+
+namespace {
+bool IsFace(const std::string& name) {
+    constexpr int faces = 41;
+    const bool isNumber = !name.empty() && name.size() <= 2 && name.find_first_not_of("0123456789") == std::string::npos;
+    return isNumber && std::stoi(name) >= 1 && std::stoi(name) <= faces;
+}
+}  // namespace
+
+// Other words in brackets stay as they are: alliances are written like that.
+std::string ParseFace(const std::string& markup) {
+    std::string parsed;
+    size_t at = 0;
+    for (size_t open; (open = markup.find('[', at)) != std::string::npos;) {
+        size_t close = markup.find(']', open);
+        if (close == std::string::npos) break;
+        std::string name = markup.substr(open + 1, close - open - 1);
+        parsed += markup.substr(at, open - at);
+        if (!IsFace(name)) {
+            parsed += '[';
+            at = open + 1;
+            continue;
+        }
+        parsed += "<image src=\"res/icon/face/" + name + ".png\"/>";
+        at = close + 1;
+    }
+    return parsed + markup.substr(at);
+}
+
+std::string TypedText(const std::string& text) { return ParseFace(base::EscapeMarkup(text)); }

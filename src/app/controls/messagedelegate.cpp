@@ -1,0 +1,132 @@
+#include "app/controls/messagedelegate.h"
+
+#include "base/log.h"
+#include "native/network.h"
+
+MessageDelegate& MessageDelegate::Instance() {
+    static auto* delegate = new MessageDelegate;
+    return *delegate;
+}
+
+TqrNetMsg MessageDelegate::Build(int tag, const Values& values) const {
+    auto mapped = mapping_.find(tag);
+    TqrNetMsg message(mapped == mapping_.end() ? tag : mapped->second);
+    std::string line = base::Format("SendSimpleMsg type=%d", tag);
+    int index = 0;
+    for (const script::Value& value : values) {
+        switch (value.type()) {
+            case script::Type::Boolean: message.Write(value.Truth()); break;
+            case script::Type::Number: message.Write(value.Number()); break;
+            case script::Type::Text: message.Write(value.RawText()); break;
+            default: throw std::invalid_argument(base::Format("message %d can't carry a %s", tag, TypeName(value.type())));
+        }
+        line += base::Format("param_%d=%s", ++index, value.Text());
+    }
+    printInfo("%s", line);
+    return message;
+}
+
+void MessageDelegate::SendMsg(const TqrNetMsg& message, bool wait, Reply reply, Failed failed) {
+    auto refuse = [&](NoReply reason) {
+        if (failed) failed(reason);
+    };
+    if (!locks_.empty()) {
+        for (const auto& [key, stack] : locks_) printInfo("lock send msg tag %s stack %s", key, stack);
+        return refuse(NoReply::Locked);
+    }
+    int tag = message.ReadType();
+    if (wait) {
+        if (waiting_.contains(tag)) {
+            printInfo("msg %d is waiting!!!!", tag);
+            return refuse(NoReply::Waiting);
+        }
+        printInfo("open waiting at msg %d", tag);
+        if (startWaiting) startWaiting();
+        waiting_.insert(tag);
+    }
+    if (wait || reply || failed) {
+        callbacks_[tag].push_back({std::move(reply), std::move(failed), time_});
+        printInfo("msg %d wait callback amt %d", tag, callbacks_[tag].size());
+    }
+    NetWork::getInstance()->SendMsg(message);
+}
+
+void MessageDelegate::AddMsgHandle(int tag, Reply handler) {
+    handlers_[tag] = std::move(handler);
+    NetWork::getInstance()->RegService(tag, [this](const TqrNetMsg& message) { OnReceiveMsg(message); });
+}
+
+void MessageDelegate::AddDefaultHandler() {
+    NetWork::getInstance()->RegService(-1, [this](const TqrNetMsg& message) { OnReceiveMsg(message); });
+}
+
+void MessageDelegate::UpdateOverlay() {
+    if (!waiting_.empty()) return printInfo("still wait msg %d", *waiting_.begin());
+    printInfo("stop waiting");
+    if (stopWaiting) stopWaiting();
+}
+
+void MessageDelegate::OnReceiveMsg(const TqrNetMsg& message) {
+    int tag = message.ReadType();
+    printInfo("receive msg %d", tag);
+    waiting_.erase(tag);
+    if (auto found = callbacks_.find(tag); found != callbacks_.end()) {
+        Callbacks callbacks = std::move(found->second.front());
+        found->second.pop_front();
+        if (found->second.empty()) {
+            printInfo("msg %d wait callback complete", tag);
+            callbacks_.erase(found);
+        } else {
+            printInfo("msg %d still wait callback amt %d", tag, found->second.size());
+        }
+        if (callbacks.reply) base::Guarded("reply", [&] { callbacks.reply(message); });
+        message.ReadType();
+    }
+    UpdateOverlay();
+    if (auto handler = handlers_.find(tag); handler != handlers_.end()) {
+        Reply call = handler->second;
+        call(message);
+    }
+}
+
+void MessageDelegate::UnWaitMsg(int tag) {
+    waiting_.erase(tag);
+    if (auto found = callbacks_.find(tag); found != callbacks_.end()) {
+        Callbacks callbacks = std::move(found->second.front());
+        found->second.pop_front();
+        if (found->second.empty()) callbacks_.erase(found);
+        if (callbacks.failed) base::Guarded("refused request", [&] { callbacks.failed(NoReply::Refused); });
+    }
+    UpdateOverlay();
+}
+
+void MessageDelegate::Reset(NoReply reason) {
+    waiting_.clear();
+    auto callbacks = std::exchange(callbacks_, {});
+    if (stopWaiting) stopWaiting();
+    for (auto& [tag, queue] : callbacks)
+        for (Callbacks& entry : queue)
+            if (entry.failed) base::Guarded("forgotten request", [&] { entry.failed(reason); });
+}
+
+void MessageDelegate::Pass(double seconds) {
+    time_ += std::min(seconds, 1.0);  // a frame that took longer was the device's silence, not the server's
+    bool overdue = std::any_of(callbacks_.begin(), callbacks_.end(), [&](const auto& asked) {
+        return time_ - asked.second.front().since > replySeconds;
+    });
+    if (!overdue) return;
+    printInfo("no reply within %.0f seconds, %s", replySeconds, GetWaitingDesc());
+    lost ? lost() : Reset(NoReply::Disconnected);
+}
+
+std::string MessageDelegate::GetWaitingDesc() const {
+    return waiting_.empty() ? std::string() : base::Format("still wait msg %d", *waiting_.begin());
+}
+
+void MessageDelegate::LockSendMsg(const std::string& key) {
+    if (locks_.emplace(key, base::StackText()).second) printInfo("test msg locked");
+}
+
+void MessageDelegate::UnLockSendMsg(const std::string& key) {
+    if (locks_.erase(key)) printInfo("test msg unlocked");
+}

@@ -1,0 +1,141 @@
+#include "app/controls/musicutil.h"
+
+#include "app/controls/localconfig.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "engine/audio.h"
+#include "engine/engine.h"
+#include "packages/mvc/viewbase.h"
+
+using engine::TheAudio;
+using engine::TheEngine;
+
+namespace {
+
+constexpr double checkSeconds = 0.3, fadeSeconds = 0.4, unloadSeconds = 30;
+
+struct Music {
+    bool music = true, sound = true, loaded = false;
+    std::string current, next;
+    float volume = 1;
+    bool dirty = false;
+    double sinceCheck = 0, now = 0;
+    std::map<std::string, double> effects;  // loaded, with the time of their last use
+    std::set<std::string> missing;
+
+    void Load() {
+        if (std::exchange(loaded, true)) return;
+        music = LocalConfig.GetConfig("bgmEnabled").Text() != "false";
+        sound = LocalConfig.GetConfig("soundEnabled").Text() != "false";
+    }
+
+    void ReportMissing(const char* kind, const std::string& path) {
+        if (!base::TheFiles().Exists(path) && missing.insert(path).second) printErrorWithoutThrow("can't find %s file %s", kind, path);
+    }
+
+    void Choose() {
+        engine::Node* scene = TheEngine().RunningScene();
+        if (!scene) return;
+        for (auto child = scene->Children().rbegin(); child != scene->Children().rend(); ++child) {
+            auto* view = dynamic_cast<ViewBase*>(child->get());
+            std::string wanted = view ? view->Music() : std::string();
+            if (wanted.empty()) continue;
+            if (wanted != current && wanted != next) {
+                ReportMissing("bgm", wanted);
+                next = wanted;
+                dirty = true;
+            }
+            return;
+        }
+    }
+
+    void UnloadUnused() {
+        std::erase_if(effects, [this](const auto& effect) {
+            if (now - effect.second < unloadSeconds) return false;
+            TheAudio().UnloadEffect(effect.first);
+            return true;
+        });
+    }
+
+    void Fade(double elapsed) {
+        auto step = static_cast<float>(elapsed / fadeSeconds);
+        if (next != current) {
+            if (current.empty()) {
+                current = next;
+                printInfo("play music %s", current);
+                TheAudio().PlayMusic(current);
+                volume = music ? step : 0;
+            } else if (volume > step) {
+                volume -= step;
+            } else {
+                volume = 0;
+                TheAudio().StopMusic();
+                current.clear();
+            }
+        } else {
+            float target = music ? 1 : 0;
+            volume = std::abs(target - volume) > step ? volume + (target > volume ? step : -step) : target;
+            dirty = volume != target && !current.empty();
+        }
+        TheAudio().SetMusicVolume(volume);
+    }
+
+    void Frame(double elapsed) {
+        now += elapsed;
+        sinceCheck += elapsed;
+        if (sinceCheck > checkSeconds) {
+            sinceCheck = 0;
+            UnloadUnused();
+            Choose();
+        }
+        if (dirty) Fade(elapsed);
+    }
+
+    void Use(const std::string& path) {
+        ReportMissing("effect", path);
+        if (!effects.contains(path)) TheAudio().PreloadEffect(path);
+        effects[path] = now;
+    }
+};
+
+Music& State() {
+    static auto* state = new Music;
+    state->Load();
+    return *state;
+}
+
+}  // namespace
+
+void StartMusicLoop() {
+    TheEngine().scheduler.Every(0, [](double elapsed) { State().Frame(elapsed); });
+}
+
+void EnableBGM(bool on) {
+    State().music = on;
+    State().dirty = true;
+    LocalConfig.SetConfig("bgmEnabled", on ? "true" : "false");
+}
+void EnableSound(bool on) {
+    State().sound = on;
+    LocalConfig.SetConfig("soundEnabled", on ? "true" : "false");
+}
+bool IsBGMEnabled() { return State().music; }
+bool IsSoundEnabled() { return State().sound; }
+
+void PlayEffect(const std::string& path) {
+    State().Use(path);
+    if (State().sound) TheAudio().PlayEffect(path);
+}
+
+void PreloadEffect(const std::string& path) {
+    if (!base::TheFiles().Exists(path)) throw std::runtime_error("can't preload effect " + path + " not exist!!!");
+    auto files = base::TheFiles().List(path);
+    if (files.empty()) State().Use(path);
+    // Under the packed names by which they are played.
+    for (const std::string& file : files) State().Use(path + "/" + file.substr(0, file.find_last_of('.')) + ".mp3");
+}
+
+void UnloadAllEffects() {
+    for (const auto& [path, time] : State().effects) TheAudio().UnloadEffect(path);
+    State().effects.clear();
+}

@@ -1,0 +1,92 @@
+#include "app/controls/pager.h"
+
+#include "base/callback.h"
+#include "base/clock.h"
+#include "engine/action.h"
+#include "engine/touch.h"
+
+using namespace engine;
+
+namespace {
+
+struct Pages {
+    int index = 0, count = 0;
+    NodePtr swipes;
+    double began = 0;
+    std::function<void(int step, std::function<void()> show)> slide;
+};
+
+constexpr double slideSeconds = 0.133, swipeSeconds = 0.1;
+constexpr float slideWidth = 434, swipeWidth = 200;
+
+}  // namespace
+
+void SetSwapDataAction(Pager pager) {
+    auto& pages = pager.view.Attach<Pages>();
+    pages.index = pager.start;
+    pages.count = pager.count;
+    if (pages.swipes) std::exchange(pages.swipes, nullptr)->RemoveFromParent();
+    auto arrows = [pager, &pages] {
+        bool both = !pager.managesArrows && pages.count > 1;
+        pager.left.SetVisible(both || (pages.count > 1 && pages.index > 0));
+        pager.right.SetVisible(both || (pages.count > 1 && pages.index + 1 < pages.count));
+    };
+    if (pager.count > 0) pager.show(pages.index);
+    arrows();
+
+    Node* sliding = pager.sliding ? pager.sliding : &pager.view;
+    pages.slide = [arrows, sliding, rest = sliding->Position()](int step, std::function<void()> show) {
+        auto side = static_cast<float>(step) * slideWidth;
+        sliding->StopActions();
+        sliding->Run(
+            Sequence({Parallel({FadeOut(slideSeconds), Eased(MoveTo(slideSeconds, {rest.x + side, rest.y}),
+                                                             Ease(Curve::Cubic, Direction::In))}),
+                      Wait(1 / 60.0), Call([arrows, sliding, rest, side, show = std::move(show)] {
+                          show();
+                          arrows();
+                          sliding->SetPosition(rest.x - side, rest.y);
+                      }),
+                      Parallel({FadeIn(slideSeconds),
+                                Eased(MoveTo(slideSeconds, rest), Ease(Curve::Cubic, Direction::Out))})}));
+    };
+    if (pager.count < 2) return;
+    auto turn = [pager, &pages](int step) {
+        if (pages.count < 2) return;
+        pages.index = (pages.index + step + pages.count) % pages.count;
+        pages.slide(step, [pager, &pages] { pager.show(pages.index); });
+    };
+    pager.left.OnClick([turn] { turn(-1); });
+    pager.right.OnClick([turn] { turn(1); });
+    if (!pager.swipes) return;
+    pages.swipes = New<Node>();
+    pages.swipes->ListenTouch({[&pages](const Touch&) {
+                                   pages.began = base::TheClock().Monotonic();
+                                   return true;
+                               },
+                               nullptr,
+                               [&pages, turn](const Touch& touch) {
+                                   Vec2 way = touch.position - touch.start;
+                                   bool level = std::abs(way.y) <=
+                                                std::abs(way.x) * std::tan(static_cast<float>(M_PI) / 9);
+                                   bool quick = base::TheClock().Monotonic() - pages.began <= swipeSeconds;
+                                   if (quick && level && way.Length() >= swipeWidth) turn(way.x < 0 ? -1 : 1);
+                                   return false;
+                               },
+                               nullptr, false});
+    pager.view.AddChild(pages.swipes);
+}
+
+void SetSwapPlace(Node& view, int index, int count) {
+    auto& pages = view.Attach<Pages>();
+    pages.index = index;
+    pages.count = count;
+}
+
+void SlideToPage(Node& view, int page, std::function<void()> show) {
+    auto& pages = view.Attach<Pages>();
+    int step = page >= 0 && page < pages.index ? -1 : 1;
+    pages.slide(step, [&pages, page, show = std::move(show)] {
+        if (page >= 0) pages.index = page;
+        show();
+    });
+}

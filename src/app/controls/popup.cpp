@@ -1,0 +1,172 @@
+#include "app/controls/popup.h"
+
+#include "app/controls/listening.h"
+#include "app/controls/musicutil.h"
+#include "base/callback.h"
+#include "base/log.h"
+#include "engine/action.h"
+#include "engine/engine.h"
+#include "engine/image.h"
+#include "engine/touch.h"
+
+using namespace engine;
+
+namespace {
+
+struct Popups {
+    std::vector<ViewBase*> open;
+    std::vector<std::function<void(ViewBase&)>> listeners;
+    void Tell(ViewBase& popup) {
+        for (auto& listener : std::vector(listeners)) base::Guarded("popup", [&] { listener(popup); });
+    }
+} popups;
+
+struct PopupState {
+    std::shared_ptr<void> screen;  // hears of its changes
+    std::weak_ptr<Node> catcher, dimmer;
+    std::function<void()> onTouchOutside;
+    bool beganOutside = false, closing = false;
+};
+
+Vec2 ScreenCenter() {
+    Size screen = TheEngine().VisibleSize();
+    return {screen.width / 2, screen.height / 2};
+}
+
+std::shared_ptr<ColorLayer> Cover(Node& parent, int z) {
+    auto layer = New<ColorLayer>(Color{0, 0, 0, 0}, TheEngine().VisibleSize());
+    layer->SetAnchor({0, 0});
+    layer->SetPosition(parent.ToLocal({0, 0}));
+    parent.AddChild(layer, z);
+    return layer;
+}
+
+NodePtr Catcher(Node& parent, ViewBase& popup, const PopupOptions& options) {
+    auto node = New<Node>();
+    auto* state = &popup.Attach<PopupState>();
+    auto isOutside = [&popup](const Touch& touch) { return !popup.WorldBox().Contains(touch.position); };
+    bool any = options.anyTouch;
+    node->ListenTouch({.began = [=](const Touch& touch) {
+                           state->beganOutside = isOutside(touch);
+                           return true;
+                       },
+                       .ended = [=](const Touch& touch) {
+                           auto call = state->onTouchOutside;
+                           if (call && (any || (state->beganOutside && isOutside(touch)))) call();
+                           return false;
+                       },
+                       .beneath = TouchListener::Beneath::Stops});
+    parent.AddChild(node, options.z);
+    return node;
+}
+
+void Ended(ViewBase& popup) {
+    std::erase(popups.open, &popup);
+    auto& state = popup.Attach<PopupState>();
+    state.onTouchOutside = nullptr;
+    state.screen = nullptr;
+    if (NodePtr catcher = state.catcher.lock()) catcher->ForgetTouches();
+    // A frame later: the popup may be going because its whole scene does.
+    CallLater([catcher = state.catcher, dimmer = state.dimmer] {
+        for (const auto& companion : {catcher, dimmer})
+            if (NodePtr node = companion.lock()) node->RemoveFromParent();
+    });
+    popups.Tell(popup);
+}
+
+}  // namespace
+
+void OpenSecondaryView(Node& parent, ViewBase& popup, PopupOptions options) {
+    auto& state = popup.Attach<PopupState>();
+    state = {};
+    state.onTouchOutside = options.onTouchOutside;
+    state.catcher = Catcher(parent, popup, options);
+    auto dimmer = Cover(parent, options.z);
+    dimmer->Run(FadeTo(0.15, static_cast<uint8_t>(options.dim)));
+    state.dimmer = dimmer;
+
+    // The layout grows from the middle of the screen.
+    if (popup.GetClass().autoLayout && popup.getResourceNode()) popup.getResourceNode()->SetAnchor({0.5f, 0.5f});
+    popup.SetPosition(parent.ToLocal(ScreenCenter()));
+    state.screen = TheEngine().OnScreenChange([&popup, dimmer = std::weak_ptr(dimmer)] {
+        if (!popup.Parent()) return;
+        popup.SetPosition(popup.Parent()->ToLocal(ScreenCenter()));
+        if (auto cover = dimmer.lock()) cover->SetSize(TheEngine().VisibleSize());
+    });
+    PlayEffect("audio/sound/base/paper.mp3");
+    popup.SetScale(0.4f);
+    popup.SetOpacity(51);
+    parent.AddChild(popup.Self(), options.z);
+    popup.Run(Sequence({Parallel({FadeTo(0.1, 255), ScaleTo(0.1, 1.1f)}), ScaleTo(1 / 15.0, 1), Call([&popup] {
+                            printInfo("open view complete");
+                            popups.Tell(popup);
+                        })}));
+    popups.open.push_back(&popup);
+    popup.OnCleanup([&popup] { Ended(popup); });
+}
+
+void OpenSecondaryView(ViewBase& popup, PopupOptions options) {
+    OpenSecondaryView(*TheEngine().RunningScene(), popup, std::move(options));
+}
+
+void OpenDeclaredPopup(ViewBase& popup) {
+    if (popup.Parent() || popup.Attach<PopupState>().closing) return;
+    OpenSecondaryView(popup, popup.GetClass().modal ? PopupOptions{} : ClosesOutside(popup));
+}
+
+void CloseSecondaryView(ViewBase& popup) {
+    auto& state = popup.Attach<PopupState>();
+    if (std::exchange(state.closing, true) || !popup.Parent()) return;
+    std::erase(popups.open, &popup);
+    // Nothing of it can be pressed any more.
+    auto cover = New<Node>();
+    cover->ListenTouch({.began = [](const Touch&) { return true; }, .beneath = TouchListener::Beneath::Stops});
+    popup.AddChild(cover, 10);
+    if (NodePtr dimmer = state.dimmer.lock()) dimmer->Run(FadeTo(0.15, 0));
+    popup.StopActions();
+    popup.Run(Sequence({ScaleTo(1 / 15.0, 1.1f), Parallel({ScaleTo(0.1, 0.4f), FadeTo(0.1, 0)}), RemoveSelf()}));
+}
+
+bool IsClosing(const Node& popup) {
+    const auto* state = popup.Attached<PopupState>();
+    return state && state->closing;
+}
+
+PopupOptions ClosesOutside(ViewBase& popup) {
+    return {.onTouchOutside = [&popup] { CloseSecondaryView(popup); }};
+}
+
+void CloseAllSecondaryViews() {
+    while (!popups.open.empty()) CloseSecondaryView(*popups.open.front());
+}
+
+const std::vector<ViewBase*>& OpenSecondaryViews() { return popups.open; }
+void OnSecondaryView(std::function<void(ViewBase&)> listener) { popups.listeners.push_back(std::move(listener)); }
+
+void SetScreenTouch(std::function<void()> function, const NodePtr& wanted) {
+    NodePtr node = wanted;
+    if (!node) {
+        node = New<Node>();
+        TheEngine().RunningScene()->AddChild(node, 101);
+    }
+    node->ListenTouch(
+        {.began = [](const Touch&) { return true; },
+         .ended =
+             [call = base::Callback<void()>(std::move(function))](const Touch&) {  // it may remove the node
+                 call();
+                 return false;
+             },
+         .beneath = TouchListener::Beneath::Stops});
+}
+
+NodePtr SearchUINode(const std::string& name) {
+    Node* scene = TheEngine().RunningScene();
+    return scene ? scene->Find(name) : nullptr;
+}
+
+ViewPtr FindSceneView(const std::string& viewName) {
+    if (Node* scene = TheEngine().RunningScene())
+        for (const NodePtr& child : scene->Children())
+            if (child->Name() == viewName) return std::dynamic_pointer_cast<ViewBase>(child);
+    return nullptr;
+}

@@ -1,0 +1,66 @@
+#include "app/controls/pressaction.h"
+
+#include "app/controls/colorutil.h"
+#include "app/controls/musicutil.h"
+#include "engine/action.h"
+#include "engine/button.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int pressTag = 77001;
+constexpr Color pressed{166, 166, 166};
+
+struct PressState {
+    Vec2 rest{1, 1};
+    bool pressing = false;
+};
+
+void Press(Widget& widget, float zoom) {
+    auto& state = widget.Attach<PressState>();
+    if (!widget.IsActing(pressTag)) state.rest = {widget.ScaleX(), widget.ScaleY()};
+    widget.StopAction(pressTag);
+    state.pressing = true;
+    widget.SetTint(pressed);
+    SetNodeOverlay(widget, true);
+    widget.Run(Sequence({ScaleTo(0.05, state.rest.x * (1 + zoom), state.rest.y * (1 + zoom)), TintTo(0, {})}), pressTag);
+}
+
+void Release(Widget& widget) {
+    auto& state = widget.Attach<PressState>();
+    if (!std::exchange(state.pressing, false)) return;
+    Vec2 rest = state.rest;
+    widget.StopAction(pressTag);
+    constexpr double frame = 1 / 60.0;
+    widget.Run(Sequence({Parallel({TintTo(frame, {145, 145, 145}), ScaleTo(frame, rest.x * 13 / 12, rest.y * 13 / 12)}),
+                         Wait(frame), TintTo(frame, pressed), Wait(2 * frame),
+                         Parallel({Eased(TintTo(5 * frame, {128, 128, 128}), Ease(Curve::Cubic, Direction::Out)),
+                                   Eased(ScaleTo(5 * frame, rest.x, rest.y), Ease(Curve::Cubic, Direction::Out))}),
+                         Call([&widget] {
+                             SetNodeOverlay(widget, false);
+                             widget.SetTint({});
+                         })}),
+               pressTag);
+}
+
+}  // namespace
+
+void AddPressFeedback(Widget& widget, float zoom) {
+    if (auto* button = dynamic_cast<Button*>(&widget)) button->SetPressZoom(0);
+    widget.SetFeedback([&widget, zoom](Widget::TouchStep step) {
+        if (step == Widget::TouchStep::Began) Press(widget, zoom);
+        if (step == Widget::TouchStep::Ended || step == Widget::TouchStep::Cancelled) Release(widget);
+        if (step == Widget::TouchStep::Ended) PlayEffect("audio/sound/base/click_button.mp3");
+    });
+    // A pressed widget that leaves comes back as it was.
+    widget.OnExit([&widget] {
+        auto* state = widget.Attached<PressState>();
+        if (!state || !(state->pressing || widget.IsActing(pressTag))) return;
+        state->pressing = false;
+        widget.StopAction(pressTag);
+        widget.SetScale(state->rest.x, state->rest.y);
+        widget.SetTint({});
+        SetNodeOverlay(widget, false);
+    });
+}

@@ -1,0 +1,71 @@
+#include "app/controls/qualityutil.h"
+
+#include <typeinfo>
+
+#include "app/controls/portraitutil.h"
+#include "base/log.h"
+#include "engine/image.h"
+#include "engine/loadingbar.h"
+#include "rules/army/tiredness.h"
+
+using engine::Color;
+using engine::Node;
+
+namespace {
+
+constexpr Color white{255, 255, 255}, common{154, 168, 192};  // what is common, or empty, doesn't shine
+constexpr Color qualities[] = {common, {112, 222, 126}, {90, 177, 252}, {206, 124, 246}, {245, 152, 70}, {255, 218, 92}};
+constexpr Color grades[] = {{112, 222, 126}, {206, 124, 246}, {245, 152, 70}};
+
+constexpr Color green{108, 191, 116}, yellow{242, 187, 74}, orange{235, 130, 60}, red{224, 97, 74};
+struct Band {
+    Color bar, text;
+    const char* effect;
+    int icon;
+};
+constexpr Band bands[] = {{green, white, "0", -1},    {yellow, yellow, "-30", -1}, {orange, orange, "-60", -2}, {orange, orange, "-70", -2},
+                          {orange, orange, "-80", -2}, {orange, orange, "-90", -3}, {red, red, "-99", -3}};
+
+const Band& BandOf(double tiredness) { return bands[TiredLevel(tiredness)]; }
+
+void ColorTree(Node& node, Color color, bool recurse) {
+    // Kinds that build on these have colours of their own.
+    if (typeid(node) == typeid(engine::Image)) node.SetTint(color);
+    else if (typeid(node) == typeid(engine::Text)) static_cast<engine::Text&>(node).SetTextColor(color);
+    if (!recurse) return;
+    SetIconCompleteCallBack(node, "ColorUtil_Overlay", [&node, color] { ColorTree(node, color, true); });
+    for (const engine::NodePtr& child : std::vector(node.Children())) ColorTree(*child, color, true);
+}
+
+}  // namespace
+
+Color GetQualityColor(int quality) { return quality > 6 ? white : qualities[std::max(quality, 1) - 1]; }
+Color GetSoldierQualityColor(int quality) { return grades[quality >= 2 && quality <= 3 ? quality - 1 : 0]; }
+
+int GetQualityByColor(Color color) {
+    color.a = 255;
+    auto found = std::find(std::begin(qualities), std::end(qualities), color);
+    return found == std::end(qualities) ? 1 : static_cast<int>(found - qualities) + 1;
+}
+
+void SetSpriteQuality(Node& node, int quality) { node.SetTint(GetQualityColor(quality)); }
+void SetTextQuality(engine::Text& text, int quality) { text.SetTextColor(GetQualityColor(quality)); }
+void SetQuality(Node& node, int quality, bool recurse) { ColorTree(node, GetQualityColor(quality), recurse); }
+void SetSoliderQuality(Node& node, int quality, bool recurse) { ColorTree(node, GetSoldierQualityColor(quality), recurse); }
+
+void SetHeroImageQuality(Node& node, int quality) {
+    auto* image = dynamic_cast<engine::Image*>(&node);
+    if (!image) return printError("can't SetHeroImageQuality of %s", node.Name());
+    image->SetPicture(base::Format("uipreparecombat/iconbg%d.png", quality));
+}
+
+void SetTiredColor(Node& node, double tiredness) {
+    const Band& band = BandOf(tiredness);
+    if (dynamic_cast<engine::LoadingBar*>(&node)) node.SetTint(band.bar);
+    else if (auto* text = dynamic_cast<engine::Text*>(&node)) text->SetTextColor(band.text);
+}
+std::string GetTiredEffect(double tiredness) { return BandOf(tiredness).effect; }
+std::optional<int> GetTiredIcon(double tiredness) {
+    constexpr double fresh = 30;
+    return tiredness > fresh ? std::optional(BandOf(tiredness).icon) : std::nullopt;
+}

@@ -1,0 +1,34 @@
+#include "app/controls/readable.h"
+
+#include <cmath>
+
+#include "packages/mvc/viewbase.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float readable = 16;
+
+struct OwnFontSize {
+    int size = 0;
+};
+
+}  // namespace
+
+float ShownScale(const Node& node) {
+    float scale = 1;
+    for (const Node* at = &node; at; at = at->Parent()) {
+        auto* view = dynamic_cast<const ViewBase*>(at);
+        if (view && view->GetClass().popup) break;  // grows while it opens
+        scale *= std::sqrt(std::abs(at->ScaleX() * at->ScaleY()));
+    }
+    return scale;
+}
+
+void KeepReadable(Text& text) {
+    int& own = text.Attach<OwnFontSize>().size;
+    if (own == 0) own = text.FontSize();
+    const float scale = std::max(0.1f, ShownScale(text));
+    text.SetFontSize(std::max(own, static_cast<int>(std::ceil(readable / scale))));
+}

@@ -1,0 +1,115 @@
+#include "app/controls/scenestack.h"
+
+#include "app/controls/app.h"
+#include "app/controls/eventhandler.h"
+#include "app/controls/transutil.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "engine/picture.h"
+#include "engine/scene.h"
+#include "packages/mvc/flowhooks.h"
+
+using engine::TheEngine;
+
+SceneStack& SceneStack::Instance() {
+    static auto* stack = new SceneStack;
+    return *stack;
+}
+
+ViewPtr SceneStack::EnterScene(const std::string& viewName, ViewArgs args, std::function<void()> between) {
+    if (TheFlowHooks().sceneEntered) TheFlowHooks().sceneEntered(viewName, args);
+    if (waiting_) {
+        waiting_->push_back({viewName, std::move(args), std::move(between)});
+        return nullptr;
+    }
+    AppStatic->preEnterScene();
+    bool isFirst = rootScene.empty();
+    if (isFirst && between) between();
+    ViewPtr view = isFirst ? ShowFirst(viewName, args) : Change(viewName, args, std::move(between));
+    EventHandler.Execute("scenestack_EnterScene");
+    return view;
+}
+
+ViewPtr SceneStack::ShowFirst(const std::string& viewName, const ViewArgs& args) {
+    ViewPtr view = AppStatic->MakeView(viewName, args);
+    view->showWithScene();
+    if (viewName == "MainScene") return view;
+    bool isRoot = roots_.contains(viewName);
+    (isRoot ? rootScene : upScene) = viewName;
+    if (isRoot) upScene.clear();
+    return view;
+}
+
+ViewPtr SceneStack::Change(const std::string& viewName, const ViewArgs& args, std::function<void()> between) {
+    engine::ThePictures().PurgeUnused();
+    printInfo("EnterScene %s textureCacheInfo : %s", viewName, engine::ThePictures().Describe());
+    auto root = roots_.find(viewName);
+    auto up = ups_.find(viewName);
+    bool toRoot = root != roots_.end(), toUp = up != ups_.end(), covered = !upScene.empty();
+    if (toRoot) PopToRoot();
+    waiting_.emplace();
+    std::string formerRoot = rootScene, formerUp = upScene;
+    // A transition may fail later too: then the former scene shows again.
+    (toRoot ? rootScene : upScene) = viewName;
+    TransUtil.onFailure = [=, this] {
+        if (toRoot && rootScene == viewName) rootScene = formerRoot;
+        if (!toRoot && upScene == viewName) upScene = formerUp;
+    };
+    TransUtil.between = std::move(between);
+    try {
+        if (toRoot) return Transit(false, root->second, viewName, args), nullptr;
+        if (toUp) return Transit(!covered, up->second, viewName, args), nullptr;
+        if (auto call = std::exchange(TransUtil.between, nullptr)) call();
+        return covered ? ReplacePlain(viewName, args) : PushPlain(viewName, args);
+    } catch (...) {
+        std::exchange(TransUtil.onFailure, nullptr)();
+        TriggerDelayEnterScene();
+        throw;
+    }
+}
+
+void SceneStack::Transit(bool push, const std::string& transition, const std::string& viewName, const ViewArgs& args) {
+    TransUtil.realTransitionScene(push, [this] { TriggerDelayEnterScene(); }, transition, viewName, args);
+}
+
+ViewPtr SceneStack::PushPlain(const std::string& viewName, const ViewArgs& args) {
+    ViewPtr view = AppStatic->MakeView(viewName, args);
+    ClearScene(*TheEngine().RunningScene());
+    auto scene = engine::New<engine::Scene>(viewName);
+    scene->AddChild(view);
+    TheEngine().PushScene(scene);
+    TriggerDelayEnterScene();
+    return view;
+}
+
+ViewPtr SceneStack::ReplacePlain(const std::string& viewName, const ViewArgs& args) {
+    ViewPtr view = AppStatic->MakeView(viewName, args);
+    view->showWithScene();
+    TriggerDelayEnterScene();
+    return view;
+}
+
+void SceneStack::PopToRoot() {
+    if (TheFlowHooks().poppedToRoot) TheFlowHooks().poppedToRoot();
+    if (upScene.empty()) return;
+    TheEngine().PopToRootScene();
+    upScene.clear();
+}
+
+void SceneStack::ClearScene(engine::Node& scene) {
+    for (const engine::NodePtr& child : std::vector(scene.Children())) {
+        auto view = std::dynamic_pointer_cast<ViewBase>(child);
+        if (!view || view->getName() == rootScene) continue;
+        printInfo("clear view %s", view->getName());
+        view->RemoveFromParent();
+    }
+}
+
+void SceneStack::TriggerDelayEnterScene() {
+    TheEngine().scheduler.Once(0, [this] {
+        auto requests = std::exchange(waiting_, std::nullopt);
+        if (!requests) return;
+        for (Request& request : *requests)
+            base::Guarded("scene", [&] { EnterScene(request.viewName, std::move(request.args), std::move(request.between)); });
+    });
+}

@@ -1,0 +1,135 @@
+// The special inits that layouts ask for with "@name" and that need no model. Models bring theirs (currencies, drops, costs).
+#include "app/controls/specialinits.h"
+
+#include "app/controls/app.h"
+#include "app/controls/binding.h"
+#include "app/controls/popup.h"
+#include "app/controls/tableviewutil.h"
+#include "app/controls/viewcache.h"
+#include "base/log.h"
+#include "engine/editbox.h"
+#include "engine/richtext.h"
+
+using namespace engine;
+
+namespace {
+
+// Puts one node where another stood.
+void TakePlace(Node& former, const NodePtr& node) {
+    node->SetName(former.StoredName());
+    node->SetAnchor(former.Anchor());
+    node->SetPosition(former.Position());
+    node->SetScale(former.ScaleX(), former.ScaleY());
+    node->SetVisible(former.IsVisible());
+    former.ReplaceBy(node);
+}
+
+NodePtr MakeAutoTable(const NodePtr& node) {
+    auto list = New<AutoListView>(node->GetSize());
+    list->SetAnchor({0, 0});
+    list->SetPosition(0, 0);
+    node->AddChild(list);
+    list->Setup({.make = [view = list.get()]() -> NodePtr {
+                     if (view->autoMake) return view->autoMake();
+                     return view->autoCellViewName.empty() ? New<Node>() : AppStatic->createView("base.view.uiemptyview", view->autoCellViewName);
+                 },
+                 .update = [view = list.get()](Node& cell, const script::Value& row, int index) {
+                     if (view->autoUpdateFunc) view->autoUpdateFunc(cell, row, index);
+                 },
+                 .touched = [view = list.get()](const script::Value& row, int number, Node& cell) {
+                     if (view->autoTouchFunc) view->autoTouchFunc(row, number, cell);
+                 }});
+    return list;
+}
+
+// The union of the children's boxes, in the node's space.
+std::optional<Rect> ChildrenBox(const Node& node) {
+    std::optional<Rect> all;
+    for (const NodePtr& child : node.Children()) all = all ? all->Union(child->Box()) : child->Box();
+    return all;
+}
+
+void KeepMargins(Node& node, ViewBase& view) {
+    auto before = ChildrenBox(node);
+    Size size = node.GetSize();
+    view.AfterCreate([&node, before, size] {
+        auto after = ChildrenBox(node);
+        if (before && after)
+            node.SetSize({size.width - before->width + after->width, size.height - before->height + after->height});
+        node.Arrange();
+    });
+}
+
+}  // namespace
+
+std::shared_ptr<RichText> BindRichText(const NodePtr& node) {
+    auto& text = dynamic_cast<Text&>(*node);
+    auto rich = New<RichText>();
+    rich->SetMaximumWidth(text.AreaWidth() > 0 ? text.AreaWidth() : text.WrapWidth());
+    rich->SetAlign(static_cast<RichText::Align>(text.GetAlign()));
+    rich->SetDefaults({.color = text.TextColor(), .opacity = text.Opacity(), .font = text.FontName(), .fontSize = text.FontSize()});
+    rich->SetText(text.GetText(), true);
+    TakePlace(text, rich);
+    return rich;
+}
+
+void StarRow::Show(int count) {
+    Node& parent = *first_->Parent();
+    while (static_cast<int>(stars_.size()) < count) {
+        NodePtr star = first_->Clone();
+        star->SetPosition(start_ + spacing_ * static_cast<float>(stars_.size()), first_->Position().y);
+        parent.AddChild(star);
+        stars_.push_back(star);
+    }
+    for (size_t i = 0; i < stars_.size(); ++i) {
+        stars_[i]->SetVisible(static_cast<int>(i) < count);
+        if (centered_)
+            stars_[i]->SetPosition(start_ + spacing_ * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), first_->Position().y);
+    }
+}
+
+void StarRow::Bind(Node& node, bool centered) {
+    constexpr std::string_view prefix = "imgStar_";
+    for (const NodePtr& child : node.Children()) {
+        if (!child->StoredName().starts_with(prefix)) continue;
+        first_ = child.get();
+        spacing_ = std::strtof(child->StoredName().c_str() + prefix.size(), nullptr);
+        start_ = child->Position().x;
+        centered_ = centered;
+        stars_ = {child};
+        return Show(0);
+    }
+    printError("can't find autoStar sub component imgStar_space");
+}
+
+void SetStar(Node& node, int count) {
+    auto* row = node.Attached<StarRow>();
+    if (row && row->IsBound()) row->Show(count);
+}
+
+void InstallSpecialInits() {
+    auto add = [](const char* name, auto function) {
+        RegisterSpecialInit(name, [function](Scope& scope, const NodePtr& node, const std::string&, ViewBase& view) -> NodePtr {
+            return function(scope, node, view);
+        });
+    };
+    add("richText", [](Scope&, const NodePtr& node, ViewBase&) -> NodePtr { return BindRichText(node); });
+    add("titleName", [](Scope&, const NodePtr& node, ViewBase&) {
+        dynamic_cast<Text&>(*node).SetLetterSpacing(-2);
+        return node;
+    });
+    add("editBox", [](Scope&, const NodePtr& node, ViewBase&) {
+        if (!dynamic_cast<EditBox*>(node.get())) throw std::runtime_error("only a Field can be an edit box: " + node->StoredName());
+        return node;
+    });
+    add("autoTableView", [](Scope&, const NodePtr& node, ViewBase&) { return MakeAutoTable(node); });
+    add("autoStar", [](Scope&, const NodePtr& node, ViewBase&) { return node->Attach<StarRow>().Bind(*node, false), node; });
+    add("autoStarCenter", [](Scope&, const NodePtr& node, ViewBase&) { return node->Attach<StarRow>().Bind(*node, true), node; });
+    add("autoSize", [](Scope&, const NodePtr& node, ViewBase& view) { return KeepMargins(*node, view), node; });
+    add("viewCache", [](Scope&, const NodePtr& node, ViewBase&) { return CacheView(*node), nullptr; });
+    add("btCloseSecond", [](Scope& scope, const NodePtr& node, ViewBase& view) {
+        auto* popup = dynamic_cast<ViewBase*>(&scope);
+        dynamic_cast<Widget&>(*node).OnClick([popup = popup ? popup : &view] { CloseSecondaryView(*popup); });
+        return node;
+    });
+}

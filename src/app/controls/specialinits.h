@@ -1,0 +1,35 @@
+// What special inits leave on the nodes of a layout.
+#pragma once
+#include "app/controls/tableviewutil.h"
+#include "engine/richtext.h"
+
+void InstallSpecialInits();
+
+// "@richText": a rich text in the place of a Text, with its look.
+std::shared_ptr<engine::RichText> BindRichText(const engine::NodePtr& node);
+
+// "@autoStar", "@autoStarCenter": a row of stars from the layout's one star, a child named "imgStar_" and their spacing.
+void SetStar(engine::Node& node, int count);
+
+class StarRow {
+  public:
+    void Bind(engine::Node& node, bool centered);
+    bool IsBound() const { return first_; }
+    void Show(int count);
+
+  private:
+    engine::Node* first_ = nullptr;
+    std::vector<engine::NodePtr> stars_;
+    float spacing_ = 0, start_ = 0;
+    bool centered_ = false;
+};
+
+// "@autoTableView": a vertical list as large as the node. The view sets these before it gives the rows.
+class AutoListView : public ListView {
+  public:
+    using ListView::ListView;
+    std::string autoCellViewName;  // a layout file for the cells
+    std::function<engine::NodePtr()> autoMake;
+    std::function<void(engine::Node& cell, const script::Value& row, int index)> autoUpdateFunc;
+    std::function<void(const script::Value& row, int number, engine::Node& cell)> autoTouchFunc;
+};

@@ -1,0 +1,111 @@
+#include "app/controls/tab.h"
+
+#include "app/controls/app.h"
+#include "app/controls/listening.h"
+#include "base/log.h"
+#include "engine/action.h"
+
+using namespace engine;
+
+namespace {
+
+struct Dot {
+    std::vector<std::string> tags, tabViews;
+    std::function<bool()> isHave;
+};
+auto& Dots() {
+    static auto* dots = new std::map<std::string, Dot>;
+    return *dots;
+}
+constexpr double pageSeconds = 0.15;
+std::vector<std::function<void()>> listeners;
+
+void ShowChild(Node& button, const char* name, bool visible) {
+    if (NodePtr child = button.ChildByName(name)) child->SetVisible(visible);
+}
+
+}  // namespace
+
+ViewDot::ViewDot(const char* viewName, std::vector<std::string> tags, std::function<bool()> isHave) {
+    Dots()[viewName] = {std::move(tags), {}, std::move(isHave)};
+}
+ViewDot::ViewDot(const char* viewName, std::vector<std::string> tabViews) { Dots()[viewName] = {{}, std::move(tabViews), nullptr}; }
+
+std::vector<std::string> ListenTag(const std::string& viewName) {
+    auto dot = Dots().find(viewName);
+    if (dot == Dots().end()) return {};
+    std::vector<std::string> tags = dot->second.tags;
+    for (const std::string& view : dot->second.tabViews)
+        for (const std::string& tag : ListenTag(view))
+            if (std::find(tags.begin(), tags.end(), tag) == tags.end()) tags.push_back(tag);
+    return tags;
+}
+
+bool IsHaveDot(const std::string& viewName) {
+    auto dot = Dots().find(viewName);
+    if (dot == Dots().end()) return false;
+    const auto& views = dot->second.tabViews;
+    return (dot->second.isHave && dot->second.isHave()) || std::any_of(views.begin(), views.end(), IsHaveDot);
+}
+
+void Tab::AddTabButton(Button& button, TabAction choose, TabAction leave) {
+    entries_.push_back({&button, std::move(choose), std::move(leave)});
+    ShowChild(button, "imgSel", false);
+    button.OnClick([this, number = static_cast<int>(entries_.size())] { Select(number); });
+}
+
+void MarkTab(Button& button, bool chosen) {
+    button.SetEnabled(!chosen);
+    button.SetBright(!chosen);
+    if (chosen) button.SetProgram(nullptr);  // but it doesn't look switched off
+    ShowChild(button, "imgSel", chosen);
+}
+
+void Tab::Select(int number) {
+    if (number == chosen_ || number < 1 || number > static_cast<int>(entries_.size())) return;
+    int former = std::exchange(chosen_, number);
+    auto index = static_cast<size_t>(number - 1);
+    if (!entries_[index].choose(number)) {
+        chosen_ = former;
+        return;
+    }
+    if (view_) std::exchange(view_, nullptr)->RemoveFromParent();
+    if (former) {
+        const Entry& left = entries_[static_cast<size_t>(former - 1)];
+        MarkTab(*left.button, false);
+        left.leave(former);
+    }
+    if (tabNode_ && index < tabViews_.size() && !tabViews_[index].empty()) {
+        view_ = AppStatic->createView(tabViews_[index]);
+        tabNode_->AddChild(view_);
+        view_->SetCascadeOpacity(true);
+        view_->SetOpacity(0);
+        view_->Run(FadeIn(pageSeconds));
+    }
+    MarkTab(*entries_[index].button, true);
+    for (auto& listener : std::vector(listeners)) base::Guarded("tab", listener);
+}
+
+void Tab::ClickTabButton(Button& button) {
+    for (size_t i = 0; i < entries_.size(); ++i)
+        if (entries_[i].button == &button) Select(static_cast<int>(i) + 1);
+}
+
+void Tab::startAutoTabView(ViewBase& host, Node& tabNode, std::vector<std::string> tabViews) {
+    tabNode_ = &tabNode;
+    tabViews_ = std::move(tabViews);
+    std::vector<std::string> tags;
+    for (const std::string& view : tabViews_)
+        for (const std::string& tag : ListenTag(view))
+            if (std::find(tags.begin(), tags.end(), tag) == tags.end()) tags.push_back(tag);
+    if (!tags.empty())  // without any, every change would do
+        ListenPlayerDataChange(host, tags, [this] { ShowDots(); });
+    ShowDots();
+}
+
+void Tab::ShowDots() {
+    for (size_t i = 0; i < std::min(entries_.size(), tabViews_.size()); ++i)
+        ShowChild(*entries_[i].button, "imgDot", IsHaveDot(tabViews_[i]));
+}
+
+void Tab::OnChange(std::function<void()> listener) { listeners.push_back(std::move(listener)); }

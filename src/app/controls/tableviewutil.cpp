@@ -1,0 +1,209 @@
+#include "app/controls/tableviewutil.h"
+
+#include "app/controls/app.h"
+#include "app/controls/listening.h"
+#include "engine/action.h"
+#include "engine/placement.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double rowSpacing = 0.066, growSeconds = 0.15, settleSeconds = 0.183;
+constexpr int appearTag = 77002;
+constexpr float leastHeight = 150;  // of a window's list: room for a word about why it is empty
+
+struct FullHeight {
+    float units = 0;
+};
+
+// A list's area that the layout marks with "fit" is no higher than its rows need, nor is the window around it.
+void FitWindow(Node& area, float length) {
+    if (area.Property().find("fit") == std::string::npos) return;
+    Node* window = &area;
+    while (window->Parent() && !dynamic_cast<ViewBase*>(window->Parent())) window = window->Parent();
+    const Size size = area.GetSize(), whole = window->GetSize();
+    float& most = area.Attach<FullHeight>().units;
+    if (most == 0) most = size.height;
+    const float height = std::clamp(length, std::min(leastHeight, most), most);
+    if (height == size.height) return;
+    window->SetSize({whole.width, whole.height + height - size.height});
+    area.SetSize({size.width, height});  // unless it has followed the window
+}
+
+void Appear(Node& view, double delay) {
+    view.SetCascadeOpacity(true);
+    view.SetOpacity(0);
+    view.StopAction(appearTag);
+    view.Run(Sequence({Wait(std::max(0.0, delay)),
+                       Parallel({FadeTo(growSeconds, 128), Eased(ScaleTo(growSeconds, 1.1f), Ease(Curve::Cubic, Direction::Out))}),
+                       Parallel({FadeTo(settleSeconds, 255), Eased(ScaleTo(settleSeconds, 1), Ease(Curve::Sine, Direction::In))})}),
+             appearTag);
+}
+
+}  // namespace
+
+void ListView::Setup(ListOptions options) {
+    options_ = std::move(options);
+    SetDirection(options_.horizontal ? Direction::Horizontal : Direction::Vertical);
+    SetFillFromBottom(options_.fromBottom);
+    if (options_.grid) {
+        Size cell = options_.cellSize;
+        SetColumns(static_cast<int>(options_.horizontal ? GetSize().height / cell.height : GetSize().width / cell.width));
+    }
+    if (options_.appearDelay) {
+        appearing_ = -*options_.appearDelay;
+        appearEnd_ = rowSpacing * static_cast<double>(rows_.size()) + growSeconds + settleSeconds;
+    }
+    if (!ticker_) {
+        ticker_ = New<Node>();
+        AddChild(ticker_);
+        ticker_->SetUpdate([this](double elapsed) { Frame(elapsed); });
+    }
+    SetSource({[this] { return static_cast<int>(rows_.size()); }, [this](int index) { return SizeOf(index); },
+               [this](TableView&, int index) { return CellFor(index); },
+               [this](const CellPtr& cell) {
+                   NodePtr view = cell->ChildByName("cellView");
+                   auto index = static_cast<size_t>(cell->Index());
+                   if (options_.touched && view && index < rows_.size())
+                       options_.touched(rows_[index], cell->Index() + 1, *view);
+               }});
+}
+
+void ListView::UpdateData(ListRows rows) {
+    rows_ = std::move(rows);
+    measured_.clear();
+    Reload();
+    if (NodePtr empty = Parent() ? Parent()->ChildByName("empty") : nullptr) empty->SetVisible(rows_.empty());
+    relayout_ = true;
+    Frame(0);
+}
+
+NodePtr ListView::ViewAt(int index) const {
+    CellPtr cell = CellAt(index);
+    return cell ? cell->ChildByName("cellView") : nullptr;
+}
+
+void ListView::RefreshRow(int index) {
+    if (NodePtr view = ViewAt(index)) options_.update(*view, rows_[static_cast<size_t>(index)], index);
+}
+
+const script::Methods* ListView::ScriptMethods() const {
+    static const script::Methods methods{{{"cellAtIndex",
+                                           [](script::Object& self, script::Args args) {
+                                               CellPtr cell = static_cast<ListView&>(static_cast<Node&>(self)).CellAt(static_cast<int>(args[0].Int()));
+                                               return cell ? script::Value(cell) : script::Value();
+                                           }}},
+                                         TableView::ScriptMethods()};
+    return &methods;
+}
+
+Size ListView::SizeOf(int index) {
+    if (options_.sizeOf) return options_.sizeOf(rows_[static_cast<size_t>(index)], index);
+    if (options_.cellSize.width > 0 || options_.cellSize.height > 0) return options_.cellSize;
+    auto i = static_cast<size_t>(index);
+    if (i < measured_.size() && measured_[i].height > 0) return measured_[i];
+    return lastMeasured_.height > 0 ? lastMeasured_ : GetSize();
+}
+
+CellPtr ListView::CellFor(int index) {
+    int kind = options_.kindOf ? options_.kindOf(rows_[static_cast<size_t>(index)]) : 0;
+    CellPtr cell = TakeFreeCell(kind);
+    if (!cell) cell = New<TableCell>();
+    cell->SetKind(kind);
+    if (options_.spread && !cell->ChildByName("cellView")) {
+        DelayCallQueue(cell->Tied([this, weak = std::weak_ptr<TableCell>(cell)] {
+            auto waiting = weak.lock();
+            if (waiting && waiting->Index() >= 0) Fill(*waiting, waiting->Index());
+        }));
+    } else {
+        Fill(*cell, index);
+    }
+    return cell;
+}
+
+void ListView::Fill(TableCell& cell, int index) {
+    NodePtr view = cell.ChildByName("cellView");
+    if (!view) {
+        view = options_.make ? options_.make() : AppStatic->createView(options_.viewName);
+        view->SetName("cellView");
+        cell.AddChild(view);
+    }
+    if (index >= static_cast<int>(rows_.size())) return view->SetVisible(false);
+    view->SetVisible(true);
+    if (appearing_) {
+        Appear(*view, rowSpacing * index - *appearing_);
+    } else {
+        view->StopAction(appearTag);
+        view->SetOpacity(255);
+        view->SetScale(1);
+    }
+    if (options_.update) options_.update(*view, rows_[static_cast<size_t>(index)], index);
+    if (options_.sizeOf || options_.cellSize.width > 0 || options_.cellSize.height > 0) return;
+    Rect box = view->WorldBox();
+    Size size{std::floor(box.width), std::floor(box.height)};
+    if (measured_.size() < rows_.size()) measured_.resize(rows_.size());
+    if (measured_[static_cast<size_t>(index)] == size) return;
+    measured_[static_cast<size_t>(index)] = size;
+    relayout_ = relayout_ || !(size == lastMeasured_);
+    lastMeasured_ = size;
+}
+
+void ListView::Frame(double elapsed) {
+    if (std::exchange(relayout_, false)) {
+        Relayout();
+        float length = 0;
+        const auto columns = options_.grid ? std::max(1, static_cast<int>(GetSize().width / options_.cellSize.width)) : 1;
+        for (int i = 0; i < static_cast<int>(rows_.size()); i += columns) length += SizeOf(i).height;
+        if (Node* area = Parent(); area && !options_.horizontal) FitWindow(*area, length);
+    }
+    if (!appearing_) return;
+    *appearing_ += elapsed;
+    if (*appearing_ <= appearEnd_) return;
+    appearing_.reset();
+    Reload();
+}
+
+std::function<NodePtr()> InMiddleOf(Size cell, std::function<NodePtr()> make) {
+    return [make = std::move(make), cell] {
+        NodePtr view = make();
+        view->SetPosition(cell.width / 2, cell.height / 2);
+        return view;
+    };
+}
+
+void FillArea(Node& area, const std::shared_ptr<TableView>& list) {
+    area.AddChild(list);
+    static_cast<Node&>(*list).Place({.left = Length{}, .right = Length{}, .top = Length{}, .bottom = Length{}});
+}
+
+std::shared_ptr<ListView> AddList(Node& area, ListOptions options) {
+    auto list = New<ListView>(area.GetSize());
+    FillArea(area, list);
+    list->Setup(std::move(options));
+    return list;
+}
+
+std::shared_ptr<ListView> AddGrid(Node& area, ListOptions options) {
+    options.cellSize = getCustomCellSize(area, options.cellSize);
+    options.grid = true;
+    float columns = std::max(1.f, std::floor(area.GetSize().width / options.cellSize.width));
+    if (!options.make) options.make = [name = options.viewName] { return AppStatic->createView(name); };
+    options.make = InMiddleOf({area.GetSize().width / columns, options.cellSize.height}, std::move(options.make));
+    return AddList(area, std::move(options));
+}
+
+Size getCustomCellSize(const Node& node, Size fallback) {
+    std::string text = node.Property();
+    auto read = [&](const char* key, float& value) {
+        size_t at = text.find(key);
+        if (at == std::string::npos) return;
+        at = text.find('=', at);
+        if (at == std::string::npos) return;
+        script::Value number(text.substr(at + 1, text.find(',', at) - at - 1));
+        value = static_cast<float>(number.Number(value));
+    };
+    read("cellW", fallback.width);
+    read("cellH", fallback.height);
+    return fallback;
+}

@@ -1,0 +1,58 @@
+#include "app/controls/transutil.h"
+
+#include "app/controls/app.h"
+#include "app/controls/reports.h"
+#include "app/controls/scenestack.h"
+#include "base/log.h"
+#include "engine/scene.h"
+
+TransitionUtil& TransitionUtil::Instance() {
+    static auto* util = new TransitionUtil;
+    return *util;
+}
+
+void TransitionUtil::EnterUnlessRunning(const std::string& viewName, ViewArgs args) {
+    if (IsTransitionScene()) return printInfo("current scene is over trans, skip");
+    scenestack.EnterScene(viewName, std::move(args));
+}
+
+void TransitionUtil::realTransitionScene(bool push, std::function<void()> complete, const std::string& transition,
+                                         const std::string& viewName, const ViewArgs& args) {
+    ViewArgs all{viewName};
+    all.insert(all.end(), args.begin(), args.end());
+    ViewPtr view = AppStatic->MakeView(transition, all);
+    pushed_ = push;
+    running_ = engine::TransitionScene::Start(view, push);
+    view->OnCleanup([this, complete = std::move(complete)] {
+        running_ = nullptr;
+        if (complete) complete();
+    });
+    if (!Hooks().pauseGuide) return;
+    Hooks().pauseGuide("transition", true);
+    running_->OnCleanup([] { Hooks().pauseGuide("transition", false); });
+}
+
+void TransitionUtil::exitOutScene() {
+    if (!running_) return;
+    if (pushed_ && running_->OutScene()) scenestack.ClearScene(*running_->OutScene());
+    running_->ExitOut();
+    if (auto call = std::exchange(between, nullptr)) call();
+}
+
+bool TransitionUtil::setInScene(const std::string& viewName, const ViewArgs& args) {
+    if (!running_) return false;
+    auto scene = engine::New<engine::Scene>(viewName);
+    bool made = base::Guarded("scene", [&] { scene->AddChild(AppStatic->MakeView(viewName, args)); });
+    if (made) {
+        running_->SetIn(scene);
+        return true;
+    }
+    if (onFailure) std::exchange(onFailure, nullptr)();
+    auto kept = running_;
+    kept->Return();
+    return false;
+}
+
+void TransitionUtil::finish() {
+    if (auto kept = running_) kept->Finish();
+}

@@ -1,0 +1,37 @@
+#include "app/models/abyssfight.h"
+
+#include "app/models/screens.h"
+
+AbyssBattle& AbyssFight() {
+    static auto* fight = new AbyssBattle;
+    return *fight;
+}
+
+void AbyssBattle::battlePrepare(TeamInfoList guards, const script::Table& layer, int64_t tier) {
+    battle_.Prepare({.rules = battle::RULES::ALLWIN,
+                     .source = "CombatSource_Abyss",
+                     .map = static_cast<int>(layer.Int("fieldId")),
+                     .seconds = layer.Number("maxTime")},
+                    std::move(guards));
+    battleTier_ = tier;
+    PumpCombatListener();
+}
+
+void AbyssBattle::PumpCombatListener() {
+    battle_.Choose(script::Function::Native([this](script::Args args) {
+        CombatSetAtkArmy(ReadTeams(args[0].AsTable()), [answer = args[2].AsFunction()](bool ok) {
+            if (answer) answer(ok);
+            if (!ok) return;
+            Combats().callback = [](const FieldPtr&) { EnterScene("abyss.uiabysslayer"); };
+            EnterScene("combat.combatscene");
+        });
+        return script::Value();
+    }));
+}
+
+void AbyssBattle::CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool)> answer) {
+    TqrNetMsg request(MSG_TAG::Abyss_Fight);
+    request.Write(battleTier_);
+    WriteTeamIds(request, teams);
+    battle_.Begin(request, teams, std::move(answer));
+}

@@ -1,0 +1,61 @@
+// What the player has seen is kept on this device.
+#include "app/models/alliancenews.h"
+
+#include "app/controls/localconfig.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/changes.h"
+#include "rules/social/alliancemanager.h"
+
+namespace {
+
+constexpr const char *feedSeen = "guildWatchCommunicate", *applicationsSeen = "guildWatchApplyTime";
+
+int64_t SeenUntil(const char* key) { return LocalConfig.GetConfig(key).Int(); }
+
+// The newest entry after that time, or the time itself. A request for help counts while its building is at
+// work.
+int64_t NewestAfter(int64_t time, int64_t now) {
+    for (const auto& [tag, field] : allianceFeed)
+        for (const RecordPtr& record : AllRecords(tag))
+            if (record->Int(field) > time &&
+                (record->tag() != "guildbuildinghelp" || record->Int("endTime") > now))
+                time = record->Int(field);
+    return time;
+}
+
+const ManagerPart<AllianceManager> part{
+    nullptr, {{"IsHaveNews", [](script::Object&, script::Args) { return script::Value(AllianceNews::IsHaveNews()); }}}};
+
+}  // namespace
+
+bool AllianceNews::IsHaveNewCommunicate() {
+    if (!OwnMember()) {
+        if (SeenUntil(feedSeen)) LocalConfig.SetConfig(feedSeen, {});
+        return false;
+    }
+    int64_t seen = SeenUntil(feedSeen);
+    return NewestAfter(seen, ServerTime()) > seen;
+}
+
+void AllianceNews::WatchNewCommunicate() {
+    if (!OwnMember()) return;
+    int64_t newest = NewestAfter(ServerTime(), ServerTime());
+    if (newest <= SeenUntil(feedSeen)) return;
+    LocalConfig.SetConfig(feedSeen, newest);
+    DispatchPlayerDataChange(AllianceNews::DOTCHANGE);
+}
+
+bool AllianceNews::IsHaveDevoteReward() {
+    RecordPtr member = OwnMember();
+    return member && member->Int("chest") != 0;
+}
+
+bool AllianceNews::IsHaveApply() {
+    RecordPtr alliance = Alliances().HaveAuthority(OwnMember(), AllianceManager::Authority::Apply) ? OwnAlliance() : nullptr;
+    return alliance && alliance->Int("lastApplyTime") > SeenUntil(applicationsSeen);
+}
+
+void AllianceNews::WatchApply() {
+    LocalConfig.SetConfig(applicationsSeen, ServerTime());
+    DispatchPlayerDataChange(AllianceNews::DOTCHANGE);
+}

@@ -1,0 +1,45 @@
+#include "app/models/alliancerequests.h"
+
+#include "app/controls/askserver.h"
+#include "app/models/screens.h"
+#include "rules/clock/servertime.h"
+#include "rules/social/alliancemanager.h"
+
+namespace {
+constexpr int64_t listHolds = 30, tokenLead = 30;  // seconds
+struct Asked {
+    int64_t player, time;
+};
+std::optional<Asked> lastAllianceAll;
+}  // namespace
+
+void ReqAllAllianceData(std::function<void()> done) {
+    if (lastAllianceAll && lastAllianceAll->player == PlayerId() && lastAllianceAll->time + listHolds >= ServerTime()) return done();
+    lastAllianceAll = {PlayerId(), ServerTime()};
+    AskServer(MSG_TAG::Guild_All, {}, std::move(done), [] { lastAllianceAll.reset(); });
+}
+
+void haveAllianceToJoin(std::function<void(bool)> done) {
+    ReqAllAllianceData([done = std::move(done)] { done(OneRecord("guild") != nullptr); });
+}
+
+void haveFreeCreate(std::function<void(bool, int64_t)> done) {
+    auto right = [] { return OneRecord("guildfreecreate", {{"memPlayerId", PlayerId()}}); };
+    RecordPtr known = right();
+    if (known && known->Int("token") - tokenLead >= ServerTime()) return done(true, known->Int("token"));
+    AskServer(MSG_TAG::Guild_Request, {0}, [done = std::move(done), right] {
+        RecordPtr fresh = right();
+        const bool isFree = fresh && fresh->Int("token") >= ServerTime();
+        done(isFree, isFree ? fresh->Int("token") : 0);
+    });
+}
+
+void ReqAllianceMemberData(int64_t alliance, DoneWithRecords done) {
+    AskServer(MSG_TAG::Guild_Request, {alliance},
+              [alliance, done = std::move(done)] { done(Alliances().GetMemberDataByDevote(alliance)); });
+}
+
+void ReqAllianceApplyData(int64_t alliance, DoneWithRecords done) {
+    AskServer(MSG_TAG::Guild_ApplyShow, {},
+              [alliance, done = std::move(done)] { done(AllianceManager::Applications(alliance)); });
+}

@@ -1,0 +1,85 @@
+#include "app/models/arenafight.h"
+
+#include "app/models/screens.h"
+#include "engine/engine.h"
+#include "rules/war/arenamgr.h"
+#include "rules/war/arenateams.h"
+
+namespace {
+
+constexpr int unseenSteps = 9;  // of combat in a frame, when nobody watches
+
+}  // namespace
+
+ArenaBattle& ArenaFight() {
+    static auto* fight = new ArenaBattle;
+    return *fight;
+}
+
+void ArenaBattle::battlePrepare(const TeamInfoList& opponents, std::vector<int64_t> buffs) {
+    const RecordPtr own = OneRecord("lsarenaplayer");
+    const script::Table bracket = own ? Arena().getArenaTmpl(own->Int("arenaTmplId")) : nullptr;
+    if (!bracket) return;
+    TeamInfoList enemies;
+    for (const script::Table& team : opponents) enemies.push_back(ArenaOpponent(team, *own));
+    buffList_ = std::move(buffs);
+    battle_.Prepare({.rules = battle::RULES::BO3,
+                     .source = "CombatSource_WarArena",
+                     .map = static_cast<int>(bracket.Int("combatFieldId")),
+                     .seconds = bracket.Number("combatMaxTime")},
+                    std::move(enemies));
+    PumpCombatListener();
+}
+
+void ArenaBattle::PumpCombatListener() {
+    const auto native = script::Function::Native;
+    const script::Function start = native([this](script::Args args) {
+        Start(ReadTeams(args[0].AsTable()), args[1].Truth(), args[2].AsFunction());
+        return script::Value();
+    });
+    const script::Function buff = native([this](script::Args args) {
+        if (const RecordPtr own = OneRecord("lsarenaplayer")) AddArenaSkills(args[0].AsTable(), *own, buffList_);
+        return script::Value();
+    });
+    const script::Function next = native([this](script::Args) { return RunUnseen(), script::Value(); });
+    battle_.Choose(start, buff, next);
+}
+
+// The chosen teams come with their buffs.
+void ArenaBattle::Start(const TeamInfoList& teams, bool unseen, const script::Function& answer) {
+    const RecordPtr own = OneRecord("lsarenaplayer");
+    CombatSetAtkArmy(teams, [this, unseen, answer, before = own ? Snapshot(*own) : nullptr](bool ok) {
+        if (answer) answer(ok);
+        if (!ok) return;
+        Combats().callback = [before](const FieldPtr& field) {
+            PopUp("arena.uiarenaroundresult", {field->m_nResult == battle::RESULT::WIN, before});
+        };
+        unseen ? RunUnseen() : EnterScene("combat.combatscene");
+    });
+}
+
+void ArenaBattle::CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool)> answer) {
+    TqrNetMsg request(MSG_TAG::Arena_FightStart);
+    WriteTeamIds(request, teams);
+    request.Write(static_cast<int64_t>(buffList_.size()));
+    for (int64_t buff : buffList_) request.Write(buff);
+    battle_.Begin(request, teams, std::move(answer));
+}
+
+// The next round, a little in every frame.
+void ArenaBattle::RunUnseen() {
+    base::Scheduler& scheduler = engine::TheEngine().scheduler;
+    scheduler.Cancel(std::exchange(unseen_, 0));
+    const FieldPtr field = Combats().field;
+    if (!field || field->CheckBattleEnd()) return;
+    field->m_bAnimate = false;
+    field->m_bIsAuto = true;
+    field->PrepareCombat();
+    field->StartCombat(field->m_bSyncRecord);
+    unseen_ = scheduler.Every(0, [this, weak = std::weak_ptr(field)](double) {
+        const FieldPtr runs = weak.lock();
+        for (int i = 0; runs && i < unseenSteps && !runs->m_bCombatEnd; ++i)
+            runs->Update(battle::FIELD_CONFIG::UPDATE_DT);
+        if (!runs || runs->m_bCombatEnd) engine::TheEngine().scheduler.Cancel(std::exchange(unseen_, 0));
+    });
+}

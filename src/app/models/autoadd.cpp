@@ -1,0 +1,16 @@
+#include "app/models/autoadd.h"
+
+#include "app/models/screens.h"
+#include "rules/army/teammgr.h"
+
+void DoTeamAutoAdd(const RecordList& teams, Agreed filled) {
+    TeamManager::FillPlan plan = Teams().PlanAutoAdd(teams);
+    if (plan.fills.empty()) {
+        if (plan.noReserve) TellPlayer("当前没有后备兵力，请去兵营造兵", true);
+        return;
+    }
+    std::vector<script::Value> values{static_cast<int64_t>(plan.fills.size())};
+    for (const TeamManager::Fill& fill : plan.fills)
+        values.insert(values.end(), {fill.teamId, fill.tmplId, fill.level, fill.pos});
+    AskServer(MSG_TAG::Team_AddMultSoldier, values, std::move(filled));
+}

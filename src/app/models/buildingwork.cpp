@@ -1,0 +1,20 @@
+#include "app/models/buildingwork.h"
+
+#include "app/controls/askserver.h"
+#include "rules/city/citymgr.h"
+
+namespace {
+
+void Send(int64_t building, bool finishes, int64_t slot, std::function<void()> done) {
+    int64_t argument = (slot & 0xff) << 16 | ((City().GetBuildingLevel(building) + 1) & 0xffff);
+    AskServer(MSG_TAG::Home_BuildingUpgrade, {building, finishes ? 1 : 0, argument}, std::move(done));
+}
+
+}  // namespace
+
+void StartBuilding(int64_t building, int64_t slot, std::function<void()> done) {
+    Send(building, false, slot, std::move(done));
+}
+void FinishBuilding(int64_t building, int64_t slot, std::function<void()> done) {
+    Send(building, true, slot, std::move(done));
+}

@@ -1,0 +1,41 @@
+#include "app/models/chatmgr.h"
+
+#include "app/controls/listening.h"
+#include "app/models/screens.h"
+#include "rules/clock/servertime.h"
+
+namespace {
+const ManagerClass<ChatMgr> manager{"chat.chatmgr"};
+constexpr size_t mostWaiting = 20;
+}  // namespace
+
+void ChatMgr::init() {
+    maxTalkTime_ = ServerTime();
+    ListenPlayerDataChange({"talk"}, [this](const std::string&, const Change&) { Refresh(); });
+    ListenPlayerDataChange({"playerReset"}, [this](const std::string&, const Change&) {
+        ForgetNewChat();
+        Refresh();
+    });
+    Refresh();
+}
+
+void ChatMgr::Refresh() {
+    bool isOpen = IsShown("chat.uichatmain");
+    int64_t seen = maxTalkTime_;
+    for (const RecordPtr& talk : AllRecords("talk")) {
+        int64_t time = talk->Int("time");
+        if (time > seen && !isOpen) newTalks_.push_back(talk);
+        maxTalkTime_ = std::max(maxTalkTime_, time);
+    }
+    auto age = [](const RecordPtr& talk) { return std::pair(talk->Int("time"), talk->dataId()); };
+    std::sort(newTalks_.begin(), newTalks_.end(),
+              [&](const RecordPtr& a, const RecordPtr& b) { return age(a) < age(b); });
+    while (newTalks_.size() > mostWaiting) newTalks_.pop_front();
+}
+
+RecordPtr ChatMgr::PopNewChat() {
+    if (newTalks_.empty()) return nullptr;
+    RecordPtr oldest = newTalks_.front();
+    newTalks_.pop_front();
+    return oldest;
+}

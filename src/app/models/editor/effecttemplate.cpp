@@ -1,0 +1,97 @@
+#include "app/models/editor/effecttemplate.h"
+
+#include "script/script.h"
+
+using script::Table;
+using script::Value;
+
+namespace {
+
+// All kinds begin with who may hold the effect, how long, what is played, and what a second application does.
+TemplateDefine Fields(TemplateDefine own) {
+    TemplateDefine fields = Parameters(
+        "ownertype lifebase lifegrowth triganima triganchor exitanima exitanchor loopanima loopanchor");
+    fields.push_back(
+        {.name = "stack", .issel = true, .list = {1, 2, 3}, .showList = {"1:叠加", "2:取大", "3:替换"}});
+    fields.insert(fields.end(), own.begin(), own.end());
+    return fields;
+}
+KindRow Kind(const char* name, const char* parameters = "") { return {name, Fields(Parameters(parameters))}; }
+
+TemplateField TextChoice(const char* name, std::vector<Value> list) {
+    return {.name = name, .type = "string", .issel = true, .list = std::move(list)};
+}
+
+TemplateDefine AttributeChange() {
+    TemplateDefine fields{TextChoice("attrtype", {"attack", "defence", "speed", "magic", "accuracy", "dodge",
+                                                  "drain", "counterrisist", "regen"}),
+                          TextChoice("operate", {"absolute", "percent"})};
+    for (const TemplateField& field : Parameters("value:s spparams:s")) fields.push_back(field);
+    return fields;
+}
+
+constexpr const char* correction = "optype:s opcustomtype:s role dmgtype value:s";
+
+}  // namespace
+
+const KindCatalogue EffectTemplates{
+    {0,
+     {"普通伤害", Fields(Parameters("type extrafactor:s")),
+      "{extrafactor=\"function(level) return math.max(level - 1, 0) * 10 end\",ownertype=1,type=1}"}},
+    {1, {"修改属性", Fields(AttributeChange())}},
+    {2, Kind("触发器",
+             "triggerid type team unittype subtype race grade range targetnum control sourceType unitlv:s "
+             "saveParams:t")},
+    {3, Kind("眩晕")},
+    {4, Kind("连击", "prob:s probFunc:s times streakKey")},
+    {5, Kind("暴击", "prob:s probFunc:s times:s")},
+    {6, Kind("反击", "prob:s probFunc:s times:s")},
+    {7, Kind("弹射", "distance number triggerid")},
+    {8, Kind("伤害修正", correction)},
+    {9, Kind("按距离修正伤害", correction)},
+    {10, {"按状态修正伤害", Fields(Parameters(std::string(correction) + " owner grouplist:a"))}},
+    {11, Kind("驱散", "grouplist:a buffnum")},
+    {12, Kind("持续伤害", "type value:s")},
+    {13, Kind("持续治疗", "type value:s")},
+    {14, Kind("杀死士兵", "value:s")},
+    {15, Kind("免疫状态", "grouplist:a prob")},
+    {16, Kind("魔法伤害",
+              "type attrtype:s value:s extrafactor:s racelist:a typelist:a valuestackmax extraracefactor")},
+    {17, Kind("魔法治疗", "type attrtype:s value:s")},
+    {18, Kind("停止行动")},
+    {19, Kind("祝福")},
+    {20, Kind("禁用技能")},
+    {21, {"按带状态的士兵修正伤害", Fields(Parameters(std::string(correction) + " team grouplist:a"))}},
+    {22, Kind("特殊参数", "name:s value:s")},
+    {23, Kind("召唤亡灵", "percent")},
+    {24, {"按目标模板修正伤害", Fields(Parameters(std::string(correction) + " filter:t"))}},
+    {25, Kind("增加连击", "value:s probFunc:s")},
+    {26, Kind("标记", "soldierType:a markRange")},
+    {27, Kind("反弹伤害", "number percent:s range reflectType animaid animaanchor")},
+    {28, Kind("伤害转治疗", "percent animaid animaanchor")},
+    {29, Kind("混乱")},
+    {30, Kind("召唤", "templatelist:a initPos countFunc:s starFunc:s levelFunc:s sumTimes addattrlist:t")},
+    {31, Kind("引用特殊参数", "refKey:s")},
+    {32, Kind("冲撞", "power powermax")},
+    {33, Kind("修改状态时间", "team grouplist:a time:s")},
+    {34, Kind("修改状态组时间", "grouplist:a time:s operate:s")},
+    {35, Kind("传送", "moveTarget effect")},
+    {36, Kind("复活", "type value:s")},
+    {37, Kind("修改技能冷却", "type skilltmplid coldtime")},
+    {38, Kind("腐朽")},
+    {39, Kind("枷锁")},
+    {40, Kind("拒绝行动")},
+    {41, Kind("瘟疫扩散")},
+    {42, Kind("追击", "prob:s probFunc:s times:s skillid")},
+    {43, Kind("防御盾", "projectile damagebuffid")},
+    {44, Kind("按初始数量伤害", "value:s")},
+    {45, Kind("士兵数量", "value:s")},
+    {46, Kind("士兵复活", "value:s")},
+    {48, Kind("拉到攻击者身边")},
+    {49, Kind("使用技能", "skillId")},
+};
+
+Table EffectDefault() {
+    return Table::New(
+        {{"group", 1001}, {"type", 0}, {"params", script::ReadLiteral(EffectTemplates.at(0).defaults)}});
+}

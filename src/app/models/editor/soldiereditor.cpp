@@ -1,0 +1,98 @@
+#include "app/models/editor/soldiereditor.h"
+
+#include <algorithm>
+
+#include "app/models/editor/skilleditor.h"
+
+using script::Table;
+using script::Value;
+
+namespace {
+
+const ManagerClass<SoldierEditor> manager{"editor.soldier.soldiereditor"};
+
+constexpr int baseSkill =
+    -1;  // its key among the game's skill slots; the others are opened by the star that is their key
+
+std::vector<double> SkillsOf(const Table& slot) {
+    if (slot.Has("skId")) return {slot.Number("skId")};
+    std::vector<double> ids;  // one skill in stronger forms by star
+    for (const auto& [star, form] : slot.Entries()) ids.push_back(form.AsTable().Number("skId"));
+    return ids;
+}
+
+void FromGame(Table& soldier) {
+    Table ids = Table::New();
+    for (const auto& [star, slot] : soldier.Sub("skills").Entries())
+        for (double id : SkillsOf(slot.AsTable())) ids.Append(id);
+    soldier.Set("skillSlots", soldier["skills"]);
+    soldier.Set("skills", ids);
+}
+
+// Slots that came with the soldier stay as long as their skills do. The first skill without one is the base
+// skill when there is none yet; the others open star by star.
+void ToGame(Table& soldier) {
+    std::vector<double> ids = soldier.Sub("skills") ? soldier.Sub("skills").Numbers() : std::vector<double>();
+    Table slots = Table::New();
+    if (Table former = soldier.Sub("skillSlots"))
+        for (const auto& [star, slot] : former.Entries()) {
+            std::vector<double> held = SkillsOf(slot.AsTable());
+            auto isChosen = [&](double id) { return std::find(ids.begin(), ids.end(), id) != ids.end(); };
+            if (!std::all_of(held.begin(), held.end(), isChosen)) continue;
+            slots.Set(star.Number(), slot);
+            std::erase_if(ids,
+                          [&](double id) { return std::find(held.begin(), held.end(), id) != held.end(); });
+        }
+    int star = baseSkill;
+    for (double id : ids) {
+        while (slots.Has(star)) ++star;
+        slots.Set(star, Table::New({{"skId", id}}));
+    }
+    soldier.Set("skills", slots);
+    soldier.Set("skillSlots", {});
+}
+
+const TemplateKind kind{
+    .configFolder = "soldier/",
+    .exportFolder = "res/config/soldiers/",
+    .listChanged = NOTIFY_TAG::EDITOR_SOLDIER_LIST_CHANGE,
+    .selectionChanged = NOTIFY_TAG::EDITOR_SOLDIER_SELECT_CHANGE,
+    .dataChanged = NOTIFY_TAG::EDITOR_SOLDIER_DATA_CHANGE,
+    .make =
+        [] {
+            return Table::New({{"name", "刀盾骷髅"},
+                               {"desc", "拿刀和盾的骷髅"},
+                               {"type", 1},
+                               {"attrId", 1101},
+                               {"rank", 1},
+                               {"isfly", false},
+                               {"attack", 10},
+                               {"defence", 5},
+                               {"speed", 5},
+                               {"hp", 10},
+                               {"skills", Table::New()}});
+        },
+    .hasResid = true,
+    .toGame = ToGame,
+    .fromGame = FromGame,
+};
+
+}  // namespace
+
+const TemplateDefine SoldierEditor::TemplateDefine{
+    {.name = "tmplid", .readOnly = true},
+    {.name = "name", .type = "string"},
+    {.name = "desc", .type = "string"},
+    {.name = "type"},
+    {.name = "resid"},
+    {.name = "attrId"},  // the type whose attributes it has at each level
+    {.name = "rank"},
+    {.name = "isfly", .type = "boolean"},
+    {.name = "attack"},
+    {.name = "defence"},
+    {.name = "speed"},
+    {.name = "hp"},
+    ChoiceFrom(ListOf<SkillEditor>, "skills", true),
+};
+
+SoldierEditor::SoldierEditor() : TemplateEditor(kind) {}

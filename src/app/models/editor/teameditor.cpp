@@ -1,0 +1,98 @@
+#include "app/models/editor/teameditor.h"
+
+using script::Table;
+
+namespace {
+
+const ManagerClass<TeamEditor> manager{"editor.team.teameditor"};
+
+constexpr int positions = 5;
+
+void SetMissing(Table& table, const char* name, const script::Value& value) {
+    if (!table.Has(name)) table.Set(name, value);
+}
+
+// What the pages show of the hero, by its name in the game's table.
+constexpr std::pair<const char*, const char*> heroFields[] = {
+    {"heroid", "tmplId"}, {"herolevel", "level"}, {"herostar", "star"}, {"heroskills", "skills"}};
+
+// The game's table names templates by `tmplId` and wants levels and stars.
+void ToGame(Table& team) {
+    Table hero = team.Sub("hero");
+    if (!hero) hero = Table::New({{"level", 1}, {"star", 0}, {"skills", Table::New()}});
+    for (auto [shown, name] : heroFields) {
+        if (team.Has(shown)) hero.Set(name, team[shown]);
+        team.Set(shown, {});
+    }
+    team.Set("hero", hero.Has("tmplId") ? hero : Table());
+    for (const auto& [place, stack] : team.Sub("soldiers").Entries()) {
+        Table soldier = stack.AsTable();
+        soldier.Set("tmplId", soldier["id"]);
+        SetMissing(soldier, "level", 1);
+        SetMissing(soldier, "star", 0);
+    }
+}
+
+void FromGame(Table& team) {
+    if (Table hero = team.Sub("hero"))
+        for (auto [shown, name] : heroFields) team.Set(shown, hero[name]);
+    SetMissing(team, "spells", Table::New());
+    SetMissing(team, "soldiers", Table::New());
+    for (const auto& [place, soldier] : team.Sub("soldiers").Entries())
+        soldier.AsTable().Set("id", soldier.AsTable()["tmplId"]);
+}
+
+const TemplateKind kind{
+    .configFolder = "team/",
+    .exportFolder = "res/config/combatteam/",
+    .listChanged = NOTIFY_TAG::EDITOR_TEAM_LIST_CHANGE,
+    .selectionChanged = NOTIFY_TAG::EDITOR_TEAM_SELECT_CHANGE,
+    .dataChanged = NOTIFY_TAG::EDITOR_TEAM_DATA_CHANGE,
+    .make =
+        [] {
+            return Table::New({{"soldiers", Table::New()}, {"spells", Table::New()}});
+        },
+    .toGame = ToGame,
+    .fromGame = FromGame,
+};
+
+}  // namespace
+
+TeamEditor::TeamEditor() : TemplateEditor(kind) {
+    list.selecting = [this](const std::function<void()>& tell) {
+        m_nSelPos = 1;
+        tell();
+    };
+}
+
+void TeamEditor::ChangeSelPos(int pos) {
+    if (pos < 1 || pos > positions || pos == m_nSelPos) return;
+    m_nSelPos = pos;
+    NotifyEditor(NOTIFY_TAG::EDITOR_TEAM_POS_SELECT_CHANGE);
+}
+
+Table TeamEditor::SoldierAt(int slot) const {
+    Table team = list.Selected(), soldiers = team ? team.Sub("soldiers") : Table();
+    for (int i = 1; soldiers && i <= soldiers.Length(); ++i)
+        if (soldiers.Sub(i).Int("initpos") == slot) return soldiers.Sub(i);
+    return {};
+}
+
+Table TeamEditor::GetCurSelectSoldier() const { return SoldierAt(m_nSelPos); }
+
+void TeamEditor::AddSoldier() {
+    Table team = list.Selected();
+    if (!team || m_nSelPos == 0 || SoldierAt(m_nSelPos)) return;
+    if (!team.Has("soldiers")) team.Set("soldiers", Table::New());
+    if (team.Sub("soldiers").Length() >= positions) return;
+    team.Sub("soldiers").Append(Table::New({{"count", 5}, {"initpos", m_nSelPos}}));
+    NotifyEditor(NOTIFY_TAG::EDITOR_TEAM_DATA_CHANGE);
+}
+
+void TeamEditor::MoveSoldierPos(int from, int to) {
+    Table moved = SoldierAt(from), other = SoldierAt(to);
+    if (!moved || from == to) return;
+    moved.Set("initpos", to);
+    if (other) other.Set("initpos", from);
+    NotifyEditor(NOTIFY_TAG::EDITOR_TEAM_DATA_CHANGE);
+}

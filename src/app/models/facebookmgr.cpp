@@ -1,0 +1,33 @@
+#include "app/models/facebookmgr.h"
+
+#include "app/controls/askserver.h"
+#include "base/log.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/records.h"
+
+namespace {
+
+const ManagerClass<FacebookManager> manager{"sdk.facebookmgr"};
+
+bool IsAllowed(int type) {
+    RecordPtr claimed = OneRecord("facebookreward");
+    if (!claimed) return true;
+    bool today = IsToday(claimed->Int("refreshTime"));
+    switch (type) {
+        case FacebookManager::LIKE:
+            return claimed->Int("recommond") == 0;
+        case FacebookManager::SHARE:
+            return !today || claimed->Int("share") == 0;
+        case FacebookManager::INVITE:
+            return !today || claimed->Int("invite") == 0;
+        default:
+            return false;
+    }
+}
+
+}  // namespace
+
+void FacebookManager::GetReward(int type) {
+    if (!IsAllowed(type)) return;
+    AskServer(MSG_TAG::Activity_FaceBookReward, {type}, [] { printInfo("facebook reward taken"); });
+}

@@ -1,0 +1,170 @@
+// Runs lists of steps: enter a scene, open a view, call something by its name. A list that changes the root
+// scene runs again once the new one shows; what is open by then is passed over.
+#include "app/controls/app.h"
+#include "app/controls/popup.h"
+#include "app/controls/scenestack.h"
+#include "app/controls/viewstack.h"
+#include "app/models/screens.h"
+#include "app/models/steplists.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "rules/tables/arguments.h"
+#include "rules/tables/config.h"
+#include "rules/tables/localization.h"
+
+using engine::TheEngine;
+
+namespace {
+
+enum ClientOptType : int { Scene = 1, View, ViewCall, Float, ManagerCall, FloatUnlessOpen };
+
+constexpr const char* rootScenes[] = {"campaignmap.mapscene", "city.uicity", "worldmap.mapscene"};
+
+bool IsRootScene(const std::string& view) {
+    return std::find(std::begin(rootScenes), std::end(rootScenes), view) != std::end(rootScenes);
+}
+
+ViewPtr ShownRootScene() {
+    for (const char* name : rootScenes)
+        if (ViewPtr view = FindSceneView(name)) return view;
+    return nullptr;
+}
+
+// Lists may lead to screens that this client doesn't have yet: no reason to end the game.
+bool IsMissing(const std::string& view) {
+    if (ViewClass::Find(view)) return false;
+    printInfo("a list of steps leads to the unknown view %s", view);
+    TellPlayer("功能暂未开启", false);
+    return true;
+}
+
+// One run of a list, with the views that it opened.
+struct Run {
+    std::map<std::string, ViewPtr> opened;
+
+    void Open(const script::Table& step, bool asScene) {
+        std::vector<script::Value> arguments = ListArguments(step.Sub("param"), 2);
+        std::string name = step.Sub("param").Text(1);
+        ViewPtr view = asScene ? AppStatic->EnterWith(name, arguments) : AppStatic->MakeView(name, arguments);
+        if (view) opened[view->getName()] = view;
+    }
+
+    engine::NodePtr FindView(const std::string& name) {
+        if (ViewPtr view = FindSceneView(name)) return view;
+        if (auto found = opened.find(name); found != opened.end()) return found->second;
+        return SearchUINode(name);
+    }
+
+    void CallView(const script::Table& step) {
+        engine::NodePtr view = FindView(step.Text("viewName"));
+        std::string function = step.Text("funcName");
+        if (view && view->ScriptCan(function)) CallMethod(*view, function, ListArguments(step.Sub("param")));
+    }
+
+    void CallManager(const script::Table& step) {
+        std::string name = step.Text("mgrName"), function = step.Text("funcName");
+        ManagerBase& manager = AppStatic->getManager(name);
+        if (manager.ScriptCan(function))
+            CallMethod(manager, function, ListArguments(step.Sub("param")));
+        else
+            printError("can't find mgr %s function %s at task goto", name, function);
+    }
+};
+
+void TellUnlessOpen(const script::Table& step) {
+    script::Table param = step.Sub("param");
+    if (!param || FindSceneView(step.Text("viewName"))) return;
+    std::vector<script::Value> values;
+    for (int i = 2; !param[i].IsNil(); ++i) values.push_back(param[i]);
+    TellPlayer(localization.Describe(param.Text(1), values).Text(), false);
+}
+
+}  // namespace
+
+void StepLists::DoTaskTmplGoTo(const script::Table& list) {
+    if (!list) return;
+    Run run;
+    for (int i = 1; !list[i].IsNil(); ++i) {
+        if (script::Function function = list.Func(i)) {
+            if (function() == script::Value(false)) return;
+            continue;
+        }
+        script::Table step = list.Sub(i);
+        if (!step) continue;
+        std::string target = step.Sub("param") ? step.Sub("param").Text(1) : "";
+        switch (step.Int("type")) {
+            case Scene:
+                if (FindSceneView(target)) break;
+                if (IsMissing(target)) return;
+                if (!list[i + 1].IsNil() && IsRootScene(target)) StoreForResume(list);
+                run.Open(step, true);
+                break;
+            case View:
+                if (FindSceneView(target)) break;
+                if (IsMissing(target)) return;
+                run.Open(step, false);
+                break;
+            case ViewCall:
+                run.CallView(step);
+                break;
+            case Float:
+                TellPlayer(GetDesc(target), step.Sub("param").Truth(2));
+                break;
+            case ManagerCall:
+                run.CallManager(step);
+                break;
+            case FloatUnlessOpen:
+                TellUnlessOpen(step);
+                break;
+        }
+    }
+}
+
+// ---- after a change of scene
+
+void StepLists::StoreForResume(const script::Table& list) {
+    taskGotoForResume_ = list;
+    ViewPtr scene = ShownRootScene();
+    sceneLeft_ = scene ? scene->Life() : std::weak_ptr<void>();
+    sceneShown_ = 0;
+    if (!resumeTimer_)
+        resumeTimer_ = TheEngine().scheduler.Every(0, [this](double elapsed) { WaitForScene(elapsed); });
+}
+
+void StepLists::WaitForScene(double elapsed) {
+    constexpr double settled = 0.3;
+    if (!taskGotoForResume_) return TheEngine().scheduler.Cancel(std::exchange(resumeTimer_, 0));
+    ViewPtr scene = ShownRootScene();
+    bool isNew = scene && !scenestack.IsChanging() && scene->Life().lock() != sceneLeft_.lock();
+    sceneShown_ = isNew ? sceneShown_ + elapsed : 0;
+    if (sceneShown_ > settled) ResumeGoTo();
+}
+
+void StepLists::ResumeGoTo() {
+    script::Table list = taskGotoForResume_;
+    struct Empty {  // also when the list fails, or asks for yet another scene
+        script::Table& slot;
+        ~Empty() { slot = nullptr; }
+    } empty{taskGotoForResume_};
+    DoTaskTmplGoTo(list);
+}
+
+// ---- lists by their ids, and what lists call
+
+void StepLists::TriggerOpt(const script::Value& opt) {
+    if (opt == script::Value(0)) return;
+    script::Table tmpl = opt.type() == script::Type::Number ? Config("opt", opt.Int()) : opt.AsTable();
+    if (!tmpl) throw std::runtime_error("can't find client opt tmpl " + opt.Text());
+    DoTaskTmplGoTo(tmpl.Sub("opt"));
+}
+
+void StepLists::CloseView(const std::string& viewName) {
+    if (ViewPtr view = FindSceneView(viewName)) view->RemoveFromParent();
+}
+
+void StepLists::ClearUpView() {
+    if (!scenestack.upScene.empty())
+        ViewStack.openBottom();
+    else if (engine::Node* scene = TheEngine().RunningScene())
+        scenestack.ClearScene(*scene);
+}

@@ -1,0 +1,76 @@
+#include "app/models/herolevels.h"
+
+#include "app/models/screens.h"
+#include "rules/hero/heromanager.h"
+#include "rules/records/changes.h"
+#include "rules/records/records.h"
+
+namespace {
+
+// The lord's and the heroes' levels as last seen: what rose is celebrated.
+struct {
+    int64_t lord = 0;  // 0: none seen yet
+    bool heroesSeen = false;
+    std::map<int64_t, int64_t> heroes;
+    std::vector<int64_t> risen;  // dataIds that wait for their celebration
+    bool lordViewOpen = false;
+} watch;
+
+void WatchLevels() {
+    bool lordRose = false;
+    if (RecordPtr lord = OneRecord("player")) {
+        int64_t level = lord->Int("level");
+        lordRose = watch.lord && level > watch.lord;
+        if (lordRose) TriggerPlayerUpgrade();  // shows the level that the lord comes from
+        watch.lord = level;
+    }
+
+    bool heroRose = false;
+    for (const RecordPtr& hero : AllRecords("hero")) {
+        auto [seen, isNew] = watch.heroes.try_emplace(hero->dataId(), hero->Int("level"));
+        if (watch.heroesSeen && !isNew && hero->Int("level") > seen->second) {
+            watch.risen.push_back(hero->dataId());
+            heroRose = true;
+        }
+        seen->second = hero->Int("level");
+    }
+    watch.heroesSeen = true;
+    if (heroRose && !lordRose && !IsShown("combat.combatscene")) TriggerHeroUpgrade();
+}
+
+const ManagerPart<HeroManager> part{
+    [] {
+        ListenPlayerDataChange({"hero", "player"}, [](const std::string&, const Change&) { WatchLevels(); });
+        ListenPlayerDataChange({"playerReset"}, [](const std::string&, const Change&) {
+            bool open = watch.lordViewOpen;
+            watch = {};
+            watch.lordViewOpen = open;
+            WatchLevels();
+        });
+        WatchLevels();
+    },
+    {{"TriggerHeroUpgrade", [](script::Object&, script::Args) { return TriggerHeroUpgrade(), script::Value(); }},
+     {"TriggerPlayerUpgrade", [](script::Object&, script::Args) { return TriggerPlayerUpgrade(), script::Value(); }}}};
+
+}  // namespace
+
+void TriggerPlayerUpgrade() {
+    Heroes();  // with it the watch begins
+    if (!watch.lord) return;
+    if (!Screens().createView) return;
+    watch.lordViewOpen = true;
+    auto closed = script::Function::Native([](script::Args) {
+        watch.lordViewOpen = false;
+        TriggerHeroUpgrade();
+        return script::Value();
+    });
+    Screens().createView("hero.uiownerlevelupgrade", {watch.lord, nullptr, closed});
+}
+
+void TriggerHeroUpgrade() {
+    Heroes();
+    if (watch.lordViewOpen || watch.risen.empty()) return;
+    std::vector<script::Value> heroes(watch.risen.begin(), watch.risen.end());
+    watch.risen.clear();
+    if (Screens().createView) Screens().createView("hero.uiheroupgradelevel", {script::Table::List(heroes)});
+}

@@ -1,0 +1,65 @@
+#include "app/models/leveloffers.h"
+
+#include "app/models/channel/gamedata.h"
+#include "app/models/screens.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "engine/node.h"
+#include "rules/economy/activitymgr.h"
+#include "rules/economy/playermgr.h"
+#include "rules/records/changes.h"
+#include "rules/records/records.h"
+#include "rules/tables/logicglobaldef.h"
+
+namespace {
+
+struct {
+    std::optional<int64_t> level;
+    std::string name;
+    LevelOffer offer = LevelOffer::None;
+} watch;
+
+void PlayerChanged() {
+    RecordPtr player = OneRecord("player");
+    int64_t level = player ? player->Int("level") : 0;
+    std::string name = player ? player->Text("name") : std::string();
+    std::optional<int64_t> former = std::exchange(watch.level, level);
+    std::string formerName = std::exchange(watch.name, name);
+    if (!former) return;
+    if (level > *former) {
+        PopCardView(*former, level);
+        GatherGameData(SmTp_LEVEL_UP);
+    }
+    if (name != formerName) GatherGameData(SmTp_CHANGE_NAME);
+}
+
+const ManagerPart<PlayerMgr> part{
+    [] {
+        ListenPlayerDataChange({"player"}, [](const std::string&, const Change&) { PlayerChanged(); });
+        ListenPlayerDataChange({"playerReset"}, [](const std::string&, const Change&) { watch.level.reset(); });
+    },
+    {{"PopCardView",
+      [](script::Object&, script::Args a) { return PopCardView(a[0].Int(), a[1].Int()), script::Value(); }},
+     {"PopActivityTypeView", [](script::Object&, script::Args) { return PopActivityTypeView(); }}}};
+
+}  // namespace
+
+LevelOffer ArmedOffer() { return watch.offer; }
+
+void PopCardView(int64_t oldLevel, int64_t newLevel) {
+    auto crosses = [&](int64_t level) { return oldLevel < level && level <= newLevel; };
+    if (crosses(LogicGlobalDef.Int("WarActivity_PopCardViewLevel")) && !Activities().HaveMonthlyCard()) {
+        watch.offer = LevelOffer::MonthlyCard;
+    } else if (!OneRecord("paygrowplan")) {
+        for (double level : LogicGlobalDef.List("WarActivity_PopGrowUpViewLevel").Numbers())
+            if (crosses(static_cast<int64_t>(level))) watch.offer = LevelOffer::GrowPlan;
+    }
+}
+
+script::Value PopActivityTypeView() {
+    constexpr const char* popup = "activity.uiactivitypopview";
+    bool onMap = IsShown("campaignmap.mapscene") || IsShown("city.uicity") || IsShown("worldmap.mapscene");
+    if (watch.offer == LevelOffer::None || !onMap) return {};
+    printInfo("open pop act view");
+    return Screens().createView(popup, {static_cast<int>(std::exchange(watch.offer, LevelOffer::None))});
+}

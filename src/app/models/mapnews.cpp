@@ -1,0 +1,124 @@
+#include "app/models/mapnews.h"
+
+#include "app/controls/reports.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/models/occupying.h"
+#include "app/models/screens.h"
+#include "base/log.h"
+#include "rules/records/changes.h"
+#include "rules/tables/config.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/mapmanager.h"
+
+namespace {
+
+constexpr const char *mapScene = "worldmap.mapscene", *celebration = "worldmap.ui.uioccupybuilding";
+
+const ManagerPart<MapManager> part{
+    [] { MapNews().Start(); },
+    {{"TriggerOccupyBuilding", [](script::Object&, script::Args) { return MapNews().TriggerOccupyBuilding(); }},
+     {"TriggerOccupyBuildingComplete", [](script::Object&, script::Args a) {
+          return script::Value(MapNews().TriggerOccupyBuildingComplete(a[0].Int()));
+      }}}};
+
+}  // namespace
+
+MapNewsList& MapNews() {
+    Maps();  // whose start is this one's
+    static auto* news = new MapNewsList;
+    return *news;
+}
+
+void MapNewsList::Start() {
+    ListenPlayerDataChange({"building"}, [this](const std::string&, const Change&) { Scan(); });
+    Scan();
+    ListenPlayerDataChange({"map"}, [this](const std::string&, const Change&) {
+        if (Maps().GetMapID() != blinkMap_) blinks_.clear();
+    });
+    ListenPlayerDataChange({"playerReset"}, [this](const std::string&, const Change&) {
+        blinks_.clear();
+        occupied_.reset();
+        newlyOccupied_.clear();
+        opened_.clear();
+        shownFields.clear();
+        Scan();
+    });
+    Combats().mapConfig = [] { return Maps().GetMapConfig(Maps().GetMapID())->source; };
+    Combats().pushBlinkPosition = [this](std::optional<base::Vec2> point, std::function<void()> then) {
+        PushBlinkPosition(point, std::move(then));
+    };
+}
+
+void MapNewsList::PushBlinkPosition(std::optional<base::Vec2> point, std::function<void()> callback) {
+    blinkMap_ = Maps().GetMapID();
+    blinks_.push_back({point, std::move(callback)});
+}
+
+std::optional<MapNewsList::Blink> MapNewsList::PopBlinkPosition() {
+    if (blinks_.empty()) return {};
+    Blink blink = std::move(blinks_.front());
+    blinks_.pop_front();
+    return blink;
+}
+
+// ---- buildings that were taken or opened
+
+void MapNewsList::Scan() {
+    const bool isFirst = !occupied_;
+    if (isFirst) occupied_.emplace();
+    bool isNew = false;
+    for (const RecordPtr& record : AllRecords("building")) {
+        const int64_t id = record->Int("tmplId"), status = record->Int("status");
+        if (!status || !Config("worldmap/building", id)) continue;
+        if (status & BUILDING_STATUS::OCCUPIED) {
+            const bool wasKnown = !occupied_->insert(record->dataId()).second;
+            if (!isFirst && !wasKnown && !shownFields.contains(id)) {
+                newlyOccupied_.push_back(record->dataId());
+                isNew = true;
+            }
+        }
+        if (status & BUILDING_STATUS::OPENED) opened_.try_emplace(id, !isFirst);
+    }
+    if (isNew && Hooks().triggerGuide) Hooks().triggerGuide();
+}
+
+bool MapNewsList::PopBuildingOpen(int64_t building) {
+    const auto found = opened_.find(building);
+    return found != opened_.end() && std::exchange(found->second, false);
+}
+
+script::Value MapNewsList::TriggerOccupyBuilding() {
+    if (!IsShown(mapScene)) return {};
+    while (!newlyOccupied_.empty()) {
+        const int64_t head = newlyOccupied_.front();
+        const RecordPtr record = GetRecord("building", head);
+        const bool isField =
+            record && Buildings().GetBuildingTmpl(record->Int("tmplId")).Text("buildingtype") == "respoint";
+        if (isField) {
+            constexpr int overAll = 100;
+            return Screens().addToScene(celebration, {head}, overAll);
+        }
+        if (!TriggerOccupyBuildingComplete(head)) return {};
+    }
+    return {};
+}
+
+// What the player goes on into once it is his.
+static bool IsEntered(const script::Table& tmpl) {
+    const std::string type = tmpl.Text("buildingtype");
+    if (type == "outpost") return Buildings().GetOutpostTmpl(tmpl.Int("param")).Sub("cost").Length() > 0;
+    return type == "bootcamp" || type == "respoint" || type == "attrschool" || type == "brush";
+}
+
+bool MapNewsList::TriggerOccupyBuildingComplete(int64_t dataId) {
+    if (newlyOccupied_.empty() || newlyOccupied_.front() != dataId) return false;
+    if (!IsShown(mapScene)) {
+        printInfo("can't find map scene");
+        return false;
+    }
+    newlyOccupied_.pop_front();
+    const RecordPtr record = GetRecord("building", dataId);
+    const script::Table tmpl = record ? Buildings().GetBuildingTmpl(record->Int("tmplId")) : script::Table();
+    if (tmpl && IsEntered(tmpl) && enterBuilding) enterBuilding(tmpl.Int("id"));
+    return true;
+}

@@ -1,0 +1,48 @@
+#include "app/models/newsoldiers.h"
+
+#include <deque>
+#include <set>
+
+#include "app/models/screens.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/records/changes.h"
+
+namespace {
+
+struct {
+    bool seen = false;  // the first look only remembers
+    std::set<int64_t> known;
+    std::deque<int64_t> newOnes;
+} watch;
+
+void WatchNewSoldiers() {
+    for (const RecordPtr& soldier : AllRecords("soldier"))
+        if (watch.known.insert(soldier->dataId()).second && watch.seen) watch.newOnes.push_back(soldier->dataId());
+    watch.seen = true;
+}
+
+const ManagerPart<SoldierManager> part{
+    [] {
+        ListenPlayerDataChange({"soldier"}, [](const std::string&, const Change&) { WatchNewSoldiers(); });
+        ListenPlayerDataChange({"playerReset"}, [](const std::string&, const Change&) {
+            watch = {};
+            WatchNewSoldiers();
+        });
+        WatchNewSoldiers();
+    },
+    {{"TriggerNewSoldier", [](script::Object&, script::Args) { return TriggerNewSoldier(); }}}};
+
+}  // namespace
+
+script::Value TriggerNewSoldier() {
+    Soldiers();  // with it the watch begins
+    if (IsShown("combat.combatscene") || IsShown("base.trans.transdoor")) return {};
+    while (!watch.newOnes.empty()) {
+        int64_t id = watch.newOnes.front();
+        watch.newOnes.pop_front();
+        const RecordPtr soldier = GetRecord("soldier", id);
+        const bool isKnown = soldier && Soldiers().GetSoldierTemplate(soldier->Int("tmplId"));  // the server may be newer
+        if (isKnown && Screens().addToScene) return Screens().addToScene("soldier.uinewsoldier", {id}, 100);
+    }
+    return {};
+}

@@ -1,0 +1,81 @@
+#include "app/models/plotmgr.h"
+
+#include "app/controls/app.h"
+#include "app/controls/messagedelegate.h"
+#include "app/controls/popup.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "rules/records/records.h"
+#include "rules/tables/config.h"
+
+namespace {
+
+const ManagerClass<PlotMgr> manager{"plot.plotmgr"};
+
+constexpr int plotZ = 3, deployment = 1, holyCityLevel = 6;
+enum LsTempDataType : int { WarPlot = 3, PendingPlot = 4 };
+
+int64_t PlotOnWarMap(const RecordPtr& plot) {
+    if (plot->Int("worldPlotId") > 0) return plot->Int("worldPlotId");
+    if (OneRecord("holycity") && NeedPlayer()->Int("level") >= holyCityLevel)
+        if (RecordPtr due = OneRecord("lsTempData", {{"type", WarPlot}}))
+            return due->Int(SearchUINode("war.uiwarminimap") ? "value" : "param");
+    if (RecordPtr due = OneRecord("lsTempData", {{"type", PendingPlot}})) {
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Mgr_Raid);
+        return due->Int("value");
+    }
+    return 0;
+}
+
+int64_t PlotOnHomeMap(int64_t planned) {
+    if (planned > 0) return planned;
+    RecordPtr due = OneRecord("lsTempData", {{"type", PendingPlot}});
+    return due ? due->Int("param") : 0;
+}
+
+}  // namespace
+
+script::Table PlotMgr::GetPlotTmpl(int64_t plotId) {
+    script::Table plot = Config("plots", plotId);
+    if (!plot) throw std::runtime_error("plot no tmpl " + std::to_string(plotId));
+    return plot;
+}
+
+ViewPtr PlotMgr::ForceOpenPlot(int64_t plotId) {
+    GetPlotTmpl(plotId);
+    ViewPtr view = AppStatic->createView("plot.uiplot", plotId);
+    engine::TheEngine().RunningScene()->AddChild(view, plotZ);
+    return view;
+}
+
+// Popups over the scene don't matter.
+int64_t PlotMgr::DuePlot() {
+    RecordPtr plot = OneRecord("plot");
+    engine::Node* scene = engine::TheEngine().RunningScene();
+    if (!plot || !scene) return 0;
+    for (auto child = scene->Children().rbegin(); child != scene->Children().rend(); ++child) {
+        std::string name = (*child)->Name();
+        int64_t due = 0;
+        if (name == "city.uicity") due = PlotOnHomeMap(plot->Int("cityPlotId"));
+        if (name == "worldmap.mapscene") due = PlotOnHomeMap(plot->Int("mapPlotId"));
+        if (name == "campaignmap.mapscene") due = PlotOnWarMap(plot);
+        if (name == "combat.combatscene" && (*child)->ScriptGet("m_nSceneStatus").Int() == deployment)
+            due = plot->Int("combatPlotId");
+        if (due > 0) return due;
+    }
+    return 0;
+}
+
+script::Value PlotMgr::TriggerPlot() {
+    int64_t due = DuePlot();
+    if (due == 0 || due == missing_) return {};
+    if (Config("plots", due)) return ForceOpenPlot(due);
+    missing_ = due;  // told once: the story would be due again with every evaluation
+    printError("plot no tmpl %d", due);
+    return {};
+}
+
+const script::Methods* PlotMgr::ScriptMethods() const {
+    static const script::Methods methods{{"ForceOpenPlot", script::Method<&PlotMgr::ForceOpenPlot>}};
+    return &methods;
+}

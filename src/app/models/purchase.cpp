@@ -1,0 +1,59 @@
+// The way of one purchase: the device's own check where there is one, the question, the order.
+#include "app/models/channel/channelmanager.h"
+#include "app/models/screens.h"
+#include "base/format.h"
+#include "rules/economy/payments.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/settings.h"
+
+std::string Payments::CostType() {
+    script::Table codes = Setting("PLATFORM_PAYCOSTMONEY").AsTable();
+    return codes ? codes.Text(Channel().Key(), "CNY") : "CNY";
+}
+
+script::Table Payments::Cost(const script::Table& tmpl) {
+    script::Table prices = tmpl.Sub("costmoney");
+    return prices ? prices.Sub(CostType()) : prices;
+}
+
+std::string Payments::PriceText(const script::Table& tmpl) {
+    script::Table price = tmpl ? Cost(tmpl) : tmpl;
+    return price ? price.Text("symbol") + base::Format("%.2f", price.Number("value") / 100) : "";
+}
+
+void Payments::Buy(const script::Table& tmpl) {
+    pending_ = tmpl;
+    if (!Channel().PreparePayment()) ContinueBuy();
+}
+
+void Payments::ContinueBuy() {
+    script::Table tmpl = pending_, price = tmpl ? Cost(tmpl) : nullptr;
+    if (!price) return;
+    std::string title = tmpl.Text("title");
+    Ask(
+        GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"),
+                base::Format("%.2f", price.Number("value") / 100), title),
+        [tmpl, price, title] {
+            PlayerDataMgr& player = GetManager<PlayerDataMgr>();
+            RecordPtr record = NeedPlayer();
+            Channel().Payment(script::Table::New({
+                {"buyNum", 1},
+                {"ratio", 0},
+                {"productId", tmpl.Text("id")},
+                {"productName", title},
+                {"productDesc", title},
+                {"costType", CostType()},
+                {"price", price.Int("value") / 100},
+                {"priceCent", price.Int("value")},
+                {"coinNum", tmpl["currencyValue"]},
+                {"serverId", std::to_string(player.m_nServerID)},
+                {"serverName", player.m_sServerName},
+                {"roleId", std::to_string(player.m_nPlayerID)},
+                {"roleName", record->Text("name")},
+                {"roleLevel", record->Int("level")},
+                {"iosProductId", tmpl["iosProductId"]},
+            }));
+        },
+        "确定购买", "取消");
+}

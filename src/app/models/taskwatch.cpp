@@ -1,0 +1,108 @@
+// Finished tasks are told of and their rewards fly; the server may send the player somewhere.
+#include "app/controls/messagedelegate.h"
+#include "app/models/channel/gamedata.h"
+#include "app/models/screens.h"
+#include "app/models/steplists.h"
+#include "base/log.h"
+#include "rules/records/changes.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/tasks/taskmgr.h"
+
+class TaskWatch {
+  public:
+    void Start();
+
+  private:
+    void WatchFinishedTasks();
+    void Finished(const RecordPtr& task, int64_t old, int64_t now);
+
+    std::map<int64_t, int64_t> taskCurrent_;  // template in progress by record
+    bool knowsCurrent_ = false;
+};
+
+namespace {
+// The king's tasks wait while an army is at work, as long as their chapter has something else to do.
+bool MayAttack(bool opensList) {
+    const script::Table chapter = Tasks().GetCurrentChapterId();
+    const auto isLeft = [&](const RecordPtr& task) {
+        const int64_t id = task->Int("tmplId");
+        return !TaskMgr::IsAimTask(id) && task->Int("completeTmplId") == 0 && task->Int("value") >= 0 && Tasks().GetTaskTmpl(id) &&
+               chapter && Tasks().GetChapterRelationTmpl(id).chapterId == chapter.Int("id");
+    };
+    const auto isAtWork = [](const RecordPtr& army) { return army->Int("moveEndTime") > 0 || army->Int("status") < 0; };
+    if (std::ranges::count_if(AllRecords("task"), isLeft) <= 1 || std::ranges::none_of(AllRecords("warguidearmy"), isAtWork)) return true;
+    TellPlayer("正在攻城，可先做其他任务", false);
+    if (opensList) PopUp("task.uitask");
+    return false;
+}
+
+template <auto method>
+script::Value Step(script::Object&, script::Args args) {
+    return (Steps().*method)(args[0].AsTable()), script::Value();
+}
+const ManagerPart<TaskMgr> part{
+    [] {
+        static auto* watch = new TaskWatch;
+        watch->Start();
+    },
+    {{"DoTaskTmplGoTo", Step<&StepLists::DoTaskTmplGoTo>},
+     {"TriggerOpt", [](script::Object&, script::Args a) { return Steps().TriggerOpt(a[0]), script::Value(); }},
+     {"TriggerCondition", [](script::Object&, script::Args a) { return script::Value(Steps().TriggerCondition(a[0])); }},
+     {"CloseView", [](script::Object&, script::Args a) { return Steps().CloseView(a[0].Text()), script::Value(); }},
+     {"ResumeGoTo", [](script::Object&, script::Args) { return Steps().ResumeGoTo(), script::Value(); }},
+     {"MayAttack", [](script::Object&, script::Args a) { return script::Value(MayAttack(a[0].Truth())); }},
+     {"ClearUpView", [](script::Object&, script::Args) { return Steps().ClearUpView(), script::Value(); }}}};
+}  // namespace
+
+StepLists& Steps() {
+    Tasks();  // with it the watch begins
+    static auto* steps = new StepLists;
+    return *steps;
+}
+
+void TaskWatch::Start() {
+    MsgDelegate.AddMsgHandle(MSG_TAG::Base_ClientOpt, [](const TqrNetMsg& message) {
+        int64_t id = message.ReadLLong();
+        if (id == 0 || Config("opt", id))
+            Steps().TriggerOpt(id);
+        else
+            printInfo("the server asks for the unknown list of steps %d", id);  // it may be newer than this client
+    });
+    ListenPlayerDataChange({"task"}, [this](const std::string&, const Change&) { WatchFinishedTasks(); });
+    ListenPlayerDataChange({"playerReset"}, [this](const std::string&, const Change&) {
+        taskCurrent_.clear();
+        knowsCurrent_ = false;
+        Steps().taskGotoForResume_ = nullptr;
+    });
+}
+
+void TaskWatch::WatchFinishedTasks() {
+    bool compare = std::exchange(knowsCurrent_, true);
+    for (const RecordPtr& task : AllRecords("task")) {
+        int64_t now = task->Int("value") >= 0 ? task->Int("tmplId") : 0;
+        int64_t old = std::exchange(taskCurrent_[task->dataId()], now);
+        if (compare && old > 0 && old != now) Finished(task, old, now);
+    }
+}
+
+void TaskWatch::Finished(const RecordPtr& task, int64_t old, int64_t now) {
+    if (script::Table tmpl = Tasks().GetTaskTmpl(old)) {
+        GatherGameData(SmTp_TASK_COMPLETE, {}, tmpl.Text("name"), old);
+        if (old == LogicGlobalDef.Int("Guide_Finish_Task")) GatherGameData(SmTp_GUIDE_FINISH);
+    }
+    if (task->Int("completeTmplId") != 0 || !Screens().flyReward)
+        return;  // else they fly when the player takes them
+    // The server may have moved the chain on by several tasks: the latest one's rewards come first.
+    script::Table next = now ? Tasks().GetTaskTmpl(now) : nullptr;
+    int64_t id = now ? (next ? next.Int("prevId") : 0) : task->Int("tmplId");
+    while (id > 0) {
+        script::Table tmpl = Tasks().GetTaskTmpl(id);
+        if (!tmpl) return;
+        for (const script::Entry& entry : tmpl.Sub("reward").Entries()) {
+            script::Table reward = entry.value.AsTable();
+            Screens().flyReward(Drop(reward), "btTaskBg");
+        }
+        if (id == old) return;
+        id = tmpl.Int("prevId");
+    }
+}

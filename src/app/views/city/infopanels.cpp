@@ -1,0 +1,176 @@
+// Small panels that tell what a building gives: now beside the next level, or all that it can at its highest.
+#include "app/controls/binding.h"
+#include "app/controls/portraitutil.h"
+#include "packages/mvc/viewbase.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/city/citythings.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/tavernmgr.h"
+#include "rules/tables/localization.h"
+
+using engine::Node;
+using engine::Text;
+using script::Table;
+
+namespace {
+
+struct InfoPanel : ViewBase {
+    Maybe<Text> buildDesc{*this, "buildDesc"}, buildAmount{*this, "buildAmount"},
+        buildNextAmount{*this, "buildNextAmount"}, buildStorage{*this, "buildStorage"},
+        buildNextStorage{*this, "buildNextStorage"}, attrVal{*this, "attrVal"};
+    Maybe<Node> buildNew{*this, "buildNew"}, attrIcon{*this, "attrIcon"};
+
+    using Filling = void (*)(InfoPanel&, const BuildingState&);
+    explicit InfoPanel(Filling fill) : fill_(fill) {}
+
+    void onCreate(CallArgs args) override {  // the building's template
+        const BuildingState building(args[0].AsTable());
+        if (buildDesc) buildDesc->SetText(building.tmpl.Text("desc"));
+        fill_(*this, building);
+    }
+    // A next level that doesn't exist, or isn't told yet, leaves its label out.
+    template <class T>
+    void Compare(T now, T next) {
+        SetLocalString(*buildAmount, now);
+        SetLocalString(*buildNextAmount, next);
+    }
+
+  private:
+    Filling fill_;
+};
+
+template <InfoPanel::Filling Fill>
+ViewPtr Panel() {
+    return engine::New<InfoPanel>(Fill);
+}
+
+double AnHour(const Table& row) {
+    return row.Number("buildTime") > 0 ? std::floor(row.Number("buildAmt") * 3600 / row.Number("buildTime"))
+                                       : 0;
+}
+
+// Buildings that aren't built yet tell of their first level.
+void Ore(InfoPanel& panel, const BuildingState& building) {
+    const Table rows = City().GetOreTmpl(building.tmpl.Int("tmplId")), now = rows.Sub(building.level),
+                next = rows.Sub(building.level + 1);
+    panel.buildNextAmount->SetVisible(now && next);
+    panel.buildNextStorage->SetVisible(now && next);
+    const Table& shown = now ? now : next;
+    if (!shown) return;
+    SetLocalString(*panel.buildAmount, AnHour(shown));
+    SetLocalString(*panel.buildStorage, shown.Number("storage"));
+    if (!next) return;
+    SetLocalString(*panel.buildNextAmount, AnHour(next));
+    SetLocalString(*panel.buildNextStorage, next.Number("storage"));
+}
+
+void OreAtMost(InfoPanel& panel, const BuildingState& building) {
+    const Table row = City().GetOreTmpl(building.tmpl.Int("tmplId")).Sub(building.level);
+    if (!row) return;
+    SetLocalString(*panel.buildAmount, AnHour(row));
+    SetLocalString(*panel.buildStorage, row.Number("storage"));
+}
+
+void Storage(InfoPanel& panel, const BuildingState& building) {
+    const Table now = City().GetStorageTmpl(building.level), next = City().GetStorageTmpl(building.level + 1);
+    panel.buildNextStorage->SetVisible(now && next);
+    if (now || next) SetLocalString(*panel.buildStorage, (now ? now : next).Number("coin"));
+    if (next) SetLocalString(*panel.buildNextStorage, next.Number("coin"));
+}
+
+void StorageAtMost(InfoPanel& panel, const BuildingState& building) {
+    if (const Table row = City().GetStorageTmpl(building.level))
+        SetLocalString(*panel.buildStorage, row.Number("coin"));
+}
+
+void Describe(InfoPanel&, const BuildingState&) {}
+
+void Barrack(InfoPanel& panel, const BuildingState& building) {
+    panel.Compare(Soldiers().GetSoldierBuildLimit(), Soldiers().GetSoldierBuildLimit(building.level + 1));
+    panel.buildNew->SetVisible(false);  // training places are hired, no level brings one
+}
+void BarrackAtMost(InfoPanel& panel, const BuildingState&) {
+    SetLocalString(*panel.buildAmount, Soldiers().GetSoldierBuildLimit());
+}
+
+double Protection(int64_t level) { return std::floor(City().GetChurchProtect(level) / 10); }
+void Church(InfoPanel& panel, const BuildingState& building) {
+    panel.Compare(Protection(building.level), Protection(building.level + 1));
+}
+void ChurchAtMost(InfoPanel& panel, const BuildingState& building) {
+    SetLocalString(*panel.buildAmount, Protection(building.level));
+}
+
+void Increase(InfoPanel& panel, const BuildingState& building) {
+    const int currency = static_cast<int>(building.tmpl.Int("func")) -
+                         CityMgr::BuildingFunc_CurrencyIncrease2 + CURRENCY_TYPE::Coin;
+    SetLocalString(*panel.buildAmount, Currencies().GetCurrencyName(currency),
+                   City().GetCurrencyIncrease(currency, building.level));
+    if (panel.buildNextAmount)
+        SetLocalString(*panel.buildNextAmount, City().GetCurrencyIncrease(currency, building.level + 1));
+}
+
+void HeadQuarter(InfoPanel& panel, const BuildingState& building) {
+    SetLocalString(*panel.buildAmount, City().GetHeadQuarterAttrs(building.level + 1)["soldiers"] -
+                                           City().GetHeadQuarterAttrs()["soldiers"]);
+}
+
+void SoldierSchool(InfoPanel& panel, const BuildingState& building) {
+    const int func = static_cast<int>(building.tmpl.Int("func"));
+    const Table step = City().GetSoldierSchoolTmpl(func, building.level + 1);
+    panel.getResourceNode()->SetVisible(static_cast<bool>(step));
+    if (!step) return;
+    SetLocalString(*panel.buildAmount,
+                   GetDesc("soldierType", func - CityMgr::BuildingFunc_SoldierSchoolTp1 + 1));
+    const script::Entry first = step.Entries().front();
+    SetIcon(*panel.attrIcon, "feat/" + first.key.Text() + "_b");
+    SetLocalString(*panel.attrVal, GetDesc(first.key.Text()), first.value.Number());
+}
+
+int64_t HeroLevel(int64_t tavern) {
+    const Table row = GetManager<TavernMgr>().GetTavernLvTmpl(tavern);
+    return row ? row.Int("heroLevel") : 0;
+}
+void Tavern(InfoPanel& panel, const BuildingState& building) {
+    panel.Compare(HeroLevel(building.level), HeroLevel(building.level + 1));
+}
+void TavernAtMost(InfoPanel& panel, const BuildingState& building) {
+    SetLocalString(*panel.buildAmount, HeroLevel(building.level));
+}
+
+void Team(InfoPanel& panel, const BuildingState& building) {
+    panel.Compare(City().GetMaxTeam(), City().GetMaxTeam(building.level + 1));
+}
+void TeamAtMost(InfoPanel& panel, const BuildingState&) {
+    SetLocalString(*panel.buildAmount, City().GetMaxTeam());
+}
+
+const ViewClass views[]{
+    {"city.building.uioreinfo", {.layout = "ui/city/city_building_ore.csb"}, Panel<Ore>},
+    {"city.building.uioremaxlv", {.layout = "ui/city/city_building_oremaxLv.csb"}, Panel<OreAtMost>},
+    {"city.building.uistorageinfo", {.layout = "ui/city/city_building_storage.csb"}, Panel<Storage>},
+    {"city.building.uistroagemaxlv",
+     {.layout = "ui/city/city_building_storagemaxLv.csb"},
+     Panel<StorageAtMost>},
+    {"city.building.uibarrackinfo", {.layout = "ui/city/city_building_barrack.csb"}, Panel<Barrack>},
+    {"city.building.uibarrackmaxlv",
+     {.layout = "ui/city/city_building_barrackmaxLv.csb"},
+     Panel<BarrackAtMost>},
+    {"city.building.uichurchinfo", {.layout = "ui/city/city_building_church.csb"}, Panel<Church>},
+    {"city.building.uichurchmaxlv", {.layout = "ui/city/city_building_churchmaxLv.csb"}, Panel<ChurchAtMost>},
+    {"city.building.uicurrencyincreaseinfo", {.layout = "ui/city/city_building_outres.csb"}, Panel<Increase>},
+    {"city.building.uicurrencyincreasemaxlv",
+     {.layout = "ui/city/city_building_outresmaxLv.csb"},
+     Panel<Increase>},
+    {"city.building.uiheadquarterinfo", {.layout = "ui/city/city_building_command.csb"}, Panel<HeadQuarter>},
+    {"city.building.uisoldierschoolinfo",
+     {.layout = "ui/city/city_building_train.csb"},
+     Panel<SoldierSchool>},
+    {"city.building.uitaverninfo", {.layout = "ui/city/city_building_tarven.csb"}, Panel<Tavern>},
+    {"city.building.uitavernmaxlv", {.layout = "ui/city/city_building_tarvenmaxLv.csb"}, Panel<TavernAtMost>},
+    {"city.building.uiteaminfo", {.layout = "ui/city/city_building_troops.csb"}, Panel<Team>},
+    {"city.building.uiteammaxlv", {.layout = "ui/city/city_building_troopsmaxLv.csb"}, Panel<TeamAtMost>},
+    {"city.building.uimaxlv", {.layout = "ui/city/city_building_maxLv.csb"}, Panel<Describe>},
+};
+
+}  // namespace

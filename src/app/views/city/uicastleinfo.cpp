@@ -1,0 +1,45 @@
+#include "app/controls/hintbase.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/tableviewutil.h"
+#include "rules/city/buildingtexts.h"
+
+using namespace engine;
+
+namespace {
+
+class UICastleInfoNode final : public ViewBase {
+    Member<Node> buildIcon{*this, "buildIcon"};
+
+  public:
+    void onUpdate(const BuildingState& building) { SetIcon(*buildIcon, building.ListIcon()); }
+};
+
+// The buildings that the hall's next level opens.
+class UICastleInfo final : public ViewBase {
+    Member<Node> buildingListNode{*this, "buildingListNode"};
+
+    void onCreate(CallArgs args) override {  // the hall's template
+        const BuildingState hall(args[0].AsTable());
+        ListRows rows;
+        for (const script::Table& building : OpenedBy(hall.tmpl.Int("id"), hall.level + 1))
+            rows.push_back(building);
+        auto list =
+            AddList(*buildingListNode,
+                    {.viewName = "city.building.uicastleinfonode",
+                     .cellSize = {92, 92},
+                     .update = [](UICastleInfoNode& cell,
+                                  const script::Table& building) { cell.onUpdate(BuildingState(building)); },
+                     .touched = [](const script::Value& building, int,
+                                   Node& cell) { HintString(building["desc"].Text(), cell, HintSide::Down); },
+                     .horizontal = true});
+        list->UpdateData(std::move(rows));
+    }
+};
+
+const ViewClass view{
+    "city.building.uicastleinfo", {.layout = "ui/city/city_building_castle.csb"}, Make<UICastleInfo>};
+const ViewClass node{"city.building.uicastleinfonode",
+                     {.layout = "ui/city/city_building_castlenode.csb"},
+                     Make<UICastleInfoNode>};
+
+}  // namespace

@@ -1,0 +1,84 @@
+#include "app/views/editor/navmeshgenerator.h"
+
+#include "app/models/editor/editor.h"
+#include "app/models/editor/templateconvertor.h"
+#include "app/views/editor/viewconfig.h"
+#include "app/views/worldmap/navmesh/navmesh.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "engine/tilemapdata.h"
+#include "packages/mvc/viewbase.h"
+#include "script/json.h"
+
+namespace {
+
+constexpr const char *maps = "worldmap/tiledmap/", *obstacles = "navgrid";
+
+// The map's border and behind it what can't be walked on.
+std::vector<shapes::Polygon> OutlinesOf(const engine::TileMapData& map) {
+    std::vector<shapes::Polygon> outlines;
+    for (const engine::TileMapData::Object& object : map.Group(obstacles)->objects) {
+        if (object.polygon.empty()) continue;
+        shapes::Polygon outline{{object.polygon.begin(), object.polygon.end()}};
+        outlines.push_back(shapes::polygon_clockwise(outline));
+    }
+    printInfo("polygon_union_all");
+    shapes::polygon_union_all(outlines);
+    const engine::Size size = map.Pixels();
+    outlines.insert(outlines.begin(),
+                    {{{0, 0}, {0, size.height}, {size.width, size.height}, {size.width, 0}}});
+    return outlines;
+}
+
+}  // namespace
+
+void NavMeshGenerator::GenerateNavMesh() {
+    const std::string folder = TheEditor().m_sExportPath + "res/worldmap/navmesh/";
+    bool isFirst = true;
+    for (std::string name : base::TheFiles().List(maps)) {
+        if (!name.ends_with(".tmx")) continue;
+        printInfo("Generate %s nav mesh", name);
+        const engine::TileMapData map =
+            engine::TileMapData::Read(base::TheFiles().Read(maps + name).value_or(""), maps, name);
+        if (!map.Group(obstacles)) {  // walks there go by the grid of the map's description
+            printInfo("%s has no layer %s", name, obstacles);
+            continue;
+        }
+        const std::vector<shapes::Polygon> outlines = OutlinesOf(map);
+        printInfo("delaunay create triangles");
+        const script::Table mesh = NavMeshOf(delaunay::create(outlines));
+        if (std::exchange(isFirst, false)) base::Files::RemovePath(folder);
+        for (size_t at = 0; (at = name.find("tmx", at)) != std::string::npos; at += 4)
+            name.replace(at, 3, "json");
+        WriteEditorFile(folder + name, script::WriteJson(mesh));
+    }
+}
+
+namespace {
+
+const ManagerClass<NavMeshGenerator> manager{"editor.worldmap.navmeshgenerator"};
+
+// Tools that turn the designers' files into the game's.
+class NavMeshGenView final : public ViewBase {
+    void onCreate(CallArgs) override {
+        const std::string folder = TheEditor().m_sConfigPath + "xlsconvert/";
+        float y = 640 - viewconfig::TabSize.height / 2;
+        const auto button = [&](const char* text, std::function<void()> run) {
+            AddTextButton(*this, text, {480, y}, std::move(run));
+            y -= viewconfig::TabSize.height;
+        };
+        const auto convert = [](std::vector<std::string> files) {
+            return [files = std::move(files)] {
+                Convertor().LoadConfig(files);
+                Convertor().Convert();
+            };
+        };
+        button("generate nav mesh", [] { GetManager<NavMeshGenerator>().GenerateNavMesh(); });
+        button("convert xls template", convert({folder + "config.json"}));
+        button("convert xls template(for tw)", convert({folder + "config.json", folder + "config_tw.json"}));
+    }
+};
+
+const ViewClass view{"editor.worldmap.navmeshgenerator", {}, Make<NavMeshGenView>};
+
+}  // namespace

@@ -1,0 +1,124 @@
+#include "app/controls/binding.h"
+#include "app/controls/listening.h"
+#include "app/controls/timeutil.h"
+#include "app/views/war/country/rewardslots.h"
+#include "app/views/war/eventstart.h"
+#include "engine/button.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/sortby.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+
+using namespace engine;
+
+namespace {
+
+struct Tier : Scope {
+    Member<engine::Text> lbRange{*this, "lbRange"};
+    Members<RewardSlot> drop{*this, "drop"};
+};
+struct RankRow : Scope {
+    Member<engine::Text> lbRank{*this, "lbRank"}, lbName{*this, "lbName"}, lbScore{*this, "lbScore"};
+};
+
+// A country fights for a number of cities; its players are ranked by what they did.
+class UIWarCampaignFight final : public ViewBase {
+    Member<Node> lyRules{*this, "lyRules"}, lyRanking{*this, "lyRanking"}, lyRankList{*this, "lyRankList"},
+        lyRunning{*this, "lyRunning"}, lbNone{*this, "lbNone"};
+    Members<Tier> lyTier{*this, "lyTier"};
+    Members<RankRow> lyRank{*this, "lyRank"};
+    Member<engine::Text> lbOwnScore{*this, "lbOwnScore"}, lbOwnRank{*this, "lbOwnRank"},
+        lbEndTime{*this, "lbEndTime"}, lbTarget{*this, "lbTarget"}, lbHeld{*this, "lbHeld"},
+        lbMet{*this, "lbMet"}, lbMissed{*this, "lbMissed"}, lbRule{*this, "lbRule"}, lbNextStart{*this, "lbNextStart"};
+    Member<Button> btRules{*this, "btRules"}, btRanking{*this, "btRanking"};
+
+    void onCreate(CallArgs) override {
+        ShowTiers();
+        const auto part = std::lround(LogicGlobalDef.Number("Mail_WarActivityCountryFightFailRatio") * 100);
+        SetLocalString(*lbRule, part);
+        SetLocalString(*lbMissed, part);
+        btRules->OnClick([this] { ShowPage(false); });
+        btRanking->OnClick([this] {
+            ShowPage(true);
+            ShowRanking();
+        });
+        ShowPage(Fight() != nullptr);
+        ListenPlayerDataChange(*this, {"countryfight"}, [this] { Refresh(); });
+        Refresh();
+        ShowRanking();
+    }
+
+    // The country's fight while it lasts.
+    static RecordPtr Fight() {
+        RecordPtr fight = OneRecord("countryfight", {{"countryId", War().CountryId()}});
+        return fight && ServerTime() < fight->Int("endTime") ? fight : nullptr;
+    }
+
+    void ShowPage(bool ranking) {
+        lyRules->SetVisible(!ranking);
+        lyRanking->SetVisible(ranking);
+    }
+
+    void ShowTiers() {
+        constexpr int64_t open = 1000;  // a tier that ends beyond has no end
+        script::Table season = War().GetWarCampaignTmpl(), rules = War().GetWarCountryFightTmpl();
+        script::Table tiers =
+            season && rules ? rules.Sub("succDrop").Sub(season.Int("warLevel")) : script::Table();
+        int64_t first = 1;
+        for (int i = 1; i <= lyTier.Count(); ++i) {
+            script::Table tier = tiers ? tiers.Sub(i) : script::Table();
+            lyTier[i].Root().SetVisible(static_cast<bool>(tier));
+            if (!tier) continue;
+            int64_t last = tier.Int("toRank");
+            lyTier[i].lbRange->SetText(last > open ? GetDesc("{1}+", first)
+                                                   : GetDesc("{1}-{2}", first, last));
+            first = last + 1;
+            ShowRewards(lyTier[i].drop, ReadDrops(tier.Sub("dropList")));
+        }
+    }
+
+    void Refresh() {
+        RecordPtr fight = Fight();
+        btRanking->SetVisible(fight != nullptr);
+        lyRunning->SetVisible(fight != nullptr);
+        lbNextStart->SetVisible(!fight);
+        auto again = [this] { Refresh(); };
+        if (!fight) return CountDownToEvent(*lbNextStart, WAR_ACTIVITY_TYPE::TypeDef_Fight, again);
+        int64_t target = fight->Int("cityAmount"),
+                held = std::ssize(AllRecords("warcity", {{"countryId", War().CountryId()}}));
+        SetTimeCountDown(*lbEndTime, {}, fight->Int("endTime"), again);
+        SetLocalString(*lbTarget, target);
+        SetLocalString(*lbHeld, held);
+        lbMet->SetVisible(held >= target);
+        lbMissed->SetVisible(held < target);
+    }
+
+    void ShowRanking() {
+        RecordPtr own = OneRecord("waractivityscore", {{"warPlayerId", PlayerId()}});
+        int64_t score = own ? own->Int("score") : 0, rank = 0;
+        RecordList rows = AllRecords("waractivityscorerank");
+        SortBy(rows, "rank");
+        for (const RecordPtr& row : rows)
+            if (row->Int("warPlayerId") == PlayerId()) score = row->Int("score"), rank = row->Int("rank");
+        lyRankList->SetVisible(!rows.empty());
+        lbNone->SetVisible(rows.empty());
+        for (int i = 1; i <= lyRank.Count(); ++i) {
+            bool has = i <= std::ssize(rows);
+            lyRank[i].Root().SetVisible(has);
+            if (!has) continue;
+            const Record& row = *rows[static_cast<size_t>(i) - 1];
+            lyRank[i].lbRank->SetText(std::to_string(row.Int("rank")));
+            lyRank[i].lbName->SetText(row.Text("warPlayerName"));
+            lyRank[i].lbScore->SetText(std::to_string(row.Int("score")));
+        }
+        SetLocalString(*lbOwnScore, score);
+        SetLocalString(*lbOwnRank, rank > 0 ? std::to_string(rank) : score > 0 ? "11+" : GetDesc("无排名"));
+    }
+};
+
+const ViewClass view{"war.warcampainfight.uiwarcampaignfight",
+                     {.layout = "ui/war/campaign_fight.csb", .popup = true},
+                     Make<UIWarCampaignFight>};
+
+}  // namespace

@@ -1,0 +1,21 @@
+#include "app/controls/timelineutil.h"
+#include "engine/engine.h"
+#include "packages/mvc/viewbase.h"
+
+using namespace engine;
+
+namespace {
+
+// Says that a lucky bag has appeared, and goes.
+class UIWarFubox final : public ViewBase {
+    void onCreate(CallArgs) override {
+        Size screen = TheEngine().VisibleSize();
+        SetPosition(screen.width / 2, screen.height / 2);
+        TheEngine().RunningScene()->AddChild(Self(), 2);
+        PlayTimeline(*this, "start", [this] { RemoveFromParent(); });
+    }
+};
+
+const ViewClass view{"war.warluckybag.uiwarfubox", {.layout = "ui/war/lucky_box.csb"}, Make<UIWarFubox>};
+
+}  // namespace

@@ -1,0 +1,165 @@
+#include "app/controls/app.h"
+#include "app/controls/binding.h"
+#include "app/controls/listening.h"
+#include "app/controls/popup.h"
+#include "app/controls/saycolors.h"
+#include "app/controls/tableviewutil.h"
+#include "app/models/campaignmap/holyactivitymgr.h"
+#include "app/views/war/country/rewardslots.h"
+#include "app/views/war/eventstart.h"
+#include "engine/button.h"
+#include "engine/engine.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+
+using namespace engine;
+
+namespace {
+
+struct Tier : Scope {
+    Member<engine::Text> lbRange{*this, "lbRange"};
+    Members<RewardSlot> drop{*this, "drop"};
+};
+
+struct UIWarholyActivityNode final : ViewBase {
+    Member<engine::Text> lbRank{*this, "lbRank"}, lbName{*this, "lbName"}, lbScore{*this, "lbScore"};
+};
+
+// One line of the ranking. The player's own may stand behind the last place: "50+".
+struct RankedLord final : script::Object {
+    RankedLord(std::string name, int64_t score, std::string rank)
+        : name(std::move(name)), score(score), rank(std::move(rank)) {}
+    const std::string name;
+    const int64_t score;
+    const std::string rank;
+};
+
+// Holy cities appear on the war's map: who fights there is ranked.
+class UIWarholyActivity final : public ViewBase {
+    Member<Node> lyInfo{*this, "lyInfo"}, lyRanking{*this, "lyRanking"}, lyList{*this, "lyList"},
+        lbToRanking{*this, "lbToRanking"}, lbToRules{*this, "lbToRules"};
+    Members<Tier> lyTier{*this, "lyTier"};
+    Members<engine::Text> lbTitle{*this, "lbTitle"};
+    Member<engine::Text> lbNextStart{*this, "lbNextStart"};
+    Member<Button> btMinimap{*this, "btMinimap"}, btPage{*this, "btPage"};
+    std::shared_ptr<ListView> list;
+    ViewPtr minimap;
+    bool showsRanking = false;
+    static constexpr float rowHeight = 41;
+
+    void onCreate(CallArgs) override {
+        list = AddList(*lyList, {.viewName = "war.warholyactivity.uiwarholyactivitynode",
+                                 .cellSize = {lyList->GetSize().width, rowHeight},
+                                 .update = [](UIWarholyActivityNode& cell, const script::Value& row) {
+                                     auto& view = cell;
+                                     const auto& place = row.Need<RankedLord>();
+                                     view.lbRank->SetText(place.rank);
+                                     view.lbName->SetText(place.name);
+                                     view.lbScore->SetText(std::to_string(place.score));
+                                 }});
+        btMinimap->OnClick([this] { ToggleMinimap(); });
+        btPage->OnClick([this] {
+            showsRanking = !showsRanking;
+            Refresh();
+        });
+        OnCleanup([this] { CloseMinimap(); });
+        ListenPlayerDataChange(*this, {"holyActivity", "holycity"}, [this] { Refresh(); });
+        Refresh();
+        ShowRewards();
+    }
+
+    static bool IsRunning() { return OneRecord("holycity") != nullptr; }
+
+    void Refresh() {
+        const bool running = IsRunning(), ranking = running && showsRanking;
+        btMinimap->SetVisible(running);
+        btPage->SetVisible(running);
+        lbNextStart->SetVisible(!running);
+        lyInfo->SetVisible(!ranking);
+        lyRanking->SetVisible(ranking);
+        lbToRanking->SetVisible(!ranking);
+        lbToRules->SetVisible(ranking);
+        if (!running)
+            return CountDownToEvent(*lbNextStart, WAR_ACTIVITY_TYPE::TypeDef_Holy, [this] { Refresh(); });
+        ShowRanking();
+        HolyCities().ReqCurrentRank(SafeAckFunc(*this, [this](const auto&) {
+            ShowRanking();
+            ShowRewards();  // the player's own place may have changed
+        }));
+    }
+
+    void ShowRewards() {
+        const auto rewards = HolyCities().GetRewardList();
+        if (!rewards) return;
+        const std::string own = HolyCities().GetPlayerRank().rank;
+        for (int i = 1; i <= std::min(lyTier.Count(), static_cast<int>(rewards->tiers.size())); ++i) {
+            const HolyActiviryMgr::Tier& tier = rewards->tiers[static_cast<size_t>(i) - 1];
+            const bool isLast = i == std::ssize(rewards->tiers);
+            const std::string first = std::to_string(tier.from), last = std::to_string(tier.to);
+            lyTier[i].lbRange->SetText(isLast                 ? first + "+"
+                                       : tier.from == tier.to ? first
+                                                              : first + "-" + last);
+            lyTier[i].lbRange->SetTextColor(IsIn(tier, own) ? warningColor : Color{});
+            DropList shown;  // the first reward of each group
+            for (const DropList& drops : tier.rewards)
+                shown.push_back(drops.empty() ? Drop() : drops.front());
+            ::ShowRewards(lyTier[i].drop, shown);
+        }
+        for (int i = 1; i <= std::min(lbTitle.Count(), static_cast<int>(rewards->groups.size())); ++i)
+            SetLocalString(lbTitle[i], GetDesc(rewards->groups[static_cast<size_t>(i) - 1]));
+    }
+    static bool IsIn(const HolyActiviryMgr::Tier& tier, const std::string& rank) {
+        if (rank.empty()) return false;
+        const int64_t place = std::atoll(rank.c_str());
+        return rank.back() == '+' ? tier.from == place : tier.from <= place && place <= tier.to;
+    }
+
+    // The player stands behind the others when his place isn't among those that were sent.
+    void ShowRanking() {
+        ListRows rows;
+        int own = -1;
+        for (const auto& ranked : HolyCities().GetRankList()) {
+            if (ranked.playerId == PlayerId()) own = static_cast<int>(rows.size());
+            rows.push_back(
+                std::make_shared<RankedLord>(ranked.name, ranked.score, std::to_string(ranked.rank)));
+        }
+        const RecordPtr score = OneRecord("holyActivity", {{"warPlayerId", PlayerId()}});
+        const auto rewards = HolyCities().GetRewardList();
+        if (own < 0 && rewards && score && score->Int("score") != 0) {
+            own = static_cast<int>(rows.size());
+            rows.push_back(std::make_shared<RankedLord>(score->Text("warPlayerName"), score->Int("score"),
+                                                        std::to_string(rewards->Last()) + "+"));
+        }
+        list->UpdateData(std::move(rows));
+        list->ScrollToStart();
+        if (own >= 0) {  // as the lowest row that shows
+            const float hidden =
+                std::max(0.f, rowHeight * static_cast<float>(own + 1) - list->GetSize().height);
+            list->SetOffset({0, list->MinimumOffset().y + hidden});
+        }
+    }
+
+    // Over the popup, in the middle of the screen; its own close button takes it away too.
+    void ToggleMinimap() {
+        if (minimap) return CloseMinimap();
+        const ViewPtr scene = FindSceneView("campaignmap.mapscene");
+        minimap =
+            AppStatic->createView("war.uiwarminimap", scene ? scene->ScriptGet("mapView") : script::Value(),
+                                  [this] { CloseMinimap(); });
+        const Size screen = TheEngine().VisibleSize();
+        minimap->SetPosition(Parent()->ToLocal({screen.width / 2, screen.height / 2}));
+        Parent()->AddChild(minimap, 100);
+    }
+    void CloseMinimap() {
+        if (const ViewPtr closed = std::exchange(minimap, nullptr)) closed->RemoveFromParent();
+    }
+};
+
+const ViewClass view{"war.warholyactivity.uiwarholyactivity",
+                     {.layout = "ui/war/holy_activity.csb", .popup = true},
+                     Make<UIWarholyActivity>};
+const ViewClass node{"war.warholyactivity.uiwarholyactivitynode",
+                     {.layout = "ui/war/holy_activity_node.csb"},
+                     Make<UIWarholyActivityNode>};
+
+}  // namespace

@@ -1,0 +1,84 @@
+#include "app/controls/askserver.h"
+#include "app/controls/binding.h"
+#include "app/controls/listening.h"
+#include "app/controls/tableviewutil.h"
+#include "app/views/war/countryflags.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/sortby.h"
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+
+using namespace engine;
+
+namespace {
+
+struct RankRow final : ViewBase {
+    Members<Node> imgRank{*this, "imgRank"};
+    Member<engine::Text> lbRank{*this, "lbRank"}, lbName{*this, "lbName"}, lbDevote{*this, "lbDevote"};
+
+    void onUpdate(const Record& row) {
+        int64_t rank = row.Int("rank");
+        for (int i = 1; i <= imgRank.Count(); ++i) imgRank[i].SetVisible(i == rank);
+        lbRank->SetVisible(rank > imgRank.Count());
+        lbRank->SetText(std::to_string(rank));
+        lbName->SetText(row.Text("warPlayerName"));
+        lbDevote->SetText(std::to_string(row.Int("devote")));
+    }
+};
+
+// The server sends a country's ranking when it is asked for; it is asked now and then only.
+class UIWarLostCityRank final : public ViewBase {
+    Members<CountryFlag> country{*this, "country"};
+    Member<Node> imgOwn{*this, "imgOwn"}, lyList{*this, "lyList"};
+    Member<engine::Text> lbDevote{*this, "lbDevote"}, lbRank{*this, "lbRank"};
+    std::shared_ptr<ListView> list;
+    int64_t own = 1, chosen = 1, ownRank = 0;
+    std::map<int64_t, int64_t> askAfter;  // by country
+
+    void onCreate(CallArgs) override {
+        if (RecordPtr info = War().Info()) own = info->Int("countryId");
+        chosen = own;
+        ShowCountryFlags(country, [this](int number) {
+            chosen = number;
+            Refresh();
+        });
+        MarkOwnFlag(country, own, *imgOwn);
+        list = AddList(*lyList, {.viewName = "war.lostcity.uiwarlostcityranknode",
+                                 .cellSize = {lyList->GetSize().width, 55},
+                                 .update = [](RankRow& cell, const Record& row) { cell.onUpdate(row); }});
+        ListenPlayerDataChange(*this, {"lostdevoterank", "lostdevote"}, [this] { Refresh(); });
+        Refresh();
+    }
+
+    void Refresh() {
+        Ask();
+        for (int i = 1; i <= country.Count(); ++i) country[i].imgSelect->SetVisible(i == chosen);
+        RecordPtr devote = OneRecord("lostdevote", {{"warPlayerId", PlayerId()}});
+        SetLocalString(*lbDevote, devote ? devote->Int("devote") : 0);
+
+        RecordList rows = AllRecords("lostdevoterank", {{"countryId", chosen}});
+        SortBy(rows, "rank");
+        if (chosen == own) ownRank = 0;  // else what his own country's ranking said stays
+        for (const RecordPtr& row : rows)
+            if (row->Int("warPlayerId") == PlayerId()) ownRank = row->Int("rank");
+        SetLocalString(*lbRank, ownRank > 0 ? std::to_string(ownRank) : GetDesc("未进入排名"));
+        list->UpdateData(ListRows(rows.begin(), rows.end()));
+    }
+
+    void Ask() {
+        constexpr int64_t pause = 30;
+        int64_t now = ServerTime();
+        if (now <= askAfter[chosen]) return;
+        askAfter[chosen] = now + pause;
+        AskServer(*this, MSG_TAG::War_LostCityRank, {chosen}, nullptr, [this, asked = chosen] { askAfter.erase(asked); });
+    }
+};
+
+const ViewClass view{"war.lostcity.uiwarlostcityrank",
+                     {.layout = "ui/war/campaign_shengyou_paiming.csb"},
+                     Make<UIWarLostCityRank>};
+const ViewClass node{"war.lostcity.uiwarlostcityranknode",
+                     {.layout = "ui/war/campaign_shengyou_paiming_node.csb"},
+                     Make<RankRow>};
+
+}  // namespace

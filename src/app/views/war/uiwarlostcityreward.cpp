@@ -1,0 +1,44 @@
+#include "app/controls/tableviewutil.h"
+#include "app/views/war/country/rewardslots.h"
+#include "rules/war/campaignmapmgr.h"
+
+using namespace engine;
+
+namespace {
+
+struct RewardRow final : ViewBase {
+    Member<Node> lyFirst{*this, "lyFirst"}, imgFirst{*this, "imgFirst"};
+    Member<engine::Text> lbDesc{*this, "lbDesc"};
+    Members<RewardSlot> drop{*this, "drop"};
+
+    void onUpdate(const script::Table& row) {
+        bool isFirst = row.Int("rank") == 1;
+        lyFirst->SetVisible(isFirst);
+        imgFirst->SetVisible(isFirst);
+        lbDesc->SetText(row.Text("desc"));
+        ShowRewards(drop, ReadDrops(row.Sub("dropList")));
+    }
+};
+
+// What the places bring in the season's world.
+class UIWarLostCityReward final : public ViewBase {
+    Member<Node> lyList{*this, "lyList"};
+
+    void onCreate(CallArgs) override {
+        auto list = AddList(
+            *lyList, {.viewName = "war.lostcity.uiwarlostcityrewardnode",
+                      .cellSize = {lyList->GetSize().width, 88},
+                      .update = [](RewardRow& cell, const script::Table& row) { cell.onUpdate(row); }});
+        auto rows = War().GetLostCityReward(War().OreLevel());
+        list->UpdateData(ListRows(rows.begin(), rows.end()));
+    }
+};
+
+const ViewClass view{"war.lostcity.uiwarlostcityreward",
+                     {.layout = "ui/war/campaign_shengyou_jiangli.csb"},
+                     Make<UIWarLostCityReward>};
+const ViewClass node{"war.lostcity.uiwarlostcityrewardnode",
+                     {.layout = "ui/war/campaign_shengyou_jiangli_node.csb"},
+                     Make<RewardRow>};
+
+}  // namespace

@@ -1,0 +1,173 @@
+#include "app/views/worldmap/cloudlayer.h"
+
+#include "app/controls/listening.h"
+#include "app/controls/musicutil.h"
+#include "app/controls/servertimer.h"
+#include "app/controls/touchlock.h"
+#include "app/views/worldmap/groundlayer.h"
+#include "app/views/worldmap/mapscene.h"
+#include "app/views/worldmap/playernode.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "engine/touch.h"
+#include "rules/clock/servertime.h"
+#include "rules/world/buildingmanager.h"
+#include "rules/world/mapmanager.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr double eraseSeconds = 0.1, saveSeconds = 3;
+constexpr const char* lock = "magiceye";
+
+bool IsDiscovered(int64_t map) {
+    const auto discovery = Maps().GetDiscoveryInfo(map);
+    return discovery && discovery->IsComplete();
+}
+
+}  // namespace
+
+CloudLayer::CloudLayer(MapScene& scene)
+    : scene_(scene),
+      file_(base::TheFiles().WritablePath() +
+            base::Format("savedfog_%d_%d.png", PlayerId(), scene.m_nMapId)) {
+    SetAnchor({0, 0});
+    SetSize({scene.m_tMapConfig->width, scene.m_tMapConfig->height});
+    for (const RecordPtr& building : AllRecords("building")) known_.insert(building->Int("tmplId"));
+    if (!IsDiscovered(scene.m_nMapId)) Load();
+    ListenPlayerDataChange(*this, {"building"},
+                           [this](const std::string&, const Change& change) { Discovered(change.records); });
+    SetUpdate([this](double elapsed) { Update(elapsed); });
+    SetFrequenceCall(*this, saveSeconds, [this] { Save(); });
+    OnCleanup([this] { Save(); });
+    registerTouch();
+}
+
+void CloudLayer::Load() {
+    fog_ = std::make_unique<Fog>(GetSize());
+    bool isKnown = false;
+    try {
+        isKnown = fog_->Read(file_);
+    } catch (const std::exception& error) {  // then all is covered again
+        printInfo("fog of map %d: %s", scene_.m_nMapId, error.what());
+    }
+    if (!isKnown) ClearAroundKnown();
+    const Pixels& picture = fog_->Picture();
+    texture_ = std::make_shared<Texture>(picture);
+    image_ = New<Image>(std::make_shared<const Picture>(Picture{
+        texture_, {0, 0, 1, 1}, {static_cast<float>(picture.width), static_cast<float>(picture.height)}}));
+    image_->SetAnchor({0, 0});
+    image_->SetScale(Fog::tileSize);
+    AddChild(image_);
+}
+
+// Without room on the disk the fog is as before at the next visit.
+void CloudLayer::Save() {
+    if (!std::exchange(isDirty_, false) || !fog_) return;
+    try {
+        fog_->Write(file_);
+    } catch (const std::exception& error) {
+        if (!std::exchange(hasFailed_, true)) printInfo("fog of map %d: %s", scene_.m_nMapId, error.what());
+    }
+}
+
+void CloudLayer::Forget() {
+    base::Files::RemovePath(file_);
+    fog_.reset();
+    std::exchange(image_, nullptr)->RemoveFromParent();
+    texture_ = nullptr;
+    for (FogBrush& brush : std::exchange(otherErase_, {}))  // whoever waits for his place to clear sees it now
+        if (brush.endFunc) brush.endFunc();
+}
+
+// The farthest first, so that the player sees it clear towards him.
+void CloudLayer::ClearAroundKnown() {
+    const auto place = Maps().GetPlayerPos();
+    if (!place) return;
+    std::vector<std::pair<float, const BuildEntry*>> held;
+    for (const auto& [id, entry] : scene_.m_tMapConfig->build)
+        if (Buildings().IsBuildingDiscovered(entry.id))
+            held.push_back({place->Distance(entry.position), &entry});
+    std::sort(held.begin(), held.end(), [](const auto& a, const auto& b) {
+        return a.first != b.first ? a.first > b.first : a.second->id > b.second->id;
+    });
+    for (const auto& [distance, entry] : held)
+        otherErase_.push_back(
+            {std::min(300.f, entry->radius), entry->radius, entry->position + entry->anchorPoint});
+}
+
+void CloudLayer::Erase(Vec2 center, float size) {
+    const Fog::Part part = fog_->Clear(center, size);
+    if (part.width > 0 && part.height > 0) texture_->Update(fog_->Cut(part), part.x, part.y);
+    isDirty_ = true;
+}
+
+void CloudLayer::Update(double elapsed) {
+    waited_ += elapsed;
+    if (!fog_ || waited_ <= eraseSeconds) return;
+    waited_ = 0;
+    const Vec2 marker = scene_.m_groundLayer->sprPlayer->Position();
+    if (hasEraseAll_) cloudEraseInfo_.eraseTarget = GetSize().width * 2;  // from any corner to the other
+    if (const auto size = cloudEraseInfo_.Step(marker))
+        Erase(marker, *size);
+    else if (hasEraseAll_)
+        return Forget();
+    if (otherErase_.empty()) return;
+    const Vec2 center = *otherErase_.front().center;
+    if (const auto size = otherErase_.front().Step(center)) return Erase(center, *size);
+    const auto ended = std::move(otherErase_.front().endFunc);
+    otherErase_.pop_front();
+    if (ended) ended();
+}
+
+// A tap into the fog leads nowhere.
+void CloudLayer::registerTouch() {
+    auto isTap = std::make_shared<bool>(false);
+    ListenTouch(
+        {[this, isTap](const Touch& touch) { return *isTap = fog_ && fog_->Covers(ToLocal(touch.position)); },
+         [isTap](const Touch&) { *isTap = false; },
+         [this, isTap](const Touch& touch) {
+             const bool refuses = std::exchange(*isTap, false);
+             if (refuses) scene_.ShowCursor(ToLocal(touch.position), "TapErr");
+             return refuses;
+         },
+         [isTap](const Touch&) { *isTap = false; }, false});
+}
+
+// ---- discoveries
+
+void CloudLayer::Discovered(const std::map<int64_t, RecordPtr>& buildings) {
+    if (!hasEraseAll_ && IsDiscovered(scene_.m_nMapId)) {
+        PlayEffect("audio/sound/outside/mist_explore.mp3");
+        hasEraseAll_ = true;
+    }
+    const BuildEntry* found = nullptr;
+    for (const auto& [id, record] : buildings)
+        if (record && known_.insert(record->Int("tmplId")).second && record->Int("status") == 0)
+            found = scene_.m_tMapConfig->Building(record->Int("tmplId"));
+    if (found && !found->undiscover && IsRunning()) ShowDiscovery(*found);
+}
+
+void CloudLayer::ShowDiscovery(const BuildEntry& building) {
+    constexpr int64_t pause = 2;
+    const auto clear = [this, &building](std::function<void()> then) {
+        if (fog_)
+            otherErase_.push_back({std::min(300.f, building.radius), building.radius, building.position, std::move(then)});
+        else if (then)
+            then();
+    };
+    if (scene_.Camera().Shows(building.position)) return clear(nullptr);  // whoever walks there isn't held up
+    const CameraViewPort home = scene_.Camera().Current();
+    LockTouch(lock, true);
+    auto lookAround = Tied([this, home] {
+        AddTimer(static_cast<double>(ServerTime() + pause), Tied([this, home] { FlyBack(home); }));
+    });
+    scene_.Camera().MoveCameraViewPort(
+        {building.position, home.scale}, Tied([clear, lookAround] { clear(lookAround); }), true);
+}
+
+void CloudLayer::FlyBack(const CameraViewPort& home) {
+    scene_.Camera().MoveCameraViewPort(
+        home, [] { LockTouch(lock, false); }, true);
+}
