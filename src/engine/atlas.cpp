@@ -32,26 +32,40 @@ base::Rect Ink(const Pixels& image) {
 
 }  // namespace
 
+struct Atlas::Packed : Picture {
+    std::weak_ptr<Page> page;
+    Place place{};
+};
+
 // Filled shelf by shelf; places that were given back are used again for images of about their size.
 struct Atlas::Page {
-    using Sources = std::map<std::pair<int, int>, std::function<Pixels()>>;  // by place
-    std::shared_ptr<Sources> sources = std::make_shared<Sources>();
-    TexturePtr texture = std::make_shared<Texture>(Pixels(pageSize, pageSize), [sources = sources] {
+    std::shared_ptr<std::set<Packed*>> pictures = std::make_shared<std::set<Packed*>>();
+    TexturePtr texture = std::make_shared<Texture>(Pixels(pageSize, pageSize), [pictures = pictures] {
         Pixels whole(pageSize, pageSize);
-        for (const auto& [place, pixels] : *sources) whole.Copy(pixels(), place.first, place.second);
+        for (const Packed* picture : *pictures) whole.Copy(picture->pixels(), picture->place.x, picture->place.y);
         return whole;
     });
     int x = gap, y = gap, shelf = 0;
-    int used = 0, usedPixels = 0;
+    int usedPixels = 0;
     std::vector<Place> free;
 
-    void Clear() {
+    void Take(Packed& picture) {
+        pictures->insert(&picture);
+        usedPixels += picture.place.width * picture.place.height;
+        picture.texture = texture;
+    }
+
+    void Release(Packed& picture) {
+        pictures->erase(&picture);
+        usedPixels -= picture.place.width * picture.place.height;
+        free.push_back(picture.place);
+        if (!pictures->empty()) return;
         x = y = gap;
         shelf = 0;
         free.clear();
     }
 
-    std::optional<Place> TakeFree(int width, int height) {
+    std::optional<Place> FindFree(int width, int height) {
         auto fits = [&](const Place& place) {
             return place.width >= width && place.height >= height &&
                    place.width * place.height <= width * height * 3 / 2;
@@ -64,7 +78,7 @@ struct Atlas::Page {
         return place;
     }
 
-    std::optional<Place> TakeNew(int width, int height) {
+    std::optional<Place> FindNew(int width, int height) {
         bool wraps = x + width + gap > pageSize;
         Place place{wraps ? gap : x, wraps ? y + shelf + gap : y, width, height};
         if (place.x + width + gap > pageSize || place.y + height + gap > pageSize) return std::nullopt;
@@ -75,51 +89,69 @@ struct Atlas::Page {
     }
 };
 
-PicturePtr Atlas::Pack(const Pixels& image, std::function<Pixels()> pixels) {
-    if (!pixels) pixels = [kept = std::make_shared<Pixels>(image)] { return *kept; };
+void Atlas::Settle(Packed& picture, int width, int height) {
     std::shared_ptr<Page> page;
     std::optional<Place> place;
-    for (size_t i = 0; i < pages_.size() && !place; ++i)
-        place = (page = pages_[i])->TakeFree(image.width, image.height);
+    for (size_t i = 0; i < pages_.size() && !place; ++i) place = (page = pages_[i])->FindFree(width, height);
+    for (size_t i = 0; i < pages_.size() && !place; ++i) place = (page = pages_[i])->FindNew(width, height);
     if (!place) {
-        for (size_t i = 0; i < pages_.size() && !place; ++i)
-            place = (page = pages_[i])->TakeNew(image.width, image.height);
-        if (!place) {
-            page = std::make_shared<Page>();
-            place = page->TakeNew(image.width, image.height);
-            if (!place) throw std::runtime_error("an image is too large for an atlas");
-            pages_.push_back(page);
-        }
+        page = std::make_shared<Page>();
+        place = page->FindNew(width, height);
+        if (!place) throw std::runtime_error("an image is too large for an atlas");
+        pages_.push_back(page);
     }
-    (*page->sources)[{place->x, place->y}] = pixels;
-    Pixels framed(place->width + 2, place->height + 2);  // over all that was there; smooth sampling reaches one pixel further
-    framed.Copy(image, 1, 1);
-    page->texture->Update(framed, place->x - 1, place->y - 1);
-    ++page->used;
-    page->usedPixels += place->width * place->height;
+    picture.page = page;
+    picture.place = *place;
     constexpr float unit = 1.f / pageSize;
-    auto width = static_cast<float>(image.width), height = static_cast<float>(image.height);
-    auto* picture = new Picture{page->texture,
-                                {static_cast<float>(place->x) * unit, static_cast<float>(place->y) * unit,
-                                 width * unit, height * unit},
-                                {width / image.density, height / image.density},
-                                Ink(image),
-                                std::move(pixels)};
-    return {picture, [page = std::weak_ptr(page), place = *place](const Picture* gone) {
-                if (auto from = page.lock()) {
-                    from->free.push_back(place);
-                    from->sources->erase({place.x, place.y});
-                    from->usedPixels -= place.width * place.height;
-                    if (--from->used == 0) from->Clear();
-                }
+    picture.uv = base::Rect{static_cast<float>(place->x) * unit, static_cast<float>(place->y) * unit, static_cast<float>(width) * unit,
+                            static_cast<float>(height) * unit};
+    page->Take(picture);
+}
+
+PicturePtr Atlas::Pack(const Pixels& image, std::function<Pixels()> pixels) {
+    if (!pixels) pixels = [kept = std::make_shared<Pixels>(image)] { return *kept; };
+    auto picture = std::make_unique<Packed>();
+    picture->size = {static_cast<float>(image.width) / image.density, static_cast<float>(image.height) / image.density};
+    picture->ink = Ink(image);
+    picture->pixels = std::move(pixels);
+    Settle(*picture, image.width, image.height);
+    const Place& place = picture->place;
+    Pixels framed(place.width + 2, place.height + 2);  // over all that was there; smooth sampling reaches one pixel further
+    framed.Copy(image, 1, 1);
+    picture->texture->Update(framed, place.x - 1, place.y - 1);
+    return {picture.release(), [](Packed* gone) {
+                if (auto page = gone->page.lock()) page->Release(*gone);
                 delete gone;
             }};
 }
 
 void Atlas::PurgeUnused() {
-    std::erase_if(pages_, [](const auto& page) { return page->used == 0; });
+    std::erase_if(pages_, [](const auto& page) { return page->pictures->empty(); });
     // What comes next fills the fullest pages, so that the others become empty in time.
     std::ranges::stable_sort(pages_, std::ranges::greater(), [](const auto& page) { return page->usedPixels; });
+    JoinSparse();
+}
+
+// A few pictures that stay for long must not keep a page each.
+void Atlas::JoinSparse() {
+    constexpr int whole = pageSize * pageSize;
+    auto sparse = std::ranges::stable_partition(pages_, [](const auto& page) { return page->usedPixels > whole / 2 || !page->texture->IsSent(); });
+    int pixels = 0;
+    for (const auto& page : sparse) pixels += page->usedPixels;
+    if (pixels > (static_cast<int>(sparse.size()) - 1) * (whole / 4 * 3)) return;
+    std::vector<Packed*> moving;
+    for (const auto& page : sparse) moving.insert(moving.end(), page->pictures->begin(), page->pictures->end());
+    const std::vector<std::shared_ptr<Page>> former(sparse.begin(), sparse.end());
+    pages_.erase(sparse.begin(), sparse.end());
+    std::ranges::sort(moving, std::ranges::greater(), [](const Packed* picture) { return picture->place.height; });
+    for (Packed* picture : moving) {
+        const Place from = picture->place;
+        const TexturePtr texture = picture->texture;
+        const auto width = static_cast<int>(std::lround(picture->uv.width * pageSize)), height = static_cast<int>(std::lround(picture->uv.height * pageSize));
+        picture->page.lock()->Release(*picture);
+        Settle(*picture, width, height);
+        picture->texture->Copy(*texture, {from.x - 1, from.y - 1, width + 2, height + 2}, picture->place.x - 1, picture->place.y - 1);
+    }
 }
 
 }  // namespace engine

@@ -25,11 +25,15 @@ class Atlas {
     // No side longer than a page. The place is given to others when the picture goes. Without a way to make its pixels again they
     // are kept for a lost graphics context.
     PicturePtr Pack(const Pixels& image, std::function<Pixels()> pixels = nullptr);
-    void PurgeUnused();  // pages whose pictures are all gone
+    // Gives back pages whose pictures are all gone. Pictures move from half empty ones to others: read their place when you draw.
+    void PurgeUnused();
     size_t PageCount() const { return pages_.size(); }
 
   private:
+    struct Packed;
     struct Page;
+    void Settle(Packed& picture, int width, int height);
+    void JoinSparse();
     std::vector<std::shared_ptr<Page>> pages_;
 };
 

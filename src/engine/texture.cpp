@@ -50,7 +50,7 @@ void Texture::UseFewerBits() {
 
 void Texture::Update(const Pixels& part, int x, int y) {
     if (image_) image_.Copy(part, x, y);
-    if (!id_ || dirty_ || generation_ != ContextGeneration()) {
+    if (!IsSent()) {
         dirty_ = true;
         return;
     }
@@ -58,11 +58,26 @@ void Texture::Update(const Pixels& part, int x, int y) {
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE, part.pixels.data());
 }
 
+void Texture::Copy(Texture& other, const Box& part, int x, int y) {
+    const unsigned from = other.Id(), to = Id();
+    int former = 0;
+    unsigned frame = 0;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &former);
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, from, 0);
+    glBindTexture(GL_TEXTURE_2D, to);
+    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.x, part.y, part.width, part.height);
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(former));
+    glDeleteFramebuffers(1, &frame);
+}
+
+bool Texture::IsSent() const { return id_ && !dirty_ && generation_ == ContextGeneration(); }
+
 unsigned Texture::Id() {
     NeedContext();
-    bool lost = id_ && generation_ != ContextGeneration();
-    if (id_ && !lost && !dirty_) return id_;
-    if (!id_ || lost) glGenTextures(1, &id_);
+    if (IsSent()) return id_;
+    if (!id_ || generation_ != ContextGeneration()) glGenTextures(1, &id_);
     generation_ = ContextGeneration();
     dirty_ = false;
     if (!image_ && source_) image_ = source_();

@@ -23,6 +23,12 @@ class Texture {
     void UseFewerBits();
     // Replaces a part of the pixels: an atlas that grows, a fog that clears. A source must know of it already.
     void Update(const Pixels& part, int x, int y);
+    struct Box {
+        int x, y, width, height;
+    };
+    // A part of another texture, without a way through main memory; its source must know of it already.
+    void Copy(Texture& other, const Box& part, int x, int y);
+    bool IsSent() const;
     unsigned Id();  // for the renderer; sends what is new
 
     static int Count();        // textures that exist

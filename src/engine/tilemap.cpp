@@ -9,6 +9,7 @@ namespace engine {
 // Neighbouring tiles of one picture.
 struct TileMap::Batch {
     PicturePtr picture;
+    Rect uv;  // where it lay then
     std::vector<Vertex> vertices;
     std::vector<uint16_t> indices;
 };
@@ -52,7 +53,10 @@ void TileMap::Fill(const TileMapData::Layer& layer, const Range& range) {
             uint32_t tile = layer.tiles[static_cast<size_t>(row) * data_.columns + column];
             const TileMapData::TileSet* set = data_.SetOf(tile);
             if (!set) continue;
-            if (set != last || batches.back().vertices.size() > 65000) batches.push_back({ThePictures().Get(set->image), {}, {}});
+            if (set != last || batches.back().vertices.size() > 65000) {
+                const PicturePtr picture = ThePictures().Get(set->image);
+                batches.push_back({picture, picture->uv, {}, {}});
+            }
             last = set;
             Batch& batch = batches.back();
             // A little inside the tile, or its neighbours in the picture would shine through at the edges.
@@ -63,7 +67,7 @@ void TileMap::Fill(const TileMapData::Layer& layer, const Range& range) {
             float x = layer.offset.x + static_cast<float>(column) * data_.tile.width;
             float y = layer.offset.y + static_cast<float>(data_.rows - 1 - row) * data_.tile.height;
             auto first = static_cast<uint16_t>(batch.vertices.size());
-            const Rect& uv = batch.picture->uv;
+            const Rect& uv = batch.uv;
             for (int corner = 0; corner < 4; ++corner) {
                 int right = corner & 1, up = corner >> 1;
                 // Where the corner lies in the tile's picture: the last mirroring is undone first.
@@ -83,7 +87,8 @@ void TileMap::Draw(Renderer& renderer) {
         const TileMapData::Layer& layer = data_.layers[i];
         if (!layer.visible) continue;
         Range range = Shown(renderer, layer.offset);
-        if (range != ranges_[i]) Fill(layer, range);
+        const bool moved = std::ranges::any_of(batches_[i], [](const Batch& batch) { return !(batch.uv == batch.picture->uv); });
+        if (range != ranges_[i] || moved) Fill(layer, range);
         ranges_[i] = range;
         renderer.state.opacity = static_cast<uint8_t>(static_cast<float>(opacity) * layer.opacity);
         for (const Batch& batch : batches_[i]) {

@@ -186,6 +186,28 @@ TEST(Atlas, GivesThePlaceOfAGonePictureToTheNext) {
     EXPECT_EQ(atlas.PageCount(), 0u);
 }
 
+TEST_F(Drawing, PicturesThatStayMoveTogether) {
+    Atlas atlas;
+    Pixels filler(500, 500), coin(20, 30);
+    std::fill(coin.pixels.begin(), coin.pixels.end(), 255);
+    std::vector<PicturePtr> gone;
+    for (int i = 0; i < 3; ++i) {
+        for (uint8_t& byte : coin.pixels) byte = static_cast<uint8_t>(255 - i);
+        auto sprite = New<Sprite>(atlas.Pack(coin));
+        sprite->SetAnchor({0, 0});
+        sprite->SetPosition(static_cast<float>(i) * 40, 0);
+        scene->AddChild(sprite);
+        for (int page = 0; page < 4; ++page) gone.push_back(atlas.Pack(filler));
+    }
+    EXPECT_GT(atlas.PageCount(), 2u);
+    const Pixels before = Shot({1136, 640});
+    for (const PicturePtr& picture : gone) picture->texture->Id();
+    gone.clear();
+    atlas.PurgeUnused();
+    EXPECT_EQ(atlas.PageCount(), 1u);
+    EXPECT_EQ(Shot({1136, 640}).pixels, before.pixels);
+}
+
 TEST_F(Drawing, StatisticsAreDrawnOverTheScene) {
     TheEngine().Draw();
     EXPECT_EQ(TheEngine().DrawCalls(), 0);
