@@ -6,6 +6,4 @@
 class SpellManager final : public ManagerBase {
   public:
     script::Table GetSpellTmpl(int64_t id) { return Config("spells", id); }
-
-  private:
 };

@@ -53,8 +53,6 @@ class ItemManager final : public ManagerBase {
     RecordList GetGradeRandEquipList();  // that may get a random suit
 
     const script::Methods* ScriptMethods() const override;
-
-  private:
 };
 
 inline ItemManager& Items() { return GetManager<ItemManager>(); }

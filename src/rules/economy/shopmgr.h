@@ -24,8 +24,6 @@ class ShopManager final : public ManagerBase {
     std::map<int64_t, std::vector<int>> serverHours;
 
     const script::Methods* ScriptMethods() const override;
-
-  private:
 };
 
 inline ShopManager& Shops() { return GetManager<ShopManager>(); }

@@ -14,8 +14,6 @@ class VendorMgr final : public ManagerBase {
     static Cost CostOf(const script::Table& row, int column);  // type 0: none; the first is the price in stones
 
     const script::Methods* ScriptMethods() const override;
-
-  private:
 };
 
 inline VendorMgr& Vendor() { return GetManager<VendorMgr>(); }

@@ -35,8 +35,6 @@ class AbyssMgr final : public ManagerBase {
     bool IsHaveDot() const { return false; }
 
     const script::Methods* ScriptMethods() const override;
-
-  private:
 };
 
 inline AbyssMgr& Abyss() { return GetManager<AbyssMgr>(); }

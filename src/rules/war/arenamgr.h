@@ -39,8 +39,6 @@ class ArenaMgr final : public ManagerBase {
     int64_t IsSystemShow();  // 1: the arena is offered
 
     const script::Methods* ScriptMethods() const override;
-
-  private:
 };
 
 // The "arenaplayerrank" record of a rank is this much more.

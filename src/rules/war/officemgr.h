@@ -27,8 +27,6 @@ class OfficeMgr final : public ManagerBase {
     std::vector<script::Table> getKingArmy();
 
     const script::Methods* ScriptMethods() const override;
-
-  private:
 };
 
 inline OfficeMgr& Offices() { return GetManager<OfficeMgr>(); }

@@ -6,6 +6,4 @@
 class BrushMgr final : public ManagerBase {
   public:
     script::Table GetBrushTmpl(int64_t id) { return Config("worldmap/brush", id); }
-
-  private:
 };

@@ -19,8 +19,6 @@ class MineManager final : public ManagerBase {
         int64_t refills, amount;
     };
     std::optional<Grown> Grow(int64_t building);
-
-  private:
 };
 
 inline MineManager& Mines() { return GetManager<MineManager>(); }

@@ -6,6 +6,4 @@
 class MonsterLair final : public ManagerBase {
   public:
     script::Table GetLairTemplate(int64_t id) { return Config("worldmap/construction/monsterlair", id); }
-
-  private:
 };

@@ -10,8 +10,6 @@ class ResPoint final : public ManagerBase {
     // none.
     int64_t GetGatherRemainTime(const RecordFilter& filter);
     int64_t GetResPointCdTime(const Record& respoint);  // seconds of rest, more with each gathering
-
-  private:
 };
 
 inline ResPoint& ResPoints() { return GetManager<ResPoint>(); }
