@@ -33,4 +33,7 @@ return function(write)
     -- A set of pieces is exchanged for a gift card.
     write("specialactivity/jingdongcard", {{startDate = "2018/8/2 9:00:00", endDate = "2037/12/1 23:59:59", exchangeDate = "2037/12/31 23:59:59",
         costList = {{type = 4, param = 182}, {type = 4, param = 183}, {type = 4, param = 184}, {type = 4, param = 185}}}})
+
+    -- A partner's page, to which a button of the maps leads, and his gift for whoever looks at it.
+    write("specialactivity/ofo", {{url = "http://accounts.localhost:9080/partner.html", dropList = {C(drops.Gold, 100)}}})
 end

@@ -4,5 +4,6 @@ return {
     invited = "time",  -- into an alliance by one of them
     payorder = "buyerId tmplId money paidTime deliveredTime",
     giftcodeused = "pack times",
+    partnergift = "time",
     aimbegun = "time",  -- when the goals of a lord's first seven days did
 }

@@ -1,4 +1,5 @@
 // Events and offers: each gives what its table names, once.
+#include "base/format.h"
 #include "devserver/economy.h"
 #include "devserver/features/calendar.h"
 #include "devserver/features/mail.h"
@@ -159,8 +160,20 @@ const On giftCard{MSG_TAG::Activity_JingDongCard, [](Lord& lord, const TqrNetMsg
                           pieces.emplace_back(piece.value.AsTable().Int("type"),
                                               piece.value.AsTable().Int("param"), 1);
                       Pay(lord, pieces);
+                      constexpr int64_t digits = 1'0000'0000;
+                      Send(lord, {.name = Markup("京东卡"),
+                                  .text = Markup("您兑换的礼品卡卡号：{number}", {{"number", base::Format("%08d", lord.realm().Lot(digits))}})});
                       lord.Reply(request, "");
                   }};
+
+// Told without waiting for an answer, each time when the offer is looked at.
+const On partner{MSG_TAG::Activity_ofoReward, [](Lord& lord, const TqrNetMsg&) {
+                     if (lord.One("partnergift")) return;
+                     lord.Add("partnergift", {{"time", lord.Now()}});
+                     Send(lord, {.name = Markup("合作活动"),
+                                 .text = Markup("合作伙伴为您准备的礼物。"),
+                                 .gifts = ReadDrops(Config("specialactivity/ofo").Sub(1).Sub("dropList"))});
+                 }};
 
 const On wheel{
     MSG_TAG::Activity_BigWheel_ReqWheel, [](Lord& lord, const TqrNetMsg& request) {

@@ -2,6 +2,8 @@
 
 #include "base/format.h"
 #include "devserver/economy.h"
+#include "devserver/features/mail.h"
+#include "devserver/markup.h"
 #include "native/msgtag.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/clock/servertime.h"
@@ -173,7 +175,9 @@ const On social{MSG_TAG::Activity_FaceBookReward, [](Lord& lord, const TqrNetMsg
                     Need(claimed.Int(columns[type - 1]) == 0, "奖励已领取");
                     claimed.Add(columns[type - 1], 1);
                     claimed.Set("refreshTime", lord.Now());
-                    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 10}});
+                    Send(lord, {.name = Markup("好友奖励"),
+                                .text = Markup("感谢您把游戏介绍给朋友。"),
+                                .gifts = ReadDrops(Config("activity/activityfacebook").Sub(type).Sub("dropList"))});
                     lord.Reply(request, "");
                 }};
 

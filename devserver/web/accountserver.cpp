@@ -84,6 +84,7 @@ std::string AccountServer::Answer(const std::string& request) {
     if (path == "/ywPay.do") return Confirm(ReadForm(body));
     if (path == "/game/log/test") return Page(200, R"({"ret": 0})");
     if (path == "/testPay.do") return TakePayment(body);
+    if (path == "/partner.html") return Page(200, "<!doctype html><title>Partner</title><h1>Thank you for looking in!</h1>");
     return Page(404, "");
 }
 

@@ -202,7 +202,8 @@ TEST_F(ActivityCentre, AFullSetOfPiecesIsExchanged) {
     SyncWorld();
     EXPECT_TRUE(IsCostItem(185) && !IsCostItem(174));
     Tap("btLingqu");
-    EXPECT_TRUE(Until([&] { return OneRecord("item", {{"tmplId", 185}})->Int("stack") == 1; }));
+    EXPECT_TRUE(Until([&] { return OneRecord("mail", {{"name", "京东卡"}}) != nullptr; }));
+    EXPECT_EQ(OneRecord("item", {{"tmplId", 185}})->Int("stack"), 1);
 }
 
 TEST_F(ActivityCentre, GoalsAreTaken) {
@@ -230,6 +231,18 @@ TEST_F(ActivityCentre, TheCityLeadsToIt) {
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("btnAcitiviy") && !scenestack.IsChanging(); }));
     Step(1.1);
+    for (int look = 0; look < 2; ++look) {
+        Tap("btnofo");
+        Step(0.5);
+        Shot("activitypartner");
+        Tap("btJoin");
+        ASSERT_TRUE(Until([&] { return Shows("activity.uiweb"); }));
+        EXPECT_FALSE(Shows("btJoin"));
+        Step(0.5);
+        Tap("btClose");
+        Step(0.5);
+    }
+    EXPECT_EQ(AllRecords("mail", {{"name", "合作活动"}}).size(), 1u) << "one gift for any number of looks";
     EXPECT_TRUE(Find("btnAcitiviy").ChildByName("imgDot")->IsVisible());
     Tap("btnAcitiviy");
     EXPECT_TRUE(Until([&] { return Shows("activity.uiactivitycheckin"); }));

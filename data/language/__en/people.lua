@@ -16,5 +16,7 @@ return {
     ["活动已结束，您的积分是{score}，排名第{rank}。"] = "The event is over. Your score is {score}, your rank {rank}.",
     ["您已达成但尚未领取的目标奖励。"] = "Rewards of goals that you had reached but not taken.",
     ["月卡奖励"] = "Monthly card", ["您昨日未领取的月卡钻石。"] = "Diamonds of your monthly card that you didn't take yesterday.",
+    ["您兑换的礼品卡卡号：{number}"] = "The number of your gift card: {number}", ["合作伙伴为您准备的礼物。"] = "A gift from our partner.",
+    ["好友奖励"] = "Thanks from friends", ["感谢您把游戏介绍给朋友。"] = "For telling your friends about the game.",
     ["请先领取附件"] = "Take the gifts first", ["消息太长"] = "This text is too long", ["您还没有加入国家"] = "You belong to no country yet",
 }
