@@ -71,6 +71,7 @@ local function strength(formula)
 end
 
 local function percent(text) return (amount(text, 100) or "") .. "%" end
+local function share(text) return amount(text, 100):sub(2) end  -- without a sign
 
 local function attribute(change)
     local inPercent = change.operate ~= "absolute" or inTenThousandths[change.attrtype]
@@ -79,7 +80,7 @@ local function attribute(change)
 end
 
 local tell = {
-    [0] = function(p) return say("对目标造成{1}%伤害", "deals {1}% damage", percent(p.extrafactor):gsub("[+%%]", "", 1):gsub("%%$", "")) end,
+    [0] = function(p) return say("对目标造成{1}%伤害", "deals {1}% damage", share(p.extrafactor)) end,
     [1] = function(p)
         if not p.addattrlist then return attribute(p) end
         return attribute(p.addattrlist[1])
@@ -116,17 +117,23 @@ local tell = {
         local kind, index = next(p.filter)
         return say("对{1}兵种伤害{2}", "damage to {1} troops {2}", ({type = kinds, race = races, grade = grades})[kind][index], percent(p.value))
     end,
-    [27] = function() return {"震慑攻击者", "startles the attacker"} end,
-    [30] = function(p) return say("召唤援军{1}", "calls reinforcements{1}", strength(p.countFunc)) end,
+    [27] = function(p) return say("反弹{1}%伤害", "reflects {1}% of the damage", share(p.percent:match("return (.+) end"))) end,
+    [30] = function(p)
+        local copied = p.templatelist[1] == 0
+        return say(copied and "召唤目标的镜像{1}" or "召唤援军{1}", copied and "calls a mirror image of the target{1}" or "calls reinforcements{1}",
+            strength(p.countFunc))
+    end,
     [36] = function() return {"原地复活", "returns to life"} end,
     [42] = function(p) return say("追击率{1}", "pursuit chance {1}", percent(p.probFunc)) end,
 }
 
 local acts = {[3] = true, [12] = true, [13] = true, [14] = true, [16] = true, [17] = true, [27] = true, [30] = true, [36] = true}
 
+local target = {"目标", "the target"}
+
 local function units(p, holder)
     if p.type == 0 then return holder end
-    if p.type == 1 then return {"目标", "the target"} end
+    if p.type == 1 then return target end
     if p.unittype == 2 then return p.team == 1 and {"我方英雄", "your hero"} or {"敌方英雄", "the enemy hero"} end
     local side = p.team == 1 and {"我方", "your "} or {"敌方", "enemy "}
     local filter = p.race and races[p.race] or p.grade and grades[p.grade]
@@ -140,10 +147,16 @@ local function owner(unit)
 end
 
 local nothing = amount(0)
-local always = amount(10000, 100):sub(2)
+local always = share(10000)
 local brief = {[12] = true, [16] = true, [17] = true}  -- their lifetime says nothing
 
-local function gather(lines, ids, holder, moment)
+-- How often, of what may happen again and again.
+local function limit(trigger)
+    if trigger.maxtimes < 1 or not moments[trigger.timing] then return {"", ""} end
+    return say("（最多{1}次）", trigger.maxtimes == 1 and " (once)" or " (at most {1} times)", trigger.maxtimes)
+end
+
+local function gather(lines, ids, holder, moment, times)
     for _, id in ipairs(ids) do
         local effect = rules.effects[id]
         local p = effect.params
@@ -153,13 +166,14 @@ local function gather(lines, ids, holder, moment)
             if trigger.timing == UPDATE and trigger.inverval > 0 then
                 when = say("{1}{2}秒内每{3}秒", "{1}every {3} s for {2} s, ", when, trigger.maxtimes * trigger.inverval / 1000, trigger.inverval / 1000)
             end
-            local chance = amount(trigger.trigprobfunc, 100):sub(2)
+            local chance = share(trigger.trigprobfunc)
             if chance ~= always then when = say("{1}有{2}%概率", "{1}{2}% chance: ", when, chance) end
-            gather(lines, trigger.effectlist, units(p, holder), when)
+            gather(lines, trigger.effectlist, units(p, holder), when, limit(trigger))
         else
             local life = (p.lifebase or 0) > 0 and not brief[effect.type] and say("，持续{1}秒", " for {1} s", p.lifebase / 1000) or {"", ""}
-            local line = say(effect.type == 0 and "{1}{3}" or "{1}{2}{3}{4}", effect.type == 0 and "{1}{3}" or "{1}{2} {3}{4}", moment,
-                acts[effect.type] and holder or owner(holder), tell[effect.type](p), life)
+            local actor = effect.type == 30 and holder == target and {"我方", "your side"} or holder  -- they never help an enemy
+            local line = say(effect.type == 0 and "{1}{3}" or "{1}{2}{3}{4}{5}", effect.type == 0 and "{1}{3}" or "{1}{2} {3}{4}{5}", moment,
+                acts[effect.type] and actor or owner(holder), tell[effect.type](p), life, times or {"", ""})
             line[2] = line[2]:gsub("^%l", string.upper)
             local idle = effect.type == 1 and not p.addattrlist and amount(p.value) == nothing
             if not idle and not lines[line[1]] then
@@ -170,13 +184,24 @@ local function gather(lines, ids, holder, moment)
     end
 end
 
+-- Of a skill that strikes enemies by lot.
+local function struck(skill)
+    local everywhere, everybody, byLot = 9, 11, 3
+    if skill.type ~= 0 or skill.target.type ~= byLot then return nil end
+    local within = skill.range < everywhere and say("自身{1}格内", " within {1} tiles", skill.range) or {"", ""}
+    local count = skill.target.params.enemynum or 0
+    if count >= everybody then return say("攻击{1}所有敌人", "Strikes all enemies{1}", within) end
+    return say("攻击{1}随机{2}个敌人", count == 1 and "Strikes a random enemy{1}" or "Strikes {2} random enemies{1}", within, count)
+end
+
 return function(skill)
     local soldier = skill.id < 30000 or skill.id > 91000 and skill.id < 92000
     local lines, used = {}, skill.type == 0
-    gather(lines, skill.bufflist, used and {"目标", "the target"} or soldier and {"自身", "it"} or {"英雄", "the hero"},
+    gather(lines, skill.bufflist, used and target or soldier and {"自身", "it"} or {"英雄", "the hero"},
         {"", ""})
     gather(lines, skill.spebufflist or {}, {"自身", "it"}, {"", ""})
-    local text = {"", ""}
+    local text, who = {"", ""}, struck(skill)
+    if who then lines[1] = say("{1}，{2}", "{1}: {2}", who, {lines[1][1], (lines[1][2]:gsub("^%u%l", string.lower))}) end
     for place, line in ipairs(lines) do text = say(place > 1 and "{1}\n{2}" or "{2}", place > 1 and "{1}\n{2}" or "{2}", text, line) end
     return text
 end

@@ -129,3 +129,8 @@ TEST_F(SkillChecks, ATouchedEntryIsOutlined) {
     Tap("close");
     EXPECT_FALSE(Shows("checkview"));
 }
+TEST_F(SkillChecks, TheGamesOwnTextsTellTheRightNumbers) {
+    base::Files::WritePath(TheEditor().m_sWorkPath + "skillcheck.lua", *base::TheFiles().Read("editor/work/skillcheck.lua"));
+    EXPECT_EQ(CheckSoldierSkills(), "");
+    EXPECT_EQ(CheckConfiguredSkills(), "");
+}

@@ -1,9 +1,12 @@
 #include "app/models/editor/simulator/skillchecks.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
+#include <regex>
 #include <set>
 
+#include "app/controls/markup.h"
 #include "app/models/editor/simulator/effecttexts.h"
 #include "app/models/editor/simulator/worktemplates.h"
 #include "base/files.h"
@@ -31,6 +34,7 @@ struct SkillCheckEntry {
         name = skTmpl.Text("name");
         desc = cfgEftDesc;
     }
+    bool Agrees(const std::string& effect) const;
     void Take(int64_t id) {
         skId = id;
         skTmpl = Skills().GetSkillTmpl(id);
@@ -38,6 +42,45 @@ struct SkillCheckEntry {
         cfgEftDesc = stripMarkup(skTmpl.Text("desc"));
     }
 };
+
+// Numbers of a text at a level. Those that don't grow tell nothing about higher ones.
+std::vector<double> NumbersIn(std::string text, double level) {
+    if (level > 1) {
+        std::string growing;
+        for (size_t open = 0; (open = text.find("${", open)) != std::string::npos;) {
+            const size_t close = std::min(text.find('}', open), text.size() - 1);
+            growing += text.substr(open, close + 1 - open) + " ";
+            open = close;
+        }
+        text = growing;
+    }
+    text = ApplyDesc(text, {{"lv", level}});
+    std::vector<double> numbers;
+    for (const char* at = text.c_str(); *at;) {
+        char* end = nullptr;
+        if (std::isdigit(static_cast<unsigned char>(*at))) numbers.push_back(std::strtod(at, &end));
+        at = end ? end : at + 1;
+    }
+    return numbers;
+}
+
+// Descriptions have words of their own, and tell more than the effects' short form. What they must share are its numbers, each
+// of which may stand for several effects. How often something happens may stay untold.
+bool SkillCheckEntry::Agrees(const std::string& effect) const {
+    static const std::regex limit(R"(\(最多叠加\d+次\))");
+    const bool tellsLimit = cfgEftDesc.find("最多") != std::string::npos;
+    const std::string needed = tellsLimit ? effect : std::regex_replace(effect, limit, "");
+    constexpr double first = 1, later = 10;
+    for (double level : {first, later}) {
+        const std::vector<double> told = NumbersIn(cfgEftDesc, level);
+        for (double value : NumbersIn(needed, level)) {
+            const bool isUnknown = value == 0;  // a formula that the short form can't write
+            const auto isSame = [value](double number) { return std::abs(number - value) < 0.01; };
+            if (!isUnknown && std::ranges::none_of(told, isSame)) return false;
+        }
+    }
+    return true;
+}
 
 // A soldier type's skills by star. Where a star holds a skill and a stronger form of another one, the form is
 // compared.
@@ -110,7 +153,7 @@ std::string CheckSoldierSkills() {
             std::string effect = buildEffectDesc(entry.skTmpl);
             std::string which = base::Format("士兵 %s[%d] %d星技能 %s[%d] 效果", soldier.Text("name"), id,
                                              star, entry.name, entry.skId);
-            if (effect == entry.cfgEftDesc)
+            if (entry.Agrees(effect))
                 printInfo("%s相符 %s", which, effect);
             else if (star != baseSkill)
                 AddBlock(report, which + effect + "\n" + entry.desc);
@@ -126,7 +169,7 @@ std::string CheckConfiguredSkills() {
             SkillCheckEntry entry(static_cast<int64_t>(id));
             std::string effect = buildEffectDesc(entry.skTmpl);
             std::string which = base::Format("技能 %s[%d] 效果", entry.name, entry.skId);
-            if (effect == entry.cfgEftDesc)
+            if (entry.Agrees(effect))
                 printInfo("%s相符 %s", which, effect);
             else
                 AddBlock(report, which + "：" + effect + "\n描述：" + entry.desc);
