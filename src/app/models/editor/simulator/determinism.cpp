@@ -1,6 +1,7 @@
 #include "app/models/editor/simulator/determinism.h"
 
-#include <malloc.h>
+#include <cstdlib>
+#include <new>
 
 #include "app/models/combat/combatlogs.h"
 #include "app/models/editor/simulator.h"
@@ -19,15 +20,24 @@ LogLines FirstRound(battle::CombatField& field) {
     return field.GetLog()->m_gatherInfo;
 }
 
-double KilobytesInUse() {
-#ifdef __GLIBC__
-    return static_cast<double>(mallinfo2().uordblks) / 1024;
-#else
-    return 0;
-#endif
-}
+thread_local size_t allocated = 0;  // since the thread began, whatever it has given back: the system tells only what is in use
 
 }  // namespace
+
+#ifndef __has_feature
+#define __has_feature(feature) 0
+#endif
+#if defined(__SANITIZE_ADDRESS__) || __has_feature(address_sanitizer)
+extern "C" void __sanitizer_malloc_hook(const volatile void*, size_t size) { allocated += size; }
+#else
+[[gnu::weak]] void* operator new(size_t size) {  // a program that counts for itself has its own
+    allocated += size;
+    if (void* block = std::malloc(size ? size : 1)) return block;
+    throw std::bad_alloc();
+}
+[[gnu::weak]] void operator delete(void* block) noexcept { std::free(block); }
+[[gnu::weak]] void operator delete(void* block, size_t) noexcept { std::free(block); }
+#endif
 
 void TestDeterminism() {
     CombatSimulator& simulator = Simulator();
@@ -39,10 +49,11 @@ void TestDeterminism() {
     field.m_bAnimate = false;
     battle::CombatStatus before = field.GetCombatStatus();
 
-    double start = base::TheClock().Processor(), memory = KilobytesInUse();
+    const double start = base::TheClock().Processor();
+    const size_t held = allocated;
     LogLines first = FirstRound(field);
     printInfo("combat field total use %f", base::TheClock().Processor() - start);
-    printInfo("combat field total useMem %f", KilobytesInUse() - memory);
+    printInfo("combat field total useMem %f", static_cast<double>(allocated - held) / 1024);
 
     field.Reset();
     field.SetCombatStatus(before);
