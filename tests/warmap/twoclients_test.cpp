@@ -1,6 +1,7 @@
 // Two players, each with the whole client, in one realm at the same time: what one does the other sees on his screen.
 #include "app/controls/hintbase.h"
 #include "devserver/economy.h"
+#include "devserver/features/warseason.h"
 #include "engine/editbox.h"
 #include "rules/tables/logicglobaldef.h"
 #include "support/otherdevice.h"
@@ -12,6 +13,8 @@ namespace {
 constexpr int64_t village = 113;
 constexpr int feed = 2;  // a tab of the alliance
 constexpr const char *call = "谁来一起建联盟？", *answer = "算我一个！", *seen = "看到你的部队了";
+constexpr const char *threat = "我的部队已经上路了", *defiance = "城墙等着你";
+enum MailTab { Reports = 2, Letters = 4 };
 
 struct TwoClients : WarMap {
     void SetUp() override {
@@ -30,6 +33,18 @@ struct TwoClients : WarMap {
     }
     bool WillRead(const std::string& text) {  // the other one takes his time
         return Until([&] { return Tells(text); }, 100);
+    }
+    void OpenMails(MailTab tab) {
+        CloseAllSecondaryViews();
+        Open("mail.uimail");
+        Step(0.5);
+        Tap("btTab_" + std::to_string(tab));
+    }
+    void WriteLetter(const std::string& text) {
+        Step(0.5);
+        dynamic_cast<engine::EditBox&>(Find("editText")).Type(text);
+        Tap("btSend");
+        ASSERT_TRUE(Until([&] { return !Shows("mail.uimailwrite"); }));
     }
 };
 
@@ -100,5 +115,52 @@ TEST_F(TwoClients, SeeWhatEachOtherDoes) {
     Shot("twoclients_march");
     OpenChat();
     Say(seen);
+    EXPECT_TRUE(bran.HasPlayedHisPart());
+}
+
+TEST_F(TwoClients, DISABLED_BranIsRaided) {
+    OpenMails(Letters);
+    ASSERT_TRUE(WillRead(threat));
+    Tap("btReply");
+    WriteLetter(defiance);
+    OpenMails(Reports);
+    ASSERT_TRUE(Until([&] { return Tells("防守失败"); }, 500));
+    EXPECT_TRUE(Tells("损失资源："));
+    Shot("twoclients_raided");
+}
+
+TEST_F(TwoClients, WriteToEachOtherAndRaid) {
+    dev::Lord& other = Comrade("bran");
+    ASSERT_EQ(dev::Server::Ask(other, TqrNetMsg(MSG_TAG::Base_Name).Write("布兰").Write(0)), "");
+    dev::LeaveWar(other);  // the enemy's side is his
+    dev::ShowSeason(other, *World().RoomOf(dev::Room::Season));
+    dev::JoinWar(other, 2);
+    for (dev::Row* known : World().All("raidtarget")) known->Set("endTime", 1);  // others come
+    GoOnAt(TodayAt(12));                                                         // the truce is over
+    const auto castle = [] { return OneRecord("raidtarget", {{"targetPlayerName", "布兰"}}); };
+    ASSERT_TRUE(Until([&] { return castle() != nullptr; }));
+    OtherDevice bran("TwoClients.DISABLED_BranIsRaided", server);
+
+    Open("mail.uimailwrite", 1, "布兰");
+    WriteLetter(threat);
+    OpenMails(Letters);
+    ASSERT_TRUE(WillRead(defiance));
+    Shot("twoclients_letters");
+
+    CloseAllSecondaryViews();
+    Step(0.5);
+    const int64_t coin = NeedPlayer()->Int("coin");
+    Open("raid.uiinvestigate", castle()->Int("targetPlayerSite"));
+    Step(0.5);
+    Tap("btnAttack");
+    Step(0.5);
+    Tap("btnDispatch");
+    ASSERT_TRUE(Until([&] { return OneRecord("raidarmy") != nullptr; }));
+    ASSERT_TRUE(Until([&] { return !OneRecord("raidarmy"); }, 400));
+    EXPECT_GT(NeedPlayer()->Int("coin"), coin);
+    OpenMails(Reports);
+    EXPECT_TRUE(WillRead("掠夺胜利"));
+    EXPECT_TRUE(Tells("获得资源：") && Tells("布兰"));
+    Shot("twoclients_raid");
     EXPECT_TRUE(bran.HasPlayedHisPart());
 }
