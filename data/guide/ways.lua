@@ -104,19 +104,20 @@ local function city(place, views, go)
     return {map = "war", go = go or {enter(war)}, views = views}
 end
 local hint, dispatch = "war.uihintcitywar", "war.uiwardispatchteam"
+local goes = {at {"refill"}, at("btDispatch", "LEFT")}
 function ways.defend()
     return city({"capital"}, {
         ["war.uiwarselectcountry"] = {at "btSelect"}, [hint] = {at("Button_5", "LEFT")}, ["war.uiwarbattleguide"] = {at({"defence"}, "LEFT")},
-        ["war.uiwardispatchteamguide"] = {at("btDispatch", "LEFT")}, ["war.uiwarresultguide"] = {at("btClose", "DOWN", "held")},
+        ["war.uiwardispatchteamguide"] = goes, ["war.uiwarresultguide"] = {at("btClose", "DOWN", "held")},
     }, inWar(war, "gotoCity", 1, 5))
 end
 -- The king's next city waits while an army is at work.
 local function whenFree(opensList) return code(('function() return AppStatic:getManager("task.taskmgr"):MayAttack(%s) end'):format(opensList)) end
 T("正在攻城，可先做其他任务", "Your troops are taking a city. See to other tasks meanwhile.")
-function ways.march(id) return city({"city", id}, {[hint] = {at("Button_5", "LEFT")}, [dispatch] = {at("btDispatch", "LEFT")}}) end
+function ways.march(id) return city({"city", id}, {[hint] = {at("Button_5", "LEFT")}, [dispatch] = goes}) end
 function ways.siege(id, opensList)
     return city({"city", id}, {
-        [hint] = {at("Button_7", "LEFT"), at("Button_5", "LEFT")}, [dispatch] = {at("btDispatch", "LEFT")}, ["war.uiwarresult"] = {at("btClose", "DOWN", "held")},
+        [hint] = {at({"siege"}, "LEFT"), at("Button_5", "LEFT")}, [dispatch] = goes, ["war.uiwarresult"] = {at("btClose", "DOWN", "held")},
         ["war.uiwarbattlebefore"] = {at("btAtk", "LEFT")},
     }, opensList ~= nil and {whenFree(opensList), enter(war)} or nil)
 end
@@ -126,7 +127,7 @@ T(moreLand, "Take more large cities to build more estates")
 ways.enemyCity, ways.fiefCity, ways.boxCity = inWar(war, "gotoCity", 4, 5, {moreFiefs}), inWar(war, "gotoCity", 2, 2, {moreFiefs}), inWar(war, "gotoCity", 7, "nil", {moreLand})
 ways.season = inWar(war, "openSeasonUI")
 
-function ways.enemy() return city({"enemy"}, {[hint] = {at("Button_5", "LEFT")}, [dispatch] = {at("btDispatch", "LEFT")}}, ways.enemyCity) end
+function ways.enemy() return city({"enemy"}, {[hint] = {at("Button_5", "LEFT")}, [dispatch] = goes}, ways.enemyCity) end
 function ways.box()
     local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at("Button_1", "LEFT")}, [dispatch] = {at "btTrans"}}, ways.boxCity)
     table.insert(way.views[war], at({"treasure"}, "LEFT"))  -- no team there yet
@@ -137,7 +138,14 @@ function ways.fief(place)
 end
 function ways.fiefBuilding(currency) return city({"plot", currency}, {["campaignmap.uiwarcitypersonalbuilding"] = {at("btUpgrade", "RIGHT"), close()}}) end
 function ways.donate() return city({"capital"}, {[hint] = {at("Button_3", "LEFT")}, ["campaignmap.uiwarcitybuilding"] = {at("btUpgrade", "RIGHT"), close()}}) end
-function ways.barrier() return city({"barrier"}, {["war.uihintwarpathbreak"] = {at("btDispatch", "LEFT")}, ["war.uiwardispatchteampathbreak"] = {at("btDispatch", "LEFT")}}) end
+function ways.barrier()
+    local way = city({"barrier"}, {
+        ["war.uihintwarpathbreak"] = {at("btDispatch", "LEFT")}, ["war.uiwardispatchteampathbreak"] = {at {"strongest"}, at("btDispatch", "LEFT")},
+        [hint] = {at("Button_1", "LEFT")}, [dispatch] = {at {"refill"}, at "btTrans", at("btDispatch", "LEFT"), at("btClose", "DOWN")},
+    })
+    table.insert(way.views[war], at({"muster"}, "LEFT"))  -- no team is ready beside it
+    return way
+end
 
 local function seasonPage(button, tab, reward)
     return {map = "war", go = ways.season, views = {[war] = {at(button, "RIGHT")}, ["war.season.uiseason"] = {at("btTab_" .. tab, "RIGHT"), at(reward, "RIGHT"), close()}}}

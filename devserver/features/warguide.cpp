@@ -41,7 +41,7 @@ const On start{MSG_TAG::WarGuide_Start, [](Lord& lord, const TqrNetMsg& request)
 const On end{MSG_TAG::WarGuide_End, [](Lord& lord, const TqrNetMsg& request) {
                  World& world = lord;
                  if (Row* defence = world.One("warguide")) {
-                     constexpr int64_t devotion = 5000;  // enough for a fief in the capital
+                     constexpr int64_t devotion = 100;  // enough for a fief in the capital
                      world.Must("warjoiner").Add("devote", devotion);
                      world.Delete(*defence);
                  }

@@ -2,6 +2,7 @@
 // their end, and asks the bar for the next task when nothing else calls him.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/scenestack.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/login/loginmanager.h"
 #include "base/clock.h"
@@ -152,7 +153,7 @@ struct FirstDays : Game {
     void Play(int64_t until) {
         constexpr int most = 600;  // looks at the screen for one task
         int idle = 0, steps = 0;
-        for (int64_t task = Task(); Task() != until && again < 20 && steps < most; steps = task == Task() ? steps + 1 : 0, task = Task()) {
+        for (int64_t task = Task(); Task() != until && again < 30 && steps < most; steps = task == Task() ? steps + 1 : 0, task = Task()) {
             Watch(0.25);
             if (Act()) {
                 idle = 0;
@@ -160,9 +161,39 @@ struct FirstDays : Game {
             }
             if (++idle % 8) continue;
             Note("nothing to do in " + Top());
-            if (idle > 200) return;
-            if (!LeavePopup() && Shows("taskQuick")) Touch("taskQuick");
+            if (LeavePopup()) continue;
+            Think(18);  // an army marches or besieges a city
+            if (Shows("taskQuick")) Touch("taskQuick");
         }
+    }
+
+    // ---- the season, a few visits a day
+
+    // Whatever tells something is heard to its end.
+    void ComeToRest() {
+        for (int calm = 0, looks = 0; calm < 6 && looks < 200; ++looks) {
+            Watch(0.25);
+            calm = Act() || (calm == 5 && LeavePopup()) ? 0 : calm + 1;
+        }
+    }
+    // False: it isn't there, or takes no taps now.
+    bool Press(const script::Value& at) {
+        GuidePlace place = FindGuidePlace(*Scene().Children().back(), at);
+        if (place.show && (!place.node || !IsOnScreen(*place.node))) {
+            place.show();
+            Watch(1);
+            place = FindGuidePlace(*Scene().Children().back(), at);
+        }
+        if (!place.node || !IsOnScreen(*place.node)) return false;
+        TapAt(place.node->ToWorld({place.node->GetSize().width / 2, place.node->GetSize().height / 2}));
+        Watch(0.5);
+        return true;
+    }
+    static script::Value Kind(const char* kind) { return script::Evaluate("{'" + std::string(kind) + "', 0}", "place"); }
+    void Season() {
+        ComeToRest();
+        for (int i = 0; i < 10 && Shows("taskGoWord") && Text("taskGoWord") == "领取"; ++i) Press("taskQuick"), ComeToRest();
+        printf("%6.2f  top %s quick %s\n", Minutes(), Top().c_str(), Shows("taskName") ? Text("taskName").c_str() : "-");
     }
 
     dev::Server server{0, KeptIn()};
@@ -181,4 +212,5 @@ TEST_F(FirstDays, LeadThroughTheLessons) {
     LogIn();
     Play(until ? std::atoll(until) : furthest);
     EXPECT_EQ(Task(), until ? std::atoll(until) : furthest) << last;
+    if (std::getenv("SEASON")) Season();
 }

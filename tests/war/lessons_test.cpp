@@ -71,8 +71,11 @@ struct FirstWar : CityWar {
         TapCity(city);
         Tap("Button_5");
         Step(0.5);
-        Tap("btDispatch");
-        ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
+        Send("war.uiwardispatchteam");
+    }
+    void Send(const std::string& panel) {  // after the hand has filled the teams up
+        for (int tap = 0; tap < 2 && Shows(panel); ++tap) Tap("btDispatch"), Step(0.5);
+        ASSERT_TRUE(Until([&] { return !Shows(panel); }));
     }
     // Stories and questions come meanwhile.
     bool Falls(int64_t lesson) {
@@ -128,9 +131,7 @@ TEST_F(FirstWar, TheCapitalIsDefended) {
         Step(0.5);
         Shot("lesson_dispatch");
         EXPECT_FALSE(Shows("btTrans"));
-        Tap("btDispatch");
-        Step(0.5);
-        EXPECT_FALSE(Shows("war.uiwardispatchteamguide"));
+        Send("war.uiwardispatchteamguide");
     };
     server.RefuseNext(MSG_TAG::WarGuide_Start, "战斗尚未开始");
     dispatch();

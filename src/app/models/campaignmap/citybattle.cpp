@@ -104,7 +104,7 @@ void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, std::function<void
         store.DeletePlayerDataAll("warbattleteam");
         store.DeletePlayerDataAll("warbattleteamsoldier");
         store.ResumeAutoNotify();
-        watchBattleCityId = cityId;
+        watchBattleCityId = lastWatched = cityId;
         watchBattleRef = 1;
         AskServer(MSG_TAG::War_CityBattleEnter, {cityId}, replied,
                   [this, cityId] {  // nobody watches: the next one asks again

@@ -1,5 +1,6 @@
 // Where tasks lead the player on the war map.
 #include "app/controls/feedback.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/animationutil.h"
@@ -8,8 +9,11 @@
 #include "app/views/campaignmap/cityoption.h"
 #include "app/views/campaignmap/fief.h"
 #include "app/views/campaignmap/mapscene.h"
+#include "app/views/war/barrierteams.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
+#include "rules/war/marches.h"
+#include "rules/war/warrecords.h"
 #include "rules/war/wartreasure.h"
 
 using namespace engine;
@@ -25,6 +29,8 @@ int64_t OwnPlot(int64_t currency) {
                 return plot;
     return 0;
 }
+
+RecordList Armies() { return WarLessons().isGuide ? AllRecords("warguidearmy") : AllRecords("wararmy", {{"armyPlayerId", PlayerId()}}); }
 
 }  // namespace
 
@@ -87,11 +93,17 @@ void WarMapScene::OfferGuidePlaces() {
         UICampaignCity* node = mapView->Nodes().Shown(*found);
         return {node ? node->Bound("lyIcon") : nullptr, [this, pos = found->pos] { mapView->MoveCamera(pos); }};
     };
-    OfferGuidePlace(*this, "city", [place](int64_t city) {
-        return place(WarNode::City, WarLessons().Original(city));
-    });
+    // An army on its way there needs no hand, nor does a siege that the player has looked at.
+    const auto target = [place](int64_t lesson) {
+        const int64_t city = WarLessons().Original(lesson);
+        const auto isBound = [&](const RecordPtr& army) { return WarLessons().Original(MarchOf(*army).cityId) == city; };
+        const RecordPtr record = War().City(lesson);
+        const bool isSeen = record && record->Int("attackCountry") != 0 && WarLessons().Original(Campaign().lastWatched) == city;
+        return isSeen || std::ranges::any_of(Armies(), isBound) ? GuidePlace{} : place(WarNode::City, city);
+    };
+    OfferGuidePlace(*this, "city", target);
     OfferGuidePlace(*this, "capital", [place](int64_t) { return place(WarNode::City, War().GetPlayerHomeCityIdNew()); });
-    OfferGuidePlace(*this, "enemy", [place](int64_t) { return place(WarNode::City, War().GetNearestEnemySmallCity()); });
+    OfferGuidePlace(*this, "enemy", [target](int64_t) { return target(War().GetNearestEnemySmallCity()); });
     OfferGuidePlace(*this, "unclaimed", [place](int64_t) { return place(WarNode::City, War().GetNotPowerNearestBigCity()); });
     const auto treasure = [place](bool hasArmy) {
         const WarTreasure box = WarTreasure::Of();
@@ -103,10 +115,17 @@ void WarMapScene::OfferGuidePlaces() {
         if (found) found.node = FindShown(*this, "treasureBox");
         return found;
     });
-    OfferGuidePlace(*this, "barrier", [place](int64_t) {
-        const auto road = War().GetBarrierNear(War().GetPlayerHomeCityIdNew());
-        return place(WarNode::Barrier, road);
-    });
+    // The strongest team clears the capital's road; it is called home, and filled up, before.
+    const auto barrier = [place](bool isReady) -> GuidePlace {
+        const int64_t home = War().GetPlayerHomeCityIdNew(), road = War().GetBarrierNear(home);
+        const RecordPtr team = StrongestOf(Teams().GetIdleTeams()), army = team ? WarArmyOf(*team) : nullptr;
+        if (!road || !army || OneRecord("warpathbreakarmy", {{"pathKey", road}})) return {};
+        const bool stands = Barrier(War().GetWarPathBreakTmpl(road)->row).IsFree(*team, *army) && Teams().PlanAutoAdd({team}).fills.empty();
+        if (stands != isReady) return {};
+        return isReady ? place(WarNode::Barrier, road) : place(WarNode::City, home);
+    };
+    OfferGuidePlace(*this, "muster", [barrier](int64_t) { return barrier(false); });
+    OfferGuidePlace(*this, "barrier", [barrier](int64_t) { return barrier(true); });
     OfferGuidePlace(*this, "plot", [place](int64_t currency) { return place(WarNode::Farm, OwnPlot(currency)); });
 }
 

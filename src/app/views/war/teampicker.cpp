@@ -2,6 +2,8 @@
 
 #include "app/controls/colorutil.h"
 #include "app/controls/popup.h"
+#include "app/models/guide/guideplaces.h"
+#include "app/views/war/barrierteams.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/warrecords.h"
 
@@ -37,6 +39,11 @@ void TeamPicker::Start(const char* rowView, const std::function<bool(const Recor
     const auto missing = static_cast<float>(std::max(0, wholeWidth - static_cast<int>(teams_.size())));
     list_->SetPosition(missing * cellWidth / 2, 0);
     ShowTeams();
+    OfferGuidePlace(*this, "strongest", [this](int64_t) {  // until it is chosen
+        const RecordPtr strongest = StrongestOf(teams_);
+        if (!strongest || strongest->dataId() == selTeamId) return GuidePlace{};
+        return RowPlace(list_, [&](const script::Value& row) { return row.As<Record>() == strongest; });
+    });
 }
 
 void TeamPicker::ShowTeams() {

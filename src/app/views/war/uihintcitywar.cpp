@@ -10,6 +10,7 @@
 #include "app/controls/timeutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
 #include "app/views/war/castellan.h"
 #include "app/views/war/citylooks.h"
@@ -64,6 +65,10 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
         btCastellan->OnClick([this] { Challenge(); });
     }
     Campaign().openCityId = cityId;
+    OfferGuidePlace(*this, "siege", [this](int64_t) {  // while there is one to look at
+        const RecordPtr now = War().City(cityId);
+        return now && now->Int("attackCountry") != 0 ? GuidePlace{Button[BATTLE].Root().Self()} : GuidePlace{};
+    });
     if (War().GetWarMapTmpl(cityId).Int("durable") > 0) GetManager<GuideMgr>().Trigger();
     constexpr int bigCityIsNext = 2;
     if (WarLessons().checkBigCityState() == bigCityIsNext) lightButton(WAR);

@@ -8,6 +8,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/models/autoadd.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/base/currencywidgets.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
@@ -38,6 +39,7 @@ void UIWarDispatchArmy::Start(int64_t city, Orders orders) {
     btAutoAdd->OnClick([this] { FillUp(); });
     btDispatch->OnClick([this] { Dispatch(); });
     btTrans->OnClick([this] { Teleport(); });
+    OfferGuidePlace(*this, "refill", [this](int64_t) { return Teams().PlanAutoAdd(AtPeace()).fills.empty() ? GuidePlace{} : GuidePlace{btAutoAdd->Self()}; });
     Refresh();
     ListenPlayerDataChange(*this, {"warcity", "warjoiner", "wararmy", "team", "teamsoldier", "warcountry"},
                            [this] {
@@ -158,17 +160,16 @@ void UIWarDispatchArmy::Dispatch() {
     Confirm({.text = warning_, .ok = go, .okTitle = "确定", .cancelTitle = "取消"});
 }
 
-void UIWarDispatchArmy::FillUp() {
+RecordList UIWarDispatchArmy::AtPeace() const {
     RecordList teams;
-    bool someFight = false;
-    for (const DispatchTeam& team : teamAry) {
-        const RecordPtr army = WarArmyOf(*team.data);
-        if (army && army->Int("status") < 0)
-            someFight = true;
-        else
-            teams.push_back(team.data);
-    }
-    if (someFight) FloatMsg("部分部队正在城战中，无法补兵", false);
+    for (const DispatchTeam& team : teamAry)
+        if (const RecordPtr army = WarArmyOf(*team.data); !army || army->Int("status") >= 0) teams.push_back(team.data);
+    return teams;
+}
+
+void UIWarDispatchArmy::FillUp() {
+    const RecordList teams = AtPeace();
+    if (teams.size() < teamAry.size()) FloatMsg("部分部队正在城战中，无法补兵", false);
     if (!teams.empty())
         DoTeamAutoAdd(teams, Tied([this] {
                           for (const auto& row : rows_) row->CheckSoldierAnimation();

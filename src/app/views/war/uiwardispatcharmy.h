@@ -32,6 +32,7 @@ class UIWarDispatchArmy : public ViewBase {
     void Dispatch();
     void Teleport();
     void FillUp();
+    RecordList AtPeace() const;  // whom soldiers can join
 
     Member<engine::Node> ndDispatch{*this, "ndDispatch"}, ndTrans{*this, "ndTrans"},
         ndTransCostTp{*this, "ndTransCostTp"}, lbCost{*this, "lbCost"}, ndTeamList{*this, "ndTeamList"};
