@@ -3,8 +3,8 @@ local noCountry = [[function()
     local info = AppStatic:getManager("playerdata.playerdatamgr"):GetPlayerDataOne("dsplayerinfo")
     if not info or info.countryId == 0 then return "你需要先加入一个国家" end
 end]]
-local closedAcademy = [[function()
-    if not AppStatic:getManager("guide.guidemgr"):IsFuncOpen(7) then return "学院未开启" end
+local closedCamp = [[function()
+    if not AppStatic:getManager("guide.guidemgr"):IsFuncOpen(7) then return "征兵营未开启" end
 end]]
 local country = {{type = 1, param = {"war.country.uicountry", 4}}}
 
@@ -17,9 +17,9 @@ local regions = {
 
 return function(write)
     T("你需要先加入一个国家", "Join a country first")
-    T("学院未开启", "The academy is not open yet")
+    T("征兵营未开启", "The Muster Camp is not open yet")
     local rows = {
-        {desc = T("在学院购买", "Buy it at the academy"), ["goto"] = {{type = 1, param = {"barrack.barrackscene"}}}, check = code(closedAcademy)},
+        {desc = T("在征兵营购买", "Buy it at the Muster Camp"), ["goto"] = {{type = 1, param = {"barrack.barrackscene"}}}, check = code(closedCamp)},
         {desc = T("在国家中兑换，或击败野外的黑暗怪物", "Exchange it in the country or beat dark monsters in the wild"), ["goto"] = country, check = code(noCountry)},
         {desc = T("在国家商店购买", "Buy it in the country shop"), ["goto"] = country, check = code(noCountry)},
         {desc = T("分解橙色装备", "Take orange equipment apart")},

@@ -39,7 +39,7 @@ local chapters = {
         {50023, "将弓箭手升到3级", "Raise the Archers to level 3", soldier(1102), 3, ways.soldier(1102), coin = 1000, stone = 750, wood = 500},
         {50024, "训练100名士兵", "Train 100 soldiers", requests(training, "amount"), 100, ways.train()},
         {50017, "建造募兵所", "Build the Recruiting Office", level(127), 1, ways.bar(127), soldiers(1101, 100)},
-        {50025, "建造学院", "Build the Academy", level(103), 1, ways.build(103), func = 7},
+        {50025, "建造征兵营", "Build the Muster Camp", level(103), 1, ways.build(103), func = 7},
         {50019, "同时升级两座建筑", "Work on two buildings at once", count("homebuilding", above("upgradeTime", 0)), 2, ways.works()},
         {50011, "将主城大厅升到3级", "Raise the Great Hall to level 3", level(101), 3, ways.build(101)},
         {50026, "将仓库升到3级", "Raise the Storehouse to level 3", level(108), 3, ways.build(108), func = 2},

@@ -16,7 +16,7 @@ return function(land, writer)
         end
         writer.text("icon/nation/minimapbg" .. map.id .. ".svg", draw.picture(width, height, function()
             local out = draw.box(0, 0, width, height, 0, {"sea", "night"})
-            for _, look in ipairs({{70, "ink/0.25"}, {62, "pine"}, {44, "leaf/0.35"}}) do
+            for _, look in ipairs({{68, draw.mix("sea", "ink", 0.4)}, {62, "sand"}, {58, "pine"}, {40, draw.mix("pine", "leaf", 0.35)}}) do
                 for _, city in ipairs(land.citiesOf(map)) do out = out .. draw.circle(places[city.id][1], places[city.id][2], look[1], look[2]) end
             end
             local roads, barriers = land.pairsOf(map, land.roads), land.pairsOf(map, land.barriers)

@@ -71,7 +71,7 @@ TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
     ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uitransfer"); }));
     Step(0.5);
     Shot("journey_circles");
-    TapAt(Find("nodeTableView").ToWorld({0, 140}));  // the first row
+    TapAt(Find("nodeTableView").ToWorld({160, 330}));  // the first
     ASSERT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 1; }));
     EXPECT_TRUE(Buildings().IsBuildingOpened(outpost));
 }

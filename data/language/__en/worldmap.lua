@@ -1,4 +1,5 @@
 return {
+    ["扫荡3次可得"] = "Three sweeps bring",
     ["首杀奖励"] = "First kill",
     ["敌军等级{1}　部队{2}"] = "Level {1}, teams: {2}",
     ["进入主城"] = "Enter the city",

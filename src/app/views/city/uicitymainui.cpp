@@ -1,6 +1,5 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
-#include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/tab.h"
@@ -65,18 +64,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         Way(*btnAcitiviy, "activity.uiactivitymain");
         Way(*lyFubox, "war.warluckybag.uiwarluckybag");
         Way(*btnRank, "ranking.uirankingmain");
-        btnRank->OnClick([] {
-            if (NeedPlayer()->Int("level") < rankingLevel)
-                return FloatMsg("需要领主等级达到9级才可查看战力排行", false);
-            OpenFeature("ranking.uirankingmain");
-        });
-        btnAbyss->OnClick([] {
-            if (!Abyss().IsOpening())
-                return FloatMsg(
-                    GetDesc("玩家等级达到{1}级，才会开启该系统。", LogicGlobalDef.Int("Abyss_OpenLevel")),
-                    false);
-            AppStatic->enterScene("abyss.abyssscene");
-        });
+        btnAbyss->OnClick([] { AppStatic->enterScene("abyss.abyssscene"); });
         BindArena();
         lyWarActivity->OnClick([this] { OpenWarActivity(); });
         btHomeWork[1].Self().OnClick([] { OpenFeature("city.uicitycdgroup", 1); });
@@ -119,8 +107,8 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     void Refresh() {
         RecordPtr player = OneRecord("player");
         if (!player) return;
-        GrayNode(*btnRank, player->Int("level") < rankingLevel);
-        GrayNode(*btnAbyss, !Abyss().IsOpening());
+        btnRank->SetVisible(player->Int("level") >= rankingLevel);
+        btnAbyss->SetVisible(Abyss().IsOpening());
         int64_t activity = WarActivities();
         bool joined = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}) != nullptr;
         lyWarActivity->SetVisible((joined && activity & Holy) || activity & Fight);

@@ -38,12 +38,24 @@ class UISaodangNode final : public ViewBase {
     }
 };
 
+struct Reward : Scope {
+    Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
+    Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
+};
+
+void ShowRewards(Members<Reward>& slots, const DropList& drops) {
+    for (int i = 1; i <= slots.Count(); ++i) {
+        const bool used = static_cast<size_t>(i) <= drops.size();
+        slots[i].Root().SetVisible(used);
+        slots[i].lbName->SetVisible(false);
+        if (used)
+            SetDrop(drops[static_cast<size_t>(i) - 1],
+                    {.icon = &*slots[i].ndIcon, .amount = &*slots[i].lbAmt, .quality = &*slots[i].imgQuality});
+    }
+}
+
 // What one sweep brought: its number, its rewards.
 class UISaodangNodeW final : public ViewBase {
-    struct Reward : Scope {
-        Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
-        Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
-    };
     Member<Node> bg{*this, "bg"};
     Member<Text> lbTitle{*this, "lbTitle"};
     Members<Reward> lyRwd{*this, "lyRwd"};
@@ -53,15 +65,7 @@ class UISaodangNodeW final : public ViewBase {
         constexpr float rowHeight = 80;
         const DropList drops = ReadDrops(args[1].AsTable());
         SetLocalString(*lbTitle, args[0].Int());
-        for (int i = 1; i <= lyRwd.Count(); ++i) {
-            const bool used = static_cast<size_t>(i) <= drops.size();
-            lyRwd[i].Root().SetVisible(used);
-            lyRwd[i].lbName->SetVisible(false);
-            if (used)
-                SetDrop(drops[static_cast<size_t>(i) - 1], {.icon = &*lyRwd[i].ndIcon,
-                                                                    .amount = &*lyRwd[i].lbAmt,
-                                                                    .quality = &*lyRwd[i].imgQuality});
-        }
+        ShowRewards(lyRwd, drops);
         if (drops.size() > perRow) bg->SetSize({bg->GetSize().width, bg->GetSize().height + rowHeight});
         TakeLayoutSize(*this);
     }
@@ -75,6 +79,7 @@ class UISaodang final : public ViewBase {
         lbCost2{*this, "lbCost2"};
     Member<Node> limit{*this, "limit"}, ndRule{*this, "ndRule"}, preview{*this, "preview"},
         results{*this, "results"};
+    Members<Reward> lyThree{*this, "lyThree"};
     Member<ScrollView> lyRewardList{*this, "lyRewardList"};
 
     int64_t buildId = 0;
@@ -101,6 +106,8 @@ class UISaodang final : public ViewBase {
         DropList drops{{DROP_TYPE::TeamHeroXP, 0, heroExp}};
         for (const Drop& drop : ReadDrops(building.Sub("dropList"))) drops.push_back(drop);
         for (const Drop& drop : drops) preview->AddChild(AppStatic->createView("combat.uisaodangnode", drop));
+        for (Drop& drop : drops) drop.amount *= sizes[1];
+        ShowRewards(lyThree, drops);
     }
 
     void onUpdate() {

@@ -14,7 +14,7 @@ namespace {
 class UIGuideOpenFunc final : public GuideScreen {
     int64_t funcId = 0;
     script::Table tmpl;
-    std::weak_ptr<Node> button;
+    std::weak_ptr<Node> button, hidden;  // and what hid it: itself, or a part of the screen around it
     bool hasHand = true;
     float bob = 0;
 
@@ -47,12 +47,17 @@ class UIGuideOpenFunc final : public GuideScreen {
         Node* found = view ? FindNamed(*view, tmpl.Text("at")) : nullptr;
         if (!found) return;
         button = found->Self();
-        if (!found->IsVisible()) {
-            found->SetOpacity(0);
-            found->SetVisible(true);
+        for (Node* node = found; node != view.get(); node = node->Parent())
+            if (!node->IsVisible()) hidden = node->Self();
+        if (const NodePtr part = hidden.lock()) {
+            part->SetCascadeOpacity(true);
+            part->SetOpacity(0);
             OnCleanup([this] { Reveal(); });
         }
-        SetUpdate([this](double) { Place(); });
+        SetUpdate([this](double) {
+            if (const NodePtr part = hidden.lock()) part->SetVisible(true);  // its screen still takes it for closed
+            Place();
+        });
     }
     static Node* FindNamed(Node& from, const std::string& name) {
         if (from.IsNamed(name) || from.Name() == name) return &from;
@@ -61,7 +66,7 @@ class UIGuideOpenFunc final : public GuideScreen {
         return nullptr;
     }
     void Reveal() {
-        if (const NodePtr shown = button.lock()) shown->SetOpacity(255);
+        if (const NodePtr part = hidden.lock()) part->SetOpacity(255);
     }
 
     void Place() {

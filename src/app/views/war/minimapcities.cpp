@@ -2,6 +2,8 @@
 
 #include "app/views/campaignmap/countrycolor.h"
 #include "engine/action.h"
+#include "engine/palette.h"
+#include "engine/text.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -103,6 +105,37 @@ void MiniMapCities::Draw(City& city, const Look& look) {
     city.dot->StopActions();
     city.dot->SetOpacity(255);
     if (look.blinks) city.dot->Run(Forever(Sequence({FadeTo(0.5, 0), FadeTo(0.5, 255)})));
+}
+
+// Capitals go first, the player's own before all, then by level.
+void MiniMapCities::AddNames() {
+    const int64_t own = War().GetPlayerHomeCityIdNew();
+    std::vector<int64_t> large;
+    for (const auto& [id, city] : cities_)
+        if (War().IsWarBigCity(id)) large.push_back(id);
+    std::ranges::stable_sort(large, std::greater(), [own](int64_t id) {
+        return std::tuple(id == own, War().IsCityHomePlace(id), War().GetWarMapTmpl(id).Int("level"));
+    });
+    std::vector<Rect> taken;
+    for (int64_t id : large) taken.push_back(cities_[id].dot->Box());
+    for (int64_t id : large) {
+        constexpr float below = 28, size = 16;
+        auto name = New<Text>(GetDesc(War().GetWarMapTmpl(id).Text("name")), static_cast<int>(size));
+        name->SetOutline(PaletteColor("ink"), 2);
+        if (id == own) name->SetTextColor(PaletteColor("gold"));
+        name->SetPosition(cities_[id].dot->Position() - Vec2{0, below});
+        const Rect box = name->Box();
+        if (std::ranges::any_of(taken, [&](const Rect& other) { return other.Intersects(box); })) continue;
+        taken.push_back(box);
+        field_.AddChild(name, 2);
+    }
+    if (const auto home = cities_.find(own); home != cities_.end()) {
+        auto ring = New<Image>("art/ring.png");
+        ring->SetTint(PaletteColor("gold"));
+        ring->SetScale(0.6f);
+        ring->SetPosition(home->second.dot->Position());
+        field_.AddChild(ring, -1);
+    }
 }
 
 // A ring that grows and fades, in the colours of the attackers in turn, the last country first.

@@ -10,6 +10,7 @@ class MiniMapCities {
   public:
     MiniMapCities(engine::Node& field, engine::Vec2 scale) : field_(field), scale_(scale) {}
     void Refresh();  // only what has changed is drawn
+    void AddNames();  // of the large cities, as far as there is room
     engine::Vec2 Scale() const { return scale_; }
     bool HasBoss() const { return hasBoss_; }
     bool IsSignOver() const;  // the mark of a king's order has just run out

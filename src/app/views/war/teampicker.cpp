@@ -12,7 +12,7 @@ using namespace engine;
 void TeamPicker::Start(const char* rowView, const std::function<bool(const Record&, const Record&)>& stands) {
     constexpr float buttonsApart = 282;
     constexpr int wholeWidth = 3;  // cells
-    for (Node* unused : {&*ndTrans, &*lbCost, &*btAutoAdd}) unused->SetVisible(false);
+    for (Node* unused : {&*ndTrans, &*lbCost, &*btAutoAdd, &*ndMarch}) unused->SetVisible(false);
     btClose->SetPosition(-buttonsApart / 2, btClose->Position().y);
     ndDispatch->SetPosition(buttonsApart / 2, ndDispatch->Position().y);
     btClose->OnClick([this] { CloseSecondaryView(*this); });
@@ -35,8 +35,10 @@ void TeamPicker::Start(const char* rowView, const std::function<bool(const Recor
                   .horizontal = true});
     list_->SetAnchor({0, 0});
     lyTeamList->AddChild(list_);
-    // A few teams stand in the middle.
+    // A few teams stand in the middle of a smaller window.
     const auto missing = static_cast<float>(std::max(0, wholeWidth - static_cast<int>(teams_.size())));
+    Node& window = *getResourceNode();
+    if (missing > 0) window.SetSize({window.GetSize().width - cellWidth, window.GetSize().height});
     list_->SetPosition(missing * cellWidth / 2, 0);
     ShowTeams();
     OfferGuidePlace(*this, "strongest", [this](int64_t) {  // until it is chosen

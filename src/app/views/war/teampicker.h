@@ -20,7 +20,7 @@ class TeamPicker : public ViewBase {
 
   private:
     Member<engine::Node> lyTeamList{*this, "lyTeamList"}, ndTrans{*this, "ndTrans"}, lbCost{*this, "lbCost"},
-        btAutoAdd{*this, "btAutoAdd"}, ndDispatch{*this, "ndDispatch"};
+        btAutoAdd{*this, "btAutoAdd"}, ndDispatch{*this, "ndDispatch"}, ndMarch{*this, "ndMarch"};
     std::vector<RecordPtr> teams_;
     std::shared_ptr<ListView> list_;
 };

@@ -60,7 +60,7 @@ void UIWarDispatchArmy::AddRows() {
         row->SetPosition((static_cast<float>(i) - static_cast<float>(teamAry.size() - 1) / 2) * width, 0);
         rows_.push_back(row);
         Node& window = *getResourceNode();
-        constexpr float edges = 60, buttons = 900;
+        constexpr float edges = 60, buttons = 980;
         if (i == 0) window.SetSize({buttons, window.GetSize().height});
         window.SetSize({std::max(window.GetSize().width, width * static_cast<float>(i + 1) + edges), window.GetSize().height});
     }
@@ -79,8 +79,19 @@ void UIWarDispatchArmy::Refresh() {
     lbCost->SetVisible(false);
     GrayNode(*btDispatch, Chosen().empty());
     ndDispatch->SetVisible(!Offices().isAssembleCity(cityId));
+    ShowMarch(country);
     ShowTeleport();
     LineUp();
+}
+
+// Until the last of them is there.
+void UIWarDispatchArmy::ShowMarch(int64_t country) {
+    int64_t longest = 0;
+    for (const DispatchTeam& team : teamAry)
+        if (team.sel.value_or(false) && !team.isGray)
+            longest = std::max(longest, MarchPlan::Of(*team.data, cityId, country).Seconds());
+    ndMarch->SetVisible(longest > 0);
+    lbMarch->SetText(MarchTime(longest));
 }
 
 // ---- teleport: free to where the country gathers, else for money into the country's own big cities
@@ -177,7 +188,7 @@ void UIWarDispatchArmy::FillUp() {
 }
 
 void UIWarDispatchArmy::LineUp() {
-    constexpr float apart = 214;
+    constexpr float apart = 232;
     std::vector<Node*> line;
     unsigned control = CLOSE;
     for (Node* node :

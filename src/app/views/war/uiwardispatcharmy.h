@@ -21,6 +21,7 @@ class UIWarDispatchArmy : public ViewBase {
   private:
     void AddRows();
     void Refresh();
+    void ShowMarch(int64_t country);
     void ShowTeleport();
     void LineUp();
     bool CanTeleport() const;
@@ -35,8 +36,10 @@ class UIWarDispatchArmy : public ViewBase {
     RecordList AtPeace() const;  // whom soldiers can join
 
     Member<engine::Node> ndDispatch{*this, "ndDispatch"}, ndTrans{*this, "ndTrans"},
-        ndTransCostTp{*this, "ndTransCostTp"}, lbCost{*this, "lbCost"}, ndTeamList{*this, "ndTeamList"};
-    Member<engine::Text> lbTransCostVal{*this, "lbTransCostVal"}, lbSilver{*this, "lbSilver"};
+        ndTransCostTp{*this, "ndTransCostTp"}, lbCost{*this, "lbCost"}, ndTeamList{*this, "ndTeamList"},
+        ndMarch{*this, "ndMarch"};
+    Member<engine::Text> lbTransCostVal{*this, "lbTransCostVal"}, lbSilver{*this, "lbSilver"},
+        lbMarch{*this, "lbMarch"};
 
     Orders orders_;
     int64_t cityId = 0;

@@ -42,6 +42,7 @@ class UIWarMiniMap final : public ViewBase {
         SetIcon(*nodeBG, "nation/minimapbg" + std::to_string(map->id), {.ext = ".jpg", .anchor = {0, 0}});
         ShowCountries();
         Refresh();
+        cities->AddNames();
         ListenPlayerDataChange(
             *this, {"warcity", "warcountry", "warplyPowerCity", "monstercity", "cityjewel", "resourcecity"},
             [this] { isDirty = true; });

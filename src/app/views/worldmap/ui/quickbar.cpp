@@ -11,6 +11,7 @@
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/city/cityviews.h"
+#include "engine/action.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
@@ -31,27 +32,23 @@ struct Target {
 namespace {
 
 constexpr const char* countryPanel = "war.country.uicountry";
+constexpr int unfolding = -1;  // no function: shows the ways that the war map folds
 
-// From the left; the first place is the country's. Guides point at these places.
-constexpr float step = 90;
+// From the left, behind the country's place. What isn't open yet leaves no gap.
+constexpr float step = 90, narrowStep = 78;
 const Target targets[] = {
-    {CityMgr::BuildingFunc_Tavern, "酒馆", "city/icon_tavern", "tavern.uitavern", GuideMgr::FuncDef_Tavern},
-    {CityMgr::BuildingFunc_Barrack, "学院", "city/icon_camp", "barrack.barrackscene",
-     GuideMgr::FuncDef_Barrack},
+    {CityMgr::BuildingFunc_Team, "部队", "city/icon_drill", "team.uiteam", 0, true},
     {CityMgr::BuildingFunc_Hero, "英雄", "city/icon_heroes", "hero.uiherolist", 0, true},
     {CityMgr::BuildingFunc_Soldier, "士兵", "city/icon_barracks", "soldier.uisoldierlist", 0, true},
+    {CityMgr::BuildingFunc_Tavern, "酒馆", "city/icon_tavern", "tavern.uitavern", GuideMgr::FuncDef_Tavern},
+    {CityMgr::BuildingFunc_Barrack, "征兵营", "city/icon_camp", "barrack.barrackscene",
+     GuideMgr::FuncDef_Barrack},
     {CityMgr::BuildingFunc_Blacksmith, "宝物", "city/icon_smithy", "bag.uiequipshop"},
-    {CityMgr::BuildingFunc_Team, "部队", "city/icon_drill", "team.uiteam", 0, true},
     {CityMgr::BuildingFunc_Storage, "背包", "city/icon_storage", "bag.uibag"},
     {CityMgr::BuildingFunc_Embassy, "联盟", "city/icon_embassy", "alliance.uialliancelist"}};
 
-bool IsBuilt(int function) { return City().LevelOfFunc(function) > 0; }
-
-void Open(const Target& target) {
-    if (target.opensWith && !IsFuncOpen(target.opensWith)) return FloatMsg("功能暂未开启", false);
-    if (!target.opensWith && !target.always && !IsBuilt(target.function))
-        return FloatMsg(GetDesc("{1}尚未建造", City().BuildingOfFunc(target.function).Text("name")), false);
-    CityViews().OpenFuncView(target.function);
+bool IsOpen(const Target& target) {
+    return target.always || (target.opensWith ? IsFuncOpen(target.opensWith) : City().LevelOfFunc(target.function) > 0);
 }
 
 }  // namespace
@@ -85,7 +82,6 @@ bool IsDotOn(int function) {
 
 // On the war map the player is in his country already; from elsewhere the war's gate comes first.
 void QuickBar::OpenCountry() {
-    if (!IsFuncOpen(GuideMgr::FuncDef_Transport)) return FloatMsg("需要开启世界地图", false);
     if (isOnWarMap_) return void(AppStatic->enterScene(countryPanel));
     CheckHaveCountry(bar_, [this] {
         AskServer(bar_, MSG_TAG::War_VisitCountryOnce, {}, [] { AppStatic->enterScene(countryPanel); });
@@ -93,48 +89,79 @@ void QuickBar::OpenCountry() {
 }
 
 struct QuickBar::Way {
-    const Target* target;  // none: the country's
-    ViewPtr view;
+    int function;
+    const char *label, *icon;
+    std::string name;
+    std::function<bool()> isOpen, hasDot;
+    std::function<void()> open;
+    bool folds = false;  // the war map needs its place for cities
+    ViewPtr view = nullptr;
 };
 
 QuickBar::QuickBar(Node& bar) : bar_(bar) {
-    Add(nullptr, 0, "国家", "mark/flag", 0, [this] { OpenCountry(); });
-    float x = 0;
+    Add({0, "国家", "mark/crown", "func_0", [] { return IsFuncOpen(GuideMgr::FuncDef_Transport); },
+         [] { return IsHaveDot(countryPanel); }, [this] { OpenCountry(); }});
     for (const Target& target : targets) {
-        x += step;
-        Add(&target, x, target.label, target.icon, target.function, [&target] { Open(target); });
+        const bool isArmy = target.function == CityMgr::BuildingFunc_Team;
+        Add({target.function, target.label, target.icon, "func_" + std::to_string(target.function),
+             [&target] { return IsOpen(target); }, [&target] { return IsDotOn(target.function); },
+             [this, &target] {
+                 Unfold(false);
+                 CityViews().OpenFuncView(target.function);
+             },
+             !isArmy});
+        if (isArmy)
+            Add({unfolding, "更多", "mark/more", "btUnfold", [this] { return isOnWarMap_; },
+                 [this] { return std::ranges::any_of(ways_, [this](const auto& way) { return IsFolded(*way) && way->isOpen() && way->hasDot(); }); },
+                 [this] { Unfold(!isUnfolded_); }});
     }
     SetFrequenceCall(bar, 1, [this] { Refresh(isOnWarMap_); });
 }
 
-void QuickBar::Add(const Target* target, float x, const char* label, const char* icon, int function,
-                   std::function<void()> open) {
-    ViewPtr view = AppStatic->createView("base.view.uiemptyview", "ui/worldmap/map_main_funcbutton.csb");
-    view->getResourceNode()->SetAnchor({0, 0});
-    view->SetPosition(x, 0);
-    SetIcon(*view->Bound("iconSpr"), icon);
-    dynamic_cast<Text&>(*view->Bound("nameNode")).SetText(GetDesc(label));
-    auto& button = dynamic_cast<Button&>(*view->Bound("btComp"));
-    button.SetName("func_" + std::to_string(function));
-    button.OnClick(std::move(open));
-    bar_.AddChild(view);
-    ways_.push_back(std::make_shared<Way>(Way{target, view}));
+void QuickBar::Add(Way way) {
+    way.view = AppStatic->createView("base.view.uiemptyview", "ui/worldmap/map_main_funcbutton.csb");
+    way.view->getResourceNode()->SetAnchor({0, 0});
+    SetIcon(*way.view->Bound("iconSpr"), way.icon);
+    dynamic_cast<Text&>(*way.view->Bound("nameNode")).SetText(GetDesc(way.label));
+    auto& button = dynamic_cast<Button&>(*way.view->Bound("btComp"));
+    button.SetName(way.name);
+    button.OnClick(way.open);
+    bar_.AddChild(way.view);
+    ways_.push_back(std::make_shared<Way>(std::move(way)));
 }
 
 Node& QuickBar::ButtonOf(int function) const {
     for (const auto& way : ways_)
-        if (way->target && way->target->function == function) return *way->view->Bound("btComp");
+        if (way->function == function) return IsFolded(*way) ? ButtonOf(unfolding) : *way->view->Bound("btComp");
     throw std::logic_error("the quick bar has no button for function " + std::to_string(function));
 }
 
+bool QuickBar::IsFolded(const Way& way) const { return isOnWarMap_ && !isUnfolded_ && way.folds; }
+
+void QuickBar::Unfold(bool unfolds) {
+    if (!isOnWarMap_ || isUnfolded_ == unfolds) return;
+    isUnfolded_ = unfolds;
+    Refresh(true);
+    constexpr double slide = 0.15;
+    const Vec2 from = ButtonOf(unfolding).Parent()->Position();
+    for (const auto& way : ways_)
+        if (unfolds && way->folds) {
+            const Vec2 place = way->view->Position();
+            way->view->SetPosition(from);
+            way->view->Run(MoveTo(slide, place));
+        }
+    Guides().Trigger();
+}
+
 void QuickBar::Refresh(bool isOnWarMap) {
+    if (isOnWarMap_ != isOnWarMap) isUnfolded_ = false;
     isOnWarMap_ = isOnWarMap;
+    float x = 0;
     for (const auto& way : ways_) {
-        const Target* target = way->target;
-        const bool open = !target             ? IsFuncOpen(GuideMgr::FuncDef_Transport)
-                          : target->opensWith ? IsFuncOpen(target->opensWith)
-                                              : target->always || IsBuilt(target->function);
-        GrayNode(*way->view->Bound("btComp"), !open);
-        way->view->Bound("sprDot")->SetVisible(target ? IsDotOn(target->function) : IsHaveDot(countryPanel));
+        const bool shows = way->isOpen() && !IsFolded(*way);
+        if (!way->view->IsActing()) way->view->SetPosition(x, 0);
+        way->view->SetVisible(shows);
+        way->view->Bound("sprDot")->SetVisible(shows && way->hasDot());
+        if (shows) x += isOnWarMap ? narrowStep : step;
     }
 }

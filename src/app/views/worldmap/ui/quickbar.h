@@ -1,5 +1,5 @@
-// The ways to the game's main screens, at the lower edge of every map. Those whose screens aren't there yet
-// are left out.
+// The ways to the game's main screens, at the lower edge of every map, as far as they are open. On the war map the city's
+// ways are folded into one button.
 #pragma once
 #include <functional>
 #include <vector>
@@ -9,17 +9,18 @@
 class QuickBar {
   public:
     explicit QuickBar(engine::Node& bar);
-    void Refresh(bool isOnWarMap);  // what is grey, and the red dots
-    engine::Node& ButtonOf(int function) const;
+    void Refresh(bool isOnWarMap);  // what is open, and the red dots
+    engine::Node& ButtonOf(int function) const;  // what it is folded into, if it is
 
   private:
     struct Way;
-    void Add(const struct Target* target, float x, const char* label, const char* icon, int function,
-             std::function<void()> open);
+    void Add(Way way);
+    bool IsFolded(const Way& way) const;
+    void Unfold(bool unfolds);
     void OpenCountry();
 
     engine::Node& bar_;
-    bool isOnWarMap_ = false;
+    bool isOnWarMap_ = false, isUnfolded_ = false;
     std::vector<std::shared_ptr<Way>> ways_;
 };
 

@@ -44,17 +44,13 @@ class UITransfer final : public ViewBase {
     void onCreate(CallArgs args) override {
         current = args[0].Int();
         ground = args[2];
-        auto list = New<ListView>(Size{540, 408});
-        nodeTableView->AddChild(list);
-        list->Setup({.viewName = "worldmap.ui.nodetransfer",
-                     .cellSize = {540, 136},
-                     .update =
-                         [this](NodeTransfer& cell, const script::Table& row) {
-                             const Table map = row;
-                             cell.onUpdate(map, map.Int("buildId") == current);
-                         },
-                     .touched = [this](const script::Table& row) { Choose(row.Int("buildId")); }});
-        list->UpdateData(Destinations());
+        AddGrid(*nodeTableView, {.viewName = "worldmap.ui.nodetransfer",
+                                 .cellSize = {318, 222},
+                                 .update = [this](NodeTransfer& cell, const Table& map) {
+                                     cell.onUpdate(map, map.Int("buildId") == current);
+                                 },
+                                 .touched = [this](const Table& map) { Choose(map.Int("buildId")); }})
+            ->UpdateData(Destinations());
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }
 
