@@ -6,6 +6,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
+#include "app/controls/saycolors.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "rules/economy/currencymanager.h"
@@ -16,7 +17,6 @@ using namespace engine;
 
 namespace {
 
-constexpr Color enough{45, 203, 112}, lacking{218, 46, 21};
 constexpr int stones = 1;  // the column of their price
 
 int64_t Owned(int64_t item) {
@@ -95,7 +95,7 @@ void SynthesisPage::Show(const script::Table& row) {
         if (!special) {
             place.lbAmt->SetText(std::to_string(owned) + "/" +
                                  std::to_string(static_cast<int64_t>(cost.value)));
-            place.lbAmt->SetTextColor(suffices ? enough : lacking);
+            place.lbAmt->SetTextColor(suffices ? enoughColor : lackingColor);
             GrayNode(*place.ndIcon, !suffices);
         }
         if (!suffices && !refusal_) refusal_ = special ? LackingSpecial() : LackingMaterial();
@@ -104,7 +104,7 @@ void SynthesisPage::Show(const script::Table& row) {
     const bool canPay = Currencies().GetCurrency(price.param) >= price.value;
     SetDrop({price.type, price.param, price.value},
                     {.icon = &*ndStone_, .amount = &*lbStone_, .keepsAmount = true});
-    lbStone_->SetTextColor(canPay ? enough : lacking);
+    lbStone_->SetTextColor(canPay ? enoughColor : lackingColor);
     if (!canPay && !refusal_) refusal_ = "石头不足，无法合成";
     SetDrop(Product(row), {.icon = &*ndMade_, .name = &*lbMade_, .quality = &*imgMade_});
 }

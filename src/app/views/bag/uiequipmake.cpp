@@ -5,6 +5,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/popup.h"
+#include "app/controls/saycolors.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/itemwidgets.h"
@@ -20,7 +21,7 @@ namespace {
 
 constexpr float firstX = 16, nodeY = 20, nodeDistance = 119;
 constexpr int shownAtOnce = 5;
-constexpr Color enough{255, 255, 255}, tooLittle{214, 72, 61};
+constexpr Color enough{255, 255, 255};
 
 class RecipeNode final : public ViewBase {
   public:
@@ -104,7 +105,7 @@ class UIEquipMake final : public ViewBase {
         SetCostComp({.icon = &*box.ndType}, price, false);
         CostMgr::Check check = CostMgr::CheckCost(price.type, price.param, price.value);
         SetLocalString(*box.lbVal, Currencies().GetCurrencyString(check.owned), price.value);
-        box.lbVal->SetTextColor(check.ok ? enough : tooLittle);
+        box.lbVal->SetTextColor(check.ok ? enough : lackingColor);
         box.lyIcon->OnClick(
             [&icon = *box.lyIcon, price] { OpenHint(icon, HintSide::Up, "hint.hintcost", price); });
     }

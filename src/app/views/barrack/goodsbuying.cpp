@@ -2,6 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/controls/listening.h"
+#include "app/controls/saycolors.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "rules/economy/currencymanager.h"
@@ -45,5 +46,5 @@ void ShowReward(const Drop& reward) {
 void ShowPrice(Node& icon, Text& value, int64_t currency, double price) {
     SetCurrency(currency, price, {&icon, &value});
     value.SetTextColor(Currencies().CheckCurrency(currency, price) ? Color{255, 255, 255}
-                                                                   : Color{255, 64, 64});
+                                                                   : lackingColor);
 }

@@ -4,13 +4,14 @@
 #include "app/controls/markup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/saycolors.h"
 #include "battle/buff/magicnumber.h"
 
 using namespace engine;
 
 void ShowSkillLevel(Text& text, int64_t level, double extraLevels) {
     text.SetText(std::to_string(level + static_cast<int64_t>(extraLevels)));
-    text.SetTextColor(extraLevels > 0 ? Color{0, 255, 60} : Color{255, 255, 255});
+    text.SetTextColor(extraLevels > 0 ? enoughColor : Color{255, 255, 255});
 }
 
 void ShowSkillIcons(Node& icon, Node& school, const script::Table& skill) {

@@ -2,6 +2,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/saycolors.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/uitinysoldierskill.h"
@@ -61,12 +62,12 @@ class UISoldierFeat final : public ViewBase {
     }
 
     void ShowFeat(Feat& row, int star, const script::Entry& feat) {
-        constexpr Color red{224, 97, 74}, white{255, 255, 255};
+        constexpr Color white{255, 255, 255};
         std::string key = feat.key.Text();
         bool active = soldier["star"].Int() >= star;
         SetIcon(*row.nodeIcon, "feat/" + key + "_b");
         GrayNode(*row.featBg, !active);
-        row.featDesc->SetTextColor(active ? white : red);
+        row.featDesc->SetTextColor(active ? white : lackingColor);
         row.featDesc->SetText(active ? GetDesc("{1}+{2}%", GetDesc(key), feat.value.Int() / 10)
                                      : GetDesc("{1}星激活", star));
     }

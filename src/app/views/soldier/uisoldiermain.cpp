@@ -6,6 +6,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/pager.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/saycolors.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/itemwidgets.h"
 #include "app/views/base/soldierwidgets.h"
@@ -164,7 +165,7 @@ void UISoldierMain::ShowResets(const Table& tmpl) {
 }
 
 void UISoldierMain::ShowObtain(const Table& tmpl) {
-    constexpr Color white{255, 255, 255}, red{224, 97, 74};
+    constexpr Color white{255, 255, 255};
     bool owned = IsOwned(soldierData);
     int64_t item = tmpl.Int("itemid"), amount = tmpl.Int("amount");
     ndObtain->SetVisible(!owned && item == 0);
@@ -174,7 +175,7 @@ void UISoldierMain::ShowObtain(const Table& tmpl) {
     bool canPay = CostMgr::CheckCost(DROP_TYPE::Item, item, static_cast<double>(amount)).ok;
     SetItemInfo(item, "x" + std::to_string(amount), {.icon = &*ndItem, .amount = &*lbItemAmount});
     AddCostHint(*ndItem, {DROP_TYPE::Item, item, 0}, {96, 96}, 48);
-    lbItemAmount->SetTextColor(canPay ? white : red);
+    lbItemAmount->SetTextColor(canPay ? white : lackingColor);
     unlockDot->SetVisible(canPay && tmpl.Int("race") == SoldierManager::SpRace);
 }
 

@@ -6,6 +6,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/pressaction.h"
+#include "app/controls/saycolors.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/itemwidgets.h"
@@ -64,14 +65,13 @@ void UITinySoldier::ShowOwned() {
 }
 
 void UITinySoldier::ShowMissing(const script::Table& tmpl) {
-    constexpr Color green{45, 203, 112}, red{224, 97, 74};
     int64_t item = tmpl.Int("itemid"), amount = tmpl.Int("amount");
     imgDot->SetVisible(Soldiers().CanSoldierUnlock(entry_["tmplId"].Int()));
     if (item == 0) return lbObtain->SetText(GetDesc("{1}", tmpl.Text("desc1")));
     SetItemInfo(item, "x" + std::to_string(amount), {.icon = &*ndItem, .amount = &*lbItemAmount});
     AddCostHint(*ndItem, {DROP_TYPE::Item, item, 0}, {96, 96});
-    lbUnlock->SetTextColor(CostMgr::CheckCost(DROP_TYPE::Item, item, static_cast<double>(amount)).ok ? green
-                                                                                                     : red);
+    lbUnlock->SetTextColor(CostMgr::CheckCost(DROP_TYPE::Item, item, static_cast<double>(amount)).ok ? enoughColor
+                                                                                                     : lackingColor);
 }
 
 void UITinySoldier::Open() {

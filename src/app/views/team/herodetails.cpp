@@ -6,6 +6,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/saycolors.h"
 #include "app/views/hero/heroinfo.h"
 #include "base/format.h"
 #include "rules/army/skillmanager.h"
@@ -78,7 +79,7 @@ void HeroDetails::ShowNoSkill(SkillSlot& slot, bool isLocked) {
 }
 
 void HeroDetails::ShowSkill(SkillSlot& slot, const RecordPtr& hero, int64_t id, int64_t level) {
-    constexpr Color green{45, 203, 112}, white{255, 255, 255};
+    constexpr Color white{255, 255, 255};
     Table skill = Skills().GetSkillTmpl(id);
     if (!skill) return ShowNoSkill(slot, false);
     auto extra = static_cast<int64_t>(Heroes().GetHeroSkillExLevel(
@@ -92,7 +93,7 @@ void HeroDetails::ShowSkill(SkillSlot& slot, const RecordPtr& hero, int64_t id, 
     slot.skState->SetVisible(false);
     slot.skName->SetText(skill.Text("name"));
     slot.skLevel->SetText(std::to_string(level + extra));
-    slot.skLevel->SetTextColor(extra > 0 ? green : white);
+    slot.skLevel->SetTextColor(extra > 0 ? enoughColor : white);
     Node& node = slot.Root();
     slot.RootAs<Widget>().OnClick([&node, skill, shown = level + extra] {
         HintAutoShow(*AppStatic->createViewAs<HintBase>("hint.hintskill", skill, shown), node);

@@ -40,7 +40,7 @@ class HolderRow final : public ViewBase {
 
   public:
     void onUpdate(const Record& country, const Holder& holder) {
-        constexpr Color own{255, 255, 0}, other{255, 255, 255}, panelOwn{255, 192, 112},
+        constexpr Color own{242, 187, 74}, other{255, 255, 255}, panelOwn{255, 192, 112},
             panelOther{128, 192, 192};
         Table titles = TitlesOf(country), title = titles ? titles.Sub(holder.title) : nullptr;
         lbTitle->SetText(title ? GetDesc(title.Text("name")) : "");

@@ -18,7 +18,7 @@ class UIWarCountryRewardNode final : public ViewBase {
   public:
     void onUpdate(const Table& title, bool chosen, const Table& drops) {
         lbName->SetText(GetDesc(title.Text("name")));
-        imgGround->SetTint(chosen ? Color{33, 187, 33} : Color{5, 195, 255});
+        imgGround->SetTint(chosen ? Color{108, 191, 116} : Color{90, 166, 214});
         DropList shown = drops ? ReadDrops(drops) : DropList();
         std::erase_if(shown, [](const Drop& drop) {
             int64_t kind = GetRootDropType(drop.type);

@@ -3,6 +3,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/saycolors.h"
 #include "app/controls/sliderbar.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
@@ -66,7 +67,7 @@ class UIBootCamp final : public ViewBase {
     void ShowPrice(int chosen) {
         const bool canPay = chosen * price <= Coins();
         labelPrice->SetText(std::to_string(static_cast<int64_t>(chosen * price)));
-        labelPrice->SetTextColor(canPay ? Color{255, 255, 255} : Color{255, 0, 0});
+        labelPrice->SetTextColor(canPay ? Color{255, 255, 255} : lackingColor);
         buttonBuy->SetEnabled(canPay);
         buttonBuy->SetBright(canPay);
     }

@@ -3,6 +3,7 @@
 #include "app/controls/markup.h"
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/saycolors.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/itemwidgets.h"
@@ -49,7 +50,7 @@ void ShopDialog::ShowPrices(int count) {
         if (!exists) continue;
         const Cost& total = totals[static_cast<size_t>(i - 1)];
         SetCurrency(total.param, total.value, {&*cost[i].ndType, &*cost[i].lbVal});
-        cost[i].lbVal->SetTextColor(CostMgr::CanPay({total}) ? PaletteColor("cream") : Color{255, 64, 64});
+        cost[i].lbVal->SetTextColor(CostMgr::CanPay({total}) ? PaletteColor("cream") : lackingColor);
     }
 }
 

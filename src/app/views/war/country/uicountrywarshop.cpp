@@ -6,6 +6,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/saycolors.h"
 #include "app/controls/tab.h"
 #include "app/controls/timelineutil.h"
 #include "app/controls/timeutil.h"
@@ -26,7 +27,6 @@ using namespace engine;
 
 namespace {
 
-constexpr Color hot{214, 72, 61}, cool{45, 203, 112};
 constexpr const char* tierTexts[] = {"库存充盈", "出售过半", "略显吃紧", "极其紧张", "弹尽粮绝"};
 
 struct Slot : Scope {
@@ -102,7 +102,7 @@ class UICountryWarshop final : public ViewBase {
         bool blocked = warshop::IsBlocked();
         if (std::exchange(wasBlocked, blocked) && !blocked) return Redraw();
         int64_t price = warshop::CoolingPrice();
-        lbCooling->SetTextColor(blocked ? hot : cool);
+        lbCooling->SetTextColor(blocked ? lackingColor : enoughColor);
         GrayNode(*btClear, price == 0);
         lyClearPrice->SetVisible(price > 0);
         ShowPrice(*ndClearIcon, *lbClearPrice, CURRENCY_TYPE::RMB, static_cast<double>(price));

@@ -4,6 +4,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/saycolors.h"
 #include "app/controls/tab.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/devotion.h"
@@ -17,8 +18,6 @@ using namespace engine;
 using script::Table;
 
 namespace {
-
-constexpr Color missing{214, 72, 61}, reached{45, 203, 112};
 
 Table NextTitle(int64_t title) { return War().GetWarTitles().Sub(title + 1); }
 
@@ -105,7 +104,7 @@ class UICountryWork final : public ViewBase {
         bool canTake = CanTakeReward(*joiner);
         GrayNode(*btTake, !canTake);
         btTake->SetTitle(GetDesc(canTake ? "领取奖励" : "已领取"));
-        btTake->TitleText().SetTextColor(canTake ? titleColor : missing);
+        btTake->TitleText().SetTextColor(canTake ? titleColor : lackingColor);
     }
 
     void Centre(Node& node) {
@@ -115,7 +114,7 @@ class UICountryWork final : public ViewBase {
 
     static void ShowNeed(Text& text, int64_t value, bool met) {
         SetLocalString(text, value);
-        text.SetTextColor(met ? reached : missing);
+        text.SetTextColor(met ? enoughColor : lackingColor);
     }
 
     void Take() {
