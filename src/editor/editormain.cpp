@@ -11,6 +11,7 @@
 #include "base/log.h"
 #include "base/markup.h"
 #include "editor/firstlists.h"
+#include "engine/engine.h"
 #include "rules/army/buffmanager.h"
 #include "rules/tables/config.h"
 #include "rules/tables/serialize.h"
@@ -62,6 +63,7 @@ void StartEditor(const EditorOptions& options) {
     base::SetErrorHook(
         [](const std::string& text, bool) { AlertImportant(base::EscapeMarkup(ShortError(text))); });
     base::SetErrorsEndWork(true);
+    engine::TheEngine().showsStatistics = true;
     MyApp::Start();
     InstallModelScreens();
     keepsConfigRows = false;

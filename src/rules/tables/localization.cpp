@@ -6,6 +6,7 @@
 #include "base/log.h"
 #include "base/markup.h"
 #include "rules/tables/serialize.h"
+#include "rules/tables/settings.h"
 #include "script/script.h"
 
 const std::vector<Localization::Language> Localization::LANGUAGES{
@@ -30,6 +31,7 @@ bool IsAscii(std::string_view text) {
 
 void Localization::InitLanguage() {
     texts_.clear();
+    if (const std::string setting = SettingText("LANGUAGE"); !setting.empty()) sourceLanguage = setting;
     std::string folder = "config/language/";
     std::vector<std::string> names{DoApplyPicResourceObject(folder + sourceLanguage + ".json")};
     for (const char* tag : {"__en", ""})  // for what a language lacks

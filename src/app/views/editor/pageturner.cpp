@@ -17,7 +17,7 @@ void PageTurner::ChangePage(int step) {
     if (step == 0) return;
     int count = static_cast<int>(pages_.size());
     current_ = current_ < 0 ? 0 : (current_ + (step > 0 ? 1 : count - 1)) % count;
-    const Page& page = pages_[static_cast<size_t>(current_)];
+    const NamedPage& page = pages_[static_cast<size_t>(current_)];
     switch_.Show(page.view);
     name_->SetText(page.name);
 }

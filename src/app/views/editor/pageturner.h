@@ -5,17 +5,12 @@
 // Several pages of one record, turned with arrows at the bottom.
 class PageTurner : public ViewBase {
   public:
+    explicit PageTurner(std::vector<NamedPage> pages) : pages_(std::move(pages)) {}
     void ChangePage(int step);  // round: behind the last page comes the first
-
-  protected:
-    struct Page {
-        std::string name, view;
-    };
-    explicit PageTurner(std::vector<Page> pages) : pages_(std::move(pages)) {}
 
   private:
     void onCreate(CallArgs) override;
-    std::vector<Page> pages_;
+    std::vector<NamedPage> pages_;
     int current_ = -1;
     PageSwitch switch_{*this};
     std::shared_ptr<engine::Text> name_;

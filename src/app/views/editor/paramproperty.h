@@ -6,7 +6,7 @@
 
 // The kind and parameters of one part of a kind's selected record: whom a skill hits, when it may be used.
 class ParamProperty : public ViewBase {
-  protected:
+  public:
     ParamProperty(TemplateList& list, const char* part, const KindCatalogue& kinds)
         : list_(list), part_(part), rows_(*this, kinds, list.kind.dataChanged) {}
 

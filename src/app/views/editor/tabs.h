@@ -18,6 +18,10 @@ class TabRow : public engine::Node {
     std::vector<Tab> tabs_;
 };
 
+struct NamedPage {
+    std::string name, view;
+};
+
 // Shows one page at a time, each made anew when its tab is tapped, also when it is chosen already.
 class PageSwitch {
   public:

@@ -8,7 +8,7 @@
 // A row for each record: its number, which may be typed anew, its name, and what deletes it. A tap selects
 // the record.
 class TemplateListView : public ViewBase {
-  protected:
+  public:
     explicit TemplateListView(TemplateList& list) : list_(list) {}
 
   private:

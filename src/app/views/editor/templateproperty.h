@@ -6,7 +6,7 @@
 
 // The fields of a kind's selected record, one below the other.
 class TemplateProperty : public ViewBase {
-  protected:
+  public:
     TemplateProperty(TemplateList& list, const TemplateDefine& define, float width = viewconfig::sideWidth)
         : list_(list), define_(define), width_(width) {}
 

@@ -9,13 +9,13 @@ void TemplateTab::onCreate(CallArgs) {
     tabs_ = New<TabRow>(viewconfig::TabSize);
     tabs_->SetPosition(0, viewconfig::listHeight);
     AddChild(tabs_);
-    for (const Page& page : pages_) tabs_->Add(page.tab, [this](const std::string& name) { SelTab(name); });
-    SelTab(pages_[0].tab);
+    for (const NamedPage& page : pages_) tabs_->Add(page.name, [this](const std::string& name) { SelTab(name); });
+    SelTab(pages_[0].name);
 }
 
 void TemplateTab::SelTab(const std::string& name) {
-    for (const Page& page : pages_)
-        if (page.tab == name) switch_.Show(page.view);
+    for (const NamedPage& page : pages_)
+        if (page.name == name) switch_.Show(page.view);
     tabs_->Choose(name);
 }
 

@@ -5,26 +5,23 @@
 // The small tabs of a kind of templates: its list, and the pages of the selected record.
 class TemplateTab : public ViewBase {
   public:
+    explicit TemplateTab(std::vector<NamedPage> pages) : pages_(std::move(pages)) {}
     void SelTab(const std::string& name);
-
-  protected:
-    struct Page {
-        std::string tab, view;
-    };
-    explicit TemplateTab(std::vector<Page> pages) : pages_(std::move(pages)) {}
 
   private:
     void onCreate(CallArgs) override;
-    std::vector<Page> pages_;
+    std::vector<NamedPage> pages_;
     std::shared_ptr<TabRow> tabs_;
     PageSwitch switch_{*this};
 };
 
 // The whole page of a kind: its tabs at the right, and what saves and exports all its records.
 class TemplateEditView : public ViewBase {
-  protected:
+  public:
     TemplateEditView(const char* tab, float tabX, std::function<void()> save)
         : tab_(tab), tabX_(tabX), save_(std::move(save)) {}
+
+  protected:
     void onCreate(CallArgs) override;
 
   private:

@@ -1,0 +1,208 @@
+// The views of each kind of templates: its list, the fields of the selected record, its tabs and its whole
+// page. What a kind has besides stands in its own folder.
+#include "app/models/editor/buffeditor.h"
+#include "app/models/editor/heroeditor.h"
+#include "app/models/editor/mapeditor.h"
+#include "app/models/editor/prereqtemplate.h"
+#include "app/models/editor/projectileeditor.h"
+#include "app/models/editor/skilleditor.h"
+#include "app/models/editor/skilltargets.h"
+#include "app/models/editor/soldiereditor.h"
+#include "app/models/editor/spelleditor.h"
+#include "app/models/editor/spelltargets.h"
+#include "app/models/editor/teameditor.h"
+#include "app/views/editor/pageturner.h"
+#include "app/views/editor/paramproperty.h"
+#include "app/views/editor/templatelistview.h"
+#include "app/views/editor/templateproperty.h"
+#include "app/views/editor/templatetab.h"
+
+namespace {
+
+template <class Editor>
+ViewPtr Listed() {
+    return ViewPtr(new TemplateListView(ListOf<Editor>()));
+}
+const ViewClass lists[] = {
+    {"editor.soldier.soldierlistview", {}, Listed<SoldierEditor>},
+    {"editor.hero.herolistview", {}, Listed<HeroEditor>},
+    {"editor.team.teamlistview", {}, Listed<TeamEditor>},
+    {"editor.skill.skilllistview", {}, Listed<SkillEditor>},
+    {"editor.spell.spelllistview", {}, Listed<SpellEditor>},
+    {"editor.projectile.projectilelistview", {}, Listed<ProjectileEditor>},
+    {"editor.map.maplistview", {}, Listed<MapEditor>},
+    {"editor.buff.effectlistview", {}, [] { return ViewPtr(new TemplateListView(BuffEffects())); }},
+    {"editor.buff.triggerlistview", {}, [] { return ViewPtr(new TemplateListView(BuffTriggers())); }},
+};
+
+// ---- the selected record
+
+template <class Editor>
+ViewPtr Fields(const TemplateDefine& fields, float width = viewconfig::sideWidth) {
+    return ViewPtr(new TemplateProperty(ListOf<Editor>(), fields, width));
+}
+const ViewClass fields[] = {
+    {"editor.soldier.soldierproperty",
+     {},
+     [] { return Fields<SoldierEditor>(SoldierEditor::TemplateDefine); }},
+    {"editor.hero.heroproperty", {}, [] { return Fields<HeroEditor>(HeroEditor::TemplateDefine, 640); }},
+    {"editor.team.teamproperty",
+     {},
+     [] {
+         return Fields<TeamEditor>(
+             {ChoiceFrom(ListOf<HeroEditor>, "heroid", false),
+              {.name = "herolevel"},
+              {.name = "herostar"},
+              {.name = "heroskills", .type = "customAry", .column = {{.name = "tmplId"}, {.name = "level"}}},
+              ChoiceFrom(ListOf<SpellEditor>, "spells", true)});
+     }},
+    {"editor.skill.skillproperty",
+     {},
+     [] {
+         return Fields<SkillEditor>(
+             {{.name = "type", .issel = true, .list = {0, 1}, .showList = {"0:主动", "1:被动"}},
+              {.name = "name", .type = "string"},
+              {.name = "priority"},
+              {.name = "hitanimate", .type = "string"},
+              {.name = "hitdelay"},
+              {.name = "anilength"},
+              {.name = "atkcold"},
+              {.name = "useeffect"},
+              {.name = "fieldeffect"},
+              {.name = "minrange"},
+              {.name = "maxrange"},
+              ChoiceFrom(ListOf<ProjectileEditor>, "projectile", false),
+              ChoiceFrom(BuffEffects, "bufflist", true)});
+     }},
+    {"editor.spell.spellproperty",
+     {},
+     [] {
+         return Fields<SpellEditor>({{.name = "name", .type = "string"},
+                                     {.name = "initlevel"},
+                                     {.name = "quality"},
+                                     {.name = "cold"},
+                                     {.name = "mana"},
+                                     {.name = "fieldeffect"},
+                                     ChoiceFrom(BuffEffects, "bufflist", true)});
+     }},
+    {"editor.projectile.projectileproperty",
+     {},
+     [] {
+         return Fields<ProjectileEditor>({{.name = "resid"},
+                                          {.name = "startoffset", .type = "point"},
+                                          {.name = "endoffset", .type = "point"},
+                                          {.name = "controloffset1", .type = "point"},
+                                          {.name = "controloffset2", .type = "point"},
+                                          {.name = "startangle"},
+                                          {.name = "endangle"}});
+     }},
+    {"editor.map.mapproperty",
+     {},
+     [] {
+         return Fields<MapEditor>({{.name = "cols"},
+                                   {.name = "rows"},
+                                   {.name = "bgimage"},
+                                   {.name = "hexsize", .type = "point"},
+                                   {.name = "centeroffset", .type = "point"}});
+     }},
+};
+
+template <class Editor>
+ViewPtr Part(const char* part, const KindCatalogue& kinds) {
+    return ViewPtr(new ParamProperty(ListOf<Editor>(), part, kinds));
+}
+const ViewClass parts[] = {
+    {"editor.skill.prereqparam", {}, [] { return Part<SkillEditor>("prereq", PreReqTemplates); }},
+    {"editor.skill.targetparam", {}, [] { return Part<SkillEditor>("target", TargetTemplates); }},
+    {"editor.spell.targetparam", {}, [] { return Part<SpellEditor>("target", SpellTargetTemplates); }},
+};
+
+ViewPtr Turned(std::vector<NamedPage> pages) { return ViewPtr(new PageTurner(std::move(pages))); }
+const ViewClass turners[] = {
+    {"editor.skill.proppage",
+     {},
+     [] {
+         return Turned({{"property", "editor.skill.skillproperty"},
+                        {"pre require", "editor.skill.prereqparam"},
+                        {"target", "editor.skill.targetparam"}});
+     }},
+    {"editor.spell.proppage",
+     {},
+     [] {
+         return Turned({{"property", "editor.spell.spellproperty"}, {"target", "editor.spell.targetparam"}});
+     }},
+};
+
+// ---- the whole page
+
+ViewPtr Tabs(std::vector<NamedPage> pages) { return ViewPtr(new TemplateTab(std::move(pages))); }
+const ViewClass tabs[] = {
+    {"editor.soldier.soldiertab",
+     {},
+     [] {
+         return Tabs(
+             {{"soldier", "editor.soldier.soldierlistview"}, {"prop", "editor.soldier.soldierproperty"}});
+     }},
+    {"editor.hero.herotab",
+     {},
+     [] {
+         return Tabs({{"hero", "editor.hero.herolistview"}, {"prop", "editor.hero.heroproperty"}});
+     }},
+    {"editor.team.teamtab",
+     {},
+     [] {
+         return Tabs({{"team", "editor.team.teamlistview"},
+                      {"prop", "editor.team.teamproperty"},
+                      {"soldier", "editor.team.soldierprop"}});
+     }},
+    {"editor.skill.skilltab",
+     {},
+     [] {
+         return Tabs({{"skill", "editor.skill.skilllistview"}, {"skill prop", "editor.skill.proppage"}});
+     }},
+    {"editor.spell.spelltab",
+     {},
+     [] {
+         return Tabs({{"spell", "editor.spell.spelllistview"}, {"spell prop", "editor.spell.proppage"}});
+     }},
+    {"editor.projectile.projectiletab",
+     {},
+     [] {
+         return Tabs({{"projectile", "editor.projectile.projectilelistview"},
+                      {"prop", "editor.projectile.projectileproperty"}});
+     }},
+    {"editor.map.propertytab",
+     {},
+     [] {
+         return Tabs({{"maps", "editor.map.maplistview"},
+                      {"map prop", "editor.map.mapproperty"},
+                      {"tile prop", "editor.map.tileproperty"}});
+     }},
+};
+
+template <class Editor>
+ViewPtr Whole(const char* tab, float tabX = 960) {
+    return ViewPtr(new TemplateEditView(tab, tabX, [] { GetManager<Editor>().Save(); }));
+}
+const ViewClass pages[] = {
+    {"editor.soldier.soldiereditview",
+     {.autoLayout = true},
+     [] { return Whole<SoldierEditor>("editor.soldier.soldiertab"); }},
+    {"editor.hero.heroeditview",
+     {.autoLayout = true},
+     [] { return Whole<HeroEditor>("editor.hero.herotab", 640); }},
+    {"editor.skill.skilleditview",
+     {.autoLayout = true},
+     [] { return Whole<SkillEditor>("editor.skill.skilltab"); }},
+    {"editor.spell.spelleditview",
+     {.autoLayout = true},
+     [] { return Whole<SpellEditor>("editor.spell.spelltab"); }},
+    {"editor.projectile.projectileeditview",
+     {.autoLayout = true},
+     [] { return Whole<ProjectileEditor>("editor.projectile.projectiletab"); }},
+    {"editor.buff.buffeditview",
+     {.autoLayout = true},
+     [] { return Whole<BuffEditor>("editor.buff.bufftab", 0); }},
+};
+
+}  // namespace
