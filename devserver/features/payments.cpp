@@ -37,8 +37,10 @@ static void CountPayment(Lord& lord, const script::Table& tmpl) {
         if (type == RechargeType_DayPayment || type == RechargeType_TotalPayment)
             event->Add("rechargeParam", yuan);
         if (type == RechargeType_PaymentSumDays && newDay) event->Add("rechargeParam", 1);
-        if (type == RechargeType_PaymentTmpl || type == RechargeType_DayPaymentTmpl)
-            event->Set("rechargeParam", event->Int("rechargeParam") | int64_t{1} << (id - 1) % 62);
+        constexpr int64_t bits = 62;
+        const int64_t bit = tmpl.Int("rechargeNum", id);
+        if ((type == RechargeType_PaymentTmpl || type == RechargeType_DayPaymentTmpl) && bit <= bits)
+            event->Set("rechargeParam", event->Int("rechargeParam") | int64_t{1} << (bit - 1));
         event->Set("refreshTime", now);
     }
     for (Row* offer : world.All("greatvalue")) {

@@ -31,7 +31,7 @@ class UIPurchase final : public ViewBase {
 
     void Refresh() {
         const auto before = std::exchange(paid, Paid());
-        if (before < paid) FloatMsg("充值成功", false);
+        if (before < paid) FloatMsg("充值成功", true);
         std::vector<script::Table> products = Activities().payments.Store();
         list->UpdateData(ListRows(products.begin(), products.end()));
     }
