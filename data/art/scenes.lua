@@ -21,15 +21,16 @@ local function tree(x, y, size, dark, light)
         .. path(("M%.0f %.0f l%.0f %.0f l%.0f 0 Z"):format(x, y - size, size * 0.34, size * 0.75, -size * 0.68), {light, dark})
 end
 
-local function castle(x, y, size, fill)
+local function castle(x, y, size, fill, bare)
     local function tower(dx, w, h)
         local left, top = x + dx * size, y - h * size
         local out = box(left, top, w * size, h * size, 0, fill)
         for i = 0, 2 do out = out .. box(left + (i * 0.4 - 0.05) * w * size, top - 0.07 * size, 0.25 * w * size, 0.08 * size, 0, fill) end
         return out .. box(left + w * size * 0.4, top + 0.12 * size, w * size * 0.2, 0.12 * size, 2, "gold/0.8")
     end
+    local flag = bare and "" or path(("M%.0f %.0f l%.0f %.0f l%.0f %.0f"):format(x, y - size * 1.3, size * 0.2, size * 0.07, -size * 0.2, size * 0.07), "rose")
     return tower(-0.5, 0.2, 0.7) .. tower(-0.34, 0.68, 0.45) .. tower(0.3, 0.2, 0.7) .. tower(-0.12, 0.24, 1)
-        .. path(("M%.0f %.0f l0 %.0f"):format(x, y - size, -size * 0.3), nil, fill, 3) .. path(("M%.0f %.0f l0 %.0f l%.0f %.0f l%.0f %.0f"):format(x, y - size * 1.05, -size * 0.25, size * 0.2, size * 0.07, -size * 0.2, size * 0.07), "rose")
+        .. path(("M%.0f %.0f l0 %.0f"):format(x, y - size, -size * 0.3), nil, fill, 3) .. flag
 end
 
 -- name = {sky, sun, hills from far to near, field, tree colours, castle}
@@ -42,7 +43,8 @@ local lands = {
     waste = {{"wine", "rose"}, "gold", {"wine", "bark", "ink"}, {"bark", "ink"}},
 }
 
-local function land(name, horizon)
+-- `bare`: without the castle's flag, which waves in a skeleton (data/skeleton/scenery.lua).
+local function land(name, horizon, bare)
     return function()
         reseed(#name * 7919 + horizon)
         local sky, sun, ridges, field, trees, keep = unpack(lands[name], 1, 6)
@@ -53,7 +55,7 @@ local function land(name, horizon)
         end
         for i, ridge in ipairs(ridges) do
             out = out .. hills(horizon - 100 + i * 28, 34 - i * 7, 150 + i * 40, ridge)
-            if i == 2 and keep then out = out .. castle(520, horizon - 4, 170, keep) end
+            if i == 2 and keep then out = out .. castle(520, horizon - 4, 170, keep, bare) end
         end
         out = out .. hills(horizon + 14, 5, 260, field)
         if trees then
@@ -72,7 +74,7 @@ local function words()  -- a crest in place of a written title: pictures hold no
         .. path("M52 110 L52 62 L62 62 L62 72 L74 72 L74 52 L86 52 L86 72 L98 72 L98 62 L108 62 L108 110 Z", "cream", "ink", 4) .. path("M74 110 L74 94 C74 84 86 84 86 94 L86 110 Z", "ink") .. path("M80 52 L80 34 L100 41 L80 48", "rose", "ink", 3)
 end
 
-local scenes = {["icon/loading/bg"] = land("evening", 430), ["icon/loading/bg1"] = land("night", 430), ["icon/loading/first"] = land("plain", 430)}
+local scenes = {["icon/loading/bg"] = land("evening", 430, true), ["icon/loading/bg1"] = land("night", 430), ["icon/loading/first"] = land("plain", 430)}
 for number, name in pairs({[1] = "plain", [2] = "desert", [3] = "snow", [4] = "waste", [5] = "night", [6] = "evening"}) do
     scenes["combat/map/background/" .. number] = land(name, 190)
 end

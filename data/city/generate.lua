@@ -20,10 +20,12 @@ for name, house in pairs(require("houses")) do
         height = math.ceil(2 * margin - solid.top)
         return shapes
     end)
+    solid.moving = {}  -- the rest has a skeleton (data/skeleton/scenery.lua)
     write("spritesheets/citybldg/citybldg/" .. name, draw.picture(300, height, function()
         solid.place(150, height - margin)
         return house()
     end))
+    solid.moving = nil
     write("icon/city/icon_" .. name, draw.picture(96, 96, function()  -- for lists
         local shrink = math.min(96 / 300, 92 / height)
         solid.place(150, height - margin)

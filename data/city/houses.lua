@@ -27,7 +27,7 @@ end
 local function smoke(x, y, z)
     local px, py = s.at(x, y, z)
     s.reach(py - 26)
-    return draw.circle(px + 2, py, 12, "cloud/0.7") .. draw.circle(px + 14, py - 14, 9, "cloud/0.5")
+    return s.moves(px, py, "smoke", draw.circle(2, 0, 12, "cloud/0.7") .. draw.circle(14, -14, 9, "cloud/0.5"))
 end
 local function crate(x, y, size) return box(x, y, 0, size, size, size * 0.8, s.wood) end
 local function sign(x, y, z, mark)  -- a round board over a door
@@ -82,7 +82,7 @@ return {
             .. tower(20, 112, 16, 92, s.blue) .. tower(112, 20, 16, 92, s.blue) .. tower(24, 24, 17, 84, s.blue) .. slit(24, 24, 44, 0, 7, 16)
     end,
     tavern = function()
-        return lawn() .. house(26, 40, 92, 78, 58, s.red, s.wood, 46) .. box(96, 96, 80, 14, 14, 40, s.stone) .. across(26, 40, 58, 36, 50, 34, s.red, "sand") .. windowR(36, 40, 62, 14, 14)
+        return lawn() .. house(26, 40, 92, 78, 58, s.red, s.wood, 46) .. box(96, 96, 80, 14, 14, 40, s.stone) .. smoke(103, 103, 126) .. across(26, 40, 58, 36, 50, 34, s.red, "sand") .. windowR(36, 40, 62, 14, 14)
             .. sign(92, 34, 46, draw.path("M4 5 L13 5 L13 17 L4 17 Z M13 8 L17 8 L17 14 L13 14", "gold", "ink", 2)) .. drum(16, 26, 0, 10, 20, s.wood) .. drum(34, 12, 0, 10, 20, s.wood) .. drum(12, 8, 0, 10, 20, s.wood)
     end,
     camp = function()
@@ -132,9 +132,9 @@ return {
         local x, y = s.at(62, 30, 118)
         local blades = ""
         for i = 0, 3 do
-            blades = blades .. ('<g transform="translate(%g %g) rotate(%d)">%s</g>'):format(x, y, 24 + i * 90, draw.path("M-3 0 L-3 -70 L3 -70 L3 0 Z", "bark", "ink", 2) .. draw.path("M3 -18 L20 -22 L20 -68 L3 -68 Z", "cream", "ink", 2.5) .. draw.path("M3 -34 L20 -36 M3 -52 L20 -53", nil, "bark", 1.5))
+            blades = blades .. ('<g transform="rotate(%d)">%s</g>'):format(24 + i * 90, draw.path("M-3 0 L-3 -70 L3 -70 L3 0 Z", "bark", "ink", 2) .. draw.path("M3 -18 L20 -22 L20 -68 L3 -68 Z", "cream", "ink", 2.5) .. draw.path("M3 -34 L20 -36 M3 -52 L20 -53", nil, "bark", 1.5))
         end
-        return lawn(grass) .. tree(122, 110, 40) .. drum(70, 66, 0, 34, 100, s.plaster) .. cone(70, 66, 100, 40, 52, s.red) .. slit(70, 66, -14, 0, 22, 34, "bark") .. blades .. draw.circle(x, y, 6, "amber", "ink", 2.5) .. crate(12, 78, 16)
+        return lawn(grass) .. tree(122, 110, 40) .. drum(70, 66, 0, 34, 100, s.plaster) .. cone(70, 66, 100, 40, 52, s.red) .. slit(70, 66, -14, 0, 22, 34, "bark") .. s.moves(x, y, "turn", blades) .. draw.circle(x, y, 6, "amber", "ink", 2.5) .. crate(12, 78, 16)
             .. heap(112, 22, 16, s.gold)
     end,
     mason = function()
@@ -166,7 +166,7 @@ return {
             .. slit(70, 70, 6, 0, 20, 34, "bark") .. orb(70, 70, 212) .. shard(14, 92, 38, s.blue) .. shard(96, 14, 38, s.blue) .. shard(24, 24, 30, s.violet)
     end,
     smithy = function()
-        return lawn() .. box(38, 50, 0, 80, 68, 46, s.stone) .. gable(38, 50, 46, 80, 68, 38, s.slate, "cloud") .. box(92, 94, 40, 20, 20, 56, s.stone) .. face({{52, 50, 0}, {104, 50, 0}, {104, 50, 32}, {52, 50, 32}}, "amber") .. face({{60, 50, 0}, {96, 50, 0}, {96, 50, 18}, {60, 50, 18}}, "gold")
+        return lawn() .. box(38, 50, 0, 80, 68, 46, s.stone) .. gable(38, 50, 46, 80, 68, 38, s.slate, "cloud") .. box(92, 94, 40, 20, 20, 56, s.stone) .. smoke(102, 104, 102) .. face({{52, 50, 0}, {104, 50, 0}, {104, 50, 32}, {52, 50, 32}}, "amber") .. face({{60, 50, 0}, {96, 50, 0}, {96, 50, 18}, {60, 50, 18}}, "gold")
             .. box(46, 18, 0, 18, 18, 14, s.wood) .. box(40, 16, 14, 32, 20, 10, s.dark) .. drum(100, 22, 0, 12, 18, s.wood) .. windowL(38, 72, 22, 16, 16) .. crate(12, 60, 18)
     end,
     turret = function()

@@ -112,11 +112,19 @@ function solid.doorL(x, y, z, w, h, fill)
     return arch(ax, ay, bx, by, h, fill)
 end
 
+-- What moves on a building is left out of its picture while this is a list: rows of {x, y, motion, shapes around the joint}.
+solid.moving = nil
+function solid.moves(x, y, motion, shapes)
+    if not solid.moving then return draw.at(x, y, 1, shapes) end
+    table.insert(solid.moving, {x, y, motion, shapes})
+    return ""
+end
+
 function solid.flag(x, y, z, h, fill)
     local px, py = at(x, y, z)
     reach(py - h)
     return path(("M%.1f %.1f L%.1f %.1f"):format(px, py, px, py - h), nil, line, 3)
-        .. path(("M%.1f %.1f l%.1f %.1f l%.1f %.1f Z"):format(px, py - h, h * 0.75, h * 0.2, -h * 0.75, h * 0.25), fill or "rose", line, 2)
+        .. solid.moves(px, py - h, "wave", path(("M0 0 l%.1f %.1f l%.1f %.1f Z"):format(h * 0.75, h * 0.2, -h * 0.75, h * 0.25), fill or "rose", line, 2))
 end
 -- Battlements along the two front edges of a flat roof.
 function solid.teeth(x, y, z, w, d, c, size)

@@ -88,6 +88,66 @@ local function surface()
     rig:write()
 end
 
+-- Flags, smoke and sails of the city's buildings, around the front corner of their ground.
+local motions = {
+    wave = function(start) return {scale = {{0, 1, 1}, {0.5 + start, 0.84, 1.05}, {1.1 + start, 1, 0.96}, {1.6 + start, 0.9, 1.03}, {2.4, 1, 1}}} end,
+    turn = function() return {turn = {{0, 0, "line"}, {2.4, -90}}} end,  -- four sails: a quarter looks like the whole
+    smoke = function() return {at = {{0, 0, -6, "line"}, {2.4, 16, 44}}, scale = {{0, 0.4, 0.4, "line"}, {2.4, 1.5, 1.5}}}, {alpha = {{0, 0}, {0.5, 1}, {1.4, 0.7}, {2.4, 0}}} end,
+}
+local function buildings()
+    local solid = require("solid")
+    for name, house in pairs(require("houses")) do
+        solid.moving = {}
+        draw.picture(0, 0, function()
+            solid.place(0, 0)
+            return house()
+        end)
+        local rig, bones, slots = Rig.new("skeleton/city/" .. name), {}, {}
+        rig:bone("root", nil, 0, 0)
+        for i, part in ipairs(solid.moving) do
+            local x, y, motion, shapes = unpack(part)
+            local id = motion .. i
+            rig:piece(id, function() return shapes end)
+            rig:bone(id, "root", x, -y)
+            rig:slot(id, id, {name = id})
+            bones[id], slots[id] = motions[motion](i % 4 * 0.1)
+        end
+        rig:animate("animation", 2.4, bones, slots)
+        if #solid.moving > 0 then rig:write() end
+    end
+    solid.moving = nil
+end
+
+-- Over the login's evening: the castle's flag, and clouds that drift along. Places are those of the picture, 1400 × 640.
+local function evening()
+    local rig, seconds, bones, slots = Rig.new("skeleton/ui/evening"), 60, {}, {}
+    rig:bone("root", nil, 0, 0)
+    rig:piece("flag", function() return path("M0 0 C14 -4 22 8 38 3 L32 14 L38 25 C24 30 14 18 0 24 Z", "rose", "ink", 2) end)
+    rig:part("cloud", 210, 60, function()
+        local out = ""
+        for k = 0, 3 do out = out .. ('<ellipse cx="%g" cy="%g" rx="%g" ry="%g" fill="#ffffff" fill-opacity="0.2"/>'):format(50 + k * 34, 26 + k % 2 * 8, 46 - k * 5, 16 - k) end
+        return out
+    end)
+    local function at(x, y) return x - 700, 320 - y end
+    for i, place in ipairs({{200, 90, 1.5}, {620, 170, 1}, {900, 60, 1.8}, {1250, 140, 1.2}}) do
+        local name, x, y = "cloud" .. i, at(place[1], place[2])
+        rig:bone(name, "root", x, y)
+        rig:slot(name, "cloud", {name = name, scale = {place[3], place[3]}})
+        bones[name] = {at = {{0, -160, 0, "line"}, {seconds, 160, 0}}}
+        slots[name] = {alpha = {{0, 0}, {6 + i * 2, 1}, {seconds - 8 - i, 1}, {seconds, 0}}}
+    end
+    rig:bone("flag", "root", at(520, 206))
+    rig:slot("flag", "flag", {name = "flag"})
+    local wave, turn = {}, {}
+    for i = 0, seconds / 2 - 1 do
+        for _, key in ipairs({{0, 1, 1}, {0.5, 0.86, 1.06}, {1, 1, 0.96}, {1.5, 0.9, 1.03}}) do wave[#wave + 1] = {i * 2 + key[1], key[2], key[3]} end
+        turn[2 * i + 1], turn[2 * i + 2] = {i * 2, 0}, {i * 2 + 1, 5}
+    end
+    bones.flag = {scale = wave, turn = turn}
+    rig:animate("animation", seconds, bones, slots)
+    rig:write()
+end
+
 -- What closes a road of the war map: a fence of stakes, or a rockfall.
 local function barriers()
     local function stakes()
@@ -119,6 +179,8 @@ local function barriers()
 end
 
 return function()
+    buildings()
+    evening()
     clouds()
     barriers()
     surface()

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "app/controls/scenestack.h"
+#include "app/views/city/cityactions.h"
 #include "app/views/city/citymap.h"
 #include "app/views/city/cityviews.h"
 #include "app/views/city/uicity.h"
@@ -92,15 +93,13 @@ TEST_F(HomeCity, ATapOnABuildingOpensItADragPansTheMap) {
 TEST_F(HomeCity, YieldsAreCollectedAndTheBarCountsThemAfterwards) {
     double coin = Currencies().GetCurrency(CURRENCY_TYPE::Coin);
     TapOn(121);  // the market's bubble
-    ASSERT_TRUE(Until([&] { return Shows("bag.uibagmultget"); }));
+    ASSERT_TRUE(Until([&] { return Currencies().GetCurrency(CURRENCY_TYPE::Coin) > coin; }));
     Step(0.3);
     Shot("collected");
-    EXPECT_GT(Currencies().GetCurrency(CURRENCY_TYPE::Coin), coin);
     std::string before = Currencies().GetCurrencyString(coin),
                 after = Currencies().GetCurrencyString(Currencies().GetCurrency(CURRENCY_TYPE::Coin));
     EXPECT_EQ(Amount("coin"), before);
-    TapAt({20, 20});  // any touch closes the rewards, which fly to the bar
-    Step(6);
+    Step(4);  // the coins fly to the bar
     EXPECT_EQ(Amount("coin"), after);
 }
 
@@ -194,4 +193,6 @@ TEST_F(HomeCity, ACarriageBringsWhatTheFieldYields) {
     Step(5);
     EXPECT_TRUE(CityViews().IsHorseMoved(CURRENCY_TYPE::Stone));
     Shot("carriage");
+    CollectAll(Scene());
+    EXPECT_TRUE(Until([&] { return Shows("bag.uibagmultget"); })) << "what fields sent is told apart";
 }

@@ -9,7 +9,7 @@ return {
     ["英雄正忙"] = "The hero is busy",
 
     -- One hero
-    ["{1}级"] = "Lv.{1}", ["{1}星"] = "{1}-star", ["{1}星开启"] = "Opens at {1}★", ["无专属技能"] = "No own skill", ["可学习"] = "Learn", ["升星"] = "Star up",
+    ["{1}级"] = "Lv.{1}", ["{1}星"] = "{1}-star", ["需{1}级"] = "Needs Lv.{1}", ["还需{1}张{2}"] = "Needs {1} × {2}", ["{1}星开启"] = "Opens at {1}★", ["无专属技能"] = "No own skill", ["可学习"] = "Learn", ["升星"] = "Star up",
     ["重置天赋"] = "New talents", ["英雄达到{1}星后可开启"] = "Opens when the hero has {1}★", ["该英雄已满级"] = "This hero has reached the top level",
     ["没有可学习的技能书，可在【国家商店】中兑换"] = "You have no skill book. The country's shop offers them",
     ["暂无该部位宝物，可以通过【宝物】按钮打造获得"] = "You have nothing to wear here yet. The smithy makes it",
@@ -34,7 +34,7 @@ return {
     -- Skills
     ["必须选一个技能"] = "You must choose a skill", ["请选择一个技能"] = "Choose a skill", ["点击空白处学习选中的技能"] = "Touch beside it to learn this skill",
     ["学习"] = "Learn", ["学习技能"] = "Learn a skill", ["技能升级"] = "Upgrade skill", ["遗忘"] = "Forget", ["遗忘技能"] = "Forget a skill",
-    ["遗忘技能后将返还"] = "You get back", ["搭配天赋：{1}"] = "Goes with: {1}", ["特殊"] = "Special", ["当前等级: Lv{1}"] = "Now: Lv{1}", ["下一等级: Lv{1}"] = "Next: Lv{1}",
+    ["遗忘技能后将返还"] = "You get back", ["搭配天赋：{1}"] = "Goes with: {1}", ["特殊"] = "Special",
     ["已达到最高等级"] = "The highest level", ["需要提升魔法学院"] = "The academy must be raised first", ["英雄等级不足"] = "The hero's level is too low",
     ["英雄品质大于该技能书品质方可学习"] = "The hero's quality is too low for this book", ["英雄已经学习过该技能了"] = "The hero knows this skill",
     ["不能学习该技能"] = "This skill can't be learned", ["技能栏已有技能"] = "There is a skill already", ["技能栏未开启"] = "This place isn't open yet",

@@ -6,7 +6,7 @@
 void DoTeamAutoAdd(const RecordList& teams, Agreed filled) {
     TeamManager::FillPlan plan = Teams().PlanAutoAdd(teams);
     if (plan.fills.empty()) {
-        if (plan.noReserve) TellPlayer("当前没有后备兵力，请去兵营造兵", true);
+        if (plan.noReserve) TellPlayer("当前没有后备兵力，请去兵营造兵", false);
         return;
     }
     std::vector<script::Value> values{static_cast<int64_t>(plan.fills.size())};

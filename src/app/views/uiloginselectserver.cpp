@@ -60,8 +60,7 @@ class UILoginSelectServer final : public ViewBase {
                              cell.SetPosition(width / 2, height / 2);
                              update(cell, row, index);
                          }});
-        view->SetAnchor({0, 0});
-        place.AddChild(view);
+        FillArea(place, view);
         return view;
     }
 

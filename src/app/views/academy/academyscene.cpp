@@ -58,8 +58,10 @@ class AcademyScene final : public ViewBase {
 
     void onUpdateResearchList() {
         RecordList running = Skills().GetResearchHeroSkill();
-        for (size_t i = 0; i < researches.size(); ++i)
+        for (size_t i = 0; i < researches.size(); ++i) {
             researches[i]->Update(i < running.size() ? SkillEntry(running[i]) : script::Value());
+            researches[i]->Invite(i == running.size());
+        }
     }
 };
 

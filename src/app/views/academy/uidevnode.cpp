@@ -3,6 +3,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/views/academy/skillentry.h"
+#include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
 #include "engine/radialprogress.h"
 
@@ -22,6 +23,13 @@ void UIDevNode::Update(const script::Value& research) {
         else
             OpenFeature("academy.uiskilldev", research);
     });
+}
+
+void UIDevNode::Invite(bool on) {
+    if (on == imgAdd->IsActing()) return;
+    imgAdd->StopActions();
+    imgAdd->SetOpacity(150);
+    if (on) blinkFade(*imgAdd, 0.8, 70);
 }
 
 std::shared_ptr<UIDevNode> AddDevNode(engine::Node& parent) {

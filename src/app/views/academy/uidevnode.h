@@ -12,12 +12,13 @@ class RadialProgress;
 class UIDevNode final : public ViewBase {
   public:
     void Update(const script::Value& research);  // nil: an empty place
+    void Invite(bool on);                        // the next one that should be used
     Member<engine::Widget> button{*this, "button"};
 
   private:
     void onCreate(CallArgs) override;
 
-    Member<engine::Image> spriteProgress{*this, "spriteProgress"};
+    Member<engine::Image> spriteProgress{*this, "spriteProgress"}, imgAdd{*this, "imgAdd"};
     Member<engine::Node> spriteQuality{*this, "spriteQuality"}, nodeIcon{*this, "nodeIcon"},
         schoolNode{*this, "schoolNode"};
     Member<engine::Text> labelProgress{*this, "labelProgress"};

@@ -93,7 +93,7 @@ class UICardJingdong final : public ViewBase {
     void Take() {
         if (!HasAll(exchange)) return;
         if (!GetTmpl()) {
-            FloatMsg("活动已结束", true);
+            FloatMsg("活动已结束", false);
             return CloseActivities();
         }
         AskServer(*this, MSG_TAG::Activity_JingDongCard, {exchange.id}, [] { FloatMsg("兑换成功", true); });

@@ -3,6 +3,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/views/bag/rewardcells.h"
 #include "app/views/base/animationutil.h"
+#include "app/views/base/rewardbar.h"
 #include "engine/button.h"
 
 using engine::Node;
@@ -18,6 +19,7 @@ class UIActivityGet final : public ViewBase {
     Member<engine::Text> lbChapter{*this, "lbChapter"};
     Member<engine::Button> btok{*this, "btok"};
     RewardCells cells;
+    bool flies = false;
 
     void onCreate(CallArgs args) override {  // drops, state, chapter whose reward it is
         int64_t state = args[1].Int(Preview), number = args[2].Int();
@@ -25,13 +27,22 @@ class UIActivityGet final : public ViewBase {
         chapter->SetVisible(number > 0);
         lbReward->SetVisible(state != Received && number == 0);
         SetLocalString(*lbChapter, number);
-        if (state == Received || args[1].IsNil())
+        const DropList drops = ReadRewards(args[0]);
+        flies = state == Received || args[1].IsNil();
+        if (flies) {
             Celebrate(*ndCelebration, "reward");
-        else
+            HoldWhileShown(*this, drops, "UIActivityGet");
+        } else {
             SetSkeletonAnima(*ndCelebration, "skeleton/ui/celebration", "reward_rest");
-        cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0]), {.look = {.taken = state == Taken}});
-        btok->OnClick([this] { CloseSecondaryView(*this); });
-        OpenSecondaryView(*this, {.onTouchOutside = [this] { CloseSecondaryView(*this); }, .anyTouch = true});
+        }
+        cells.Show(*ndItem, *ndItemSpace, drops, {.look = {.taken = state == Taken}});
+        btok->OnClick([this] { Close(); });
+        OpenSecondaryView(*this, {.onTouchOutside = [this] { Close(); }, .anyTouch = true});
+    }
+
+    void Close() {
+        if (std::exchange(flies, false)) cells.FlyOut();
+        CloseSecondaryView(*this);
     }
 };
 

@@ -33,6 +33,8 @@ class UIPurchase final : public ViewBase {
         const auto before = std::exchange(paid, Paid());
         if (before < paid) FloatMsg("充值成功", true);
         std::vector<script::Table> products = Activities().payments.Store();
+        auto price = [](const script::Table& product) { return product["costmoney"]["CNY"]["value"].Int(); };
+        std::ranges::stable_sort(products, {}, price);
         list->UpdateData(ListRows(products.begin(), products.end()));
     }
 };

@@ -25,9 +25,15 @@ int CountPictures(const std::string& name) {
 // A row of flags; the one in its middle is the chosen one.
 class Carousel {
   public:
+    struct Place : Scope {
+        Member<Widget> btLess{*this, "btLess"}, btMore{*this, "btMore"};
+    };
     using Draw = std::function<void(UIFlag& flag, int item)>;
-    Carousel(Node& area, int count, Draw draw, std::function<void(int item)> choose)
+    Carousel(Place& place, int count, Draw draw, std::function<void(int item)> choose)
         : count_(count), choose_(std::move(choose)) {
+        Node& area = place.Root();
+        place.btLess->OnClick([this] { GoTo(std::max(1, Middle() - 1), true); });
+        place.btMore->OnClick([this] { GoTo(std::min(count_, Middle() + 1), true); });
         list_ = New<ListView>(Size{cellSize.width * visibleCells, cellSize.height});
         list_->SetPosition(area.GetSize().width / 2, area.GetSize().height / 2);
         area.AddChild(list_);
@@ -68,10 +74,13 @@ class Carousel {
               own = (static_cast<float>(index) + 0.5f) * cellSize.width;
         flag.SetScale(1 - std::min(std::abs(middle - own), cellSize.width / 2) / cellSize.width * 0.1f);
     }
+    int Middle() const {
+        return std::clamp(static_cast<int>(std::round(-list_->Offset().x / cellSize.width)) + 1, 1, count_);
+    }
     // Between two items the nearer one is drawn to the middle, and chosen when it has come there.
     void Settle() {
         float place = -list_->Offset().x / cellSize.width;
-        int item = std::clamp(static_cast<int>(std::round(place)) + 1, 1, count_);
+        int item = Middle();
         if (std::abs(place - static_cast<float>(item - 1)) * cellSize.width > 1) return GoTo(item, true);
         choose_(item);
     }
@@ -82,7 +91,7 @@ class Carousel {
 };
 
 class UIFlagEdit final : public ViewBase {
-    Members<Node> lyChoice{*this, "lyChoice"};
+    Members<Carousel::Place> lyChoice{*this, "lyChoice"};
     Member<Node> ndFlag{*this, "ndFlag"};
     Member<Button> btSure{*this, "btSure"};
     std::shared_ptr<UIFlag> preview;

@@ -9,6 +9,7 @@
 #include "app/views/base/features.h"
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
+#include "engine/palette.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
@@ -47,6 +48,12 @@ void ForgeSlot::Show(bool open, const RecordPtr& piece) {
     StopTimeCountDown(*lbTime);
     if (piece_ && !finished) ShowWork();
     if (!open) ShowOffer();
+}
+
+void ForgeSlot::SetNext(bool isNext) {
+    btMake->SetPicture(isNext ? "art/button.png" : "art/button2.png");
+    btMake->TitleText().SetTextColor(engine::PaletteColor(isNext ? "ink" : "white"));
+    btMake->TitleText().SetOutline(engine::PaletteColor("ink"), isNext ? 0 : 2);
 }
 
 void ForgeSlot::ShowWork() {

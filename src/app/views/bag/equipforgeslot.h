@@ -12,6 +12,7 @@ class ForgeSlot : public Scope {
     // `asked` gets the piece that the player asks for, and 0 when it won't come.
     void Setup(int64_t number, std::function<void(int64_t piece)> asked);
     void Show(bool open, const RecordPtr& piece);  // the piece that is forged here, if any
+    void SetNext(bool isNext);                     // only the first free place asks in gold for work
     void LightMakeButton();                        // of an empty place
 
   private:

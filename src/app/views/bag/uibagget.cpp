@@ -2,6 +2,7 @@
 #include "app/controls/popup.h"
 #include "app/views/bag/rewardcells.h"
 #include "app/views/base/animationutil.h"
+#include "app/views/base/rewardbar.h"
 #include "engine/button.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -24,8 +25,10 @@ class UIBagGet final : public ViewBase {
         if (!args[1].IsNil()) lbTitle->SetText(args[1].Text());
         imgTitle->SetVisible(!lbTitle->GetText().empty());
         Celebrate(*ndCelebration, "reward");
-        flies = args[2].Truth();
-        cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0]),
+        flies = args[2].IsNil() || args[2].Truth();
+        const DropList drops = ReadRewards(args[0]);
+        if (flies) HoldWhileShown(*this, drops, "UIBagGet");
+        cells.Show(*ndItem, *ndItemSpace, drops,
                    {.look = {.showsQuality = args[3].IsNil() || args[3].Truth()},
                     .onClick = args[4].AsFunction(),
                     .largeRows = args[5].Int() == 2});

@@ -2,9 +2,12 @@
 
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/listening.h"
+#include "app/controls/portraitutil.h"
 #include "app/controls/viewstack.h"
 #include "app/views/bag/uiequipshopblacksmith.h"
 #include "app/views/hero/uiherohead.h"
+#include "rules/clock/servertime.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
@@ -34,6 +37,10 @@ void SetLocked(Widget& button, const char* neededLevel) {
         [neededLevel] { FloatMsg(GetDesc("需铁匠铺{1}级开启", LogicGlobalDef.Int(neededLevel)), false); });
 }
 
+bool IsForging() {
+    return std::ranges::any_of(AllRecords("equip"), [](const RecordPtr& piece) { return piece->Int("forgeEndtime") > ServerTime(); });
+}
+
 const ViewDot dot{"bag.uiequipshop", forgePages};
 const ViewClass view{
     "bag.uiequipshop", {.layout = "ui/treasure/treasure.csb", .autoLayout = true}, Make<UIEquipShop>};
@@ -58,6 +65,14 @@ void UIEquipShop::onCreate(CallArgs args) {  // side (1 forge, 2 treasures), pag
             [this](int number) { btSide[number].lbSide->SetTextColor(other); });
     sides_.Select(side == 2 && btSide[2].Root().IsVisible() ? 2 : 1);
     ShowHeroFigure(*ndSmith, Heroes().GetHeroTemplate(smith));
+    SetFrequenceCall(*ndSmith, 3, [this] {
+        if (IsForging()) SwingHammer();
+    });
+}
+
+void UIEquipShop::SwingHammer() {
+    const std::string figure = ShownSkeleton(*ndSmith);
+    SetSkeletonAnima(*ndSmith, figure, "greet", Tied([this, figure] { SetSkeletonAnima(*ndSmith, figure, "idle"); }));
 }
 
 // They hold until the workshop is entered again.

@@ -13,6 +13,7 @@ class UIEquipShop final : public ViewBase {
 
     void onCreate(CallArgs args) override;
     void ShowGates(bool hasTreasures);
+    void SwingHammer();
 
     Members<Side> btSide{*this, "btSide"};
     Members<engine::Button> btForge{*this, "btForge"}, btTreasure{*this, "btTreasure"};

@@ -41,9 +41,13 @@ void UIEquipShopBlacksmith::Refresh() {
     for (const RecordPtr& piece : AllRecords("equip"))
         if (piece->Int("forgeEndtime") > 0) forged[piece->Int("forgePos")] = piece;
     int64_t open = NeedPlayer()->Int("forgepos"), number = 0;
+    bool hasNext = false;
     for (ForgeSlot& place : slot) {
         ++number;
         place.Show(number <= open, forged[number]);
+        const bool isFree = number <= open && !forged[number];
+        place.SetNext(isFree && !hasNext);
+        hasNext = hasNext || isFree;
     }
 }
 

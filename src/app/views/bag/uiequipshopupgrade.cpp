@@ -58,7 +58,7 @@ class UIEquipShopUpgrade final : public ViewBase {
         Member<engine::Text> lbAmt{*this, "lbAmt"};
     };
     Member<Node> lyList{*this, "lyList"}, lbNoDrawing{*this, "lbNoDrawing"}, ndDetail{*this, "ndDetail"},
-        lbNoChoice{*this, "lbNoChoice"}, imgMade{*this, "imgMade"}, ndMaterial{*this, "ndMaterial"},
+        imgMade{*this, "imgMade"}, ndMaterial{*this, "ndMaterial"},
         imgMaterial{*this, "imgMaterial"}, imgPlus{*this, "imgPlus"}, lbCan{*this, "lbCan"},
         lbCant{*this, "lbCant"};
     Member<engine::Text> lbMaterial{*this, "lbMaterial"}, lbMaterialAmt{*this, "lbMaterialAmt"};
@@ -107,6 +107,7 @@ class UIEquipShopUpgrade final : public ViewBase {
         });
         ListRows rows;
         for (const Drawing& drawing : drawings) rows.push_back(drawing.item);
+        if (!Selected() && !drawings.empty()) selected = drawings.front().item->dataId();
         list->UpdateData(rows);
         list->SetVisible(!rows.empty());
         lbNoDrawing->SetVisible(rows.empty());
@@ -122,7 +123,6 @@ class UIEquipShopUpgrade final : public ViewBase {
     void ShowSelected() {
         const Drawing* drawing = Selected();
         ndDetail->SetVisible(drawing != nullptr);
-        lbNoChoice->SetVisible(!drawing);
         if (!drawing) return;
         const script::Table made = Items().GetEquipTemplate(drawing->tmpl.Int("equipTmplId"));
         lines.ShowPiece(made, *imgMade);
@@ -150,6 +150,7 @@ class UIEquipShopUpgrade final : public ViewBase {
                 return piece->dataId() == material->dataId();
             }))
             material = nullptr;
+        if (!material && !candidates.empty()) material = candidates.front();
         const script::Table tmpl =
             Items().GetEquipTemplate(material ? material->Int("tmplId") : drawing.Int("chartKey"));
         const int quality = material ? static_cast<int>(tmpl.Int("quality")) : 1;

@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
+#include "app/views/base/dropflight.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
 #include "rules/economy/costmgr.h"
@@ -38,10 +39,12 @@ std::vector<ShopGoods> GoodsOfShop(int64_t type) {
     return offers;
 }
 
-void BuyShopGoods(engine::Node& page, const ShopGoods& goods, std::function<void()> bought) {
-    auto buy = SafeAckFunc(page, [&page, id = goods.record->dataId(), bought = std::move(bought)] {
-        AskServer(page, MSG_TAG::Shop_Buy, {id}, [bought] {
+void BuyShopGoods(engine::Node& page, engine::Node& card, const ShopGoods& goods, std::function<void()> bought) {
+    auto sold = card.Tied([&card, drop = goods.drop] { ShowSold(card, drop); });
+    auto buy = SafeAckFunc(page, [&page, id = goods.record->dataId(), sold, bought = std::move(bought)] {
+        AskServer(page, MSG_TAG::Shop_Buy, {id}, [sold, bought]() mutable {
             FloatMsg("购买成功", true);
+            sold();
             if (bought) bought();
         });
     });

@@ -18,5 +18,5 @@ struct ShopGoods {
 RecordPtr ShopOf(int64_t type);
 std::vector<ShopGoods> GoodsOfShop(int64_t type);  // by template
 
-// One unit, after a question. Refusals float; `bought` runs while the page still exists.
-void BuyShopGoods(engine::Node& page, const ShopGoods& goods, std::function<void()> bought = nullptr);
+// One unit, after a question. Refusals float; the card shows that it was sold; `bought` runs while the page still exists.
+void BuyShopGoods(engine::Node& page, engine::Node& card, const ShopGoods& goods, std::function<void()> bought = nullptr);

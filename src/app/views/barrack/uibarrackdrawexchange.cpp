@@ -7,6 +7,7 @@
 #include "app/controls/timeutil.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/barrack/nodeexchange.h"
+#include "app/views/base/animationutil.h"
 #include "app/views/base/currencywidgets.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
@@ -36,7 +37,7 @@ class UIBarrackdrawExchange final : public ViewBase {
                        {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
                         .cellSize = {280, 118},
                         .update = [](NodeExchange& cell, const Value& goods) { cell.UpdateShopItem(goods); },
-                        .touched = [this](const Value& goods) { Buy(goods); }});
+                        .touched = [this](const Value& goods, int, NodeExchange& card) { Buy(goods, card); }});
         ListenPlayerDataChange(*this, {"shopitem", "shop"}, [this] { onUpdate(); });
         onUpdate();
     }
@@ -77,11 +78,15 @@ class UIBarrackdrawExchange final : public ViewBase {
         AskServer(*this, tag, {exchange}, [this] { onUpdate(); });
     }
 
-    void Buy(const Value& goods) {
+    void Buy(const Value& goods, Node& card) {
         Table tmpl = goods["shopitemTmpl"].AsTable();
         Value shown = Table::New(
             {{"tmplId", goods["tmplId"]}, {"amount", goods["amount"]}, {"buyAmount", tmpl.Int("buyAmount")}});
-        BuyGoods(*this, {shown, tmpl, goods["dataId"].Int(), MSG_TAG::Shop_Buy}, ShowReward);
+        BuyGoods(*this, {shown, tmpl, goods["dataId"].Int(), MSG_TAG::Shop_Buy},
+                 [flip = card.Tied([&card] { Flip(card); })](const Drop& reward) mutable {
+                     flip();
+                     ShowReward(reward);
+                 });
     }
 };
 

@@ -10,6 +10,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/barrack/goodsbuying.h"
+#include "app/views/base/animationutil.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
@@ -149,9 +150,12 @@ class UIBarrackDrawShop final : public ViewBase {
         SetLocalString(*slot.lbAmt, limit - bought);
         slot.lySale->SetVisible(badge > 0);
         SetLocalString(*slot.lbSale, static_cast<double>(badge) / 10);
-        slot.lyBg->OnClick([this, soldOut, goods, tmpl, id = record->dataId(), factor] {
+        slot.lyBg->OnClick([this, &slot, soldOut, goods, tmpl, id = record->dataId(), factor] {
             if (!soldOut)
-                BuyGoods(*this, {goods, tmpl, id, MSG_TAG::BarrackShop_ItemBuy, factor}, ShowBought);
+                BuyGoods(*this, {goods, tmpl, id, MSG_TAG::BarrackShop_ItemBuy, factor}, [&slot](const Drop& reward) {
+                    Flip(*slot.lyBg);
+                    ShowBought(reward);
+                });
         });
     }
 

@@ -41,9 +41,9 @@ class UIBarrackShop final : public ViewBase {
                                                    : goods.UpdateShowShopDropItem(row);
                                          },
                                      .touched =
-                                         [this, sells](const Value&, int number) {
+                                         [this, sells](const Value&, int number, NodeExchange& card) {
                                              if (sells)
-                                                 BuyShopGoods(*this, offers[static_cast<size_t>(number) - 1]);
+                                                 BuyShopGoods(*this, card, offers[static_cast<size_t>(number) - 1]);
                                          }});
         lyRefresh->SetVisible(sells);
         for (Button& button : lyTab) button.SetVisible(!sells);

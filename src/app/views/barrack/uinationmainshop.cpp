@@ -63,7 +63,7 @@ class UINationMainShop final : public ViewBase {
             {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
              .cellSize = {269, 118},
              .update = [](NodeExchange& cell, const Value& goods) { cell.UpdateShopItem(goods); },
-             .touched = [this](const Value&, int number) { Buy(offers[static_cast<size_t>(number) - 1]); }});
+             .touched = [this](const Value&, int number, NodeExchange& card) { Buy(card, offers[static_cast<size_t>(number) - 1]); }});
         Request();
     }
 
@@ -71,8 +71,8 @@ class UINationMainShop final : public ViewBase {
         AskServer(*this, MSG_TAG::Shop_Request, {shop}, [this] { Redraw(); });
     }
 
-    void Buy(const ShopGoods& goods) {
-        BuyShopGoods(*this, goods, [this] { Redraw(); });
+    void Buy(Node& card, const ShopGoods& goods) {
+        BuyShopGoods(*this, card, goods, [this] { Redraw(); });
     }
 
     void Redraw() {
@@ -88,7 +88,7 @@ class UINationMainShop final : public ViewBase {
             bottomNode[i].SetVisible(place < dear.size());
             if (place >= dear.size()) continue;
             special[place]->UpdateShopItem(dear[place]);
-            special[place]->btnPanel->OnClick([this, goods = dear[place]] { Buy(goods); });
+            special[place]->btnPanel->OnClick([this, card = special[place].get(), goods = dear[place]] { Buy(*card, goods); });
         }
         if (auto next = Shops().GetShopTypeNextRefreshTime(shop))
             SetTimeCountDown(*refreshtime, "%.2hh:%.2mm:%.2ss", *next, [this] { Request(); });

@@ -5,12 +5,15 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/saycolors.h"
 #include "app/views/base/rewardbar.h"
 #include "base/chance.h"
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/engine.h"
+#include "engine/image.h"
 #include "engine/text.h"
+#include "rules/economy/amounttext.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/itemmanager.h"
 
@@ -38,6 +41,33 @@ std::optional<Goal> FindGoal(const Place& placeOn) {
     return std::nullopt;
 }
 
+// Full-screen panels show what can be spent there on a purse of their own.
+std::optional<Goal> FindPurse(int currency) {
+    const NodePtr purse = SearchUINode("@currency" + std::string(CURRENCY_NAME(currency)));
+    const NodePtr icon = purse && purse->IsShown() ? purse->ChildByName("cyType") : nullptr;
+    return icon ? std::optional<Goal>({icon->ToWorld({})}) : std::nullopt;
+}
+
+// Where no bar shows the bag one comes up by itself, and goes with the last piece.
+Goal LendBag(double seconds) {
+    constexpr const char* name = "lentBag";
+    constexpr double appears = 0.15;
+    NodePtr bag = SearchUINode(name);
+    if (!bag) {
+        bag = New<Image>("art/round.png");
+        const NodePtr icon = GetIconNode("city/icon_storage", 0.6f);
+        icon->SetPosition(bag->GetSize().width / 2, bag->GetSize().height / 2);
+        bag->AddChild(icon);
+        bag->SetName(name);
+        bag->SetPosition(TheEngine().VisibleSize().width - 80, 80);
+        bag->SetScale(0.01f);
+        TheEngine().RunningScene()->AddChild(bag, 3);
+    }
+    bag->StopActions();
+    bag->Run(Sequence({ScaleTo(appears, 1), Wait(seconds), ScaleTo(appears, 0.01f), RemoveSelf()}));
+    return {bag->Position()};
+}
+
 std::optional<Goal> GoalOr(const FlyPoint& target, std::optional<Vec2> (RewardBar::*place)() const) {
     if (target) return Goal{*target};
     return FindGoal([place](const RewardBar& bar) { return (bar.*place)(); });
@@ -58,13 +88,16 @@ void Fly(Node& piece, double delay, Vec2 source, Vec2 target, std::function<void
                         Call([lands = std::move(lands)] { if (lands) lands(); }), RemoveSelf()}));
 }
 
-void ShowAmount(int64_t amount, Vec2 source, Color color) {
-    auto label = New<Text>(std::to_string(amount), 30);
+void ShowAmount(const std::string& amount, Vec2 from, Vec2 to, Color color, int size = 30) {
+    auto label = New<Text>(amount, size);
     label->SetTextColor(color);
     label->SetOutline({41, 41, 41}, 3);
-    label->SetPosition(source + Vec2{0, 20});
+    label->SetPosition(from);
     TheEngine().RunningScene()->AddChild(label, 3);
-    label->Run(Parallel({MoveTo(1, source + Vec2{0, 100}), Sequence({Wait(0.75), FadeOut(0.25), RemoveSelf()})}));
+    label->Run(Parallel({MoveTo(1, to), Sequence({Wait(0.75), FadeOut(0.25), RemoveSelf()})}));
+}
+void ShowAmount(int64_t amount, Vec2 source, Color color) {
+    ShowAmount(std::to_string(amount), source + Vec2{0, 20}, source + Vec2{0, 100}, color);
 }
 
 void FlyIcons(int64_t count, const std::string& icon, Vec2 source, Vec2 target, const std::string& sound,
@@ -96,7 +129,8 @@ void HoldWhileShown(ViewBase& popup, const DropList& gains, const std::string& h
     auto each = [gains](auto&& tell) {
         const NodePtr view = SearchUINode("city.uicitymainuicurrency");
         if (auto* bar = dynamic_cast<RewardBar*>(view.get()))
-            for (const Drop& gain : gains) tell(*bar, gain.param);
+            for (const Drop& gain : gains)
+                if (GetRootDropType(gain.type) == DROP_TYPE::Currency) tell(*bar, gain.param);
     };
     each([&](RewardBar& bar, int64_t currency) { bar.LockCurrency(currency, holder, untilGone); });
     popup.OnCleanup([each, holder] {
@@ -106,8 +140,9 @@ void HoldWhileShown(ViewBase& popup, const DropList& gains, const std::string& h
 
 void ResourceGet(int type, int64_t amount, FlyPoint source, FlyPoint target, bool feeds) {
     if (!source || !CURRENCY_NAME(type)) return;
-    const std::optional<Goal> goal =
+    std::optional<Goal> goal =
         target ? Goal{*target} : FindGoal([type](const RewardBar& bar) { return bar.GetResDestPos(type); });
+    if (!goal) goal = FindPurse(type);
     if (!goal) return;
     constexpr int64_t most = 30;
     constexpr const char* holder = "AnimationUtil";
@@ -145,8 +180,11 @@ void ItemGet(int64_t templateId, int64_t count, FlyPoint source, FlyPoint target
     script::Table item = items.GetItemTemplate(templateId);
     if (!item) item = items.GetEquipTemplate(templateId);
     if (!source || !item) return;
+    constexpr int64_t most = 8;
+    count = std::min(count, most);
     auto goal = GoalOr(target, &RewardBar::GetItemDestPos);
-    if (goal) FlyIcons(count, "item/" + item.Text("icon"), *source, goal->place, "xp");
+    if (!goal) goal = LendBag(scatterSeconds + flySeconds + static_cast<double>(count) * spacing);
+    FlyIcons(count, "item/" + item.Text("icon"), *source, goal->place, "xp");
 }
 
 void CreateResourceAnima(int count, const std::function<NodePtr(int)>& make, Vec2 source, Vec2 target,
@@ -172,6 +210,30 @@ void PopIn(Node& node, double delay) {
     node.Run(Sequence({Wait(delay), Call([] { PlayEffect("audio/sound/base/pop.mp3"); }),
                        Eased(ScaleTo(0.14, scale * 1.2f), Ease(Curve::Cubic, Direction::Out)),
                        Eased(ScaleTo(0.12, scale), Ease(Curve::Sine, Direction::InOut))}));
+}
+
+void Flip(Node& node) {
+    constexpr double half = 0.13;
+    constexpr int flipTag = 3102;
+    if (node.IsActing(flipTag)) return;
+    const float width = node.ScaleX(), height = node.ScaleY();
+    node.Run(Sequence({Eased(ScaleTo(half, 0.01f, height), Ease(Curve::Sine, Direction::In)),
+                       Eased(ScaleTo(half, width, height), Ease(Curve::Sine, Direction::Out))}),
+             flipTag);
+}
+
+void CountTo(Text& text, double from, double to) {
+    constexpr int countTag = 3103;
+    text.StopAction(countTag);
+    text.SetTint(to > from ? enoughColor : lackingColor);
+    auto show = [&text, from, to, last = text.GetText()](Node&, double share) {
+        text.SetText(share < 1 ? ShortAmount(std::round(from + (to - from) * share)) : last);
+    };
+    text.Run(Sequence({Eased(Tween(0.5, show), Ease(Curve::Cubic, Direction::Out)), Wait(0.5), TintTo(0.2, {})}), countTag);
+}
+
+void ShowSpent(double amount, Vec2 place) {
+    ShowAmount("-" + ShortAmount(amount), place, place - Vec2{0, 60}, lackingColor, 24);
 }
 
 void blink(Node& node) {

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/node.h"
+#include "engine/text.h"
 
 using FlyPoint = std::optional<engine::Vec2>;  // in the world; nothing: the bar's own place is looked up
 
@@ -18,10 +18,14 @@ void CreateResourceAnima(int count, const std::function<engine::NodePtr(int inde
                          engine::Vec2 target, std::function<void(int index)> arrived = nullptr);
 
 // Rays, paper, a ribbon to write on and a sound, for "levelup", "rise" (somebody stands on the ribbon), "reward",
-// "victory", or without a ribbon "burst" (data/rooms/celebration.lua).
+// "victory", or without a ribbon "built" (data/rooms/celebration.lua).
 // `begun` is called when it is seen first.
 void Celebrate(engine::Node& place, const std::string& occasion, std::function<void()> begun = nullptr);
 
 void PopIn(engine::Node& node, double delay);  // grows out of nothing, with a sound
+void Flip(engine::Node& node);                 // a card that is sold turns over
+// The amount that a text has just been given is counted up to in green, or down in red.
+void CountTo(engine::Text& text, double from, double to);
+void ShowSpent(double amount, engine::Vec2 place);  // falls out of a purse; the place is in the world
 void blink(engine::Node& node);  // two flashes
 void blinkFade(engine::Node& node, double seconds = 0.5, uint8_t low = 0);  // until its actions are stopped

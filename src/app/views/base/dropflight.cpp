@@ -15,3 +15,8 @@ void FlyDrop(const Drop& drop, engine::Vec2 source) {
             return ItemGet(drop.param, amount, source);
     }
 }
+
+void ShowSold(engine::Node& card, const Drop& goods) {
+    Flip(card);
+    FlyDrop(goods, card.ToWorld({card.GetSize().width / 2, card.GetSize().height / 2}));
+}

@@ -4,3 +4,4 @@
 #include "rules/economy/droptypes.h"
 
 void FlyDrop(const Drop& drop, engine::Vec2 source);
+void ShowSold(engine::Node& card, const Drop& goods);  // the card turns over, and what was on it flies

@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "app/views/base/dropflight.h"
 #include "app/views/base/purchase.h"
 #include "app/views/base/rewardbar.h"
 #include "engine/engine.h"
@@ -28,9 +29,19 @@ Yield ReadYield(const TqrNetMsg& reply, const char* title, const char* lockTag) 
     return yield;
 }
 
-void ShowYields(const TqrNetMsg& reply) {
+// What the city made flies to the bar at once; when fields have sent something too, a popup tells them apart first.
+void ShowYields(const TqrNetMsg& reply, engine::Vec2 source) {
     std::vector<Yield> yields{ReadYield(reply, "城堡收益", "UICityMainBuilding"),
                               ReadYield(reply, "野外收益", "UICityResPoint")};
+    if (yields[1].drops.empty()) {
+        constexpr float apart = 110;  // their amounts don't lie on each other
+        source.x -= apart / 2 * static_cast<float>(yields[0].drops.size() - 1);
+        for (const Drop& drop : yields[0].drops) {
+            FlyDrop(drop, source);
+            source.x += apart;
+        }
+        return;
+    }
     std::vector<script::Value> groups;
     for (const Yield& yield : yields) {
         if (yield.drops.empty()) continue;
@@ -43,7 +54,10 @@ void ShowYields(const TqrNetMsg& reply) {
 
 }  // namespace
 
-void CollectAll(engine::Node& owner) { AskServer(owner, MSG_TAG::Home_CollectAll, {}, ShowYields); }
+void CollectAll(engine::Node& owner) {
+    AskServer(owner, MSG_TAG::Home_CollectAll, {},
+              [source = owner.ToWorld({0, 60})](const TqrNetMsg& reply) { ShowYields(reply, source); });
+}
 
 void AskForHelp(engine::Node& owner, const RecordPtr& homebuilding, std::function<void()> answered) {
     AskServer(owner, MSG_TAG::Country_HelpCreate, {PlayerId(), homebuilding->dataId()},

@@ -35,8 +35,8 @@ CityMap::CityMap() {
     ground_ = add();
     overlay_ = add();
     overlay_->SetPosition(Middle());
-    for (NodePtr& layer : layers_) layer = add();
     surface_ = AddScenery("skeleton/ui/citysurface");
+    for (NodePtr& layer : layers_) layer = add();
     clouds_ = AddScenery("skeleton/ui/citycloud");
     ground_->SetSize(size);
     BuildGround();

@@ -5,6 +5,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
+#include "app/controls/portraitutil.h"
 #include "app/controls/reports.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
@@ -155,10 +156,28 @@ class CityScene final : public ViewBase, public CityFocus {
 
     void Show(Place& place, const CityThing& thing, int z) {
         if (!place.node) place = Build();
-        if (place.art->PictureName() != thing.icon) place.art->SetPicture(thing.icon);
+        if (place.art->PictureName() != thing.icon) {
+            place.art->SetPicture(thing.icon);
+            ShowMoving(*place.art);
+        }
         place.node->SetVisible(true);
         place.node->SetZ(z);
         map->Pin(*place.node, thing.pos, artSize);
+    }
+
+    // Flags, smoke and sails stand on the front corner of the building's ground.
+    static void ShowMoving(Image& art) {
+        constexpr Vec2 corner{150, 4};
+        const std::string& picture = art.PictureName();
+        const size_t name = picture.find_last_of('/') + 1;
+        const std::string parts = "skeleton/city/" + picture.substr(name, picture.find_last_of('.') - name);
+        NodePtr moving = art.ChildByName("moving");
+        if (!moving) {
+            art.AddChild(moving = engine::New<Node>());
+            moving->SetName("moving");
+            moving->SetPosition(corner);
+        }
+        SetSkeletonAnima(*moving, IsSkeletonExist(parts) ? parts : "");
     }
 
     void ShowCarriage(const CityThing& thing, int z) {

@@ -62,7 +62,7 @@ class UICityMainBuilding final : public ViewBase {
         lbBuildLv->SetText(std::to_string(building.level));
         const int64_t before = std::exchange(shownLevel, building.level);
         if (before >= 0 && before < building.level) {
-            Celebrate(*ndCelebration, "burst");
+            Celebrate(*ndCelebration, "built");
             PopIn(*lyBuildLv, 0.3);
         }
         int64_t left = building.upgradeTime - ServerTime();

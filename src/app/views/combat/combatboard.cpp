@@ -129,7 +129,12 @@ void CombatBoard::Clear() {
             living.push_back(sprite.get());
             sides.insert(sprite->m_tSoldier->isDefend);
         }
-    for (SoldierSprite* sprite : living) sprite->PlayAnimation(sides.size() == 1 ? "cheer" : "idle", true);
+    const bool isWon = sides.size() == 1;
+    for (SoldierSprite* sprite : living) sprite->PlayAnimation(isWon ? "cheer" : "idle", true);
+    constexpr double slow = 0.4;
+    if (isWon && field_)
+        for (const SoldierSpritePtr& sprite : m_tSoldiers)
+            if (!std::ranges::count(living, sprite.get())) sprite->SetTimeScale(field_->m_nTimeScale * slow);  // the last blow
 }
 
 // ---- the battle's clock

@@ -1,14 +1,6 @@
-#include <algorithm>
-
-#include "app/controls/colorutil.h"
-#include "app/controls/feedback.h"
-#include "app/models/guide/guidemgr.h"
-#include "app/models/steplists.h"
-#include "engine/button.h"
+#include "app/views/combat/waystogrow.h"
 #include "engine/scrollview.h"
-#include "rules/records/records.h"
-#include "rules/tables/config.h"
-#include "rules/tables/localization.h"
+#include "packages/mvc/viewbase.h"
 
 using namespace engine;
 
@@ -22,15 +14,9 @@ class UICombatStrong final : public ViewBase {
     Members<Tab> btTab{*this, "btTab"};
     Member<ScrollView> scroll{*this, "ScrollView"};
 
-    struct Way {
-        int number;
-        script::Table row;
-        bool recommended;
-    };
-
     void onCreate(CallArgs args) override {  // 1 for soldiers or 2 for heroes, own and enemy values
-        const std::vector<Way> ways =
-            FindWays(args[0].Int() == 1 ? "isSoldier" : "isHero", args[1].AsTable(), args[2].AsTable());
+        const std::vector<WayToGrow> ways =
+            FindWaysToGrow(args[0].Int() == 1 ? "isSoldier" : "isHero", args[1].AsTable(), args[2].AsTable());
         std::vector<Vec2> places;
         for (Tab& tab : btTab) {
             places.push_back(tab.Root().Position());
@@ -41,37 +27,10 @@ class UICombatStrong final : public ViewBase {
             tab.Root().SetVisible(true);
             tab.Root().SetPosition(places[i]);
             tab.tuijian->SetVisible(ways[i].recommended);
-            BindButton(tab.RootAs<Button>(), ways[i].row);
+            BindWay(tab.RootAs<Button>(), ways[i]);
         }
         if (ways.size() < places.size())
             scroll->SetInnerSize({places[ways.size()].x - places[0].x - 10, scroll->GetSize().height});
-    }
-
-    static std::vector<Way> FindWays(const char* kind, const script::Table& own, const script::Table& enemy) {
-        const script::Table rows = Config("combat/strong");
-        const RecordPtr player = OneRecord("player");
-        const int64_t level = player ? player->Int("level") : 0;
-        std::vector<Way> ways;
-        for (int number = 1; number <= rows.Length(); ++number) {
-            const script::Table row = rows.Sub(number);
-            if (row.Int(kind) != 1 || level < row.Int("level")) continue;
-            if (const int64_t function = row.Int("func"); function && !IsFuncOpen(function)) continue;
-            const int value = static_cast<int>(row.Int("valueType"));
-            ways.push_back({number, row, !own[value].IsNil() && own.Number(value) < enemy.Number(value)});
-        }
-        std::stable_partition(ways.begin(), ways.end(), [](const Way& way) { return way.recommended; });
-        return ways;
-    }
-
-    static void BindButton(Button& button, const script::Table& row) {
-        const script::Function notOpen = row.Func("notOpen");
-        if (const script::Table refusal = notOpen ? notOpen().AsTable() : script::Table()) {
-            GrayNode(button, true);
-            button.OnClick(
-                [refusal] { FloatMsg(GetDesc(refusal.Text(1), GetDesc(refusal.Text(2))), false); });
-        } else {
-            button.OnClick([row] { Steps().DoTaskTmplGoTo(row); });
-        }
     }
 };
 

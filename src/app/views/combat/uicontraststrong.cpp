@@ -2,7 +2,7 @@
 #include "app/controls/popup.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/steplists.h"
-#include "engine/button.h"
+#include "app/views/combat/waystogrow.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "engine/text.h"
@@ -18,6 +18,10 @@ constexpr double closeForce = 0.8;
 class UIContrastStrong final : public ViewBase {
     Members<Text> ndAlloc{*this, "ndAlloc"};
     Member<Button> btnContrast{*this, "btnContrast"}, btnGoto{*this, "btnGoto"};
+    struct Way : Scope {
+        Member<Node> tuijian{*this, "tuijian"};
+    };
+    Members<Way> btWay{*this, "btWay"};
 
     static double Power(const script::Table& teams) {
         double sum = 0;
@@ -39,11 +43,23 @@ class UIContrastStrong final : public ViewBase {
         btnGoto->SetVisible(static_cast<bool>(steps));
         btnGoto->OnClick([steps] { Steps().DoTaskTmplGoTo(steps); });
         btnContrast->SetVisible(!steps);
+        OfferWays(steps ? std::vector<WayToGrow>() : FindWaysToBeat(own.Sub(1), enemies.Sub(1)));
         btnContrast->OnClick([this, own, enemies] {
             if (!own || !enemies) return;
             CloseSecondaryView(*this);
             AppStatic->createView("combat.uicombatcontrast", own, enemies);
         });
+    }
+
+    void OfferWays(const std::vector<WayToGrow>& ways) {
+        constexpr size_t offered = 2;
+        for (Way& way : btWay) way.Root().SetVisible(false);
+        for (size_t i = 0; i < std::min(ways.size(), offered); ++i) {
+            Way& way = btWay[ways[i].number];
+            way.Root().SetVisible(true);
+            way.tuijian->SetVisible(ways[i].recommended);
+            BindWay(way.RootAs<Button>(), ways[i]);
+        }
     }
 };
 

@@ -34,5 +34,5 @@ class SkillUpgradeView : public ViewBase {
     Member<engine::Text> skName{*this, "skName"}, lbMatched{*this, "lbMatched"}, lbUnmatched{*this, "lbUnmatched"}, lbLevel{*this, "lbLevel"},
         lbExLevel{*this, "lbExLevel"}, lbNextLevel{*this, "lbNextLevel"}, lbNextExLevel{*this, "lbNextExLevel"}, lbError1{*this, "lbError1"},
         lbError2{*this, "lbError2"};
-    Member<engine::RichText> skDesc{*this, "skDesc"}, skNextDesc{*this, "skNextDesc"};
+    Member<engine::RichText> skDesc{*this, "skDesc"};
 };

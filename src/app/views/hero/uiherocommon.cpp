@@ -5,6 +5,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/qualityutil.h"
+#include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherocommonnode.h"
 #include "engine/engine.h"
@@ -86,12 +87,16 @@ void UIHeroCommon::ShowExperience(int quality, int64_t level, int64_t exp) {
 
 void UIHeroCommon::ShowAttributes() {
     AttributeMap attributes = hero_.Attributes(hero_.star(), hero_.level());
+    const bool isSame = std::exchange(attributesOf_, hero_.id()) == hero_.id();
     for (int i = 1; i <= heroAttr.Count(); ++i) {
         AttributeRow& shown = heroAttr[i];
-        shown.attrVal->SetText(std::to_string(static_cast<int64_t>(attributes[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute])));
+        const auto value = static_cast<int64_t>(attributes[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
+        const int64_t before = std::exchange(shown.value, value);
+        shown.attrVal->SetText(std::to_string(value));
         SetLocalString(*shown.attrGrow, GrowthText(hero_.tmpl(), hero_.star(), i));
         float end = shown.attrVal->Box().x + shown.attrVal->GetSize().width;
         shown.attrGrow->SetPosition(end + 20 + shown.attrGrow->GetSize().width * shown.attrGrow->Anchor().x, shown.attrGrow->Position().y);
+        if (isSame && before != value) CountTo(*shown.attrVal, static_cast<double>(before), static_cast<double>(value));
     }
 }
 

@@ -15,10 +15,12 @@ class UIHeroCommon final : public ViewBase {
     // Where the screen plays its effects.
     engine::Node* StarNode(int star) const;
     const Members<SkillSlot>& SkillSlots() const { return heroSkill; }
+    const Members<EquipSlot>& EquipSlots() const { return equips; }
 
   private:
     struct AttributeRow : Scope {
         Member<engine::Text> attrVal{*this, "attrVal"}, attrGrow{*this, "attrGrow"};
+        int64_t value = 0;
     };
 
     void onCreate(CallArgs args) override;  // what shows a level on the screen
@@ -44,6 +46,7 @@ class UIHeroCommon final : public ViewBase {
     Members<EquipSlot> equips{*this, "equips"};
 
     HeroInfo hero_;
+    int64_t attributesOf_ = 0;  // the hero whose attributes show
     HeroStar stars_;
     script::Function previewLevel_;
     std::shared_ptr<UIHeroCommonNode> newPopView_;

@@ -14,6 +14,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/barrack/shopgoods.h"
+#include "app/views/base/dropflight.h"
 #include "app/views/base/features.h"
 #include "app/views/tavern/rarehero.h"
 #include "engine/engine.h"
@@ -57,7 +58,7 @@ class UIHeroListPageSoul final : public ViewBase {
             {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
              .cellSize = {280, 118},
              .update = [](NodeExchange& cell, const script::Value& goods) { cell.UpdateShopItem(goods); },
-             .touched = [this](const script::Value& goods) { Buy(goods["dataId"].Int()); },
+             .touched = [this](const script::Value& goods, int, NodeExchange& card) { Buy(goods["dataId"].Int(), card); },
              .spread = true});
         ListenPlayerDataChange(*this, {"shopitem", "shop"}, [this] { Refresh(); });
         ListenPlayerDataChange(*this, {"lsTempData"}, [this] { ShowNotice(); });
@@ -112,14 +113,19 @@ class UIHeroListPageSoul final : public ViewBase {
         SetLocalString(*labelGold, renewal->value);
     }
 
-    void Buy(int64_t dataId) {
+    void Buy(int64_t dataId, Node& card) {
         RecordPtr goods = GetRecord("shopitem", dataId);
         if (!goods) return;
         script::Table tmpl = Shops().GetShopItemTmplate(goods->Int("tmplId"));
         int64_t kind = tmpl.Int("dropType");
         if (kind != DROP_TYPE::Item && kind != DROP_TYPE::HeroSoul) return BuyHero(*goods, tmpl);
-        std::function<void()> buy =
-            Tied([this, dataId] { Send(dataId, [] { FloatMsg("购买成功", true); }); });
+        const Drop drop(kind, tmpl.Int("dropParam"), tmpl.Number("dropAmount"));
+        std::function<void()> buy = Tied([this, dataId, sold = card.Tied([&card, drop] { ShowSold(card, drop); })] {
+            Send(dataId, [sold]() mutable {
+                FloatMsg("购买成功", true);
+                sold();
+            });
+        });
         OpenFeature("base.view.uialertitembuy", goods, buy);
     }
 

@@ -37,7 +37,7 @@ void UIHeroMain::onCreate(CallArgs args) {
                        .managesArrows = true,
                        .swipes = true,
                        .sliding = getResourceNode()});
-    ListenPlayerDataChange(*this, {"hero", "heroskill", "herotalent"}, [this] {
+    ListenPlayerDataChange(*this, {"hero", "heroskill", "herotalent", "heroequip"}, [this] {
         ReadList();
         SetSwapPlace(*this, index_, static_cast<int>(heroes_.size()));
         ShowHero();
@@ -108,6 +108,12 @@ void UIHeroMain::MarkRises() {
         RecordPtr learned = hero_.SkillAt(pos);
         int64_t state = learned ? learned->dataId() : hero_.IsSlotOpen(pos) ? -1 : -2;
         marks_.Watch("skill" + std::to_string(pos), state, &*slots[pos].nodeIcon, "particles/open_heromagic.plist");
+    }
+    const Members<EquipSlot>& equips = page_->EquipSlots();
+    for (int type = 1; type <= equips.Count(); ++type) {
+        const RecordPtr& worn = equips[type].heroEquip();
+        marks_.Watch("equip" + std::to_string(type), worn ? worn->dataId() : 0, worn ? &equips[type].Icon() : nullptr,
+                     "particles/open_herotalent.plist");
     }
 }
 

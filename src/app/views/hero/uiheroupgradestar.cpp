@@ -41,11 +41,11 @@ class UIHeroUpgradeStar final : public ViewBase {
     };
     Member<Node> heroIcon{*this, "heroIcon"}, heroQuality{*this, "heroQuality"}, noStar{*this, "noStar"}, imgNewSkill{*this, "imgNewSkill"},
         ndCost{*this, "ndCost"}, ndCostIcon{*this, "ndCostIcon"}, ndCards{*this, "ndCards"};
-    Member<engine::Text> heroName{*this, "heroName"}, lbNeedLevel{*this, "lbNeedLevel"}, lbCards{*this, "lbCards"},
+    Member<engine::Text> heroName{*this, "heroName"}, lbCards{*this, "lbCards"},
         lbTalentLv{*this, "lbTalentLv"}, lbCost{*this, "lbCost"};
     Members<Node> curStar{*this, "curStar"}, nextStar{*this, "nextStar"}, heroSlot{*this, "heroSlot"};
     Members<AttributeRow> heroAttr{*this, "heroAttr"};
-    Member<Widget> btUpgrade{*this, "btUpgrade"};
+    Member<Button> btUpgrade{*this, "btUpgrade"};
 
     HeroInfo hero;
     script::Table row;  // what the next star asks
@@ -136,16 +136,21 @@ class UIHeroUpgradeStar final : public ViewBase {
         ShowStars(curStar, star);
         ShowStars(nextStar, star + 1);
         noStar->SetVisible(star == 0);
-        bool grown = hero.level() >= row.Int("playerlevel");
-        lbNeedLevel->SetVisible(!grown);
-        lbNeedLevel->SetText(GetDesc("需要英雄达到{1}级", row["playerlevel"]));
-        lbCards->SetVisible(grown);
         SetLocalString(*lbCards, ChosenWorth(), row["amount"]);
         ShowGains(star, quality);
         for (int i = 1; i <= heroSlot.Count(); ++i) ShowSlot(i);
         SetCostComp({.icon = &*ndCostIcon, .amount = &*lbCost}, Price());
-        GrayNode(*btUpgrade, ChosenWorth() < row.Int("amount") || !CostMgr::CanPay({Price()}));
+        const std::string lacking = Lacking();
+        btUpgrade->SetTitle(lacking.empty() ? GetDesc("升星") : lacking);
+        GrayNode(*btUpgrade, !lacking.empty() || !CostMgr::CanPay({Price()}));
         for (int i = 0; i < static_cast<int>(cards.size()); ++i) list->UpdateCell(i);
+    }
+
+    // What the button says while the star can't be had.
+    std::string Lacking() const {
+        if (hero.level() < row.Int("playerlevel")) return GetDesc("需{1}级", row["playerlevel"]);
+        const int64_t cards = row.Int("amount") - ChosenWorth();
+        return cards > 0 ? GetDesc("还需{1}张{2}", cards, hero.tmpl().Text("name")) : std::string();
     }
 
     void ShowGains(int star, int quality) {

@@ -2,6 +2,7 @@
 
 #include "app/models/login/loginmanager.h"
 #include "base/files.h"
+#include "engine/placement.h"
 #include "engine/skeleton.h"
 #include "packages/mvc/viewresource.h"
 #include "rules/tables/settings.h"
@@ -49,9 +50,18 @@ void ShowLoadingArt(Node& layout) {
         skeleton->Play(wide ? "Effect1" : "Effect", true);
         art = skeleton;
     } else {
-        art = New<Image>(PlatformResPath("icon/loading/bg.jpg"));
-        art->SetScale(std::max(size.width / art->GetSize().width, size.height / art->GetSize().height));
+        const std::string picture = "icon/loading/bg.jpg";
+        art = New<Image>(PlatformResPath(picture));
+        // Covers every size that a folding phone may give the window.
+        constexpr Size most{1520, 852};
+        art->SetScale(std::max(most.width / art->GetSize().width, most.height / art->GetSize().height));
+        if (PlatformResPath(picture) == picture) {
+            auto moving = New<Skeleton>("skeleton/ui/evening/skeleton.json");
+            moving->Play("animation", true);
+            moving->SetPosition(art->GetSize().width / 2, art->GetSize().height / 2);
+            art->AddChild(moving);
+        }
     }
-    art->SetPosition(size.width / 2, size.height / 2);
     layout.AddChild(art, -1);
+    art->Place({.centerX = Length{}, .centerY = Length{}});
 }

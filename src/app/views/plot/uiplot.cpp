@@ -32,18 +32,24 @@ struct Speaker {
 
 class UIPlot final : public ViewBase, public GuideView {
     Member<Node> nodeRoot{*this, "nodeRoot"}, plotBg{*this, "plotBg"}, plotDlgBg{*this, "plotDlgBg"}, ndSpeaker{*this, "ndSpeaker"};
-    Member<Widget> plotMask{*this, "plotMask"}, plotIcon{*this, "plotIcon"};
+    Member<Widget> plotMask{*this, "plotMask"};
+    Members<Widget> plotIcon{*this, "plotIcon"};  // who stands on the left and on the right
     Member<RichText> plotDlg{*this, "plotDlg"};
     Member<Button> btGoto{*this, "btGoto"};
     Member<Text> gotoTitle{*this, "gotoTitle"}, lbSpeaker{*this, "lbSpeaker"};
-    NodePtr plotAnimaNode = New<Node>();
+    struct Portrait {
+        Widget* icon = nullptr;
+        NodePtr figure = New<Node>();
+        std::string head;
+    };
+    std::array<Portrait, 2> portraits;
 
     int64_t id = 0;
     script::Table tmpl;
     int plotIdx = 1, plotSubIdx = 1;  // page and line
     std::optional<Speaker> shown;
     bool onAnima = false, exited = false;
-    float iconStartY = 0, margin = 0, halfScreen = 0;
+    float margin = 0, halfScreen = 0;
 
     bool ForceClose() const override { return false; }
 
@@ -55,11 +61,16 @@ class UIPlot final : public ViewBase, public GuideView {
         nodeRoot->SetPosition(halfScreen, 0);
         plotBg->SetSize({screen.width, plotBg->GetSize().height});
         plotMask->SetSize(screen);
-        iconStartY = plotIcon->Position().y;
         margin = plotDlg->Position().x;
-        plotIcon->AddChild(plotAnimaNode);
-        plotAnimaNode->SetPosition(189, 152);  // the bust ends at the lower edge
-        plotAnimaNode->SetScale(3);  // portraits are made for lists
+        for (int side = 0; side < 2; ++side) {
+            Portrait& portrait = portraits[static_cast<size_t>(side)];
+            portrait.icon = &plotIcon[side + 1];
+            portrait.icon->SetPosition((side ? 1 : -1) * (halfScreen + portraitOut), 0);
+            portrait.icon->SetScale(side ? -1 : 1, 1);
+            portrait.icon->AddChild(portrait.figure);
+            portrait.figure->SetPosition(189, 152);  // the bust ends at the lower edge
+            portrait.figure->SetScale(3);            // portraits are made for lists
+        }
         plotDlgBg->SetCascadeOpacity(true);
 
         plotBg->SetOpacity(0);
@@ -96,7 +107,7 @@ class UIPlot final : public ViewBase, public GuideView {
 
     void Turn() {
         bool changes = shown != Speaks();
-        Close(changes, [this, changes] { Open(changes); });
+        Close([this, changes] { Open(changes); });
     }
 
     // ---- the way in and out
@@ -127,19 +138,22 @@ class UIPlot final : public ViewBase, public GuideView {
         }));
     }
 
+    // Whoever spoke last on the other side stays there, in the shade.
     void ShowPortrait(const Speaker& speaker) {
-        std::string skeleton = "skeleton/herohead/b" + speaker.head;
-        bool moves = IsSkeletonExist(skeleton);
-        SetIcon(*plotIcon, moves ? "" : "head/b" + speaker.head, {.anchor = {0, 0}, .async = false});
-        SetSkeletonAnima(*plotAnimaNode, moves ? skeleton : "",
-                         plotIcon->Property() == "new" ? "idle02" : "idle");
-
+        Portrait &speaks = portraits[speaker.isLeft ? 0 : 1], &listens = portraits[speaker.isLeft ? 1 : 0];
         float side = speaker.isLeft ? -1 : 1, edge = side * halfScreen;
-        plotIcon->SetScale(-side, 1);
-        plotIcon->SetPosition(edge + side * portraitOut, iconStartY);
-        plotIcon->SetRotation(0);
-        plotIcon->Run(Sequence({MoveTo(10 * frame, {edge - side * portraitIn, 0}), RotateTo(5 * frame, -3),
-                                RotateTo(5 * frame, 0)}));
+        if (std::exchange(speaks.head, speaker.head) != speaker.head) {
+            std::string skeleton = "skeleton/herohead/b" + speaker.head;
+            bool moves = IsSkeletonExist(skeleton);
+            SetIcon(*speaks.icon, moves ? "" : "head/b" + speaker.head, {.anchor = {0, 0}, .async = false});
+            SetSkeletonAnima(*speaks.figure, moves ? skeleton : "", "idle02");
+            speaks.icon->SetPosition(edge + side * portraitOut, 0);
+        }
+        Shade(speaks, false, -side);
+        Shade(listens, true, side);
+        speaks.icon->SetRotation(0);
+        speaks.icon->Run(Sequence({MoveTo(10 * frame, {edge - side * portraitIn, 0}), RotateTo(5 * frame, -3),
+                                   RotateTo(5 * frame, 0)}));
 
         plotDlgBg->SetAnchor({speaker.isLeft ? 0.f : 1.f, 0.5f});
         plotDlgBg->SetPosition(edge - side * balloonIn, plotDlgBg->Position().y);
@@ -147,14 +161,18 @@ class UIPlot final : public ViewBase, public GuideView {
         plotDlg->SetPosition(textX, plotDlg->Position().y);
     }
 
-    void Close(bool withPortrait, std::function<void()> closed) {
+    static void Shade(const Portrait& portrait, bool on, float direction) {
+        constexpr Color shade{176, 180, 196};
+        const float size = on ? 0.88f : 1;
+        portrait.icon->Run(ScaleTo(8 * frame, direction * size, size));
+        portrait.icon->SetZ(on ? -1 : 0);
+        for (const auto* parts : {&portrait.icon->Children(), &portrait.figure->Children()})
+            for (const NodePtr& part : *parts) part->SetTint(on ? shade : Color{});
+    }
+
+    void Close(std::function<void()> closed) {
         onAnima = true;
-        plotDlgBg->Run(ScaleTo(6 * frame, 0));
-        if (!withPortrait) return plotDlgBg->Run(Sequence({Wait(6 * frame), Call(std::move(closed))}));
-        float side = shown->isLeft ? -1 : 1;
-        plotIcon->Run(
-            Sequence({ScaleTo(6 * frame, 1), RotateTo(0, 6),
-                      MoveTo(11 * frame, {side * (halfScreen + portraitOut), 0}), Call(std::move(closed))}));
+        plotDlgBg->Run(Sequence({ScaleTo(6 * frame, 0), Call(std::move(closed))}));
     }
 
     // ---- the end
@@ -176,7 +194,11 @@ class UIPlot final : public ViewBase, public GuideView {
         base::Guarded("story's end", [this] { Steps().DoTaskTmplGoTo(tmpl.Sub("action")); });
         --Plots().openPlotCount;
         Guides().OnPlotViewClose(*this);
-        Close(true, [this] {
+        Close([this] {
+            for (const Portrait& portrait : portraits) {
+                const float side = &portrait == &portraits[0] ? -1 : 1;
+                portrait.icon->Run(MoveTo(11 * frame, {side * (halfScreen + portraitOut), 0}));
+            }
             plotBg->Run(Sequence({FadeOut(11 * frame), Call([this] { RemoveFromParent(); })}));
         });
     }

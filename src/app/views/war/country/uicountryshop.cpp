@@ -90,7 +90,7 @@ class UICountryShop final : public ViewBase {
             const Cost& price = goods.prices[static_cast<size_t>(i) - 1];
             ShowPrice(*slot.lyCost[i].ndType, *slot.lyCost[i].lbVal, price.param, price.value);
         }
-        slot.btBuy->OnClick([this, goods] { BuyShopGoods(*this, goods); });
+        slot.btBuy->OnClick([this, &slot, goods] { BuyShopGoods(*this, slot.Root(), goods); });
     }
 };
 

@@ -12,6 +12,7 @@
 #include "app/controls/timeutil.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/animationutil.h"
+#include "app/views/base/dropflight.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "engine/loadingbar.h"
@@ -133,9 +134,8 @@ class UICountryWarshop final : public ViewBase {
             if (IsGray(*slot.btBuy)) return;
             AskServer(*this, MSG_TAG::WarShop_Buy, {offer.record->dataId()}, [&slot, drop = offer.drop] {
                 FloatMsg("购买成功", true);
-                if (drop.type == DROP_TYPE::Currency)
-                    ResourceGet(static_cast<int>(drop.param), static_cast<int64_t>(drop.amount),
-                                slot.ndIcon->ToWorld({}));
+                Flip(slot.Root());
+                FlyDrop(drop, slot.ndIcon->ToWorld({}));
             });
         });
     }

@@ -141,7 +141,7 @@ class UIMapCollection final : public ViewBase {
         if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(price), true).ok)
             return;
         if (RestEnd() <= ServerTime()) {
-            FloatMsg("没有在冷却", true);
+            FloatMsg("没有在冷却", false);
             return onUpdate();
         }
         AskServer(*this, MSG_TAG::Building_CurrencyGatherAccel, {}, [this] {

@@ -1,0 +1,61 @@
+#include "app/views/combat/waystogrow.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/controls/colorutil.h"
+#include "app/controls/feedback.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/steplists.h"
+#include "rules/army/forcescores.h"
+#include "rules/records/records.h"
+#include "rules/tables/config.h"
+#include "rules/tables/localization.h"
+
+namespace {
+
+void PutRecommendedFirst(std::vector<WayToGrow>& ways) {
+    std::stable_partition(ways.begin(), ways.end(), [](const WayToGrow& way) { return way.recommended; });
+}
+
+}  // namespace
+
+std::vector<WayToGrow> FindWaysToGrow(const char* kind, const script::Table& own, const script::Table& enemy) {
+    const script::Table rows = Config("combat/strong");
+    const RecordPtr player = OneRecord("player");
+    const int64_t level = player ? player->Int("level") : 0;
+    std::vector<WayToGrow> ways;
+    for (int number = 1; number <= rows.Length(); ++number) {
+        const script::Table row = rows.Sub(number);
+        if (row.Int(kind) != 1 || level < row.Int("level")) continue;
+        if (const int64_t function = row.Int("func"); function && !IsFuncOpen(function)) continue;
+        const int value = static_cast<int>(row.Int("valueType"));
+        ways.push_back({number, row, !own[value].IsNil() && own.Number(value) < enemy.Number(value)});
+    }
+    PutRecommendedFirst(ways);
+    return ways;
+}
+
+std::vector<WayToGrow> FindWaysToBeat(const script::Table& ownTeam, const script::Table& enemyTeam) {
+    const ForceScores ours = GetForceScores(ownTeam), theirs = GetForceScores(enemyTeam);
+    script::Table own = script::Table::New(), enemy = script::Table::New();
+    for (size_t force = 0; force < FORCE_COUNT; ++force) {
+        const ForceShares shares = CompareForce(ours[force], theirs[force]);
+        own.Append(std::floor(shares.own * 100));
+        enemy.Append(std::floor(shares.enemy * 100));
+    }
+    std::vector<WayToGrow> ways = FindWaysToGrow("isSoldier", own, enemy), heroes = FindWaysToGrow("isHero", own, enemy);
+    ways.insert(ways.end(), heroes.begin(), heroes.end());
+    PutRecommendedFirst(ways);
+    return ways;
+}
+
+void BindWay(engine::Button& button, const WayToGrow& way) {
+    const script::Function notOpen = way.row.Func("notOpen");
+    if (const script::Table refusal = notOpen ? notOpen().AsTable() : script::Table()) {
+        GrayNode(button, true);
+        button.OnClick([refusal] { FloatMsg(GetDesc(refusal.Text(1), GetDesc(refusal.Text(2))), false); });
+    } else {
+        button.OnClick([row = way.row] { Steps().DoTaskTmplGoTo(row); });
+    }
+}
