@@ -1,0 +1,10 @@
+#pragma once
+#include "app/models/editor/kindcatalogue.h"
+
+// How a skill is used. `dmgtimes`: of the main target's damage and of each further one's, in ten-thousandths.
+inline const KindCatalogue UsageTemplates{
+    {1, {"普通攻击，计算连击"}},
+    {2, {"主动技能的默认方式，无连击，无特殊效果"}},
+    {4, {"使用法术，无使用动画"}},
+    {5, {"攻击多个目标，伤害倍率各不相同", Parameters("dmgtimes:a"), "{dmgtimes={10000,8000}}"}},
+};
