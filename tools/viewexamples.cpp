@@ -61,3 +61,16 @@ std::multimap<std::string, std::string> ViewExamples() {
     }
     return examples;
 }
+
+void AddToMiddle(engine::Node& scene, const ViewPtr& view) {
+    if (view->Parent()) return;
+    const engine::Size screen = scene.GetSize();
+    const bool isPart = view->getResourceNode() || view->WorldBox().width < screen.width / 2;
+    if (view->GetClass().autoLayout || !isPart) return scene.AddChild(view);
+    auto place = engine::New<engine::Node>();  // some views move by themselves
+    scene.AddChild(place);
+    place->AddChild(view);
+    const engine::Node& root = view->getResourceNode() ? *view->getResourceNode() : *view;
+    const engine::Size size = root.GetSize();
+    place->SetPosition(engine::Vec2{screen.width / 2, screen.height / 2} - root.ToWorld({size.width / 2, size.height / 2}));
+}

@@ -12,6 +12,9 @@
 #include <string>
 
 #include "packages/mvc/viewargs.h"
+#include "packages/mvc/viewbase.h"
 
 std::multimap<std::string, std::string> ViewExamples();  // the text behind each name
 ViewArgs ReadViewArguments(const std::string& text);
+// Where it belongs: in the middle of the scene, unless it is as large as the screen or has taken a place by itself.
+void AddToMiddle(engine::Node& scene, const ViewPtr& view);

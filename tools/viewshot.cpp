@@ -56,11 +56,7 @@ void Show(const std::string& name, const std::string& arguments) {
     scene->AddChild(New<ColorLayer>(PaletteColor("slate"), scene->GetSize() * 2));
     TheEngine().RunScene(scene);
     ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
-    if (!view->Parent()) {
-        if (!view->GetClass().autoLayout && view->getResourceNode())
-            view->SetPosition(scene->GetSize().width / 2, scene->GetSize().height / 2);
-        scene->AddChild(view);
-    }
+    AddToMiddle(*scene, view);
     if (auto* hint = dynamic_cast<HintBase*>(view.get())) {
         view->RemoveFromParent(false);
         hint->ShowHint({scene->GetSize().width / 3, scene->GetSize().height / 2});

@@ -2,6 +2,7 @@
 
 #include "base/format.h"
 #include "engine/button.h"
+#include "engine/device.h"
 #include "engine/engine.h"
 #include "engine/image.h"
 #include "engine/text.h"
@@ -35,6 +36,14 @@ bool Overlap(const Rect& a, const Rect& b) {
            std::min(a.Top(), b.Top()) - std::max(a.y, b.y) > tolerance;
 }
 
+// Whole grounds may go there.
+bool IsCovered(const Rect& box) {
+    const float covered = TheDevice().cutout, width = TheEngine().VisibleSize().width;
+    const bool isShown = box.Right() > 0 && box.x < width;
+    return covered > 0 && isShown && box.width < width / 2 &&
+           (box.x < covered - tolerance || box.Right() > width - covered + tolerance);
+}
+
 std::string Named(const Text& text) {
     std::string words = text.GetText().substr(0, 60);
     return text.StoredName().empty() ? "\"" + words + "\"" : text.StoredName() + " \"" + words + "\"";
@@ -57,6 +66,7 @@ void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<
         Size screen = TheEngine().VisibleSize();
         if (!(frame && frame->ClipsTouches()) && Leaves(box, {0, 0, screen.width, screen.height}))
             faults.push_back(Named(*text) + " leaves the screen");
+        if (IsCovered(box.Intersection(visible))) faults.push_back(Named(*text) + " lies under the cut-out");
         Affine shown = text->ToWorldTransform();
         float size = static_cast<float>(text->ShownFontSize()) *
                      std::sqrt(std::abs(shown.a * shown.d - shown.b * shown.c));
@@ -66,6 +76,7 @@ void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<
     auto* image = dynamic_cast<const Image*>(&node);
     if (dynamic_cast<const Button*>(&node)) {
         Rect own = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
+        if (IsCovered(own.Intersection(visible))) faults.push_back(node.StoredName() + " lies under the cut-out");
         for (const ShownText& shown : texts)
             if (Overlap(own, shown.box) && Leaves(shown.box, own))
                 faults.push_back(Named(*shown.text) + " goes under " + node.StoredName());

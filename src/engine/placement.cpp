@@ -33,6 +33,8 @@ void Placement::Apply(Node& node, const Node& around) const {
     if (edges && !isGround)
         for (auto* edge : {&left, &right})
             if (*edge) (*edge)->units += edges->inset;
+    const bool passesOn = edges && isGround && typeid(node) == typeid(Node) &&
+                          std::exchange(node.Attach<SafeEdges>().inset, edges->inset) != edges->inset;
     if (width && !left && !right && !centerX) size.width = width->Of(parent.width);
     if (height && !top && !bottom && !centerY) size.height = height->Of(parent.height);
     auto x = Find(left, right, centerX, width, size.width, node.ScaleX(), parent.width);
@@ -52,6 +54,7 @@ void Placement::Apply(Node& node, const Node& around) const {
     if (x) position.x = place(*x, node.ScaleX(), anchor.x);
     if (y) position.y = place(*y, node.ScaleY(), anchor.y);
     node.SetPosition(position);
+    if (passesOn) node.Arrange();
 }
 
 }  // namespace engine

@@ -24,7 +24,7 @@ struct Placement {
 };
 
 // Hung on the root of a screen: what stands at its left or right edge keeps away from a cut-out; only what reaches from edge to
-// edge lies below it.
+// edge lies below it. A plain node that does so hands this on to its children.
 struct SafeEdges {
     float inset = 0;
 };

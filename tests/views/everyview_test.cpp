@@ -2,6 +2,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/scenestack.h"
 #include "base/log.h"
+#include "engine/device.h"
 #include "engine/layoutcheck.h"
 #include "engine/widget.h"
 #include "support/neighbours.h"
@@ -27,21 +28,25 @@ struct EveryView : OnlineGame {
         for (const NodePtr& child : std::vector(node.Children())) FindTaps(*child, places);
     }
 
-    void Play(const std::string& name, const std::string& arguments) {
+    // Stands there and shows nothing that a player would find wrong.
+    std::shared_ptr<engine::Scene> Look(const std::string& name, const std::string& arguments) {
         auto scene = New<engine::Scene>("test");
         TheEngine().RunScene(scene);
         ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
         if (auto* hint = dynamic_cast<HintBase*>(view.get())) {
             hint->ShowHint({400, 320});
-        } else if (!view->Parent()) {
-            if (!view->GetClass().autoLayout) view->SetPosition(scene->GetSize().width / 2, scene->GetSize().height / 2);
-            scene->AddChild(view);
+        } else {
+            AddToMiddle(*scene, view);
         }
         Step(0.3);
-        for (const std::string& fault : LayoutFaults(*scene)) {
-            if (!name.starts_with("editor.") && fault.find(" is small: ") != std::string::npos) ADD_FAILURE() << name << " " << arguments << ": " << fault;
-            printInfo("look at %s: %s", name, fault);
-        }
+        if (name.starts_with("editor.") || name == "city.uicity") return scene;  // the city's houses stand everywhere
+        if (!LayoutFaults(*scene).empty()) Step(1);  // something may still come in
+        for (const std::string& fault : LayoutFaults(*scene)) ADD_FAILURE() << name << " " << arguments << ": " << fault;
+        return scene;
+    }
+
+    void Play(const std::string& name, const std::string& arguments) {
+        const auto scene = Look(name, arguments);
         std::vector<Vec2> places;
         FindTaps(*scene, places);
         constexpr size_t most = 12;
@@ -51,6 +56,26 @@ struct EveryView : OnlineGame {
 };
 
 }  // namespace
+
+TEST_F(EveryView, FitsWidePhonesAndTablets) {
+    const auto examples = ViewExamples();
+    struct Screen {
+        engine::Size pixels;
+        float cutout;
+    };
+    for (const Screen& screen : {Screen{{2400, 1080}, 75}, Screen{{1024, 768}, 0}}) {
+        TheDevice().cutout = screen.cutout;
+        TheEngine().SetScreen(screen.pixels);
+        for (const std::string& name : ViewClass::Names()) {
+            const auto example = examples.find(name);
+            if (!ViewClass::Find(name)->autoLayout || example == examples.end() || example->second == "-") continue;
+            SCOPED_TRACE(screen.pixels.width);
+            Look(name, example->second);
+            TakeErrors();
+        }
+    }
+    TheDevice().cutout = 0;
+}
 
 TEST_F(EveryView, OpensAndTakesTaps) {
     auto examples = ViewExamples();
