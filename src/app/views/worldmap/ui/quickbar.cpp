@@ -41,7 +41,7 @@ const Target targets[] = {
     {CityMgr::BuildingFunc_Hero, "英雄", "city/icon_heroes", "hero.uiherolist", 0, true},
     {CityMgr::BuildingFunc_Soldier, "士兵", "city/icon_barracks", "soldier.uisoldierlist", 0, true},
     {CityMgr::BuildingFunc_Tavern, "酒馆", "city/icon_tavern", "tavern.uitavern", GuideMgr::FuncDef_Tavern},
-    {CityMgr::BuildingFunc_Barrack, "征兵营", "city/icon_camp", "barrack.barrackscene",
+    {CityMgr::BuildingFunc_Barrack, "征兵", "city/icon_camp", "barrack.barrackscene",
      GuideMgr::FuncDef_Barrack},
     {CityMgr::BuildingFunc_Blacksmith, "宝物", "city/icon_smithy", "bag.uiequipshop"},
     {CityMgr::BuildingFunc_Storage, "背包", "city/icon_storage", "bag.uibag"},

@@ -48,7 +48,7 @@ class UIMain final : public ViewBase, public RewardBar {
         btnTransfer{*this, "btnTransfer"}, btAssemble{*this, "btAssemble"}, btnofo{*this, "btnofo"},
         btnFacebook{*this, "btnFacebook"};
     Member<Node> route{*this, "route"}, banners{*this, "banners"}, playerPointer{*this, "playerPointer"},
-        pointerAnchor{*this, "pointerAnchor"};
+        pointerAnchor{*this, "pointerAnchor"}, ndOffers{*this, "ndOffers"};
     Member<Button> btnPointer{*this, "btnPointer"};
 
     Member<Node> ndActPt{*this, "ndActPt"}, iconActPt{*this, "iconActPt"}, ndNotice{*this, "ndNotice"},
@@ -110,6 +110,7 @@ class UIMain final : public ViewBase, public RewardBar {
         btOutCity->SetVisible(typeUI == CITY && IsFuncOpen(GuideMgr::FuncDef_Transport));
         btOutCity->SetEnabled(IsFuncOpen(GuideMgr::FuncDef_City));
         btOutCity->SetBright(IsFuncOpen(GuideMgr::FuncDef_City));
+        ndOffers->SetVisible(typeUI != CAMPAIGN);
         quickBar->Refresh(typeUI == CAMPAIGN);
         country->Refresh(typeUI == CAMPAIGN);
         ShowDiscovery();
