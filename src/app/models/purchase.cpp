@@ -33,7 +33,7 @@ void Payments::ContinueBuy() {
     std::string title = tmpl.Text("title");
     Ask(
         GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"),
-                base::Format("%.2f", price.Number("value") / 100), title),
+                base::Format("%.2f", price.Number("value") / 100), GetDesc(title)),
         [tmpl, price, title] {
             PlayerDataMgr& player = GetManager<PlayerDataMgr>();
             RecordPtr record = NeedPlayer();

@@ -29,7 +29,8 @@ void Complete(script::Table purchase) {
 }  // namespace
 
 void ChannelManager::Payment(const script::Table& purchase) {
-    script::Table map = IsUsePlatform() ? Row("PLATFORM_PAYDATA").AsTable() : nullptr;
+    if (!IsUsePlatform()) return FloatMsg("这个版本没有商店，无法充值", false);
+    script::Table map = Row("PLATFORM_PAYDATA").AsTable();
     if (!map || platformInfo.status != Sta_PlatLogined) return;
     if (IsClosed(Row("PLATFORM_LOGINURL").Text())) return FloatMsg("充值已关闭，如有疑问请联系客服", false);
     Complete(purchase);

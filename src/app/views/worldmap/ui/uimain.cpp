@@ -89,7 +89,6 @@ class UIMain final : public ViewBase, public RewardBar {
         SetFrequenceCall(*ndNotice, 10, [this] { notices->Update(); });
         SetFrequenceCall(*lbActPt, 1, [this] { actionPoints->Refresh(); });
         notices->Update();
-        OfferPartner();
         OfferChannel();
         country.emplace(CountryBanners::Parts{*btnTransfer, *imgWarActivity, *ndInspire, *lbInspire,
                                               *btOrders, *btAssemble, *lbAssemble});
@@ -113,6 +112,7 @@ class UIMain final : public ViewBase, public RewardBar {
         ndOffers->SetVisible(typeUI != CAMPAIGN);
         quickBar->Refresh(typeUI == CAMPAIGN);
         country->Refresh(typeUI == CAMPAIGN);
+        OfferPartner();
         ShowDiscovery();
         if (RecordPtr player = OneRecord("player")) ShowPlayer(*player);
     }
@@ -165,10 +165,10 @@ class UIMain final : public ViewBase, public RewardBar {
         }
     }
 
-    void OfferPartner() {
+    void OfferPartner() {  // the war map has no room for it
         script::Table offers = Config("specialactivity/ofo");
         std::string url = offers ? offers.Sub(1).Text("url") : "";
-        btnofo->SetVisible(!url.empty());
+        btnofo->SetVisible(!url.empty() && typeUI != CAMPAIGN);
         btnofo->OnClick([url] {
             OpenFeature("activity.uiactivityofo", url);
             MsgDelegate.SendSimpleMsg(MSG_TAG::Activity_ofoReward);
