@@ -89,6 +89,7 @@ class UIMain final : public ViewBase, public RewardBar {
         SetFrequenceCall(*ndNotice, 10, [this] { notices->Update(); });
         SetFrequenceCall(*lbActPt, 1, [this] { actionPoints->Refresh(); });
         notices->Update();
+        OfferPartner();
         OfferChannel();
         country.emplace(CountryBanners::Parts{*btnTransfer, *imgWarActivity, *ndInspire, *lbInspire,
                                               *btOrders, *btAssemble, *lbAssemble});
@@ -112,7 +113,6 @@ class UIMain final : public ViewBase, public RewardBar {
         ndOffers->SetVisible(typeUI != CAMPAIGN);
         quickBar->Refresh(typeUI == CAMPAIGN);
         country->Refresh(typeUI == CAMPAIGN);
-        OfferPartner();
         ShowDiscovery();
         if (RecordPtr player = OneRecord("player")) ShowPlayer(*player);
     }
@@ -165,10 +165,10 @@ class UIMain final : public ViewBase, public RewardBar {
         }
     }
 
-    void OfferPartner() {  // the war map has no room for it
+    void OfferPartner() {
         script::Table offers = Config("specialactivity/ofo");
         std::string url = offers ? offers.Sub(1).Text("url") : "";
-        btnofo->SetVisible(!url.empty() && typeUI != CAMPAIGN);
+        btnofo->SetVisible(!url.empty());
         btnofo->OnClick([url] {
             OpenFeature("activity.uiactivityofo", url);
             MsgDelegate.SendSimpleMsg(MSG_TAG::Activity_ofoReward);
