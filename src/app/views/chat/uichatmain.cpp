@@ -3,10 +3,13 @@
 #include "app/controls/tab.h"
 #include "app/models/chatmgr.h"
 #include "app/views/chat/chatcells.h"
+#include "rules/records/records.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr int noticeTab = 4;
 
 // The chat: its channels, and what the server has announced.
 class UIChatMain final : public ViewBase {
@@ -20,6 +23,7 @@ class UIChatMain final : public ViewBase {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         for (Button& button : btChatType) tab.AddTabButton(button, [this](int number) { Open(number); });
         int first = static_cast<int>(args[0].Int(1));
+        btChatType[noticeTab].SetVisible(first == noticeTab || OneRecord("notice"));
         if (first >= 1 && first <= btChatType.Count()) tab.Select(first);
     }
 

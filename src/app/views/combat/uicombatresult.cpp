@@ -19,7 +19,7 @@ using namespace engine;
 namespace {
 
 enum CombatSource { War = 3, WarArena = 8, Abyss = 9 };
-constexpr float farAway = -10000;
+constexpr float farAway = -10000, heroStep = 149, dropStep = 124;
 
 // The end of a battle: first what it cost, then, once the server has confirmed it, what it brought.
 class UICombatResult final : public ViewBase {
@@ -103,18 +103,32 @@ class UICombatResult final : public ViewBase {
         const script::Table reward = m_tField->m_tReward;
         if (!From(Abyss)) AddHeroes(reward.Sub("exp"));
         AddDrops(reward);
-        const float heroHeight = nodeHero->Children().empty() ? 0 : 200,
-                    dropHeight = nodeDrop->Children().empty() ? 0 : 150;
-        nodeHero->SetPosition(nodeHero->Position() + Vec2{0, dropHeight / 2});
-        nodeDrop->SetPosition(nodeDrop->Position() - Vec2{0, heroHeight / 2});
-        FitPanel(heroHeight + dropHeight);
-        lySoldier->SetVisible(false);
+        Arrange();
         TriggerHeroUpgrade();
         if (nodeHero->Children().empty() && nodeDrop->Children().empty()) Close();
     }
 
+    // The losses stay above, when there is room for them; below them the heroes, and beside these what they brought.
+    void Arrange() {
+        constexpr float heroHeight = 200, dropHeight = 150, widest = 1060, highest = 360;
+        const float heroes = heroStep * static_cast<float>(nodeHero->Children().size()),
+                    drops = dropStep * static_cast<float>(nodeDrop->Children().size());
+        if (heroes + drops == 0) return;
+        const bool inOneRow = heroes + drops <= widest;
+        const float gains = inOneRow ? std::max(heroes > 0 ? heroHeight : 0, drops > 0 ? dropHeight : 0) : heroHeight + dropHeight;
+        const float losses = lySoldier->GetSize().height;
+        const bool both = losses + gains <= highest;
+        const Vec2 down{0, both ? losses / 2 : 0};
+        const Vec2 heroPlace = inOneRow ? Vec2{-drops / 2, 0} : Vec2{0, dropHeight / 2},
+                   dropPlace = inOneRow ? Vec2{heroes / 2, 0} : Vec2{0, -heroHeight / 2};
+        lySoldier->SetVisible(both);
+        lySoldier->SetPosition(lySoldier->Position() + Vec2{0, gains / 2});
+        nodeHero->SetPosition(nodeHero->Position() - down + heroPlace);
+        nodeDrop->SetPosition(nodeDrop->Position() - down + dropPlace);
+        FitPanel(gains + (both ? losses : 0));
+    }
+
     void AddHeroes(const script::Table& experience) {
-        constexpr float step = 149;
         const auto& teams = m_tField->m_tAtkArmy->m_tTeamList;
         for (size_t i = 0; i < teams.size(); ++i) {
             const RecordPtr team = GetRecord("team", teams[i]->info->teamId);
@@ -122,7 +136,7 @@ class UICombatResult final : public ViewBase {
             if (!hero) continue;
             const ViewPtr node = AppStatic->createView("combat.noderesulthero", hero,
                                                        experience.Number(static_cast<int>(i) + 1));
-            node->SetPosition(step * (static_cast<float>(i) - static_cast<float>(teams.size() - 1) / 2), 0);
+            node->SetPosition(heroStep * (static_cast<float>(i) - static_cast<float>(teams.size() - 1) / 2), 0);
             nodeHero->AddChild(node);
         }
     }
@@ -139,8 +153,7 @@ class UICombatResult final : public ViewBase {
         for (size_t i = 0; i < drops.size(); ++i) {
             const ViewPtr node = AppStatic->createView("combat.noderesultdrop", script::Value(drops[i]),
                                                        static_cast<double>(i) * 5 / 60);
-            const float width = node->GetSize().width;
-            node->SetPosition(width * (static_cast<float>(i) - static_cast<float>(drops.size() - 1) / 2), 0);
+            node->SetPosition(dropStep * (static_cast<float>(i) - static_cast<float>(drops.size() - 1) / 2), 0);
             nodeDrop->AddChild(node);
         }
     }
