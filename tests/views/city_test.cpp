@@ -124,7 +124,9 @@ TEST_F(HomeCity, ABuildingIsUpgradedAndFinishedForGold) {
     Tap("btSpeedUp");
     ASSERT_TRUE(Until([] { return StateOf(102).level == 5; }));
     EXPECT_LT(Gold(), gold);
-    Step(1);
+    Step(0.4);
+    Shot("built");
+    Step(0.6);
     EXPECT_FALSE(Shows("city.uihallbuilding"));
 }
 
