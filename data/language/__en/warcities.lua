@@ -1,4 +1,5 @@
 return {
+    ["还没有居民"] = "Nobody resides here yet",
     -- Where a team can't go, and how long it takes where it can
     ["休赛期"] = "Between seasons", ["队伍忙碌中"] = "Busy", ["城堡驻防中"] = "Guards the castle", ["掠夺其他玩家中"] = "Raiding", ["队伍复活中"] = "Reviving",
     ["队伍没有士兵"] = "No soldiers", ["队伍战斗中"] = "Fighting here", ["队伍城市战斗中"] = "Fighting elsewhere", ["队伍已在本城"] = "Already here",

@@ -37,14 +37,11 @@ class UIWarCityInfo final : public ViewBase {
         SetLocalString(*lbCityLevel, level);
         SetLocalString(*lbForce, row.Int("force"));
 
-        list = New<ListView>(lyCityPlayer->GetSize());
-        list->SetAnchor({0, 0});
-        list->Setup({.viewName = "war.uiwarcityinfonode",
-                     .cellSize = {lyCityPlayer->GetSize().width, 68},
-                     .update = [this](UIWarCityInfoNode& row, const Record& resident) {
-                         row.onUpdate(level, resident);
-                     }});
-        lyCityPlayer->AddChild(list);
+        list = AddList(*lyCityPlayer, {.viewName = "war.uiwarcityinfonode",
+                                       .cellSize = {lyCityPlayer->GetSize().width, 68},
+                                       .update = [this](UIWarCityInfoNode& row, const Record& resident) {
+                                           row.onUpdate(level, resident);
+                                       }});
         Refresh();
         ListenPlayerDataChange(*this, {"dsplayercity"}, [this] { Refresh(); });
         btTrans->OnClick([this] { Move(cityId, "迁移成功"); });

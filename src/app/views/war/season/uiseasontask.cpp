@@ -33,6 +33,7 @@ class TaskRow final : public ViewBase {
     void onUpdate(const SeasonTask& task) {
         lbName->SetText(GetDesc(task.tmpl.Text("name")));
         lbDesc->SetText(GetDesc(task.tmpl.Text("desc")));
+        lbDesc->SetVisible(lbDesc->GetText() != lbName->GetText());
         ShowTaskRewards(task);
         int64_t needed = std::max<int64_t>(1, task.tmpl.Int("parama")),
                 done = std::min(task.record->Int("value"), needed);
