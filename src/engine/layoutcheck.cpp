@@ -21,7 +21,9 @@ struct ShownText {
 
 // The part of a text's box that holds letters.
 Rect Letters(const Text& text) {
-    Rect box = text.ToWorldTransform() * Rect{0, 0, text.GetSize().width, text.GetSize().height};
+    const float width = text.GetSize().width, free = std::max(0.f, width - text.TextSize().width);
+    const float before = text.GetAlign() == Text::Align::Left ? 0 : text.GetAlign() == Text::Align::Center ? free / 2 : free;
+    Rect box = text.ToWorldTransform() * Rect{before, 0, width - free, text.GetSize().height};
     float height = box.height * 0.15f;
     return {box.x, box.y + height, box.width, box.height - 2 * height};
 }
