@@ -11,7 +11,7 @@ namespace {
 
 constexpr double rowSpacing = 0.066, growSeconds = 0.15, settleSeconds = 0.183;
 constexpr int appearTag = 77002;
-constexpr float leastHeight = 150;  // of a window's list: room for a word about why it is empty
+constexpr float leastHeight = 150;  // of a window's list: room for a word about why it is empty; "fit=300" asks for more
 
 struct FullHeight {
     float units = 0;
@@ -19,13 +19,17 @@ struct FullHeight {
 
 // A list's area that the layout marks with "fit" is no higher than its rows need, nor is the window around it.
 void FitWindow(Node& area, float length) {
-    if (area.Property().find("fit") == std::string::npos) return;
+    const std::string& property = area.Property();
+    const size_t mark = property.find("fit");
+    if (mark == std::string::npos) return;
+    const bool namesLeast = property.compare(mark, 4, "fit=") == 0;
+    const float asked = namesLeast ? std::strtof(property.c_str() + mark + 4, nullptr) : leastHeight;
     Node* window = &area;
     while (window->Parent() && !dynamic_cast<ViewBase*>(window->Parent())) window = window->Parent();
     const Size size = area.GetSize(), whole = window->GetSize();
     float& most = area.Attach<FullHeight>().units;
     if (most == 0) most = size.height;
-    const float height = std::clamp(length, std::min(leastHeight, most), most);
+    const float height = std::clamp(length, std::min(asked, most), most);
     if (height == size.height) return;
     window->SetSize({whole.width, whole.height + height - size.height});
     area.SetSize({size.width, height});  // unless it has followed the window

@@ -18,7 +18,7 @@ namespace {
 // Starts a research: a hero is given up for a skill that the academy doesn't know yet.
 class UISkillGetNew final : public ViewBase {
     Member<Node> consumHero{*this, "consumHero"}, panelHeroList{*this, "panelHeroList"},
-        skillBg{*this, "skillBg"}, skillQuality{*this, "skillQuality"}, skillIcon{*this, "skillIcon"},
+        skillBg{*this, "skillBg"}, lbChoose{*this, "lbChoose"}, skillQuality{*this, "skillQuality"}, skillIcon{*this, "skillIcon"},
         schoolNode{*this, "schoolNode"};
     Member<engine::Text> skillName{*this, "skillName"}, schoolName{*this, "schoolName"};
     Member<RichText> skillDesc{*this, "skillDesc"};
@@ -74,6 +74,7 @@ class UISkillGetNew final : public ViewBase {
             head->Update(nullptr);
         script::Table skill = hero ? Skills().GetSkillTmpl(skillId) : script::Table();
         skillBg->SetVisible(bool(skill));
+        lbChoose->SetVisible(!skill);
         if (!skill) return;
         skillName->SetText(skill.Text("name"));
         SetTextQuality(*skillName, static_cast<int>(skill.Int("quality")));
