@@ -25,7 +25,7 @@ constexpr Color calm{255, 255, 255}, full{193, 59, 56};
 
 // What stands over a building: its level, its running work and a bubble with the next thing to do.
 class UICityMainBuilding final : public ViewBase {
-    Member<Node> ndProtect{*this, "ndProtect"}, ndCelebration{*this, "ndCelebration"}, lyBuildLv{*this, "lyBuildLv"}, ndUpgrade{*this, "ndUpgrade"},
+    Member<Node> ndProtect{*this, "ndProtect"}, ndCelebration{*this, "ndCelebration"}, lyBuildLv{*this, "lyBuildLv"}, ndBuildName{*this, "ndBuildName"}, ndUpgrade{*this, "ndUpgrade"},
         ndCollect{*this, "ndCollect"};
     Member<engine::Text> lbBuildLv{*this, "lbBuildLv"}, lbBuildName{*this, "lbBuildName"}, upgradeTime{*this, "upgradeTime"};
     Member<LoadingBar> upgradeTimeBar{*this, "upgradeTimeBar"};
@@ -41,7 +41,8 @@ class UICityMainBuilding final : public ViewBase {
         CityMap& map = args[1].Need<CityMap>();
         float height = static_cast<float>(args[2].Number());
         const script::Table tmpl = City().GetBuildingTmpl(id), pos = tmpl.Sub("pos");
-        if (CityViews().IsCanOpenFuncView(static_cast<int>(tmpl.Int("func")))) lbBuildName->SetText(GetDesc(tmpl.Text("name")));
+        lbBuildName->SetText(GetDesc(tmpl.Text("name")));
+        ndBuildName->SetVisible(CityViews().IsCanOpenFuncView(static_cast<int>(tmpl.Int("func"))));
         map.Pin(*this, {static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))});
         map.Pin(*lyBuildLv, {0, 40});
         map.Pin(*ndProtect, {0, height * 0.4f}, 1.6f);
