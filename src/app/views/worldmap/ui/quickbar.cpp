@@ -10,6 +10,7 @@
 #include "app/models/alliancenews.h"
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/guide/guidemgr.h"
+#include "app/views/base/animationutil.h"
 #include "app/views/city/cityviews.h"
 #include "engine/action.h"
 #include "rules/army/soldiermanager.h"
@@ -95,6 +96,7 @@ struct QuickBar::Way {
     std::function<bool()> isOpen, hasDot;
     std::function<void()> open;
     bool folds = false;  // the war map needs its place for cities
+    bool wasClosed = false;
     ViewPtr view = nullptr;
 };
 
@@ -158,7 +160,9 @@ void QuickBar::Refresh(bool isOnWarMap) {
     isOnWarMap_ = isOnWarMap;
     float x = 0;
     for (const auto& way : ways_) {
-        const bool shows = way->isOpen() && !IsFolded(*way);
+        const bool isOpen = way->isOpen(), shows = isOpen && !IsFolded(*way);
+        const bool hasOpened = std::exchange(way->wasClosed, !isOpen) && isOpen && way->function != unfolding;
+        if (hasOpened && shows && !way->view->IsVisible()) PopIn(*way->view->Bound("btComp"), 0);  // else a guide has shown it
         if (!way->view->IsActing()) way->view->SetPosition(x, 0);
         way->view->SetVisible(shows);
         way->view->Bound("sprDot")->SetVisible(shows && way->hasDot());
