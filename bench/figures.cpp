@@ -16,6 +16,9 @@ using namespace engine;
 
 namespace {
 
+int answered = 0;  // requests, by the server
+const dev::OnRequest counts{[](dev::Lord&, int) { ++answered; }};
+
 struct Figures {
     Window& window;
     int64_t before = heap::ours;  // the libraries' own
@@ -49,7 +52,11 @@ struct Figures {
 
     void Sprites() {
         for (int size : {32, 12}) {
-            double frames = FramesOf(static_cast<float>(size)), elsewhere = FramesElsewhere(size);
+            double frames = 0, elsewhere = 0;
+            for (int turn = 0; turn < 3; ++turn) {  // other work on the machine disturbs some of them
+                frames = std::max(frames, FramesOf(static_cast<float>(size)));
+                elsewhere = std::max(elsewhere, FramesElsewhere(size));
+            }
             Print(base::Format("10,000 moving sprites of %d units", size), frames, "/s",
                   elsewhere > 0 ? base::Format("%.1f times bench/love (wanted 2)", frames / elsewhere) : "apt-get install love to compare");
         }
@@ -127,13 +134,21 @@ struct Figures {
             server.realm.Advance();
         }
         Print("a realm of 1,000 lords", (clock.Processor() - start) / seconds * 100, "%", "of a processor's core (wanted: below 100)");
+        for (int requests : {10000, 20000, 30000}) {
+            for (; answered < requests; clock.Advance(1)) {
+                server.realm.Advance();
+                device.outgoing.clear();
+            }
+            Print(base::Format("its memory after %d requests", requests), static_cast<double>(heap::ours - empty) / 1e6, "MB", "");
+        }
         player.listener = nullptr;
     }
 };
 
 }  // namespace
 
-int main() {
+// Arguments name the parts that run: city, realm, sprites.
+int main(int count, char** arguments) {
     setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);
     static base::ManualClock clock;
     base::SetClock(&clock);
@@ -149,9 +164,10 @@ int main() {
     LoadSettings();
     MyApp::Start();
     InstallModelScreens();
-    figures.City();
-    figures.Realm();
-    figures.Sprites();
+    auto runs = [parts = std::set<std::string>(arguments + 1, arguments + count)](const char* part) { return parts.empty() || parts.contains(part); };
+    if (runs("city")) figures.City();
+    if (runs("realm")) figures.Realm();
+    if (runs("sprites")) figures.Sprites();
     std::fflush(stdout);
     _exit(0);  // nothing is tidied up for a figure
 }

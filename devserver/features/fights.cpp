@@ -136,6 +136,7 @@ void OpenFight::Settle(bool isGivenUp, int64_t checkValue) {
     if (!hasWon && terms.lost) terms.lost(lord_);
     end_ = End(hasWon ? terms.playerExp : 0, heroExp, drops);
     endedWith_ = checkValue;
+    field_ = nullptr;  // a lord may not fight again for long
 }
 
 void OpenFight::TellEnd(int64_t checkValue) const {

@@ -5,6 +5,7 @@
 #include "native/msgtag.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityattack.h"
 #include "rules/war/cityshadows.h"
 
 namespace dev {
@@ -12,16 +13,13 @@ namespace {
 
 const On visit{MSG_TAG::War_VisitCity, [](Lord&, const TqrNetMsg&) {}};  // its castellan is known already
 
-// The client asks only when he may, and waits for no answer.
 const On settle{MSG_TAG::War_MoveCity, [](Lord& lord, const TqrNetMsg& request) {
                     constexpr int64_t rest = 3600;
                     Row& joiner = Joiner(lord);
-                    const int64_t from = joiner.Int("cityId"), to = request.ReadLLong(), country = joiner.Int("countryId");
-                    const auto isAtPeace = [&](int64_t city) { return lord.Must("warcity", {{"cityId", city}}).Int("attackCountry") == 0; };
-                    const bool hasArmy = lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", to}, {"pathKey", 0}});
-                    const bool isOwn = lord.Must("warcity", {{"cityId", to}}).Int("countryId") == country;
-                    if (joiner.Int("moveCdTime") > lord.Now() || !isOwn || !hasArmy || !isAtPeace(from) || !isAtPeace(to) || !War().GetMovePath(from, to, country)) return;
-                    joiner.Set("cityId", to);
+                    const Row& city = lord.Must("warcity", {{"cityId", request.ReadLLong()}});
+                    Heed(ResidenceRefusal(city));
+                    Need(joiner.Int("moveCdTime") <= lord.Now(), "转移冷却中");
+                    joiner.Set("cityId", city.Int("cityId"));
                     joiner.Set("moveCdTime", lord.Now() + rest);
                 }};
 

@@ -134,11 +134,11 @@ void Atlas::PurgeUnused() {
 
 // A few pictures that stay for long must not keep a page each.
 void Atlas::JoinSparse() {
-    constexpr int whole = pageSize * pageSize;
-    auto sparse = std::ranges::stable_partition(pages_, [](const auto& page) { return page->usedPixels > whole / 2 || !page->texture->IsSent(); });
+    constexpr int full = pageSize * pageSize / 4 * 3;  // gaps take the rest
+    auto sparse = std::ranges::stable_partition(pages_, [](const auto& page) { return page->usedPixels > full || !page->texture->IsSent(); });
     int pixels = 0;
     for (const auto& page : sparse) pixels += page->usedPixels;
-    if (pixels > (static_cast<int>(sparse.size()) - 1) * (whole / 4 * 3)) return;
+    if (pixels > (static_cast<int>(sparse.size()) - 1) * full) return;
     std::vector<Packed*> moving;
     for (const auto& page : sparse) moving.insert(moving.end(), page->pictures->begin(), page->pictures->end());
     const std::vector<std::shared_ptr<Page>> former(sparse.begin(), sparse.end());

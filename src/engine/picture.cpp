@@ -40,15 +40,14 @@ PicturePtr Pictures::Store(const std::string& name, Pixels image, std::function<
 PicturePtr Pictures::Find(const std::string& name) {
     auto found = pictures_.find(name);
     if (found != pictures_.end()) return found->second;
-    if (!base::TheFiles().Exists(name)) {  // "common/star1.png" may lie in a sheet that nobody loaded yet
-        std::string sheet = "spritesheets/" + name.substr(0, name.find('/')) + ".plist";
-        if (HasSheet(sheet) || !base::TheFiles().Exists(sheet)) return nullptr;
-        LoadSheet(sheet);
-        found = pictures_.find(name);
-        return found == pictures_.end() ? nullptr : found->second;
+    std::string file = name;
+    if (!base::TheFiles().Exists(file)) {  // "common/star1.png" lies in a sheet of which nothing is loaded, or not all any more
+        auto sheet = std::ranges::find_if(sheets_, [&](const auto& sheet) { return std::ranges::binary_search(sheet.second, name); });
+        file = FrameFile(sheet == sheets_.end() ? "spritesheets/" + name.substr(0, name.find('/')) + ".plist" : sheet->first, name);
+        if (!base::TheFiles().Exists(file)) return nullptr;
     }
     try {
-        return Store(name, ReadPixels(name), [name] { return ReadPixels(name); });
+        return Store(name, ReadPixels(file), [file] { return ReadPixels(file); });
     } catch (const std::exception& error) {
         printInfo("RGB:ff0000%s", error.what());
         return nullptr;
@@ -151,7 +150,10 @@ const Picture& Pictures::Fitting(const Picture& picture, float width) {
 void Pictures::Remove(const std::string& name) { pictures_.erase(name); }
 
 void Pictures::PurgeUnused() {
-    std::erase_if(pictures_, [this](const auto& entry) { return entry.second.use_count() == 1 && !HasFrame(entry.first); });
+    auto isKept = [this](const std::string& name, const Picture& picture) {  // a small one of a sheet: scenes come back to them
+        return picture.pixels && HasFrame(name);
+    };
+    std::erase_if(pictures_, [&](const auto& entry) { return entry.second.use_count() == 1 && !isKept(entry.first, *entry.second); });
     atlas_.PurgeUnused();
     Font::PurgeUnused();
 }

@@ -92,7 +92,7 @@ TEST(MsgDelegate, ARequestHasOneOutcome) {
     send(9002);
     MsgDelegate.UnLockSendMsg("login");
     MsgDelegate.Reset();
-    MsgDelegate.OnReceiveMsg(TqrNetMsg(9001).Write("late"));
+    MsgDelegate.OnReceiveMsg(TqrNetMsg(9001).Write(""));  // too late
     EXPECT_EQ(log, "1 3 ");
     EXPECT_THROW(MsgDelegate.SendSimpleMsg(9003, script::Table::New()), std::invalid_argument);
 }

@@ -1,11 +1,13 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/specialinits.h"
 #include "app/controls/waitingutil.h"
 #include "engine/button.h"
 #include "support/game.h"
+#include "support/screentexts.h"
 
 namespace {
 struct Feedback : Game {
@@ -81,6 +83,16 @@ TEST_F(Feedback, FloatMessagesComeOneAfterAnother) {
     EXPECT_EQ(shown(), "2345");
     Step(3);
     EXPECT_EQ(shown(), "");
+}
+
+TEST_F(Feedback, ARefusalIsToldThoughNobodyWaitedForTheReply) {
+    MsgDelegate.SendSimpleMsg(9100, 1);
+    for (const char* refusal : {"", "没有位置"}) {
+        EXPECT_FALSE(Tells("没有位置"));
+        MsgDelegate.OnReceiveMsg(TqrNetMsg(9100).Write(refusal));
+        Step(0.3);
+    }
+    EXPECT_TRUE(Tells("没有位置"));
 }
 
 TEST_F(Feedback, WaitingTakesTheTouchesAndShowsAWheel) {

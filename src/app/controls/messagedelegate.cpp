@@ -1,5 +1,6 @@
 #include "app/controls/messagedelegate.h"
 
+#include "app/controls/feedback.h"
 #include "base/log.h"
 #include "native/network.h"
 
@@ -70,7 +71,10 @@ void MessageDelegate::OnReceiveMsg(const TqrNetMsg& message) {
     int tag = message.ReadType();
     printInfo("receive msg %d", tag);
     waiting_.erase(tag);
-    if (auto found = callbacks_.find(tag); found != callbacks_.end()) {
+    auto found = callbacks_.find(tag);
+    if (found == callbacks_.end() && !handlers_.contains(tag))  // whoever sent the request didn't wait for its reply
+        if (std::string refusal = message.ReadRefusal(); !refusal.empty()) FloatMsg(refusal, false);
+    if (found != callbacks_.end()) {
         Callbacks callbacks = std::move(found->second.front());
         found->second.pop_front();
         if (found->second.empty()) {

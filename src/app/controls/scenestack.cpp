@@ -5,6 +5,7 @@
 #include "app/controls/transutil.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "engine/layout.h"
 #include "engine/picture.h"
 #include "engine/scene.h"
 #include "packages/mvc/flowhooks.h"
@@ -107,6 +108,8 @@ void SceneStack::ClearScene(engine::Node& scene) {
 
 void SceneStack::TriggerDelayEnterScene() {
     TheEngine().scheduler.Once(0, [this] {
+        engine::ThePictures().PurgeUnused();  // the former scene is gone
+        engine::ForgetLayouts();
         auto requests = std::exchange(waiting_, std::nullopt);
         if (!requests) return;
         for (Request& request : *requests)

@@ -30,3 +30,12 @@ std::string AttackRefusal(const Record& city, int64_t country) {
     if (city.Int("countryId") == country) return "";
     return city.Int("safeEndTime") > ServerTime() ? "免战中，无法进入" : CapitalRefusal(city, true);
 }
+
+std::string ResidenceRefusal(const Record& city) {
+    const RecordPtr joiner = War().Joiner(), former = War().City(joiner->Int("cityId"));
+    const int64_t id = city.Int("cityId"), country = joiner->Int("countryId");
+    if (city.Int("countryId") != country) return "该城不属于你的国家";
+    if (city.Int("attackCountry") || (former && former->Int("attackCountry"))) return "城市交战中，不能转移";
+    if (!OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"cityId", id}, {"moveEndTime", 0}})) return "该城市没有我方部队，不能转移";
+    return War().GetMovePath(joiner->Int("cityId"), id, country) ? "" : "该城市与所在城市不连通";
+}

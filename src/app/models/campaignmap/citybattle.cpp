@@ -32,13 +32,8 @@ void FightOver(const RecordPtr& joiner, const RecordPtr& city) {
 
 void MoveSeat(const RecordPtr& joiner, const RecordPtr& city) {
     const int64_t id = city->Int("cityId");
-    const RecordPtr seat = War().City(joiner->Int("cityId"));
-    if (city->Int("attackCountry") || (seat && seat->Int("attackCountry")))
-        return TellPlayer("城市交战中，不能转移", false);
-    if (!OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"cityId", id}, {"moveEndTime", 0}}))
-        return TellPlayer("该城市没有我方部队，不能转移", false);
+    if (const std::string refusal = ResidenceRefusal(*city); !refusal.empty()) return TellPlayer(refusal, false);
     const auto path = War().GetMovePath(joiner->Int("cityId"), id, joiner->Int("countryId"));
-    if (!path) return TellPlayer("该城市与所在城市不连通", false);
     PopUp("war.uiwarcitytrans",
           {id, script::Table::List(std::vector<script::Value>(path->begin(), path->end()))});
 }

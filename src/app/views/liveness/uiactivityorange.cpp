@@ -105,10 +105,6 @@ class UIActivityOrange final : public ViewBase {
 
     // The server sends the ranking while somebody looks at it.
     void Follow(int64_t id) {
-        static const bool tellsRefusals = (MsgDelegate.AddMsgHandle(MSG_TAG::DsLimitedHero_Req, [](const TqrNetMsg& reply) {
-                                               if (const std::string refusal = reply.ReadString(); !refusal.empty()) FloatMsg(refusal, false);
-                                           }), true);
-        (void)tellsRefusals;
         MsgDelegate.SendSimpleMsg(MSG_TAG::DsLimitedHero_Req, id, 1);
         OnCleanup([id] { MsgDelegate.SendSimpleMsg(MSG_TAG::DsLimitedHero_Req, id, 0); });
     }

@@ -2,7 +2,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
-#include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/tableviewutil.h"
@@ -38,9 +37,7 @@ class DefenceRow final : public ViewBase {
         lbIndex->SetText(std::to_string(number));
         row.Show(defender);
         btnRemove->SetVisible(isOwn && defender.place > 0);
-        btnRemove->OnClick([place = defender.place] {
-            MsgDelegate.SendSimpleMsg(MSG_TAG::Raid_SetDefenceTeam, PlayerId(), place, 0);
-        });
+        btnRemove->OnClick([place = defender.place] { AskServer(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place, 0}); });
     }
 };
 

@@ -1,6 +1,6 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/listening.h"
-#include "app/controls/messagedelegate.h"
+#include "app/controls/askserver.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
@@ -41,8 +41,7 @@ class UIBootCamp final : public ViewBase {
         amount.emplace(
             *this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*labelRemain}, 0,
             [this](int chosen) { ShowPrice(chosen); }, 0);
-        buttonBuy->OnClick(
-            [this] { MsgDelegate.SendSimpleMsg(MSG_TAG::Building_BootCampBuy, building, amount->Amount()); });
+        buttonBuy->OnClick([this] { AskServer(MSG_TAG::Building_BootCampBuy, {building, amount->Amount()}); });
         for (Button* button : {&*buttonClose, &*buttonCancel})
             button->OnClick([this] { CloseSecondaryView(*this); });
         Refresh();

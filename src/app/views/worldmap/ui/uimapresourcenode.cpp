@@ -3,7 +3,6 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
-#include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"
 #include "base/log.h"
 #include "rules/clock/servertime.h"
@@ -50,7 +49,7 @@ void UIMapResourceNode::GiveUp() {
                   last = record ? record->Int("refreshTime") : 0;
     const int64_t times = counted == 0 || (last != 0 && !IsToday(last)) ? 1 : counted;
     if (LogicGlobalDef.Int("Resource_Get_Times") <= times) return FloatMsg("今日放弃次数用完了", false);
-    MsgDelegate.SendSimpleMsg(MSG_TAG::Building_GiveUpOccupy, id_);
+    AskServer(MSG_TAG::Building_GiveUpOccupy, {id_});
 }
 
 namespace {
