@@ -97,12 +97,17 @@ struct Figures {
         }
     }
 
-    void City() {
-        dev::Server server;
+    void LogIn(dev::Server& server) {
         auto& login = GetManager<LoginManager>();
         login.Connect("127.0.0.1", server.Port());
         login.Login("lord", "any");
+        Until([&] { return server.FirstLord() != nullptr; });
+        Step(3);  // all records, and the first scene
         if (!Until([] { return !scenestack.rootScene.empty() && !scenestack.IsChanging(); })) throw std::runtime_error("the login didn't come to an end");
+    }
+    void City() {
+        dev::Server server;
+        LogIn(server);
         EnterCity();
         Memory("in the home city", "wanted: below 110");
         OpenAll();
@@ -111,7 +116,7 @@ struct Figures {
         OpenAll();
         EnterCity();
         Memory("after every screen was opened twice", "wanted: the same again");
-        login.DoDisConnect();
+        GetManager<LoginManager>().DoDisConnect();
     }
 
     // ---- the server
@@ -143,6 +148,44 @@ struct Figures {
         }
         player.listener = nullptr;
     }
+
+    // Rows that a client shows otherwise than they are, or though they are gone.
+    static int64_t StaleRows(dev::Lord& player) {
+        int64_t stale = 0;
+        PlayerDataMgr& known = GetManager<PlayerDataMgr>();
+        for (const std::string& tag : known.Tags())
+            for (const RecordPtr& record : known.GetPlayerDataAll(tag)) {
+                const dev::Row* row = player.Find(tag, record->dataId());
+                const auto isSame = [&](const RecordSchema::Column& column) { return record->Get(column.name) == row->Get(column.name); };
+                stale += !row || !std::ranges::all_of(record->schema().columns, isSame);
+            }
+        return stale;
+    }
+    // A player watches the war map for an hour. Their server runs in the same process here.
+    void Crowd() {
+        constexpr int lords = 200, frames = 3600 * 60;
+        dev::Server server;
+        dev::Settle(server.realm, lords);
+        LogIn(server);
+        AppStatic->enterScene("campaignmap.mapscene");
+        if (!Until([] { return scenestack.rootScene == "campaignmap.mapscene" && !scenestack.IsChanging(); })) throw std::runtime_error("the war map doesn't open");
+        Step(10);
+        TheEngine().Step(0);
+        base::Clock& clock = base::TheClock();
+        const int64_t held = heap::ours;
+        double longest = 0, total = 0;
+        for (int frame = 0; frame < frames; ++frame) {
+            const double start = clock.Processor();
+            TheEngine().Step(0);
+            const double took = clock.Processor() - start;
+            longest = std::max(longest, took);
+            total += took;
+        }
+        Print("an hour beside 200 lords, a step", total / frames * 1e3, "ms", base::Format("%.0f at most", longest * 1e3));
+        Print("what it adds to the heap", static_cast<double>(heap::ours - held) / 1e6, "MB", "");
+        Print("rows that the client has otherwise", static_cast<double>(StaleRows(*server.FirstLord())), "", "wanted: none");
+        GetManager<LoginManager>().DoDisConnect();
+    }
 };
 
 }  // namespace
@@ -167,6 +210,7 @@ int main(int count, char** arguments) {
     auto runs = [parts = std::set<std::string>(arguments + 1, arguments + count)](const char* part) { return parts.empty() || parts.contains(part); };
     if (runs("city")) figures.City();
     if (runs("realm")) figures.Realm();
+    if (runs("crowd")) figures.Crowd();
     if (runs("sprites")) figures.Sprites();
     std::fflush(stdout);
     _exit(0);  // nothing is tidied up for a figure

@@ -43,6 +43,7 @@ script::Table FallenOf(const DropList& lost, const char* kind) {
 }
 
 void Report(Lord& lord, const std::string& name, const std::string& text, script::Table battle, bool defended) {
+    if (lord.One("played")) return;  // who reads nothing needs no library
     battle.Set("isDefence", defended ? 1 : 0);
     Send(lord, {.kind = MailKind::Report, .name = name, .text = text, .battle = Serialize.serialize(battle)});
 }
@@ -108,7 +109,7 @@ void NoteFight(World& world, int64_t battle, const Row& attacker, const Row& def
     for (const bool attacks : {true, false}) {
         const Row &own = attacks ? attacker : defender, &other = attacks ? defender : attacker;
         Lord* lord = own.Int("armyPlayerId") ? world.realm().Find(own.Int("armyPlayerId")) : nullptr;
-        if (!lord || lord->One("played")) continue;  // who reads nothing needs no library
+        if (!lord || lord->One("played")) continue;
         const std::string tag = TagOf(*lord, battle);
         if (tag.empty()) continue;
         const DropList loot = attacks == won ? fight.loot : DropList();

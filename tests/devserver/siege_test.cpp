@@ -128,7 +128,7 @@ TEST_F(Sieges, AShadowCostsAndDefendsInItsPlace) {
 }
 
 TEST_F(Sieges, GoOnAfterTheServerWasKilled) {
-    const std::string file = testing::TempDir() + "killed.realm", copy = file + "2";
+    const std::string file = testing::TempDir() + std::to_string(getpid()) + "killed.realm", copy = file + "2";
     const auto forget = [&] {
         for (const std::string& name : {file, copy})
             for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(name + part);
