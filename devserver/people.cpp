@@ -218,11 +218,19 @@ bool Talk(Lord& lord, const Row& self) {
     return lord.realm().Lot(2) ? Say(lord, self, Country, "country") : TalkToAlliance(lord, self);
 }
 
+// As his allies see it.
+void ComeOrGo(Lord& lord, bool isThere) {
+    Row* member = MembershipOf(lord);
+    if (member && isThere != (member->Int("lastOnline") == 0)) member->Set("lastOnline", isThere ? 0 : lord.Now());
+}
+
 // They rest while no player is there.
 const Due act{"played", "next", [](Lord& lord, Row& self) {
                   const int64_t hour = (lord.Now() + serverZone) / 3600 % 24;
+                  const bool isAwake = hour >= self.Int("wakes") && hour < self.Int("sleeps");
                   self.Set("next", lord.Now() + pause / 2 + lord.realm().Lot(pause));
-                  if (hour < self.Int("wakes") || hour >= self.Int("sleeps") || !IsSomebodyHere(lord.realm())) return;
+                  ComeOrGo(lord, isAwake);
+                  if (!isAwake || !IsSomebodyHere(lord.realm())) return;
                   if (!lord.RoomOf(Room::Season)) ShowSeason(lord, OpenSeason(lord.realm(), 1));
                   if (lord.Must("dsplayerinfo").Int("countryId") == 0) Ask(lord, MSG_TAG::War_SelectCountry, lord.playerId(), 0);
                   ShareWealth(lord);
