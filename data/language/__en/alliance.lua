@@ -13,7 +13,7 @@ return {
 
     ["成员"] = "Members", ["交流"] = "Feed", ["战争"] = "War", ["管理"] = "Manage", ["参加国家战争后，联盟可以争夺城市"] = "Alliances fight for cities once you have joined the countries' war", ["已宣战"] = "War declared", ["该城不属于您的联盟"] = "Your alliance doesn't hold this city",
     ["公告"] = "Notice", ["点击此处编辑公告"] = "Tap to write a notice", ["盟主很懒，什么都没写"] = "The leader was too lazy to write anything",
-    ["本周第{1}名，奖励档位：{2}"] = "Place {1} this week, reward: {2}", ["可领取"] = "Ready", ["距离结算"] = "Counted in", ["通过联盟互动可以增加贡献"] = "Whatever you do for the alliance adds to your devotion.",
+    ["本周第{1}名，奖励档位：{2}"] = "Place {1} this week, reward tier: {2}", ["可领取"] = "Ready", ["距离结算"] = "Counted in", ["通过联盟互动可以增加贡献"] = "Whatever you do for the alliance adds to your devotion.",
     ["{1}分钟前"] = "{1} min ago", ["{1}小时前"] = "{1} h ago", ["{1}天前"] = "{1} d ago", ["一个月以上"] = "Over a month", ["在线"] = "Online", ["离线"] = "Offline",
     ["每周贡献奖励"] = "Weekly devotion rewards", ["第{1}名"] = "Place {1}", ["第{1}名+"] = "Place {1}+", ["第{1}-{2}名"] = "Places {1}-{2}", ["没有可领取的奖励"] = "There is no reward to claim",
     ["盟主"] = "Leader", ["未知职位"] = "Unknown", ["帮主"] = "Leader", ["精英"] = "Elite", ["会员"] = "Member", ["新人"] = "Newcomer", ["官员"] = "Officer", ["副盟主"] = "Vice leader",

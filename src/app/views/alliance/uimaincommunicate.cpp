@@ -24,7 +24,7 @@ class UIMainCommunicate final : public ViewBase {
 
     void onCreate(CallArgs) override {
         btRed->OnClick([] { OpenFeature("alliance.uired"); });
-        btLoan->OnClick([] { FloatMsg("功能暂未开启", false); });
+        btLoan->OnClick([] { OpenFeature("alliance.uip2p"); });
         btHelp->OnClick([] { OpenFeature("alliance.uihelp"); });
         btSend->OnClick([this] { Talk(); });
         editTalk->SetReturnKey(EditBox::ReturnKey::Send);

@@ -36,7 +36,7 @@ class UIMainWar final : public ViewBase {
                                  .cellSize = {354, 120},
                                  .update = [](Node& cell, const script::Value& city, int) { static_cast<UIMainWarNode&>(cell).Show(city.Int()); },
                                  .touched = [](const script::Value& city, int, Node& cell) {
-                                     OpenHint(cell, HintSide::Down, IsDeclared(city.Int()) ? "war.uihintwarcitybattle" : "war.uihintwarcity", city.Int());
+                                     OpenHint(cell, HintSide::Auto, IsDeclared(city.Int()) ? "war.uihintwarcitybattle" : "war.uihintwarcity", city.Int());
                                  }});
         Refresh();
         ListenPlayerDataChange(*this, {"warmap", "wardeclare", "guild"}, [this] { Refresh(); });

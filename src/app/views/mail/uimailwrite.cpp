@@ -5,9 +5,11 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "base/markup.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "engine/richtext.h"
 #include "native/msgtag.h"
 #include "native/netmsg.h"
 #include "rules/records/records.h"
@@ -34,6 +36,8 @@ class UIMailWrite final : public ViewBase {
     Member<Button> btContacts{*this, "btContacts"};
     Member<Node> ndContactsIcon{*this, "ndContactsIcon"}, contactsBg{*this, "contactsBg"},
         lyContacts{*this, "lyContacts"};
+    Member<Node> lyLetter{*this, "lyLetter"};
+    Member<RichText> lbLetter{*this, "lbLetter"};
     Vec2 contactsPlace;
     bool showsContacts = false;
     int64_t kind = Personal;
@@ -48,10 +52,19 @@ class UIMailWrite final : public ViewBase {
         btNext->OnClick([this] { Choose(audience + 1); });
         Choose(0);
         btSend->OnClick([this] { Send(); });
+        editText->OnChange([this] { ShowLetter(); });
+        ShowLetter();
         contactsPlace = lyContacts->Position();
         contactsBg->SetVisible(false);
         SetIcon(*ndContactsIcon, "alln/contact_open");
         btContacts->OnClick([this] { ShowContacts(!showsContacts); });
+    }
+
+    // As it will be read. Of a long one the end is in sight.
+    void ShowLetter() {
+        lbLetter->SetText(base::EscapeMarkup(editText->GetText()));
+        lbLetter->SetAnchor({0, 1});
+        lbLetter->SetPosition(0, std::max(lyLetter->GetSize().height, lbLetter->GetSize().height));
     }
 
     // The list slides up from the lower edge, and back.

@@ -32,11 +32,13 @@ class UICountryCommunicate final : public ViewBase {
 
     void onCreate(CallArgs) override {
         BindFeature(*btRed, "alliance.uired");
-        btLoan->OnClick([] { FloatMsg("功能暂未开启", false); });
+        btLoan->OnClick([] { OpenFeature("alliance.uip2p"); });
         btHelp->OnClick([this] {
             if (!IsGray(*btHelp)) AskServer(*this, MSG_TAG::Country_HelpAllMember);
         });
         btSend->OnClick([this] { Send(); });
+        editTalk->SetReturnKey(EditBox::ReturnKey::Send);
+        editTalk->OnReturn([this] { Send(); });
         faces.Start(*btFaces, *editTalk);
         feed = std::make_unique<FeedList>(call.Show(nullptr) ? *lyFeedBelow : *lyFeed, *btNewest,
                                           SafeAckFunc(
