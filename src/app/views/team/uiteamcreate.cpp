@@ -5,6 +5,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
+#include "app/views/hero/uiherohead.h"
 #include "app/views/team/herodetails.h"
 #include "app/views/team/uiteamcreatenode.h"
 #include "engine/button.h"
@@ -27,6 +28,10 @@ class UITeamCreate final : public ViewBase {
     Member<Widget> blackBg{*this, "blackBg"};
     Member<Node> lyHeroList{*this, "lyHeroList"}, nodeHeroInfo{*this, "nodeHeroInfo"},
         selectState{*this, "selectState"};
+    struct Waiting : Scope {
+        Member<Node> ndFigure{*this, "ndFigure"};
+    };
+    Members<Waiting> waiting{*this, "waiting"};  // while nobody is chosen: the first who could lead
     Member<Button> btSure{*this, "btSure"}, btDismiss{*this, "btDismiss"};
     std::shared_ptr<HeroDetails> details;
     std::shared_ptr<ListView> list;
@@ -77,13 +82,28 @@ class UITeamCreate final : public ViewBase {
                                          [this](UITeamCreateNode& cell, const script::Value& hero) {
                                              cell.Update(hero, {.checked = hero.As<Record>() == selHeroData});
                                          },
-                                     .touched =
-                                         [this](const RecordPtr& hero) {
-                                             selHeroData = hero;
-                                             onUpdate();
-                                         },
+                                     .touched = [this](const RecordPtr& hero) { Choose(hero); },
                                      .horizontal = true});
+        if (!selHeroData) ShowWaiting(heroes);
         list->UpdateData(std::move(heroes));
+    }
+
+    void ShowWaiting(const ListRows& heroes) {
+        std::set<int64_t> shown;
+        size_t next = 0;
+        for (Waiting& place : waiting) {
+            while (next < heroes.size() && !shown.insert(heroes[next]["tmplId"].Int()).second) ++next;
+            place.Root().SetVisible(next < heroes.size());
+            if (next == heroes.size()) continue;
+            const RecordPtr hero = heroes[next].As<Record>();
+            ShowHeroFigure(*place.ndFigure, Heroes().GetHeroTemplate(hero->Int("tmplId")));
+            place.RootAs<Widget>().OnClick([this, hero] { Choose(hero); });
+        }
+    }
+
+    void Choose(const RecordPtr& hero) {
+        selHeroData = hero;
+        onUpdate();
     }
 
     void onUpdate() {
