@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/controls/readable.h"
 #include "app/controls/timelineutil.h"
 #include "app/views/combat/starrow.h"
 #include "base/chance.h"
@@ -58,6 +59,7 @@ void CostSprite::initWithParent(const battle::CombatSoldier& soldier) {
     ShowStars(*layout_->Find("ndStar"), soldier.info.star);
     Reset();
     SetUpdate([this](double) { Update(); });
+    Run(Call([this] { KeepReadable(*count_); }));  // once it stands on its board
 }
 
 void CostSprite::Reset() {

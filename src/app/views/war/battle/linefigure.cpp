@@ -12,7 +12,7 @@ void LineFigure::StandInLine(const RecordPtr& battleTeam, bool hasThrower) {
     team.ownerLevel = team.level;
     ShowReward();
     ndCar->SetVisible(hasThrower);
-    carLv->SetVisible(hasThrower);
+    carLv->SetVisible(hasThrower && battleTeam->Int("warChariot") > 0);
     ndCar->SetScale(soldierScaleX, 1);
     SetLocalString(*carLv, battleTeam->Int("warChariot"));
     if (hasThrower)

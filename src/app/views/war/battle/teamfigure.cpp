@@ -11,7 +11,7 @@
 using namespace engine;
 
 namespace {
-constexpr Color friendName{40, 238, 40}, friendCountry{30, 144, 255}, others{255, 255, 255};
+constexpr Color friendName{134, 214, 142}, friendCountry{124, 192, 240}, others{255, 255, 255};
 }
 
 std::string SkeletonOr0(const std::string& folder, const std::string& name) {
