@@ -151,7 +151,7 @@ local function seasonPage(button, tab, reward)
     return {map = "war", go = ways.season, views = {[war] = {at(button, "RIGHT")}, ["war.season.uiseason"] = {at("btTab_" .. tab, "RIGHT"), at(reward, "RIGHT"), close()}}}
 end
 function ways.chest() return seasonPage("lyActive", 3, {"chest"}) end
-function ways.journey() return seasonPage("btSeason", 2, "btTake") end
+function ways.journey() return seasonPage("btSeason", 2, {"reward"}) end
 
 local country = "war.country.uicountry"
 function ways.countryGoods()

@@ -2,9 +2,11 @@
 // their end, and asks the bar for the next task when nothing else calls him.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/scenestack.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/login/loginmanager.h"
+#include "app/views/team/uiteamsoldier.h"
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/format.h"
@@ -15,6 +17,8 @@
 #include "native/msgtag.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/wartreasure.h"
 
 namespace {
 
@@ -40,22 +44,36 @@ struct FirstDays : Game {
         Until([&] { return !server.FirstLord(); }, 1);
         Game::TearDown();
     }
-    void LogIn() {
+    void Begin() {
         base::WriteKeyValues(base::TheFiles().WritablePath() + "savedLogin.xml", {{"account", {"anna", false}}});
         scenestack.rootScene.clear();
         AppStatic->enterScene("MainScene");
+        LogIn();
+    }
+    void LogIn() {
+        ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
         Step(0.1);
         Tap("btLogin");
         ASSERT_TRUE(Until([] { return IsMap(scenestack.rootScene) && !scenestack.IsChanging(); }));
         created = NeedPlayer()->Int("createTime");
     }
+    void BreakOff() {
+        const int64_t task = Task();
+        printf("%6.2f  %lld  breaks off in %s\n", Minutes(), static_cast<long long>(task), Top().c_str());
+        GetManager<LoginManager>().DoReturnToLoginScene(true);
+        ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+        ForgetPlayer();  // as if the program began
+        LogIn();
+        EXPECT_EQ(Task(), task);
+    }
     static bool IsMap(const std::string& view) { return view == "worldmap.mapscene" || view == "city.uicity" || view == "campaignmap.mapscene"; }
     double Minutes() const { return static_cast<double>(server.realm.Now() - created) / 60; }
-    std::string Top() {
+    engine::Node& TopView() {
         for (auto child = Scene().Children().rbegin(); child != Scene().Children().rend(); ++child)
-            if ((*child)->IsVisible() && !(*child)->Name().empty() && !dynamic_cast<GuideOverlay*>(child->get())) return (*child)->Name();
-        return "";
+            if ((*child)->IsVisible() && !(*child)->Name().empty() && !dynamic_cast<GuideOverlay*>(child->get())) return **child;
+        return Scene();
     }
+    std::string Top() { return TopView().Name(); }
     static int64_t Task() {  // of his line
         const RecordPtr task = OneRecord("task");
         return task ? task->Int("tmplId") : 0;
@@ -92,17 +110,18 @@ struct FirstDays : Game {
             for (const RecordPtr& row : AllRecords(tag)) all += row->Int(field);
             return all;
         };
-        const RecordPtr player = NeedPlayer(), hall = OneRecord("homebuilding", {{"tmplId", 101}});
+        const RecordPtr player = NeedPlayer(), hall = OneRecord("homebuilding", {{"tmplId", 101}}), joiner = War().Joiner();
         printf("| %.0f min |", marks.front());
         for (int64_t value : {player->Int("level"), hall->Int("level"), static_cast<int64_t>(AllRecords("hero").size()), sum("hero", "level"),
                               static_cast<int64_t>(AllRecords("team").size()), sum("teamsoldier", "amount"), player->Int("coin"), player->Int("wood"),
-                              player->Int("stone"), player->Int("gold"), player->Int("silver")})
+                              player->Int("stone"), player->Int("gold"), player->Int("silver"), joiner ? joiner->Int("workId") : 0,
+                              static_cast<int64_t>(AllRecords("warplyPowerCity").size()), joiner ? joiner->Int("devote") + joiner->Int("totalDevote") : 0})
             printf(" %lld |", static_cast<long long>(value));
         printf("\n");
         marks.erase(marks.begin());
     }
     void Note(const std::string& what) {
-        Think(2);
+        Think(3);
         PrintCurve();
         if (what == last) {
             ++again;
@@ -125,6 +144,7 @@ struct FirstDays : Game {
             if (Shows(overlay)) {
                 if (Find("imgHand").Opacity() < 255) return true;
                 Note(std::string(overlay) == "guide.uiguidetask" ? top + ": " + HandAt() : "opens");
+                sent[Task()] += last == "war.uiwardispatchteam: btDispatch";
                 Touch("touchArea");
                 return true;
             }
@@ -157,6 +177,7 @@ struct FirstDays : Game {
             Watch(0.25);
             if (Act()) {
                 idle = 0;
+                if (breaks.erase({Task(), last})) BreakOff();
                 continue;
             }
             if (++idle % 8) continue;
@@ -167,50 +188,167 @@ struct FirstDays : Game {
         }
     }
 
-    // ---- the season, a few visits a day
+    // ---- the season: two visits a day
+
+    static constexpr int64_t march = 300;  // seconds, to any city of the country
 
     // Whatever tells something is heard to its end.
     void ComeToRest() {
-        for (int calm = 0, looks = 0; calm < 6 && looks < 200; ++looks) {
+        for (int calm = 0, looks = 0; calm < 5 && looks < 200; ++looks) {
             Watch(0.25);
-            calm = Act() || (calm == 5 && LeavePopup()) ? 0 : calm + 1;
+            calm = Act() || (calm == 4 && LeavePopup()) ? 0 : calm + 1;
         }
+    }
+    void Pass(int64_t seconds) {
+        Think(20 + static_cast<double>(seconds));
+        Until([&] { return ServerTime() >= server.realm.Now() - 1; });
+        ComeToRest();
+    }
+    bool Opens(const char* view) {
+        for (int looks = 0; looks < 20 && Top() != view; ++looks) Watch(0.25);
+        return Top() == view;
+    }
+    static script::Value Kind(const std::string& kind, int64_t which = 0) {
+        return script::Evaluate("{'" + kind + "', " + std::to_string(which) + "}", "place");
     }
     // False: it isn't there, or takes no taps now.
     bool Press(const script::Value& at) {
-        GuidePlace place = FindGuidePlace(*Scene().Children().back(), at);
+        GuidePlace place = FindGuidePlace(TopView(), at);
         if (place.show && (!place.node || !IsOnScreen(*place.node))) {
             place.show();
             Watch(1);
-            place = FindGuidePlace(*Scene().Children().back(), at);
+            place = FindGuidePlace(TopView(), at);
         }
         if (!place.node || !IsOnScreen(*place.node)) return false;
-        TapAt(place.node->ToWorld({place.node->GetSize().width / 2, place.node->GetSize().height / 2}));
-        Watch(0.5);
+        TapMiddle(*place.node);
         return true;
     }
-    static script::Value Kind(const char* kind) { return script::Evaluate("{'" + std::string(kind) + "', 0}", "place"); }
-    void Season() {
+    bool PressAny(const std::function<bool(engine::Node&)>& test) {
+        const engine::NodePtr node = FindBelow(Scene(), test);
+        if (node) TapMiddle(*node);
+        return node != nullptr;
+    }
+    static void TapMiddle(engine::Node& node) {
+        TapAt(node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}));
+        Watch(0.75);
+    }
+    static engine::NodePtr FindBelow(engine::Node& from, const std::function<bool(engine::Node&)>& test) {
+        if (!from.IsVisible()) return nullptr;
+        if (test(from)) return from.Self();
+        for (const engine::NodePtr& child : from.Children())
+            if (engine::NodePtr found = FindBelow(*child, test)) return found;
+        return nullptr;
+    }
+    void LeaveAll() {
+        for (int i = 0; i < 8 && !IsMap(Top()); ++i) LeavePopup(), Watch(0.5);
+    }
+
+    void Collect() {
+        Press("btnEnterCity");
         ComeToRest();
-        for (int i = 0; i < 10 && Shows("taskGoWord") && Text("taskGoWord") == "领取"; ++i) Press("taskQuick"), ComeToRest();
-        printf("%6.2f  top %s quick %s\n", Minutes(), Top().c_str(), Shows("taskName") ? Text("taskName").c_str() : "-");
+        PressAny([](engine::Node& node) {  // a bubble that no bar covers
+            const engine::Rect box = node.WorldBox();
+            return node.IsNamed("collectContainer") && engine::Rect{200, 150, 700, 300}.Contains({box.x + box.width / 2, box.y + box.height / 2});
+        });
+        ComeToRest();
+        Press("btnTransfer");
+        ComeToRest();
+    }
+    void Train() {
+        Press("func_7");
+        if (PressAny([](engine::Node& node) {  // whose card tells that they are below their type's level
+                auto* card = dynamic_cast<UITeamPageSoldier*>(&node);
+                return card && card->IsVeteran();
+            }) && Press("btnUpgrade"))
+            for (int i = 0; i < 8 && Press("btUpgrade"); ++i) Watch(0.25);
+        LeaveAll();
+        Press("func_6");
+        const int64_t footmen = 1101, archers = 1102;
+        if (Press(Kind("train", AllRecords("homesoldier", {{"tmplId", footmen}}).empty() ? footmen : archers))) Press("btnTrain");
+        LeaveAll();
+    }
+    // To a city, with whatever its tooltip offers.
+    bool GoTo(int64_t city, const char* option) {
+        if (city) Campaign().GoToCity(city);
+        if (!city || !Opens("war.uihintcitywar")) return false;
+        Watch(0.75);
+        return Press(option);
+    }
+    void FetchBox() {
+        const WarTreasure box = WarTreasure::Of();
+        if (box.IsSmallTaken() || box.HasArmy() || !GoTo(box.city, "Button_1")) return;
+        Press(Kind("refill"));
+        if (Press("btTrans") || Press("btDispatch")) Pass(march);
+    }
+    void ServeCountry() {
+        if (GoTo(War().GetNotPowerNearestBigCity(), "Button_2")) Press(Kind("claim"));
+        LeaveAll();
+        if (GoTo(War().GetPlayerHomeCityIdNew(), "Button_3")) Press("btUpgrade");
+        LeaveAll();
+    }
+    void March() {
+        if (GoTo(War().GetNearestEnemySmallCity(), "Button_5")) Press(Kind("refill")), Press("btDispatch");
+        if (Shows("btSure")) Press("btSure");  // the city may be strong
+        ComeToRest();
+        LeaveAll();
+    }
+    void TakeRewards() {
+        for (const auto& [page, reward] : {std::pair{"btTab_6", script::Value("btTake")}, {"btTab_3", Kind("chest")}, {"btTab_2", Kind("reward")}}) {
+            Press("btSeason");
+            Press(page);
+            for (int i = 0; i < 5 && Press(reward); ++i)
+                if (Top() == "bag.uibagget") LeavePopup(), Watch(0.5);
+                else Opens("war.season.uiseason");  // what came fades by itself
+            ComeToRest();
+        }
+        Press("func_0");
+        if (Press("btTab_2")) Press("btUpgrade");  // his title
+        ComeToRest();
+        LeaveAll();
+        Press("btTask");
+        for (int i = 0; i < 8 && Press("btComplete"); ++i) Watch(0.5);
+        LeaveAll();
+    }
+    void LiveThroughSeason(int64_t until) {
+        constexpr int days = 7, visits = 2;
+        constexpr int64_t pause = 1500, day = 86400;
+        for (int visit = 0; visit < days * visits && !OneRecord("task", {{"tmplId", until}, {"value", -1}}); ++visit) {
+            if (visit % visits == 0) Collect(), Train(), FetchBox();
+            TakeRewards();
+            ServeCountry();
+            March();
+            Pass(pause);
+            PrintCurve();
+            if (visit % visits == visits - 1) Pass(day - visits * pause);
+        }
     }
 
     dev::Server server{0, KeptIn()};
     int64_t created = 0;
     double thought = 0;
-    std::vector<double> marks{5, 10, 15, 20, 30, 60, 120};
+    std::vector<double> marks{10, 30, 60, 120, 1440, 4320};
     std::string last;
     int again = 0;
+    std::map<int64_t, int> sent;  // armies, by the task of that moment
+    // In the middle of a story, a guide, a fight on the land, the capital's defence, a lesson's siege.
+    std::set<std::pair<int64_t, std::string>> breaks{{10001, "story"},
+                                                     {10002, "combat.combatscene: btnStart"},
+                                                     {10003, "city.uihallbuilding: btUpgrade"},
+                                                     {50101, "war.uiwardispatchteamguide: btDispatch"},
+                                                     {50108, "war.uihintcitywar: siege "}};
 };
 
 }  // namespace
 
-TEST_F(FirstDays, LeadThroughTheLessons) {
-    constexpr int64_t furthest = 50212;  // $UNTIL: somewhere else
-    const char* until = std::getenv("UNTIL");
-    LogIn();
-    Play(until ? std::atoll(until) : furthest);
-    EXPECT_EQ(Task(), until ? std::atoll(until) : furthest) << last;
-    if (std::getenv("SEASON")) Season();
+TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
+    constexpr int64_t afterThem = 50301, ofSeason = 65110;
+    const char* until = std::getenv("UNTIL");  // a task
+    Begin();
+    Play(until ? std::atoll(until) : afterThem);
+    ASSERT_EQ(Task(), until ? std::atoll(until) : afterThem) << last;
+    if (until && std::atoll(until) != afterThem) return;
+    constexpr int64_t besieged = 50115, taken = 50120;
+    EXPECT_GT(sent[besieged] + sent[taken], 1) << "one team falls before the second city, and he tries again with two";
+    LiveThroughSeason(ofSeason);
+    EXPECT_TRUE(OneRecord("task", {{"tmplId", ofSeason}, {"value", -1}})) << "twelve deeds of the season's journey";
 }

@@ -5,6 +5,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/loadingbar.h"
@@ -90,6 +91,10 @@ class UISeasonTask final : public ViewBase {
                                          int index) { view.onUpdate(tasks[static_cast<size_t>(index)]); }});
         Refresh();
         list->ScrollToStart();
+        OfferGuidePlace(*this, "reward", [this](int64_t) {  // those that wait stand first
+            const NodePtr first = tasks.empty() || !tasks.front().canTake ? nullptr : list->ViewAt(0);
+            return first ? GuidePlace{FindShown(*first, "btTake")} : GuidePlace{};
+        });
         ListenPlayerDataChange(*this, {"warjoiner", "warCountryTask", "warTaskGetReward", "warPlyTask"},
                                [this] { Refresh(); });
     }
