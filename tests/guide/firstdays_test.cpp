@@ -164,7 +164,7 @@ struct FirstDays : Game {
     // By its button, or a tap beside it. False on a map.
     bool LeavePopup() {
         const std::string top = Top();
-        if (IsMap(top) || top == "combat.combatscene") return false;
+        if (IsMap(top) || top == fight) return false;
         for (const char* close : {"btClose", "btnClose", "btBack", "btnBack", "btCancel"})
             if (Shows(close)) return Touch(close), true;
         TapAt({5, 320});
@@ -183,7 +183,7 @@ struct FirstDays : Game {
             if (++idle % 8) continue;
             Note("nothing to do in " + Top());
             if (LeavePopup()) continue;
-            Think(18);  // an army marches or besieges a city
+            if (Top() != fight) Think(18);  // an army marches or besieges a city
             if (Shows("taskQuick")) Touch("taskQuick");
         }
     }
@@ -323,6 +323,7 @@ struct FirstDays : Game {
         }
     }
 
+    static constexpr const char* fight = "combat.combatscene";
     dev::Server server{0, KeptIn()};
     int64_t created = 0;
     double thought = 0;
