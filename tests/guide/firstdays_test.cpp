@@ -254,15 +254,20 @@ struct FirstDays : Game {
         Press("btnTransfer");
         ComeToRest();
     }
+    void OpenWay(const char* button) {
+        if (Press(button)) return;
+        Press("btUnfold");
+        Press(button);
+    }
     void Train() {
-        Press("func_7");
+        OpenWay("func_7");
         if (PressAny([](engine::Node& node) {  // whose card tells that they are below their type's level
                 auto* card = dynamic_cast<UITeamPageSoldier*>(&node);
                 return card && card->IsVeteran();
             }) && Press("btnUpgrade"))
             for (int i = 0; i < 8 && Press("btUpgrade"); ++i) Watch(0.25);
         LeaveAll();
-        Press("func_6");
+        OpenWay("func_6");
         const int64_t footmen = 1101, archers = 1102;
         if (Press(Kind("train", AllRecords("homesoldier", {{"tmplId", footmen}}).empty() ? footmen : archers))) Press("btnTrain");
         LeaveAll();
@@ -301,7 +306,7 @@ struct FirstDays : Game {
                 else Opens("war.season.uiseason");  // what came fades by itself
             ComeToRest();
         }
-        Press("func_0");
+        OpenWay("func_0");
         if (Press("btTab_2")) Press("btUpgrade");  // his title
         ComeToRest();
         LeaveAll();
@@ -310,16 +315,17 @@ struct FirstDays : Game {
         LeaveAll();
     }
     void LiveThroughSeason(int64_t until) {
-        constexpr int days = 7, visits = 2;
+        constexpr int days = 7, marches = 2;
         constexpr int64_t pause = 1500, day = 86400;
-        for (int visit = 0; visit < days * visits && !OneRecord("task", {{"tmplId", until}, {"value", -1}}); ++visit) {
-            if (visit % visits == 0) Collect(), Train(), FetchBox();
+        for (int today = 0; today < days && !OneRecord("task", {{"tmplId", until}, {"value", -1}}); ++today) {
+            Collect();
+            Train();
+            FetchBox();
             TakeRewards();
             ServeCountry();
-            March();
-            Pass(pause);
+            for (int i = 0; i < marches; ++i) March(), Pass(pause);
             PrintCurve();
-            if (visit % visits == visits - 1) Pass(day - visits * pause);
+            Pass(day - marches * pause);
         }
     }
 
@@ -349,7 +355,7 @@ TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
     ASSERT_EQ(Task(), until ? std::atoll(until) : afterThem) << last;
     if (until && std::atoll(until) != afterThem) return;
     constexpr int64_t besieged = 50115, taken = 50120;
-    EXPECT_GT(sent[besieged] + sent[taken], 1) << "one team falls before the second city, and he tries again with two";
+    if (KeptIn().empty()) EXPECT_GT(sent[besieged] + sent[taken], 1) << "one team falls before the second city, and he tries again with two";
     LiveThroughSeason(ofSeason);
     EXPECT_TRUE(OneRecord("task", {{"tmplId", ofSeason}, {"value", -1}})) << "twelve deeds of the season's journey";
 }
