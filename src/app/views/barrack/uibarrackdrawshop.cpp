@@ -13,6 +13,7 @@
 #include "app/views/base/animationutil.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
+#include "app/views/hero/uiherohead.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "rules/clock/servertime.h"
@@ -91,19 +92,11 @@ class UIBarrackDrawShop final : public ViewBase {
         btRefresh->OnClick([this] { Refresh(); });
         ndMonCard[1].btMonCard->OnClick([] { OpenFeature("activity.uiactivitymain", "card"); });
         gotoViewBag->OnClick([] { OpenFeature("bag.uibag", 2); });
-        if (ndHero) ShowKeeper();
+        if (ndHero) ShowHeroFigure(*ndHero, Heroes().GetHeroTemplate(keeper));
     }
 
     void Request() { MsgDelegate.SendSimpleMsg(MSG_TAG::BarrackShop_Request, shop); }
     double RefreshCost() const { return Shops().GetShopTmpl(shop).Number("refreshCost"); }
-
-    void ShowKeeper() {
-        std::string icon = Heroes().GetHeroTemplate(keeper).Text("icon"),
-                    moving = "skeleton/herohead/b" + icon;
-        bool moves = IsSkeletonExist(moving);
-        SetSkeletonAnima(*ndHero, moves ? moving : "", "idle01");
-        SetIcon(*ndHero, moves ? "" : "head/b" + icon);
-    }
 
     void Redraw() {
         RecordPtr record = OneRecord("barrackshop", {{"tmplId", shop}});
