@@ -1,5 +1,7 @@
 #include "devserver/people.h"
 
+#include <ranges>
+
 #include "base/files.h"
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
@@ -112,9 +114,18 @@ bool IsSomebodyHere(Realm& realm) {
     return std::any_of(lords.begin(), lords.end(), [](const Lord* lord) { return lord->IsOnline(); });
 }
 
+// Nobody repeats what was said just now.
 std::string Line(Lord& lord, const Row& self, const char* occasion) {
-    const script::Table lines = Table(self.Int("english") ? "englishLines" : "lines").Sub(occasion);
-    return lines[static_cast<int>(1 + lord.realm().Lot(lines.Length()))].Text();
+    constexpr size_t remembered = 10;
+    std::set<std::string> said;
+    for (const char* tag : {"talk", "guildtalk"})
+        for (const Row* line : lord.All(tag) | std::views::reverse | std::views::take(remembered)) said.insert(line->Text("content"));
+    std::vector<std::string> all, fresh;
+    for (const script::Entry& line : Table(self.Int("english") ? "englishLines" : "lines").Sub(occasion).Entries()) {
+        all.push_back(line.value.Text());
+        if (!said.contains(all.back())) fresh.push_back(all.back());
+    }
+    return lord.realm().AnyOf(fresh.empty() ? all : fresh);
 }
 
 // Each letter once; it is thrown away then.

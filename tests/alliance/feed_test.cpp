@@ -117,7 +117,8 @@ TEST_F(AllianceFeed, TeamsGoToHelpMembers) {
 }
 
 TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {
-    Open("alliance.uip2p");
+    OpenTab(2);
+    Tap("btLoan");
     Step(0.4);
     Shot("allianceloan");
     Tap("btnMax");

@@ -54,7 +54,7 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     Give(player, {{DROP_TYPE::Item, 100, 1}});
     ASSERT_EQ(Ask(player, MSG_TAG::Country_RedCreate, player.playerId()), "");
     pass(45);
-    EXPECT_EQ(player.All("mail").size(), letters + 1) << "answered once";
+    EXPECT_EQ(player.All("mail", {{"param", "白鹿"}}).size(), 1u) << "answered once";
     EXPECT_GE(player.All("countryRedTaken").size(), 10u) << "a packet is no secret";
     EXPECT_GT(places(), conquered) << "they take places in their lands";
     ASSERT_TRUE(player.One("warCountryServant", {{"tmplId", 1}})) << "one of them is king";

@@ -44,7 +44,7 @@ TEST_F(Seasons, EndForAllAtOnceAndLeaveNothing) {
     Pass(7 * day - 3600);
     dev::Listener client(lord);
     lord.listener = &client;
-    Pass(day);
+    Pass(lord.Must("wartime").Int("endTime") - lord.Now());  // the next morning another one begins
     EXPECT_EQ(Of(lord, "countryId") + Of(lord, "warCampaignId"), 0);
     EXPECT_FALSE(lord.RoomOf(dev::Room::Season));
     EXPECT_TRUE(server.realm.RowsIn({dev::Room::Season, season}).empty());
