@@ -110,12 +110,14 @@ struct Figures {
         LogIn(server);
         EnterCity();
         Memory("in the home city", "wanted: below 110");
+        const double hour = base::TheClock().Monotonic() + 3600;
         OpenAll();
         EnterCity();
         Memory("after every screen was opened", "");
         OpenAll();
         EnterCity();
-        Memory("after every screen was opened twice", "wanted: the same again");
+        while (base::TheClock().Monotonic() < hour) Step(10);
+        Memory("after an hour, every screen opened twice", "wanted: below 110");
         GetManager<LoginManager>().DoDisConnect();
     }
 
