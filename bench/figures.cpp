@@ -133,6 +133,7 @@ struct Figures {
         dev::Listener device(player);
         player.listener = &device;
         int64_t empty = heap::ours;
+        answered = 0;
         dev::Settle(server.realm, lords);
         Print("memory of a lord on the server", static_cast<double>(heap::ours - empty) / lords / 1e3, "KB", "");
         double start = clock.Processor();
@@ -192,7 +193,7 @@ struct Figures {
 
 }  // namespace
 
-// Arguments name the parts that run: city, realm, sprites.
+// Arguments name the parts that run: city, realm, crowd, sprites.
 int main(int count, char** arguments) {
     setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);
     static base::ManualClock clock;
