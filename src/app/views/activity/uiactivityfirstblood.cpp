@@ -41,7 +41,7 @@ class UIFirstBlood final : public ViewBase {
             if (reward.type == DROP_TYPE::Hero) hero = Heroes().GetHeroTemplate(reward.param);
         }
         SetSkeletonAnima(*ndEffect, "skeleton/ui/activity", "Effect");
-        if (hero) ShowHeroPortrait(*ndHeroIcon, hero);
+        if (hero) ShowHeroFigure(*ndHeroIcon, hero);
         btPurchase->OnClick([this] {
             if (HasPaid()) return Take();
             OpenFeature("activity.uipurchase");

@@ -130,7 +130,7 @@ class UIHeroUpgradeStar final : public ViewBase {
 
     void Refresh() {
         int star = hero.star(), quality = hero.quality();
-        ShowHeroPortrait(*heroIcon, hero.tmpl());
+        ShowHeroFigure(*heroIcon, hero.tmpl());
         heroName->SetText(hero.tmpl().Text("name"));
         SetQuality(*heroQuality, quality);
         ShowStars(curStar, star);

@@ -30,10 +30,8 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
     struct AttributeRow : Scope {
         Member<engine::Text> attrVal{*this, "attrVal"}, attrGrow{*this, "attrGrow"};
     };
-    Member<Node> heroIcon{*this, "heroIcon"}, nodeSelHero{*this, "nodeSelHero"},
-        heroQuality{*this, "heroQuality"}, heroType{*this, "heroType"}, heroStar{*this, "heroStar"},
+    Member<Node> heroIcon{*this, "heroIcon"}, heroQuality{*this, "heroQuality"}, heroType{*this, "heroType"},
         ndRandTalent{*this, "ndRandTalent"};
-    Members<Node> heroheadbg{*this, "heroheadbg"};
     Member<engine::Text> heroName{*this, "heroName"}, heroLevel{*this, "heroLevel"};
     Members<AttributeRow> heroAttr{*this, "heroAttr"};
     Members<HeroTalent> talent{*this, "talent"};
@@ -41,8 +39,6 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
 
     int64_t tmplId = 0;
     script::Table hero;
-    NodePtr clipping;
-    std::string stencil;
     std::vector<std::shared_ptr<TalentBadge>> badges;
 
     void onCreate(CallArgs args) override {  // entries {tmplId}, number of the first to show
@@ -66,29 +62,14 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
     }
 
     void Refresh() {
-        int quality = static_cast<int>(hero.Int("quality"));
-        ShowPortrait(quality);
+        const int quality = static_cast<int>(hero.Int("quality"));
+        ShowHeroFigure(*heroIcon, hero);
         heroName->SetText(hero.Text("name"));
-        if (nodeSelHero->Property() == "new")
-            for (int i = 1; i <= heroheadbg.Count(); ++i) heroheadbg[i].SetVisible(i == quality - 2);
-        else
-            SetQuality(*heroQuality, quality);
+        SetQuality(*heroQuality, quality);
         SetIcon(*heroType, "herotype/" + hero.Text("type"));
         SetLocalString(*heroLevel, 1);
-        heroStar->SetVisible(false);
         ShowAttributes();
         ShowTalents(Heroes().GetTalentLv(quality, 0));
-    }
-
-    void ShowPortrait(int quality) {
-        bool newer = heroIcon->Property() == "new";
-        std::string wanted = newer && quality >= 5 ? "clipping/herohead1" : "clipping/herohead";
-        if (wanted != stencil) {
-            if (clipping) clipping->RemoveFromParent();
-            clipping = CreateClipping(*heroIcon, wanted)->Self();
-            stencil = wanted;
-        }
-        ShowHeroPortrait(*clipping, hero, newer ? "idle01" : "idle");
     }
 
     void ShowAttributes() {
