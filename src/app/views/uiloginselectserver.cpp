@@ -48,19 +48,18 @@ class UILoginSelectServer final : public ViewBase {
     // Rows with a title are higher: it rises above the rest.
     std::shared_ptr<ListView> List(Node& place, const char* layout, float height,
                                    std::function<void(Node&, const Value&, int)> update) {
-        auto view = New<ListView>(place.GetSize());
         float width = place.GetSize().width;
-        view->Setup({.make = [layout] { return AppStatic->createView("base.view.uiemptyview", layout); },
-                     .sizeOf =
-                         [=](const Value& row, int) {
-                             return Size{width, height + (row["title"].IsNil() ? 0 : titleHeight)};
-                         },
-                     .update =
-                         [=](Node& cell, const Value& row, int index) {
-                             cell.SetPosition(width / 2, height / 2);
-                             update(cell, row, index);
-                         }});
-        FillArea(place, view);
+        auto view = AddList(
+            place, {.make = [layout] { return AppStatic->createView("base.view.uiemptyview", layout); },
+                    .sizeOf =
+                        [=](const Value& row, int) {
+                            return Size{width, height + (row["title"].IsNil() ? 0 : titleHeight)};
+                        },
+                    .update =
+                        [=](Node& cell, const Value& row, int index) {
+                            cell.SetPosition(width / 2, height / 2);
+                            update(cell, row, index);
+                        }});
         return view;
     }
 

@@ -19,19 +19,17 @@ class UIAbyssLayer final : public ViewBase {
         AbyssFight().setAlreadyAnime(false);
         const Size size = lyList->GetSize();
         const std::vector<AbyssMgr::Layer> layers = Abyss().getLayerList(AbyssFight().getCurrentAbyss());
-        const auto list = New<ListView>(size);
-        list->SetAnchor({0, 0});
-        lyList->AddChild(list);
-        list->Setup({.make =
-                         [size] {
-                             const ViewPtr node = AppStatic->createView("abyss.uiabysslayernode");
-                             node->SetPosition(size.width / 2, layerHeight / 2);
-                             return node;
-                         },
-                     .cellSize = {size.width, layerHeight},
-                     .update = [layers](UIAbyssLayerNode& node, const script::Value&,
-                                        int index) { node.onUpdate(layers[static_cast<size_t>(index)]); },
-                     .fromBottom = true});
+        const auto list = AddList(
+            *lyList, {.make =
+                          [size] {
+                              const ViewPtr node = AppStatic->createView("abyss.uiabysslayernode");
+                              node->SetPosition(size.width / 2, layerHeight / 2);
+                              return node;
+                          },
+                      .cellSize = {size.width, layerHeight},
+                      .update = [layers](UIAbyssLayerNode& node, const script::Value&,
+                                         int index) { node.onUpdate(layers[static_cast<size_t>(index)]); },
+                      .fromBottom = true});
         list->UpdateData(ListRows(layers.size()));
         const auto below =
             static_cast<float>(static_cast<int64_t>(layers.size()) - AbyssFight().getCurrentLayer());

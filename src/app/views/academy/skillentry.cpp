@@ -29,9 +29,6 @@ RecordList HeroesWithoutTeam() {
 
 std::shared_ptr<ListView> AddHeroRow(Node& area, HeroRowOptions options) {
     static constexpr Size cell{150, 170};
-    auto list = New<ListView>(area.GetSize());
-    list->SetAnchor({0, 0});
-    area.AddChild(list);
     auto make = []() -> NodePtr {
         auto holder = New<Node>();
         NodePtr card = AppStatic->createView("hero.uitinyhero");
@@ -40,16 +37,15 @@ std::shared_ptr<ListView> AddHeroRow(Node& area, HeroRowOptions options) {
         holder->AddChild(card);
         return holder;
     };
-    list->Setup(
-        {.make = make,
-         .cellSize = cell,
-         .update =
-             [options](Node& view, const script::Value& row) {
-                 auto hero = row.As<Record>();
-                 dynamic_cast<UITinyHero&>(*view.Children()[0])
-                     .Update(row, options.isChosen(hero), options.isGray(hero), false);
-             },
-         .touched = [options](const RecordPtr& row) { options.touched(row); },
-         .horizontal = true});
+    auto list = AddList(area, {.make = make,
+                               .cellSize = cell,
+                               .update =
+                                   [options](Node& view, const script::Value& row) {
+                                       auto hero = row.As<Record>();
+                                       dynamic_cast<UITinyHero&>(*view.Children()[0])
+                                           .Update(row, options.isChosen(hero), options.isGray(hero), false);
+                                   },
+                               .touched = [options](const RecordPtr& row) { options.touched(row); },
+                               .horizontal = true});
     return list;
 }

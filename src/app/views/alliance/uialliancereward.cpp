@@ -88,10 +88,8 @@ class UIAllianceReward final : public ViewBase {
         const int64_t level = args[0].Int(), place = args[1].Int();
         const std::vector<DevoteBand>& all = Alliances().GetDevoteRewardTmpl(level);
         bands.assign(all.rbegin(), all.rend());
-        pages = New<ListView>(lyPages->GetSize());
-        FillArea(*lyPages, pages);
-        pages->SetScrollEnabled(false);
-        pages->Setup(
+        pages = AddList(
+            *lyPages,
             {.viewName = "alliance.uialliancerewardnode",
              .cellSize = lyPages->GetSize(),
              .update =
@@ -102,6 +100,7 @@ class UIAllianceReward final : public ViewBase {
                      page.onUpdate({first, last}, place, members, [this] { CloseSecondaryView(*this); });
                  },
              .horizontal = true});
+        pages->SetScrollEnabled(false);
         pages->UpdateData(ListRows(static_cast<size_t>(Count()), 0));
         btPrevious->OnClick([this] { GoTo(shown - 1, true); });
         btNext->OnClick([this] { GoTo(shown + 1, true); });

@@ -25,11 +25,9 @@ class UISideBarRaid final : public ViewBase {
 
     void onCreate(CallArgs args) override {
         map = args[0].As<CampaignMap>();
-        list = New<ListView>(lyList->GetSize());
-        list->SetAnchor({0, 0});
-        lyList->AddChild(list);
         const float width = lyList->GetSize().width;
-        list->Setup(
+        list = AddList(
+            *lyList,
             {.viewName = "campaignmap.uisidebarraidnode",
              .sizeOf =
                  [width](const script::Value& target, int) {

@@ -16,9 +16,6 @@ class UIChatNotice final : public ViewBase {
     void onCreate(CallArgs) override {
         RecordList notices = AllRecords("notice");
         SortBy(notices, "startTime");
-        auto list = New<ListView>(lyNoticeList->GetSize());
-        list->SetAnchor({0, 0});
-        lyNoticeList->AddChild(list);
         auto fill = [](Node& row, const script::Value& notice) {
             constexpr float gap = 20;
             auto& text = dynamic_cast<RichText&>(*dynamic_cast<ViewBase&>(row).Bound("lbText"));
@@ -26,12 +23,13 @@ class UIChatNotice final : public ViewBase {
             Node& layout = *dynamic_cast<ViewBase&>(row).getResourceNode();
             layout.SetSize({layout.GetSize().width, text.GetSize().height + gap});
         };
-        list->Setup({.make =
-                         [] {
-                             return AppStatic->createView("base.view.uiemptyview",
-                                                          "ui/chat/chat_broadcast_node.csb");
-                         },
-                     .update = [fill](Node& row, const script::Value& notice) { fill(row, notice); }});
+        auto list = AddList(
+            *lyNoticeList, {.make =
+                                [] {
+                                    return AppStatic->createView("base.view.uiemptyview",
+                                                                 "ui/chat/chat_broadcast_node.csb");
+                                },
+                            .update = [fill](Node& row, const script::Value& notice) { fill(row, notice); }});
         list->UpdateData(ListRows(notices.begin(), notices.end()));
     }
 };

@@ -70,32 +70,30 @@ class UIHeroTrain final : public ViewBase {
     }
 
     void MakeStrip() {
-        strip = New<ListView>(ndHeroStrip->GetSize());
-        strip->SetAnchor({0, 0});
-        ndHeroStrip->AddChild(strip);
         Size cell{130, ndHeroStrip->GetSize().height};
-        strip->Setup({.make = [cell]() -> NodePtr {
-                          auto holder = New<Node>();
-                          auto view = AppStatic->createView("hero.uiherotrainnode");
-                          view->SetPosition(cell.width / 2, cell.height / 2);
-                          holder->AddChild(view);
-                          return holder;
-                      },
-                      .cellSize = cell,
-                      .update =
-                          [this](Node& holder, const RecordPtr& row) {
-                              RecordPtr shown = row;
-                              dynamic_cast<UIHeroTrainNode&>(*holder.Children().front())
-                                  .Update(shown, TrainingOf(shown->dataId()), shown == hero);
-                          },
-                      .touched =
-                          [this](const RecordPtr& row) {
-                              RecordPtr chosen = row;
-                              if (TrainingOf(chosen->dataId())) return FloatMsg("该英雄已经在训练中", false);
-                              hero = chosen;
-                              Refresh();
-                          },
-                      .horizontal = true});
+        strip = AddList(*ndHeroStrip, {.make = [cell]() -> NodePtr {
+                                           auto holder = New<Node>();
+                                           auto view = AppStatic->createView("hero.uiherotrainnode");
+                                           view->SetPosition(cell.width / 2, cell.height / 2);
+                                           holder->AddChild(view);
+                                           return holder;
+                                       },
+                                       .cellSize = cell,
+                                       .update =
+                                           [this](Node& holder, const RecordPtr& row) {
+                                               RecordPtr shown = row;
+                                               dynamic_cast<UIHeroTrainNode&>(*holder.Children().front())
+                                                   .Update(shown, TrainingOf(shown->dataId()), shown == hero);
+                                           },
+                                       .touched =
+                                           [this](const RecordPtr& row) {
+                                               RecordPtr chosen = row;
+                                               if (TrainingOf(chosen->dataId()))
+                                                   return FloatMsg("该英雄已经在训练中", false);
+                                               hero = chosen;
+                                               Refresh();
+                                           },
+                                       .horizontal = true});
         strip->UpdateData({heroAry.begin(), heroAry.end()});
     }
 

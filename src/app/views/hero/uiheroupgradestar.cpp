@@ -76,9 +76,6 @@ class UIHeroUpgradeStar final : public ViewBase {
 
     void MakeList() {
         Size cell{ndCards->GetSize().height * 0.8f, ndCards->GetSize().height};
-        list = New<ListView>(ndCards->GetSize());
-        list->SetAnchor({0, 0});
-        ndCards->AddChild(list);
         auto make = [cell]() -> NodePtr {
             auto holder = New<Node>();
             auto card = AppStatic->createView("hero.uitinyhero");
@@ -89,11 +86,12 @@ class UIHeroUpgradeStar final : public ViewBase {
             holder->AddChild(worth);
             return holder;
         };
-        list->Setup({.make = make,
-                     .cellSize = cell,
-                     .update = [this](Node& view, const RecordPtr& card) { FillCard(view, card); },
-                     .touched = [this](const RecordPtr& card) { Choose(card); },
-                     .horizontal = true});
+        list =
+            AddList(*ndCards, {.make = make,
+                               .cellSize = cell,
+                               .update = [this](Node& view, const RecordPtr& card) { FillCard(view, card); },
+                               .touched = [this](const RecordPtr& card) { Choose(card); },
+                               .horizontal = true});
         list->UpdateData({cards.begin(), cards.end()});
     }
 

@@ -19,25 +19,23 @@ class UILivenessBonusTaken final : public ViewBase {
     void onCreate(CallArgs args) override {  // kind of chest
         int64_t kind = args[0].Int();
         SetIcon(*imgIcon, "#mainmenu/baoxiang_" + std::to_string(kind) + ".png", {.async = false});
-        auto list = New<ListView>(lyList->GetSize());
-        list->SetAnchor({0, 0});
-        lyList->AddChild(list);
         Size cell = lyList->Property() == "new" ? Size{85, 85} : Size{66, 66};
-        list->Setup({.make =
-                         [] {
-                             return AppStatic->createView("base.view.uiemptyview",
-                                                          "ui/campaign_battle/map_active_chest_node.csb");
-                         },
-                     .cellSize = cell,
-                     .update =
-                         [](ViewBase& node, const script::Table& row) {
-                             auto& slot = node;
-                             SetDrop(Drop(row),
-                                     {.icon = slot.Bound("ndIcon").get(),
-                                      .amount = dynamic_cast<engine::Text*>(slot.Bound("lbAmt").get()),
-                                      .quality = slot.Bound("imgQuality").get()});
-                         },
-                     .horizontal = true});
+        auto list = AddList(
+            *lyList, {.make =
+                          [] {
+                              return AppStatic->createView("base.view.uiemptyview",
+                                                           "ui/campaign_battle/map_active_chest_node.csb");
+                          },
+                      .cellSize = cell,
+                      .update =
+                          [](ViewBase& node, const script::Table& row) {
+                              auto& slot = node;
+                              SetDrop(Drop(row),
+                                      {.icon = slot.Bound("ndIcon").get(),
+                                       .amount = dynamic_cast<engine::Text*>(slot.Bound("lbAmt").get()),
+                                       .quality = slot.Bound("imgQuality").get()});
+                          },
+                      .horizontal = true});
         ListRows rows;
         if (script::Table content = TheLiveness().ChestContent(kind))
             for (const script::Entry& drop : content.Entries()) rows.push_back(drop.value);

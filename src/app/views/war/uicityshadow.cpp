@@ -47,15 +47,14 @@ class UICityShadow final : public ViewBase {
     void onCreate(CallArgs args) override {  // city
         cityId = WarLessons().Original(args[0].Int());
         shadows.emplace(cityId);
-        list = New<ListView>(lyShadowList->GetSize());
-        list->SetAnchor({0, 0});
-        list->Setup({.viewName = "war.shadowcard",
+        list =
+            AddList(*lyShadowList,
+                    {.viewName = "war.shadowcard",
                      .cellSize = {135, lyShadowList->GetSize().height},
                      .update = [this](ShadowCard& card, const script::Value&,
                                       int index) { card.Show(shadows->All()[static_cast<size_t>(index)]); },
                      .touched = [this](const script::Value&, int number) { Remove(number); },
                      .horizontal = true});
-        lyShadowList->AddChild(list);
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         ShowShadows();
         ListenPlayerDataChange(*this, {"warcityshadow", "dsArmyteam", "dsArmyteamsoldier"},

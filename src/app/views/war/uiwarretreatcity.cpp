@@ -36,24 +36,21 @@ class UIWarRetreatCity final : public ViewBase {
         for (const RecordPtr& city : held) cities.push_back({city->Int("cityId"), city->Int("retreat") != 0});
         needed = ForceOf(held) + ForceOf(target) - ForceCapacity(*own);
 
-        list = New<ListView>(lyWarCity->GetSize());
-        list->SetAnchor({0, 0});
-        list->Setup({.viewName = "war.uiwarretreatcitynode",
-                     .cellSize = {148, lyWarCity->GetSize().height},
-                     .update =
-                         [this](UIWarRetreatCityNode& row, const script::Value&, int index) {
-                             const Entry& entry = cities[static_cast<size_t>(index)];
-                             row.onUpdate(entry.city, entry.isGivenUp);
-                         },
-                     .touched =
-                         [this](const script::Value&, int number) {
-                             Entry& entry = cities[static_cast<size_t>(number - 1)];
-                             entry.isGivenUp = !entry.isGivenUp;
-                             Refresh();
-                         },
-                     .appearDelay = 1 / 6.0,
-                     .horizontal = true});
-        lyWarCity->AddChild(list);
+        list = AddList(*lyWarCity, {.viewName = "war.uiwarretreatcitynode",
+                                    .cellSize = {148, lyWarCity->GetSize().height},
+                                    .update =
+                                        [this](UIWarRetreatCityNode& row, const script::Value&, int index) {
+                                            const Entry& entry = cities[static_cast<size_t>(index)];
+                                            row.onUpdate(entry.city, entry.isGivenUp);
+                                        },
+                                    .touched =
+                                        [this](const script::Value&, int number) {
+                                            Entry& entry = cities[static_cast<size_t>(number - 1)];
+                                            entry.isGivenUp = !entry.isGivenUp;
+                                            Refresh();
+                                        },
+                                    .appearDelay = 1 / 6.0,
+                                    .horizontal = true});
         Refresh();
         ListenPlayerDataChange(*this, {"warmap"}, [this] { Refresh(); });
         btRetreat->OnClick([this] { GiveUp(); });

@@ -37,10 +37,8 @@ const ViewClass view{
 
 void ShowCountryRanking(Node& area, float cellWidth) {
     Size size = area.GetSize(), cell{cellWidth, size.height};
-    auto list = New<ListView>(size);
-    list->SetAnchor({0, 0});
-    area.AddChild(list);
-    list->Setup(
+    auto list = AddList(
+        area,
         {.make = InMiddleOf(cell, [] { return AppStatic->createView("war.country.uicountryranknode"); }),
          .cellSize = cell,
          .update = [](UICountryRankNode& view, const Record& country,
