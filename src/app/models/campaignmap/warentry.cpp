@@ -2,7 +2,6 @@
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
-#include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
@@ -40,7 +39,7 @@ void AskAgainSoon(engine::Node& view, std::function<void()> pass) {
 }  // namespace
 
 void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
-    if (!IsFuncOpen(GuideMgr::FuncDef_Transport)) return FloatMsg("需要开启世界地图", false);
+    if (!IsFuncOpen(GuideMgr::FuncDef_Transport)) return TellPlayer("需要开启世界地图", false);
     const RecordPtr info = War().Info(), player = NeedPlayer();
     if (!info) return AskAgainSoon(view, std::move(pass));
     const std::function<void()> again = SafeAckFunc(view, [&view, pass] { CheckHaveCountry(view, pass); });

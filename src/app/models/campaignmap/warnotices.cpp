@@ -151,7 +151,7 @@ void WarNotices::FollowArmies() {
 
 void WarNotices::Tell(State ended, const Army& before, const Army& now) {
     const std::string hero = GetUserGreen(now.heroName);
-    if (ended == State::Dead) return FloatMsg(GetDesc("{1}的部队已复活，可以再次出征", now.heroName), true);
+    if (ended == State::Dead) return TellPlayer(GetDesc("{1}的部队已复活，可以再次出征", now.heroName), true);
     if (ended == State::Marching) {
         if (now.warStatus >= 0)
             return AskToGo(

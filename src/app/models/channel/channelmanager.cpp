@@ -5,6 +5,7 @@
 #include "app/controls/waitingutil.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/facebookmgr.h"
+#include "app/models/screens.h"
 #include "base/log.h"
 #include "base/markup.h"
 #include "engine/engine.h"
@@ -35,7 +36,7 @@ void ChannelManager::Install() {
     NetWork& network = *NetWork::getInstance();
     network.RegService(PlatService::Status, [this](const TqrNetMsg& message) { OnStatus(message); });
     network.RegService(PlatService::Notice, [](const TqrNetMsg& message) {
-        if (std::string text = message.ReadString(); !text.empty()) FloatMsg(text, false);
+        if (std::string text = message.ReadString(); !text.empty()) TellPlayer(text, false);
     });
     network.RegService(PlatService::Event,
                        [this](const TqrNetMsg& message) { OnEvent(message.ReadString()); });

@@ -1,9 +1,9 @@
 #include "app/models/channel/gamedata.h"
 
-#include "app/controls/feedback.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/platparam.h"
 #include "app/models/channel/signature.h"
+#include "app/models/screens.h"
 #include "engine/http.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/currencymanager.h"
@@ -29,10 +29,10 @@ void SendSigned(const script::Table& report) {
         {.address = SettingText("REPORT_ADDRESS"), .body = text, .headers = {"Authorization:" + signature}},
         [](const engine::HttpReply& reply) {
             if (reply.status != 200)
-                return FloatMsg("http commit data failed : response " + std::to_string(reply.status), false);
+                return TellPlayer("http commit data failed : response " + std::to_string(reply.status), false);
             script::Value result = ReadJsonReply(reply)["ret"];
             if (result.IsNil() || result.Int(-1) != 0)
-                FloatMsg("http commit data failed : " + reply.body, false);
+                TellPlayer("http commit data failed : " + reply.body, false);
         });
 }
 

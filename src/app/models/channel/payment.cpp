@@ -1,9 +1,9 @@
 // A recharge: the account web server makes the order, then the kit lets the player pay.
 #include "app/controls/askserver.h"
-#include "app/controls/feedback.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/channel/platparam.h"
+#include "app/models/screens.h"
 #include "engine/http.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
@@ -29,10 +29,10 @@ void Complete(script::Table purchase) {
 }  // namespace
 
 void ChannelManager::Payment(const script::Table& purchase) {
-    if (!IsUsePlatform()) return FloatMsg("这个版本没有商店，无法充值", false);
+    if (!IsUsePlatform()) return TellPlayer("这个版本没有商店，无法充值", false);
     script::Table map = Row("PLATFORM_PAYDATA").AsTable();
     if (!map || platformInfo.status != Sta_PlatLogined) return;
-    if (IsClosed(Row("PLATFORM_LOGINURL").Text())) return FloatMsg("充值已关闭，如有疑问请联系客服", false);
+    if (IsClosed(Row("PLATFORM_LOGINURL").Text())) return TellPlayer("充值已关闭，如有疑问请联系客服", false);
     Complete(purchase);
     script::Value orderAddress = Row("PLATFORM_PAYURL");
     if (purchase["cpOrderId"].IsNil() && !orderAddress.IsNil()) {
@@ -43,11 +43,11 @@ void ChannelManager::Payment(const script::Table& purchase) {
             [this, purchase = script::Table(purchase)](const engine::HttpReply& reply) mutable {
                 if (purchase.Int("playerId") != PlayerId()) return;  // somebody else has logged in
                 script::Table answer = ReadJsonReply(reply);
-                if (!answer) return FloatMsg("获取充值订单失败", false);
+                if (!answer) return TellPlayer("获取充值订单失败", false);
                 script::Value result = answer["result"], message = answer["msg"];
                 if (result.type() != script::Type::Number || result.Number() != 0 ||
                     answer["cpOrderId"].IsNil())
-                    return FloatMsg(
+                    return TellPlayer(
                         GetDesc("获取充值订单失败") + " " + (message.IsNil() ? "" : message.Text()), false);
                 purchase.Set("cpOrderId", answer["cpOrderId"]);
                 purchase.Set("sign", answer["sign"]);

@@ -10,6 +10,7 @@
 #include "app/controls/transutil.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/gamedata.h"
+#include "app/models/screens.h"
 #include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
@@ -296,14 +297,14 @@ void LoginManager::ReportBug(const std::string& text) {
 
 void LoginManager::OnError(const TqrNetMsg& message) {
     std::string text = message.ReadString();
-    if (localization.Knows(text)) return FloatMsg(text, false);
+    if (localization.Knows(text)) return TellPlayer(text, false);
     if (Hooks().testServer) return printError("Server Return Error: %s", text);
     ReportBug("Server Return Error: " + text);
     MsgDelegate.Reset();
 }
 
 void LoginManager::OnMsgError(const TqrNetMsg& message) {
-    FloatMsg(message.ReadString(), false);
+    TellPlayer(message.ReadString(), false);
     MsgDelegate.UnWaitMsg(message.ReadInt());
 }
 
