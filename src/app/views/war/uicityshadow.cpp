@@ -84,12 +84,17 @@ class UICityShadow final : public ViewBase {
     // ---- the teams that may leave one
 
     void ShowTeams() {
+        constexpr float above = 302, rowHeight = 82;
+        float height = above;
         for (int place = 1; place <= lyTeam.Count(); ++place) {
             const RecordPtr team = OneRecord("team", {{"pos", place}});
             const bool isInWar = team && WarArmyOf(*team);
             lyTeam[place].Root().SetVisible(isInWar);
-            if (isInWar) ShowTeam(lyTeam[place], team);
+            if (!isInWar) continue;
+            ShowTeam(lyTeam[place], team);
+            height += rowHeight;
         }
+        getResourceNode()->SetSize({getResourceNode()->GetSize().width, height});
     }
 
     double Price() const { return War().GetWarCityBuildingPowerTmpl(cityId).Number("shadowSilver"); }
