@@ -1,4 +1,5 @@
 // The display over every map: handed from scene to scene, with a pointer to what lies outside the screen.
+#include "app/models/guide/guidemgr.h"
 #include "app/views/worldmap/ui/mappointer.h"
 #include "support/game.h"
 
@@ -38,6 +39,7 @@ TEST_F(MainBars, ThePointerShowsTheWayHome) {
 }
 
 TEST_F(MainBars, OneDisplayServesEveryScene) {
+    Guides().SetFuncOpen(GuideMgr::FuncDef_City);
     map->home = {-500, 320};
     ViewPtr display = Open("worldmap.ui.uimain", onMap, map);
     EXPECT_TRUE(Shows("btnEnterCity"));
