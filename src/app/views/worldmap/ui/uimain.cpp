@@ -64,6 +64,7 @@ class UIMain final : public ViewBase, public RewardBar {
     std::unique_ptr<MapPointer> pointer;
     std::optional<QuickBar> quickBar;
     std::weak_ptr<Node> naming;
+    std::string partner;  // his page
     std::optional<ActionPointCounter> actionPoints;
     std::optional<NoticeBar> notices;
     std::optional<CountryBanners> country;
@@ -110,6 +111,7 @@ class UIMain final : public ViewBase, public RewardBar {
         btOutCity->SetVisible(typeUI == CITY && IsFuncOpen(GuideMgr::FuncDef_Transport));
         btOutCity->SetEnabled(IsFuncOpen(GuideMgr::FuncDef_City));
         btOutCity->SetBright(IsFuncOpen(GuideMgr::FuncDef_City));
+        btnofo->SetVisible(!partner.empty() && IsFuncOpen(GuideMgr::FuncDef_City));
         ndOffers->SetVisible(typeUI != CAMPAIGN);
         quickBar->Refresh(typeUI == CAMPAIGN);
         country->Refresh(typeUI == CAMPAIGN);
@@ -167,10 +169,9 @@ class UIMain final : public ViewBase, public RewardBar {
 
     void OfferPartner() {
         script::Table offers = Config("specialactivity/ofo");
-        std::string url = offers ? offers.Sub(1).Text("url") : "";
-        btnofo->SetVisible(!url.empty());
-        btnofo->OnClick([url] {
-            OpenFeature("activity.uiactivityofo", url);
+        partner = offers ? offers.Sub(1).Text("url") : "";
+        btnofo->OnClick([this] {
+            OpenFeature("activity.uiactivityofo", partner);
             MsgDelegate.SendSimpleMsg(MSG_TAG::Activity_ofoReward);
         });
     }
