@@ -116,7 +116,7 @@ class UIActivityOrange final : public ViewBase {
         shownHero = static_cast<size_t>(base::Between(0, static_cast<int>(heroes.size()) - 1));
         auto show = [this, heroes] {
             auto id = static_cast<int64_t>(heroes[shownHero]);
-            ShowHeroPortrait(*ndCurrentImage, Heroes().GetHeroTemplate(id));
+            ShowHeroFigure(*ndCurrentImage, Heroes().GetHeroTemplate(id));
             lyDetail->OnClick([id] {
                 OpenFeature("tavern.uitavernexhibitiondetail",
                             script::Table::List({script::Table::New({{"idx", 1}, {"tmplId", id}})}), 1);
