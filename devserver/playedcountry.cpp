@@ -1,5 +1,6 @@
 #include "devserver/played.h"
 #include "native/msgtag.h"
+#include "rules/war/campaignmapmgr.h"
 #include "rules/war/officemgr.h"
 
 namespace dev {
@@ -23,11 +24,25 @@ void Reign(Lord& lord) {
     }
 }
 
+// In a large city of his country: a fief, a gift to its buildings, and its seat.
+void ServeCity(Lord& lord) {
+    auto cities = lord.All("warcity", {{"countryId", lord.Must("dsplayerinfo").Int("countryId")}});
+    std::erase_if(cities, [](const Row* city) { return !War().IsWarBigCity(city->Int("cityId")); });
+    if (cities.empty()) return;
+    const int64_t city = lord.realm().AnyOf(cities)->Int("cityId");
+    if (!lord.One("warplyPowerCity", {{"cityId", city}})) return void(Ask(lord, MSG_TAG::War_BeCityPower, lord.playerId(), city));
+    const auto buildings = War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Public);
+    Ask(lord, MSG_TAG::War_TakeCityReward, lord.playerId());
+    if (!buildings.empty()) Ask(lord, MSG_TAG::War_UpgradeCityBuilding, lord.playerId(), city, lord.realm().AnyOf(buildings).Int("tmplid"));
+    if (lord.Must("warjoiner").Int("castellanCityId") == 0) Ask(lord, MSG_TAG::War_CastellanFight, lord.playerId(), city);
+}
+
 }  // namespace
 
 void ServeCountry(Lord& lord) {
-    constexpr int64_t claims = 20, contests = 600;  // one in so many times
+    constexpr int64_t claims = 20, contests = 600, services = 6;  // one in so many times
     if (!lord.One("warjoiner")) return;
+    if (lord.realm().Lot(services) == 0) ServeCity(lord);
     Ask(lord, MSG_TAG::War_UpgradeWarTitle);
     const Row* king = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}});
     if (king && king->Int("warPlayerId") == lord.playerId()) return Reign(lord);

@@ -25,10 +25,18 @@ void Recruit(Lord& lord) {
     }
 }
 
+// Whoever lost half of his soldiers waits for others.
+bool IsStrong(Lord& lord, const Row& army) {
+    int64_t soldiers = 0;
+    for (const Row* stack : lord.All("teamsoldier", {{"teamId", army.Int("teamId")}})) soldiers += stack->Int("amount");
+    return soldiers >= 12 * lord.Must("player").Int("level");
+}
+
 // To the nearest city that may be attacked. Where barriers close all ways to one, the nearest barrier is broken.
 bool March(Lord& lord) {
     const int64_t country = lord.Must("dsplayerinfo").Int("countryId");
-    const auto armies = lord.All("wararmy", {{"armyPlayerId", lord.playerId()}, {"pathKey", 0}, {"status", 0}, {"deadTime", 0}});
+    auto armies = lord.All("wararmy", {{"armyPlayerId", lord.playerId()}, {"pathKey", 0}, {"status", 0}, {"deadTime", 0}});
+    std::erase_if(armies, [&](const Row* army) { return !IsStrong(lord, *army); });
     if (armies.empty()) return false;
     const Row& army = *lord.realm().AnyOf(armies);
     const int64_t team = army.Int("teamId"), place = army.Int("cityId");

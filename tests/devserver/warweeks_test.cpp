@@ -72,10 +72,11 @@ TEST_F(WarWeeks, AreFoughtByEverybody) {
         int64_t& known = devotion[Profile(player).Int("warCampaignId")];
         EXPECT_GE(Devotion(Joiner(player)), known) << today;
         known = Devotion(Joiner(player));
-        if (today != 5 && today != 13) continue;
+        if (today % 7 == 6) continue;  // between two seasons
+        EXPECT_GT(std::exchange(conquests, 0), 0) << today;
+        if (today % 7 != 5) continue;
         const auto lords = LordsOf(player);
         EXPECT_GT(std::ranges::count_if(lords, [](Lord* lord) { return Devotion(Joiner(*lord)) > 0; }), std::ssize(lords) / 2) << today;
-        EXPECT_GT(std::exchange(conquests, 0), 5) << today;
     }
     EXPECT_EQ(devotion.size(), 2u) << "a second season follows the first";
     for (const auto& [season, earned] : devotion) EXPECT_GT(earned, 0) << season;
