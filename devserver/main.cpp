@@ -1,5 +1,5 @@
-// gameserver [--port N] [--port-file FILE] [--world FILE] [--update FOLDER [--fault cut|damaged]]: the development server on its
-// own. The port file gets the port once it listens; the realm is kept in the world's file. Beside it stands the channels' account
+// gameserver [--port N] [--port-file FILE] [--world FILE] [--speed N] [--update FOLDER [--fault cut|damaged]]: the development server
+// on its own. Its time runs N times as fast. The port file gets the port once it listens; the realm is kept in the world's file. Beside it stands the channels' account
 // server, unless another one has its port, and a server that offers the update: its address is the port file's second line.
 #include "devserver/server.h"
 
@@ -9,6 +9,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "devserver/people.h"
+#include "native/msgtag.h"
 #include "devserver/web/accountserver.h"
 #include "devserver/web/updateserver.h"
 #include "base/scheduler.h"
@@ -33,14 +34,20 @@ std::unique_ptr<UpdateServer> StartUpdateServer(const std::string& folder, const
     return server;
 }
 
+void Hasten(dev::Realm& realm, int64_t seconds) {
+    realm.timeOffset += seconds;
+    for (dev::Lord* lord : realm.Lords()) lord->Send(TqrNetMsg(MSG_TAG::Base_TimeSync).Write(realm.Now()).Write(dev::serverZone));
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
-    int port = 0;
+    int port = 0, speed = 1;
     std::string portFile, world, update, fault;
     for (int i = 1; i + 1 < count; i += 2) {
         std::string name = arguments[i];
         if (name == "--port") port = std::atoi(arguments[i + 1]);
+        if (name == "--speed") speed = std::atoi(arguments[i + 1]);
         if (name == "--port-file") portFile = arguments[i + 1];
         if (name == "--world") world = arguments[i + 1];
         if (name == "--update") update = arguments[i + 1];
@@ -54,6 +61,7 @@ int main(int count, char** arguments) {
         auto updates = StartUpdateServer(update, fault);
         if (!portFile.empty())
             base::Files::WritePath(portFile, std::to_string(server.Port()) + (updates ? "\n" + updates->Address() : "") + "\n");
+        if (speed > 1) base::TheScheduler().Every(1, [&server, speed](double) { Hasten(server.realm, speed - 1); });
         double last = base::TheClock().Monotonic();
         while (true) {
             server.WaitForWork(10);

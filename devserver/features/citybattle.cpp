@@ -233,7 +233,9 @@ void PlaceAtGate(World& world, Row& gate) {
 // The first who asked for it fights the next guards before the gate.
 void FightAtGate(World& world, Row& gate) {
     const std::vector<Row*> guards = Line(world, gate.Int("cityId"), true);
-    const auto isGuard = [](const Row* team) { return team->Int("armyPlayerId") == 0; };
+    const Row* assassination = world.One("warcityfight", {{"battleId", gate.id()}});
+    const int64_t busy = assassination ? assassination->Int("defender") : 0;
+    const auto isGuard = [busy](const Row* team) { return team->Int("armyPlayerId") == 0 && team->id() != busy; };
     const auto guard = std::ranges::find_if(guards, isGuard);
     for (Row* team : Line(world, gate.Int("cityId"), false)) {
         Lord* lord = world.realm().Find(team->Int("armyPlayerId"));
@@ -264,7 +266,7 @@ void GateTurn(World& world, Row& gate) {
     if (Line(world, gate.Int("cityId"), false).empty()) return End(world, gate, false);
     gate.Set("turnTime", In(world, "War_WarCityGateTime"));
     PlaceAtGate(world, gate);
-    if (city.Int("durable") > 0) return;
+    if (city.Int("durable") > 0 || gate.Int("atkDataId")) return;  // an assassination is seen to its end
     const int64_t former = gate.id();
     world.Delete(gate);
     MoveDevotion(world, former, BeginInside(world, city, In(world, "War_WarCityGateTime")).id());

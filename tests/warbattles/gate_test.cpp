@@ -60,8 +60,8 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     EXPECT_EQ(Shown(), 11 + garrison);
     EXPECT_EQ(Text("lastingText"), "4000/6000");
 
-    City().Set("durable", 0);
     World().Delete(gate);
+    Battle(0);
     SyncWorld();
     Step(0.5);
     EXPECT_TRUE(FindSceneView("war.uiwaroutwardmain"));

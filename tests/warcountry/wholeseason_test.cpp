@@ -8,16 +8,18 @@
 #include "rules/clock/synctimer.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/officemgr.h"
-#include "support/onlinegame.h"
+#include "support/screentexts.h"
+#include "warmap/warmap.h"
 
 namespace {
 
 constexpr int64_t day = 86400, outpost = 13, village = 113;
 
-struct WholeSeason : OnlineGame {
+struct WholeSeason : WarMap {
     dev::Lord* comrade = nullptr;
     void SetUp() override {
-        OnlineGame::SetUp();
+        account = "lord30";  // the abyss asks for a grown lord
+        WarMap::SetUp();
         comrade = &Comrade("friend");
         EnterMap();
     }
@@ -43,8 +45,11 @@ struct WholeSeason : OnlineGame {
     void March(int64_t city) {
         Open("war.uiwardispatchteam", city, 1);
         Step(0.5);
+        Tap("btAutoAdd");
+        Step(0.5);
         Tap("btDispatch");
         Step(0.5);
+        Shot("season_march");
         if (Shows("btSure")) Tap("btSure");  // the city may be strong
         ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
     }
@@ -77,6 +82,52 @@ struct WholeSeason : OnlineGame {
             if (!Shows(view)) Tap("lyWarActivity"), Step(1);  // a first tap may end a hint
             return Shows(view);
         }));
+    }
+    // His first team stands there then.
+    void StandIn(int64_t city) {
+        const auto isThere = [city] { return OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"cityId", city}, {"moveEndTime", 0}}) != nullptr; };
+        for (int tries = 0; tries < 20 && !isThere(); ++tries) {  // where he is there may be a fight
+            ClosePopups();
+            Open("war.uiwardispatchteam", city, 1);
+            Step(0.5);
+            Tap("btDispatch");
+            Step(0.5);
+            ClosePopups();
+            WaitUntil(ServerTime() + 120);
+        }
+        ASSERT_TRUE(isThere()) << city;
+        ClosePopups();
+    }
+    void TrainSoldiers() {
+        const RecordPtr type = OneRecord("soldier", {{"tmplId", 1101}});
+        Open("soldier.uisoldierrecruit", script::Table::New({{"tmplId", type->Int("tmplId")}, {"level", type->Int("level")}, {"star", type->Int("star")}}));
+        Tap("btnTrain");
+        EXPECT_TRUE(Until([&] { return !Shows("soldier.uisoldierrecruit"); }));
+    }
+    // A jewel or a lucky bag of one of his country's cities.
+    void TakeJewel() {
+        int64_t city = 0;
+        for (const RecordPtr& jewel : AllRecords("cityjewel"))
+            if (const int64_t at = jewel->Int("cityId"); !city && War().City(at)->Int("countryId") == War().CountryId()) city = at;
+        ASSERT_NE(city, 0);
+        StandIn(city);
+        Map().MoveCameraToCity(city, {.animate = false});
+        Step(1);
+        Shot("season_jewel");
+        TapAt(Map().GetCityView(city)->Find("collectContainer")->ToWorld({42, 42}));
+        EXPECT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+        Shot("season_jeweltaken");
+        ClosePopups();
+    }
+    // The box of the day, wherever it lies.
+    void OpenBox() {
+        const int64_t city = OneRecord("wartreasure")->Int("cityId");
+        ASSERT_NE(city, 0);
+        StandIn(city);
+        OpenSeason(Treasure);
+        Tap("btTake");
+        EXPECT_TRUE(Until([&] { return OneRecord("wartreasure")->Int("cityId") != city || OneRecord("wartreasure")->Int("smallIsGet"); }));
+        ClosePopups();
     }
     static int Letters() { return static_cast<int>(AllRecords("mail").size()); }
     enum Page { Mine = 1, Titles = 2, Chariots = 5, Offices = 7, Exchequer = 9 };
@@ -151,6 +202,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
     EXPECT_FALSE(Shows("lyFubox") || Shows("lyWarActivity"));
     WaitUntilHour(20);
     EXPECT_TRUE(Shows("lyFubox"));
+    TakeJewel();
     WaitUntilHour(21);
     EXPECT_FALSE(Shows("lyFubox"));
     int letters = Letters();
@@ -161,8 +213,10 @@ TEST_F(WholeSeason, IsLivedThrough) {
     ClosePopups();
     OpenCountry(Exchequer);
     Shot("season_treasury");
-    Tap("btAward");
-    ASSERT_TRUE(Until([&] { return Shows("war.country.uicountryexchequerofficial"); }));
+    constexpr const char* officials = "war.country.uicountryexchequerofficial";
+    for (float column : {310.f, 526.f, 737.f, 952.f})  // one of the four has something
+        if (!Shows(officials)) TapAt({column, 345}), Step(0.5);
+    ASSERT_TRUE(Shows(officials));
     Step(1);
     Shot("season_award");
     const auto wealth = [this] {
@@ -182,6 +236,32 @@ TEST_F(WholeSeason, IsLivedThrough) {
     EXPECT_FALSE(Shows("lbNextStart"));
     Shot("season_holy");
     ClosePopups();
+
+    // A box of treasure lies somewhere each day; who has opened all gets the big one, then a wish a day.
+    while (!OneRecord("wartreasure")->Int("smallIsGet")) {
+        OpenBox();
+        if (OneRecord("wartreasure")->Int("cityId") || OneRecord("wartreasure")->Int("smallIsGet")) continue;
+        WaitUntilHour(0);
+        WaitUntilHour(12);
+        ClosePopups();
+    }
+    OpenSeason(Treasure);
+    Shot("season_boxes");
+    Tap("btBig");
+    Step(1);
+    ClosePopups();
+    OpenSeason(Treasure);
+    Tap("btBig");  // "make a wish"
+    ASSERT_TRUE(Until([&] { return Shows("war.season.uiwartreasurehouse"); }));
+    Step(0.5);
+    for (int offer = 1; offer <= 4; ++offer) WidgetIn(Find("lyOffer_" + std::to_string(offer)), "lyDrop_1")->Click();
+    Shot("season_wish");
+    Tap("btWish");
+    EXPECT_TRUE(Until([&] { return Shows("lbNextWish"); }));
+    Shot("season_wished");
+    ClosePopups();
+
+    TrainSoldiers();  // each night cost him some
 
     // The season's end, the wait, the next season.
     letters = Letters();

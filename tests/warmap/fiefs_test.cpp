@@ -7,10 +7,6 @@
 constexpr int64_t westcastle = 102;  // asks for less devotion than the player has
 
 struct Fiefs : WarMap {
-    engine::NodePtr Bubble(int64_t plot) {
-        UICampaignCity* node = Map().Nodes().Shown(*Map().Nodes().Find(WarNode::Farm, plot));
-        return node ? node->Find("collectContainer") : nullptr;
-    }
     int64_t Silver() { return GetRecord("player", PlayerId())->Int("silver"); }
 };
 

@@ -1,5 +1,6 @@
 // The country war's map on the development server's season.
 #pragma once
+#include "app/controls/hintbase.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
@@ -34,16 +35,23 @@ struct WarMap : OnlineGame {
     CampaignMap& Map() { return *TheScene().mapView; }
     engine::Vec2 PlaceOf(int64_t city) { return Map().OnScreen(War().GetCityConfig(city)->pos); }
     void TapCity(int64_t city) {
-        Map().MoveCameraToCity(city, {.animate = false});
-        ASSERT_TRUE(Until([&] { return Map().GetCityView(city) != nullptr && MsgDelegate.GetWaitingDesc().empty(); }));
-        const engine::Node& picture = *Map().GetCityView(city)->Bound("lyIcon");
-        for (int taps = 0; taps < 5 && !Shows("war.uihintcitywar"); ++taps) {  // news may lie over the map
-            CloseAllSecondaryViews();
+        HintBase::CloseHint();  // of another one
+        Step(0.3);
+        for (int taps = 0; taps < 5 && !Shows("war.uihintcitywar"); ++taps) {  // news may lie over the map, or lead to another place
+            if (taps > 0) CloseAllSecondaryViews();
+            Map().MoveCameraToCity(city, {.animate = false});
+            ASSERT_TRUE(Until([&] { return Map().GetCityView(city) != nullptr && MsgDelegate.GetWaitingDesc().empty(); }));
             Step(0.5);
-            TapAt(picture.ToWorld({picture.GetSize().width / 2, picture.GetSize().height / 2}));
+            if (!Map().GetCityView(city)) continue;
+            const engine::Node& picture = *Map().GetCityView(city)->Bound("lyIcon");
+            TapAt(picture.ToWorld({picture.GetSize().width / 2, picture.GetSize().height / 4}));  // treasure may lie above
             Step(0.5);
         }
         ASSERT_TRUE(Shows("war.uihintcitywar"));
+    }
+    engine::NodePtr Bubble(int64_t plot) {  // over a fief that has yields
+        UICampaignCity* node = Map().Nodes().Shown(*Map().Nodes().Find(WarNode::Farm, plot));
+        return node ? node->Find("collectContainer") : nullptr;
     }
     void MarchTo(int64_t city) {  // by taps on the map
         TapCity(city);

@@ -25,8 +25,8 @@ void UIWarDispatchTeamNode::onUpdate(DispatchTeam& team, int64_t city, int64_t c
     const MarchPlan plan = MarchPlan::Of(*team.data, city, country);
     refusal_ = plan.refusal;
     team.isGray = !refusal_.empty();
-    // Who marches already isn't called away unasked.
-    if (!team.sel) team.sel = !team.isGray && !plan.moveEndTime;
+    // Who marches already isn't called away unasked; who couldn't go may be filled up here.
+    if (!team.sel && !team.isGray) team.sel = !plan.moveEndTime;
     GrayNode(*lyBg, team.isGray);
     ShowChosen(!team.isGray && *team.sel);
     ndNotSel->SetVisible(team.isGray);

@@ -168,7 +168,7 @@ class UIWarOutwardMain final : public ViewBase {
         if (!battle && *lastdurable <= 0) {
             warCityGateBattle = nullptr;
             FloatMsg("城门被攻破,进入城内战!", true);
-            CallLater(Tied([this] { AppStatic->enterScene("war.uiwarbattle", cityId); }), 2);
+            CallLater(Tied([this] { GoInside(); }), 2);
         } else if (!battle && city->Int("durable") > 0) {
             ShowBattleResult(warCityGateBattle);
         } else {
@@ -179,11 +179,18 @@ class UIWarOutwardMain final : public ViewBase {
         }
     }
 
-    // What an assassination takes is held back until its blow has been seen.
+    void GoInside() {
+        if (OneRecord("warcitybattle", {{"cityId", cityId}}))
+            AppStatic->enterScene("war.uiwarbattle", cityId);
+        else
+            ViewStack.openBottom();  // it is over already
+    }
+
+    // What an assassination takes is held back until its blow has been seen, or the gate's battle is over.
     void ShowGate(double durable) {
         const double whole = War().GetWarMapTmpl(cityId).Number("durable");
         const double target =
-            durable + (assassins.Shown() ? War().GetWarCityCofig().Number("reducedurable") : 0);
+            durable + (assassins.Shown() && GateBattle() ? War().GetWarCityCofig().Number("reducedurable") : 0);
         const double before = lastdurable.value_or(durable);
         lastdurable = std::min(before, target);
         const BattleWall::Strength now{*lastdurable, whole, whole};

@@ -1,0 +1,362 @@
+// Two weeks of war between the lords whom the server plays and one player with his own taps; what counts is what his screens say.
+#include "app/models/login/loginmanager.h"
+#include "devserver/people.h"
+#include "support/screentexts.h"
+#include "warmap.h"
+
+namespace {
+
+constexpr int64_t minute = 60, hour = 3600, day = 86400, outpost = 113, oldCapital = 115, westcastle = 102, eastcastle = 103;
+
+struct WarWeeks : WarMap {
+    enum Option { March = 1, Fief, Build, Shadow, Attack, Order, Battle };  // what a city offers
+
+    void SetUp() override {
+        WarMap::SetUp();
+        GoOnAt(TodayAt(12));  // at night there is a truce
+        Enter();
+        dev::Settle(server.realm);
+        SyncWorld();
+    }
+
+    // ---- time
+
+    bool Pass(int64_t seconds, const std::function<bool()>& holds, int64_t pace = 5) {
+        for (; seconds > 0 && !holds(); seconds -= pace) {
+            server.realm.timeOffset += pace;
+            Step(0.05);
+        }
+        SyncClock();
+        return holds();
+    }
+    void AwaitMap() {
+        ASSERT_TRUE(Until([&] { return server.FirstLord() && Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }, 30));
+        Step(0.5);
+    }
+    void LoseConnection() {
+        server.DropConnections();
+        ASSERT_TRUE(Until([&] { return !Shows("campaignmap.mapscene"); }));
+        AwaitMap();
+    }
+    // He plays something else until then.
+    void StayAwayUntil(int64_t moment) {
+        auto& login = GetManager<LoginManager>();
+        login.DoDisConnect();
+        ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+        server.realm.timeOffset += moment - server.realm.Now();
+        server.realm.Advance();
+        login.loginSta = Sta_LsAllocate;
+        login.Connect("127.0.0.1", server.Port());
+        ASSERT_TRUE(Until([&] { return server.FirstLord() && !scenestack.IsChanging(); }, 30));
+        SyncClock();
+        Step(2);
+        ClosePopups();
+    }
+
+    // ---- taps
+
+    void ClosePopups() {
+        for (int i = 0; i < 10 && Shows("plot.uiplot"); ++i) TapAt({900, 300});  // a story
+        for (int i = 0; i < 10 && Scene().Children().size() > 1 && (Shows("btClose") || Shows("btSure")); ++i) {
+            Tap(Shows("btSure") ? "btSure" : "btClose");
+            Step(1);
+        }
+    }
+    void Go(const char* button, const char* scene) {
+        for (int taps = 0; taps < 4 && !Shows(scene); ++taps) {  // the first may end a hint
+            ClosePopups();
+            Tap(button);
+            Until([&] { return Shows(scene) && !scenestack.IsChanging(); }, 3);
+        }
+        ASSERT_TRUE(Shows(scene));
+        Step(1);
+    }
+    // News may come in between.
+    void Choose(int64_t city, Option option, const char* opens) {
+        for (int tries = 0; tries < 5 && !Shows(opens); ++tries) {
+            ClosePopups();
+            TapCity(city);
+            Tap("Button_" + std::to_string(option));
+            Until([&] { return Shows(opens); }, 1);
+        }
+        ASSERT_TRUE(Shows(opens));
+        Step(0.5);
+    }
+    void Send(int64_t city) {
+        Pass(hour, [&] { return War().City(city)->Int("safeEndTime") < server.realm.Now(); }, 20);  // who has just taken it is protected
+        Choose(city, Attack, "btDispatch");
+        Tap("btDispatch");
+        ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
+    }
+    void Watch(int64_t city) {
+        TapCity(city);
+        Tap("Button_" + std::to_string(Battle));
+        ASSERT_TRUE(Until([&] { return !Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+        Step(0.5);
+    }
+    void LeaveResult() {
+        Shot("weeks_result");
+        Tap("btClose");
+        AwaitMap();
+        Step(2);
+        ClosePopups();  // his teams tell how it went
+    }
+    void FillTeams() {
+        Choose(outpost, March, "btAutoAdd");
+        const std::string before = Text("lbFightPower");
+        Tap("btAutoAdd");
+        Step(1);
+        EXPECT_NE(Text("lbFightPower"), before);
+        ClosePopups();
+    }
+
+    // ---- what the screen says
+
+    int64_t Number(const std::string& name) {  // the first one there
+        const std::string text = Text(name);
+        const size_t at = text.find_first_of("0123456789");
+        return at == std::string::npos ? -1 : std::atoll(text.c_str() + at);
+    }
+    static bool IsAttacked(int64_t city) { return War().City(city)->Int("attackCountry") != 0; }
+
+    // ---- the war
+
+    void TakeOutpost() {
+        TapCity(outpost);
+        const int64_t guards = Number("lbArmyAmt");
+        CloseAllSecondaryViews();
+        Send(outpost);
+        LoseConnection();  // on the march
+        ASSERT_TRUE(Pass(hour, [] { return IsAttacked(outpost); }));
+        Watch(outpost);
+        EXPECT_EQ(Number("lbArmyAmtDef"), guards) << "as many as the city's popup promised";
+        LoseConnection();  // in the battle
+        Watch(outpost);
+        ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }));
+        EXPECT_TRUE(Tells("阿斯顿占据了这座城池"));
+        EXPECT_GT(Number("lbSelfWin"), 0);
+        EXPECT_TRUE(Shows("lbAmt")) << "what it brought";
+        LeaveResult();
+    }
+
+    void SettleDown() {
+        for (int64_t castle : {westcastle, eastcastle}) {
+            Choose(castle, Fief, "btBePower");
+            Tap("btBePower");
+            ASSERT_TRUE(Until([&] { return Tells("成功获得该城封地"); }));
+        }
+        Choose(stronghold, Build, "lbExp");
+        const int64_t before = Number("lbExp");
+        Tap("btUpgrade");
+        EXPECT_TRUE(Until([&] { return Number("lbExp") > before; }));
+        ClosePopups();
+    }
+
+    void LoseAtTheGate() {
+        FillTeams();
+        Send(oldCapital);
+        ASSERT_TRUE(Pass(hour, [] { return IsAttacked(oldCapital); }));
+        Watch(oldCapital);
+        const int64_t whole = Number("lastingText");
+        Tap("btAssassin");
+        Step(0.5);
+        Tap("btDispatch");
+        ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
+        Tap("btnGiveup");  // he needn't see the fight
+        ASSERT_TRUE(Until([&] { return Shows("lastingText") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(Pass(hour, [&] { return Number("lastingText") < whole; }, 1));
+        ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult") || Number("lastingText") == 0; }, 3));
+        if (!Shows("war.uiwarresult")) {  // it goes on inside
+            ASSERT_TRUE(Until([&] { return Step(0.1), Shows("lbDevoteRank"); }));
+            ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }, 1));
+        }
+        EXPECT_TRUE(Tells("黑暗军团占据了这座城池"));
+        Tap("btClose");
+        AwaitMap();
+        Step(2);
+        ClosePopups();
+        EXPECT_TRUE(Tells("复活中"));
+        TapCity(oldCapital);
+        const int64_t wall = Number("lbDurable");
+        EXPECT_LT(wall, whole);
+        EXPECT_TRUE(Pass(hour, [&] { return !Tells("复活中"); }));
+        ClosePopups();
+        TapCity(oldCapital);
+        EXPECT_GT(Number("lbDurable"), wall) << "it is mended";
+        ClosePopups();
+        EXPECT_TRUE(Tells("疲劳中"));
+    }
+
+    int64_t AttackedCastle() {
+        for (int64_t city : {westcastle, eastcastle, stronghold})
+            if (IsAttacked(city)) return city;
+        return 0;
+    }
+
+    void DefendCastle() {
+        Go("btnEnterCity", "city.uicity");
+        ASSERT_TRUE(Pass(12 * hour, [&] { return AttackedCastle() != 0; }, 20));
+        castle = AttackedCastle();
+        EXPECT_TRUE(Tells("有敌人向你发起进攻，请做好防守准备"));
+        Shot("weeks_warning");
+        Go("btOutCity", "worldmap.mapscene");
+        Shot("weeks_warning_world");
+        Go("btnTransfer", "campaignmap.mapscene");
+        Shot("weeks_warning_map");
+        Choose(castle, March, "btTrans");
+        const std::string price = Text("lbTransCostVal");
+        Tap("btTrans");
+        ASSERT_TRUE(Until([&] { return Tells("确认花费" + price + "钻石传送到这个据点吗"); }));
+        Tap("btSure");
+        ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
+        Watch(castle);
+        Shot("weeks_defence");
+        ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }, 1));
+        EXPECT_TRUE(Tells("阿斯顿占据了这座城池"));
+        EXPECT_GT(Number("lbDevoteRank"), 0);
+        Tap("btDevoteRank");
+        EXPECT_TRUE(Tells(NeedPlayer()->Text("name")));
+        Shot("weeks_ranking");
+        Tap("btClose");
+        Step(0.5);
+        LeaveResult();
+    }
+
+    void OpenDetails(int64_t city) {
+        for (int tries = 0; tries < 5 && !Shows("war.uiwarcitydetail"); ++tries) {
+            ClosePopups();
+            TapCity(city);
+            Tap("btInfo");
+            Until([&] { return Shows("war.uiwarcitydetail"); }, 1);
+        }
+        Step(0.5);
+    }
+    void MoveIn() {
+        ASSERT_TRUE(Pass(hour, [&] { return !IsAttacked(castle); }, 20));
+        OpenDetails(castle);
+        Tap("btMove");
+        ASSERT_TRUE(Until([&] { return Shows("btTrans"); }));
+        Step(0.5);
+        Tap("btTrans");
+        Step(0.5);
+        ClosePopups();
+        OpenDetails(castle);
+        EXPECT_FALSE(Shows("btMove")) << "he lives there";
+        ClosePopups();
+        Choose(castle, Shadow, "lbMyShadow");
+        const int64_t before = Number("lbMyShadow");
+        Tap("btShadow");
+        EXPECT_TRUE(Until([&] { return Number("lbMyShadow") > before; }));
+        Shot("weeks_shadow");
+        ClosePopups();
+    }
+
+    // One of his cities whose seat somebody else holds.
+    int64_t HeldSeat() {
+        for (int64_t city : {westcastle, eastcastle, stronghold}) {
+            const RecordPtr seat = OneRecord("warcastellan", {{"cityId", city}});
+            if (seat && seat->Int("armyPlayerId") != PlayerId() && OneRecord("warplyPowerCity", {{"cityId", city}}) && !IsAttacked(city)) return city;
+        }
+        return 0;
+    }
+
+    void FightForASeat() {
+        for (int tries = 0; tries < 5; ++tries) {
+            ASSERT_TRUE(Pass(6 * hour, [&] { return HeldSeat() != 0; }, 20));
+            ClosePopups();
+            const int64_t city = HeldSeat();
+            TapCity(city);
+            const std::string holder = Text("lbCastellanName");
+            Tap("btCastellan");
+            Step(0.5);
+            if (Shows("lbCastellanProtectTime")) {
+                ClosePopups();
+                Pass(hour, [] { return false; }, 20);
+                continue;
+            }
+            EXPECT_EQ(Text("lbCastellanName"), holder);
+            Tap("btCastellan");
+            ASSERT_TRUE(Until([&] { return Shows("btnCombat"); }));
+            Shot("weeks_seat");
+            Tap("btnCombat");
+            ASSERT_TRUE(Until([&] { return Tells("双方激战中"); }));
+            ASSERT_TRUE(Pass(minute, [&] { return Tells("战斗已经结束"); }, 1));
+            Tap("btnRight");
+            ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
+            Shot("weeks_seatfight");
+            LoseConnection();  // while he watches
+            ClosePopups();
+            TapCity(city);
+            return;
+        }
+        FAIL() << "nobody's seat can be fought for";
+    }
+
+    void Collect() {
+        constexpr int64_t plot = 100 * home + 1;
+        Map().MoveCameraToCity(home, {.animate = false});
+        ASSERT_TRUE(Until([&] { return Bubble(plot) && Bubble(plot)->IsShown(); }));
+        Step(0.5);
+        TapAt(Bubble(plot)->ToWorld({42, 42}));
+        ASSERT_TRUE(Until([&] { return Tells("封地收益"); }));
+        Shot("weeks_yields");
+        ClosePopups();
+    }
+
+    void LoseTheOutpost() {
+        ASSERT_TRUE(Pass(10 * hour, [] { return HolderOf(outpost) != War().CountryId(); }, 20));
+        ClosePopups();
+        TapCity(outpost);
+        EXPECT_TRUE(Shows("ndAttack")) << "it is the enemy's";
+    }
+    static int64_t HolderOf(int64_t city) { return War().City(city)->Int("countryId"); }
+
+    // Whatever is told on the way is closed.
+    void EnterNextSeason() {
+        for (int steps = 0; steps < 12 && !Shows("campaignmap.mapscene"); ++steps) {
+            Tap(Shows("btClose") ? "btClose" : Shows("btSure") ? "btSure" : "btnTransfer");
+            Until([] { return !scenestack.IsChanging(); });
+            Step(1.5);
+        }
+        ASSERT_TRUE(Shows("campaignmap.mapscene"));
+        ClosePopups();
+    }
+
+    // The first season has ended meanwhile.
+    void FightInTheNextSeason() {
+        EnterNextSeason();
+        const int64_t next = 100 * War().CountryId() + 13;
+        Choose(next, Attack, "btAutoAdd");
+        Tap("btAutoAdd");
+        Step(1);
+        Tap("btDispatch");
+        ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
+        ASSERT_TRUE(Pass(hour, [next] { return IsAttacked(next); }));
+        Watch(next);
+        ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }));
+        EXPECT_GT(Number("lbSelfWin"), 0);
+        LeaveResult();
+    }
+
+    int64_t castle = 0;
+};
+
+}  // namespace
+
+TEST_F(WarWeeks, AreLivedThrough) {
+    ClosePopups();
+    TakeOutpost();
+    SettleDown();
+    LoseAtTheGate();
+    DefendCastle();
+    MoveIn();
+    FightForASeat();
+    LoseTheOutpost();
+    StayAwayUntil(TodayAt(12) + day);
+    Collect();
+    StayAwayUntil(TodayAt(12) + 7 * day);
+    FightInTheNextSeason();
+    StayAwayUntil(TodayAt(12) + 5 * day);
+    EnterNextSeason();
+    EXPECT_TRUE(Tells("剩余")) << "the second season goes on";
+}
