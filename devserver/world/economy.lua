@@ -8,8 +8,8 @@
         { tmplId = 302, level = 2 }, { tmplId = 303, level = 1 },
     },
     hero = {
-        { dataId = 1001, tmplId = 514, level = 12, star = 1, exSkillTmplId = 65801, exSkillLv = 2 },
-        { dataId = 1002, tmplId = 451, level = 10, star = 1, exSkillTmplId = 64501, exSkillLv = 1 },
+        { dataId = 1001, tmplId = 514, level = tonumber(account:match("^lord(%d+)")) or 12, star = 1, exSkillTmplId = 65801, exSkillLv = 2 },
+        { dataId = 1002, tmplId = 451, level = tonumber(account:match("^lord(%d+)")) or 10, star = 1, exSkillTmplId = 64501, exSkillLv = 1 },
         { dataId = 1003, tmplId = 311, level = 8, star = 2 }, { dataId = 1004, tmplId = 312, level = 5, star = 0 },
         { dataId = 1005, tmplId = 211, level = 3, star = 0 }, { dataId = 1006, tmplId = 311, level = 1, star = 0 },
         { dataId = 1007, tmplId = 311, level = 1, star = 0 }, { dataId = 1008, tmplId = 514, level = 1, star = 0 },

@@ -1,16 +1,15 @@
 // A lord with four strong teams.
 #pragma once
 #include "app/controls/messagedelegate.h"
-#include "app/models/combat/combatmanager.h"
 #include "native/msgtag.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"
-#include "support/onlinegame.h"
+#include "support/fights.h"
 
-struct GrownLord : OnlineGame {
+struct GrownLord : Fights {
     void SetUp() override {
-        OnlineGame::SetUp();
+        Fights::SetUp();
         for (int64_t place = 1; place <= 4;
              ++place) {  // new heroes: a rise of the old ones would be celebrated
             World().Add("hero", {{"dataId", 2000 + place}, {"tmplId", 514}, {"level", 60}, {"star", 5}});
@@ -25,26 +24,6 @@ struct GrownLord : OnlineGame {
         }
         SyncWorld();
     }
-    // The battle on the screen, to its end.
-    void FightOut() {
-        Combats().field->m_nTimeScale = 8;
-        ASSERT_TRUE(Until(
-            [&] {
-                if (Shows("btnStart")) Tap("btnStart");  // the troops stand as they should
-                Step(0.2);
-                return Shows("combat.uicombatresult");
-            },
-            60));
-    }
-    void CloseResults(const char* followedBy) {
-        Step(1);
-        for (int i = 0; i < 10 && !Shows(followedBy); ++i) {
-            if (Shows("btnClose")) Tap("btnClose");
-            Until([&] { return Shows(followedBy); }, 0.3);
-        }
-        EXPECT_TRUE(Shows(followedBy));
-    }
-
     int Asked(int tag) { return server.requests[tag]; }
     bool Replied(int tag) {
         return Until([&] { return Asked(tag) > 0 && !MsgDelegate.IsWaiting(tag); });

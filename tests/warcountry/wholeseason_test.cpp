@@ -284,6 +284,25 @@ TEST_F(WholeSeason, IsLivedThrough) {
     Shot("season_second");
     LeaveCountry();
 
+    // The abyss is open now.
+    Tap("btnAbyss");
+    ASSERT_TRUE(Until([&] { return Shows("abyss.abyssscene"); }));
+    Step(0.5);
+    Tap("btEnter");
+    ASSERT_TRUE(Until([&] { return Shows("abyss.uiabysslayer"); }));
+    Step(2);
+    Shot("season_abyss");
+    Tap("btChallenge");
+    ASSERT_TRUE(Until([&] { return Shows("btnCombat"); }));
+    Step(0.5);
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    FightOut();
+    Step(2);
+    Shot("season_abyssfought");
+    CloseResults("abyss.uiabysslayer");
+    Shot("season_abyssnext");
+
     // Its first week: countries fight for cities on a Friday, and fights score.
     EnterMap();
     WaitUntilHour(0);

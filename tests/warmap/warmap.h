@@ -11,11 +11,11 @@
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
 #include "rules/war/campaignmapmgr.h"
-#include "support/onlinegame.h"
+#include "support/fights.h"
 
 constexpr int64_t home = 1, stronghold = 101, mill = 107, relay = 110, spring = 114;
 
-struct WarMap : OnlineGame {
+struct WarMap : Fights {
     void Enter() {
         AppStatic->enterScene("campaignmap.mapscene");
         ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));

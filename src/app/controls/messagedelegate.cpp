@@ -115,8 +115,10 @@ void MessageDelegate::Reset(NoReply reason) {
 
 void MessageDelegate::Pass(double seconds) {
     time_ += std::min(seconds, 1.0);  // a frame that took longer was the device's silence, not the server's
+    // Whoever only wants to know of a refusal waits as long as it takes.
     bool overdue = std::any_of(callbacks_.begin(), callbacks_.end(), [&](const auto& asked) {
-        return time_ - asked.second.front().since > replySeconds;
+        const auto& [tag, queue] = asked;
+        return (queue.front().reply || waiting_.contains(tag)) && time_ - queue.front().since > replySeconds;
     });
     if (!overdue) return;
     printInfo("no reply within %.0f seconds, %s", replySeconds, GetWaitingDesc());

@@ -1,0 +1,25 @@
+// Battles that the player begins and sees to their end.
+#pragma once
+#include "app/models/combat/combatmanager.h"
+#include "support/onlinegame.h"
+
+struct Fights : OnlineGame {
+    void FightOut() {
+        Combats().field->m_nTimeScale = 8;
+        ASSERT_TRUE(Until(
+            [&] {
+                if (Shows("btnStart")) Tap("btnStart");  // the troops stand as they should
+                Step(0.2);
+                return Shows("combat.uicombatresult");
+            },
+            60));
+    }
+    void CloseResults(const char* followedBy) {
+        Step(1);
+        for (int i = 0; i < 10 && !Shows(followedBy); ++i) {
+            if (Shows("btnClose")) Tap("btnClose");
+            Until([&] { return Shows(followedBy); }, 0.3);
+        }
+        EXPECT_TRUE(Shows(followedBy));
+    }
+};
