@@ -292,6 +292,8 @@ TEST_F(WholeSeason, IsLivedThrough) {
     ASSERT_TRUE(Until([&] { return Shows("abyss.uiabysslayer"); }));
     Step(2);
     Shot("season_abyss");
+    constexpr int64_t promised = 25 + 25;  // for the layer, and for winning it in time
+    const int64_t experience = NeedPlayer()->Int("skillExp");
     Tap("btChallenge");
     ASSERT_TRUE(Until([&] { return Shows("btnCombat"); }));
     Step(0.5);
@@ -301,7 +303,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
     Step(2);
     Shot("season_abyssfought");
     CloseResults("abyss.uiabysslayer");
-    Shot("season_abyssnext");
+    EXPECT_EQ(NeedPlayer()->Int("skillExp"), experience + promised);
 
     // Its first week: countries fight for cities on a Friday, and fights score.
     EnterMap();
