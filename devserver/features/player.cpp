@@ -15,7 +15,8 @@ const On name{MSG_TAG::Base_Name, [](Lord& lord, const TqrNetMsg& request) {
                   bool isRename = request.ReadLLong() > 0;
                   World& world = lord;
                   Row& info = world.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
-                  if (name == "GM00") return lord.Reply(request, "name is taken");
+                  const auto isHis = [&](Lord* other) { return other != &lord && other->One("player", {{"name", name}}); };
+                  if (name == "GM00" || std::ranges::any_of(lord.realm().Lords(), isHis)) return lord.Reply(request, "name is taken");
                   if (isRename && info.Int("useFree") > 0) PayGold(lord, LogicGlobalDef.Int("Base_ChangeName_Gold"));
                   if (isRename) info.Set("useFree", 1);
                   info.Set("name", name);

@@ -165,6 +165,8 @@ const On plot{MSG_TAG::Plot_Complete, [](Lord& lord, const TqrNetMsg& request) {
                   for (const char* place : {"cityPlotId", "mapPlotId", "worldPlotId", "combatPlotId"})
                       if (due.Int(place) == id) due.Set(place, 0);
                   StoryTold(lord, id);
+                  constexpr int64_t cityIsBack = 10002;
+                  if (Row& player = lord.Must("player"); id == cityIsBack && player.Text("name") == "领主") player.Set("name", "-");  // he is asked for one
                   lord.Reply(request, "");
               }};
 

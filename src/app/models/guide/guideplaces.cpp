@@ -105,6 +105,12 @@ bool IsOnScreen(const Node& node) {
     return true;
 }
 
+bool IsUnderBars(const Node& node) {
+    constexpr float top = 170, side = 90, bottom = 100;
+    const Size screen = TheEngine().VisibleSize();
+    return !Rect{side, bottom, screen.width - 2 * side, screen.height - top - bottom}.Contains(MiddleOf(node));
+}
+
 // As a finger would, but for what lies before the place or behind it: a list hears of taps on its rows.
 void GiveTap(Node& node) {
     constexpr int guidesFinger = 99;

@@ -24,5 +24,6 @@ GuidePlace RowPlace(const std::shared_ptr<ListView>& list,
                     const std::function<bool(const script::Value& row)>& test);
 
 bool IsOnScreen(const engine::Node& node);  // its middle, and nothing cuts it off there
+bool IsUnderBars(const engine::Node& node);  // on a map, whose edges are full of buttons
 // A tap on the node's middle that reaches it, a part of it, or the list that it is a row of: nothing beside it.
 void GiveTap(engine::Node& node);

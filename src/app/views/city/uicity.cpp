@@ -215,16 +215,24 @@ class CityScene final : public ViewBase, public CityFocus {
 
     // ---- for guides
 
+    int64_t brought = 0;  // the building to which the last hand led the camera
+
     GuidePlace Idle(int64_t id) {
         if (!buildUi.contains(id) || StateOf(id).upgradeTime) return {};
-        return {buildUi[id].art, [this, id] { FocusToBuilding(id, {.done = TriggerGuide}); }};
+        return Marked(buildUi[id].art, id);
+    }
+    GuidePlace Marked(const NodePtr& node, int64_t id) {
+        const bool isHidden = node && brought != id && IsUnderBars(*node);
+        return {isHidden ? nullptr : node, [this, id] {
+                    brought = id;
+                    FocusToBuilding(id, {.done = TriggerGuide});
+                }};
     }
     // It ends a work for nothing.
     GuidePlace FreeBubble(int64_t id) {
         const ViewPtr marker = buildUi.contains(id) ? buildUi[id].marker : nullptr;
         if (!marker || BubbleOf(StateOf(id)) != BuildingBubble::UpgradeFree) return {};
-        return {marker->Bound("collectContainer"),
-                [this, id] { FocusToBuilding(id, {.done = TriggerGuide}); }};
+        return Marked(marker->Bound("collectContainer"), id);
     }
 
     // ---- the camera
