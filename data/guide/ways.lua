@@ -21,8 +21,8 @@ local function building(id, views)
     views["city.uihallbuilding"] = {at("btUpgrade")}
     return {map = "city", go = {enter(home), call(home, "FocusToBuilding", id, true)}, views = views}
 end
-function ways.build(id) return building(id, {[home] = {at({"bubble", id}), at({"building", id}, "LEFT")}}) end
-function ways.bar(id) return building(id, {[home] = {at({"bubble", id}), at("taskQuick", "RIGHT")}}) end
+function ways.build(id) return building(id, {[home] = {at({"bubble", id}, "RIGHT"), at({"building", id}, "LEFT")}}) end
+function ways.bar(id) return building(id, {[home] = {at({"bubble", id}, "RIGHT"), at("taskQuick", "RIGHT")}}) end
 function ways.works()
     return {map = "city", go = {enter(home), {type = 2, param = {"city.uicitycdgroup", 1}}}, views = {
         [home] = {at("btHomeWork_1", "LEFT")}, ["city.uicitycdgroup"] = {at("btAdd", "LEFT")}, ["city.uihall"] = {at({"raisable"}, "LEFT")},

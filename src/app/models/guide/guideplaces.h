@@ -19,6 +19,8 @@ void OfferGuidePlace(engine::Node& screen, const std::string& kind,
 GuidePlace FindGuidePlace(engine::Node& view, const script::Value& at);
 engine::NodePtr FindShown(engine::Node& from, const std::string& name);  // the first that the player can see
 
+bool StandsAt(const engine::Node& node, const script::Value& at);  // below the view on top, hands left aside
+
 // The first row of a list that passes.
 GuidePlace RowPlace(const std::shared_ptr<ListView>& list,
                     const std::function<bool(const script::Value& row)>& test);

@@ -58,9 +58,13 @@ bool GateHolds(const script::Table& step) {
 
 }  // namespace
 
-void GuideMgr::FollowStep(const script::Table& step, engine::Node& target) {
+bool StandsAt(const engine::Node& node, const script::Value& at) {
     const engine::NodePtr top = TopView(true);
-    if (top && FindGuidePlace(*top, step["at"]).node.get() == &target)
+    return top && FindGuidePlace(*top, at).node.get() == &node;
+}
+
+void GuideMgr::FollowStep(const script::Table& step, engine::Node& target) {
+    if (StandsAt(target, step["at"]))
         Follow(target);
     else
         Trigger();

@@ -22,6 +22,7 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
     Vec2 seen;  // where the target's box began when the overlay was last placed
     NodePtr halo;
     bool checkWaits = false;
+    double sinceLook = 0;
 
     void onCreate(CallArgs args) override {
         step = args[0].AsTable();
@@ -60,7 +61,7 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
 
     void SetTarget(Node& node) override {
         target = node.Self();
-        SetUpdate([this](double) { Follow(); });
+        SetUpdate([this](double elapsed) { Follow(elapsed); });
         LayOut();
     }
 
@@ -86,7 +87,7 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
         return {area.width / 2, area.height / 2};
     }
 
-    void Follow() {
+    void Follow(double elapsed) {
         NodePtr node = target.lock();
         if (!node || !node->IsRunning()) {
             ClearUpdate();
@@ -97,7 +98,12 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
         if (drifts ? std::abs(now.x - seen.x) > 15 || std::abs(now.y - seen.y) > 1
                    : now.x != seen.x || now.y != seen.y)
             LayOut();
-        if (!step["at"].IsNil() && !IsOnScreen(*node)) Check();  // the hand waits until it is back
+        if (step["at"].IsNil()) return;
+        if (!IsOnScreen(*node)) return Check();  // the hand waits until it is back
+        constexpr double often = 0.2;
+        if ((sinceLook += elapsed) < often) return;
+        sinceLook = 0;
+        if (!StandsAt(*node, step["at"])) Guides().Trigger();  // a popup covers it, or a list has given its row to another
     }
 
     void Begin() {

@@ -21,6 +21,7 @@
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
+#include "rules/tasks/taskmgr.h"
 
 using namespace engine;
 using script::Table;
@@ -67,6 +68,7 @@ class UISoldierRecruit final : public ViewBase {
         slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*labelAmount, &*btnMax},
                        static_cast<int>(limit),
                        [this](int amount) { ShowCostRow(*costNode, Price(amount)); });
+        if (const int64_t asked = AskedFor()) affordable = std::min(affordable, static_cast<double>(asked));
         slider->setCurAmount(std::max(1, static_cast<int>(affordable)));
 
         Table barracks = Soldiers().GetBarrackTmpl();
@@ -75,6 +77,14 @@ class UISoldierRecruit final : public ViewBase {
         lbErrDesc->SetVisible(!canTrain);
         SetLocalString(*lbErrDesc, Soldiers().GetSoldierBuildNeedBarrack(level));
         btnTrain->OnClick([this] { Train(); });
+    }
+
+    static int64_t AskedFor() {  // by a task that is still open; 0: by none
+        for (const RecordPtr& task : AllRecords("task")) {
+            const Table tmpl = Tasks().GetTaskTmpl(task->Int("tmplId")), counted = tmpl ? tmpl.Sub("param") : nullptr;
+            if (counted && counted.Int("msgType") == MSG_TAG::Soldier_Build && task->Int("value") >= 0) return tmpl.Int("value") - task->Int("value");
+        }
+        return 0;
     }
 
     CostList Price(int amount) { return TrainingPrice(soldier["tmplId"].Int(), soldier["level"].Int(), amount); }
