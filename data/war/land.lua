@@ -35,7 +35,7 @@ land.roads = {
     {10, 14}, {11, 14}, {11, 12}, {10, 12, "last"}, {9, 13}, {8, 13, "last"}, {13, 15}, {12, 16}, {13, 12}, {14, "middle"}, {16, "middle"},
 }
 -- Closed until someone breaks through. What lies behind stays under clouds. The capital's own is for beginners; a way leads around it.
-land.barriers = {{0, 1}, {10, 14}, {11, 14}, {11, 12}, {10, 12, "last"}, {13, 12}}
+land.barriers = {{0, 4}, {10, 14}, {11, 14}, {11, 12}, {10, 12, "last"}, {13, 12}}
 land.behind = {12, 14, 16}
 
 land.maps = {
