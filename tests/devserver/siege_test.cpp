@@ -182,7 +182,7 @@ TEST_F(Sieges, ACitysLordsDefendIt) {
 
 TEST_F(Sieges, ABarrierFallsForTheWholeCountry) {
     dev::Lord &lord = Arrive("lord", 1, 900), &comrade = Arrive("comrade", 1, 10), &stranger = Arrive("stranger", 2, 10);
-    constexpr int64_t road = 1 << 12 | 101;
+    constexpr int64_t road = 1 << 12 | 104;
     TqrNetMsg request(MSG_TAG::War_PathBreakClear);
     ASSERT_EQ(server.Ask(lord, request.Write(lord.playerId()).Write(Team(lord).id()).Write(road)), "");
     EXPECT_EQ(Team(lord).Int("status"), 6);

@@ -58,23 +58,23 @@ TEST_F(Dispatch, WhatKeepsATeamFromGoing) {
 }
 
 TEST_F(Dispatch, HowLongTheWayIs) {
-    EXPECT_EQ(Plan(101).Seconds(), 30);
-    EXPECT_EQ(Plan(101).EndTime(), 0) << "nothing runs while the team stands";
+    EXPECT_EQ(Plan(108).Seconds(), 30);
+    EXPECT_EQ(Plan(108).EndTime(), 0) << "nothing runs while the team stands";
     const int64_t end = Now() + 10;
     Set(Army(1), {{"pathKey", BuildPathKey(1, 106)}, {"moveEndTime", end}});
-    EXPECT_EQ(Plan(101).EndTime(), end + 15);
-    const MarchPlan back = Plan(104);
-    EXPECT_EQ(back.path, (std::vector<int64_t>{1, 104}));
+    EXPECT_EQ(Plan(108).EndTime(), end + 15);
+    const MarchPlan back = Plan(107);
+    EXPECT_EQ(back.path, (std::vector<int64_t>{1, 107}));
     EXPECT_NEAR(static_cast<double>(back.Seconds()), 20, 2) << "5 s back, 15 s further";
 }
 
 TEST_F(Dispatch, ChosenTeamsMarch) {
-    OpenPanel(101);
+    OpenPanel(108);
     Shot("war_dispatch");
     Tap("btDispatch");
     ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
-    EXPECT_EQ(OneRecord("wararmy", {{"teamId", 1}})->Text("movePath"), "101");
-    OpenPanel(101);
+    EXPECT_EQ(OneRecord("wararmy", {{"teamId", 1}})->Text("movePath"), "108");
+    OpenPanel(108);
     EXPECT_EQ(Text("lbGrayDesc"), "部队正在赶往本城");
     Tap("btDispatch");
     Step(0.2);

@@ -39,16 +39,17 @@ struct WarModel : PlayerWorld {
 };
 
 TEST_F(WarModel, ArmiesGoThroughOwnFreeCitiesAndAttackWhatLiesBesideThem) {
-    EXPECT_EQ(Way(1, 101), (Path{106, 101}));
-    EXPECT_EQ(Way(1, 110), (Path{106, 101, 110})) << "an enemy's city may end the way";
+    EXPECT_EQ(Way(1, 108), (Path{106, 108}));
+    EXPECT_EQ(Way(1, 110), (Path{101, 110})) << "an enemy's city may end the way";
     EXPECT_FALSE(Way(1, 114)) << "behind an enemy's city";
     EXPECT_EQ(Way(BuildPathKey(106, 110), 110), Path{110}) << "already on the road there";
-    EXPECT_EQ(Way(BuildPathKey(1, 106), 101), (Path{106, 101})) << "the road's end comes first";
+    EXPECT_EQ(Way(BuildPathKey(1, 106), 108), (Path{106, 108})) << "the road's end comes first";
 
-    cities[106]->Set("attackCountry", 2);
+    cities[101]->Set("attackCountry", 2);
     Sync();
-    EXPECT_EQ(Way(1, 101), (Path{107, 101})) << "a besieged city is closed to passers-by";
-    cities[1]->Set("attackCountry", 2);
+    EXPECT_EQ(Way(1, 110), (Path{106, 108, 110})) << "a besieged city is closed to passers-by";
+    cities[101]->Set("attackCountry", 0);
+    for (int64_t besieged : {1, 106}) cities[besieged]->Set("attackCountry", 2);
     Sync();
     EXPECT_FALSE(Way(106, 110)) << "out of a besieged city only to one that can be entered";
 }
