@@ -7,6 +7,7 @@
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/settings.h"
 #include "script/script.h"
+#include "support/screentexts.h"
 
 namespace {
 
@@ -49,6 +50,7 @@ TEST_F(Orders, APurchaseIsOrderedPaidAndDelivered) {
     ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
     Step(0.3);
     Shot("purchase");
+    EXPECT_TRUE(Tells("是否确认花费¥6.00购买一小袋钻石"));
     Tap("btSure");
     // This channel's servers sell nothing any more.
     Step(0.2);

@@ -46,19 +46,3 @@ TEST_F(PaymentTest, PacksAreSoldOutWhenAllAreBought) {
     Sync();
     EXPECT_TRUE(payments.AllPacksBought());
 }
-
-TEST_F(PaymentTest, ThePriceIsAskedFirst) {
-    std::string question;
-    std::function<void()> agree;
-    Screens().confirm = [&](const std::string& text, std::function<void()> yes, const auto&, const auto&) {
-        question = text;
-        agree = std::move(yes);
-    };
-    payments.ContinueBuy();  // nothing is pending
-    EXPECT_EQ(question, "");
-    payments.Buy(payments.Template(3));
-    EXPECT_EQ(question, "是否确认花费¥6.00购买一小袋钻石");
-    Add("player", {{"name", "lord"}, {"level", 3}});
-    Sync();
-    agree();
-}

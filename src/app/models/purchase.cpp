@@ -1,6 +1,6 @@
 // The way of one purchase: the device's own check where there is one, the question, the order.
+#include "app/controls/feedback.h"
 #include "app/models/channel/channelmanager.h"
-#include "app/models/screens.h"
 #include "base/format.h"
 #include "rules/economy/payments.h"
 #include "rules/records/playerdatamgr.h"
@@ -27,33 +27,35 @@ void Payments::Buy(const script::Table& tmpl) {
     if (!Channel().PreparePayment()) ContinueBuy();
 }
 
+static void Order(const script::Table& tmpl, const script::Table& price) {
+    PlayerDataMgr& player = GetManager<PlayerDataMgr>();
+    RecordPtr record = NeedPlayer();
+    const std::string title = tmpl.Text("title");
+    Channel().Payment(script::Table::New({
+        {"buyNum", 1},
+        {"ratio", 0},
+        {"productId", tmpl.Text("id")},
+        {"productName", title},
+        {"productDesc", title},
+        {"costType", Payments::CostType()},
+        {"price", price.Int("value") / 100},
+        {"priceCent", price.Int("value")},
+        {"coinNum", tmpl["currencyValue"]},
+        {"serverId", std::to_string(player.m_nServerID)},
+        {"serverName", player.m_sServerName},
+        {"roleId", std::to_string(player.m_nPlayerID)},
+        {"roleName", record->Text("name")},
+        {"roleLevel", record->Int("level")},
+        {"iosProductId", tmpl["iosProductId"]},
+    }));
+}
+
 void Payments::ContinueBuy() {
     script::Table tmpl = pending_, price = tmpl ? Cost(tmpl) : nullptr;
     if (!price) return;
-    std::string title = tmpl.Text("title");
-    Ask(
-        GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"),
-                base::Format("%.2f", price.Number("value") / 100), GetDesc(title)),
-        [tmpl, price, title] {
-            PlayerDataMgr& player = GetManager<PlayerDataMgr>();
-            RecordPtr record = NeedPlayer();
-            Channel().Payment(script::Table::New({
-                {"buyNum", 1},
-                {"ratio", 0},
-                {"productId", tmpl.Text("id")},
-                {"productName", title},
-                {"productDesc", title},
-                {"costType", CostType()},
-                {"price", price.Int("value") / 100},
-                {"priceCent", price.Int("value")},
-                {"coinNum", tmpl["currencyValue"]},
-                {"serverId", std::to_string(player.m_nServerID)},
-                {"serverName", player.m_sServerName},
-                {"roleId", std::to_string(player.m_nPlayerID)},
-                {"roleName", record->Text("name")},
-                {"roleLevel", record->Int("level")},
-                {"iosProductId", tmpl["iosProductId"]},
-            }));
-        },
-        "确定购买", "取消");
+    Confirm({.text = GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"), base::Format("%.2f", price.Number("value") / 100),
+                             GetDesc(tmpl.Text("title"))),
+             .ok = [tmpl, price] { Order(tmpl, price); },
+             .okTitle = "确定购买",
+             .cancelTitle = "取消"});
 }

@@ -19,11 +19,6 @@ void EnterScene(const std::string& view, const ScreenHooks::Arguments& arguments
 
 bool IsShown(const std::string& view) { return Screens().isShown && Screens().isShown(view); }
 
-void Ask(const std::string& text, std::function<void()> yes, const std::string& yesTitle,
-         const std::string& noTitle) {
-    if (Screens().confirm) Screens().confirm(text, std::move(yes), yesTitle, noTitle);
-}
-
 void AskToBuy(const DropList& drops, const CostList& costs, int64_t bought, std::function<void()> buy) {
     if (Screens().confirmPurchase) Screens().confirmPurchase(drops, costs, bought, std::move(buy));
 }

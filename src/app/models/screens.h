@@ -1,4 +1,4 @@
-// What models ask of screens: messages, questions, views by their names. The toolkit fills it in; without it
+// What models ask of screens: messages, views by their names. The toolkit fills it in; without it
 // nothing shows.
 #pragma once
 #include <functional>
@@ -12,9 +12,6 @@
 struct ScreenHooks {
     using Arguments = std::vector<script::Value>;
     std::function<void(const std::string& text, bool good)> floatMsg;
-    std::function<void(const std::string& text, std::function<void()> yes, const std::string& yesTitle,
-                       const std::string& noTitle)>
-        confirm;
     std::function<void(const DropList& drops, const CostList& costs, int64_t bought,
                        std::function<void()> buy)>
         confirmPurchase;
@@ -40,6 +37,4 @@ void EnterScene(const std::string& view, const ScreenHooks::Arguments& arguments
 bool IsShown(const std::string& view);
 void ShowHint(const std::string& view, const ScreenHooks::Arguments& arguments, base::Vec2 point, bool above,
               base::Size size = {});
-void Ask(const std::string& text, std::function<void()> yes, const std::string& yesTitle,
-         const std::string& noTitle);
 void AskToBuy(const DropList& drops, const CostList& costs, int64_t bought, std::function<void()> buy);

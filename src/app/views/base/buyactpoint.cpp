@@ -1,6 +1,7 @@
 #include "app/views/base/buyactpoint.h"
 
 #include "app/controls/askserver.h"
+#include "app/controls/feedback.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/screens.h"
 #include "rules/economy/activitymgr.h"
@@ -17,9 +18,10 @@ void BuyActPoint(int64_t currency) {
     std::optional<ActPointMgr::Offer> offer = ActPoints().GetCurrentActPointBuyTmpl(currency);
     if (!offer) return TellPlayer("购买次数不足", false);
     if (offer->row.Truth("vip") && !Activities().HaveMonthlyCard())
-        return Ask(
-            "购买次数不足，购买月卡可以额外获得购买次数，你是否需要购买月卡？",
-            [] { PopUp("activity.uiactivitymain", {"card"}); }, "购买", "放弃");
+        return void(Confirm({.text = "购买次数不足，购买月卡可以额外获得购买次数，你是否需要购买月卡？",
+                             .ok = [] { PopUp("activity.uiactivitymain", {"card"}); },
+                             .okTitle = "购买",
+                             .cancelTitle = "放弃"}));
     double price = offer->row.Number("costValue");
     AskToBuy({Drop(DROP_TYPE::Currency, currency, offer->row.Number("point"))},
              {Cost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price)}, offer->bought, [currency, price] {

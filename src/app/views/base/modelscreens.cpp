@@ -37,11 +37,6 @@ void InstallModelScreens() {
     Drops();  // hears of rewards from the first connection on: they come before the replies that name them
     ScreenHooks& screens = Screens();
     screens.floatMsg = [](const std::string& text, bool good) { FloatMsg(text, good); };
-    screens.confirm = [](const std::string& text, std::function<void()> yes, const std::string& yesTitle,
-                         const std::string& noTitle) {
-        if (TheEngine().RunningScene())
-            Confirm({.text = text, .ok = std::move(yes), .okTitle = yesTitle, .cancelTitle = noTitle});
-    };
     screens.popUp = [overScene](const std::string& view, const ScreenHooks::Arguments& arguments) { overScene(view, arguments); };
     screens.createView = [](const std::string& view, const ScreenHooks::Arguments& arguments) -> script::Value {
         return AppStatic->MakeView(view, arguments);
