@@ -35,9 +35,10 @@ return function(land, write)
     for _, map in ipairs(land.maps) do
         for _, city in ipairs(land.citiesOf(map)) do
             local big = city.kind == "big" or city.kind == "capital"
+            local walled = big or city.kind == "lost"
             rows[city.id] = rows[city.id] or {name = city.name, level = city.level, army = city.level + (big and 10 or 0), force = city.kind == "capital" and capitalForce or big and largeForce[city.level] or 0,
-                country = firstHolder(city), gate = big and city.level >= 4 and 1 or 0,
-                durable = big and 2000 * city.level or 0, buffType = city.level % 3 + 1,
+                country = firstHolder(city), gate = walled and city.level >= 4 and 1 or 0,
+                durable = walled and 2000 * city.level or 0, buffType = city.level % 3 + 1,
                 honor = big and 20 * city.level or 0, achieve = big and 10 * city.level or 0,
                 ore = {coin = 400 * city.level, wood = 300 * city.level, stone = 200 * city.level, iron = 100 * city.level, crystal = 40 * city.level},
                 monsteramt = 2 + city.level, monstermax = 20 + 10 * city.level, boss = 11010 + city.level}  -- an undefended village can hold

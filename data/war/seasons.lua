@@ -92,7 +92,7 @@ return function(land, write)
     for level in ipairs(warLevels) do
         local rewards, scores = {}, {}
         for i, devote in ipairs {0, 500, 2000, 5000, 10000, 20000} do
-            rewards[i] = {devote = devote, score = 40 * (i - 1) * level, droptype1 = 1, dropparam1 = silver, dropamount1 = 200 * i * level, droptype2 = 1, dropparam2 = gold, dropamount2 = 20 * (i - 1)}
+            rewards[i] = {devote = devote, score = 40 * (i - 1) * level, droptype1 = 1, dropparam1 = silver, dropamount1 = 200 * i * level, droptype2 = i > 1 and 1 or 0, dropparam2 = gold, dropamount2 = 20 * (i - 1)}
         end
         for i, force in ipairs {0, 200, 600, 1200, 2400} do scores[i] = {force = force, score = 90 + 10 * i, rewardRatio = 80 + 20 * i} end
         write("war/warresultreward/" .. level, rewards)

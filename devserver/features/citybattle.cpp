@@ -363,6 +363,7 @@ void Begin(World& world, Row& city) {
     const int64_t id = city.Int("cityId"), all = CityDefenders(id);
     const bool recovers = War().IsWarBigCity(id) && !IsOfLesson(city) && city.Int("durRecoverTime") > 0;
     if (recovers) city.Set("durable", static_cast<int64_t>(RecoveringWall(city).Now()));
+    else if (War().IsLostCity(id)) city.Set("durable", War().GetWarMapTmpl(id).Int("durable"));
     const bool isBeatenLesson = IsOfLesson(city) && city.Int("durRecoverTime") > 0;  // who died there stays dead
     const int64_t guards = recovers ? static_cast<int64_t>(RecoveringGarrison(city, all).Now()) : isBeatenLesson ? city.Int("isRecover") : all;
     const int64_t firstTurn = In(world, "War_BattleWaitTime");

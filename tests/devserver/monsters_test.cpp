@@ -93,7 +93,7 @@ TEST_F(Attacks, PatrolsWinBackWhatWasLost) {
 
 TEST_F(Attacks, RuinsCloseOverABattle) {
     constexpr int64_t ruins = 116, openFor = 3600, warLevel = 3;
-    Lord &lord = Arrive("lord", 1, 100, warLevel), &deserter = Arrive("deserter", 2, 100, warLevel);
+    Lord &lord = Arrive("lord", 1, 1000, warLevel), &deserter = Arrive("deserter", 2, 1000, warLevel);
     lord.listener = deserter.listener = nullptr;
     Pass(8 * 3600);  // a Wednesday evening
     ASSERT_TRUE(lord.One("lostcity", {{"cityId", ruins}}));
@@ -106,7 +106,7 @@ TEST_F(Attacks, RuinsCloseOverABattle) {
     Pass(20);
     EXPECT_EQ(lord.All("warbattleteam", {{"isDefence", 0}}).size(), 1u);
     Pass(30);
-    EXPECT_FALSE(lord.One("lostcity") || lord.One("warcitybattle") || lord.One("warbattleteam"));
+    EXPECT_FALSE(lord.One("lostcity") || lord.One("warcitygatebattle") || lord.One("warbattleteam"));
     EXPECT_EQ(City(lord, ruins).Int("attackCountry"), 0);
     EXPECT_EQ(Army(lord).Int("cityId"), 1) << "at home";
     EXPECT_EQ(Army(lord).Int("status") + Army(lord).Int("deadTime"), 0);

@@ -133,6 +133,60 @@ struct WholeSeason : WarMap {
     enum Page { Mine = 1, Titles = 2, Chariots = 5, Offices = 7, Exchequer = 9 };
 };
 
+// Ruins open from the third war level on, on a Wednesday evening. Two seasons that begin on a Monday lead there in time.
+struct LostCity : WholeSeason {
+    void SetUp() override {
+        server.realm.timeOffset = 5 * day;
+        WholeSeason::SetUp();
+    }
+    void PassSeason() {
+        WaitUntil(OneRecord("wartime")->Int("endTime") + 1);
+        Step(1);
+        ClosePopups();
+        ASSERT_TRUE(Until([] { return scenestack.rootScene != "campaignmap.mapscene" && !scenestack.IsChanging(); }));
+        WaitUntilHour(10);
+        for (int steps = 0; steps < 12 && !(Shows("campaignmap.mapscene") && War().CountryId()); ++steps) {
+            Tap(Shows("btClose") ? "btClose" : Shows("btSure") ? "btSure" : "btnTransfer");
+            Until([] { return !scenestack.IsChanging(); });
+            Step(1.5);
+        }
+        ASSERT_TRUE(Shows("campaignmap.mapscene"));
+        ClosePopups();
+    }
+    void Rise() {
+        OpenSeason(Balance);
+        Tap("btPromote");
+        Step(0.5);
+        Tap("btSure");
+        EXPECT_TRUE(Until([&] { return Tells("你已选择了晋级，下赛季开始时会加入高等级赛季"); }));
+        ClosePopups();
+    }
+    void Take(int64_t city) {
+        March(city);
+        for (int i = 0; i < 100 && War().City(city)->Int("countryId") != War().CountryId(); ++i) WaitUntil(ServerTime() + 20);
+        ASSERT_EQ(War().City(city)->Int("countryId"), War().CountryId());
+        Step(1);
+        ClosePopups();
+    }
+    void BreakBarrier(int64_t from, int64_t to) {
+        const int64_t road = RoadKey(from, to);
+        Map().MoveCameraToCity(from, {.animate = false});
+        Step(1);
+        const engine::Node& picture = *Map().Nodes().Shown(*Map().Nodes().Find(WarNode::Barrier, road))->Bound("lyIcon");
+        TapAt(picture.ToWorld({picture.GetSize().width / 2, picture.GetSize().height / 2}));
+        Step(0.5);
+        Tap("btDispatch");
+        ASSERT_TRUE(Until([&] { return Shows("war.uiwardispatchteampathbreak"); }));
+        Step(0.5);
+        Tap("btDispatch");
+        ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteampathbreak"); }));
+        WaitUntil(ServerTime() + 30);
+        EXPECT_TRUE(Until([&] { return Tells("攻击荆棘路障成功"); }));
+        Step(2);
+        ClosePopups();
+    }
+};
+
 }  // namespace
 
 TEST_F(WholeSeason, IsLivedThrough) {
@@ -336,4 +390,50 @@ TEST_F(WholeSeason, IsLeftEarly) {
     ASSERT_TRUE(Until([&] { return War().CountryId() == 0 && !scenestack.IsChanging(); }));
     Step(2);
     Shot("season_left");
+}
+
+TEST_F(LostCity, IsWon) {
+    PassSeason();
+    Rise();
+    PassSeason();
+    const int64_t sector = 100 * War().CountryId(), post = sector + outpost, gatecity = sector + 12, ruins = sector + 16;
+    Take(post);
+    BreakBarrier(post, gatecity);
+    Take(gatecity);
+
+    WaitUntilHour(20);
+    ClosePopups();
+    EXPECT_TRUE(Until([&] { return Tells("遗迹已经开启，派遣部队前往争夺！"); }));
+    March(ruins);
+    for (int i = 0; i < 30 && !War().City(ruins)->Int("attackCountry"); ++i) WaitUntil(ServerTime() + 20);
+    TapCity(ruins);
+    Shot("lost_ruins");
+    Tap("Button_7");
+    ASSERT_TRUE(Until([&] { return Shows("war.uiwaroutwardmain") && !scenestack.IsChanging(); }));
+    Step(1);
+    Shot("lost_gate");
+    const std::string before = Text("contribution");
+    WaitUntil(ServerTime() + 20);
+    EXPECT_TRUE(Until([&] { return Text("contribution") != before; }));
+    Tap("rankinfo");
+    ASSERT_TRUE(Until([&] { return Tells(NeedPlayer()->Text("name")); }));
+    Step(0.5);
+    Shot("lost_ranking");
+    Tap("btTab_2");
+    Step(0.5);
+    Shot("lost_rewards");
+    Tap("btClose");
+    Step(1);
+    for (int i = 0; i < 100 && War().City(ruins)->Int("countryId") != War().CountryId(); ++i) WaitUntil(ServerTime() + 10);
+    Step(3);
+    Shot("lost_won");
+    ClosePopups();
+    ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+    WaitUntilHour(21);
+    ClosePopups();
+    EXPECT_EQ(War().City(ruins)->Int("countryId"), 0) << "closed again";
+    Tap("btMail");
+    Step(2);
+    Shot("lost_letter");
+    EXPECT_TRUE(Tells("您在失落之城中排在第1名，这是您的奖励。"));
 }
