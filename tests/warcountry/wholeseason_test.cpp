@@ -6,6 +6,7 @@
 #include "native/msgtag.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
+#include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/officemgr.h"
 #include "support/screentexts.h"
@@ -377,6 +378,43 @@ TEST_F(WholeSeason, IsLivedThrough) {
     letters = Letters();
     WaitUntilHour(21);
     EXPECT_TRUE(Until([&] { return Letters() > letters; }));
+}
+
+// Monsters are seen ten minutes before they come. Meanwhile the team that waits for them plunders a castle.
+TEST_F(WholeSeason, WhoComesBackFromARaidIsAskedToDefend) {
+    constexpr int64_t seen = 20 * 60 + 10;
+    WaitUntil(TodayAt(14) + seen);
+    ClosePopups();
+    const RecordPtr siege = OneRecord("monstercity");
+    ASSERT_TRUE(siege);
+    const int64_t city = siege->Int("cityId"), attack = siege->Int("endTime");
+    StandIn(city);
+    WaitUntil(attack - LogicGlobalDef.Int("Raid_DispatchTime") + 40);
+    ClosePopups();
+    Tap("btPullOut");
+    Step(1);
+    Tap("campaignmap.uisidebarraidnode");
+    ASSERT_TRUE(Until([&] { return Shows("raid.uiinvestigate"); }));
+    Step(0.5);
+    Tap("btnSpy");
+    ASSERT_TRUE(Until([&] { return Shows("lyReport"); }));
+    Shot("season_scout");
+    Tap("btnAttack");
+    Step(0.5);
+    Tap("btnDispatch");
+    ASSERT_TRUE(Until([&] { return Tells("行军中"); }));
+    WaitUntil(attack + 5);
+    EXPECT_TRUE(Until([&] { return Tells("有敌人向你发起进攻，请做好防守准备"); }));
+    for (int i = 0; i < 20 && !Tells("协助防守"); ++i) WaitUntil(ServerTime() + 5);
+    Shot("season_call");
+    EXPECT_TRUE(Tells("掠夺银月胜利，队伍满载而归"));
+    ASSERT_TRUE(Tells("正在发生战斗，是否及时加入城战，协助防守？"));
+    Tap("btSure");
+    EXPECT_TRUE(Until([&] { return Tells("国战中"); }));
+    for (int i = 0; i < 100 && War().City(city)->Int("attackCountry"); ++i) WaitUntil(ServerTime() + 10);
+    Step(1);
+    Shot("season_defended");
+    EXPECT_TRUE(Tells("战胜了对手"));
 }
 
 TEST_F(WholeSeason, IsLeftEarly) {

@@ -101,13 +101,26 @@ struct WarWeeks : WarMap {
         Step(2);
         ClosePopups();  // his teams tell how it went
     }
+    static int64_t SoldiersIn(const engine::Node& node) {
+        if (!node.IsVisible()) return 0;
+        int64_t sum = node.IsNamed("labelAmount") ? std::atoll(dynamic_cast<const engine::Text&>(node).GetText().c_str()) : 0;
+        for (const engine::NodePtr& child : node.Children()) sum += SoldiersIn(*child);
+        return sum;
+    }
+    int64_t CountSoldiers() {
+        Choose(stronghold, March, "btAutoAdd");
+        const int64_t soldiers = SoldiersIn(Scene());
+        Shot("weeks_soldiers");
+        ClosePopups();
+        return soldiers;
+    }
     void FillTeams() {
-        Choose(outpost, March, "btAutoAdd");
-        const std::string before = Text("lbFightPower");
+        const int64_t before = CountSoldiers();
+        Choose(stronghold, March, "btAutoAdd");
         Tap("btAutoAdd");
         Step(1);
-        EXPECT_NE(Text("lbFightPower"), before);
         ClosePopups();
+        EXPECT_GT(CountSoldiers(), before);
     }
 
     // ---- what the screen says
@@ -154,6 +167,7 @@ struct WarWeeks : WarMap {
 
     void LoseAtTheGate() {
         FillTeams();
+        const int64_t soldiers = CountSoldiers();
         Send(oldCapital);
         ASSERT_TRUE(Pass(hour, [] { return IsAttacked(oldCapital); }));
         Watch(oldCapital);
@@ -166,8 +180,8 @@ struct WarWeeks : WarMap {
         ASSERT_TRUE(Until([&] { return Shows("lastingText") && !scenestack.IsChanging(); }));
         ASSERT_TRUE(Pass(hour, [&] { return Number("lastingText") < whole; }, 1));
         ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult") || Number("lastingText") == 0; }, 3));
-        if (!Shows("war.uiwarresult")) {  // it goes on inside
-            ASSERT_TRUE(Until([&] { return Step(0.1), Shows("lbDevoteRank"); }));
+        if (!Shows("war.uiwarresult")) {  // it goes on inside, if anybody is left
+            ASSERT_TRUE(Pass(minute, [&] { return Shows("lbDevoteRank") || Shows("war.uiwarresult"); }, 1));
             ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }, 1));
         }
         EXPECT_TRUE(Tells("黑暗军团占据了这座城池"));
@@ -181,6 +195,7 @@ struct WarWeeks : WarMap {
         EXPECT_LT(wall, whole);
         EXPECT_TRUE(Pass(hour, [&] { return !Tells("复活中"); }));
         ClosePopups();
+        EXPECT_LT(CountSoldiers(), soldiers) << "who fell is gone";
         TapCity(oldCapital);
         EXPECT_GT(Number("lbDurable"), wall) << "it is mended";
         ClosePopups();

@@ -164,13 +164,17 @@ void CityNodes::Listen() {
     ListenPlayerDataChange(map_, {"warpathbreak"}, [this] { RefreshAll(WarNode::Barrier); });
     ListenPlayerDataChange(map_, {"warPrivateBuild"}, [this] { RefreshAll(WarNode::Farm); });
     ListenPlayerDataChange(map_, {"raidtarget", "raid"}, [this] { FindRaidSites(); });
+    SetFrequenceCall(map_, 1, [this] {
+        if (War().GetRaidStatus() != raidStatus_) FindRaidSites();
+    });
     FindRaidSites();
 }
 
 void CityNodes::FindRaidSites() {
     raidSites_.clear();
     constexpr int secondHalfOfTruce = 3;
-    if (War().GetRaidStatus() < secondHalfOfTruce) {
+    raidStatus_ = War().GetRaidStatus();
+    if (raidStatus_ < secondHalfOfTruce) {
         for (const RecordPtr& target : AllRecords("raidtarget"))
             if (target->Int("endTime") > ServerTime()) raidSites_.insert(target->Int("targetPlayerSite"));
         raidSites_.insert(castleSite + War().GetPlayerHomeCityIdNew());

@@ -50,6 +50,7 @@ class CityNodes {
     std::map<std::string_view, std::deque<std::shared_ptr<UICampaignCity>>> free_;  // by view
     std::map<const WarPlace*, Ready> ready_;
     std::set<int64_t> knownCities_, raidSites_;
+    int raidStatus_ = 0;  // when the castles were looked for
 };
 
 namespace WarNode {

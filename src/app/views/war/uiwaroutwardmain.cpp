@@ -44,7 +44,7 @@ class UIWarOutwardMain final : public ViewBase {
     GroundStrip outside, inside;
     std::unique_ptr<MapCamera> camera;
 
-    int64_t cityId = 0;
+    int64_t cityId = 0, holder = 0;
     RecordPtr warCityGateBattle;        // held until its end has been told
     std::optional<double> lastdurable;  // as shown: it only falls
     std::set<int64_t> showScreen;
@@ -52,6 +52,7 @@ class UIWarOutwardMain final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // city
         cityId = args[0].Int();
+        if (const RecordPtr city = War().City(cityId)) holder = city->Int("countryId");
         btClose->OnClick([] { ViewStack.openBottom(); });
         SetLocalString(*reducedesc, War().GetWarCityCofig().Int("reducedurable"));
         btAssassin->OnClick([this] {
@@ -165,11 +166,12 @@ class UIWarOutwardMain final : public ViewBase {
         ShowGate(city->Number("durable"));
         if (!warCityGateBattle) return;
         const RecordPtr battle = GateBattle();
-        if (!battle && *lastdurable <= 0) {
+        const bool isHeld = city->Int("durable") > 0 || (city->Int("attackCountry") == 0 && city->Int("countryId") == holder);
+        if (!battle && !isHeld && *lastdurable <= 0) {
             warCityGateBattle = nullptr;
             FloatMsg("城门被攻破,进入城内战!", true);
             CallLater(Tied([this] { GoInside(); }), 2);
-        } else if (!battle && city->Int("durable") > 0) {
+        } else if (!battle && isHeld) {
             ShowBattleResult(warCityGateBattle);
         } else {
             if (battle) warCityGateBattle = battle;
