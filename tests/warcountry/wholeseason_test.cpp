@@ -69,6 +69,26 @@ struct WholeSeason : WarMap {
         if (page != Target) Tap("btTab_" + std::to_string(page));
         Step(0.5);
     }
+    // All that he has earned, of every kind.
+    int OpenChests() {
+        constexpr int kinds = 3;
+        OpenSeason(Chests);
+        int opened = 0;
+        for (int kind = 1; kind <= kinds; ++kind) {
+            const engine::Node& chest = Find("ndLivBonus_" + std::to_string(kind));
+            const auto left = [&chest] {
+                const std::string text = WidgetIn(chest, "lbOpenbaoxiang")->ScriptText();
+                return std::atoi(text.c_str() + std::min(text.size(), text.find_first_of("0123456789")));
+            };
+            for (int before = left(); before > 0; before = left(), ++opened) {
+                WidgetIn(chest, "btOpen")->Click();
+                if (!Until([&] { return left() < before; })) return opened;
+            }
+        }
+        Shot("season_chests");
+        ClosePopups();
+        return opened;
+    }
     void Close(const char* popup) {
         Tap("btClose");
         ASSERT_TRUE(Until([&] { return !Shows(popup); }));
@@ -91,6 +111,16 @@ struct WholeSeason : WarMap {
             ClosePopups();
             Open("war.uiwardispatchteam", city, 1);
             Step(0.5);
+            if (Tells("队伍没有士兵")) {  // a night in a besieged city
+                ClosePopups();
+                TrainSoldiers();
+                WaitUntil(ServerTime() + 3600);
+                Open("war.uiwardispatchteam", city, 1);
+                Step(0.5);
+                Tap("btAutoAdd");
+                Step(1);
+                Shot("season_stand");
+            }
             Tap("btDispatch");
             Step(0.5);
             ClosePopups();
@@ -112,6 +142,8 @@ struct WholeSeason : WarMap {
             if (const int64_t at = jewel->Int("cityId"); !city && War().City(at)->Int("countryId") == War().CountryId()) city = at;
         ASSERT_NE(city, 0);
         StandIn(city);
+        while (War().City(city)->Int("attackCountry")) WaitUntil(ServerTime() + 60);  // nobody takes it in a battle
+        ClosePopups();
         Map().MoveCameraToCity(city, {.animate = false});
         Step(1);
         Shot("season_jewel");
@@ -217,10 +249,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
     ClosePopups();
 
     // What it brought: a chest, a task's reward, a title with its chariots, the country's daily bonus.
-    OpenSeason(Chests);
-    Tap("btOpen");
-    EXPECT_TRUE(Until([&] { return Text("lbOpenbaoxiang").find('0') != std::string::npos; }));
-    ClosePopups();
+    EXPECT_GT(OpenChests(), 0);
     OpenSeason(Tasks);
     const int64_t silver = NeedPlayer()->Int("silver");
     Tap("btTake");
@@ -474,4 +503,6 @@ TEST_F(LostCity, IsWon) {
     Step(2);
     Shot("lost_letter");
     EXPECT_TRUE(Tells("您在失落之城中排在第1名，这是您的奖励。"));
+    ClosePopups();
+    EXPECT_EQ(OpenChests(), 6) << "such a day brings the first four marks";
 }
