@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/field.h"
+#include "battle/startslot.h"
 
 namespace battle {
 namespace {
@@ -92,18 +93,15 @@ void CombatTeam::SetUp(const std::vector<int>& startSlots) {
 
 void CombatTeam::PlaceStack(CombatSoldier& soldier, int wantedSlot) {
     const CombatMap& map = *m_field->m_tMap;
-    auto free = [&](int slot) -> HexTile* {
-        if (slot < 1 || slot > static_cast<int>(MAP_INIT_POS.size())) return nullptr;
-        HexTile* tile = map.Tile(map.GetStartPosCoord(m_isDefend, slot));
-        return tile && !tile->m_tSoldier && map.cost(*tile, soldier.isfly) > 0 ? tile : nullptr;
-    };
-    HexTile* tile = free(wantedSlot);
-    for (int slot = 1; !tile && slot <= static_cast<int>(MAP_INIT_POS.size()); ++slot)
-        if ((tile = free(slot))) wantedSlot = slot;
-    if (!tile)
+    auto at = [&](int slot) { return map.Tile(map.GetStartPosCoord(m_isDefend, slot)); };
+    const int slot = StartSlot(wantedSlot, [&](int wanted) {
+        const HexTile* tile = at(wanted);
+        return tile && !tile->m_tSoldier && map.cost(*tile, soldier.isfly) > 0;
+    });
+    if (slot == 0)
         throw std::runtime_error(base::Format("no start slot is left for a stack of %d", soldier.tmplid));
-    soldier.initPos = wantedSlot;
-    soldier.TakePlace(*tile);
+    soldier.initPos = slot;
+    soldier.TakePlace(*at(slot));
 }
 
 void CombatTeam::StartFight() {

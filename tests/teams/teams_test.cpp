@@ -1,6 +1,9 @@
 // Teams as the player forms them with his finger, on the development server's world.
+#include "app/views/team/lineup.h"
 #include "engine/text.h"
 #include "native/msgtag.h"
+#include "rules/army/battlefields.h"
+#include "rules/army/combatteammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"
@@ -64,6 +67,28 @@ TEST_F(TeamScreens, TroopsAreDraggedAndTheReserveFollows) {
     TapAt(Place(2));
     EXPECT_TRUE(Shows("hint.hintsoldier"));
     Shot("team_hint");
+}
+
+TEST_F(TeamScreens, TheLineupIsThatOfTheFight) {
+    Drag(Place(1), Place(4));
+    ASSERT_TRUE(Until([&] { return TypeAt(1, 4) == footman; }));
+    const RecordPtr team = OneRecord("team", {{"pos", 1}});
+    const FieldPtr field = Battles().NewField(false, false);
+    Battles().SetMap(*field, 1);
+    const auto army = [&] {
+        return Battles().NewArmy({CombatTeams().GetTeamInfoByData(team->dataId())}, *field);
+    };
+    field->SetDefArmy(army());
+    field->SetAtkArmy(army());
+    field->PrepareCombat();
+    std::map<int, int64_t> fought;
+    for (const battle::SoldierPtr& soldier : field->GetTeam(false)->m_tSoldiers)
+        fought[soldier->initPos] = soldier->tmplid;
+    Formation formation;
+    formation.Reset();
+    EXPECT_EQ(StartSlots(formation.Of(team)), fought);
+    EXPECT_EQ(fought.size(), 3u);
+    Shot("team_lineup");
 }
 
 TEST_F(TeamScreens, ATeamFillsItself) {

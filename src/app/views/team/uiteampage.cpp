@@ -26,6 +26,7 @@ void UITeamPage::onCreate(CallArgs args) {  // the team's place, from 1
         cards.push_back(AppStatic->createViewAs<UITeamPageSoldier>("team.uiteamsoldier"));
         place.AddChild(cards.back());
     }
+    nodeLineup->AddChild(lineup);
     viewHomeSoldier = AppStatic->createViewAs<UIHomeSoldierList>(
         "team.uihomesoldierlist", std::function<void()>(Tied([this] { registerTouch(); })));
     nodeSelectList->AddChild(viewHomeSoldier);
@@ -74,6 +75,7 @@ void UITeamPage::ShowTroops() {
         imgLock[place].Root().SetVisible(lock != 0);
         SetLocalString(*imgLock[place].lbLock, std::max<int64_t>(0, lock));
     }
+    lineup->Show(troops, hero);
 }
 
 void UITeamPage::ShowPower() {

@@ -4,6 +4,7 @@
 // of them.
 #pragma once
 #include "app/views/hero/uiherohead.h"
+#include "app/views/team/lineup.h"
 #include "app/views/team/uihomesoldierlist.h"
 #include "app/views/team/uiteamsoldier.h"
 #include "engine/button.h"
@@ -71,7 +72,7 @@ class UITeamPage final : public ViewBase {
     void Explain(engine::Node& node, const Formation::Troop& troop, bool isVeteran);
 
     Member<engine::Node> nodeHero{*this, "nodeHero"}, nodeSelectList{*this, "nodeSelectList"},
-        lyTired{*this, "lyTired"}, speedUpCost{*this, "speedUpCost"}, speedUpFree{*this, "speedUpFree"};
+        nodeLineup{*this, "nodeLineup"}, lyTired{*this, "lyTired"}, speedUpCost{*this, "speedUpCost"}, speedUpFree{*this, "speedUpFree"};
     Members<engine::Node> nodeSoldier{*this, "nodeSoldier"}, imageHighlight{*this, "imageHighlight"};
     Members<Lock> imgLock{*this, "imgLock"};
     Members<Option> btnOpt{*this, "btnOpt"};
@@ -86,6 +87,7 @@ class UITeamPage final : public ViewBase {
     Formation formation;
     std::shared_ptr<UIHeroHead> nodeTeamHero;
     std::vector<std::shared_ptr<UITeamPageSoldier>> cards;
+    std::shared_ptr<Lineup> lineup = engine::New<Lineup>();
     std::shared_ptr<UIHomeSoldierList> viewHomeSoldier;
     std::vector<UIHomeSoldierList::Page> pages;
     engine::NodePtr dragNode;

@@ -32,6 +32,7 @@ class UISeasonBalance final : public ViewBase {
     Member<Button> btInfo{*this, "btInfo"}, btDevote{*this, "btDevote"}, btForce{*this, "btForce"},
         btScore{*this, "btScore"}, btPromote{*this, "btPromote"};
     Member<Node> lyPromotion{*this, "lyPromotion"};
+    Members<Node> lyEmblem{*this, "lyEmblem"};
     Member<LoadingBar> barScore{*this, "barScore"};
     Members<RewardSlot> lyReward{*this, "lyReward"};
     Members<Mark> lyMark{*this, "lyMark"};
@@ -77,7 +78,7 @@ class UISeasonBalance final : public ViewBase {
         std::vector<Table> rewards = season.level && season.level.Int("upreward")
                                          ? War().getWarLevelUpRewardTmpl()
                                          : std::vector<Table>();
-        lyPromotion->SetVisible(!rewards.empty());
+        SharePage(!rewards.empty());
         if (rewards.empty()) return;
         bool promoted = HasRisen();
         int64_t maximum = season.maximum ? season.maximum : season.score;
@@ -87,6 +88,18 @@ class UISeasonBalance final : public ViewBase {
         ShowMarks(rewards, season.score, maximum, promoted);
         ShowNext(rewards, season, promoted);
         SetUpPromotion(*this, *btPromote, season);
+    }
+
+    // Without a way up the cards reach down to the bottom.
+    void SharePage(bool hasPromotion) {
+        constexpr float gap = 8;
+        lyPromotion->SetVisible(hasPromotion);
+        for (Node& emblem : lyEmblem) emblem.SetVisible(!hasPromotion);
+        for (Button* card : {&*btDevote, &*btForce}) {
+            const Size size = card->GetSize();
+            const float top = card->Position().y + (1 - card->Anchor().y) * size.height;
+            card->SetSize({size.width, hasPromotion ? top - lyPromotion->GetSize().height - gap : top});
+        }
     }
 
     void ShowMarks(const std::vector<Table>& rewards, int64_t score, int64_t maximum, bool promoted) {

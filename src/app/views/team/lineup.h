@@ -1,0 +1,19 @@
+// How a team stands when a fight begins: its stacks on their tiles, its hero behind them.
+#pragma once
+#include "engine/node.h"
+#include "rules/army/formation.h"
+
+std::map<int, int64_t> StartSlots(const Formation::Troops& troops);  // types by slot
+
+class Lineup final : public engine::Node {
+  public:
+    Lineup();
+    void Show(const Formation::Troops& troops, const RecordPtr& hero);
+
+  private:
+    struct Stack {
+        engine::NodePtr node, head;
+    };
+    std::vector<Stack> stacks_;  // by start slot
+    engine::NodePtr hero_;
+};
