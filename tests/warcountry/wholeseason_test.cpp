@@ -129,12 +129,6 @@ struct WholeSeason : WarMap {
         ASSERT_TRUE(isThere()) << city;
         ClosePopups();
     }
-    void TrainSoldiers() {
-        const RecordPtr type = OneRecord("soldier", {{"tmplId", 1101}});
-        Open("soldier.uisoldierrecruit", script::Table::New({{"tmplId", type->Int("tmplId")}, {"level", type->Int("level")}, {"star", type->Int("star")}}));
-        Tap("btnTrain");
-        EXPECT_TRUE(Until([&] { return !Shows("soldier.uisoldierrecruit"); }));
-    }
     // A jewel or a lucky bag of one of his country's cities.
     void TakeJewel() {
         int64_t city = 0;

@@ -60,6 +60,12 @@ struct WarMap : Fights {
         Tap("btDispatch");
         ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
     }
+    void TrainSoldiers() {
+        const RecordPtr type = OneRecord("soldier", {{"tmplId", 1101}});
+        Open("soldier.uisoldierrecruit", script::Table::New({{"tmplId", type->Int("tmplId")}, {"level", type->Int("level")}, {"star", type->Int("star")}}));
+        Tap("btnTrain");
+        EXPECT_TRUE(Until([&] { return !Shows("soldier.uisoldierrecruit"); }));
+    }
     // Sends a change and waits until the client has it.
     void Set(dev::Row& row, const std::string& field, const Datum& value) {
         row.Set(field, value);

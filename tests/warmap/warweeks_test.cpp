@@ -369,6 +369,7 @@ TEST_F(WarWeeks, AreLivedThrough) {
     LoseTheOutpost();
     StayAwayUntil(TodayAt(12) + day);
     Collect();
+    TrainSoldiers();  // for the next season's teams
     StayAwayUntil(TodayAt(12) + 7 * day);
     FightInTheNextSeason();
     StayAwayUntil(TodayAt(12) + 5 * day);
