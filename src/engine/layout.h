@@ -13,7 +13,7 @@ NodePtr LoadLayout(const std::string& name);
 bool HasLayout(const std::string& name);
 // The pictures that a layout and those inside it name, to load them beforehand.
 std::vector<std::string> LayoutPictures(const std::string& name);
-void ForgetLayouts();  // files were replaced
+void ForgetLayouts();  // their files were replaced, or their scene is gone
 
 // What is done to every text, picture name and layout name while a layout is loaded.
 struct LayoutHooks {

@@ -7,6 +7,7 @@
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "engine/palette.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -40,7 +41,8 @@ class HolderRow final : public ViewBase {
 
   public:
     void onUpdate(const Record& country, const Holder& holder) {
-        constexpr Color own{242, 187, 74}, other{255, 255, 255}, panelOwn{255, 192, 112},
+        const Color own = PaletteColor("gold");
+        constexpr Color other{255, 255, 255}, panelOwn{255, 192, 112},
             panelOther{128, 192, 192};
         Table titles = TitlesOf(country), title = titles ? titles.Sub(holder.title) : nullptr;
         lbTitle->SetText(title ? GetDesc(title.Text("name")) : "");

@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/country/rewardslots.h"
+#include "engine/palette.h"
 #include "engine/text.h"
 #include "rules/tables/localization.h"
 
@@ -18,7 +19,7 @@ class UIWarCountryRewardNode final : public ViewBase {
   public:
     void onUpdate(const Table& title, bool chosen, const Table& drops) {
         lbName->SetText(GetDesc(title.Text("name")));
-        imgGround->SetTint(chosen ? Color{108, 191, 116} : Color{90, 166, 214});
+        imgGround->SetTint(PaletteColor(chosen ? "leaf" : "sky"));
         DropList shown = drops ? ReadDrops(drops) : DropList();
         std::erase_if(shown, [](const Drop& drop) {
             int64_t kind = GetRootDropType(drop.type);

@@ -1,3 +1,4 @@
+#include "app/controls/saycolors.h"
 #include "app/views/war/battle/teamfigure.h"
 
 #include "app/controls/binding.h"
@@ -11,7 +12,7 @@
 using namespace engine;
 
 namespace {
-constexpr Color friendName{134, 214, 142}, friendCountry{124, 192, 240}, others{255, 255, 255};
+constexpr Color friendCountry{124, 192, 240}, others{255, 255, 255};
 }
 
 std::string SkeletonOr0(const std::string& folder, const std::string& name) {
@@ -42,7 +43,7 @@ void TeamFigure::Stand(const WarTeam& shown, bool defends, const char* attackLay
     SetLocalString(*lbcityName, CheckLongString(War().GetHomePlaceName(team.countryId), 1, ""));
     SetLocalString(*lbHeroName, (team.isShadow ? GetDesc("幻影") : "") + team.name);
     const bool isFriend = team.IsFriend();
-    lbHeroName->SetTextColor(isFriend ? friendName : others);
+    lbHeroName->SetTextColor(isFriend ? enoughColor : others);
     lbcityName->SetTextColor(isFriend ? friendCountry : others);
     for (const WarTeam::Stack& stack : team.soldiers)
         if (stack.pos >= 1 && stack.pos <= ndSoldier.Count())
