@@ -24,8 +24,7 @@ target_link_libraries(client INTERFACE models)
 target_link_libraries(app_models PRIVATE PkgConfig::PUGIXML PkgConfig::ZIP)  # spreadsheets of the editor
 target_link_libraries(models INTERFACE PkgConfig::PUGIXML PkgConfig::ZIP)
 target_link_libraries(client INTERFACE polyclipping)  # navigation meshes of the editor
-set_source_files_properties(src/app/debug/remoteconsole.cpp PROPERTIES COMPILE_DEFINITIONS
-                            "$<$<CONFIG:Debug>:GAME_DEBUG_BUILD>")
+target_compile_definitions(app_debug PRIVATE "$<$<CONFIG:Debug>:GAME_DEBUG_BUILD>")
 
 add_library(webserver STATIC devserver/web/webserver.cpp)
 target_include_directories(webserver PUBLIC ${CMAKE_SOURCE_DIR})
@@ -39,10 +38,7 @@ if(devserver_sources)
     target_include_directories(devserver_parts PUBLIC ${CMAKE_SOURCE_DIR})
     target_link_libraries(devserver_parts PUBLIC webserver rules native battle script base PkgConfig::SQLITE OpenSSL::Crypto)
     target_precompile_headers(devserver_parts REUSE_FROM base)
-    set_source_files_properties(devserver/newlord.cpp PROPERTIES COMPILE_DEFINITIONS
-                                "DEVSERVER_WORLD=\"${CMAKE_SOURCE_DIR}/devserver/world\"")
-    set_source_files_properties(devserver/people.cpp PROPERTIES COMPILE_DEFINITIONS
-                                "DEVSERVER_PEOPLE=\"${CMAKE_SOURCE_DIR}/devserver/people.lua\"")
+    target_compile_definitions(devserver_parts PRIVATE DEVSERVER_DATA="${CMAKE_SOURCE_DIR}/devserver")
 endif()
 
 if(EXISTS ${CMAKE_SOURCE_DIR}/src/main.cpp)

@@ -55,7 +55,7 @@ void BeginLife(Lord& lord) {
         lord.Enter(Room::OfCountry(season, ownCountry));
     }
     std::vector<std::filesystem::path> files;
-    for (const auto& entry : std::filesystem::directory_iterator(DEVSERVER_WORLD)) files.push_back(entry.path());
+    for (const auto& entry : std::filesystem::directory_iterator(DEVSERVER_DATA "/world")) files.push_back(entry.path());
     std::sort(files.begin(), files.end());
     script::SetGlobal("playerId", own);
     script::SetGlobal("account", lord.account);

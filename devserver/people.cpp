@@ -23,7 +23,7 @@ const std::string accounts = "new neighbour ";  // and his name: they begin as a
 constexpr int64_t pause = 300;  // seconds between what a lord does, on the average
 
 script::Table Table(const char* name) {
-    static const auto* tables = new script::Table(script::Evaluate(base::Files::ReadPath(DEVSERVER_PEOPLE).value_or(""), "people.lua").AsTable());
+    static const auto* tables = new script::Table(script::Evaluate(base::Files::ReadPath(DEVSERVER_DATA "/people.lua").value_or(""), "people.lua").AsTable());
     return tables->Sub(name);
 }
 
@@ -79,7 +79,7 @@ void Join(Lord& lord, Row& guild, const script::Table& who) {
     Row& member = *MembershipOf(lord);
     member.Set("weekDevote", who.Int("weekDevote"));
     member.Set("devote", who.Int("devote"));
-    member.Set("joinTime", lord.Now() - 30 * 86400);
+    member.Set("joinTime", lord.Now() - 30 * aDay);
     member.Set("lastOnline", 0);
 }
 
@@ -185,7 +185,7 @@ bool Invite(Lord& lord) {
 bool Promote(Lord& lord) {
     constexpr int64_t week = 7, firstSunday = 3, raise = 2;
     const Row* own = MembershipOf(lord);
-    if (!own || own->Int("authority") != AllianceRank::Leader || (lord.Now() + serverZone) / 86400 % week != firstSunday) return false;
+    if (!own || own->Int("authority") != AllianceRank::Leader || (lord.Now() + serverZone) / aDay % week != firstSunday) return false;
     auto members = lord.All("guildmember", {{"guildId", own->Int("guildId")}, {"authority", AllianceRank::Member}});
     const auto best = std::ranges::max_element(members, {}, [](const Row* member) { return member->Int("devote"); });
     return best != members.end() && Ask(lord, MSG_TAG::Guild_Member, (*best)->Int("memPlayerId"), raise);

@@ -46,9 +46,8 @@ std::vector<void (*)(Lord&)>& Followers() {
 }
 
 int64_t NextAt(int64_t second, int64_t after) {
-    constexpr int64_t day = 86400;
     int64_t today = DayOf(after) + second;
-    return today > after ? today : today + day;
+    return today > after ? today : today + aDay;
 }
 
 // A season's and a country's work also sees what everybody sees.

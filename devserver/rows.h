@@ -5,6 +5,7 @@
 #pragma once
 #include <compare>
 
+#include "rules/clock/synctimer.h"
 #include "rules/records/recordsource.h"
 
 namespace dev {
@@ -13,7 +14,7 @@ class Realm;
 class World;
 
 constexpr int serverZone = 8 * 3600;
-constexpr int64_t DayOf(int64_t time) { return (time + serverZone) / 86400 * 86400 - serverZone; }  // its midnight before
+constexpr int64_t DayOf(int64_t time) { return (time + serverZone) / aDay * aDay - serverZone; }  // its midnight before
 
 struct Room {
     // Files keep the numbers: a new kind goes to the end. Nobody is in the archive: what only the server knows.

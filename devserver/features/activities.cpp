@@ -242,10 +242,9 @@ const On greatValue{
 // ---- by the clock
 
 const Daily cards{0, 0, [](Realm& realm) {  // what a card paid yesterday and nobody took
-                      constexpr int64_t day = 86400;
                       for (Lord* lord : realm.Lords())
                           for (Row* card : lord->All("paydailyreward"))
-                              if (card->Int("endTime") >= realm.Now() - 1 && card->Int("refreshTime") < realm.Now() - day)
+                              if (card->Int("endTime") >= realm.Now() - 1 && card->Int("refreshTime") < realm.Now() - aDay)
                                   Send(*lord, {.name = Markup("月卡奖励"),
                                                .text = Markup("您昨日未领取的月卡钻石。"),
                                                .gifts = {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB,

@@ -387,7 +387,7 @@ const On change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) 
 
 bool IsSunday(int64_t now) {
     constexpr int64_t firstSunday = 3;  // the days are counted from a Thursday
-    return (now + serverZone) / 86400 % week == firstSunday;
+    return (now + serverZone) / aDay % week == firstSunday;
 }
 
 const Daily midnight{0, 0, [](Realm& realm) {

@@ -16,7 +16,6 @@ namespace dev {
 namespace {
 
 constexpr int lastFight = 5;
-constexpr int64_t day = 86400;
 
 void EndRun(Lord& lord, Row& own) {
     ForgetOpponent(lord);
@@ -92,7 +91,7 @@ const On fight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& reques
                                           Arena().RestartCost(attempt).Number("costValue"));
                    Pay(lord, costs);
                    if (again) own.Set("fightRestart", attempt);
-                   if (again && renewed) own.Set("fightRestartRefreshTime", DayOf(lord.Now()) + day);
+                   if (again && renewed) own.Set("fightRestartRefreshTime", DayOf(lord.Now()) + aDay);
                    const int64_t seed = StartLentFight(lord, BattleOf(own), teams, Opponents(own));
                    own.Set("fightResult", 0);
                    lord.Reply(request, "", seed);

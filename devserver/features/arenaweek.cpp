@@ -12,7 +12,7 @@
 namespace dev {
 namespace {
 
-constexpr int64_t week = 7 * 86400, firstScore = 1000;
+constexpr int64_t week = 7 * aDay, firstScore = 1000;
 
 int64_t BracketOf(Lord& lord) {
     int64_t bracket = 1;

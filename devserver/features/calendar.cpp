@@ -10,13 +10,13 @@ namespace {
 
 using namespace RechargeActivityDef;
 
-constexpr int64_t day = 86400, week = 7 * day;
+constexpr int64_t week = 7 * aDay;
 constexpr int64_t forever = 2145916800;  // until then the lord for looking around has one of each
 
 struct Week {
     int64_t number, start;  // since Sunday, 4 January 1970
     explicit Week(int64_t now) {
-        constexpr int64_t firstSunday = 3 * day - serverZone;
+        constexpr int64_t firstSunday = 3 * aDay - serverZone;
         number = (now - firstSunday) / week;
         start = firstSunday + number * week;
     }
@@ -54,10 +54,10 @@ void OfferWheel(Lord& lord, const Week& now) {
 // On Thursday, Friday and Saturday, each day with other goods.
 void OfferGreatValue(Lord& lord, const Week& now) {
     constexpr int64_t thursday = 4, runs = 14;
-    const int64_t today = (lord.Now() - now.start) / day;
+    const int64_t today = (lord.Now() - now.start) / aDay;
     if (today < thursday || lord.One("greatvalue")) return;
-    const int64_t id = 1 + (now.number / 4 * 3 + today - thursday) % runs, midnight = now.start + today * day;
-    const Row& run = lord.Add("greatvalue", {{"actId", id}, {"beginTime", midnight}, {"endTime", midnight + day - 1}});
+    const int64_t id = 1 + (now.number / 4 * 3 + today - thursday) % runs, midnight = now.start + today * aDay;
+    const Row& run = lord.Add("greatvalue", {{"actId", id}, {"beginTime", midnight}, {"endTime", midnight + aDay - 1}});
     const int64_t group = Activities().GetGreatValueTmpl(id).Int("groupId");
     for (const double goods : Config("activity/greatvalue/greatvaluegoods").Sub(group).Numbers())
         lord.Add("greatvalueItem", {{"greatvalueId", run.id()}, {"tmplId", static_cast<int64_t>(goods)}});

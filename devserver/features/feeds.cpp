@@ -189,7 +189,6 @@ int64_t CycleOf(Lord& borrower, int64_t currency) {
 }
 
 const On lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg& request) {
-                  constexpr double day = 86400;
                   request.ReadLLong(), request.ReadLLong();  // who lends, who borrows
                   const Row& asked = Posted(lord, loan, request.ReadLLong());
                   Lord& borrower = lord.realm().Must(asked.Int("borrowPlayerId"));
@@ -203,11 +202,11 @@ const On lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg& reque
                   const Fields lent{{"lendPlayerId", lord.playerId()}, {"lendPlayerName", OwnName(lord)}, {"lendTime", lord.Now()}};
                   for (Row* row : Everywhere(lord, loan, asked.id()))
                       for (const FieldIs& field : lent) row->Set(field.name, field.value);
-                  const double cycle = static_cast<double>(amount * (100 + LogicGlobalDef.Int("Country_BorrowDown"))) / 100 * static_cast<double>(time) / day;
+                  const double cycle = static_cast<double>(amount * (100 + LogicGlobalDef.Int("Country_BorrowDown"))) / 100 * static_cast<double>(time) / aDay;
                   for (Lord* side : {&lord, &borrower}) {
                       Row& debt = side->Add("playerborrow", lent);
                       for (const char* field : {"borrowType", "borrowPlayerId", "borrowPlayerName", "borrowAmt", "borrowTime"}) debt.Set(field, asked.Get(field));
-                      debt.Set("endTime", lord.Now() + static_cast<int64_t>(day));
+                      debt.Set("endTime", lord.Now() + static_cast<int64_t>(aDay));
                       debt.Set("buildTime", time);
                       debt.Set("buildAmt", (side == &lord ? 1 : -1) * static_cast<int64_t>(std::ceil(cycle)));
                   }

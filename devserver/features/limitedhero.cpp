@@ -83,12 +83,12 @@ void Settle(Lord& lord, const LimitedHero& event) {
     }
 }
 
-constexpr int64_t day = 86400, endingHour = 22;
+constexpr int64_t endingHour = 22;
 const Daily over{endingHour, 0, [](Realm& realm) {
                      for (Lord* lord : realm.Lords()) {
                          ReadsFrom his(*lord);
                          const auto event = LimitedHero::Current();
-                         if (event && event->to <= realm.Now() && realm.Now() < event->to + day) Settle(*lord, *event);
+                         if (event && event->to <= realm.Now() && realm.Now() < event->to + aDay) Settle(*lord, *event);
                      }
                  }};
 

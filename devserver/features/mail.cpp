@@ -32,7 +32,7 @@ bool HoldsGifts(Lord& lord, const Row& mail) {
 // Gifts that wait go by age alone.
 void DropOld(Lord& lord, int64_t kind) {
     constexpr size_t kept = 100;
-    constexpr int64_t month = 30 * 86400;
+    constexpr int64_t month = 30 * aDay;
     std::vector<Row*> free;
     for (Row* mail : lord.All("mail")) {
         if (MailKindOf(*mail) != kind) continue;

@@ -57,8 +57,7 @@ void GiveGold(Lord& lord, double amount) {
 }
 
 void PrepareCard(Lord& lord, const script::Table& tmpl) {
-    constexpr int64_t day = 86400;
-    const int64_t lasts = tmpl.Int("lastDay") * day;
+    const int64_t lasts = tmpl.Int("lastDay") * aDay;
     Row& card = OneOrNew(lord, "paydailyreward", {{"tmplId", tmpl.Int("id")}});
     const bool isLive = card.Int("endTime") >= lord.Now();
     card.Set("endTime", isLive ? card.Int("endTime") + lasts : TodayAt(0) + lasts - 1);

@@ -17,7 +17,7 @@
 namespace dev {
 namespace {
 
-constexpr int64_t day = 86400, hour = 3600;
+constexpr int64_t hour = 3600;
 enum Ranking { Season = 1, Day = 2 };  // kinds of GetWarDevoteRankTmpl
 
 
@@ -151,7 +151,7 @@ std::vector<int64_t> PlacingTimes() {
 int64_t NextPlacing(int64_t after) {
     const int64_t today = DayOf(after);
     int64_t next = INT64_MAX;
-    for (int64_t second : PlacingTimes()) next = std::min(next, today + second + (today + second <= after ? day : 0));
+    for (int64_t second : PlacingTimes()) next = std::min(next, today + second + (today + second <= after ? aDay : 0));
     return next;
 }
 

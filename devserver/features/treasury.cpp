@@ -14,8 +14,7 @@
 namespace dev {
 namespace {
 
-constexpr int64_t day = 86400;
-int64_t NextMidnight(int64_t now) { return DayOf(now) + day; }
+int64_t NextMidnight(int64_t now) { return DayOf(now) + aDay; }
 
 // ---- yields
 

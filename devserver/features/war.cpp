@@ -13,7 +13,7 @@
 namespace dev {
 namespace {
 
-constexpr int64_t day = 86400, hour = 3600;
+constexpr int64_t hour = 3600;
 
 template <class Who>
 std::vector<void (*)(Who&)>& Work(int moment) {
@@ -62,7 +62,7 @@ int64_t BeginSeason(Realm& realm, int64_t warLevel) {
                            {"season", realm.Number("season of war level " + std::to_string(warLevel))},
                            {"startTime", now},
                            {"seasonTime", now},
-                           {"endTime", DayOf(now) + campaign.Int("days") * day + closing},
+                           {"endTime", DayOf(now) + campaign.Int("days") * aDay + closing},
                            {"warStatus", 1},
                            {"oreLevel", 1}});
     AddCountries(season, campaign);

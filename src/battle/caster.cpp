@@ -5,7 +5,6 @@
 namespace battle {
 
 constexpr double tryInterval = 2000;  // ms of combat time
-constexpr int endless = 1 << 30;
 
 void Caster::Start() {
     if (m_skills.empty()) return;

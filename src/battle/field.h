@@ -20,6 +20,11 @@ namespace battle {
 namespace FIELD_CONFIG {
 constexpr double UPDATE_DT = 1.0 / 30;  // seconds of a logic frame
 }
+// What a fight is part of (`m_source`).
+namespace FIELD_SOURCE {
+enum : int { Normal = 1, War = 3, MapMonster = 4, WarArena = 8, Abyss = 9 };
+}
+constexpr int sourceUnit = 256;  // packed, a source is the rules × this + the source
 enum class FIELD_STATUS { IDLE = 1, COMBAT = 2, COMBATEND = 3, BATTLEEND = 4 };
 // Phases of a round.
 enum class FRAME_STATUS { FIGHT = -1, START = 0, ENTER_SKILLS = 1, WAIT_ENTER_SKILLS = 2 };

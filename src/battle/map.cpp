@@ -5,17 +5,10 @@
 #include <queue>
 
 #include "base/log.h"
+#include "battle/rows.h"
 #include "battle/soldier.h"
 
 namespace battle {
-namespace {
-
-Point ReadPoint(const script::Table& table) {
-    return {static_cast<float>(table.Number("x")), static_cast<float>(table.Number("y"))};
-}
-
-}  // namespace
-
 CombatMapTmpl::CombatMapTmpl(const script::Table& table)
     : id(static_cast<int>(table.Int("id"))),
       cols(static_cast<int>(table.Int("cols"))),

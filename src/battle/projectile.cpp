@@ -4,13 +4,10 @@
 #include <numbers>
 
 #include "battle/field.h"
+#include "battle/rows.h"
 
 namespace battle {
 namespace {
-
-Point ReadPoint(const script::Table& table) {
-    return {static_cast<float>(table.Number("x")), static_cast<float>(table.Number("y"))};
-}
 
 Point Turned(Point point, double angle) {
     const double sine = std::sin(angle), cosine = std::cos(angle);

@@ -4,6 +4,7 @@
 
 #include "base/format.h"
 #include "battle/buff/ids.h"
+#include "battle/rows.h"
 
 namespace battle {
 namespace {
@@ -15,10 +16,6 @@ std::optional<double> Maybe(const script::Table& table, script::Key key) {
 bool IsPassive(int type) {
     return type == SKILL_TYPE::PASSIVE || type == SKILL_TYPE::SCHOOL_LEVEL ||
            type == SKILL_TYPE::HERO_ATTRIBUTES || type == SKILL_TYPE::SOLDIER_LEVEL;
-}
-
-int Int(const script::Table& table, script::Key key, int fallback = 0) {
-    return static_cast<int>(table.Number(key, fallback));
 }
 
 }  // namespace

@@ -7,7 +7,6 @@ namespace battle {
 namespace {
 
 constexpr double checkInterval = 100;
-constexpr int endless = 1 << 30;
 
 }  // namespace
 

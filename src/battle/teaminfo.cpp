@@ -4,14 +4,11 @@
 #include <cmath>
 
 #include "base/format.h"
+#include "battle/rows.h"
 #include "battle/tables.h"
 
 namespace battle {
 namespace {
-
-int Int(const script::Table& table, script::Key key, int fallback = 0) {
-    return static_cast<int>(table.Number(key, fallback));
-}
 
 double Whole(const script::Table& table, script::Key key) {
     const double number = std::floor(table.Number(key));

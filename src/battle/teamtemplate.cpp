@@ -1,12 +1,11 @@
 #include "battle/teamtemplate.h"
 
 #include "base/format.h"
+#include "battle/rows.h"
 #include "battle/tables.h"
 
 namespace battle {
 namespace {
-
-int Int(const script::Table& table, script::Key key) { return static_cast<int>(table.Int(key)); }
 
 std::vector<SkillEntry> Skills(const script::Table& list, CombatTables& tables) {
     std::vector<SkillEntry> skills;

@@ -8,6 +8,8 @@ namespace battle {
 
 class TinyTimerQueue;
 
+constexpr int endless = 1 << 30;  // calls of a timer
+
 // Lives where it is used; going away takes it off its queue.
 class TinyTimer {
   public:

@@ -12,7 +12,7 @@ namespace {
 
 constexpr size_t workers = 4;
 
-struct Job {
+struct Transfer {
     uint64_t id = 0;
     HttpRequest request;
     bool tellsProgress = false;
@@ -20,7 +20,7 @@ struct Job {
     HttpReply reply;
     int64_t told = 0;
 };
-using JobPtr = std::shared_ptr<Job>;
+using JobPtr = std::shared_ptr<Transfer>;
 
 // Callbacks never leave the game thread: what they hold may be nodes.
 struct Caller {
@@ -43,7 +43,7 @@ void Deliver(const JobPtr& job) {
     });
 }
 
-void TellProgress(Job& job) {
+void TellProgress(Transfer& job) {
     auto received = static_cast<int64_t>(job.reply.body.size());
     if (!job.tellsProgress || received - job.told < 64 << 10) return;  // enough for a bar, not too much for the queue
     job.told = received;
@@ -54,7 +54,7 @@ void TellProgress(Job& job) {
 }
 
 size_t Receive(char* data, size_t size, size_t count, void* target) {
-    Job& job = *static_cast<Job*>(target);
+    Transfer& job = *static_cast<Transfer*>(target);
     size_t bytes = size * count;
     if (static_cast<int64_t>(job.reply.body.size() + bytes) > job.request.maximumBytes) {
         job.reply.error = "the reply is longer than " + std::to_string(job.request.maximumBytes) + " bytes";
@@ -66,10 +66,10 @@ size_t Receive(char* data, size_t size, size_t count, void* target) {
 }
 
 int Watch(void* target, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
-    return static_cast<Job*>(target)->cancelled;  // anything but 0 ends the transfer
+    return static_cast<Transfer*>(target)->cancelled;  // anything but 0 ends the transfer
 }
 
-void Transfer(Job& job);
+void Perform(Transfer& job);
 
 class Pool {
   public:
@@ -104,7 +104,7 @@ class Pool {
                 job = waiting_.front();
                 waiting_.pop_front();
             }
-            if (!job->cancelled) Transfer(*job);
+            if (!job->cancelled) Perform(*job);
             if (!job->cancelled) Deliver(job);
         }
     }
@@ -117,7 +117,7 @@ class Pool {
     bool ending_ = false;
 };
 
-void Transfer(Job& job) {
+void Perform(Transfer& job) {
     std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> curl(curl_easy_init(), curl_easy_cleanup);
     const HttpRequest& request = job.request;
     curl_slist* headers = nullptr;
@@ -162,7 +162,7 @@ uint64_t SendHttp(HttpRequest request, HttpDone done) {
     static uint64_t last = 0;
     Callers();  // outlives the pool
     static Pool pool;
-    auto job = std::make_shared<Job>();
+    auto job = std::make_shared<Transfer>();
     job->id = ++last;
     job->tellsProgress = request.progress != nullptr;
     Callers()[job->id] = {job, std::move(done), std::exchange(request.progress, nullptr)};

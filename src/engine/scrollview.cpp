@@ -6,7 +6,7 @@
 
 namespace engine {
 namespace {
-constexpr float dragDistance = 10;   // below it a touch is a tap
+constexpr float scrollDistance = 10;   // below it a touch is a tap
 constexpr float slowDown = 0.05f;    // share of the speed that is left after a second
 constexpr float stopSpeed = 20;      // units a second
 constexpr float notchLength = 80;    // a turn of the wheel
@@ -46,7 +46,7 @@ ScrollView::ScrollView() : content_(New<Inside>(*this)) {
         if (direction_ == Direction::Vertical) moved.x = 0;
         if (direction_ == Direction::Horizontal) moved.y = 0;
         if (!dragging_) {
-            if (moved.Length() < dragDistance) return;
+            if (moved.Length() < scrollDistance) return;
             dragging_ = true;
             TheEngine().touches.Keep(touch.id, listener_);
         }

@@ -12,9 +12,9 @@ namespace {
 
 constexpr int mostTiles = 16 << 20;  // of one layer
 
-class Reader {
+class MapReader {
   public:
-    Reader(TileMapData& map, const std::string& folder, std::string name) : map_(map), folder_(folder), name_(std::move(name)) {}
+    MapReader(TileMapData& map, const std::string& folder, std::string name) : map_(map), folder_(folder), name_(std::move(name)) {}
 
     void Read(const std::string& text) {
         pugi::xml_document document;
@@ -73,7 +73,7 @@ class Reader {
             auto text = base::TheFiles().Read(file);
             if (!text) Fail("there is no tile set " + file);
             pugi::xml_document document;
-            Reader reader(map_, std::filesystem::path(file).parent_path().string() + "/", file);
+            MapReader reader(map_, std::filesystem::path(file).parent_path().string() + "/", file);
             reader.FillSet(set, reader.Parse(document, *text, "tileset"));
         } else {
             FillSet(set, node);
@@ -196,7 +196,7 @@ const TileMapData::ObjectGroup* TileMapData::Group(const std::string& name) cons
 
 TileMapData TileMapData::Read(const std::string& text, const std::string& folder, const std::string& name) {
     TileMapData map;
-    Reader(map, folder, name).Read(text);
+    MapReader(map, folder, name).Read(text);
     return map;
 }
 

@@ -8,7 +8,7 @@
 namespace engine {
 
 namespace {
-constexpr float dragDistance = 20;  // a tap's finger may slip that far
+constexpr float slipDistance = 20;  // a tap's finger may slip that far
 }
 
 struct Widget::Touching {
@@ -43,7 +43,7 @@ Widget::Touching& Widget::NeedTouching() {
     listener.moved = [this, tell](const Touch& touch) {
         if (pressed_ && !IsTouchable(touch.position)) SetPressed(false);  // slid off: no tap any more
         bool takesTapsOnly = touching_->click && !touching_->steps && touching_->listener->swallow;
-        if (takesTapsOnly && touch.position.Distance(touch.start) > dragDistance)
+        if (takesTapsOnly && touch.position.Distance(touch.start) > slipDistance)
             TheEngine().touches.PassOn(touch.id, touching_->listener);
         if (touching_->touch == touch.id) tell(TouchStep::Moved, touch);
     };

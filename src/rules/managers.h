@@ -1,7 +1,7 @@
 // Managers: the game's models. Each is created on first use, found by its type or by its name, and lives for the whole run.
 //
 //     class CurrencyMgr : public ManagerBase { ... };
-//     const ManagerClass<CurrencyMgr> manager{"currency.currencymgr"};   // in currencymgr.cpp, anonymous namespace
+//     const ManagerClass<CurrencyMgr> currencyMgr{"currency.currencymgr"};   // in currencymgr.cpp, anonymous namespace
 //     GetManager<CurrencyMgr>().GetCurrency(...)                          // anywhere
 #pragma once
 #include <memory>
@@ -45,7 +45,7 @@ struct ManagerClass {
 // What a layer above adds to a manager of the rules: work that begins with it, after its init, and methods that data texts
 // call on it like its own.
 //
-//     const ManagerPart<SoldierManager> part{[] { NewSoldiers().Watch(); }, {{"TriggerNewSoldier", ...}}};
+//     const ManagerPart<SoldierManager> newSoldiers{[] { NewSoldiers().Watch(); }, {{"TriggerNewSoldier", ...}}};
 using AddedMethods = std::initializer_list<std::pair<const char*, script::MethodCall>>;
 void AddToManager(std::type_index type, void (*start)(), AddedMethods methods);
 

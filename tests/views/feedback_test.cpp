@@ -12,7 +12,7 @@
 namespace {
 struct Feedback : Game {
     std::string log;
-    Action Log(const std::string& word) {
+    Reply Log(const std::string& word) {
         return [this, word] { log += word + " "; };
     }
 };

@@ -12,12 +12,12 @@ namespace {
 
 struct Important {
     std::string text;
-    Action ok;
+    Reply ok;
 };
 std::deque<Important> important;
 engine::Scheduler::Id importantPoll = 0;
 
-script::Value Optional(const Action& action) { return action ? ViewArg(action) : script::Value(); }
+script::Value Optional(const Reply& action) { return action ? ViewArg(action) : script::Value(); }
 script::Value Optional(const std::string& text) { return text.empty() ? script::Value() : script::Value(text); }
 
 ViewArgs AlertArgs(const Question& question, bool isAlert) {
@@ -63,7 +63,7 @@ void ShowNextImportant() {
 
 }  // namespace
 
-ViewPtr Alert(const std::string& text, Action ok, const std::string& okTitle) {
+ViewPtr Alert(const std::string& text, Reply ok, const std::string& okTitle) {
     return OpenAlert({.text = text, .ok = std::move(ok), .okTitle = okTitle}, true);
 }
 
@@ -78,7 +78,7 @@ ViewPtr Confirm(const Question& question) {
     return OpenAlert(question, false);
 }
 
-void AlertImportant(const std::string& text, Action ok) {
+void AlertImportant(const std::string& text, Reply ok) {
     important.push_back({text, std::move(ok)});
     if (!importantPoll) importantPoll = TheEngine().scheduler.Every(0.1, [](double) { ShowNextImportant(); });
 }

@@ -10,14 +10,14 @@ void FloatMsg(const std::string& text, bool success);
 void FloatMsg(const std::string& text);                       // in the layout's colour, silent
 void FloatMsg(const std::string& text, base::Color color);
 
-using Action = std::function<void()>;
+using Reply = std::function<void()>;
 
 // One button; it closes the alert and then runs the action.
-ViewPtr Alert(const std::string& text, Action ok = nullptr, const std::string& okTitle = {});
+ViewPtr Alert(const std::string& text, Reply ok = nullptr, const std::string& okTitle = {});
 
 struct Question {
     std::string text;  // markup
-    Action ok = nullptr, cancel = nullptr;
+    Reply ok = nullptr, cancel = nullptr;
     std::string okTitle = {}, cancelTitle = {};
     std::string skipTag = {};     // the player may tick that he isn't asked again during this run
     std::string replaceTag = {};  // fills the open question of this tag instead of showing a second one
@@ -34,5 +34,5 @@ class AlertView : public ViewBase {
 };
 
 // Must each be acknowledged, one after the other, on whatever scene runs.
-void AlertImportant(const std::string& text, Action ok = nullptr);
+void AlertImportant(const std::string& text, Reply ok = nullptr);
 void Announce(const std::string& text);  // a panel that goes with its scene

@@ -13,9 +13,9 @@ namespace {
 constexpr int shownTag = 138;  // marks the one tooltip of the running scene
 constexpr float gap = 20, edge = 10, roomBeside = 100;
 
-std::vector<std::function<void()>> listeners;
-void TellListeners() {
-    for (auto& listener : std::vector(listeners)) base::Guarded("tooltip", listener);
+std::vector<std::function<void()>> followers;
+void TellFollowers() {
+    for (auto& listener : std::vector(followers)) base::Guarded("tooltip", listener);
 }
 
 // How far a panel must be moved so that it stays on a screen of this length; the near edge wins.
@@ -25,7 +25,7 @@ float Inwards(float place, float length, float screen) {
 
 }  // namespace
 
-void HintBase::OnChange(std::function<void()> listener) { listeners.push_back(std::move(listener)); }
+void HintBase::OnChange(std::function<void()> listener) { followers.push_back(std::move(listener)); }
 
 void HintBase::CloseHint() {
     Node* scene = TheEngine().RunningScene();
@@ -54,7 +54,7 @@ void HintBase::ShowHint(Vec2 point, HintSide side, Size anchorSize) {
     SetScale(0.4f);
     SetOpacity(51);
     Run(Parallel({Sequence({ScaleTo(0.1, 1.1f), ScaleTo(1 / 15.0, 1)}), FadeTo(0.1, 255)}));
-    TellListeners();
+    TellFollowers();
 }
 
 void HintBase::HideHint() {
@@ -63,7 +63,7 @@ void HintBase::HideHint() {
     StopActions();
     Run(Sequence({Parallel({Sequence({ScaleTo(1 / 15.0, 1.1f), ScaleTo(0.1, 0.4f)}), FadeTo(0.1, 0)}), Call([this] {
                       RemoveFromParent();
-                      TellListeners();
+                      TellFollowers();
                   })}));
 }
 

@@ -9,7 +9,7 @@
 
 // A view's red dot: its own file declares it, whoever shows a way to the view asks for it.
 //
-//     const ViewDot dot{"activity.uisignin", {"signin"}, [] { return GetManager<SignInMgr>().CanSign(); }};
+//     const ViewDot signInDot{"activity.uisignin", {"signin"}, [] { return GetManager<SignInMgr>().CanSign(); }};
 class ViewDot {
   public:
     ViewDot(const char* viewName, std::vector<std::string> tags, std::function<bool()> isHave);

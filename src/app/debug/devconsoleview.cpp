@@ -54,6 +54,6 @@ class DevConsoleView final : public ViewBase {
     }
 };
 
-const ViewClass view{"debug.devconsoleview", {}, Make<DevConsoleView>};
+const ViewClass devConsoleView{"debug.devconsoleview", {}, Make<DevConsoleView>};
 
 }  // namespace

@@ -53,7 +53,7 @@ void Build(Node& scene) {
     state.boxes = boxes;
 }
 
-void Show(const std::string& report) {
+void ShowNext(const std::string& report) {
     if (!report.empty()) state.waiting.push_back(report);
     Node* scene = TheEngine().RunningScene();
     if (!scene || TransUtil.IsTransitionScene()) return;
@@ -72,4 +72,4 @@ void Show(const std::string& report) {
 
 }  // namespace
 
-void ShowFrameReports() { GameMoniter.show = Show; }
+void ShowFrameReports() { GameMoniter.show = ShowNext; }

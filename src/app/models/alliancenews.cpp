@@ -23,7 +23,7 @@ int64_t NewestAfter(int64_t time, int64_t now) {
     return time;
 }
 
-const ManagerPart<AllianceManager> part{
+const ManagerPart<AllianceManager> allianceManagerPart{
     nullptr, {{"IsHaveNews", [](script::Object&, script::Args) { return script::Value(AllianceNews::IsHaveNews()); }}}};
 
 }  // namespace

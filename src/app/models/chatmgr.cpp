@@ -5,14 +5,14 @@
 #include "rules/clock/servertime.h"
 
 namespace {
-const ManagerClass<ChatMgr> manager{"chat.chatmgr"};
+const ManagerClass<ChatMgr> chatMgr{"chat.chatmgr"};
 constexpr size_t mostWaiting = 20;
 }  // namespace
 
 void ChatMgr::init() {
     maxTalkTime_ = ServerTime();
-    ListenPlayerDataChange({"talk"}, [this](const std::string&, const Change&) { Refresh(); });
-    ListenPlayerDataChange({"playerReset"}, [this](const std::string&, const Change&) {
+    ListenPlayerDataChange({"talk"}, [this] { Refresh(); });
+    ListenPlayerDataChange({"playerReset"}, [this] {
         ForgetNewChat();
         Refresh();
     });

@@ -7,7 +7,7 @@
 
 namespace {
 
-const ManagerClass<FacebookManager> manager{"sdk.facebookmgr"};
+const ManagerClass<FacebookManager> facebookManager{"sdk.facebookmgr"};
 
 bool IsAllowed(int type) {
     RecordPtr claimed = OneRecord("facebookreward");

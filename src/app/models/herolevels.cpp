@@ -38,10 +38,10 @@ void WatchLevels() {
     if (heroRose && !lordRose && !IsShown("combat.combatscene")) TriggerHeroUpgrade();
 }
 
-const ManagerPart<HeroManager> part{
+const ManagerPart<HeroManager> heroManagerPart{
     [] {
-        ListenPlayerDataChange({"hero", "player"}, [](const std::string&, const Change&) { WatchLevels(); });
-        ListenPlayerDataChange({"playerReset"}, [](const std::string&, const Change&) {
+        ListenPlayerDataChange({"hero", "player"}, [] { WatchLevels(); });
+        ListenPlayerDataChange({"playerReset"}, [] {
             bool open = watch.lordViewOpen;
             watch = {};
             watch.lordViewOpen = open;

@@ -17,14 +17,14 @@ struct {
     std::optional<int64_t> level;
     std::string name;
     LevelOffer offer = LevelOffer::None;
-} watch;
+} offerWatch;
 
 void PlayerChanged() {
     RecordPtr player = OneRecord("player");
     int64_t level = player ? player->Int("level") : 0;
     std::string name = player ? player->Text("name") : std::string();
-    std::optional<int64_t> former = std::exchange(watch.level, level);
-    std::string formerName = std::exchange(watch.name, name);
+    std::optional<int64_t> former = std::exchange(offerWatch.level, level);
+    std::string formerName = std::exchange(offerWatch.name, name);
     if (!former) return;
     if (level > *former) {
         PopCardView(*former, level);
@@ -33,10 +33,10 @@ void PlayerChanged() {
     if (name != formerName) GatherGameData(SmTp_CHANGE_NAME);
 }
 
-const ManagerPart<PlayerMgr> part{
+const ManagerPart<PlayerMgr> playerMgrPart{
     [] {
-        ListenPlayerDataChange({"player"}, [](const std::string&, const Change&) { PlayerChanged(); });
-        ListenPlayerDataChange({"playerReset"}, [](const std::string&, const Change&) { watch.level.reset(); });
+        ListenPlayerDataChange({"player"}, [] { PlayerChanged(); });
+        ListenPlayerDataChange({"playerReset"}, [] { offerWatch.level.reset(); });
     },
     {{"PopCardView",
       [](script::Object&, script::Args a) { return PopCardView(a[0].Int(), a[1].Int()), script::Value(); }},
@@ -44,22 +44,22 @@ const ManagerPart<PlayerMgr> part{
 
 }  // namespace
 
-LevelOffer ArmedOffer() { return watch.offer; }
+LevelOffer ArmedOffer() { return offerWatch.offer; }
 
 void PopCardView(int64_t oldLevel, int64_t newLevel) {
     auto crosses = [&](int64_t level) { return oldLevel < level && level <= newLevel; };
     if (crosses(LogicGlobalDef.Int("WarActivity_PopCardViewLevel")) && !Activities().HaveMonthlyCard()) {
-        watch.offer = LevelOffer::MonthlyCard;
+        offerWatch.offer = LevelOffer::MonthlyCard;
     } else if (!OneRecord("paygrowplan")) {
         for (double level : LogicGlobalDef.List("WarActivity_PopGrowUpViewLevel").Numbers())
-            if (crosses(static_cast<int64_t>(level))) watch.offer = LevelOffer::GrowPlan;
+            if (crosses(static_cast<int64_t>(level))) offerWatch.offer = LevelOffer::GrowPlan;
     }
 }
 
 script::Value PopActivityTypeView() {
     constexpr const char* popup = "activity.uiactivitypopview";
     bool onMap = IsShown("campaignmap.mapscene") || IsShown("city.uicity") || IsShown("worldmap.mapscene");
-    if (watch.offer == LevelOffer::None || !onMap) return {};
+    if (offerWatch.offer == LevelOffer::None || !onMap) return {};
     printInfo("open pop act view");
-    return Screens().createView(popup, {static_cast<int>(std::exchange(watch.offer, LevelOffer::None))});
+    return Screens().createView(popup, {static_cast<int>(std::exchange(offerWatch.offer, LevelOffer::None))});
 }

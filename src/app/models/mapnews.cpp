@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char *mapScene = "worldmap.mapscene", *celebration = "worldmap.ui.uioccupybuilding";
 
-const ManagerPart<MapManager> part{
+const ManagerPart<MapManager> mapManagerPart{
     [] { MapNews().Start(); },
     {{"TriggerOccupyBuilding", [](script::Object&, script::Args) { return MapNews().TriggerOccupyBuilding(); }},
      {"TriggerOccupyBuildingComplete", [](script::Object&, script::Args a) {
@@ -30,12 +30,12 @@ MapNewsList& MapNews() {
 }
 
 void MapNewsList::Start() {
-    ListenPlayerDataChange({"building"}, [this](const std::string&, const Change&) { Scan(); });
+    ListenPlayerDataChange({"building"}, [this] { Scan(); });
     Scan();
-    ListenPlayerDataChange({"map"}, [this](const std::string&, const Change&) {
+    ListenPlayerDataChange({"map"}, [this] {
         if (Maps().GetMapID() != blinkMap_) blinks_.clear();
     });
-    ListenPlayerDataChange({"playerReset"}, [this](const std::string&, const Change&) {
+    ListenPlayerDataChange({"playerReset"}, [this] {
         blinks_.clear();
         occupied_.reset();
         newlyOccupied_.clear();

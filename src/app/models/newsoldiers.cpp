@@ -13,19 +13,19 @@ struct {
     bool seen = false;  // the first look only remembers
     std::set<int64_t> known;
     std::deque<int64_t> newOnes;
-} watch;
+} soldierWatch;
 
 void WatchNewSoldiers() {
     for (const RecordPtr& soldier : AllRecords("soldier"))
-        if (watch.known.insert(soldier->dataId()).second && watch.seen) watch.newOnes.push_back(soldier->dataId());
-    watch.seen = true;
+        if (soldierWatch.known.insert(soldier->dataId()).second && soldierWatch.seen) soldierWatch.newOnes.push_back(soldier->dataId());
+    soldierWatch.seen = true;
 }
 
-const ManagerPart<SoldierManager> part{
+const ManagerPart<SoldierManager> soldierManagerPart{
     [] {
-        ListenPlayerDataChange({"soldier"}, [](const std::string&, const Change&) { WatchNewSoldiers(); });
-        ListenPlayerDataChange({"playerReset"}, [](const std::string&, const Change&) {
-            watch = {};
+        ListenPlayerDataChange({"soldier"}, [] { WatchNewSoldiers(); });
+        ListenPlayerDataChange({"playerReset"}, [] {
+            soldierWatch = {};
             WatchNewSoldiers();
         });
         WatchNewSoldiers();
@@ -37,9 +37,9 @@ const ManagerPart<SoldierManager> part{
 script::Value TriggerNewSoldier() {
     Soldiers();  // with it the watch begins
     if (IsShown("combat.combatscene") || IsShown("base.trans.transdoor")) return {};
-    while (!watch.newOnes.empty()) {
-        int64_t id = watch.newOnes.front();
-        watch.newOnes.pop_front();
+    while (!soldierWatch.newOnes.empty()) {
+        int64_t id = soldierWatch.newOnes.front();
+        soldierWatch.newOnes.pop_front();
         const RecordPtr soldier = GetRecord("soldier", id);
         const bool isKnown = soldier && Soldiers().GetSoldierTemplate(soldier->Int("tmplId"));  // the server may be newer
         if (isKnown && Screens().addToScene) return Screens().addToScene("soldier.uinewsoldier", {id}, 100);

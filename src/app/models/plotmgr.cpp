@@ -10,7 +10,7 @@
 
 namespace {
 
-const ManagerClass<PlotMgr> manager{"plot.plotmgr"};
+const ManagerClass<PlotMgr> plotMgr{"plot.plotmgr"};
 
 constexpr int plotZ = 3, deployment = 1, holyCityLevel = 6;
 enum LsTempDataType : int { WarPlot = 3, PendingPlot = 4 };

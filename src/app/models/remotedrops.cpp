@@ -4,7 +4,7 @@
 #include "rules/economy/dropmanager.h"
 
 namespace {
-const ManagerPart<DropManager> part{[] {
+const ManagerPart<DropManager> dropManagerPart{[] {
     NetWork::getInstance()->RegService(MSG_TAG::Remote_DropInfo, [](const TqrNetMsg& msg) {
         int64_t key = msg.ReadLLong();
         DropList drops(static_cast<size_t>(msg.ReadCount()));

@@ -4,7 +4,7 @@
 #include "rules/records/playerdatamgr.h"
 
 namespace {
-const ManagerPart<PlayerDataMgr> part{[] {
+const ManagerPart<PlayerDataMgr> playerDataMgrPart{[] {
     NetWork::getInstance()->RegService(MSG_TAG::MsgTpLogicSyncData,
                                        [](const TqrNetMsg& m) { GetManager<PlayerDataMgr>().OnSyncData(m); });
     NetWork::getInstance()->RegService(MSG_TAG::MsgTpLogicSyncDataByFilter,

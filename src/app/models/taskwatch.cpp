@@ -40,7 +40,7 @@ template <auto method>
 script::Value Step(script::Object&, script::Args args) {
     return (Steps().*method)(args[0].AsTable()), script::Value();
 }
-const ManagerPart<TaskMgr> part{
+const ManagerPart<TaskMgr> taskMgrPart{
     [] {
         static auto* watch = new TaskWatch;
         watch->Start();
@@ -68,8 +68,8 @@ void TaskWatch::Start() {
         else
             printInfo("the server asks for the unknown list of steps %d", id);  // it may be newer than this client
     });
-    ListenPlayerDataChange({"task"}, [this](const std::string&, const Change&) { WatchFinishedTasks(); });
-    ListenPlayerDataChange({"playerReset"}, [this](const std::string&, const Change&) {
+    ListenPlayerDataChange({"task"}, [this] { WatchFinishedTasks(); });
+    ListenPlayerDataChange({"playerReset"}, [this] {
         taskCurrent_.clear();
         knowsCurrent_ = false;
         Steps().taskGotoForResume_ = nullptr;

@@ -264,7 +264,7 @@ class MainScene final : public ViewBase {
     }
 };
 
-const ViewClass view{"MainScene",
+const ViewClass mainSceneView{"MainScene",
                      {.layout = "ui/uimainscene.csb",
                       .autoLayout = true,
                       .resources = {{"spritesheets/common", "spritesheet", "spritesheets/common.plist"}},

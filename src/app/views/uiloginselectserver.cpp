@@ -130,7 +130,7 @@ class UILoginSelectServer final : public ViewBase {
     }
 };
 
-const ViewClass view{"uiloginselectserver",
+const ViewClass loginSelectServerView{"uiloginselectserver",
                      {.layout = "ui/login/login_server.csb", .popup = true, .modal = true},
                      Make<UILoginSelectServer>};
 

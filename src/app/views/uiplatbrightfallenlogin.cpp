@@ -16,7 +16,7 @@ class UIPlatBrightfallEnLogin final : public LoginPicker {
     }
 };
 
-const ViewClass view{
+const ViewClass platBrightfallEnLoginView{
     "uiplatbrightfallenlogin", {.layout = "ui/clogin_en.csb"}, Make<UIPlatBrightfallEnLogin>};
 
 }  // namespace

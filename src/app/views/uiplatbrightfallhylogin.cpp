@@ -16,7 +16,7 @@ class UIPlatBrightfallHyLogin final : public LoginPicker {
     }
 };
 
-const ViewClass view{
+const ViewClass platBrightfallHyLoginView{
     "uiplatbrightfallhylogin", {.layout = "ui/clogin_hy.csb"}, Make<UIPlatBrightfallHyLogin>};
 
 }  // namespace

@@ -28,6 +28,6 @@ class UIPlatSelectAreaLogin final : public ViewBase {
     }
 };
 
-const ViewClass view{"uiplatselectarealogin", {.layout = "ui/clogin_area.csb"}, Make<UIPlatSelectAreaLogin>};
+const ViewClass platSelectAreaLoginView{"uiplatselectarealogin", {.layout = "ui/clogin_area.csb"}, Make<UIPlatSelectAreaLogin>};
 
 }  // namespace

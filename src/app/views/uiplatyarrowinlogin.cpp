@@ -21,6 +21,6 @@ class UIPlatYarrowinLogin final : public ViewBase {
     }
 };
 
-const ViewClass view{"uiplatyarrowinlogin", {.layout = "ui/clogin_qq.csb"}, Make<UIPlatYarrowinLogin>};
+const ViewClass platYarrowinLoginView{"uiplatyarrowinlogin", {.layout = "ui/clogin_qq.csb"}, Make<UIPlatYarrowinLogin>};
 
 }  // namespace

@@ -32,7 +32,7 @@ class UIPlayerAreaChoose final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass playerAreaChooseView{
     "uiplayerareachoose", {.layout = "ui/playerinfo/playerinfo_area.csb"}, Make<UIPlayerAreaChoose>};
 
 }  // namespace

@@ -27,6 +27,6 @@ class UIReconnect final : public ViewBase {
     }
 };
 
-const ViewClass view{"uireconnect", {.layout = "ui/uireconnect.csb", .autoLayout = true}, Make<UIReconnect>};
+const ViewClass reconnectView{"uireconnect", {.layout = "ui/uireconnect.csb", .autoLayout = true}, Make<UIReconnect>};
 
 }  // namespace

@@ -7,7 +7,7 @@
 namespace battle {
 namespace {
 
-constexpr const char* module = "buffeffect";
+constexpr const char* effectModule = "buffeffect";
 
 // A draw is made whenever the owner has a chance to be immune, whatever the template's group.
 bool Immune(BuffOwner& owner, const BuffEffectTmpl& tmpl) {
@@ -44,26 +44,26 @@ BuffEffect::~BuffEffect() = default;
 
 EffectPtr BuffEffect::Create(BuffOwner& owner, BuffOwner& source, int tmplId, double level,
                              const script::Table& params) {
-    owner.Log(module, "create buff owner:%d source:%d tmpl:%d level:%d", owner.id, source.id, tmplId, level);
+    owner.Log(effectModule, "create buff owner:%d source:%d tmpl:%d level:%d", owner.id, source.id, tmplId, level);
     EffectTmplPtr tmpl = owner.field->m_BuffGetter->GetEffectTmpl(tmplId);
     if (!tmpl) {
-        owner.Log(module, "buff tmpl %d not exist", tmplId);
+        owner.Log(effectModule, "buff tmpl %d not exist", tmplId);
         return nullptr;
     }
     const Nesting nesting;
     if (nesting.Endless()) {
-        owner.Log(module, "buff tmpl %d makes itself without end", tmplId);
+        owner.Log(effectModule, "buff tmpl %d makes itself without end", tmplId);
         return nullptr;
     }
     if (Immune(owner, *tmpl)) {
-        owner.Log(module, "buff %d immune", tmplId);
+        owner.Log(effectModule, "buff %d immune", tmplId);
         return nullptr;
     }
     EffectPtr effect = owner.GetBuff(tmpl->tmplid);
     if (!effect) {
-        owner.Log(module, "create new effect");
+        owner.Log(effectModule, "create new effect");
         if (!(tmpl->ownertype & static_cast<int>(owner.m_nType))) {
-            owner.Log(module,
+            owner.Log(effectModule,
                       "not commom owner type can't create buffeffect tOwner.m_nType:%d param nOwnerType:%d",
                       owner.m_nType, tmpl->ownertype);
             return nullptr;
@@ -73,7 +73,7 @@ EffectPtr BuffEffect::Create(BuffOwner& owner, BuffOwner& source, int tmplId, do
         effect->Trig(TRIG_TYPE::EFFECT);
         owner.AddBuff(effect);
     } else {
-        owner.Log(module, "stack effect");
+        owner.Log(effectModule, "stack effect");
         if (!effect->Stack(source, level)) return effect;
         effect->m_params = Merged(effect->m_params, params);
         effect->Trig(TRIG_TYPE::STACK);
@@ -117,7 +117,7 @@ void BuffEffect::SetLifetime(double level) {
 
 bool BuffEffect::Trig(TRIG_TYPE type) {
     const BuffEffectTmpl& tmpl = *m_tTmpl;
-    m_tOwner->Log(module, "Trig buff %d type:%d", tmpl.tmplid, type);
+    m_tOwner->Log(effectModule, "Trig buff %d type:%d", tmpl.tmplid, type);
     const bool done = tmpl.kind && tmpl.kind->Run(*this, type);
     CombatSoldier* soldier = m_tOwner->AsSoldier();
     if (type == TRIG_TYPE::EXIT) {
@@ -125,7 +125,7 @@ bool BuffEffect::Trig(TRIG_TYPE type) {
         if (soldier && tmpl.loop.id > 0) soldier->StopLoopEffect(tmpl.loop.id, tmpl.tmplid);
     } else if (done) {
         if (soldier && tmpl.trig.id > 0) soldier->PlayEffect(tmpl.trig.id, tmpl.trig.anchor);
-        m_tOwner->Log(module, "Trig buff %d type:%d succeed! loopanimation id %d", tmpl.tmplid, type,
+        m_tOwner->Log(effectModule, "Trig buff %d type:%d succeed! loopanimation id %d", tmpl.tmplid, type,
                       tmpl.loop.id);
         if (soldier && tmpl.loop.id > 0) soldier->PlayLoopEffect(tmpl.loop.id, tmpl.loop.anchor, tmpl.tmplid);
     }

@@ -13,9 +13,9 @@
 namespace battle {
 namespace {
 
-constexpr const char* module = "buffowner";
+constexpr const char* ownerModule = "buffowner";
 
-auto Place(auto& buffs, int tmplid) {
+auto PlaceOf(auto& buffs, int tmplid) {
     return std::lower_bound(buffs.begin(), buffs.end(), tmplid,
                             [](const EffectPtr& buff, int id) { return buff->m_tTmpl->tmplid < id; });
 }
@@ -43,12 +43,12 @@ double BuffOwner::GroupTime(int group) const {
 }
 
 EffectPtr BuffOwner::GetBuff(int tmplid) const {
-    auto place = Place(m_tBuffs, tmplid);
+    auto place = PlaceOf(m_tBuffs, tmplid);
     return place != m_tBuffs.end() && (*place)->m_tTmpl->tmplid == tmplid ? *place : nullptr;
 }
 
 void BuffOwner::AddBuff(const EffectPtr& effect) {
-    auto place = Place(m_tBuffs, effect->m_tTmpl->tmplid);
+    auto place = PlaceOf(m_tBuffs, effect->m_tTmpl->tmplid);
     m_tBuffs.insert(place, effect);
     OnBuffChange();
 }
@@ -76,7 +76,7 @@ void BuffOwner::AddTrigger(const TriggerPtr& trigger) {
 
 // It stays in the check list until a test of its timing meets it.
 void BuffOwner::RemoveTrigger(BuffTrigger& trigger) {
-    Log(module, "remove trigger:%d", trigger.m_tTmpl->tmplid);
+    Log(ownerModule, "remove trigger:%d", trigger.m_tTmpl->tmplid);
     if (!std::exchange(trigger.armed, false)) return;
     trigger.Reset();
     if (trigger.m_tTmpl->rmeffect)
@@ -102,7 +102,7 @@ int BuffOwner::CountGroups(const std::vector<int>& groups) const {
 }
 
 void BuffOwner::CheckTrigger(TRIG_TIMING timing) {
-    Log(module, "owner:%d, check trigger timing:%d", id, timing);
+    Log(ownerModule, "owner:%d, check trigger timing:%d", id, timing);
     // What a trigger does may arm others, which wait for the next test, or remove some from this very list.
     std::vector<TriggerPtr>& list = m_tTriggerCheckList[Slot(timing)];
     size_t count = list.size();
@@ -150,7 +150,7 @@ void BuffOwner::ClearBuffs() {
     }
     ResetBuff();
     for (const EffectPtr& effect : surviving) {
-        m_tBuffs.insert(Place(m_tBuffs, effect->m_tTmpl->tmplid), effect);
+        m_tBuffs.insert(PlaceOf(m_tBuffs, effect->m_tTmpl->tmplid), effect);
         effect->Trig(TRIG_TYPE::EFFECT);
     }
 }

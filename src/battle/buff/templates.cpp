@@ -6,14 +6,11 @@
 #include "battle/buff/buffhandle.h"
 #include "battle/buff/ids.h"
 #include "battle/buff/triggerhandle.h"
+#include "battle/rows.h"
 #include "script/script.h"
 
 namespace battle {
 namespace {
-
-int Int(const script::Table& table, const char* key, int fallback = 0) {
-    return static_cast<int>(table.Int(key, fallback));
-}
 
 Animation ReadAnimation(const script::Table& params, const char* id, const char* anchor) {
     return {Int(params, id), Int(params, anchor, 1)};

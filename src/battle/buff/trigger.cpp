@@ -8,7 +8,7 @@
 namespace battle {
 namespace {
 
-constexpr const char* module = "bufftrigger";
+constexpr const char* triggerModule = "bufftrigger";
 constexpr int endlessCalls = 16777215;
 
 }  // namespace
@@ -19,11 +19,11 @@ BuffTrigger::~BuffTrigger() = default;
 
 TriggerPtr BuffTrigger::Create(BuffOwner& owner, BuffOwner& source, int tmplId, double level,
                                const script::Table& params) {
-    owner.Log(module, "create buff trigger owner %.1f, source %.1f, tmplid %.1f, level %.1f", owner.id,
+    owner.Log(triggerModule, "create buff trigger owner %.1f, source %.1f, tmplid %.1f, level %.1f", owner.id,
               source.id, tmplId, level);
     TriggerTmplPtr tmpl = owner.field->m_BuffGetter->GetTriggerTmpl(tmplId);
     if (!tmpl) {
-        owner.Log(module, "buff trigger tmpl %d not exist", tmplId);
+        owner.Log(triggerModule, "buff trigger tmpl %d not exist", tmplId);
         return nullptr;
     }
     auto trigger = std::make_shared<BuffTrigger>(std::move(tmpl), owner, source);
@@ -68,7 +68,7 @@ void BuffTrigger::UpdateLevel(double level) {
 void BuffTrigger::CheckTrigger(TRIG_TIMING timing) {
     const BuffTriggerTmpl& tmpl = *m_tTmpl;
     CombatField& field = *m_tOwner->field;
-    m_tOwner->Log(module, "check trigger:%d, timing:%d", tmpl.tmplid, timing);
+    m_tOwner->Log(triggerModule, "check trigger:%d, timing:%d", tmpl.tmplid, timing);
     if (m_coldTime > field.m_nCombatLogicTime) return;
     m_coldTime = 0;
     if (m_nRemainTimes == 0) return;
@@ -78,7 +78,7 @@ void BuffTrigger::CheckTrigger(TRIG_TIMING timing) {
     const TriggerPtr alive = shared_from_this();  // what it creates may remove it
     int index = 0;
     for (int effect : tmpl.effectlist) {
-        m_tOwner->Log(module, "check trigger %d create buff index %d", tmpl.tmplid, ++index);
+        m_tOwner->Log(triggerModule, "check trigger %d create buff index %d", tmpl.tmplid, ++index);
         m_tOwner->CreateBuff(*m_tSource, effect, m_nLevel, m_params);
     }
     if (m_nRemainTimes == 1) return m_tOwner->RemoveTrigger(*this);

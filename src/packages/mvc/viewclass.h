@@ -1,7 +1,7 @@
 // What each view name stands for. One descriptor for each view, in the view's own file, in an anonymous namespace:
 //
 //     class UIGift final : public ViewBase { ... };
-//     const ViewClass view{"demo.uigift", {.layout = "ui/demo/gift.csb"}, Make<UIGift>};
+//     const ViewClass giftView{"demo.uigift", {.layout = "ui/demo/gift.csb"}, Make<UIGift>};
 #pragma once
 #include <initializer_list>
 #include <memory>

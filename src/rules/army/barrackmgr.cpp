@@ -6,7 +6,7 @@
 #include "rules/records/records.h"
 
 namespace {
-const ManagerClass<BarrackMgr> manager{"barrack.barrackmgr"};
+const ManagerClass<BarrackMgr> barrackMgr{"barrack.barrackmgr"};
 }
 
 void BarrackMgr::init() {

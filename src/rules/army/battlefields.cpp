@@ -39,8 +39,6 @@ void BattleFields::SetMap(battle::CombatField& of, int mapId) {
 
 namespace {
 
-constexpr int sourceUnit = 256;
-
 // An id becomes its template; what is a table already stays.
 template <class Lookup>
 void Resolve(script::Table& holder, const Lookup& lookup) {
@@ -103,8 +101,8 @@ FieldPtr BattleFields::BuildFieldFromCamera(const script::Table& camera) {
 
 void BattleFields::SetCamera(const FieldPtr& made, const script::Table& camera) {
     const int source = static_cast<int>(camera.Int("source"));
-    made->m_rules = static_cast<battle::RULES>(source / sourceUnit);
-    made->m_source = source % sourceUnit;
+    made->m_rules = static_cast<battle::RULES>(source / battle::sourceUnit);
+    made->m_source = source % battle::sourceUnit;
     SetMap(*made, static_cast<int>(camera.Int("fieldId")));
     made->m_fMaxTime = camera.Number("maxTime");
     made->m_protect = static_cast<int>(camera.Int("protect"));

@@ -1,5 +1,5 @@
 #include "rules/army/buffmanager.h"
 
 namespace {
-const ManagerClass<BuffManager> manager{"buff.buffmanager"};
+const ManagerClass<BuffManager> buffManager{"buff.buffmanager"};
 }

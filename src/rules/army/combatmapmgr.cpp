@@ -3,7 +3,7 @@
 #include "rules/tables/config.h"
 
 namespace {
-const ManagerClass<CombatMapMgr> manager{"combatmap.combatmapmgr"};
+const ManagerClass<CombatMapMgr> combatMapMgr{"combatmap.combatmapmgr"};
 }
 
 battle::MapTmplPtr CombatMapMgr::GetMapTemplate(int id) {

@@ -7,7 +7,7 @@
 
 namespace {
 
-const ManagerClass<CombatTeamMgr> manager{"combatteam.combatteammgr"};
+const ManagerClass<CombatTeamMgr> combatTeamMgr{"combatteam.combatteammgr"};
 
 script::Table NamedSkills(const script::Table& list) {
     SkillList skills;

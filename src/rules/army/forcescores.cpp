@@ -11,7 +11,7 @@ namespace {
 
 // A skill's place tells where the hero has it from.
 enum SkillSource { LEARNED = 0, TALENT = 1, EXCLUSIVE = 3 };
-constexpr int sourceUnit = 256;
+constexpr int skillSourceUnit = 256;
 
 }  // namespace
 
@@ -36,7 +36,7 @@ ForceScores GetForceScores(const script::Table& teamInfo) {
         for (int i = 1; i <= skills.Length(); ++i) {
             const script::Table skill = skills.Sub(i), skillTmpl = skill.Sub("template");
             const double level = skill.Number("level");
-            const int64_t source = skill.Int("pos") / sourceUnit;
+            const int64_t source = skill.Int("pos") / skillSourceUnit;
             if (source == LEARNED || source == EXCLUSIVE) score(FORCE::HERO_MAGIC) += SkillRatio(skillTmpl, level);
             if (source == TALENT) score(FORCE::HERO_TALENT) += MatchRatio(skillTmpl, level, stacks, TalentRatio(tmpl));
         }

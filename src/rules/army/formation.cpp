@@ -7,12 +7,6 @@
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 
-namespace {
-bool IsRare(int64_t tmplId) {
-    return Soldiers().GetSoldierTemplate(tmplId).Int("race") == SoldierManager::SpRace;
-}
-}  // namespace
-
 void Formation::Reset() {
     teams_.clear();
     reserve_.clear();
@@ -54,7 +48,7 @@ std::vector<Formation::Troop> Formation::Reserve() const {
 std::string Formation::WhyNotAdd(const RecordPtr& team, const Kind& kind, int place) const {
     if (!team || InReserve(kind) < 0) return "尚未添加英雄";
     int64_t others = 0, rareOthers = 0;
-    bool isRare = IsRare(kind.tmplId), isFull = false;
+    bool isRare = Soldiers().IsRare(kind.tmplId), isFull = false;
     for (const auto& [at, troop] : Of(team)) {
         bool isSame = troop.kind.tmplId == kind.tmplId;
         if (isSame && troop.amount > 0 && troop.kind.level != kind.level) return "队伍中有同类型不同等级的兵";
@@ -64,7 +58,7 @@ std::string Formation::WhyNotAdd(const RecordPtr& team, const Kind& kind, int pl
             continue;
         }
         ++others;
-        rareOthers += isRare && IsRare(troop.kind.tmplId);
+        rareOthers += isRare && Soldiers().IsRare(troop.kind.tmplId);
     }
     if (isRare && Teams().RareLimit(team) <= rareOthers) return "您可上阵的稀有兵种种类已满，请提升校场等级";
     if (City().GetTeamSoldierTmplLimit() <= others) return "您可上阵的兵种种类已满，请提升校场等级";
@@ -153,7 +147,7 @@ std::vector<Formation::Kind> Formation::Strongest(const Troops& troops, int64_t 
     int64_t rare = 0;
     for (const auto& [place, troop] : troops) {
         present.insert(troop.kind.tmplId);
-        rare += IsRare(troop.kind.tmplId);
+        rare += Soldiers().IsRare(troop.kind.tmplId);
     }
     std::vector<std::pair<double, Kind>> order;
     for (const auto& [kind, amount] : reserve_) {
@@ -166,9 +160,9 @@ std::vector<Formation::Kind> Formation::Strongest(const Troops& troops, int64_t 
     std::vector<Kind> chosen;
     for (const auto& [power, kind] : order) {
         if (chosen.size() >= most) break;
-        if (present.contains(kind.tmplId) || (IsRare(kind.tmplId) && rare >= rareLimit)) continue;
+        if (present.contains(kind.tmplId) || (Soldiers().IsRare(kind.tmplId) && rare >= rareLimit)) continue;
         present.insert(kind.tmplId);
-        rare += IsRare(kind.tmplId);
+        rare += Soldiers().IsRare(kind.tmplId);
         chosen.push_back(kind);
     }
     return chosen;

@@ -9,7 +9,7 @@
 
 namespace {
 
-const ManagerClass<SkillManager> manager{"skill.skillmanager"};
+const ManagerClass<SkillManager> skillManager{"skill.skillmanager"};
 
 script::Table Find(const std::map<std::pair<int64_t, int64_t>, script::Table>& rows, int64_t a, int64_t b) {
     auto found = rows.find({a, b});

@@ -11,7 +11,7 @@
 
 namespace {
 
-const ManagerClass<SoldierManager> manager{"soldier.soldiermanager"};
+const ManagerClass<SoldierManager> soldierManager{"soldier.soldiermanager"};
 
 // Its normal attack gives a type its reach.
 void Complete(int64_t id, script::Table& row) {

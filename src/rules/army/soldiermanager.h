@@ -22,6 +22,10 @@ class SoldierManager final : public ManagerBase {
 
     script::Table GetSoldierTemplate(int64_t tmplId) { return Config("soldiers", tmplId); }
     AttributeMap GetSoldierAttrs(int64_t tmplId, int star, int level, bool withSchool = true);
+    bool IsRare(int64_t tmplId) {
+        const script::Table soldier = GetSoldierTemplate(tmplId);
+        return soldier && soldier.Int("race") == SpRace;
+    }
     RecordPtr GetSoldierDataByTmplId(int64_t tmplId) { return OneRecord("soldier", {{"tmplId", tmplId}}); }
     int64_t GetMaxLevel();
 

@@ -1,5 +1,5 @@
 #include "rules/army/spellmanager.h"
 
 namespace {
-const ManagerClass<SpellManager> manager{"spell.spellmanager"};
+const ManagerClass<SpellManager> spellManager{"spell.spellmanager"};
 }

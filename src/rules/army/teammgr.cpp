@@ -13,7 +13,7 @@
 #include "rules/tables/logicglobaldef.h"
 
 namespace {
-const ManagerClass<TeamManager> manager{"team.teammgr"};
+const ManagerClass<TeamManager> teamManager{"team.teammgr"};
 }
 
 RecordList TeamManager::GetAllTeams() {
@@ -41,27 +41,18 @@ int64_t TeamManager::RareLimit(const RecordPtr& team) {
     return City().GetSpRaceLimit() + City().GetTeamSpRaceLimit(team);
 }
 
-namespace {
-
-bool IsRare(int64_t tmplId) {
-    script::Table soldier = Soldiers().GetSoldierTemplate(tmplId);
-    return soldier && soldier.Int("race") == SoldierManager::SpRace;
-}
-
-}  // namespace
-
 bool TeamManager::CanTeamAddSoldier(const RecordPtr& team) {
     RecordList slots = AllRecords("teamsoldier", {{"teamId", team->dataId()}});
     bool freeSlot = static_cast<int64_t>(slots.size()) < City().GetTeamSoldierTmplLimit();
     int64_t rare = std::count_if(slots.begin(), slots.end(),
-                                 [](const RecordPtr& slot) { return IsRare(slot->Int("tmplId")); });
+                                 [](const RecordPtr& slot) { return Soldiers().IsRare(slot->Int("tmplId")); });
     int64_t size = -1;  // asked only when a slot of the same kind exists
     for (const RecordPtr& stack : AllRecords("homesoldier")) {
         int64_t tmplId = stack->Int("tmplId");
         auto slot = std::find_if(slots.begin(), slots.end(),
                                  [&](const RecordPtr& s) { return s->Int("tmplId") == tmplId; });
         if (slot == slots.end()) {
-            if (freeSlot && (!IsRare(tmplId) || rare < RareLimit(team))) return true;
+            if (freeSlot && (!Soldiers().IsRare(tmplId) || rare < RareLimit(team))) return true;
         } else if ((*slot)->Int("level") == stack->Int("level")) {
             if (size < 0) size = SlotSize(team);
             if ((*slot)->Int("amount") < size) return true;

@@ -9,7 +9,7 @@
 #include "rules/tables/logicglobaldef.h"
 
 namespace {
-const ManagerClass<CityMgr> manager{"city.citymgr"};
+const ManagerClass<CityMgr> cityMgr{"city.citymgr"};
 }
 
 script::Table CityMgr::GetBuildingTmplOne(const script::Table& filter) {

@@ -31,7 +31,7 @@ int64_t Sensible(int64_t time) { return std::clamp<int64_t>(time, -62135596800, 
 int64_t FloorDiv(int64_t a, int64_t b) { return a / b - (a % b != 0 && (a < 0) != (b < 0)); }
 
 Calendar CalendarOf(int64_t seconds) {
-    int64_t days = FloorDiv(seconds, 86400), rest = seconds - days * 86400;
+    int64_t days = FloorDiv(seconds, aDay), rest = seconds - days * aDay;
     int64_t shifted = days + 719468, era = FloorDiv(shifted, 146097), dayOfEra = shifted - era * 146097;
     int64_t yearOfEra = (dayOfEra - dayOfEra / 1460 + dayOfEra / 36524 - dayOfEra / 146096) / 365;
     int64_t dayOfYear = dayOfEra - (365 * yearOfEra + yearOfEra / 4 - yearOfEra / 100);
@@ -129,7 +129,7 @@ void ServerClock::Tick(double elapsed) {
 
 void ServerClock::OnReply(int64_t serverTime, int64_t zone) {
     serverTime = Sensible(serverTime);
-    zone_ = std::clamp<int64_t>(zone, -86400, 86400);
+    zone_ = std::clamp<int64_t>(zone, -aDay, aDay);
     deviceReference_ = std::floor(base::TheClock().Device());
     serverReference_ = static_cast<double>(serverTime);
     if (!timer_) {
@@ -170,9 +170,9 @@ int64_t ServerClock::Zone() const {
 Calendar ServerClock::GetLocalDate(int64_t time) const { return CalendarOf(Sensible(time) + Zone()); }
 
 int64_t ServerClock::GetLocalTime(const Calendar& date) const {
-    return DaysOf(date.year, date.month, date.day) * 86400 + date.hour * 3600 + date.minute * 60 + date.second - Zone();
+    return DaysOf(date.year, date.month, date.day) * aDay + date.hour * 3600 + date.minute * 60 + date.second - Zone();
 }
 
 bool ServerClock::IsSameDay(int64_t a, int64_t b) const {
-    return FloorDiv(Sensible(a) + Zone(), 86400) == FloorDiv(Sensible(b) + Zone(), 86400);
+    return FloorDiv(Sensible(a) + Zone(), aDay) == FloorDiv(Sensible(b) + Zone(), aDay);
 }

@@ -6,14 +6,12 @@
 
 namespace {
 
-constexpr int64_t day = 86400;
-
 struct Unit {
     const char* letters;
     int64_t seconds;
     const char* word;
 };
-constexpr Unit units[] = {{"dd", day, "天"}, {"hh", 3600, "时"}, {"mm", 60, "分"}, {"ss", 1, "秒"}};
+constexpr Unit units[] = {{"dd", aDay, "天"}, {"hh", 3600, "时"}, {"mm", 60, "分"}, {"ss", 1, "秒"}};
 
 void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
     for (size_t at = text.find(from); at != std::string::npos; at = text.find(from, at + to.size())) text.replace(at, from.size(), to);
@@ -33,6 +31,8 @@ std::string FormatTime(const std::string& format, int64_t seconds) {
     }
     return base::Format(text, values[0], values[1], values[2]);
 }
+
+std::string ClockTime(int64_t seconds) { return FormatTime("%.2hh:%.2mm:%.2ss", seconds); }
 
 std::string DescTime(const std::string& format, int64_t seconds, const TimeWords& options) {
     struct Part {
@@ -78,7 +78,7 @@ DayTime GetYMDT(int64_t time) {
     return {date.year, date.month, date.day, time - SyncTimer.GetLocalTime(midnight)};
 }
 
-int64_t GetNextDayTime(int64_t time) { return time - GetYMDT(time).seconds + day; }
+int64_t GetNextDayTime(int64_t time) { return time - GetYMDT(time).seconds + aDay; }
 
 std::optional<int64_t> FormatStrTime(const script::Value& value) {
     if (value.type() == script::Type::Number) return value.Int();

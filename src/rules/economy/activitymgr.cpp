@@ -6,7 +6,7 @@
 
 namespace {
 
-const ManagerClass<ActivityManager> manager{"activity.activitymgr"};
+const ManagerClass<ActivityManager> activityManager{"activity.activitymgr"};
 
 const std::vector<ActivityTabEntry> activities{
     {"sign", 1, "登录奖励", "activity.uiactivitycheckin"},
@@ -73,7 +73,7 @@ script::Table ActivityManager::GetDailySellTemplate(int64_t worldLevel, int64_t 
 
 std::string getTimeStr(int64_t time) {
     DayTime day = GetYMDT(time);
-    return GetDesc("{1}月{2}日", day.month, day.day) + FormatTime("%.2hh:%.2mm:%.2ss", day.seconds);
+    return GetDesc("{1}月{2}日", day.month, day.day) + ClockTime(day.seconds);
 }
 
 const script::Methods* ActivityManager::ScriptMethods() const {

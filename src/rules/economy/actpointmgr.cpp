@@ -12,7 +12,7 @@
 #include "rules/records/scripted.h"
 
 namespace {
-const ManagerClass<ActPointMgr> manager{"actpoint.actpointmgr"};
+const ManagerClass<ActPointMgr> actPointMgr{"actpoint.actpointmgr"};
 }
 
 void ActPointMgr::init() {

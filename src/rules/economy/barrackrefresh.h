@@ -2,8 +2,10 @@
 #pragma once
 #include <cstdint>
 
+#include "rules/clock/synctimer.h"
+
 namespace BarrackRefresh {
-constexpr int64_t daily = 86400, rare = 2 * daily;
+constexpr int64_t daily = aDay, rare = 2 * daily;
 int64_t GetNextRefreshTime(int64_t period);  // now itself when the goods change this very second
 int64_t GetPreRefreshTime(int64_t period);
 }  // namespace BarrackRefresh

@@ -10,7 +10,7 @@
 #include "rules/records/records.h"
 
 namespace {
-const ManagerClass<CostMgr> manager{"cost.costmgr"};
+const ManagerClass<CostMgr> costMgr{"cost.costmgr"};
 }
 
 namespace {

@@ -4,7 +4,7 @@
 #include "rules/tables/localization.h"
 
 namespace {
-const ManagerClass<CurrencyManager> manager{"currency.currencymanager"};
+const ManagerClass<CurrencyManager> currencyManager{"currency.currencymanager"};
 }
 
 namespace {

@@ -9,7 +9,7 @@
 #include "rules/tables/localization.h"
 
 namespace {
-const ManagerClass<DropManager> manager{"drop.dropmanager"};
+const ManagerClass<DropManager> dropManager{"drop.dropmanager"};
 }
 
 void DropManager::KeepRemoteDrop(int64_t key, DropList drops) {

@@ -8,7 +8,7 @@
 #include "rules/tables/logicglobaldef.h"
 
 namespace {
-const ManagerClass<ForgeManager> manager{"item.forgemanager"};
+const ManagerClass<ForgeManager> forgeManager{"item.forgemanager"};
 }
 
 int64_t ForgeManager::GetCurSmithLevel() { return City().LevelOfFunc(CityMgr::BuildingFunc_Blacksmith); }
@@ -69,7 +69,7 @@ std::vector<ForgeManager::Coming> ForgeManager::getNextUp(size_t count) {
             script::Table row = entry.value.AsTable();
             int from = static_cast<int>(row.Int("from"));
             if (from == -1 || (offset == 0 && now.hour >= from)) continue;
-            coming.push_back({TodayAt(from) + offset * 86400, now.day + offset, row});
+            coming.push_back({TodayAt(from) + offset * aDay, now.day + offset, row});
         }
     }
     std::sort(coming.begin(), coming.end(),

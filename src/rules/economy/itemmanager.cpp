@@ -6,7 +6,7 @@
 #include "rules/records/records.h"
 
 namespace {
-const ManagerClass<ItemManager> manager{"item.itemmanager"};
+const ManagerClass<ItemManager> itemManager{"item.itemmanager"};
 }
 
 void ItemManager::init() { Config("itemsource/source"); }

@@ -3,7 +3,7 @@
 #include "rules/tables/config.h"
 
 namespace {
-const ManagerClass<PlayerMgr> manager{"player.playermgr"};
+const ManagerClass<PlayerMgr> playerMgr{"player.playermgr"};
 }
 
 void PlayerMgr::init() { levelTmpls = Config("playerexp/exp").Sub(1); }

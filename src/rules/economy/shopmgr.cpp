@@ -6,7 +6,7 @@
 #include "rules/clock/servertime.h"
 
 namespace {
-const ManagerClass<ShopManager> manager{"shop.shopmgr"};
+const ManagerClass<ShopManager> shopManager{"shop.shopmgr"};
 }
 
 void ShopManager::init() {
@@ -37,7 +37,7 @@ std::optional<int64_t> ShopManager::GetShopTypeNextRefreshTime(int64_t shop) {
     std::optional<int64_t> next;
     for (int hour : GetShopTypeRefreshTimeAll(shop)) {
         int64_t time = TodayAt(hour);
-        if (time < ServerTime()) time += 86400;
+        if (time < ServerTime()) time += aDay;
         next = std::min(next.value_or(time), time);
     }
     return next;
@@ -47,7 +47,7 @@ std::optional<int64_t> ShopManager::GetShopTypeCurRefreshTime(int64_t shop) {
     std::optional<int64_t> last;
     for (int hour : GetShopTypeRefreshTimeAll(shop)) {
         int64_t time = TodayAt(hour);
-        if (time > ServerTime()) time -= 86400;
+        if (time > ServerTime()) time -= aDay;
         last = std::max(last.value_or(time), time);
     }
     return last;

@@ -9,7 +9,7 @@
 #include "rules/tables/logicglobaldef.h"
 
 namespace {
-const ManagerClass<TavernMgr> manager{"tavern.tavernmgr"};
+const ManagerClass<TavernMgr> tavernMgr{"tavern.tavernmgr"};
 }
 
 script::Table TavernMgr::GetTavernLvTmpl(int64_t level) {

@@ -4,7 +4,7 @@
 #include "rules/tables/findrow.h"
 
 namespace {
-const ManagerClass<VendorMgr> manager{"vendor.vendormgr"};
+const ManagerClass<VendorMgr> vendorMgr{"vendor.vendormgr"};
 }
 
 std::vector<script::Table> VendorMgr::getVendorList(int64_t type) {

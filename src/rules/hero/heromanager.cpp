@@ -6,7 +6,7 @@
 #include "rules/records/records.h"
 
 namespace {
-const ManagerClass<HeroManager> manager{"hero.heromanager"};
+const ManagerClass<HeroManager> heroManager{"hero.heromanager"};
 }
 
 void HeroManager::init() {

@@ -7,9 +7,9 @@
 #include "rules/hero/heroraising.h"
 #include "rules/tables/logicglobaldef.h"
 
-namespace {
+int64_t RefundOf(int64_t paid) { return paid * LogicGlobalDef.Int("HeroSaleSkill") / 1000; }
 
-int64_t Refund(int64_t paid) { return paid * LogicGlobalDef.Int("HeroSaleSkill") / 1000; }
+namespace {
 
 // Skill books come from the hero's worth and from its exclusive skill alike: they are counted together.
 struct Collected {
@@ -29,13 +29,13 @@ void AddExclusive(Collected& to, int64_t skillId, int64_t level) {
                 paidBooks += value;
                 to.book = cost.param;
             } else if (cost.param == CURRENCY_TYPE::Coin) {
-                to.currencies.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::Coin, Refund(value));
+                to.currencies.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::Coin, RefundOf(value));
             } else if (cost.param == CURRENCY_TYPE::Soldierium) {
-                to.soldierium += Refund(value);
+                to.soldierium += RefundOf(value);
             }
         }
     }
-    if (paidBooks > 0) to.books += std::max<int64_t>(1, Refund(paidBooks));
+    if (paidBooks > 0) to.books += std::max<int64_t>(1, RefundOf(paidBooks));
 }
 
 void AddExperience(Collected& to, int64_t quality, int64_t level, int64_t exp) {

@@ -2,6 +2,9 @@
 #pragma once
 #include "rules/economy/droptypes.h"
 
+// Of what was paid for skills, in whole numbers.
+int64_t RefundOf(int64_t paid);
+
 struct HeroReturns {
     DropList currencies, items;
 };

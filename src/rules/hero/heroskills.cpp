@@ -7,6 +7,7 @@
 #include "rules/economy/droptypes.h"
 #include "rules/hero/bonussources.h"
 #include "rules/hero/heromanager.h"
+#include "rules/hero/heroreturns.h"
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -17,9 +18,6 @@ script::Table Find(const Map& rows, int64_t quality, int64_t key) {
     auto found = rows.find({quality, key});
     return found == rows.end() ? script::Table() : found->second;
 }
-
-// What a refund of a price gives back, in whole numbers.
-int64_t Refund(int64_t paid) { return paid * LogicGlobalDef.Int("HeroSaleSkill") / 1000; }
 
 }  // namespace
 
@@ -71,9 +69,9 @@ CostList HeroManager::GetSkillUpgradeRevertCost(const script::Table& skill, int6
     }
     CostList refund;
     for (const auto& [what, sum] : paid)
-        if (int64_t back = Refund(sum); back > 0) refund.emplace_back(what.first, what.second, back);
+        if (int64_t back = RefundOf(sum); back > 0) refund.emplace_back(what.first, what.second, back);
     if (books > 0)
-        refund.emplace_back(DROP_TYPE::Item, skill.Int("book"), std::max<int64_t>(1, Refund(books)));
+        refund.emplace_back(DROP_TYPE::Item, skill.Int("book"), std::max<int64_t>(1, RefundOf(books)));
     return refund;
 }
 

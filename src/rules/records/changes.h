@@ -15,6 +15,7 @@ NotificationBus::Listener Heard(const ListenKeys& keys, ChangeListener listener)
 
 // Lives for the whole run. What a node listens to ends with it: app/controls/listening.h.
 void ListenPlayerDataChange(const ListenKeys& keys, ChangeListener listener);
+void ListenPlayerDataChange(const ListenKeys& keys, std::function<void()> listener);
 
 void DispatchPlayerDataChange(const std::string& key, const script::Value& value = {});  // with the next frame
 void DispatchPlayerDataChangeImmediately(const std::string& key);

@@ -8,7 +8,7 @@
 #include "rules/records/store.h"
 
 namespace {
-const ManagerClass<PlayerDataMgr> manager{"playerdata.playerdatamgr"};
+const ManagerClass<PlayerDataMgr> playerDataMgr{"playerdata.playerdatamgr"};
 
 void AddSchemas(std::map<std::string, std::unique_ptr<RecordSchema>, std::less<>>& schemas,
                 const std::string& tag, const nlohmann::json& json, const std::string& parentTag) {

@@ -8,7 +8,7 @@
 #include "rules/tables/localization.h"
 
 namespace {
-const ManagerClass<AllianceManager> manager{"alliance.alliancemanager"};
+const ManagerClass<AllianceManager> allianceManager{"alliance.alliancemanager"};
 }
 
 RecordPtr OwnMember() { return OneRecord("guildmember", {{"memPlayerId", PlayerId()}}); }

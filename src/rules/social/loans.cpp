@@ -4,15 +4,16 @@
 #include <vector>
 
 #include "rules/city/citymgr.h"
+#include "rules/clock/synctimer.h"
 #include "rules/tables/logicglobaldef.h"
 
 namespace {
 
-constexpr int64_t day = 86400, hour = 3600;
+constexpr int64_t hour = 3600;
 
 struct Yield {
     double amount, seconds;  // of one cycle
-    double Daily() const { return day * amount / seconds; }
+    double Daily() const { return aDay * amount / seconds; }
 };
 
 std::vector<Yield> Yields(int64_t currency) {
@@ -56,6 +57,6 @@ double LoanRefund(int64_t currency, double amount) {
     for (const Yield& yield : yields) total += std::floor(yield.Daily());
     if (total <= 0) return 0;
     const double due = amount * (100 + LogicGlobalDef.Number("Country_BorrowDown")) / 100;
-    for (const Yield& yield : yields) cycle += due * std::floor(yield.Daily()) / total * yield.seconds / day;
+    for (const Yield& yield : yields) cycle += due * std::floor(yield.Daily()) / total * yield.seconds / aDay;
     return std::ceil(cycle) * hour / yields.front().seconds;
 }

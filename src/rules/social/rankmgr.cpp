@@ -4,7 +4,7 @@
 #include "rules/records/sortby.h"
 
 namespace {
-const ManagerClass<RankManager> manager{"ranking.rankmgr"};
+const ManagerClass<RankManager> rankManager{"ranking.rankmgr"};
 }
 
 RankManager::Ranking RankManager::GetRankLevelList(int kind) {

@@ -3,7 +3,7 @@
 
 namespace {
 
-const ManagerClass<TaskMgr> manager{"task.taskmgr"};
+const ManagerClass<TaskMgr> taskMgr{"task.taskmgr"};
 
 // What a record stands for on the bars: the task whose reward waits, else the one in progress.
 script::Table ShownTmpl(TaskMgr& tasks, const RecordPtr& task) {

@@ -4,7 +4,7 @@
 #include "rules/war/campaignmapmgr.h"
 
 namespace {
-const ManagerClass<AbyssMgr> manager{"abyss.abyssmgr"};
+const ManagerClass<AbyssMgr> abyssMgr{"abyss.abyssmgr"};
 }
 
 int64_t AbyssMgr::Tier::CurrentLayer() const {

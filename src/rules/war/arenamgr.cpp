@@ -1,7 +1,7 @@
 #include "rules/war/arenamgr.h"
 
 namespace {
-const ManagerClass<ArenaMgr> manager{"arena.arenamgr"};
+const ManagerClass<ArenaMgr> arenaMgr{"arena.arenamgr"};
 }
 
 const script::Methods* ArenaMgr::ScriptMethods() const {

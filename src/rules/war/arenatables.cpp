@@ -63,9 +63,8 @@ script::Table ArenaMgr::getGroupRewardTmpl(int64_t bracket, int64_t group) {
 }
 
 int64_t ArenaMgr::NextPayday() {
-    constexpr int64_t day = 86400;
     const int weekday = ServerDate().weekday;  // 1 is Sunday
-    return TodayAt(0) + day * (weekday == 1 ? 1 : 9 - weekday);
+    return TodayAt(0) + aDay * (weekday == 1 ? 1 : 9 - weekday);
 }
 
 ArenaMgr::Gain ArenaMgr::GainOf(const Record& run, int64_t fight) {

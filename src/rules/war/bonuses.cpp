@@ -5,7 +5,6 @@
 #include "rules/war/livenessmgr.h"
 
 namespace {
-constexpr int64_t day = 86400;
 
 int64_t OwnId() {
     RecordPtr own = OneRecord("liveness");
@@ -81,7 +80,7 @@ int64_t LivenessMgr::GetForceBonusTime() {
     int64_t latest = 0;
     for (const script::Entry& row : Config("war/forcebonustime").Entries()) {
         int64_t time = TodayAt(static_cast<int>(row.value.AsTable().Int("hour")));
-        latest = std::max(latest, time <= ServerTime() ? time : time - day);
+        latest = std::max(latest, time <= ServerTime() ? time : time - aDay);
     }
     return latest;
 }
@@ -90,7 +89,7 @@ int64_t LivenessMgr::GetForceNextBonusTime() {
     int64_t next = 0;
     for (const script::Entry& row : Config("war/forcebonustime").Entries()) {
         int64_t time = TodayAt(static_cast<int>(row.value.AsTable().Int("hour")));
-        next = std::max(next, ServerTime() < time ? time : time + day);
+        next = std::max(next, ServerTime() < time ? time : time + aDay);
     }
     return next;
 }

@@ -5,7 +5,7 @@
 #include "rules/war/guidewarmgr.h"
 
 namespace {
-const ManagerClass<CampaignMapMgr> manager{"campaignmap.campaignmapmgr"};
+const ManagerClass<CampaignMapMgr> campaignMapMgr{"campaignmap.campaignmapmgr"};
 }
 
 // ---- the player's own records

@@ -268,8 +268,6 @@ int64_t CampaignMapMgr::GetNearestEnemySmallCity() {
 
 namespace {
 
-constexpr int64_t day = 86400;
-
 struct Window {
     int64_t from, length;  // in seconds of a day
 };
@@ -279,7 +277,7 @@ Window TruceWindow() {
         const script::Table at = truce.Sub(key);
         return at.Int("hour") * 3600 + at.Int("min") * 60 + at.Int("second");
     };
-    return {seconds("from"), (seconds("to") - seconds("from") + day) % day};
+    return {seconds("from"), (seconds("to") - seconds("from") + aDay) % aDay};
 }
 
 }  // namespace
@@ -287,7 +285,7 @@ Window TruceWindow() {
 int CampaignMapMgr::GetRaidStatus() {
     const auto [from, length] = TruceWindow();
     const Calendar now = ServerDate();
-    const int64_t since = (now.hour * 3600 + now.minute * 60 + now.second - from + day) % day;
+    const int64_t since = (now.hour * 3600 + now.minute * 60 + now.second - from + aDay) % aDay;
     if (since == 0 || since >= length) return 1;
     return since * 2 <= length ? 2 : 3;
 }
@@ -296,8 +294,8 @@ CampaignMapMgr::Truce CampaignMapMgr::NextTruce() {
     const auto [from, length] = TruceWindow();
     const int64_t now = ServerTime(), midnight = TodayAt(0);
     const auto next = [=](int64_t at) {
-        const int64_t time = midnight + at % day;
-        return time <= now ? time + day : time;
+        const int64_t time = midnight + at % aDay;
+        return time <= now ? time + aDay : time;
     };
     return {next(from), next(from + length / 2), next(from + length)};
 }

@@ -10,7 +10,7 @@
 #include "rules/war/officemgr.h"
 
 namespace {
-const ManagerClass<CountryresourceMgr> manager{"campaignmap.countryresourcemgr"};
+const ManagerClass<CountryresourceMgr> countryresourceMgr{"campaignmap.countryresourcemgr"};
 
 int64_t OwnerOf(int64_t city) {
     RecordPtr record = OneRecord("warcity", {{"cityId", city}});

@@ -6,11 +6,9 @@
 
 namespace {
 
-constexpr int64_t day = 86400;
-
 int64_t WeekStart() {  // Sunday, 0:00
     const Calendar today = ServerDate();
-    return ServerTime() - today.hour * 3600 - today.minute * 60 - today.second - (today.weekday - 1) * day;
+    return ServerTime() - today.hour * 3600 - today.minute * 60 - today.second - (today.weekday - 1) * aDay;
 }
 
 }  // namespace
@@ -20,7 +18,7 @@ int64_t NextStartOfEvent(int64_t type) {
     if (rows.empty()) return 0;
     for (const script::Table& row : rows)
         if (WeekStart() + row.Int("weekStartTime") > ServerTime()) return WeekStart() + row.Int("weekStartTime");
-    return WeekStart() + 7 * day + rows.front().Int("weekStartTime");
+    return WeekStart() + 7 * aDay + rows.front().Int("weekStartTime");
 }
 
 int64_t EndOfEvent(int64_t type) {

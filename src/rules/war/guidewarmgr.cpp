@@ -6,7 +6,7 @@
 
 namespace {
 
-const ManagerClass<GuideWarMgr> manager{"guide.guidewarmgr"};
+const ManagerClass<GuideWarMgr> guideWarMgr{"guide.guidewarmgr"};
 
 int64_t At(const std::map<int64_t, int64_t>& cities, int64_t city) {
     if (cities.empty() || ReadsFrom::Current()) return city;

@@ -47,7 +47,7 @@ bool LimitedHero::IsShown() const { return from <= ServerTime() && ServerTime() 
 std::string LimitedHero::TimeText(int64_t time) {
     DayTime day = GetYMDT(time);
     return base::Format("%d-%d-%d ", day.year, day.month, day.day) +
-           FormatTime("%.2hh:%.2mm:%.2ss", day.seconds);
+           ClockTime(day.seconds);
 }
 
 std::vector<LimitedHero::Reward> LimitedHero::Rewards() const {

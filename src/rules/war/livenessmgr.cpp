@@ -7,7 +7,7 @@
 
 namespace {
 
-const ManagerClass<LivenessMgr> manager{"liveness.livenessmgr"};
+const ManagerClass<LivenessMgr> livenessMgr{"liveness.livenessmgr"};
 
 std::vector<script::Table> Rows(const script::Table& table) {
     std::vector<script::Table> rows;

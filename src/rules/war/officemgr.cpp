@@ -7,7 +7,7 @@
 #include "rules/war/campaignmapmgr.h"
 
 namespace {
-const ManagerClass<OfficeMgr> manager{"campaignmap.officemgr"};
+const ManagerClass<OfficeMgr> officeMgr{"campaignmap.officemgr"};
 
 RecordPtr PostOf(int64_t playerId) { return OneRecord("warCountryServant", {{"warPlayerId", playerId}}); }
 }  // namespace

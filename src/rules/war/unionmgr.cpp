@@ -5,7 +5,7 @@
 #include "rules/war/campaignmapmgr.h"
 
 namespace {
-const ManagerClass<UnionMgr> manager{"campaignmap.unionmgr"};
+const ManagerClass<UnionMgr> unionMgr{"campaignmap.unionmgr"};
 
 RecordPtr OwnTeam() {
     RecordPtr profile = CampaignMapMgr::Info();

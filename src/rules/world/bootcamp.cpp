@@ -4,7 +4,7 @@
 #include "rules/world/buildingmanager.h"
 
 namespace {
-const ManagerClass<BootCampManager> manager{"worldmap.bootcamp"};
+const ManagerClass<BootCampManager> bootCampManager{"worldmap.bootcamp"};
 }
 
 script::Table BootCampManager::TmplOf(int64_t building) {
@@ -13,8 +13,7 @@ script::Table BootCampManager::TmplOf(int64_t building) {
 }
 
 bool BootCampManager::IsDue(const Record& record, const script::Table& tmpl) {
-    constexpr int64_t day = 86400;
-    return tmpl && (tmpl.Has("time") ? tmpl.Int("time") : day) <= ServerTime() - record.Int("freshTime");
+    return tmpl && (tmpl.Has("time") ? tmpl.Int("time") : aDay) <= ServerTime() - record.Int("freshTime");
 }
 
 int64_t BootCampManager::GetMaxAmount(int64_t building) {

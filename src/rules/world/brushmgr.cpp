@@ -1,5 +1,5 @@
 #include "rules/world/brushmgr.h"
 
 namespace {
-const ManagerClass<BrushMgr> manager{"worldmap.brushmgr"};
+const ManagerClass<BrushMgr> brushMgr{"worldmap.brushmgr"};
 }

@@ -6,7 +6,7 @@
 #include "rules/world/respoint.h"
 
 namespace {
-const ManagerClass<BuildingManager> manager{"worldmap.buildingmanager"};
+const ManagerClass<BuildingManager> buildingManager{"worldmap.buildingmanager"};
 }
 
 void BuildingManager::init() { caps_ = Config("worldmap/occupyresnum").Numbers(); }

@@ -6,7 +6,7 @@
 #include "script/json.h"
 
 namespace {
-const ManagerClass<MapManager> manager{"worldmap.mapmanager"};
+const ManagerClass<MapManager> mapManager{"worldmap.mapmanager"};
 }
 
 void MapManager::init() { ReadTables(); }

@@ -4,7 +4,7 @@
 #include "rules/economy/currencytypes.h"
 
 namespace {
-const ManagerClass<MineManager> manager{"worldmap.mine"};
+const ManagerClass<MineManager> mineManager{"worldmap.mine"};
 }
 
 std::optional<MineManager::Grown> MineManager::Grow(int64_t building) {

@@ -1,5 +1,5 @@
 #include "rules/world/monsterlair.h"
 
 namespace {
-const ManagerClass<MonsterLair> manager{"worldmap.monsterlair"};
+const ManagerClass<MonsterLair> monsterLairManager{"worldmap.monsterlair"};
 }

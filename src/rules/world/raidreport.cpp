@@ -13,14 +13,14 @@
 
 namespace {
 
-constexpr int currencies[] = {CURRENCY_TYPE::Coin, CURRENCY_TYPE::Wood, CURRENCY_TYPE::Stone,
-                              CURRENCY_TYPE::Iron, CURRENCY_TYPE::Crystal};
+constexpr int lootedCurrencies[] = {CURRENCY_TYPE::Coin, CURRENCY_TYPE::Wood, CURRENCY_TYPE::Stone,
+                                    CURRENCY_TYPE::Iron, CURRENCY_TYPE::Crystal};
 constexpr int turretTeams = 3;
 
 template <class AmountOf>
 CostList Loot(const AmountOf& amountOf) {
     CostList loot;
-    for (int currency : currencies) loot.emplace_back(1, currency, amountOf(currency));
+    for (int currency : lootedCurrencies) loot.emplace_back(1, currency, amountOf(currency));
     return loot;
 }
 

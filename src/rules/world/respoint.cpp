@@ -4,7 +4,7 @@
 #include "rules/world/buildingmanager.h"
 
 namespace {
-const ManagerClass<ResPoint> manager{"worldmap.respoint"};
+const ManagerClass<ResPoint> resPointManager{"worldmap.respoint"};
 }
 
 int64_t ResPoint::GetGatherRemainTime(const RecordFilter& filter) {

@@ -25,11 +25,7 @@ constexpr const char *mapScene = "campaignmap.mapscene", *countryPanel = "war.co
 constexpr int warServer = 3;          // whose syncs are held back while an ended season is still shown
 constexpr int64_t firstSeason = 256;  // a bit of `warResult`
 
-void Listen(const ListenKeys& keys, std::function<void()> then) {
-    ListenPlayerDataChange(keys, [then = std::move(then)](const std::string&, const Change&) { then(); });
-}
-
-const ManagerPart<CampaignMapMgr> part{[] { Campaign().Start(); }};
+const ManagerPart<CampaignMapMgr> courseStart{[] { Campaign().Start(); }};
 
 }  // namespace
 
@@ -44,8 +40,8 @@ CampaignCourse::~CampaignCourse() = default;
 
 void CampaignCourse::Start() {
     WatchOpenings();
-    Listen({"wartime"}, [this] { WatchOpenings(); });
-    Listen({"playerReset"}, [this] {
+    ListenPlayerDataChange({"wartime"}, [this] { WatchOpenings(); });
+    ListenPlayerDataChange({"playerReset"}, [this] {
         openings_.clear();
         openingKeys_.clear();
         WatchOpenings();
@@ -57,16 +53,16 @@ void CampaignCourse::Start() {
         lastCampaign_ = info ? info->Int("warCampaignId") : 0;  // the records of a login are no change
         LessonSteps().initPlayer();
     });
-    Listen({"loggedIn"}, [this] { watchBattleCityId = watchBattleRef = 0; });  // the server watches nothing for him any more
-    Listen({"dsplayerinfo"}, [this] { CheckUnderAttack(); });
-    Listen({"warpathbreak"}, [this] { WatchOpenings(); });
+    ListenPlayerDataChange({"loggedIn"}, [this] { watchBattleCityId = watchBattleRef = 0; });  // the server watches nothing for him any more
+    ListenPlayerDataChange({"dsplayerinfo"}, [this] { CheckUnderAttack(); });
+    ListenPlayerDataChange({"warpathbreak"}, [this] { WatchOpenings(); });
     notices_->Start();
     CheckCountryLevel();
-    Listen({"warcountry"}, [this] { CheckCountryLevel(); });
+    ListenPlayerDataChange({"warcountry"}, [this] { CheckCountryLevel(); });
     barrierAttacks_ = AllRecords("warpathbreakarmy");
-    Listen({"warpathbreakarmy"}, [this] { WatchBarrierAttacks(); });
+    ListenPlayerDataChange({"warpathbreakarmy"}, [this] { WatchBarrierAttacks(); });
     WatchSeason();
-    Listen({"dsplayerinfo"}, [this] { WatchSeason(); });
+    ListenPlayerDataChange({"dsplayerinfo"}, [this] { WatchSeason(); });
     LessonSteps().initPlayer();
 }
 
@@ -188,18 +184,20 @@ void CampaignCourse::destroyWarCampaignData() {
     store.SetDataCache(warServer, false);
 }
 
+void TakeSeasonResult(const RecordPtr& info, std::function<void()> then, bool quiet) {
+    const int64_t result = info->Int("warResult");
+    MsgDelegate.SendSimpleMsg(MSG_TAG::Base_ClientChangeDsData, "dsplayerinfo", info->dataId(), "warResult", 0);
+    info->Set("warResult", 0);
+    if (quiet) return then();
+    PopUp(result & firstSeason ? "war.uiwarseasonoverfirst" : "war.uiwarseasonover",
+          {info->Int("warResultTmplId"), info->Int("warResultLevel"), info->Int("warResultCount"), result, Callback(std::move(then))});
+}
+
 void CampaignCourse::checkExitSeason() {
     const RecordPtr info = War().Info();
     if (!info || info->Int("warResult") <= 0 || !isOverCampaignView()) return;
-    const int64_t result = info->Int("warResult");
-    const std::vector<script::Value> shown{info->Int("warResultTmplId"), info->Int("warResultLevel"),
-                                           info->Int("warResultCount"), result,
-                                           Callback([this] { LeaveSeason(); })};
-    MsgDelegate.SendSimpleMsg(MSG_TAG::Base_ClientChangeDsData, "dsplayerinfo", info->dataId(), "warResult",
-                              0);
-    info->Set("warResult", 0);
-    if (isSurrender() || !Screens().createView) return LeaveSeason();
-    PopUp(result & firstSeason ? "war.uiwarseasonoverfirst" : "war.uiwarseasonover", shown);
+    const bool quiet = isSurrender() || !Screens().createView;
+    TakeSeasonResult(info, [this] { LeaveSeason(); }, quiet);
 }
 
 void CampaignCourse::LeaveSeason() {

@@ -24,6 +24,9 @@ inline constexpr CityOption MOVEARMY{"nation/opt_march", "调兵"}, MOVEARMYATK{
     CITYBUILD{"nation/opt_citybuild", "建造"}, CITYTRANS{"nation/opt_citytrans", "瞬移"};
 }
 
+// Shows how the season went that has ended, unless `quiet`, and tells the server that the player knows.
+void TakeSeasonResult(const RecordPtr& info, std::function<void()> then, bool quiet = false);
+
 class CampaignCourse {
   public:
     CampaignCourse();

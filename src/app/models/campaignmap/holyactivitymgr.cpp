@@ -8,12 +8,12 @@
 
 namespace {
 
-const ManagerClass<HolyActiviryMgr> manager{"campaignmap.holyactivitymgr"};
+const ManagerClass<HolyActiviryMgr> holyActiviryMgr{"campaignmap.holyactivitymgr"};
 
 }  // namespace
 
 void HolyActiviryMgr::init() {
-    ListenPlayerDataChange({"playerReset"}, [this](const std::string&, const Change&) {
+    ListenPlayerDataChange({"playerReset"}, [this] {
         own_.reset();
         ranking_.clear();
     });

@@ -4,6 +4,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/warlessonsteps.h"
 #include "app/models/screens.h"
@@ -15,7 +16,6 @@
 
 namespace {
 
-constexpr int64_t firstSeason = 256;  // a bit of `warResult`
 constexpr int64_t retryFor = 20;
 constexpr double retryEvery = 0.3;
 
@@ -52,14 +52,7 @@ void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
                              return PopUp("war.uiwarnextseason", {now->Int("countryId"), Callback(again)});
                          again();
                      })});
-    if (result > 0) {
-        PopUp(result & firstSeason ? "war.uiwarseasonoverfirst" : "war.uiwarseasonover",
-              {info->Int("warResultTmplId"), info->Int("warResultLevel"), info->Int("warResultCount"), result,
-               Callback(again)});
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_ClientChangeDsData, "dsplayerinfo", info->dataId(),
-                                  "warResult", 0);
-        return info->Set("warResult", 0);
-    }
+    if (result > 0) return TakeSeasonResult(info, again);
     if (country > 0 && seasons > player->Int("warCount")) {
         PopUp("war.uiwarnextseason", {country, Callback(again)});
         MsgDelegate.SendSimpleMsg(MSG_TAG::Base_ClientChangeData, "player", player->dataId(), "warCount",

@@ -24,10 +24,6 @@ namespace {
 
 constexpr int64_t stateBits = 255;  // of a team's status
 
-void Listen(const ListenKeys& keys, std::function<void()> then) {
-    ListenPlayerDataChange(keys, [then = std::move(then)](const std::string&, const Change&) { then(); });
-}
-
 std::string CityName(int64_t city) {
     const script::Table row = War().GetWarMapTmpl(city);
     return row ? row.Text("name") : "";
@@ -87,7 +83,7 @@ void WarNotices::Start() {
         const int64_t team = push.ReadLLong();
         attacked_[team] = push.ReadLLong();
         if (std::exchange(followsDefence_, true)) return;
-        Listen({"team", "raid", "raidarmy", "dsArmy", "dsArmyteam"}, [this] { CallDefence(); });
+        ListenPlayerDataChange({"team", "raid", "raidarmy", "dsArmy", "dsArmyteam"}, [this] { CallDefence(); });
     });
     NotifyDispatch.AddNotifyListener(NOTIFY_TAG::COMBAT_REAL_START,
                                      [this](const Notification& start) { fighting_.merge(TeamsOf(start)); });
@@ -97,12 +93,12 @@ void WarNotices::Start() {
     });
 
     FollowArmies();
-    Listen({"wararmy", "team", "warguidearmy"}, [this] { FollowArmies(); });
-    Listen({"warcountry"}, [this] { CheckCountryBoxRefresh(); });
+    ListenPlayerDataChange({"wararmy", "team", "warguidearmy"}, [this] { FollowArmies(); });
+    ListenPlayerDataChange({"warcountry"}, [this] { CheckCountryBoxRefresh(); });
     FollowJewelsTaken();
-    Listen({"cityjeweltaken"}, [this] { FollowJewelsTaken(); });
+    ListenPlayerDataChange({"cityjeweltaken"}, [this] { FollowJewelsTaken(); });
     FollowBoxes();
-    Listen({"cityjewel"}, [this] { FollowBoxes(); });
+    ListenPlayerDataChange({"cityjewel"}, [this] { FollowBoxes(); });
 }
 
 void WarNotices::Reset() {

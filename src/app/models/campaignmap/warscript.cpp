@@ -9,7 +9,7 @@ using script::Args;
 using script::Object;
 using script::Value;
 
-const ManagerPart<CampaignMapMgr> part{
+const ManagerPart<CampaignMapMgr> campaignMapMgrPart{
     nullptr,
     {{"PopWarCountryUpgrade", [](Object&, Args) { return Campaign().PopWarCountryUpgrade(); }},
      {"SetUnderAttackWarning",

@@ -20,7 +20,7 @@ using engine::TheEngine;
 
 namespace {
 
-const ManagerClass<ChannelManager> manager{"channel.channelmanager"};
+const ManagerClass<ChannelManager> channelManager{"channel.channelmanager"};
 
 LoginManager& Login() { return GetManager<LoginManager>(); }
 
@@ -40,8 +40,8 @@ void ChannelManager::Install() {
     });
     network.RegService(PlatService::Event,
                        [this](const TqrNetMsg& message) { OnEvent(message.ReadString()); });
-    ListenPlayerDataChange({"temppay"}, [this](const std::string&, const Change&) { pending_.Refresh(); });
-    ListenPlayerDataChange({"playerReset"}, [this](const std::string&, const Change&) { pending_.Clear(); });
+    ListenPlayerDataChange({"temppay"}, [this] { pending_.Refresh(); });
+    ListenPlayerDataChange({"playerReset"}, [this] { pending_.Clear(); });
 }
 
 void ChannelManager::Restart() {

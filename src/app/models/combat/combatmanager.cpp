@@ -2,6 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/controls/messagedelegate.h"
+#include "app/models/combat/modebattle.h"
 #include "app/models/screens.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
@@ -9,15 +10,7 @@
 
 namespace {
 
-const ManagerClass<CombatManager> manager{"combat.combatmanager"};
-
-constexpr int sourceUnit = 256;  // a packed source is the rules × this + the source
-
-script::Table ListOf(const TeamInfoList& teams) {
-    script::Table list = script::Table::New();
-    for (const script::Table& team : teams) list.Append(team);
-    return list;
-}
+const ManagerClass<CombatManager> combatManager{"combat.combatmanager"};
 
 TeamInfoList IdleTeams() {
     TeamInfoList teams;
@@ -51,7 +44,7 @@ void CombatManager::init() {
     on(MSG_TAG::Combat_TinyRoundResult, &CombatManager::OnCombatRoundResult);
     on(MSG_TAG::War_PushWatchCombat, &CombatManager::OnWatchCombat);
     engine::TheEngine().scheduler.Every(0, [this](double elapsed) { StepFields(elapsed); });
-    ListenPlayerDataChange({"loggedIn"}, [this](const std::string&, const Change&) { SettleBrokenOff(); });
+    ListenPlayerDataChange({"loggedIn"}, [this] { SettleBrokenOff(); });
 }
 
 script::Value CombatManager::ScriptGet(std::string_view name) {
@@ -79,8 +72,8 @@ void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& val
 void CombatManager::OnCombatStart(const TqrNetMsg& message) {
     const FieldPtr made = NewField(true, false);  // the battle's screen will show it
     const int source = message.ReadInt();
-    made->m_rules = static_cast<battle::RULES>(source / sourceUnit);
-    made->m_source = source % sourceUnit;
+    made->m_rules = static_cast<battle::RULES>(source / battle::sourceUnit);
+    made->m_source = source % battle::sourceUnit;
     made->m_protect = message.ReadInt();
     Battles().SetMap(*made, message.ReadInt());
     made->m_fMaxTime = message.ReadNumber();

@@ -12,7 +12,6 @@
 namespace {
 
 constexpr const char* noField = "no combat field!!!!";
-enum CombatSource { Normal = 1, MapMonster = 4 };
 
 script::Table TeamIds(const battle::CombatField& field) {
     script::Table ids = script::Table::New();
@@ -127,7 +126,7 @@ void CombatManager::CombatResult() {
     const FieldPtr closed = field;
     if (!closed) return;
     const bool synced = closed->m_bSyncRecord;
-    if (closed->m_nResult == battle::RESULT::LOSE && synced && closed->m_source == Normal) {
+    if (closed->m_nResult == battle::RESULT::LOSE && synced && closed->m_source == battle::FIELD_SOURCE::Normal) {
         const script::Table map = mapConfig ? mapConfig() : script::Table(),
                             properties = map.Sub("properties");
         const std::string text = properties.Text("rebornpos", properties.Text("startpos"));
@@ -142,7 +141,7 @@ void CombatManager::CombatResult() {
             pushBlinkPosition(point, [this] { ShowWaysToGrow(); });
         }
     } else if (closed->m_nResult == battle::RESULT::GIVEUP && synced && !closed->notStart &&
-               (closed->m_source == Normal || closed->m_source == MapMonster) && pushBlinkPosition) {
+               (closed->m_source == battle::FIELD_SOURCE::Normal || closed->m_source == battle::FIELD_SOURCE::MapMonster) && pushBlinkPosition) {
         pushBlinkPosition({}, [this] { ShowWaysToGrow(); });
     }
     if (const auto opener = std::exchange(callback, nullptr)) opener(closed);

@@ -10,15 +10,11 @@
 #include "rules/records/notifydispatch.h"
 #include "rules/tables/logicglobaldef.h"
 
-namespace {
-
 script::Table ListOf(const TeamInfoList& teams) {
     script::Table list = script::Table::New();
     for (const script::Table& team : teams) list.Append(team);
     return list;
 }
-
-}  // namespace
 
 TeamInfoList ReadTeams(const script::Table& list) {
     TeamInfoList teams;

@@ -28,5 +28,6 @@ class ModeBattle {
     TeamInfoList enemies_;
 };
 
+script::Table ListOf(const TeamInfoList& teams);
 TeamInfoList ReadTeams(const script::Table& list);
 void WriteTeamIds(TqrNetMsg& message, const TeamInfoList& teams);  // how many, then each one's record

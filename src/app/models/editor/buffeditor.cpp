@@ -7,7 +7,7 @@ using script::Table;
 
 namespace {
 
-const ManagerClass<BuffEditor> manager{"editor.buff.buffeditor"};
+const ManagerClass<BuffEditor> buffEditor{"editor.buff.buffeditor"};
 
 const TemplateKind effectKind{
     .configFolder = "buff/effect/",

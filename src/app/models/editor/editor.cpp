@@ -8,7 +8,7 @@
 
 namespace {
 
-const ManagerClass<Editor> manager{"editor.editor"};
+const ManagerClass<Editor> editorManager{"editor.editor"};
 
 std::string Folder(const char* setting, const std::string& otherwise) {
     std::string folder = SettingText(setting);

@@ -6,9 +6,9 @@ using script::Table;
 
 namespace {
 
-const ManagerClass<HeroEditor> manager{"editor.hero.heroeditor"};
+const ManagerClass<HeroEditor> heroEditor{"editor.hero.heroeditor"};
 
-const TemplateKind kind{
+const TemplateKind heroKind{
     .configFolder = "hero/",
     .exportFolder = "res/config/heros/",
     .listChanged = NOTIFY_TAG::EDITOR_HERO_LIST_CHANGE,
@@ -87,4 +87,4 @@ const TemplateDefine HeroEditor::TemplateDefine{
      .maxAmt = 3},
 };
 
-HeroEditor::HeroEditor() : TemplateEditor(kind) {}
+HeroEditor::HeroEditor() : TemplateEditor(heroKind) {}

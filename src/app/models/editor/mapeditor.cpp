@@ -6,11 +6,11 @@ using script::Value;
 
 namespace {
 
-const ManagerClass<MapEditor> manager{"editor.map.mapeditor"};
+const ManagerClass<MapEditor> mapEditor{"editor.map.mapeditor"};
 
 Table Point(int x, int y) { return Table::New({{"x", x}, {"y", y}}); }
 
-const TemplateKind kind{
+const TemplateKind mapKind{
     .configFolder = "map/",
     .exportFolder = "res/config/combatmap/",
     .idField = "id",
@@ -48,7 +48,7 @@ std::optional<Hex> ReadHex(const Value& value) {
     return Hex(part("q"), part("r"), part("s"));
 }
 
-MapEditor::MapEditor() : TemplateEditor(kind) {
+MapEditor::MapEditor() : TemplateEditor(mapKind) {
     list.selecting = [this](const std::function<void()>& tell) {
         Value former = HexTable(std::exchange(m_nSelHex, std::nullopt));
         tell();

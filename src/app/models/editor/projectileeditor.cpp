@@ -4,9 +4,9 @@ using script::Table;
 
 namespace {
 
-const ManagerClass<ProjectileEditor> manager{"editor.projectile.projectileeditor"};
+const ManagerClass<ProjectileEditor> projectileEditor{"editor.projectile.projectileeditor"};
 
-const TemplateKind kind{
+const TemplateKind projectileKind{
     .configFolder = "projectile/",
     .exportFolder = "res/config/projectiles/",
     .listChanged = NOTIFY_TAG::EDITOR_PROJECTILE_LIST_CHANGE,
@@ -23,4 +23,4 @@ const TemplateKind kind{
 
 }  // namespace
 
-ProjectileEditor::ProjectileEditor() : TemplateEditor(kind) {}
+ProjectileEditor::ProjectileEditor() : TemplateEditor(projectileKind) {}

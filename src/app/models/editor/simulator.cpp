@@ -15,7 +15,7 @@ using script::Table;
 
 namespace {
 
-const ManagerClass<CombatSimulator> manager{"editor.simulator"};
+const ManagerClass<CombatSimulator> combatSimulatorManager{"editor.simulator"};
 
 constexpr int warSource = 3;
 constexpr int mostRounds = 100;

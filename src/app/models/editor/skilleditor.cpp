@@ -6,7 +6,7 @@ using script::Table;
 
 namespace {
 
-const ManagerClass<SkillEditor> manager{"editor.skill.skilleditor"};
+const ManagerClass<SkillEditor> skillEditor{"editor.skill.skilleditor"};
 
 constexpr const char* times[] = {"hitdelay", "anilength", "atkcold"};
 
@@ -17,7 +17,7 @@ void Scale(Table& skill, double factor) {
 
 Table Kind(int type) { return Table::New({{"type", type}, {"params", Table::New()}}); }
 
-const TemplateKind kind{
+const TemplateKind skillKind{
     .configFolder = "skill/",
     .exportFolder = "res/config/skills/",
     .idField = "id",
@@ -58,4 +58,4 @@ const TemplateKind kind{
 
 }  // namespace
 
-SkillEditor::SkillEditor() : TemplateEditor(kind) {}
+SkillEditor::SkillEditor() : TemplateEditor(skillKind) {}

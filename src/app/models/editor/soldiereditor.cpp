@@ -9,7 +9,7 @@ using script::Value;
 
 namespace {
 
-const ManagerClass<SoldierEditor> manager{"editor.soldier.soldiereditor"};
+const ManagerClass<SoldierEditor> soldierEditor{"editor.soldier.soldiereditor"};
 
 constexpr int baseSkill =
     -1;  // its key among the game's skill slots; the others are opened by the star that is their key
@@ -52,7 +52,7 @@ void ToGame(Table& soldier) {
     soldier.Set("skillSlots", {});
 }
 
-const TemplateKind kind{
+const TemplateKind soldierKind{
     .configFolder = "soldier/",
     .exportFolder = "res/config/soldiers/",
     .listChanged = NOTIFY_TAG::EDITOR_SOLDIER_LIST_CHANGE,
@@ -95,4 +95,4 @@ const TemplateDefine SoldierEditor::TemplateDefine{
     ChoiceFrom(ListOf<SkillEditor>, "skills", true),
 };
 
-SoldierEditor::SoldierEditor() : TemplateEditor(kind) {}
+SoldierEditor::SoldierEditor() : TemplateEditor(soldierKind) {}

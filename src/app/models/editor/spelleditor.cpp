@@ -4,9 +4,9 @@ using script::Table;
 
 namespace {
 
-const ManagerClass<SpellEditor> manager{"editor.spell.spelleditor"};
+const ManagerClass<SpellEditor> spellEditor{"editor.spell.spelleditor"};
 
-const TemplateKind kind{
+const TemplateKind spellKind{
     .configFolder = "spell/",
     .exportFolder = "res/config/spells/",
     .idField = "id",
@@ -31,4 +31,4 @@ const TemplateKind kind{
 
 }  // namespace
 
-SpellEditor::SpellEditor() : TemplateEditor(kind) {}
+SpellEditor::SpellEditor() : TemplateEditor(spellKind) {}

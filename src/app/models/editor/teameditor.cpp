@@ -4,7 +4,7 @@ using script::Table;
 
 namespace {
 
-const ManagerClass<TeamEditor> manager{"editor.team.teameditor"};
+const ManagerClass<TeamEditor> teamEditor{"editor.team.teameditor"};
 
 constexpr int positions = 5;
 
@@ -17,7 +17,7 @@ constexpr std::pair<const char*, const char*> heroFields[] = {
     {"heroid", "tmplId"}, {"herolevel", "level"}, {"herostar", "star"}, {"heroskills", "skills"}};
 
 // The game's table names templates by `tmplId` and wants levels and stars.
-void ToGame(Table& team) {
+void TeamToGame(Table& team) {
     Table hero = team.Sub("hero");
     if (!hero) hero = Table::New({{"level", 1}, {"star", 0}, {"skills", Table::New()}});
     for (auto [shown, name] : heroFields) {
@@ -33,7 +33,7 @@ void ToGame(Table& team) {
     }
 }
 
-void FromGame(Table& team) {
+void TeamFromGame(Table& team) {
     if (Table hero = team.Sub("hero"))
         for (auto [shown, name] : heroFields) team.Set(shown, hero[name]);
     SetMissing(team, "spells", Table::New());
@@ -42,7 +42,7 @@ void FromGame(Table& team) {
         soldier.AsTable().Set("id", soldier.AsTable()["tmplId"]);
 }
 
-const TemplateKind kind{
+const TemplateKind teamKind{
     .configFolder = "team/",
     .exportFolder = "res/config/combatteam/",
     .listChanged = NOTIFY_TAG::EDITOR_TEAM_LIST_CHANGE,
@@ -52,13 +52,13 @@ const TemplateKind kind{
         [] {
             return Table::New({{"soldiers", Table::New()}, {"spells", Table::New()}});
         },
-    .toGame = ToGame,
-    .fromGame = FromGame,
+    .toGame = TeamToGame,
+    .fromGame = TeamFromGame,
 };
 
 }  // namespace
 
-TeamEditor::TeamEditor() : TemplateEditor(kind) {
+TeamEditor::TeamEditor() : TemplateEditor(teamKind) {
     list.selecting = [this](const std::function<void()>& tell) {
         m_nSelPos = 1;
         tell();

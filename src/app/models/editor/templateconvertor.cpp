@@ -18,7 +18,7 @@ using script::Value;
 
 namespace {
 
-const ManagerClass<TemplateConvertor> manager{"editor.templateconvertor"};
+const ManagerClass<TemplateConvertor> templateConvertor{"editor.templateconvertor"};
 
 void ReplaceAll(std::string& text, const std::string& from, const std::string& to) {
     if (from.empty()) return;

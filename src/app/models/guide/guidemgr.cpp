@@ -22,7 +22,7 @@ using engine::TheEngine;
 
 namespace {
 
-const ManagerClass<GuideMgr> manager{"guide.guidemgr"};
+const ManagerClass<GuideMgr> guideMgr{"guide.guidemgr"};
 
 constexpr double recheckSeconds = 3, taskDelay = 1;
 
@@ -35,11 +35,11 @@ void InstallGuides() {
 
 void GuideMgr::init() {
     _onFuncOpenChange();
-    ListenPlayerDataChange({"openfunc"}, [this](const std::string&, const Change&) {
+    ListenPlayerDataChange({"openfunc"}, [this] {
         if (!openFuncId_) _onFuncOpenChange();
         Trigger();
     });
-    ListenPlayerDataChange({"playerReset"}, [this](const std::string&, const Change&) {
+    ListenPlayerDataChange({"playerReset"}, [this] {
         openFuncId_.reset();
         _onFuncOpenChange();
         clientGuide_ = nullptr;
@@ -57,8 +57,8 @@ void GuideMgr::init() {
     touches.began = [this](const engine::Touch&) { lastTouch_ = base::TheClock().Monotonic(); };
     touches_ = TheEngine().touches.ListenFixed(-1000, std::move(touches));
 
-    ListenPlayerDataChange({"task"}, [this](const std::string&, const Change&) { OnTaskChange(); });
-    ListenPlayerDataChange({"plot"}, [this](const std::string&, const Change&) { Trigger(); });
+    ListenPlayerDataChange({"task"}, [this] { OnTaskChange(); });
+    ListenPlayerDataChange({"plot"}, [this] { Trigger(); });
     TheEngine().scheduler.Every(recheckSeconds, [this](double) {
         if (!guideView() && haveRealGuide_) Trigger();
     });

@@ -22,7 +22,7 @@ namespace {
 using script::Args;
 using script::Object;
 using script::Value;
-const ManagerPart<GuideWarMgr> part{
+const ManagerPart<GuideWarMgr> guideWarMgrPart{
     nullptr,
     {{"enterGuideWar", [](Object&, Args) { return LessonSteps().enterGuideWar(), Value(); }},
      {"watchOver", [](Object&, Args) { return LessonSteps().watchOver(), Value(); }},
@@ -60,10 +60,10 @@ void WarLessonSteps::initPlayer() {
     GetManager<PlayerDataMgr>().setCoverMapping("wararmy", "warguidearmy", {"teamId", "armyPlayerId"});
     onCityChanged();
     if (!std::exchange(listening_, true)) {
-        ListenPlayerDataChange({"warcity", "warguidearmy"}, [this](const std::string&, const Change&) {
+        ListenPlayerDataChange({"warcity", "warguidearmy"}, [this] {
             if (WarLessons().isGuide) onCityChanged();
         });
-        ListenPlayerDataChange({"player"}, [this](const std::string&, const Change&) {
+        ListenPlayerDataChange({"player"}, [this] {
             if (started_) checkGuideOver();
         });
     }

@@ -23,7 +23,7 @@ using engine::TheEngine;
 
 namespace {
 
-const ManagerClass<LoginManager> manager{"login.loginmanager"};
+const ManagerClass<LoginManager> loginManager{"login.loginmanager"};
 constexpr const char* door = "base.trans.transdoor";
 constexpr double circleSeconds = 60;  // three connections lost in this time aren't mended silently
 constexpr double repeatSeconds = 30;  // of processor time in which the same address isn't connected to again

@@ -32,7 +32,7 @@ class AbyssScene final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass abyssSceneView{
     "abyss.abyssscene", {.layout = "ui/abyss/abyss.csb", .autoLayout = true}, Make<AbyssScene>};
 
 }  // namespace

@@ -40,7 +40,7 @@ class UIAbyssLayer final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass abyssLayerView{
     "abyss.uiabysslayer", {.layout = "ui/abyss/abyss_layers.csb", .autoLayout = true}, Make<UIAbyssLayer>};
 
 }  // namespace

@@ -13,7 +13,7 @@
 using namespace engine;
 
 namespace {
-const ViewClass view{
+const ViewClass abyssLayerNodeView{
     "abyss.uiabysslayernode", {.layout = "ui/abyss/abyss_layers_node.csb"}, Make<UIAbyssLayerNode>};
 }
 

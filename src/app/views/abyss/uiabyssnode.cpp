@@ -16,7 +16,7 @@
 using namespace engine;
 
 namespace {
-const ViewClass view{"abyss.uiabyssnode", {.layout = "ui/abyss/abyss_node.csb"}, Make<UIAbyssNode>};
+const ViewClass abyssNodeView{"abyss.uiabyssnode", {.layout = "ui/abyss/abyss_node.csb"}, Make<UIAbyssNode>};
 }
 
 void UIAbyssNode::onUpdate(int64_t tierId) {

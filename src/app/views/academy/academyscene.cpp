@@ -65,7 +65,7 @@ class AcademyScene final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass academySceneView{
     "academy.academyscene", {.layout = "ui/skill/skill_list.csb", .autoLayout = true}, Make<AcademyScene>};
 
 }  // namespace

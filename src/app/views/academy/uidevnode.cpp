@@ -40,5 +40,5 @@ std::shared_ptr<UIDevNode> AddDevNode(engine::Node& parent) {
 }
 
 namespace {
-const ViewClass view{"academy.uidevnode", {.layout = "ui/skill/skill_list_childdev.csb"}, Make<UIDevNode>};
+const ViewClass devNodeView{"academy.uidevnode", {.layout = "ui/skill/skill_list_childdev.csb"}, Make<UIDevNode>};
 }

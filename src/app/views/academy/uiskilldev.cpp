@@ -129,7 +129,7 @@ class UISkillDev final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass skillDevView{
     "academy.uiskilldev", {.layout = "ui/skill/skill_dev.csb", .popup = true}, Make<UISkillDev>};
 
 }  // namespace

@@ -92,7 +92,7 @@ class UISkillGetNew final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass skillGetNewView{
     "academy.uiskillgetnew", {.layout = "ui/skill/skill_getnew.csb", .popup = true}, Make<UISkillGetNew>};
 
 }  // namespace

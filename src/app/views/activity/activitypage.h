@@ -1,6 +1,6 @@
 // Pages of the activity centre. A page's own file says when it has a tab, and when that shows a red dot:
 //
-//     const ActivityPage page{"sign", {.shows = [] { return ...; }, .dot = [] { return ...; }}};
+//     const ActivityPage signPage{"sign", {.shows = [] { return ...; }, .dot = [] { return ...; }}};
 //
 // Without `shows` there is always a tab. An activity of which several may run at once lists their tabs
 // instead; the page is created with the tab's id.

@@ -42,11 +42,11 @@ struct Goal {
 
 constexpr int64_t lastDay = 7;
 
-RecordPtr Today() { return OneRecord("aimTask"); }
+RecordPtr GoalsOfToday() { return OneRecord("aimTask"); }
 
 // The day's goals that the player has been given, by their ids.
 std::vector<Goal> Goals() {
-    RecordPtr day = Today();
+    RecordPtr day = GoalsOfToday();
     std::vector<Goal> goals;
     for (int64_t id : Activities().GetTaskList(day ? day->Int("tmplId") : 1))
         if (RecordPtr task = OneRecord("task", {{"tmplId", id}}))
@@ -102,23 +102,23 @@ class UIActivityAim final : public ViewBase {
     }
 
     void Refresh() {
-        RecordPtr day = Today();
+        RecordPtr day = GoalsOfToday();
         SetLocalString(*lbDay, day ? day->Int("tmplId") : 1);
-        SetTimeCountDown(*lbTime, "%.2hh:%.2mm:%.2ss", day ? day->Int("endTime") : 0);
+        SetTimeCountDown(*lbTime, {}, day ? day->Int("endTime") : 0);
         ListRows rows;
         for (const Goal& goal : Goals()) rows.emplace_back(goal.record);
         list->UpdateData(std::move(rows));
     }
 };
 
-const ViewClass view{
+const ViewClass activityAimView{
     "activity.uiactivityaim", {.layout = "ui/activity/activity_aim.csb"}, Make<UIActivityAim>};
-const ViewClass nodeView{
+const ViewClass activityAimNodeView{
     "activity.uiactivityaimnode", {.layout = "ui/activity/activity_aim_node.csb"}, Make<UIActivityAimNode>};
-const ActivityPage page{"aim",
+const ActivityPage activityAimPage{"aim",
                         {.shows =
                              [] {
-                                 RecordPtr day = Today();
+                                 RecordPtr day = GoalsOfToday();
                                  return IsFuncOpen(GuideMgr::FuncDef_AimTask) && day &&
                                         ServerTime() < day->Int("endTime") && day->Int("tmplId") <= lastDay;
                              },

@@ -88,7 +88,7 @@ class UIActivityBigWheel final : public ViewBase {
         lbCostFree->SetVisible(wheel->free > 0);
         lbCost->Parent()->SetVisible(wheel->free <= 0);
         lbFreeTime->SetVisible(wheel->free <= 0);
-        SetTimeCountDown(*lbFreeTime, "%.2hh:%.2mm:%.2ss", TodayAt(24), [this] { Refresh(); });
+        SetTimeCountDown(*lbFreeTime, {}, TodayAt(24), [this] { Refresh(); });
         Allow(*btChou, wheel->left >= 1);
         Allow(*btTenChou, wheel->left >= 10);
         ShowSlots();
@@ -249,9 +249,9 @@ class UIActivityBigWheel final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass activityBigWheelView{
     "activity.uiactivitybigwheel", {.layout = "ui/activity/activity_indiana.csb"}, Make<UIActivityBigWheel>};
-const ActivityPage page{"bigwheel",
+const ActivityPage activityBigWheelPage{"bigwheel",
                         {.shows = [] { return BigWheel::Running().has_value(); },
                          .dot =
                              [] {  // it may end while its tab is still listed

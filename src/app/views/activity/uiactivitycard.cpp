@@ -52,7 +52,6 @@ class UIActivityCard final : public ViewBase {
     }
 
     static void Show(CardPanel& panel, const script::Table& card) {
-        constexpr int64_t day = 86400;
         int64_t daily = card.Int("currencyValue"),
                 direct = card.Int("directCyType") ? card.Int("directCyValue") : 0;
         panel.lbName->SetText(GetDesc(card.Text("title")));
@@ -66,7 +65,7 @@ class UIActivityCard final : public ViewBase {
         panel.btGetReward->SetVisible(owned != nullptr);
         GrayNode(*panel.btGetReward, owned && TakenToday(*owned));
         SetLocalString(*panel.lblastday,
-                       owned ? (owned->Int("endTime") - ServerTime()) / day : card.Int("lastDay"));
+                       owned ? (owned->Int("endTime") - ServerTime()) / aDay : card.Int("lastDay"));
     }
 
     void Take(const script::Table& card) {
@@ -82,9 +81,9 @@ class UIActivityCard final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass activityCardView{
     "activity.uiactivitycard", {.layout = "ui/activity/activity_card.csb"}, Make<UIActivityCard>};
-const ActivityPage page{"card", {.dot = [] {
+const ActivityPage activityCardPage{"card", {.dot = [] {
                             const auto& cards = Activities().payments.MonthCards();
                             return std::any_of(cards.begin(), cards.end(), [](const script::Table& card) {
                                 RecordPtr owned = Running(card);

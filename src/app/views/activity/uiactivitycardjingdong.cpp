@@ -100,10 +100,10 @@ class UICardJingdong final : public ViewBase {
     }
 };
 
-const ViewClass view{"activity.uiactivitycardjingdong",
+const ViewClass cardJingdongView{"activity.uiactivitycardjingdong",
                      {.layout = "ui/activity/activity_card_jingdong.csb"},
                      Make<UICardJingdong>};
-const ActivityPage page{
+const ActivityPage cardJingdongPage{
     "jingdongcard",
     {.shows = [] { return GetTmpl().has_value(); },
      .dot =

@@ -67,12 +67,12 @@ class UIActivityCheckIn final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass activityCheckInView{
     "activity.uiactivitycheckin", {.layout = "ui/activity/activity_checkin.csb"}, Make<UIActivityCheckIn>};
-const ViewClass nodeView{"activity.uiactivitycheckinnode",
+const ViewClass activityCheckInNodeView{"activity.uiactivitycheckinnode",
                          {.layout = "ui/activity/activity_checkin_node.csb"},
                          Make<UIActivityCheckInNode>};
-const ActivityPage page{
+const ActivityPage activityCheckInPage{
     "sign", {.shows = [] { return !Days().Complete(); }, .dot = [] { return Days().Due() != 0; }}};
 
 }  // namespace

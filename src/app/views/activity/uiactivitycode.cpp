@@ -33,8 +33,8 @@ class UIActivityCode final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass activityCodeView{
     "activity.uiactivitycode", {.layout = "ui/activity/activity_code.csb"}, Make<UIActivityCode>};
-const ActivityPage page{"code", {.shows = [] { return !Channel().isExamine; }}};
+const ActivityPage activityCodePage{"code", {.shows = [] { return !Channel().isExamine; }}};
 
 }  // namespace

@@ -131,9 +131,9 @@ class UIActivityDinner final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass activityDinnerView{
     "activity.uiactivitydinner", {.layout = "ui/activity/activity_dinner.csb"}, Make<UIActivityDinner>};
-const ActivityPage page{"dinner", {.dot = [] {
+const ActivityPage activityDinnerPage{"dinner", {.dot = [] {
                             return TheMeals().ActionPoints() == Meals::Offer::Open || TheMeals().MayDine() ||
                                    Meals::IsAllowanceDot();
                         }}};

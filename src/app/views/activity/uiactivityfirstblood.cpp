@@ -68,9 +68,9 @@ class UIFirstBlood final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass firstBloodView{
     "activity.uiactivityfirstblood", {.layout = "ui/activity/activity_firstblood.csb"}, Make<UIFirstBlood>};
-const ActivityPage page{"firstblood",
+const ActivityPage firstBloodPage{"firstblood",
                         {.shows = [] { return !Taken(); }, .dot = [] { return HasPaid() && !Taken(); }}};
 
 }  // namespace

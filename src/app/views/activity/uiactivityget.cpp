@@ -10,7 +10,7 @@ using engine::Node;
 
 namespace {
 
-enum State : int64_t { Received, Taken, Preview };
+enum State : int64_t { Received, AlreadyTaken, Preview };
 
 // Rewards that the player has received, or would.
 class UIActivityGet final : public ViewBase {
@@ -35,7 +35,7 @@ class UIActivityGet final : public ViewBase {
         } else {
             SetSkeletonAnima(*ndCelebration, "skeleton/ui/celebration", "reward_rest");
         }
-        cells.Show(*ndItem, *ndItemSpace, drops, {.look = {.taken = state == Taken}});
+        cells.Show(*ndItem, *ndItemSpace, drops, {.look = {.taken = state == AlreadyTaken}});
         btok->OnClick([this] { Close(); });
         OpenSecondaryView(*this, {.onTouchOutside = [this] { Close(); }, .anyTouch = true});
     }
@@ -46,7 +46,7 @@ class UIActivityGet final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass activityGetView{
     "activity.uiactivityget", {.layout = "ui/activity/activity_get.csb", .popup = true}, Make<UIActivityGet>};
 
 }  // namespace

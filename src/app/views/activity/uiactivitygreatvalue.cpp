@@ -143,10 +143,10 @@ class UIActivityGreatValue final : public ViewBase {
     }
 };
 
-const ViewClass view{"activity.uiactivitygreatvalue",
+const ViewClass activityGreatValueView{"activity.uiactivitygreatvalue",
                      {.layout = "ui/activity/activity_discount.csb"},
                      Make<UIActivityGreatValue>};
-const ActivityPage page{"greatvalue",
+const ActivityPage activityGreatValuePage{"greatvalue",
                         {.shows = [] { return Rule() && CurrentRun()->Int("endTime") > ServerTime(); },
                          .dot =
                              [] {

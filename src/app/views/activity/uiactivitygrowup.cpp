@@ -76,9 +76,9 @@ class UIActivityGrowup final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass activityGrowupView{
     "activity.uiactivitygrowup", {.layout = "ui/activity/activity_growup.csb"}, Make<UIActivityGrowup>};
-const ActivityPage page{"growup",
+const ActivityPage activityGrowupPage{"growup",
                         {.shows =
                              [] {
                                  for (int tier = 1; tier <= Tiers(); ++tier)

@@ -72,10 +72,10 @@ class UIActivityMain final : public ViewBase {
 };
 
 constexpr const char* name = "activity.uiactivitymain";
-const ViewClass view{
+const ViewClass activityMainView{
     name, {.layout = "ui/activity/activity_main.csb", .popup = true, .modal = true}, Make<UIActivityMain>};
 
-const ViewDot dot{name, tags, [] {
+const ViewDot activityMainDot{name, tags, [] {
                       static Kept<bool> news;
                       return news([] {
                           std::vector<ActivityTab> tabs = ActivityTabs();

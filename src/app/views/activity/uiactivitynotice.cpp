@@ -69,12 +69,12 @@ class UIActivityNotice final : public ViewBase {
 class UIActivityNoticeRule final : public ViewBase {
 };
 
-const ViewClass view{
+const ViewClass activityNoticeView{
     "activity.uiactivitynotice", {.layout = "ui/activity/activity_notice.csb"}, Make<UIActivityNotice>};
 const ViewClass ruleView{"activity.uiactivitynoticerule",
                          {.layout = "ui/activity/activity_notice_rule.csb", .popup = true},
                          Make<UIActivityNoticeRule>};
-const ActivityPage page{"notice",
+const ActivityPage activityNoticePage{"notice",
                         {.shows = [] { return getPaymentDrop().Any(); }, .dot = [] { return true; }}};
 
 }  // namespace

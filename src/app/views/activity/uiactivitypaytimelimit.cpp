@@ -88,10 +88,10 @@ std::vector<ActivityTab> Tabs(const std::vector<PackGroup>& groups) {
     return tabs;
 }
 
-const ViewClass view{"activity.uiactivitypaytimelimit",
+const ViewClass activityPaytimeLimitView{"activity.uiactivitypaytimelimit",
                      {.layout = "ui/activity/activity_gift.csb"},
                      Make<UIActivityPaytimeLimit>};
-const ViewClass nodeView{"activity.uiactivitypaytimelimitnode",
+const ViewClass activityPaytimeLimitNodeView{"activity.uiactivitypaytimelimitnode",
                          {.layout = "ui/activity/activity_gift_node.csb"},
                          Make<UIActivityPaytimeLimitNode>};
 const ActivityPage dated{"paytimelimit", {.tabs = [] { return Tabs(Shop().CurrentPacks().dated); }}};

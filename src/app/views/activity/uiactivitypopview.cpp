@@ -24,7 +24,7 @@ class UIActivityPayView final : public ViewBase, public GuideView {
     bool ForceClose() const override { return false; }
 };
 
-const ViewClass view{"activity.uiactivitypopview",
+const ViewClass activityPayView{"activity.uiactivitypopview",
                      {.layout = "ui/activity/activity_pay.csb", .popup = true, .modal = true},
                      Make<UIActivityPayView>};
 

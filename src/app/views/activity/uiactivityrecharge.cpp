@@ -99,13 +99,13 @@ class UIActivityRecharge final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass activityRechargeView{
     "activity.uiactivityrecharge", {.layout = "ui/activity/activity_recharge.csb"}, Make<UIActivityRecharge>};
-const ViewClass nodeView{"activity.uiactivityrechargenode",
+const ViewClass activityRechargeNodeView{"activity.uiactivityrechargenode",
                          {.layout = "ui/activity/activity_recharge_node.csb"},
                          Make<UIActivityRechargeNode>};
 
-const ActivityPage page{
+const ActivityPage activityRechargePage{
     "recharge", {.tabs = [] {
         RecordList events = AllRecords("recharge");
         std::erase_if(events, [](const RecordPtr& event) { return event->Int("endTime") <= ServerTime(); });

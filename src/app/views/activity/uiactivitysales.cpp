@@ -43,7 +43,7 @@ class UIActivitySales final : public ViewBase {
         pack = Offer();
         nodeCanbuy->SetVisible(bool(pack));
         nodeSoldout->SetVisible(!pack);
-        SetTimeCountDown(*lastTime, "%.2hh:%.2mm:%.2ss", TodayAt(24), [this] { Refresh(); });
+        SetTimeCountDown(*lastTime, {}, TodayAt(24), [this] { Refresh(); });
         if (!pack) return;
         giftName->SetText(pack.Text("desc"));
         ShowDropRow(*tableView, ReadDrops(pack.Sub("dropList")));
@@ -64,7 +64,7 @@ class UIActivitySales final : public ViewBase {
 };
 
 // The activity centre has no tab for it.
-const ViewClass view{
+const ViewClass activitySalesView{
     "activity.uiactivitysales", {.layout = "ui/activity/activity_sales.csb"}, Make<UIActivitySales>};
 
 }  // namespace

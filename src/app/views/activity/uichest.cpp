@@ -27,7 +27,7 @@ class UIChest final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass chestView{
     "activity.uichest", {.layout = "ui/worldmap/map_treasure.csb", .popup = true}, Make<UIChest>};
 
 }  // namespace

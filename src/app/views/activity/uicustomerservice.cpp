@@ -56,10 +56,10 @@ class UICustomerService final : public ViewBase {
     }
 };
 
-const ViewClass view{"activity.uicustomerservice",
+const ViewClass customerServiceView{"activity.uicustomerservice",
                      {.layout = "ui/activity/activity_customerservice.csb"},
                      Make<UICustomerService>};
-const ActivityPage page{"customerservice", {.shows = [] {
+const ActivityPage customerServicePage{"customerservice", {.shows = [] {
                             return Channel().Key() == "brightfall" || Channel().Key() == "brightfallIOS";
                         }}};
 

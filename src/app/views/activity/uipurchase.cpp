@@ -39,7 +39,7 @@ class UIPurchase final : public ViewBase {
     }
 };
 
-const ViewClass view{"activity.uipurchase",
+const ViewClass purchaseView{"activity.uipurchase",
                      {.layout = "ui/purchase/purchase_card.csb", .popup = true, .modal = true},
                      Make<UIPurchase>};
 

@@ -61,6 +61,6 @@ void UIPurchaseNode::ShowBadge(bool shows, const std::string& above, const std::
 }
 
 namespace {
-const ViewClass view{
+const ViewClass purchaseNodeView{
     "activity.uipurchasenode", {.layout = "ui/purchase/purchase_node_card.csb"}, Make<UIPurchaseNode>};
 }

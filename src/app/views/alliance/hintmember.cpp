@@ -81,6 +81,6 @@ class HintMember final : public HintBase {
     }
 };
 
-const ViewClass view{"alliance.hintmember", {.layout = "ui/alliance/hint_member.csb"}, Make<HintMember>};
+const ViewClass hintMemberView{"alliance.hintmember", {.layout = "ui/alliance/hint_member.csb"}, Make<HintMember>};
 
 }  // namespace

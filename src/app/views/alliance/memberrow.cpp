@@ -31,11 +31,11 @@ namespace {
 class UIInfoNode final : public MemberRow {};
 
 std::string Absence(int64_t seconds) {
-    constexpr int64_t minute = 60, hour = 3600, day = 86400, month = 30 * day;
+    constexpr int64_t minute = 60, hour = 3600, month = 30 * aDay;
     if (seconds < minute) return GetDesc("刚刚");
     if (seconds < hour) return GetDesc("{1}分钟前", seconds / minute);
-    if (seconds < day) return GetDesc("{1}小时前", seconds / hour);
-    if (seconds < month) return GetDesc("{1}天前", seconds / day);
+    if (seconds < aDay) return GetDesc("{1}小时前", seconds / hour);
+    if (seconds < month) return GetDesc("{1}天前", seconds / aDay);
     return GetDesc("一个月以上");
 }
 

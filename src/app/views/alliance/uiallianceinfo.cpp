@@ -108,7 +108,7 @@ class UIAllianceInfo final : public ViewBase {
 };
 
 const ViewClass title{"alliance.uiinfotitle", {.layout = "ui/alliance/info_title.csb"}, Make<UIInfoTitle>};
-const ViewClass view{
+const ViewClass allianceInfoView{
     "alliance.uiallianceinfo", {.layout = "ui/alliance/info.csb", .autoLayout = true}, Make<UIAllianceInfo>};
 
 }  // namespace

@@ -111,9 +111,9 @@ class UIAllianceInvite final : public ViewBase {
     }
 };
 
-const ViewClass node{
+const ViewClass allianceInviteNodeView{
     "alliance.uiallianceinvitenode", {.layout = "ui/alliance/invite_node.csb"}, Make<UIAllianceInviteNode>};
-const ViewClass view{
+const ViewClass allianceInviteView{
     "alliance.uiallianceinvite", {.layout = "ui/alliance/invite.csb", .popup = true}, Make<UIAllianceInvite>};
 
 }  // namespace

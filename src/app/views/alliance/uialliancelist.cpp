@@ -40,7 +40,7 @@ class UIAllianceList final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass allianceListView{
     "alliance.uialliancelist", {.layout = "ui/alliance/list.csb", .autoLayout = true}, Make<UIAllianceList>};
 
 }  // namespace

@@ -53,7 +53,7 @@ class UIAllianceMain final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass allianceMainView{
     "alliance.uialliancemain", {.layout = "ui/alliance/main.csb", .autoLayout = true}, Make<UIAllianceMain>};
 
 }  // namespace

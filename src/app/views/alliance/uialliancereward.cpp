@@ -117,9 +117,9 @@ class UIAllianceReward final : public ViewBase {
     }
 };
 
-const ViewClass node{
+const ViewClass allianceRewardNodeView{
     "alliance.uialliancerewardnode", {.layout = "ui/alliance/reward_node.csb"}, Make<UIAllianceRewardNode>};
-const ViewClass view{
+const ViewClass allianceRewardView{
     "alliance.uialliancereward", {.layout = "ui/alliance/reward.csb", .popup = true}, Make<UIAllianceReward>};
 
 }  // namespace

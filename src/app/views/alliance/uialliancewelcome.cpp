@@ -34,7 +34,7 @@ class UIAllianceWelcome final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass allianceWelcomeView{
     "alliance.uialliancewelcome", {.layout = "ui/alliance/welcome.csb"}, Make<UIAllianceWelcome>};
 
 }  // namespace

@@ -45,7 +45,7 @@ class UIDescEdit final : public ViewBase {
     }
 };
 
-const ViewClass view{"alliance.uidescedit",
+const ViewClass descEditView{"alliance.uidescedit",
                      {.layout = "ui/alliance/desc_edit.csb", .popup = true, .modal = true},
                      Make<UIDescEdit>};
 

@@ -14,7 +14,7 @@ std::string PictureOf(const script::Value& value, const char* numbered) {
     return value.type() == script::Type::Number ? numbered + std::to_string(value.Int()) : value.RawText();
 }
 
-const ViewClass view{"alliance.uiflag", {}, Make<UIFlag>};
+const ViewClass flagView{"alliance.uiflag", {}, Make<UIFlag>};
 
 }  // namespace
 

@@ -127,7 +127,7 @@ class UIFlagEdit final : public ViewBase {
     void ShowPreview() { preview->onUpdate({}, flagOption[Flag], flagOption[Cloth], flagOption[Emblem]); }
 };
 
-const ViewClass view{"alliance.uiflagedit",
+const ViewClass flagEditView{"alliance.uiflagedit",
                      {.layout = "ui/alliance/flag_edit.csb", .popup = true, .modal = true},
                      Make<UIFlagEdit>};
 

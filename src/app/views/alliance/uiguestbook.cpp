@@ -120,8 +120,8 @@ class HintGuestBook final : public HintBase {
     }
 };
 
-const ViewClass node{"alliance.uiguestbooknode", {.layout = SpeechCell::layout}, Make<UIGuestbookNode>};
-const ViewClass view{"alliance.uiguestbook",
+const ViewClass guestbookNodeView{"alliance.uiguestbooknode", {.layout = SpeechCell::layout}, Make<UIGuestbookNode>};
+const ViewClass guestbookView{"alliance.uiguestbook",
                      {.layout = "ui/alliance/guestbook.csb", .popup = true, .modal = true},
                      Make<UIGuestbook>};
 const ViewClass hint{

@@ -54,7 +54,7 @@ class UIHelp final : public ViewBase {
     }
 };
 
-const ViewClass node{"alliance.uihelpnode", {.layout = "ui/alliance/feed_help.csb"}, Make<UIHelpNode>};
-const ViewClass view{"alliance.uihelp", {.layout = "ui/alliance/help.csb", .popup = true}, Make<UIHelp>};
+const ViewClass helpNodeView{"alliance.uihelpnode", {.layout = "ui/alliance/feed_help.csb"}, Make<UIHelpNode>};
+const ViewClass helpView{"alliance.uihelp", {.layout = "ui/alliance/help.csb", .popup = true}, Make<UIHelp>};
 
 }  // namespace

@@ -18,7 +18,7 @@ using namespace engine;
 namespace {
 
 constexpr Color enough{254, 197, 132};
-enum Page { Browse = 1, Search };
+enum ListPage { Browse = 1, Search };
 
 class UIListNode final : public ViewBase {
     Member<Node> ndFlag{*this, "ndFlag"}, lbAnyone{*this, "lbAnyone"};
@@ -44,7 +44,7 @@ class UIListNode final : public ViewBase {
 };
 
 // A tap opens the alliance; its back button leads to this page again.
-std::shared_ptr<ListView> AddAlliances(Node& area, Page page) {
+std::shared_ptr<ListView> AddAlliances(Node& area, ListPage page) {
     return AddGrid(area,
                    {.make = [] { return AppStatic->createView("alliance.uilistnode"); },
                     .cellSize = {860, 130},
@@ -126,7 +126,7 @@ class UIListSearch final : public ViewBase {
     }
 };
 
-const ViewClass node{"alliance.uilistnode", {.layout = "ui/alliance/list_node.csb"}, Make<UIListNode>};
+const ViewClass listNodeView{"alliance.uilistnode", {.layout = "ui/alliance/list_node.csb"}, Make<UIListNode>};
 const ViewClass browse{
     "alliance.uilistbrowse", {.layout = "ui/alliance/list_browse.csb"}, Make<UIListBrowse>};
 const ViewClass search{

@@ -119,6 +119,6 @@ class UIListCreate final : public ViewBase {
     }
 };
 
-const ViewClass view{"alliance.uilistcreate", {.layout = "ui/alliance/list_create.csb"}, Make<UIListCreate>};
+const ViewClass listCreateView{"alliance.uilistcreate", {.layout = "ui/alliance/list_create.csb"}, Make<UIListCreate>};
 
 }  // namespace

@@ -90,7 +90,7 @@ class UIMainCommunicate final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass mainCommunicateView{
     "alliance.uimaincommunicate", {.layout = "ui/alliance/main_communicate.csb"}, Make<UIMainCommunicate>};
 
 }  // namespace

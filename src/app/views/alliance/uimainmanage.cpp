@@ -102,6 +102,6 @@ class UIMainManage final : public ViewBase {
     }
 };
 
-const ViewClass view{"alliance.uimainmanage", {.layout = "ui/alliance/main_manage.csb"}, Make<UIMainManage>};
+const ViewClass mainManageView{"alliance.uimainmanage", {.layout = "ui/alliance/main_manage.csb"}, Make<UIMainManage>};
 
 }  // namespace

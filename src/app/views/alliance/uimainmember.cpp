@@ -75,7 +75,7 @@ class UIMainMember final : public ViewBase {
         if (won)
             StopTimeCountDown(*lbCountdown);
         else
-            SetTimeCountDown(*lbCountdown, "%.2hh:%.2mm:%.2ss", GetNextDayTime(ServerTime()),
+            SetTimeCountDown(*lbCountdown, {}, GetNextDayTime(ServerTime()),
                              SafeAckFunc(*this, [this] { Refresh(); }));
         btChest->OnClick([won, level, first = band ? band->rank : 0] {
             won ? OpenDevoteRewards(won >> 16 & 0xff, won & 0xffff) : OpenDevoteRewards(level, first);
@@ -83,6 +83,6 @@ class UIMainMember final : public ViewBase {
     }
 };
 
-const ViewClass view{"alliance.uimainmember", {.layout = "ui/alliance/main_member.csb"}, Make<UIMainMember>};
+const ViewClass mainMemberView{"alliance.uimainmember", {.layout = "ui/alliance/main_member.csb"}, Make<UIMainMember>};
 
 }  // namespace

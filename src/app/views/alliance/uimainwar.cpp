@@ -58,7 +58,7 @@ class UIMainWar final : public ViewBase {
     }
 };
 
-const ViewClass cell{"alliance.uimainwarnode", {.layout = "ui/alliance/war_node.csb"}, Make<UIMainWarNode>};
-const ViewClass view{"alliance.uimainwar", {.layout = "ui/alliance/war.csb"}, Make<UIMainWar>};
+const ViewClass mainWarNodeView{"alliance.uimainwarnode", {.layout = "ui/alliance/war_node.csb"}, Make<UIMainWarNode>};
+const ViewClass mainWarView{"alliance.uimainwar", {.layout = "ui/alliance/war.csb"}, Make<UIMainWar>};
 
 }  // namespace

@@ -33,6 +33,6 @@ void UIMemberTitle::onUpdate(const RecordPtr& alliance) {
 }
 
 namespace {
-const ViewClass view{
+const ViewClass memberTitleView{
     "alliance.uimembertitle", {.layout = "ui/alliance/member_title.csb"}, Make<UIMemberTitle>};
 }

@@ -43,7 +43,7 @@ class UINameEdit final : public ViewBase {
     }
 };
 
-const ViewClass view{"alliance.uinameedit",
+const ViewClass nameEditView{"alliance.uinameedit",
                      {.layout = "ui/alliance/name_edit.csb", .popup = true, .modal = true},
                      Make<UINameEdit>};
 

@@ -25,6 +25,6 @@ class UIP2P final : public ViewBase {
     }
 };
 
-const ViewClass view{"alliance.uip2p", {.layout = "ui/alliance/p2p.csb", .popup = true}, Make<UIP2P>};
+const ViewClass p2PView{"alliance.uip2p", {.layout = "ui/alliance/p2p.csb", .popup = true}, Make<UIP2P>};
 
 }  // namespace

@@ -11,9 +11,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int64_t day = 86400;
-constexpr int currencies[] = {CURRENCY_TYPE::Coin, CURRENCY_TYPE::Wood, CURRENCY_TYPE::Stone,
-                              CURRENCY_TYPE::Iron};
 
 // How long cities take for one yield of the currency.
 int64_t CycleOf(int64_t currency) {
@@ -64,8 +61,8 @@ class UIP2PInvest final : public ViewBase {
             byCurrency[record->Int("borrowType")] += hourly;
         }
         for (int i = 1; i <= income.Count(); ++i) {
-            const double sum = byCurrency[currencies[i - 1]];
-            SetCurrency(currencies[i - 1], 0, {&*income[i].ndIcon});
+            const double sum = byCurrency[yieldedCurrencies[i - 1]];
+            SetCurrency(yieldedCurrencies[i - 1], 0, {&*income[i].ndIcon});
             income[i].lbYield->SetVisible(sum > 0);
             income[i].lbNone->SetVisible(sum <= 0);
             SetLocalString(*income[i].lbYield, Hourly(sum));
@@ -88,10 +85,10 @@ class UIP2PInvest final : public ViewBase {
         SetLocalString(*row.lbInfo, loan.Text("borrowPlayerName"),
                        Currencies().GetCurrencyTotleString(loan.Number("borrowAmt")),
                        Currencies().GetCurrencyName(loan.Int("borrowType")), Hourly(investment->income));
-        SetTimeCountDown(*row.lbTime, "%.2hh:%.2mm:%.2ss", loan.Int("lendTime") + day);
+        SetTimeCountDown(*row.lbTime, {}, loan.Int("lendTime") + aDay);
     }
 };
 
-const ViewClass view{"alliance.uip2pinvest", {.layout = "ui/alliance/p2p_invest.csb"}, Make<UIP2PInvest>};
+const ViewClass p2PInvestView{"alliance.uip2pinvest", {.layout = "ui/alliance/p2p_invest.csb"}, Make<UIP2PInvest>};
 
 }  // namespace

@@ -13,10 +13,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int64_t day = 86400;
-constexpr int currencies[] = {CURRENCY_TYPE::Coin, CURRENCY_TYPE::Wood, CURRENCY_TYPE::Stone,
-                              CURRENCY_TYPE::Iron};
-enum Page { NORMAL = 1, REFUND, APPLY };
+enum LoanPage { NORMAL = 1, REFUND, APPLY };
 
 // A loan in numbers: how much, and what an hour pays back.
 struct Terms : Scope {
@@ -37,9 +34,9 @@ struct Pending : Terms {
     Maybe<Button> btCancel{*this, "btCancel"};
 
     void CountDown(int64_t begin) {
-        auto show = [this](int64_t left) { barTime->SetPercent(static_cast<float>(left) * 100 / day); };
-        show(std::max<int64_t>(0, begin + day - ServerTime()));
-        SetTimeCountDown(*lbTime, "%.2hh:%.2mm:%.2ss", begin + day, nullptr, show);
+        auto show = [this](int64_t left) { barTime->SetPercent(static_cast<float>(left) * 100 / aDay); };
+        show(std::max<int64_t>(0, begin + aDay - ServerTime()));
+        SetTimeCountDown(*lbTime, {}, begin + aDay, nullptr, show);
     }
 };
 
@@ -84,8 +81,8 @@ class UIP2PLoan final : public ViewBase {
         const RunningLoan loan = OwnLoan();
         const RecordPtr request = OneRecord("countryBorrow", {{"borrowPlayerId", PlayerId()}});
         const bool waits =
-            request && request->Int("lendPlayerId") == 0 && request->Int("borrowTime") + day > ServerTime();
-        const Page page = loan.record ? REFUND : waits ? APPLY : NORMAL;
+            request && request->Int("lendPlayerId") == 0 && request->Int("borrowTime") + aDay > ServerTime();
+        const LoanPage page = loan.record ? REFUND : waits ? APPLY : NORMAL;
         lyNormal->SetVisible(page == NORMAL);
         for (int i = 1; i <= pending.Count(); ++i) {
             pending[i].Root().SetVisible(page == i + 1);
@@ -113,7 +110,7 @@ class UIP2PLoan final : public ViewBase {
         tab = std::make_unique<Tab>();
         for (int i = 1; i <= btCurrency.Count(); ++i)
             tab->AddTabButton(btCurrency[i], [this](int number) {
-                currency = currencies[number - 1];
+                currency = yieldedCurrencies[number - 1];
                 steps->setMaxAmount(Steps());
                 steps->setCurAmount(1);
             });
@@ -134,6 +131,6 @@ class UIP2PLoan final : public ViewBase {
     void Apply() { AskServer(*this, MSG_TAG::Country_BorrowCreate, {PlayerId(), currency, Amount()}); }
 };
 
-const ViewClass view{"alliance.uip2ploan", {.layout = "ui/alliance/p2p_loan.csb"}, Make<UIP2PLoan>};
+const ViewClass p2PLoanView{"alliance.uip2ploan", {.layout = "ui/alliance/p2p_loan.csb"}, Make<UIP2PLoan>};
 
 }  // namespace

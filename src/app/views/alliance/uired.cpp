@@ -34,6 +34,6 @@ class UIRed final : public ViewBase {
     }
 };
 
-const ViewClass view{"alliance.uired", {.layout = "ui/alliance/red.csb", .popup = true}, Make<UIRed>};
+const ViewClass redView{"alliance.uired", {.layout = "ui/alliance/red.csb", .popup = true}, Make<UIRed>};
 
 }  // namespace

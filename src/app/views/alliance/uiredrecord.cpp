@@ -68,9 +68,9 @@ class UIRedRecord final : public ViewBase {
     }
 };
 
-const ViewClass node{
+const ViewClass redRecordNodeView{
     "alliance.uiredrecordnode", {.layout = "ui/alliance/red_record_node.csb"}, Make<UIRedRecordNode>};
-const ViewClass view{
+const ViewClass redRecordView{
     "alliance.uiredrecord", {.layout = "ui/alliance/red_record.csb", .popup = true}, Make<UIRedRecord>};
 
 }  // namespace

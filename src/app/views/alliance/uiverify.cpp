@@ -120,8 +120,8 @@ class UIVerify final : public ViewBase {
     }
 };
 
-const ViewClass node{"alliance.uiverifynode", {.layout = "ui/alliance/verify_node.csb"}, Make<UIVerifyNode>};
-const ViewClass view{
+const ViewClass verifyNodeView{"alliance.uiverifynode", {.layout = "ui/alliance/verify_node.csb"}, Make<UIVerifyNode>};
+const ViewClass verifyView{
     "alliance.uiverify", {.layout = "ui/alliance/verify.csb", .popup = true, .modal = true}, Make<UIVerify>};
 
 }  // namespace

@@ -116,7 +116,7 @@ class ArenaScene final : public ViewBase {
         SetLocalString(*lbScore, progress.have, progress.span);
         barScore->SetPercent(progress.Percent());
         SetLocalString(*lbWinTimes, own.Int("winTimes"));
-        SetTimeCountDown(*lbTimeleft, "%.2hh:%.2mm:%.2ss", own.Int("refreshTime"));
+        SetTimeCountDown(*lbTimeleft, {}, own.Int("refreshTime"));
         const int64_t buff = own.Int("arenaBuffId");
         const script::Table skill = buff ? Skills().GetSkillTmpl(buff) : nullptr;
         lbWeekBuff->SetText(skill
@@ -247,9 +247,9 @@ class ArenaScene final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass arenaSceneView{
     "arena.arenascene", {.layout = "ui/arena/arena.csb", .autoLayout = true}, Make<ArenaScene>};
 
-const ViewDot dot{"arena.arenascene", {"lsarenaplayer", "player"}, [] { return Arena().ArenaIsHaveDot(); }};
+const ViewDot arenaSceneDot{"arena.arenascene", {"lsarenaplayer", "player"}, [] { return Arena().ArenaIsHaveDot(); }};
 
 }  // namespace

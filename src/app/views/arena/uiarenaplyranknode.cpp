@@ -33,6 +33,6 @@ void UIArenaPlyRankNode::onUpdate(const Record& player) {
 }
 
 namespace {
-const ViewClass view{
+const ViewClass arenaPlyRankNodeView{
     "arena.uiarenaplyranknode", {.layout = "ui/arena/arena_ranking_node.csb"}, Make<UIArenaPlyRankNode>};
 }

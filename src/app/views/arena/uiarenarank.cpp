@@ -59,7 +59,7 @@ class UIArenaRank final : public ViewBase {
         rankviewnode->SetVisible(tab.GetIdx() == 1);
         rankreward->SetVisible(tab.GetIdx() == 2);
         rewardviewnode->SetVisible(tab.GetIdx() == 3);
-        SetTimeCountDown(*lastTime, "%.2hh:%.2mm:%.2ss", Arena().NextPayday(), [this] { onUpdate(); });
+        SetTimeCountDown(*lastTime, {}, Arena().NextPayday(), [this] { onUpdate(); });
         SetLocalString(*winScore, own ? own->Int("score") : 0, own ? own->Int("winTimes") : 0);
         if (tab.GetIdx() == 1) ShowRanking();
         if (tab.GetIdx() == 2) ShowBands(Arena().getArenaRankRewwardTmpl(bracket));
@@ -106,7 +106,7 @@ class UIArenaRank final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass arenaRankView{
     "arena.uiarenarank", {.layout = "ui/arena/arena_ranking.csb", .popup = true}, Make<UIArenaRank>};
 
 }  // namespace

@@ -37,7 +37,7 @@ class UIArenaResult final : public ViewBase {
     }
 };
 
-const ViewClass view{"arena.uiarenaresult",
+const ViewClass arenaResultView{"arena.uiarenaresult",
                      {.layout = "ui/arena/arena_combat.csb", .popup = true, .modal = true},
                      Make<UIArenaResult>};
 

@@ -17,6 +17,6 @@ void UIArenaRewardNode::onUpdate(const script::Table& row) {
 }
 
 namespace {
-const ViewClass view{
+const ViewClass arenaRewardNodeView{
     "arena.uiarenarewardnode", {.layout = "ui/arena/arena_ranking_node_w.csb"}, Make<UIArenaRewardNode>};
 }

@@ -67,7 +67,7 @@ class UIArenaRoundResult final : public ViewBase {
     }
 };
 
-const ViewClass view{"arena.uiarenaroundresult",
+const ViewClass arenaRoundResultView{"arena.uiarenaroundresult",
                      {.layout = "ui/arena/arena_combat_w.csb", .popup = true, .modal = true},
                      Make<UIArenaRoundResult>};
 

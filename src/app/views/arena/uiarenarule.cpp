@@ -11,7 +11,7 @@ class UIArenaRule final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass arenaRuleView{
     "arena.uiarenarule", {.layout = "ui/arena/arena_rules.csb", .popup = true}, Make<UIArenaRule>};
 
 }  // namespace

@@ -33,7 +33,7 @@ class UIArenaUpstar final : public ViewBase {
     }
 };
 
-const ViewClass view{"arena.uiarenaupstar",
+const ViewClass arenaUpstarView{"arena.uiarenaupstar",
                      {.layout = "ui/arena/arena_upstareffect.csb", .autoLayout = true},
                      Make<UIArenaUpstar>};
 

@@ -61,7 +61,7 @@ void ForgeSlot::ShowWork() {
     int64_t end = piece_->Int("forgeEndtime");
     ShowPrice(end - ServerTime());
     SetTimeCountDown(
-        *lbTime, "%.2hh:%.2mm:%.2ss", end, [this] { Show(true, piece_); },
+        *lbTime, {}, end, [this] { Show(true, piece_); },
         [this](int64_t left) { ShowPrice(left); });
 }
 

@@ -35,7 +35,7 @@ class ItemUseMany final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass itemUseManyView{
     "bag.itemusemany", {.layout = "ui/bag/bag_item_many.csb", .popup = true}, Make<ItemUseMany>};
 
 }  // namespace

@@ -102,6 +102,6 @@ class UIBag final : public ViewBase {
     }
 };
 
-const ViewClass view{"bag.uibag", {.layout = "ui/bag/bag.csb", .popup = true}, Make<UIBag>};
+const ViewClass bagView{"bag.uibag", {.layout = "ui/bag/bag.csb", .popup = true}, Make<UIBag>};
 
 }  // namespace

@@ -116,6 +116,6 @@ class UIBagArtifact final : public ViewBase, public BagPane {
     }
 };
 
-const ViewClass view{"bag.uibagartifact", {.layout = "ui/bag/bag_artifact.csb"}, Make<UIBagArtifact>};
+const ViewClass bagArtifactView{"bag.uibagartifact", {.layout = "ui/bag/bag_artifact.csb"}, Make<UIBagArtifact>};
 
 }  // namespace

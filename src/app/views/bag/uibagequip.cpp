@@ -27,6 +27,6 @@ class UIBagEquip final : public EquipDetails, public BagPane {
     }
 };
 
-const ViewClass view{"bag.uibagequip", {.layout = "ui/bag/bag_equip.csb"}, Make<UIBagEquip>};
+const ViewClass bagEquipView{"bag.uibagequip", {.layout = "ui/bag/bag_equip.csb"}, Make<UIBagEquip>};
 
 }  // namespace

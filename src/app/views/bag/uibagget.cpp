@@ -45,6 +45,6 @@ class UIBagGet final : public ViewBase {
     }
 };
 
-const ViewClass view{"bag.uibagget", {.layout = "ui/bag/bag_get.csb", .popup = true}, Make<UIBagGet>};
+const ViewClass bagGetView{"bag.uibagget", {.layout = "ui/bag/bag_get.csb", .popup = true}, Make<UIBagGet>};
 
 }  // namespace

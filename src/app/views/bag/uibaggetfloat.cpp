@@ -29,7 +29,7 @@ class UIBagGetFloat final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass bagGetFloatView{
     "bag.uibaggetfloat", {.layout = "ui/campaign_battle/nation_season_active_get.csb"}, Make<UIBagGetFloat>};
 
 }  // namespace

@@ -32,6 +32,6 @@ class UIBagItem final : public ViewBase, public BagPane {
     }
 };
 
-const ViewClass view{"bag.uibagitem", {.layout = "ui/bag/bag_item.csb"}, Make<UIBagItem>};
+const ViewClass bagItemView{"bag.uibagitem", {.layout = "ui/bag/bag_item.csb"}, Make<UIBagItem>};
 
 }  // namespace

@@ -52,7 +52,7 @@ class UIBagMultGet final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass bagMultGetView{
     "bag.uibagmultget", {.layout = "ui/activity/activity_get_city.csb", .popup = true}, Make<UIBagMultGet>};
 
 }  // namespace

@@ -29,6 +29,6 @@ void UIBagNode::Update(const RecordPtr& entry, bool selected) {
 }
 
 namespace {
-const ViewClass view{"bag.uibagnode", {.layout = "ui/bag/bag_node.csb"}, Make<UIBagNode>};
+const ViewClass bagNodeView{"bag.uibagnode", {.layout = "ui/bag/bag_node.csb"}, Make<UIBagNode>};
 const ViewClass choice{"bag.uiequipselectnode", {.layout = "ui/bag/bag_node.csb"}, Make<UIBagNode>};
 }  // namespace

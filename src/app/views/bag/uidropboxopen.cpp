@@ -81,7 +81,7 @@ class UIDropBoxOpen final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass dropBoxOpenView{
     "bag.uidropboxopen", {.layout = "ui/barrack/barrack_draw_baoxiang.csb"}, Make<UIDropBoxOpen>};
 
 }  // namespace

@@ -37,7 +37,7 @@ class UIEquipAllAttr final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass equipAllAttrView{
     "bag.uiequipallattr", {.layout = "ui/hero/hero_clear_rare.csb", .popup = true}, Make<UIEquipAllAttr>};
 
 }  // namespace

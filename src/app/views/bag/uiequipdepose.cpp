@@ -121,8 +121,8 @@ class UIEquipDepose final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass equipDeposeView{
     "bag.uiequipdepose", {.layout = "ui/treasure/treasure_decompose.csb"}, Make<UIEquipDepose>};
-const ViewClass node{"bag.uiequipdeposenode", {.layout = "ui/bag/bag_node.csb"}, Make<UIBagNode>};
+const ViewClass equipDeposeNodeView{"bag.uiequipdeposenode", {.layout = "ui/bag/bag_node.csb"}, Make<UIBagNode>};
 
 }  // namespace

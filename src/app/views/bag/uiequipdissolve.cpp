@@ -50,7 +50,7 @@ class UIEquipDissolve final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass equipDissolveView{
     "bag.uiequipdissolve", {.layout = "ui/bag/bag_decompose_solo.csb", .popup = true}, Make<UIEquipDissolve>};
 
 }  // namespace

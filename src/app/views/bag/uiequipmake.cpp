@@ -119,9 +119,9 @@ class UIEquipMake final : public ViewBase {
     }
 };
 
-const ViewClass node{
+const ViewClass recipeNodeView{
     "bag.uiequipmakenode", {.layout = "ui/treasure/treasure_make_equip_node.csb"}, Make<RecipeNode>};
-const ViewClass view{
+const ViewClass equipMakeView{
     "bag.uiequipmake", {.layout = "ui/treasure/treasure_make_equip.csb", .popup = true}, Make<UIEquipMake>};
 
 }  // namespace

@@ -40,7 +40,7 @@ class UIEquipMakeUp final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass equipMakeUpView{
     "bag.uiequipmakeup", {.layout = "ui/treasure/treasure_make_up.csb", .popup = true}, Make<UIEquipMakeUp>};
 
 }  // namespace

@@ -116,7 +116,7 @@ class UIEquipRand final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass equipRandView{
     "bag.uiequiprand", {.layout = "ui/hero/hero_clear.csb", .popup = true}, Make<UIEquipRand>};
 
 }  // namespace

@@ -63,7 +63,7 @@ class UIEquipSelect final : public EquipDetails {
     }
 };
 
-const ViewClass view{
+const ViewClass equipSelectView{
     "bag.uiequipselect", {.layout = "ui/hero/hero_equip.csb", .popup = true}, Make<UIEquipSelect>};
 
 }  // namespace

@@ -41,8 +41,8 @@ bool IsForging() {
     return std::ranges::any_of(AllRecords("equip"), [](const RecordPtr& piece) { return piece->Int("forgeEndtime") > ServerTime(); });
 }
 
-const ViewDot dot{"bag.uiequipshop", forgePages};
-const ViewClass view{
+const ViewDot equipShopDot{"bag.uiequipshop", forgePages};
+const ViewClass equipShopView{
     "bag.uiequipshop", {.layout = "ui/treasure/treasure.csb", .autoLayout = true}, Make<UIEquipShop>};
 
 }  // namespace

@@ -59,7 +59,7 @@ class UIEquipShopArtifact final : public SynthesisPage {
     }
 };
 
-const ViewClass view{"bag.uiequipshopartifact",
+const ViewClass equipShopArtifactView{"bag.uiequipshopartifact",
                      {.layout = "ui/treasure/treasure_artifactsynthesis.csb"},
                      Make<UIEquipShopArtifact>};
 

@@ -20,8 +20,8 @@ bool HasNews() {
     return Forge().getCurrentUp().active;
 }
 
-const ViewDot dot{"bag.uiequipshopblacksmith", {"equip", "player"}, HasNews};
-const ViewClass view{
+const ViewDot equipShopBlacksmithDot{"bag.uiequipshopblacksmith", {"equip", "player"}, HasNews};
+const ViewClass equipShopBlacksmithView{
     "bag.uiequipshopblacksmith", {.layout = "ui/treasure/treasure_make.csb"}, Make<UIEquipShopBlacksmith>};
 
 }  // namespace
@@ -70,7 +70,7 @@ void UIEquipShopBlacksmith::ShowBonus() {
     auto again = [this] { ShowBonus(); };
     if (now.active) {
         SetLocalString(*lbBonus, ApplyDesc(GetDesc(now.row.Text("name"))));
-        SetTimeCountDown(*lbBonusTime, "%.2hh:%.2mm:%.2ss", now.endTime, again);
+        SetTimeCountDown(*lbBonusTime, {}, now.endTime, again);
     } else if (auto next = Forge().getNextUp(1); !next.empty()) {
         SetTimeCountDown(*ndNoBonus, {}, next[0].startTime, again);
     }

@@ -121,9 +121,9 @@ class UIEquipShopDrawing final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass equipShopDrawingView{
     "bag.uiequipshopdrawing", {.layout = "ui/treasure/treasure_resetdrawing.csb"}, Make<UIEquipShopDrawing>};
-const ViewClass node{"bag.uiequipshopdrawingnode",
+const ViewClass equipShopDrawingNodeView{"bag.uiequipshopdrawingnode",
                      {.layout = "ui/treasure/treasure_resetdrawing_node.csb"},
                      Make<UIEquipShopDrawingNode>};
 

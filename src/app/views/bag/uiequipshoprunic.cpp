@@ -7,7 +7,7 @@ class UIEquipShopRunic final : public SynthesisPage {
     const char* LackingMaterial() const override { return "符文不足，无法合成"; }
 };
 
-const ViewClass view{
+const ViewClass equipShopRunicView{
     "bag.uiequipshoprunic", {.layout = "ui/treasure/treasure_runicsynthesis.csb"}, Make<UIEquipShopRunic>};
 
 }  // namespace

@@ -115,9 +115,9 @@ class UIEquipShopSuit final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass equipShopSuitView{
     "bag.uiequipshopsuit", {.layout = "ui/treasure/treasure_Suit.csb"}, Make<UIEquipShopSuit>};
-const ViewClass node{
+const ViewClass equipShopSuitNodeView{
     "bag.uiequipshopsuitnode", {.layout = "ui/treasure/treasure_Suit_node.csb"}, Make<UIEquipShopSuitNode>};
 
 }  // namespace

@@ -18,7 +18,6 @@ using namespace engine;
 
 namespace {
 
-
 struct Drawing {
     RecordPtr item;
     script::Table tmpl;  // {equipTmplId, chartKey, cost}
@@ -184,9 +183,9 @@ class UIEquipShopUpgrade final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass equipShopUpgradeView{
     "bag.uiequipshopupgrade", {.layout = "ui/treasure/treasure_upgrade.csb"}, Make<UIEquipShopUpgrade>};
-const ViewClass node{"bag.uiequipshopupgradenode",
+const ViewClass equipShopUpgradeNodeView{"bag.uiequipshopupgradenode",
                      {.layout = "ui/treasure/treasure_upgrade_node.csb"},
                      Make<UIEquipShopUpgradeNode>};
 

@@ -45,7 +45,7 @@ class UIHintArtifactChart final : public TreasureHint {
     }
 };
 
-const ViewClass view{"bag.uihintartifactchart",
+const ViewClass hintArtifactChartView{"bag.uihintartifactchart",
                      {.layout = "ui/treasure/hint_equip_treasure_w.csb"},
                      Make<UIHintArtifactChart>};
 

@@ -21,7 +21,7 @@ class UIHintArtifactEquip final : public TreasureHint {
     }
 };
 
-const ViewClass view{"bag.uihintartifactequip",
+const ViewClass hintArtifactEquipView{"bag.uihintartifactequip",
                      {.layout = "ui/treasure/hint_equip_treasure_a.csb"},
                      Make<UIHintArtifactEquip>};
 

@@ -42,7 +42,7 @@ class UIHintHeroArtifact final : public TreasureHint {
     }
 };
 
-const ViewClass view{
+const ViewClass hintHeroArtifactView{
     "bag.uihintheroartifact", {.layout = "ui/treasure/hint_equip_treasure.csb"}, Make<UIHintHeroArtifact>};
 
 }  // namespace

@@ -70,7 +70,7 @@ class UITreasureAddrune final : public ViewBase {
     }
 };
 
-const ViewClass view{"bag.uitreasureaddrune",
+const ViewClass treasureAddruneView{"bag.uitreasureaddrune",
                      {.layout = "ui/treasure/treasure_addrune.csb", .popup = true},
                      Make<UITreasureAddrune>};
 

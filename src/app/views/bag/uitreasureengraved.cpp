@@ -123,7 +123,7 @@ class UITreasureList final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass treasureEngravedView{
     "bag.uitreasureengraved", {.layout = "ui/treasure/treasure_engraved.csb"}, Make<UITreasureEngraved>};
 const ViewClass group{"bag.uitreasureengravednode",
                       {.layout = "ui/treasure/treasure_engraved_node.csb"},

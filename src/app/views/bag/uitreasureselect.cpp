@@ -131,10 +131,10 @@ class UITreasureSelect final : public ViewBase {
     }
 };
 
-const ViewClass view{"bag.uitreasureselect",
+const ViewClass treasureSelectView{"bag.uitreasureselect",
                      {.layout = "ui/treasure/treasure_equip.csb", .popup = true},
                      Make<UITreasureSelect>};
-const ViewClass node{
+const ViewClass treasureSelectNodeView{
     "bag.uitreasureselectnode", {.layout = "ui/bag/bag_node.csb"}, Make<UITreasureSelectNode>};
 
 }  // namespace

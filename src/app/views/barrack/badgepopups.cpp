@@ -86,7 +86,7 @@ class BarrackExchange final : public ViewBase {
 const ViewClass decompose{"barrack.barrackdecompose",
                           {.layout = "ui/barrack/barrack_decompose_solo.csb", .popup = true},
                           Make<BarrackDecompose>};
-const ViewClass exchange{"barrack.barrackexchange",
+const ViewClass badgeExchange{"barrack.barrackexchange",
                          {.layout = "ui/barrack/barrack_exchange.csb", .popup = true},
                          Make<BarrackExchange>};
 

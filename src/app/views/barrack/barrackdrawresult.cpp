@@ -145,7 +145,7 @@ class BarrackDrawResult final : public ViewBase {
     }
 };
 
-const ViewClass node{
+const ViewClass barrackResultNodeView{
     "barrack.barrackresultnode", {.layout = "ui/barrack/barrack_result_node.csb"}, Make<BarrackResultNode>};
 const ViewClass result{"barrack.barrackdrawresult",
                        {.layout = "ui/barrack/barrack_draw_result.csb", .popup = true},

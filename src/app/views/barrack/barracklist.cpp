@@ -93,9 +93,9 @@ class BarrackList final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass barrackListView{
     "barrack.barracklist", {.layout = "ui/barrack/barrack_list.csb", .popup = true}, Make<BarrackList>};
-const ViewClass node{
+const ViewClass nodeDecomposeView{
     "barrack.nodedecompose", {.layout = "ui/barrack/barrack_decompose_node.csb"}, Make<NodeDecompose>};
 
 }  // namespace

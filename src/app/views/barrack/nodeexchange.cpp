@@ -47,6 +47,6 @@ void NodeExchange::UpdateShowShopDropItem(const Value& drop) {
 }
 
 namespace {
-const ViewClass view{
+const ViewClass nodeExchangeView{
     "barrack.nodeexchange", {.layout = "ui/barrack/barrack_exchange_node.csb"}, Make<NodeExchange>};
 }

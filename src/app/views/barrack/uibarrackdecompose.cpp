@@ -148,10 +148,10 @@ class UIBarrackDecompose final : public ViewBase {
     }
 };
 
-const ViewClass view{"barrack.uibarrackdecompose",
+const ViewClass barrackDecomposeView{"barrack.uibarrackdecompose",
                      {.layout = "ui/barrack/barrack_decompose.csb", .popup = true},
                      Make<UIBarrackDecompose>};
-const ViewClass row{
+const ViewClass decomposeRowView{
     "barrack.decomposerow", {.layout = "ui/barrack/barrack_decompose_row.csb"}, Make<DecomposeRow>};
 
 }  // namespace

@@ -63,7 +63,7 @@ class UIBarrackdrawExchange final : public ViewBase {
         list->UpdateData(std::move(rows));
         list->ScrollToStart();
         if (auto next = Shops().GetShopTypeNextRefreshTime(exchange))
-            SetTimeCountDown(*refreshtime, "%.2hh:%.2mm:%.2ss", *next,
+            SetTimeCountDown(*refreshtime, {}, *next,
                              [this] { Send(MSG_TAG::Shop_Request); });
         SetCurrency(CURRENCY_TYPE::RMB, 0, {.icon = &*nodeGold});
         SetLocalString(*price, ShopRefreshPrice(exchange));
@@ -90,7 +90,7 @@ class UIBarrackdrawExchange final : public ViewBase {
     }
 };
 
-const ViewClass view{"barrack.uibarrackdrawexchange",
+const ViewClass barrackdrawExchangeView{"barrack.uibarrackdrawexchange",
                      {.layout = "ui/barrack/barrack_draw_exchange.csb"},
                      Make<UIBarrackdrawExchange>};
 

@@ -114,9 +114,9 @@ class UIBarrackDrawShop final : public ViewBase {
             lyShopItem[i].Root().SetVisible(goods != nullptr);
             if (goods) Fill(lyShopItem[i], goods, factor);
         }
-        SetTimeCountDown(*rareRefreshTime, "%.2hh:%.2mm:%.2ss",
+        SetTimeCountDown(*rareRefreshTime, {},
                          BarrackRefresh::GetNextRefreshTime(BarrackRefresh::rare));
-        SetTimeCountDown(*lbRefreshTime, "%.2hh:%.2mm:%.2ss",
+        SetTimeCountDown(*lbRefreshTime, {},
                          BarrackRefresh::GetNextRefreshTime(BarrackRefresh::daily), [this] { Request(); });
     }
 
@@ -162,7 +162,7 @@ class UIBarrackDrawShop final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass barrackDrawShopView{
     "barrack.uibarrackdrawshop", {.layout = "ui/barrack/barrack_draw_shop.csb"}, Make<UIBarrackDrawShop>};
 
 }  // namespace

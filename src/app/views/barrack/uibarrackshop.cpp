@@ -67,7 +67,7 @@ class UIBarrackShop final : public ViewBase {
         list->UpdateData(ListRows(offers.begin(), offers.end()));
         ShowPrice(*nodeGold, *price, CURRENCY_TYPE::RMB, ShopRefreshPrice(soulShop));
         if (auto next = Shops().GetShopTypeNextRefreshTime(soulShop))
-            SetTimeCountDown(*refreshtime, "%.2hh:%.2mm:%.2ss", *next);
+            SetTimeCountDown(*refreshtime, {}, *next);
     }
 
     void Offer() {
@@ -84,7 +84,7 @@ class UIBarrackShop final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass barrackShopView{
     "barrack.uibarrackshop", {.layout = "ui/barrack/barrack_shop.csb", .popup = true}, Make<UIBarrackShop>};
 
 }  // namespace

@@ -91,14 +91,14 @@ class UINationMainShop final : public ViewBase {
             special[place]->btnPanel->OnClick([this, card = special[place].get(), goods = dear[place]] { Buy(*card, goods); });
         }
         if (auto next = Shops().GetShopTypeNextRefreshTime(shop))
-            SetTimeCountDown(*refreshtime, "%.2hh:%.2mm:%.2ss", *next, [this] { Request(); });
+            SetTimeCountDown(*refreshtime, {}, *next, [this] { Request(); });
     }
 };
 
-const ViewClass node{"barrack.uinationmainshopnode",
+const ViewClass nationMainShopNodeView{"barrack.uinationmainshopnode",
                      {.layout = "ui/barrack/nation_shop_node.csb"},
                      Make<UINationMainShopNode>};
-const ViewClass view{
+const ViewClass nationMainShopView{
     "barrack.uinationmainshop", {.layout = "ui/barrack/nation_shop.csb"}, Make<UINationMainShop>};
 
 }  // namespace

@@ -10,7 +10,7 @@
 #include "rules/economy/currencytypes.h"
 
 namespace {
-const ManagerPart<ActPointMgr> part{
+const ManagerPart<ActPointMgr> actPointMgrPart{
     nullptr, {{"BuyActPoint", [](script::Object&, script::Args a) { return BuyActPoint(a[0].Int()), script::Value(); }}}};
 }
 

@@ -32,7 +32,7 @@ void LayOver(Node& icon, const engine::NodePtr& over) {
     if (over) icon.AddChild(over, 2);
 }
 
-engine::NodePtr Picture(const std::string& icon, float scaleX, float scaleY) {
+engine::NodePtr PictureOf(const std::string& icon, float scaleX, float scaleY) {
     auto node = New<Node>();
     node->SetScale(scaleX, scaleY);
     SetIcon(*node, icon, {.async = false});
@@ -44,8 +44,8 @@ engine::NodePtr SoldierPicture(const script::Table& soldier, const Node& icon) {
     auto group = New<Node>();
     float scale = icon.ScaleY() != 0 ? 0.408f / icon.ScaleY() : 1;
     group->AddChild(
-        Picture("#soldier/bg_s" + std::to_string(soldier.Int("grade") + 2) + ".png", scale, scale));
-    group->AddChild(Picture("head/" + soldier.Text("resid"), 0.8f, 0.8f));
+        PictureOf("#soldier/bg_s" + std::to_string(soldier.Int("grade") + 2) + ".png", scale, scale));
+    group->AddChild(PictureOf("head/" + soldier.Text("resid"), 0.8f, 0.8f));
     return group;
 }
 
@@ -128,7 +128,7 @@ static bool DrawDrop(const Drop& drop, const DropNodes& nodes) {
             auto level = static_cast<int>(hero.Int("quality"));
             icon("head/" + hero.Text("icon"));
             if (nodes.icon && type == DROP_TYPE::HeroSoul)
-                LayOver(*nodes.icon, Picture("herosoul/q" + std::to_string(level), 1, 1));
+                LayOver(*nodes.icon, PictureOf("herosoul/q" + std::to_string(level), 1, 1));
             if (nodes.name) SetTextQuality(*nodes.name, level);
             quality(level);
             if (type == DROP_TYPE::Hero) amount = "1";

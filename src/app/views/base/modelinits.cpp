@@ -20,7 +20,7 @@ namespace {
 
 constexpr float dropWidth = 98, dropGap = 20;
 
-struct DropRow {
+struct DropCells {
     std::vector<ViewPtr> cells;
 };
 struct CostRow {
@@ -68,7 +68,7 @@ NodePtr BindCurrency(const NodePtr& node, int64_t type, const std::string& key) 
 }  // namespace
 
 void ShowDropRow(Node& node, const DropList& drops, const DropLook& look) {
-    auto& cells = node.Attach<DropRow>().cells;
+    auto& cells = node.Attach<DropCells>().cells;
     while (cells.size() < drops.size()) {
         cells.push_back(AddDropCell(node));
     }

@@ -77,6 +77,6 @@ class TransDoorView final : public ViewBase {
     }
 };
 
-const ViewClass view{"base.trans.transdoor", {}, Make<TransDoorView>};
+const ViewClass transDoorView{"base.trans.transdoor", {}, Make<TransDoorView>};
 
 }  // namespace

@@ -22,7 +22,7 @@ namespace {
 constexpr const char* openingPause = "campaignmap";
 constexpr float lowestScale = 0.2f, highestScale = 1;
 
-const ViewClass view{"campaignmap.campaignmap", {}, Make<CampaignMap>};
+const ViewClass campaignMapView{"campaignmap.campaignmap", {}, Make<CampaignMap>};
 
 }  // namespace
 

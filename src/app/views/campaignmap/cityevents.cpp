@@ -32,7 +32,7 @@ void CityEvents::Show(const Line& line) {
     timeBar->SetVisible(true);
     SetIcon(*ndTimeIcon, line.icon, {.ext = ""});
     SetTimeCountDown(*timeBg, {}, line.end, line.ended, [this, line](int64_t left) {
-        const std::string time = FormatTime("%.2hh:%.2mm:%.2ss", left);
+        const std::string time = ClockTime(left);
         lbTime->SetText(*line.text ? GetDesc(line.text, time) : time);
         CenterWithParent({&*ndTimeIcon, &*lbTime});
         timeBar->SetPercent(static_cast<float>(100 * (line.whole - static_cast<double>(left)) / line.whole));

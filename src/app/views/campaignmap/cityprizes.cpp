@@ -93,7 +93,7 @@ void CityPrizes::ShowYield(int64_t city) {
         *view->Bound("ndTime"), {}, isGrowing ? ready : end, [this, city] { ShowYield(city); },
         [&time = TextOf(view, "lbTime"), isGrowing](int64_t left) {
             SetLocalString(time, GetDesc(isGrowing ? "生产期" : "征收期"),
-                           FormatTime("%.2hh:%.2mm:%.2ss", left));
+                           ClockTime(left));
         });
     OnTap(view, [city] { OpenFeature("war.country.uicountryexchequeraward", city); });
 }

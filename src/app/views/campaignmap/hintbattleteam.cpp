@@ -21,7 +21,7 @@ class HintBattleTeam final : public TeamHint {
     }
 };
 
-const ViewClass view{"campaignmap.hintbattleteam",
+const ViewClass hintBattleTeamView{"campaignmap.hintbattleteam",
                      {.layout = "ui/campaign_battle/nation/hint_main.csb"},
                      Make<HintBattleTeam>};
 

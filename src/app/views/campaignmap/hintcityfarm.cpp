@@ -20,7 +20,7 @@ class HintCityFarm final : public HintBase {
     }
 };
 
-const ViewClass view{"campaignmap.hintcityfarm",
+const ViewClass hintCityFarmView{"campaignmap.hintcityfarm",
                      {.layout = "ui/campaign_battle/nation/hint_holycity_leader.csb"},
                      Make<HintCityFarm>};
 

@@ -2,7 +2,7 @@
 
 namespace {
 class HintPlayerTeam final : public TeamHint {};
-const ViewClass view{"campaignmap.hintplayerteam",
+const ViewClass hintPlayerTeamView{"campaignmap.hintplayerteam",
                      {.layout = "ui/campaign_battle/nation/hint_playerteam.csb"},
                      Make<HintPlayerTeam>};
 }  // namespace

@@ -26,7 +26,7 @@ namespace {
 constexpr const char *name = "campaignmap.mapscene", *season = "war.season.uiseason",
                      *enterPause = "campaignmapscene";
 
-const ViewClass view{
+const ViewClass warMapSceneView{
     name,
     {.layout = "ui/campaign_battle/map_main.csb",
      .autoLayout = true,

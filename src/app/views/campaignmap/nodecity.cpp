@@ -10,7 +10,7 @@
 using namespace engine;
 
 namespace {
-const ViewClass view{"campaignmap.nodecity", {}, Make<NodeCity>};
+const ViewClass nodeCityView{"campaignmap.nodecity", {}, Make<NodeCity>};
 }
 
 void NodeCity::onCreate(CallArgs args) {

@@ -37,7 +37,7 @@ class UIMapCityBottom final : public MapCityPart {
     }
 };
 
-const ViewClass view{"campaignmap.uimapcitybottom",
+const ViewClass mapCityBottomView{"campaignmap.uimapcitybottom",
                      {.layout = "ui/campaign_battle/map_city_bottom.csb"},
                      Make<UIMapCityBottom>};
 

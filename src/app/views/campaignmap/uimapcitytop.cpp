@@ -23,7 +23,7 @@ class UIMapCityTop final : public MapCityPart {
     }
 };
 
-const ViewClass view{
+const ViewClass mapCityTopView{
     "campaignmap.uimapcitytop", {.layout = "ui/campaign_battle/map_city_top.csb"}, Make<UIMapCityTop>};
 
 }  // namespace

@@ -25,12 +25,12 @@ class UIMarchNode final : public ViewBase {
                 return void(arrived());
             }
             SetPosition(static_cast<float>(((now - start) / (end - start) - 0.5) * length), Position().y);
-            labelMarchTime->SetText(FormatTime("%.2hh:%.2mm:%.2ss", static_cast<int64_t>(end - now)));
+            labelMarchTime->SetText(ClockTime(static_cast<int64_t>(end - now)));
         });
     }
 };
 
-const ViewClass view{
+const ViewClass marchNodeView{
     "campaignmap.uimarchnode", {.layout = "ui/campaign_battle/map_march_node.csb"}, Make<UIMarchNode>};
 
 }  // namespace

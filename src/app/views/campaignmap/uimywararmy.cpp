@@ -5,7 +5,7 @@
 #include "app/views/campaignmap/uiwararmy.h"
 
 namespace {
-const ViewClass view{"campaignmap.uimywararmy",
+const ViewClass myWarArmyView{"campaignmap.uimywararmy",
                      {.layout = "ui/campaign_battle/nation/nation_army_node.csb"},
                      Make<UIMyWarArmy>};
 }

@@ -70,7 +70,7 @@ class UIRaidNode final : public UICampaignCity {
     }
 };
 
-const ViewClass view{
+const ViewClass raidNodeView{
     "campaignmap.uiraidnode", {.layout = "ui/campaign_battle/raid_node.csb"}, Make<UIRaidNode>};
 
 }  // namespace

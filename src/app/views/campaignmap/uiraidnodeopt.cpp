@@ -60,7 +60,7 @@ class UIRaidNodeOpt final : public OptionView {
     }
 };
 
-const ViewClass view{
+const ViewClass raidNodeOptView{
     "campaignmap.uiraidnodeopt", {.layout = "ui/campaign_battle/raid_opt.csb"}, Make<UIRaidNodeOpt>};
 
 }  // namespace

@@ -28,7 +28,7 @@ class UISideBar final : public ViewBase {
     }
 };
 
-const ViewClass view{"campaignmap.uisidebar",
+const ViewClass sideBarView{"campaignmap.uisidebar",
                      {.layout = "ui/campaign_battle/map_sidebar.csb", .autoLayout = true},
                      Make<UISideBar>};
 

@@ -69,7 +69,7 @@ class UISideBarRaid final : public ViewBase {
     }
 };
 
-const ViewClass view{"campaignmap.uisidebarraid",
+const ViewClass sideBarRaidView{"campaignmap.uisidebarraid",
                      {.layout = "ui/campaign_battle/map_sidebar_battle.csb"},
                      Make<UISideBarRaid>};
 

@@ -6,7 +6,7 @@
 #include "app/views/campaignmap/raidnames.h"
 
 namespace {
-const ViewClass view{"campaignmap.uisidebarraidnode",
+const ViewClass sideBarRaidNodeView{"campaignmap.uisidebarraidnode",
                      {.layout = "ui/campaign_battle/map_sidebar_battle_node.csb"},
                      Make<UISideBarRaidNode>};
 }

@@ -2,5 +2,5 @@
 
 namespace {
 class UISideBarWar final : public ViewBase {};  // nothing yet
-const ViewClass view{"campaignmap.uisidebarwar", {}, Make<UISideBarWar>};
+const ViewClass sideBarWarView{"campaignmap.uisidebarwar", {}, Make<UISideBarWar>};
 }  // namespace

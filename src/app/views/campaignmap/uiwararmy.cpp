@@ -26,7 +26,7 @@ Vec2 PlaceOf(int64_t city) {
     return entry ? entry->pos : Vec2{};
 }
 
-const ViewClass view{
+const ViewClass warArmyView{
     "campaignmap.uiwararmy", {.layout = "ui/campaign_battle/nation/nation_army_node.csb"}, Make<UIWarArmy>};
 
 }  // namespace

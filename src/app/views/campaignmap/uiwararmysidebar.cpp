@@ -11,7 +11,7 @@
 using namespace engine;
 
 namespace {
-const ViewClass view{"campaignmap.uiwararmysidebar",
+const ViewClass warArmySideBarView{"campaignmap.uiwararmysidebar",
                      {.layout = "ui/campaign_battle/map_sidehero.csb"},
                      Make<UIWarArmySideBar>};
 }

@@ -37,7 +37,7 @@ float SiegeScale(const std::string& icon) {
     return found == scales.end() ? 1 : found->second;
 }
 
-const ViewClass view{
+const ViewClass warCityView{
     "campaignmap.uiwarcity", {.layout = "ui/campaign_battle/nation/holycity_city.csb"}, Make<UIWarCity>};
 
 }  // namespace

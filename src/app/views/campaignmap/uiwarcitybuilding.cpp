@@ -165,7 +165,7 @@ class UIWarCityBuilding final : public ViewBase {
     }
 };
 
-const ViewClass view{"campaignmap.uiwarcitybuilding",
+const ViewClass warCityBuildingView{"campaignmap.uiwarcitybuilding",
                      {.layout = "ui/city/city_building_personal.csb", .popup = true},
                      Make<UIWarCityBuilding>};
 

@@ -4,6 +4,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/saycolors.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
 #include "app/views/campaignmap/fief.h"
@@ -86,12 +87,12 @@ class UIWarCityFarm final : public UICampaignCity {
             [this](int64_t) {
                 const Fief now(cityConfig->id);
                 bubble->SetVisible(now.IsReady());
-                bubble->Bound("collectBg")->SetTint(now.IsStorageFull() ? Color{193, 59, 56} : Color{});
+                bubble->Bound("collectBg")->SetTint(now.IsStorageFull() ? fullStorageTint : Color{});
             });
     }
 };
 
-const ViewClass view{
+const ViewClass warCityFarmView{
     "campaignmap.uiwarcityfarm", {.layout = "ui/campaign_battle/city_farm.csb"}, Make<UIWarCityFarm>};
 
 }  // namespace

@@ -86,7 +86,7 @@ class UIWarCityPersonalBuilding final : public ViewBase {
     }
 };
 
-const ViewClass view{"campaignmap.uiwarcitypersonalbuilding",
+const ViewClass warCityPersonalBuildingView{"campaignmap.uiwarcitypersonalbuilding",
                      {.layout = "ui/city/city_building_w.csb", .popup = true},
                      Make<UIWarCityPersonalBuilding>};
 

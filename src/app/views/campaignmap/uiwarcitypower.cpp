@@ -153,7 +153,7 @@ class UIWarCityPower final : public ViewBase {
     }
 };
 
-const ViewClass view{"campaignmap.uiwarcitypower",
+const ViewClass warCityPowerView{"campaignmap.uiwarcitypower",
                      {.layout = "ui/campaign_battle/nation/holycity_leader.csb", .popup = true},
                      Make<UIWarCityPower>};
 

@@ -51,7 +51,7 @@ class UIWarPathBreak final : public UICampaignCity {
     void UpdateScale(float cameraScale) override { SetScale(MarkerScale(cameraScale)); }
 };
 
-const ViewClass view{"campaignmap.uiwarpathbreak",
+const ViewClass warPathBreakView{"campaignmap.uiwarpathbreak",
                      {.layout = "ui/campaign_battle/nation/pathbreak.csb"},
                      Make<UIWarPathBreak>};
 

@@ -56,12 +56,11 @@ void SpeechCell::Say(const std::string& content, int64_t time, bool showTime, bo
 }
 
 std::pair<std::string, std::string> TalkTime(int64_t time) {
-    constexpr int64_t day = 86400;
     int64_t now = ServerTime();
     Calendar date = SyncTimer.GetLocalDate(time);
     auto isDayOf = [&](int64_t other) { return date.day == SyncTimer.GetLocalDate(other).day; };
     std::string hour = base::Format("%02d:%02d", date.hour, date.minute);
-    if (now - time < day && isDayOf(now)) return {GetDesc("今天"), hour};
-    if (now - time < 2 * day && isDayOf(now - day)) return {GetDesc("昨天"), hour};
+    if (now - time < aDay && isDayOf(now)) return {GetDesc("今天"), hour};
+    if (now - time < 2 * aDay && isDayOf(now - aDay)) return {GetDesc("昨天"), hour};
     return {base::Format("%d-%02d-%02d", date.year, date.month, date.day), hour};
 }

@@ -34,6 +34,6 @@ class UIChatNotice final : public ViewBase {
     }
 };
 
-const ViewClass view{"chat.uichatnotice", {.layout = "ui/chat/chat_broadcast.csb"}, Make<UIChatNotice>};
+const ViewClass chatNoticeView{"chat.uichatnotice", {.layout = "ui/chat/chat_broadcast.csb"}, Make<UIChatNotice>};
 
 }  // namespace

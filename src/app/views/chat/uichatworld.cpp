@@ -127,6 +127,6 @@ class UIChatWorld final : public ViewBase {
     }
 };
 
-const ViewClass view{"chat.uichatworld", {.layout = "ui/chat/chat_world.csb"}, Make<UIChatWorld>};
+const ViewClass chatWorldView{"chat.uichatworld", {.layout = "ui/chat/chat_world.csb"}, Make<UIChatWorld>};
 
 }  // namespace

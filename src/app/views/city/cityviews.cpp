@@ -22,10 +22,10 @@ void TellNewLevels() {
     }
 }
 
-const ManagerPart<CityMgr> part{
+const ManagerPart<CityMgr> cityMgrPart{
     [] {
-        ListenPlayerDataChange({"homebuilding"}, [](const std::string&, const Change&) { TellNewLevels(); });
-        ListenPlayerDataChange({"playerReset"}, [](const std::string&, const Change&) {
+        ListenPlayerDataChange({"homebuilding"}, [] { TellNewLevels(); });
+        ListenPlayerDataChange({"playerReset"}, [] {
             knownLevels.clear();
             TellNewLevels();
         });

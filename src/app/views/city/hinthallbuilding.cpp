@@ -36,7 +36,7 @@ class HintHallBuilding final : public HintBase {
     }
 };
 
-const ViewClass view{
+const ViewClass hintHallBuildingView{
     "city.hinthallbuilding", {.layout = "ui/city/hint_building.csb"}, Make<HintHallBuilding>};
 
 }  // namespace

@@ -21,11 +21,14 @@ using engine::Node;
 
 namespace {
 
-constexpr int64_t beginnersHall = 5;  // until this level of the hall the queues draw attention
-
 std::string GoldName() { return Currencies().GetCurrencyName(CURRENCY_TYPE::RMB); }
 
 }  // namespace
+
+bool IsBeginnersCity() {
+    constexpr int64_t grown = 5;
+    return City().LevelOfFunc(CityMgr::BuildingFunc_Hall) < grown;
+}
 
 void QueueRow::Setup(Queue queue, int64_t number, std::function<void()> leave, bool withCard) {
     withCard_ = withCard;
@@ -38,7 +41,7 @@ void QueueRow::Setup(Queue queue, int64_t number, std::function<void()> leave, b
     });
     btOpon->OnClick([this] { Hire(); });
     btAdd->OnClick([this] { GoToWork(); });
-    imgDot->SetVisible(City().LevelOfFunc(CityMgr::BuildingFunc_Hall) < beginnersHall);
+    imgDot->SetVisible(IsBeginnersCity());
 }
 
 void QueueRow::Show(const RecordPtr& work) {
@@ -75,7 +78,7 @@ void QueueRow::ShowFree() {
 void QueueRow::ShowWork(const std::string& icon, const std::string& name, int64_t left, double percent) {
     SetIcon(*ndIcon, icon);
     lbName->SetText(name);
-    lbTime->SetText(FormatTime("%.2hh:%.2mm:%.2ss", std::max<int64_t>(0, left)));
+    lbTime->SetText(ClockTime(std::max<int64_t>(0, left)));
     timeBar->SetPercent(static_cast<float>(percent));
 }
 

@@ -6,6 +6,8 @@
 #include "packages/mvc/scope.h"
 #include "rules/records/records.h"
 
+bool IsBeginnersCity();  // its free queues draw attention
+
 class QueueRow : public Scope {
   public:
     // `leave` closes the panel when another scene comes. Without the monthly card's places rows are hired for

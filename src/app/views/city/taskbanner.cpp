@@ -22,7 +22,7 @@ namespace {
 
 constexpr double frame = 1 / 60.0;
 constexpr float pad = 10, rewardWidth = 66, goWidth = 98;
-constexpr int calm = 1, good = 2;  // qualities whose colours the text takes
+constexpr int plainQuality = 1, goodQuality = 2;  // qualities whose colours the text takes
 
 std::string FirstLine(const std::string& text) {
     size_t end = text.find('\n');
@@ -66,7 +66,7 @@ void TaskBanner::Draw() {
     hasCpReward_ = Tasks().HaveChapterReward();
     if (hasCpReward_) text = GetDesc("领取章节奖励");
     taskName_->SetText(text);
-    SetTextQuality(*taskName_, hasCpReward_ || shown_.complete ? good : calm);
+    SetTextQuality(*taskName_, hasCpReward_ || shown_.complete ? goodQuality : plainQuality);
     const DropList rewards = ReadDrops(task.Sub("reward"));
     taskReward_->SetVisible(!rewards.empty());
     if (!rewards.empty()) SetDrop(rewards.front(), {.icon = &*taskReward_});

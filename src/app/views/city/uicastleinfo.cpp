@@ -36,9 +36,9 @@ class UICastleInfo final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass castleInfoView{
     "city.building.uicastleinfo", {.layout = "ui/city/city_building_castle.csb"}, Make<UICastleInfo>};
-const ViewClass node{"city.building.uicastleinfonode",
+const ViewClass castleInfoNodeView{"city.building.uicastleinfonode",
                      {.layout = "ui/city/city_building_castlenode.csb"},
                      Make<UICastleInfoNode>};
 

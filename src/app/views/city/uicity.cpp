@@ -299,7 +299,7 @@ class CityScene final : public ViewBase, public CityFocus {
     }
 };
 
-const ViewClass view{"city.uicity",
+const ViewClass citySceneView{"city.uicity",
                      {.autoLayout = true,
                       .music = "audio/music/city.mp3",
                       .resources = {{"citybldg", "spritesheet", "spritesheets/citybldg.plist",

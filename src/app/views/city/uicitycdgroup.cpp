@@ -96,7 +96,7 @@ class UICityWork final : public UICityCdGroup {
     }
 };
 
-const ViewClass view{
+const ViewClass cityCdGroupView{
     "city.uicitycdgroup", {.layout = "ui/city/city_cd.csb", .popup = true}, Make<UICityCdGroup>};
 const ViewClass older{"city.uicitywork", {.layout = "ui/city/city_cd.csb"}, Make<UICityWork>};
 

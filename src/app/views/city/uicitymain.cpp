@@ -91,7 +91,7 @@ class UICityMain final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass cityMainView{
     "city.uicitymain", {.layout = "ui/city/city_main.csb", .autoLayout = true}, Make<UICityMain>};
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/saycolors.h"
 #include "app/controls/timelineutil.h"
 #include "app/controls/timeutil.h"
 #include "app/models/buildingwork.h"
@@ -20,8 +21,6 @@
 using namespace engine;
 
 namespace {
-
-constexpr Color calm{255, 255, 255}, full{193, 59, 56};
 
 // What stands over a building: its level, its running work and a bubble with the next thing to do.
 class UICityMainBuilding final : public ViewBase {
@@ -69,7 +68,7 @@ class UICityMainBuilding final : public ViewBase {
         int64_t left = building.upgradeTime - ServerTime();
         ndUpgrade->SetVisible(building.upgradeTime != 0);
         if (building.upgradeTime) {
-            upgradeTime->SetText(FormatTime("%.2hh:%.2mm:%.2ss", std::max<int64_t>(left, 0)));
+            upgradeTime->SetText(ClockTime(std::max<int64_t>(left, 0)));
             double whole = building.Step().Number("buildTime");
             if (whole > 0)
                 upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
@@ -88,7 +87,7 @@ class UICityMainBuilding final : public ViewBase {
         if (collectStyle == BuildingBubble::None) return;
         bool collects = collectStyle == BuildingBubble::CollectCurrency;
         int64_t currency = building.tmpl.Int("param");
-        collectContainer->SetTint(collects && IsStorageFull(currency) ? full : calm);
+        collectContainer->SetTint(collects && IsStorageFull(currency) ? fullStorageTint : Color{});
         SetIcon(*ndOptIcon,
                 collects ? std::string("currency/") + CURRENCY_NAME(static_cast<int>(currency))
                 : collectStyle == BuildingBubble::UpgradeHelp    ? "other/buildhelp"
@@ -133,7 +132,7 @@ class UICityMainBuilding final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass cityMainBuildingView{
     "city.uicitymainbuilding", {.layout = "ui/city/city_main_building.csb"}, Make<UICityMainBuilding>};
 
 }  // namespace

@@ -69,7 +69,7 @@ class UICityMainBuildingOpt final : public ViewBase {
         const int64_t left = building.upgradeTime - ServerTime();
         upgradeTimeBg->SetVisible(isOpen && left > 0);
         if (left <= 0) return;
-        upgradeTime->SetText(FormatTime("%.2hh:%.2mm:%.2ss", left));
+        upgradeTime->SetText(ClockTime(left));
         if (const double whole = building.Step().Number("buildTime"); whole > 0)
             upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
         const bool isFree = left < FreeFinishWindow;
@@ -89,7 +89,7 @@ class UICityMainBuildingOpt final : public ViewBase {
     }
 };
 
-const ViewClass view{"city.uicitymainbuildingopt",
+const ViewClass cityMainBuildingOptView{"city.uicitymainbuildingopt",
                      {.layout = "ui/city/city_main_buildingopt.csb"},
                      Make<UICityMainBuildingOpt>};
 

@@ -11,6 +11,7 @@
 #include "app/views/base/features.h"
 #include "app/views/city/chatbubble.h"
 #include "app/views/city/livenessbar.h"
+#include "app/views/city/queuerow.h"
 #include "app/views/city/taskbanner.h"
 #include "engine/action.h"
 #include "engine/button.h"
@@ -28,7 +29,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int64_t rankingLevel = 9, beginnersHall = 5;
+constexpr int64_t rankingLevel = 9;
 constexpr bool arenaRests = true;
 enum WarActivity { Holy = 1, Fight = 8, CityJewel = 16 };
 
@@ -176,8 +177,8 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         int64_t places = BuildSlots(), free = places - busy;
         button.homeWorkTime->SetText(
             free > 0 ? std::to_string(free) + "/" + std::to_string(places)
-                     : FormatTime("%.2hh:%.2mm:%.2ss", std::max<int64_t>(0, earliest - now)));
-        bool dot = free > 0 && City().LevelOfFunc(CityMgr::BuildingFunc_Hall) < beginnersHall;
+                     : ClockTime(std::max<int64_t>(0, earliest - now)));
+        bool dot = free > 0 && IsBeginnersCity();
         button.imgDot->SetVisible(dot);
         ShowFree(*button.homeWorkFree, !dot && busy > 0 && earliest - now < FreeFinishWindow);
     }
@@ -194,7 +195,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     static void ShowGathering(const WorkButton& button) {
         int64_t left = NeedPlayer()->Int("gatherCdTime") - ServerTime();
         button.homeWorkTimeBg->SetVisible(left > 0);
-        button.homeWorkTime->SetText(left > 0 ? FormatTime("%.2hh:%.2mm:%.2ss", left) : "");
+        button.homeWorkTime->SetText(left > 0 ? ClockTime(left) : "");
         button.imgDot->SetVisible(
             left <= 0 && Currencies().CheckCurrency(CURRENCY_TYPE::Token,
                                                     LogicGlobalDef.Number("BuildingCurrencyGatherToken")));
@@ -206,7 +207,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     }
 };
 
-const ViewClass view{
+const ViewClass cityMainUiView{
     "city.uicitymainui", {.layout = "ui/city/city_main_ui.csb", .autoLayout = true}, Make<UICityMainUi>};
 
 }  // namespace

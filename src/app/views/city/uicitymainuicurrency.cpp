@@ -194,7 +194,7 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
     }
 };
 
-const ViewClass view{"city.uicitymainuicurrency",
+const ViewClass cityMainUiCurrencyView{"city.uicitymainuicurrency",
                      {.layout = "ui/city/city_main_uicurrency.csb", .autoLayout = true},
                      Make<UICityMainUiCurrency>};
 

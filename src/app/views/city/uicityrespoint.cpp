@@ -1,6 +1,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/saycolors.h"
 #include "app/controls/timelineutil.h"
 #include "app/views/city/cityactions.h"
 #include "app/views/city/citymap.h"
@@ -17,7 +18,6 @@ namespace {
 constexpr Vec2 driveStart{-1233, -663};
 constexpr double driveSeconds = 7, fadeSeconds = 0.3, lookEvery = 5;
 constexpr int driveTag = 111;
-constexpr Color calm{255, 255, 255}, full{193, 59, 56};
 constexpr const char* skeleton = "skeleton/ui/carriage";
 
 // Drives up when something waits in the field, stands there with a bubble, and goes once it has been
@@ -54,7 +54,7 @@ class UICityResPoint final : public ViewBase {
 
     void Refresh() {
         if (WaitingInField(currency) <= 0) return Leave();
-        collectContainer->SetTint(IsStorageFull(currency) ? full : calm);
+        collectContainer->SetTint(IsStorageFull(currency) ? fullStorageTint : Color{});
         if (CityViews().IsHorseMoved(currency))
             Stand();
         else if (!nodeHorse->IsActing(driveTag))
@@ -94,7 +94,7 @@ class UICityResPoint final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass cityResPointView{
     "city.uicityrespoint", {.layout = "ui/city/city_main_respoint.csb"}, Make<UICityResPoint>};
 
 }  // namespace

@@ -75,7 +75,7 @@ class UITinySidebar final : public ViewBase {
                       left = std::max<int64_t>(0, end - ServerTime());
         const double whole = builds ? StateOf(shown.record->Int("tmplId")).Step().Number("buildTime")
                                     : TrainingSeconds(shown.record);
-        upgradeTime->SetText(FormatTime("%.2hh:%.2mm:%.2ss", left));
+        upgradeTime->SetText(ClockTime(left));
         if (whole > 0)
             upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
         optCost->SetVisible(left > FreeFinishWindow);
@@ -160,8 +160,8 @@ class UICitySideBar final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass citySideBarView{
     "city.uicitysidebar", {.layout = "ui/city/city_sidebar.csb", .autoLayout = true}, Make<UICitySideBar>};
-const ViewClass cell{"city.uitinysidebar", {.layout = "ui/city/city_sidebar_node.csb"}, Make<UITinySidebar>};
+const ViewClass tinySidebarView{"city.uitinysidebar", {.layout = "ui/city/city_sidebar_node.csb"}, Make<UITinySidebar>};
 
 }  // namespace

@@ -73,6 +73,6 @@ class UIHall final : public ViewBase {
     }
 };
 
-const ViewClass view{"city.uihall", {.layout = "ui/city/city_hall_1.csb", .popup = true}, Make<UIHall>};
+const ViewClass hallView{"city.uihall", {.layout = "ui/city/city_hall_1.csb", .popup = true}, Make<UIHall>};
 
 }  // namespace

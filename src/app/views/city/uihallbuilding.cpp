@@ -131,7 +131,7 @@ class UIHallBuilding final : public ViewBase {
         std::erase_if(shown, [](const Cost& cost) { return cost.value <= 0; });
         ShowCostRow(*upgradeCost, shown);
         SetIcon(*upgradeCostType, "other/sandglass", {.async = false});
-        upgradeCostValue->SetText(FormatTime("%.2hh:%.2mm:%.2ss", step.Int("buildTime")));
+        upgradeCostValue->SetText(ClockTime(step.Int("buildTime")));
         ndPlayerExp->SetVisible(step.Int("playerExp") > 0);
         lbPlayerExp->SetText("+" + step.Text("playerExp"));
         btUpgrade->SetTitle(GetDesc(level == 0 ? "建造" : "升级"));
@@ -187,7 +187,7 @@ class UIHallBuilding final : public ViewBase {
         BuildingState building = StateOf(id);
         int64_t left = building.upgradeTime - ServerTime();
         if (!building.upgradeTime || left <= 0) return;
-        buildTime->SetText(FormatTime("%.2hh:%.2mm:%.2ss", left));
+        buildTime->SetText(ClockTime(left));
         double whole = building.Step().Number("buildTime");
         if (whole > 0)
             buildTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
@@ -206,7 +206,7 @@ class UIHallBuilding final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass hallBuildingView{
     "city.uihallbuilding", {.layout = "ui/city/city_building.csb", .popup = true}, Make<UIHallBuilding>};
 
 }  // namespace

@@ -41,7 +41,7 @@ class UITinyHallBuild final : public ViewBase {
         SetSkeletonAnima(*ndUpgradeLv, canRise ? "skeleton/ui/lvuparrow" : "");
         ndUpgradeTime->SetVisible(working);
         if (working)
-            SetTimeCountDown(*lbUpgradeTime, "%.2hh:%.2mm:%.2ss", building.upgradeTime);
+            SetTimeCountDown(*lbUpgradeTime, {}, building.upgradeTime);
         else
             StopTimeCountDown(*lbUpgradeTime);
     }
@@ -54,6 +54,6 @@ class UITinyHallBuild final : public ViewBase {
     }
 };
 
-const ViewClass view{"city.uitinyhallbuild", {.layout = "ui/city/city_hall_node.csb"}, Make<UITinyHallBuild>};
+const ViewClass tinyHallBuildView{"city.uitinyhallbuild", {.layout = "ui/city/city_hall_node.csb"}, Make<UITinyHallBuild>};
 
 }  // namespace

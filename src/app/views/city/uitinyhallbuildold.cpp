@@ -52,13 +52,13 @@ class UITinyHallBuildOld final : public ViewBase {
         const int64_t left = building.upgradeTime - ServerTime();
         upgradeBarBg->SetVisible(left > 0);
         if (left <= 0) return;
-        upgradeTime->SetText(FormatTime("%.2hh:%.2mm:%.2ss", left));
+        upgradeTime->SetText(ClockTime(left));
         if (const double whole = building.Step().Number("buildTime"); whole > 0)
             upgradeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
     }
 };
 
-const ViewClass view{
+const ViewClass tinyHallBuildOldView{
     "city.uitinyhallbuildold", {.layout = "ui/city/city_hall_node1.csb"}, Make<UITinyHallBuildOld>};
 
 }  // namespace

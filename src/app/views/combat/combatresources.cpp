@@ -59,7 +59,7 @@ class Collector {
     std::set<int> buffs_;
 };
 
-void Drop(const char* group) {
+void Release(const char* group) {
     if (!RES.config.getGroupByName(group)) return;
     RES.unloadRes(group);
     RES.config.removeGroup(group);
@@ -80,7 +80,7 @@ void CombatResources::LoadBase(const battle::CombatField& field) {
     for (const battle::ArmyPtr& army : {field.m_tAtkArmy, field.m_tDefArmy})
         for (const battle::TeamPtr& team : army->m_tTeamList)
             if (team->m_tHero) art.Image("icon/head/" + std::to_string(team->m_tHero->info.tmpl.Int("icon")));
-    Drop(baseGroup);
+    Release(baseGroup);
     art.MakeGroup(baseGroup);
     RES.loadGroupSync(baseGroup);
 }
@@ -102,7 +102,7 @@ void CombatResources::LoadTeams(const battle::CombatField& field, std::function<
             art.Image("icon/skill/" + std::to_string(skill->m_tTmpl->icon));
         }
     }
-    Drop(teamGroup);
+    Release(teamGroup);
     if (art.Empty()) return done();
     art.MakeGroup(teamGroup);
     RES.loadGroupProgress(teamGroup, std::move(progress),
@@ -110,6 +110,6 @@ void CombatResources::LoadTeams(const battle::CombatField& field, std::function<
 }
 
 void CombatResources::Unload() {
-    Drop(teamGroup);
-    Drop(baseGroup);
+    Release(teamGroup);
+    Release(baseGroup);
 }

@@ -14,7 +14,6 @@ using namespace engine;
 
 namespace {
 
-enum CombatSource { WarArena = 8, Abyss = 9 };
 constexpr double clearSeconds = 0.9;  // winners cheer
 constexpr int clearTag = 1;
 constexpr const char* viewName = "combat.combatscene";
@@ -124,7 +123,7 @@ class CombatScene final : public ViewBase, public BattleScreen {
             if (!Field()->m_bSyncRecord && teamLoadComplete) StartRound();
         });
         CombatResources::LoadTeams(*Field(), SafeAckFunc(*this, [this] { TeamsLoaded(); }));
-        if (Field()->m_source == WarArena || Field()->m_source == Abyss) m_uiCombat->HideGivingUp();
+        if (Field()->m_source == battle::FIELD_SOURCE::WarArena || Field()->m_source == battle::FIELD_SOURCE::Abyss) m_uiCombat->HideGivingUp();
     }
 
     void TeamsLoaded() {
@@ -164,6 +163,6 @@ class CombatScene final : public ViewBase, public BattleScreen {
     }
 };
 
-const ViewClass view{viewName, {.autoLayout = true}, Make<CombatScene>};
+const ViewClass combatSceneView{viewName, {.autoLayout = true}, Make<CombatScene>};
 
 }  // namespace

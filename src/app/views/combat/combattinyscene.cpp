@@ -16,7 +16,7 @@ constexpr float walkSpeed = 200, wayOff = 100;
 constexpr double offSeconds = 1.5, fadeSeconds = 1;
 constexpr int catchUpSpeed = 4, tooFarBehind = 4, closeAgain = 2;
 
-const ViewClass view{"combat.combattinyscene", {.autoLayout = true}, Make<CombatTinyScene>};
+const ViewClass combatTinySceneView{"combat.combattinyscene", {.autoLayout = true}, Make<CombatTinyScene>};
 
 }  // namespace
 

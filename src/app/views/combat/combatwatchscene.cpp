@@ -1,7 +1,7 @@
 #include "app/views/combat/combatwatchscene.h"
 
 namespace {
-const ViewClass view{"combat.combatwatchscene", {.autoLayout = true}, Make<CombatWatchScene>};
+const ViewClass combatWatchSceneView{"combat.combatwatchscene", {.autoLayout = true}, Make<CombatWatchScene>};
 }
 
 void CombatWatchScene::SetCombatInfo(const FieldPtr& field) {

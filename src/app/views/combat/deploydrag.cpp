@@ -10,8 +10,8 @@ using battle::HexTile;
 
 namespace {
 
-constexpr int highlightZ = 99, draggedZ = 100;
-constexpr float leastWay = 5, unitWidth = 60, unitHeight = 90;
+constexpr int highlightZ = 99, draggedUnitZ = 100;
+constexpr float leastDrag = 5, unitWidth = 60, unitHeight = 90;
 
 void Pulse(Node& node) {
     node.Run(Forever(Sequence({FadeTo(0.5, 128), Wait(0.2), FadeTo(0.5, 255), Wait(0.2)})));
@@ -55,7 +55,7 @@ bool DeployDrag::Began(const Touch& touch) {
     from_ = point;
     unitFrom_ = selected_->GetPosition();
     moved_ = false;
-    if (const SoldierSpritePtr sprite = board_.UnitAt(*selected_->tile)) sprite->SetZ(draggedZ);
+    if (const SoldierSpritePtr sprite = board_.UnitAt(*selected_->tile)) sprite->SetZ(draggedUnitZ);
     ShowPlaces(true);
     highlight_ = New<Image>("uicombat/bg_over.png");
     highlight_->SetPosition(board_.Centre(selected_->tile->m_tCoord));
@@ -96,7 +96,7 @@ DeployDrag::Target DeployDrag::FindTarget(Vec2 way) const {
 void DeployDrag::Moved(const Touch& touch) {
     if (!selected_) return;
     const Vec2 way = board_.ToLocal(touch.position) - from_;
-    if (!moved_ && way.Length() < leastWay) return;
+    if (!moved_ && way.Length() < leastDrag) return;
     moved_ = true;
     selected_->SetPosition(unitFrom_ + way, false);
     const Target target = FindTarget(way);

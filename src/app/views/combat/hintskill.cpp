@@ -25,6 +25,6 @@ class HintSkill final : public HintBase {
     }
 };
 
-const ViewClass view{"combat.hintskill", {.layout = "ui/combat/hint_skill.csb"}, Make<HintSkill>};
+const ViewClass hintSkillView{"combat.hintskill", {.layout = "ui/combat/hint_skill.csb"}, Make<HintSkill>};
 
 }  // namespace

@@ -9,6 +9,6 @@ class NodeCost final : public ViewBase {
     void onCreate(CallArgs args) override { SetCost(*getResourceNode(), Cost(args[0].AsTable())); }
 };
 
-const ViewClass view{"combat.nodecost", {.layout = "ui/combat/node_cost.csb"}, Make<NodeCost>};
+const ViewClass nodeCostView{"combat.nodecost", {.layout = "ui/combat/node_cost.csb"}, Make<NodeCost>};
 
 }  // namespace

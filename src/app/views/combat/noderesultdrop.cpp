@@ -34,7 +34,7 @@ class NodeResultDrop final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass nodeResultDropView{
     "combat.noderesultdrop", {.layout = "ui/combat/node_result_drop.csb"}, Make<NodeResultDrop>};
 
 }  // namespace

@@ -57,7 +57,7 @@ class NodeResultHero final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass nodeResultHeroView{
     "combat.noderesulthero", {.layout = "ui/combat/node_result_hero.csb"}, Make<NodeResultHero>};
 
 }  // namespace

@@ -8,7 +8,7 @@
 
 namespace {
 
-const ViewClass view{
+const ViewClass nodeResultSoldierView{
     "combat.noderesultsoldier", {.layout = "ui/combat/node_result_soldier.csb"}, Make<NodeResultSoldier>};
 
 }  // namespace

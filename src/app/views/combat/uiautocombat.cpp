@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-constexpr double startSeconds = 1.5, slideSeconds = 1, nextSeconds = 1.5;
+constexpr double startSeconds = 1.5, slideInSeconds = 1, nextSeconds = 1.5;
 constexpr float slideWay = 300;
 
 // A battle of several teams that runs unseen: pair after pair, what each side lost, and who won. It closes
@@ -94,7 +94,7 @@ class UIAutoCombat final : public ViewBase {
         for (int side : {1, 2}) {
             Node& hero = row.nodeVsHero[side].Root();
             const battle::TeamPtr shown = (side == 1 ? attackers : defenders)[place];
-            hero.Run(Sequence({MoveBy(slideSeconds, {side == 1 ? -slideWay : slideWay, 0}),
+            hero.Run(Sequence({MoveBy(slideInSeconds, {side == 1 ? -slideWay : slideWay, 0}),
                                Call([&row, &hero, side, shown] {
                                    hero.SetVisible(false);
                                    row.nodeTeam[side].Root().SetVisible(true);
@@ -124,7 +124,7 @@ class UIAutoCombat final : public ViewBase {
     }
 };
 
-const ViewClass view{"combat.uiautocombat",
+const ViewClass autoCombatView{"combat.uiautocombat",
                      {.layout = "ui/combat/combat_arena.csb", .popup = true, .modal = true},
                      Make<UIAutoCombat>};
 

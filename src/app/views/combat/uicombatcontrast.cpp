@@ -167,7 +167,7 @@ class UICombatContrast final : public ViewBase {
     }
 };
 
-const ViewClass view{"combat.uicombatcontrast",
+const ViewClass combatContrastView{"combat.uicombatcontrast",
                      {.layout = "ui/combat/combat_contrast.csb", .popup = true},
                      Make<UICombatContrast>};
 

@@ -18,7 +18,6 @@ using namespace engine;
 
 namespace {
 
-enum CombatSource { War = 3, WarArena = 8, Abyss = 9 };
 constexpr float farAway = -10000, heroStep = 149, dropStep = 124;
 
 // The end of a battle: first what it cost, then, once the server has confirmed it, what it brought.
@@ -39,7 +38,7 @@ class UICombatResult final : public ViewBase {
         if (HasWon()) Celebrate(*ndCelebration, "victory");
         ndTimeOut->SetVisible(m_tField->m_bAllTimeOut);
         btnSwitch->SetTitle(GetDesc(m_tField->m_bSyncRecord ? "重试" : "重新回放"));
-        if (From(WarArena) || From(Abyss)) btnSwitch->SetPosition(farAway, 0);
+        if (From(battle::FIELD_SOURCE::WarArena) || From(battle::FIELD_SOURCE::Abyss)) btnSwitch->SetPosition(farAway, 0);
     }
 
     bool HasWon() const { return m_tField->m_nResult == battle::RESULT::WIN; }
@@ -64,7 +63,7 @@ class UICombatResult final : public ViewBase {
                 round.isAttacker = true;
             else if (owned(round.defender))
                 round.isAttacker = false;
-            if (!From(War) && !From(WarArena) && !From(Abyss)) {
+            if (!From(battle::FIELD_SOURCE::War) && !From(battle::FIELD_SOURCE::WarArena) && !From(battle::FIELD_SOURCE::Abyss)) {
                 round.protectRate =
                     City().GetChurchProtectSource(m_tField->m_source, round.isAttacker.value_or(false));
                 round.protect = m_tField->m_protect;
@@ -94,14 +93,14 @@ class UICombatResult final : public ViewBase {
         }
         btnSwitch->SetVisible(false);
         if (!m_tField->m_bSyncRecord) return ShowRewards();
-        const bool endsAtOnce = From(WarArena) || (From(Abyss) && !HasWon());
+        const bool endsAtOnce = From(battle::FIELD_SOURCE::WarArena) || (From(battle::FIELD_SOURCE::Abyss) && !HasWon());
         Combats().BattleEnd(Tied([this, endsAtOnce] { endsAtOnce ? Close() : ShowRewards(); }),
                             Tied([] { Combats().CombatResult(); }));
     }
 
     void ShowRewards() {
         const script::Table reward = m_tField->m_tReward;
-        if (!From(Abyss)) AddHeroes(reward.Sub("exp"));
+        if (!From(battle::FIELD_SOURCE::Abyss)) AddHeroes(reward.Sub("exp"));
         AddDrops(reward);
         Arrange();
         TriggerHeroUpgrade();
@@ -159,7 +158,7 @@ class UICombatResult final : public ViewBase {
     }
 };
 
-const ViewClass view{"combat.uicombatresult",
+const ViewClass combatResultView{"combat.uicombatresult",
                      {.layout = "ui/combat/combat_result.csb", .autoLayout = true},
                      Make<UICombatResult>};
 

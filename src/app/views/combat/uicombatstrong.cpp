@@ -34,7 +34,7 @@ class UICombatStrong final : public ViewBase {
     }
 };
 
-const ViewClass view{"combat.uicombatstrong",
+const ViewClass combatStrongView{"combat.uicombatstrong",
                      {.layout = "ui/combat/single_strong.csb", .popup = true, .modal = true},
                      Make<UICombatStrong>};
 

@@ -63,7 +63,7 @@ class UIContrastStrong final : public ViewBase {
     }
 };
 
-const ViewClass view{"combat.uicontraststrong",
+const ViewClass contrastStrongView{"combat.uicontraststrong",
                      {.layout = "ui/combat/combat_contrast_strong.csb", .popup = true, .modal = true},
                      Make<UIContrastStrong>};
 

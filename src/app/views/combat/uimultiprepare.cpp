@@ -22,7 +22,6 @@ using namespace engine;
 
 namespace {
 
-enum CombatSource { WarArena = 8, Abyss = 9 };
 constexpr int leastTeams = 2;
 enum Reason { NONE, NO_SOLDIERS, BUSY, TOO_FEW, NEEDED };
 
@@ -83,14 +82,14 @@ class UIMultiPrepare final : public ViewBase {
     }
 
     bool AtFullStrength() const {
-        return source == WarArena || source == Abyss;
+        return source == battle::FIELD_SOURCE::WarArena || source == battle::FIELD_SOURCE::Abyss;
     }  // whatever soldiers a team has left
 
     void ShowHeader() {
-        lbClone->SetVisible(allowBusy || source == WarArena);
-        lbClone1->SetVisible(source == Abyss);
+        lbClone->SetVisible(allowBusy || source == battle::FIELD_SOURCE::WarArena);
+        lbClone1->SetVisible(source == battle::FIELD_SOURCE::Abyss);
         SetLocalString(*lbClone1, GetDesc("深渊战斗"));
-        SetLocalString(*lbHelp, source == Abyss ? enemyTeams.Length() : enemyTeams.Length() / 2 + 1);
+        SetLocalString(*lbHelp, source == battle::FIELD_SOURCE::Abyss ? enemyTeams.Length() : enemyTeams.Length() / 2 + 1);
         btHelp->OnClick([this] {
             HintString(GetDesc("多人战每支部队轮流发生一次战斗。\n攻方总胜场达到胜利条件，算作最终胜利。\n注"
                                "：若守方无部队，该场不会发生战斗"),
@@ -154,7 +153,7 @@ class UIMultiPrepare final : public ViewBase {
     }
 
     int64_t TeamsNeeded() const {
-        if (source != WarArena) return source == Abyss ? enemyTeams.Length() : 0;
+        if (source != battle::FIELD_SOURCE::WarArena) return source == battle::FIELD_SOURCE::Abyss ? enemyTeams.Length() : 0;
         const RecordPtr own = OneRecord("lsarenaplayer");
         const script::Table bracket = own ? Arena().getArenaTmpl(own->Int("arenaTmplId")) : nullptr;
         return bracket ? bracket.Int("combatTeamAmt") : 0;
@@ -194,7 +193,7 @@ class UIMultiPrepare final : public ViewBase {
         btnCombat->SetEnabled(reason == NONE);
         GrayNode(*btnCombat, reason != NONE);
         nodeCost->SetVisible(reason == NONE && !allowBusy);
-        ndSkipTag->SetVisible(reason == NONE && source == WarArena);
+        ndSkipTag->SetVisible(reason == NONE && source == battle::FIELD_SOURCE::WarArena);
     }
 
     // Idle teams that don't fight yet.
@@ -226,7 +225,7 @@ class UIMultiPrepare final : public ViewBase {
     void Start() {
         if (!CostMgr::CanPay(costs, true)) return;
         if (chosen.Length() == 0) return FloatMsg("没有选择参战的队伍！", false);
-        if (source == WarArena && ArenaFight().isAuto) {
+        if (source == battle::FIELD_SOURCE::WarArena && ArenaFight().isAuto) {
             AppStatic->createView("combat.uiautocombat", ownTeams, enemyTeams, chosen, onStart, autoStarter);
             return Close();
         }
@@ -250,7 +249,7 @@ class UIMultiPrepare final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass multiPrepareView{
     "combat.uimultiprepare", {.layout = "ui/combat/multi_prepare.csb", .popup = true}, Make<UIMultiPrepare>};
 
 }  // namespace

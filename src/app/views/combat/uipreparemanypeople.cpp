@@ -80,7 +80,7 @@ class UIPrepareManyPeople final : public ViewBase {
     }
 };
 
-const ViewClass view{"combat.uipreparemanypeople",
+const ViewClass prepareManyPeopleView{"combat.uipreparemanypeople",
                      {.layout = "ui/combat/prepare_many_people.csb", .popup = true, .modal = true},
                      Make<UIPrepareManyPeople>};
 

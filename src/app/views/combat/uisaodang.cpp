@@ -168,7 +168,7 @@ class UISaodang final : public ViewBase {
     }
 };
 
-const ViewClass view{"combat.uisaodang",
+const ViewClass saodangView{"combat.uisaodang",
                      {.layout = "ui/worldmap/map_sweep.csb", .popup = true, .modal = true},
                      Make<UISaodang>},
     reward{"combat.uisaodangnode", {.layout = "ui/worldmap/map_sweep_node.csb"}, Make<UISaodangNode>},

@@ -201,7 +201,7 @@ class UISinglePrepare final : public ViewBase {
     }
 };
 
-const ViewClass view{"combat.uisingleprepare",
+const ViewClass singlePrepareView{"combat.uisingleprepare",
                      {.layout = "ui/combat/single_prepare.csb", .popup = true},
                      Make<UISinglePrepare>};
 

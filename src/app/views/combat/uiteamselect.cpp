@@ -56,7 +56,7 @@ class UITeamSelect final : public ViewBase {
 };
 
 // Fights, raids and the wall choose teams the same way.
-const ViewClass view{"combat.uiteamselect",
+const ViewClass teamSelectView{"combat.uiteamselect",
                      {.layout = "ui/combat/team_select.csb", .popup = true, .modal = true},
                      Make<UITeamSelect>},
     card{"combat.uiteamselectnode", {.layout = "ui/combat/team_select_node.csb"}, Make<UITeamSelectNode>},

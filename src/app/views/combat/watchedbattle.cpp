@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-constexpr double clearSeconds = 0.3;
+constexpr double tidySeconds = 0.3;
 
 }  // namespace
 
@@ -33,7 +33,7 @@ void WatchedBattle::MakeStage() {
                          [this] {
                              m_nSceneStatus = SceneStatus::RESULT;
                              board->Clear();
-                             Run(Sequence({Wait(clearSeconds), Call([this] { Over(); })}));
+                             Run(Sequence({Wait(tidySeconds), Call([this] { Over(); })}));
                          },
                      .heroEnters =
                          [this](bool isDefend) {

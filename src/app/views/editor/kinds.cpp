@@ -184,7 +184,7 @@ template <class Editor>
 ViewPtr Whole(const char* tab, float tabX = 960) {
     return ViewPtr(new TemplateEditView(tab, tabX, [] { GetManager<Editor>().Save(); }));
 }
-const ViewClass pages[] = {
+const ViewClass kindPages[] = {
     {"editor.soldier.soldiereditview",
      {.autoLayout = true},
      [] { return Whole<SoldierEditor>("editor.soldier.soldiertab"); }},

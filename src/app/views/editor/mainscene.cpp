@@ -15,6 +15,6 @@ class MainScene final : public ViewBase {
     }
 };
 
-const ViewClass view{"editor.MainScene", {.autoLayout = true}, Make<MainScene>};
+const ViewClass mainSceneView{"editor.MainScene", {.autoLayout = true}, Make<MainScene>};
 
 }  // namespace

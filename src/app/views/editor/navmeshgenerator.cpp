@@ -56,7 +56,7 @@ void NavMeshGenerator::GenerateNavMesh() {
 
 namespace {
 
-const ManagerClass<NavMeshGenerator> manager{"editor.worldmap.navmeshgenerator"};
+const ManagerClass<NavMeshGenerator> navMeshGeneratorManager{"editor.worldmap.navmeshgenerator"};
 
 // Tools that turn the designers' files into the game's.
 class NavMeshGenView final : public ViewBase {
@@ -79,6 +79,6 @@ class NavMeshGenView final : public ViewBase {
     }
 };
 
-const ViewClass view{"editor.worldmap.navmeshgenerator", {}, Make<NavMeshGenView>};
+const ViewClass navMeshGenView{"editor.worldmap.navmeshgenerator", {}, Make<NavMeshGenView>};
 
 }  // namespace

@@ -59,6 +59,6 @@ class PageTab final : public ViewBase {
     }
 };
 
-const ViewClass view{"editor.pagetab", {.autoLayout = true}, Make<PageTab>};
+const ViewClass pageTabView{"editor.pagetab", {.autoLayout = true}, Make<PageTab>};
 
 }  // namespace

@@ -33,6 +33,6 @@ class UIGuideAnima final : public ViewBase {
     }
 };
 
-const ViewClass view{"guide.uiguideanima", {}, Make<UIGuideAnima>};
+const ViewClass guideAnimaView{"guide.uiguideanima", {}, Make<UIGuideAnima>};
 
 }  // namespace

@@ -91,6 +91,6 @@ class UIGuideOpenFunc final : public GuideScreen {
     }
 };
 
-const ViewClass view{"guide.uiguideopenfunc", {}, Make<UIGuideOpenFunc>};
+const ViewClass guideOpenFuncView{"guide.uiguideopenfunc", {}, Make<UIGuideOpenFunc>};
 
 }  // namespace

@@ -120,6 +120,6 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
     void Check() { Guides().CheckTaskGuideChange(step); }
 };
 
-const ViewClass view{"guide.uiguidetask", {}, Make<UIGuideTask>};
+const ViewClass guideTaskView{"guide.uiguidetask", {}, Make<UIGuideTask>};
 
 }  // namespace

@@ -25,6 +25,6 @@ class UIHero final : public ViewBase {
     }
 };
 
-const ViewClass view{"hero.uihero", {.layout = "ui/hero/hero.csb", .autoLayout = true}, Make<UIHero>};
+const ViewClass heroView{"hero.uihero", {.layout = "ui/hero/hero.csb", .autoLayout = true}, Make<UIHero>};
 
 }  // namespace

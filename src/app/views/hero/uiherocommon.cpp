@@ -198,7 +198,7 @@ void UIHeroCommon::OpenEquipment(int type) {
 }
 
 namespace {
-const ViewClass view{"hero.uiherocommon", {.layout = "ui/hero/hero_common.csb",
+const ViewClass heroCommonView{"hero.uiherocommon", {.layout = "ui/hero/hero_common.csb",
                       .resources = {{"spritesheets/common", "spritesheet", "spritesheets/common.plist", "spritesheets/common.pvr.ccz"}},
                       .loadDirect = true},
                      Make<UIHeroCommon>};

@@ -150,5 +150,5 @@ void UIHeroCommonNode::End(bool send) {
 }
 
 namespace {
-const ViewClass view{"hero.uiherocommonnode", {.layout = "ui/hero/hero_common_node.csb"}, Make<UIHeroCommonNode>};
+const ViewClass heroCommonNodeView{"hero.uiherocommonnode", {.layout = "ui/hero/hero_common_node.csb"}, Make<UIHeroCommonNode>};
 }

@@ -19,7 +19,7 @@ class UIHeroExSkillUpgrade final : public SkillUpgradeView {
     void Request() override { Send(MSG_TAG::Hero_ExSkillUpgradeLv, {hero_.id()}); }
 };
 
-const ViewClass view{"hero.uiheroexskillupgrade",
+const ViewClass heroExSkillUpgradeView{"hero.uiheroexskillupgrade",
                      {.layout = "ui/hero/hero_skill_lvup.csb", .popup = true},
                      Make<UIHeroExSkillUpgrade>};
 

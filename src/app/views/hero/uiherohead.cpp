@@ -136,5 +136,5 @@ void UIHeroHead::ShowWork(int64_t heroId, const HeroMarks& marks) {
 }
 
 namespace {
-const ViewClass view{"hero.uiherohead", {.layout = "ui/troops/troops_hero_node.csb", .pool = 10}, Make<UIHeroHead>};
+const ViewClass heroHeadView{"hero.uiherohead", {.layout = "ui/troops/troops_hero_node.csb", .pool = 10}, Make<UIHeroHead>};
 }

@@ -25,7 +25,7 @@ class UIHeroList final : public ViewBase {
     }
 };
 
-const ViewClass view{"hero.uiherolist", {.layout = "ui/hero/hero_list.csb", .autoLayout = true}, Make<UIHeroList>};
-const ViewDot dot{"hero.uiherolist", pages};
+const ViewClass heroListView{"hero.uiherolist", {.layout = "ui/hero/hero_list.csb", .autoLayout = true}, Make<UIHeroList>};
+const ViewDot heroListDot{"hero.uiherolist", pages};
 
 }  // namespace

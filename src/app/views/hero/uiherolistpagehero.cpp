@@ -112,5 +112,5 @@ void UIHeroListPageHero::Enter(const RecordPtr& hero) {
 }
 
 namespace {
-const ViewClass view{"hero.uiherolistpagehero", {.layout = "ui/hero/hero_list_pagehero.csb", .autoLayout = true}, Make<UIHeroListPageHero>};
+const ViewClass heroListPageHeroView{"hero.uiherolistpagehero", {.layout = "ui/hero/hero_list_pagehero.csb", .autoLayout = true}, Make<UIHeroListPageHero>};
 }

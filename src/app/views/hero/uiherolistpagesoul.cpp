@@ -101,7 +101,7 @@ class UIHeroListPageSoul final : public ViewBase {
         grid->UpdateData(std::move(rows));
         grid->ScrollToStart();
         if (std::optional<int64_t> next = Shops().GetShopTypeNextRefreshTime(shopType))
-            SetTimeCountDown(*refreshtime, "%.2hh:%.2mm:%.2ss", *next,
+            SetTimeCountDown(*refreshtime, {}, *next,
                              [this] { CallLater(Tied([this] { Ask(MSG_TAG::Shop_Request); }), 1); });
         ShowRenewal();
     }
@@ -153,11 +153,11 @@ class UIHeroListPageSoul final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass heroListPageSoulView{
     "hero.uiherolistpagesoul", {.layout = "ui/hero/hero_list_pagesoul.csb", .autoLayout = true}, Make<UIHeroListPageSoul>};
 
 // The goods have changed since the player last looked.
-const ViewDot dot{"hero.uiherolistpagesoul", {"shopitem", "shop"}, [] {
+const ViewDot heroListPageSoulDot{"hero.uiherolistpagesoul", {"shopitem", "shop"}, [] {
                       GuideMgr& guides = GetManager<GuideMgr>();
                       if (!guides.IsFuncOpen(GuideMgr::FuncDef_Tavern) ||
                           !guides.IsFuncOpen(GuideMgr::FuncDef_HeroExchange))

@@ -118,5 +118,5 @@ void UIHeroMain::MarkRises() {
 }
 
 namespace {
-const ViewClass view{"hero.uiheromain", {.layout = "ui/hero/hero_main.csb"}, Make<UIHeroMain>};
+const ViewClass heroMainView{"hero.uiheromain", {.layout = "ui/hero/hero_main.csb"}, Make<UIHeroMain>};
 }

@@ -40,5 +40,5 @@ void UIHeroNode::Vanish() {
 }
 
 namespace {
-const ViewClass view{"hero.uiheronode", {}, Make<UIHeroNode>};
+const ViewClass heroNodeView{"hero.uiheronode", {}, Make<UIHeroNode>};
 }

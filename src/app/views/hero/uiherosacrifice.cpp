@@ -56,5 +56,5 @@ void UIHeroSacrifice::Update(const script::Value& hero) {
 }
 
 namespace {
-const ViewClass view{"hero.uiherosacrifice", {.layout = "ui/hero/hero_list_node1.csb"}, Make<UIHeroSacrifice>};
+const ViewClass heroSacrificeView{"hero.uiherosacrifice", {.layout = "ui/hero/hero_list_node1.csb"}, Make<UIHeroSacrifice>};
 }

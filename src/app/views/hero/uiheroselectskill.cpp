@@ -114,6 +114,6 @@ class UIHeroSelectSkill final : public ViewBase {
     }
 };
 
-const ViewClass view{"hero.uiheroselectskill", {.layout = "ui/hero/hero_upstareffect.csb", .autoLayout = true}, Make<UIHeroSelectSkill>};
+const ViewClass heroSelectSkillView{"hero.uiheroselectskill", {.layout = "ui/hero/hero_upstareffect.csb", .autoLayout = true}, Make<UIHeroSelectSkill>};
 
 }  // namespace

@@ -30,7 +30,7 @@ class UIHeroSkillDel final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass heroSkillDelView{
     "hero.uiheroskilldel", {.layout = "ui/hero/hero_skill_del.csb", .popup = true}, Make<UIHeroSkillDel>};
 
 }  // namespace

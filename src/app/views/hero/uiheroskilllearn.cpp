@@ -116,7 +116,7 @@ class UIHeroSkillLearn final : public ViewBase {
     }
 };
 
-const ViewClass view{"hero.uiheroskilllearn",
+const ViewClass heroSkillLearnView{"hero.uiheroskilllearn",
                      {.layout = "ui/hero/hero_skill_learn.csb", .popup = true},
                      Make<UIHeroSkillLearn>};
 

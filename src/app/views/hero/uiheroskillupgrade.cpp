@@ -32,7 +32,7 @@ class UIHeroSkillUpgrade final : public SkillUpgradeView {
     void Request() override { Send(MSG_TAG::Hero_LearnSkill, {hero_.id(), pos, skill_.Int("id")}); }
 };
 
-const ViewClass view{"hero.uiheroskillupgrade",
+const ViewClass heroSkillUpgradeView{"hero.uiheroskillupgrade",
                      {.layout = "ui/hero/hero_skill_lvup.csb", .popup = true},
                      Make<UIHeroSkillUpgrade>};
 

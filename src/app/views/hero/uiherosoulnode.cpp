@@ -40,6 +40,6 @@ void UIHeroSoulNode::Combine() {
 }
 
 namespace {
-const ViewClass view{
+const ViewClass heroSoulNodeView{
     "hero.uiherosoulnode", {.layout = "ui/troops/troops_hero_node_n.csb"}, Make<UIHeroSoulNode>};
 }

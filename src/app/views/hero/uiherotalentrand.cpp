@@ -64,7 +64,7 @@ class UIHeroTalentRand final : public ViewBase {
     }
 };
 
-const ViewClass view{"hero.uiherotalentrand",
+const ViewClass heroTalentRandView{"hero.uiherotalentrand",
                      {.layout = "ui/hero/hero_main_clear.csb", .popup = true},
                      Make<UIHeroTalentRand>};
 

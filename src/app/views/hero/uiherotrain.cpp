@@ -198,7 +198,7 @@ class UIHeroTrain final : public ViewBase {
             timeBar->SetPercent(100 - 100 * static_cast<float>(left) / static_cast<float>(whole));
         };
         tick(end - ServerTime());
-        SetTimeCountDown(*lbTime, "%.2hh:%.2mm:%.2ss", end, [this] { Refresh(); }, tick);
+        SetTimeCountDown(*lbTime, {}, end, [this] { Refresh(); }, tick);
     }
 
     // Guides look at what it shows.
@@ -210,7 +210,7 @@ class UIHeroTrain final : public ViewBase {
     }
 };
 
-const ViewClass view{"hero.uiherotrain", {.layout = "ui/hero/hero_train.csb"}, Make<UIHeroTrain>};
-const ViewClass cell{"hero.uiherotrainnode", {}, Make<UIHeroTrainNode>};
+const ViewClass heroTrainView{"hero.uiherotrain", {.layout = "ui/hero/hero_train.csb"}, Make<UIHeroTrain>};
+const ViewClass heroTrainNodeView{"hero.uiherotrainnode", {}, Make<UIHeroTrainNode>};
 
 }  // namespace

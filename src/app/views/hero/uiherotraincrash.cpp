@@ -87,6 +87,6 @@ class UIHeroTrainCrash final : public ViewBase {
     }
 };
 
-const ViewClass view{"hero.uiherotraincrash", {.layout = "ui/hero/hero_train_crash.csb"}, Make<UIHeroTrainCrash>};
+const ViewClass heroTrainCrashView{"hero.uiherotraincrash", {.layout = "ui/hero/hero_train_crash.csb"}, Make<UIHeroTrainCrash>};
 
 }  // namespace

@@ -67,6 +67,6 @@ class UIHeroUpgradeLevel final : public ViewBase {
     }
 };
 
-const ViewClass view{"hero.uiheroupgradelevel", {.layout = "ui/hero/hero_upgratelevel.csb", .autoLayout = true}, Make<UIHeroUpgradeLevel>};
+const ViewClass heroUpgradeLevelView{"hero.uiheroupgradelevel", {.layout = "ui/hero/hero_upgratelevel.csb", .autoLayout = true}, Make<UIHeroUpgradeLevel>};
 
 }  // namespace

@@ -202,7 +202,7 @@ class UIHeroUpgradeStar final : public ViewBase {
     }
 };
 
-const ViewClass view{"hero.uiheroupgradestar",
+const ViewClass heroUpgradeStarView{"hero.uiheroupgradestar",
                      {.layout = "ui/hero/hero_upgratestar.csb", .popup = true},
                      Make<UIHeroUpgradeStar>};
 

@@ -41,6 +41,6 @@ class UIHintHeroEquip final : public HintBase {
     }
 };
 
-const ViewClass view{"hero.uihintheroequip", {.layout = "ui/hero/hint_equip_hero.csb"}, Make<UIHintHeroEquip>};
+const ViewClass hintHeroEquipView{"hero.uihintheroequip", {.layout = "ui/hero/hint_equip_hero.csb"}, Make<UIHintHeroEquip>};
 
 }  // namespace

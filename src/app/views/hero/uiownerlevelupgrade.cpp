@@ -12,7 +12,7 @@ using namespace engine;
 namespace {
 
 constexpr int64_t hallId = 101;
-constexpr double fade = 0.25;
+constexpr double fadeSeconds = 0.25;
 
 // The lord's new level and what it opens.
 class UIOwnerLevelUpgrade final : public ViewBase {
@@ -30,10 +30,10 @@ class UIOwnerLevelUpgrade final : public ViewBase {
         // Also when its scene ends first: heroes wait for it.
         if (script::Function closed = args[2].AsFunction()) OnCleanup([closed] { CallLater([closed] { closed(); }); });
         lyRoot->SetOpacity(0);
-        lyRoot->Run(FadeIn(fade));
+        lyRoot->Run(FadeIn(fadeSeconds));
         lyRoot->OnClick([this] {
             lyRoot->OnClick([] {});
-            lyRoot->Run(Sequence({FadeOut(fade), Call([this] { RemoveFromParent(); })}));
+            lyRoot->Run(Sequence({FadeOut(fadeSeconds), Call([this] { RemoveFromParent(); })}));
         });
         showView();
     }
@@ -46,7 +46,7 @@ class UIOwnerLevelUpgrade final : public ViewBase {
         lbHomeDesc->SetVisible(hall > 0);  // the hero's line takes its place
         SetLocalString(*lbhomelevel, hall);
         touchNode->SetOpacity(0);
-        touchNode->Run(FadeIn(fade));
+        touchNode->Run(FadeIn(fadeSeconds));
         Celebrate(*ndCelebration, "levelup", Tied([this] { PlayTimeline(*this, "open", [] {}); }));
     }
 
@@ -60,6 +60,6 @@ class UIOwnerLevelUpgrade final : public ViewBase {
     }
 };
 
-const ViewClass view{"hero.uiownerlevelupgrade", {.layout = "ui/hero/owner_upgrade.csb", .autoLayout = true}, Make<UIOwnerLevelUpgrade>};
+const ViewClass ownerLevelUpgradeView{"hero.uiownerlevelupgrade", {.layout = "ui/hero/owner_upgrade.csb", .autoLayout = true}, Make<UIOwnerLevelUpgrade>};
 
 }  // namespace

@@ -9,7 +9,6 @@ using engine::Text;
 
 namespace {
 
-
 double PerHour(double amount, double seconds) { return seconds > 0 ? std::floor(amount * 3600 / seconds) : 0; }
 
 // Where a resource of the city comes from and how much is safe.
@@ -70,6 +69,6 @@ class HintCityCurrency final : public HintBase {
     }
 };
 
-const ViewClass view{"hint.hintcitycurrency", {.layout = "ui/city/hint_city_currency.csb"}, Make<HintCityCurrency>};
+const ViewClass hintCityCurrencyView{"hint.hintcitycurrency", {.layout = "ui/city/hint_city_currency.csb"}, Make<HintCityCurrency>};
 
 }  // namespace

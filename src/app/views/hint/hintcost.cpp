@@ -48,6 +48,6 @@ class HintCost final : public HintBase {
     }
 };
 
-const ViewClass view{"hint.hintcost", {.layout = "ui/base/hint_item.csb"}, Make<HintCost>};
+const ViewClass hintCostView{"hint.hintcost", {.layout = "ui/base/hint_item.csb"}, Make<HintCost>};
 
 }  // namespace

@@ -26,6 +26,6 @@ class HintDrop final : public HintBase {
     }
 };
 
-const ViewClass view{"hint.hintdrop", {.layout = "ui/base/hint_item_w.csb"}, Make<HintDrop>};
+const ViewClass hintDropView{"hint.hintdrop", {.layout = "ui/base/hint_item_w.csb"}, Make<HintDrop>};
 
 }  // namespace

@@ -14,6 +14,6 @@ class HintHeroAttrDetail final : public HintBase {
     }
 };
 
-const ViewClass view{"hint.hintheroattrdetail", {.layout = "ui/hero/hint_hero_attrdetail.csb"}, Make<HintHeroAttrDetail>};
+const ViewClass hintHeroAttrDetailView{"hint.hintheroattrdetail", {.layout = "ui/hero/hint_hero_attrdetail.csb"}, Make<HintHeroAttrDetail>};
 
 }  // namespace

@@ -19,6 +19,6 @@ class HintHeroTalent final : public HintBase {
     }
 };
 
-const ViewClass view{"hint.hintherotalent", {.layout = "ui/hero/hint_hero_talent.csb"}, Make<HintHeroTalent>};
+const ViewClass hintHeroTalentView{"hint.hintherotalent", {.layout = "ui/hero/hint_hero_talent.csb"}, Make<HintHeroTalent>};
 
 }  // namespace

@@ -49,6 +49,6 @@ class HintPlayerEnergy final : public HintBase {
     }
 };
 
-const ViewClass view{"hint.hintplayerenergy", {.layout = "ui/city/hint_player_energy.csb"}, Make<HintPlayerEnergy>};
+const ViewClass hintPlayerEnergyView{"hint.hintplayerenergy", {.layout = "ui/city/hint_player_energy.csb"}, Make<HintPlayerEnergy>};
 
 }  // namespace

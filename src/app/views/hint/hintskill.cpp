@@ -28,6 +28,6 @@ class HintSkill final : public HintBase {
     }
 };
 
-const ViewClass view{"hint.hintskill", {.layout = "ui/skill/hint_skill.csb"}, Make<HintSkill>};
+const ViewClass hintSkillView{"hint.hintskill", {.layout = "ui/skill/hint_skill.csb"}, Make<HintSkill>};
 
 }  // namespace

@@ -119,6 +119,6 @@ class HintSoldier final : public HintBase {
     }
 };
 
-const ViewClass view{"hint.hintsoldier", {.layout = "ui/soldier/hint_soldier.csb"}, Make<HintSoldier>};
+const ViewClass hintSoldierView{"hint.hintsoldier", {.layout = "ui/soldier/hint_soldier.csb"}, Make<HintSoldier>};
 
 }  // namespace

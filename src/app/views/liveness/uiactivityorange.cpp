@@ -182,7 +182,7 @@ class UIActivityOrange final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass activityOrangeView{
     "liveness.uiactivityorange", {.layout = "ui/activity/activity_orange.csb"}, Make<UIActivityOrange>};
 const ViewClass rankView{"activity.uiactivityorangenode",
                          {.layout = "ui/activity/activity_orange_node.csb"},
@@ -191,11 +191,11 @@ const ViewClass tierView{"activity.uiactivityorangenode1",
                          {.layout = "ui/activity/activity_orange_node_1.csb"},
                          Make<UIActivityOrangeNode1>};
 
-const ActivityPage page{"orange", {.shows = [] {
+const ActivityPage activityOrangePage{"orange", {.shows = [] {
                             auto event = LimitedHero::Current();
                             return event && event->IsShown();
                         }}};
-const ViewDot dot{"liveness.uiactivityorange",
+const ViewDot activityOrangeDot{"liveness.uiactivityorange",
                   {"dslimitedhero", "dslimitedheroplayer", "wartime"},
                   LimitedHero::HasNewReward};
 

@@ -23,9 +23,9 @@ class UILiveness final : public ViewBase {
     }
 };
 
-const ViewClass view{"liveness.uiliveness",
+const ViewClass livenessView{"liveness.uiliveness",
                      {.layout = "ui/campaign_battle/map_active.csb", .popup = true, .modal = true},
                      Make<UILiveness>};
-const ViewDot dot{"liveness.uiliveness", pages};
+const ViewDot livenessDot{"liveness.uiliveness", pages};
 
 }  // namespace

@@ -43,7 +43,7 @@ bool IsSeason() {
     return season && season->Int("seasonTime") >= season->Int("startTime");
 }
 
-const ViewClass view{"liveness.uilivenessactivity",
+const ViewClass livenessActivityView{"liveness.uilivenessactivity",
                      {.layout = "ui/campaign_battle/map_active_activity.csb"},
                      Make<UILivenessActivity>};
 

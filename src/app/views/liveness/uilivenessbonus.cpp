@@ -130,10 +130,10 @@ class UILivenessBonus final : public ViewBase {
     }
 };
 
-const ViewClass view{"liveness.uilivenessbonus",
+const ViewClass livenessBonusView{"liveness.uilivenessbonus",
                      {.layout = "ui/campaign_battle/nation_season_active.csb"},
                      Make<UILivenessBonus>};
-const ViewDot dot{"liveness.uilivenessbonus", {"liveness", "livenessBonus", "warcountry"}, [] {
+const ViewDot livenessBonusDot{"liveness.uilivenessbonus", {"liveness", "livenessBonus", "warcountry"}, [] {
                       return TheLiveness().HasChest();
                   }};
 

@@ -44,7 +44,7 @@ class UILivenessBonusTaken final : public ViewBase {
     }
 };
 
-const ViewClass view{"liveness.uilivenessbonustaken",
+const ViewClass livenessBonusTakenView{"liveness.uilivenessbonustaken",
                      {.layout = "ui/campaign_battle/map_active_chest.csb", .popup = true},
                      Make<UILivenessBonusTaken>};
 

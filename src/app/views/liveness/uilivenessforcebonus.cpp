@@ -41,14 +41,14 @@ class UILivenessForceBonus final : public ViewBase {
 
     void Refresh() {
         LivenessMgr& liveness = TheLiveness();
-        SetTimeCountDown(*lbNextTime, "%.2hh:%.2mm:%.2ss", liveness.GetForceNextBonusTime(),
+        SetTimeCountDown(*lbNextTime, {}, liveness.GetForceNextBonusTime(),
                          [this] { Refresh(); });
         std::optional<LivenessMgr::ForceBonus> open = liveness.OpenForceBonus();
         toTake = open ? open->tmpl : nullptr;
         ndBonus->SetVisible(bool(toTake));
         lbNoBonus->SetVisible(!toTake);
         if (toTake) {
-            int64_t hours = (liveness.GetForceBonusTime() - TodayAt(0) + 86400) / 3600 % 24;
+            int64_t hours = (liveness.GetForceBonusTime() - TodayAt(0) + aDay) / 3600 % 24;
             SetLocalString(*lbBonusTime, hours);
             SetLocalString(*lbBonusForce, open->force);
             ShowBonus(lyRwd, toTake);
@@ -78,10 +78,10 @@ class UILivenessForceBonus final : public ViewBase {
     }
 };
 
-const ViewClass view{"liveness.uilivenessforcebonus",
+const ViewClass livenessForceBonusView{"liveness.uilivenessforcebonus",
                      {.layout = "ui/campaign_battle/map_active_power.csb"},
                      Make<UILivenessForceBonus>};
-const ViewDot dot{"liveness.uilivenessforcebonus", {"warjoiner", "warcountry"}, [] {
+const ViewDot livenessForceBonusDot{"liveness.uilivenessforcebonus", {"warjoiner", "warcountry"}, [] {
                       return bool(TheLiveness().OpenForceBonus());
                   }};
 

@@ -25,7 +25,7 @@ void UILivenessForceTier::Update(const script::Table& tier, bool current, int64_
 }
 
 namespace {
-const ViewClass view{"liveness.uilivenessforcetier",
+const ViewClass livenessForceTierView{"liveness.uilivenessforcetier",
                      {.layout = "ui/campaign_battle/map_active_power_node.csb"},
                      Make<UILivenessForceTier>};
 }

@@ -31,9 +31,9 @@ class UIMapActiveInfo final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass mapActiveInfoView{
     "liveness.uimapactiveinfo", {.layout = "ui/campaign_battle/map_active_info.csb"}, Make<UIMapActiveInfo>};
-const ViewDot dot{
+const ViewDot mapActiveInfoDot{
     "liveness.uimapactiveinfo", {"waractivity"}, [] { return LivenessMgr::RunningEvents() > 0; }};
 
 }  // namespace

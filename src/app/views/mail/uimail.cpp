@@ -153,7 +153,7 @@ class UIMailMain final : public UIMail {
     }
 };
 
-const ViewClass view{"mail.uimail", {.layout = "ui/mail/mail_inbox.csb", .popup = true}, Make<UIMail>};
+const ViewClass mailView{"mail.uimail", {.layout = "ui/mail/mail_inbox.csb", .popup = true}, Make<UIMail>};
 const ViewClass main{"mail.uimailmain", {.layout = "ui/mail/mail_inbox.csb"}, Make<UIMailMain>};
 
 }  // namespace

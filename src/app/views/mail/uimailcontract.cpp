@@ -47,9 +47,9 @@ class UIMailContract final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass mailContractView{
     "mail.uimailcontract", {.layout = "ui/mail/mail_new_contacts.csb"}, Make<UIMailContract>};
-const ViewClass node{
+const ViewClass mailContractNodeView{
     "mail.uimailcontractnode", {.layout = "ui/mail/mail_new_contacts_node.csb"}, Make<UIMailContractNode>};
 
 }  // namespace

@@ -48,7 +48,7 @@ class UIMailDetail final : public ViewBase {
     }
 };
 
-const ViewClass view{"mail.uimaildetail",
+const ViewClass mailDetailView{"mail.uimaildetail",
                      {.layout = "ui/mail/mail_inbox_battlefield_details.csb", .popup = true},
                      Make<UIMailDetail>};
 

@@ -68,5 +68,5 @@ void UIMailDetailNode::Compare() {
 }
 
 namespace {
-const ViewClass view{"mail.uimaildetailnode", {.layout = "ui/mail/mail_inbox_battlefield_details_node.csb"}, Make<UIMailDetailNode>};
+const ViewClass mailDetailNodeView{"mail.uimaildetailnode", {.layout = "ui/mail/mail_inbox_battlefield_details_node.csb"}, Make<UIMailDetailNode>};
 }

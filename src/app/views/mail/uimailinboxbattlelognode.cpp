@@ -45,5 +45,5 @@ void UIMailinboxBattlelogNode::Replay() {
 }
 
 namespace {
-const ViewClass view{"mail.uimailinboxbattlelognode", {.layout = "ui/mail/mail_battle_node.csb"}, Make<UIMailinboxBattlelogNode>};
+const ViewClass mailinboxBattlelogNodeView{"mail.uimailinboxbattlelognode", {.layout = "ui/mail/mail_battle_node.csb"}, Make<UIMailinboxBattlelogNode>};
 }

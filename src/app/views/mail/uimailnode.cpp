@@ -96,5 +96,5 @@ void UIMailNode::Join() {
 }
 
 namespace {
-const ViewClass view{"mail.uimailnode", {.layout = "ui/mail/mail_inbox_announce.csb"}, Make<UIMailNode>};
+const ViewClass mailNodeView{"mail.uimailnode", {.layout = "ui/mail/mail_inbox_announce.csb"}, Make<UIMailNode>};
 }

@@ -28,5 +28,5 @@ void UIMailNodeTempMail::OpenDetail() {
 }
 
 namespace {
-const ViewClass view{"mail.uimailnodetempmail", {.layout = "ui/mail/mail_inbox_battlefield.csb"}, Make<UIMailNodeTempMail>};
+const ViewClass mailNodeTempMailView{"mail.uimailnodetempmail", {.layout = "ui/mail/mail_inbox_battlefield.csb"}, Make<UIMailNodeTempMail>};
 }

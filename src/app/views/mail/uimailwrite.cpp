@@ -112,7 +112,7 @@ class UIMailWrite final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass mailWriteView{
     "mail.uimailwrite", {.layout = "ui/mail/mail_new.csb", .popup = true, .modal = true}, Make<UIMailWrite>};
 
 }  // namespace

@@ -49,7 +49,7 @@ class UIOtherPlayerProfile final : public ViewBase {
     }
 };
 
-const ViewClass view{"player.uiotherplayerprofile",
+const ViewClass otherPlayerProfileView{"player.uiotherplayerprofile",
                      {.layout = "ui/playerinfo/playerinfo_others.csb", .popup = true},
                      Make<UIOtherPlayerProfile>};
 

@@ -17,7 +17,7 @@ class UIPlayerInfo final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass playerInfoView{
     "player.uiplayerinfo", {.layout = "ui/playerinfo/playerinfo.csb", .popup = true}, Make<UIPlayerInfo>};
 
 }  // namespace

@@ -69,7 +69,7 @@ class UIPlayerProfile final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass playerProfileView{
     "player.uiplayerprofile", {.layout = "ui/playerinfo/playerinfo_profile.csb"}, Make<UIPlayerProfile>};
 
 }  // namespace

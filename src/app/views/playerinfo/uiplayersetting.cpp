@@ -96,7 +96,7 @@ class UIPlayerSetting final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass playerSettingView{
     "player.uiplayersetting", {.layout = "ui/playerinfo/playerinfo_settings.csb"}, Make<UIPlayerSetting>};
 
 }  // namespace

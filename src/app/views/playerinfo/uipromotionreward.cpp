@@ -22,7 +22,7 @@ class UIPromotionReward final : public ViewBase {
     }
 };
 
-const ViewClass view{"player.uipromotionreward",
+const ViewClass promotionRewardView{"player.uipromotionreward",
                      {.layout = "ui/base/promotion_award.csb", .popup = true},
                      Make<UIPromotionReward>};
 

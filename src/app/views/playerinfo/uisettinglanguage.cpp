@@ -38,7 +38,7 @@ class UISettingLanguage final : public ViewBase {
     }
 };
 
-const ViewClass view{"player.uisettinglanguage",
+const ViewClass settingLanguageView{"player.uisettinglanguage",
                      {.layout = "ui/playerinfo/playerinfo_talk.csb", .popup = true},
                      Make<UISettingLanguage>};
 

@@ -204,6 +204,6 @@ class UIPlot final : public ViewBase, public GuideView {
     }
 };
 
-const ViewClass view{"plot.uiplot", {.layout = "ui/plot/plot_main.csb"}, Make<UIPlot>};
+const ViewClass plotView{"plot.uiplot", {.layout = "ui/plot/plot_main.csb"}, Make<UIPlot>};
 
 }  // namespace

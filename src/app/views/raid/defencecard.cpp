@@ -19,7 +19,7 @@ namespace {
 constexpr int turretTeams = 3;
 constexpr double slideSeconds = 0.3;
 
-const ViewClass view{
+const ViewClass defenceCardView{
     "raid.defencecard", {.layout = "ui/combat/team_select_city_node.csb"}, Make<DefenceCard>};
 
 }  // namespace

@@ -96,7 +96,7 @@ class UIDispatch final : public ViewBase {
     }
 };
 
-const ViewClass view{"raid.uidispatch",
+const ViewClass dispatchView{"raid.uidispatch",
                      {.layout = "ui/campaign_battle/battle_expedition.csb", .popup = true, .modal = true},
                      Make<UIDispatch>};
 

@@ -19,6 +19,6 @@ void UIDispatchNode::onUpdate(const RecordPtr& team, std::function<void()> choos
 }
 
 namespace {
-const ViewClass view{
+const ViewClass dispatchNodeView{
     "raid.uidispatchnode", {.layout = "ui/campaign_battle/battle_expedition_node.csb"}, Make<UIDispatchNode>};
 }

@@ -23,7 +23,6 @@ using namespace engine;
 namespace {
 
 constexpr int64_t ownCastles = 10000000;  // sites above belong to the player
-constexpr const char* clockFormat = "%.2hh:%.2mm:%.2ss";
 constexpr float rowHeight = 144;
 
 class DefenceRow final : public ViewBase {
@@ -117,7 +116,7 @@ class UIInvestigate final : public ViewBase {
         const bool on = ProtectedUntil() > ServerTime();
         lbProtectOn->SetVisible(on);
         lbProtectOff->SetVisible(!on);
-        if (on) SetTimeCountDown(*lbProtectTime, clockFormat, ProtectedUntil(), [this] { Refresh(); });
+        if (on) SetTimeCountDown(*lbProtectTime, {}, ProtectedUntil(), [this] { Refresh(); });
     }
 
     void ShowTarget(const Record& target) {
@@ -129,7 +128,7 @@ class UIInvestigate final : public ViewBase {
         SetLocalString(*lbTurretLv, target.Int("invTurretLv"));
         lySpy->SetVisible(ready <= 0);
         lySpyWait->SetVisible(ready > 0);
-        if (ready > 0) return SetTimeCountDown(*lbSpyTime, clockFormat, ready);
+        if (ready > 0) return SetTimeCountDown(*lbSpyTime, {}, ready);
         const CostList price = SpyCost(target);
         spyCost[1].Root().SetVisible(!price.empty());
         if (!price.empty()) spyCost[1].Show(price.front(), true);
@@ -171,7 +170,7 @@ class UIInvestigate final : public ViewBase {
     }
 };
 
-const ViewClass view{"raid.uiinvestigate",
+const ViewClass investigateView{"raid.uiinvestigate",
                      {.layout = "ui/campaign_battle/battle_spy.csb", .popup = true, .modal = true},
                      Make<UIInvestigate>},
     row{"raid.defencerow", {.layout = "ui/campaign_battle/battle_spy_node.csb"}, Make<DefenceRow>};

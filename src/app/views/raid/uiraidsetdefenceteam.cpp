@@ -108,7 +108,7 @@ class UIRaidSetDefenceTeam final : public ViewBase {
     }
 };
 
-const ViewClass view{"raid.uiraidsetdefenceteam",
+const ViewClass raidSetDefenceTeamView{"raid.uiraidsetdefenceteam",
                      {.layout = "ui/combat/team_select_city.csb", .popup = true, .modal = true},
                      Make<UIRaidSetDefenceTeam>};
 

@@ -16,8 +16,6 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* clockFormat = "%.2hh:%.2mm:%.2ss";
-
 // Puts the castle under protection, a few times a day.
 class UIWallProtectOpen final : public ViewBase {
     Member<Node> ndProtected{*this, "ndProtected"}, ndUnprotected{*this, "ndUnprotected"},
@@ -28,7 +26,7 @@ class UIWallProtectOpen final : public ViewBase {
 
     void onCreate(CallArgs) override {
         SetTimeCountDown(
-            *lbRemain, clockFormat, ProtectedUntil(), [this] { ShowProtected(false); },
+            *lbRemain, {}, ProtectedUntil(), [this] { ShowProtected(false); },
             [this](int64_t left) { ShowProtected(left > 0); });
         const CityMgr::WallProtect next = City().GetWallProtectTmpl();
         SetLocalString(*lbTimes, std::max<int64_t>(0, DailyUses() - next.used));
@@ -61,10 +59,10 @@ class UIWallProtectOpen final : public ViewBase {
             if (cost.type == DROP_TYPE::Currency && cost.param == CURRENCY_TYPE::RMB)
                 SetCostComp({.amount = &*lbCost}, cost);
         GrayNode(*btnSure, !CostMgr::CanPay(costs));
-        if (!costs.empty()) SetTimeCountDown(*lbRefresh, clockFormat, TodayAt(24));
+        if (!costs.empty()) SetTimeCountDown(*lbRefresh, {}, TodayAt(24));
         const script::Table wall = City().GetWallTmpl();
         const double seconds = row.Number("protectTime", wall ? wall.Number("protectTime") : 0);
-        lbTime->SetText(FormatTime(clockFormat, static_cast<int64_t>(seconds)));
+        lbTime->SetText(ClockTime(static_cast<int64_t>(seconds)));
     }
 
     void ShowSpent() {
@@ -74,7 +72,7 @@ class UIWallProtectOpen final : public ViewBase {
     }
 };
 
-const ViewClass view{"raid.uiwallprotectopen",
+const ViewClass wallProtectOpenView{"raid.uiwallprotectopen",
                      {.layout = "ui/campaign_battle/raid_boot_alert.csb", .popup = true, .modal = true},
                      Make<UIWallProtectOpen>};
 

@@ -34,7 +34,7 @@ class UIRankingMain final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass rankingMainView{
     "ranking.uirankingmain", {.layout = "ui/ranking/ranking_main.csb", .popup = true}, Make<UIRankingMain>};
 
 }  // namespace

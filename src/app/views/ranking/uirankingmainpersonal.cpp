@@ -46,7 +46,7 @@ int64_t HighestFightPower() {
 const ViewClass personal{"ranking.uirankingmainpersonal",
                          {.layout = "ui/ranking/ranking_main_personal.csb"},
                          Make<UIRankingMainPersonal>};
-const ViewClass node{"ranking.uirankingmainpersonalnode",
+const ViewClass rankingMainPersonalNodeView{"ranking.uirankingmainpersonalnode",
                      {.layout = "ui/ranking/ranking_main_personal_node.csb"},
                      Make<UIRankingMainPersonalNode>};
 

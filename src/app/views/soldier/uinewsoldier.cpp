@@ -37,7 +37,7 @@ class UINewSoldier final : public ViewBase, public GuideView {
     }
 };
 
-const ViewClass view{"soldier.uinewsoldier",
+const ViewClass newSoldierView{"soldier.uinewsoldier",
                      {.layout = "ui/soldier/soldier_getnew.csb", .autoLayout = true},
                      Make<UINewSoldier>};
 

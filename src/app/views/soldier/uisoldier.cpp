@@ -25,7 +25,7 @@ class UISoldier final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass soldierView{
     "soldier.uisoldier", {.layout = "ui/soldier/solider_single.csb", .autoLayout = true}, Make<UISoldier>};
 
 }  // namespace

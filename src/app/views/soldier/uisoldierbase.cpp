@@ -68,7 +68,7 @@ class UISoldierBase final : public ViewBase {
         amount = chosen;
         ShowCostRow(*costNode, costs);
         if (int64_t seconds = TemplateOf(soldier).Sub("buildTime").Int(soldier["level"].Int()))
-            trainTime->SetText(FormatTime("%.2hh:%.2mm:%.2ss", seconds * chosen));
+            trainTime->SetText(ClockTime(seconds * chosen));
     }
 
     void Train() {
@@ -115,7 +115,7 @@ class UISoldierBase final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass soldierBaseView{
     "soldier.uisoldierbase", {.layout = "ui/soldier/solider_single_common.csb"}, Make<UISoldierBase>};
 
 }  // namespace

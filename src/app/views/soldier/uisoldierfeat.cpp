@@ -73,7 +73,7 @@ class UISoldierFeat final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass soldierFeatView{
     "soldier.uisoldierfeat", {.layout = "ui/soldier/solider_single_skill.csb"}, Make<UISoldierFeat>};
 
 }  // namespace

@@ -91,7 +91,7 @@ class UISoldierList final : public ViewBase {
     }
 };
 
-const ViewClass view{"soldier.uisoldierlist",
+const ViewClass soldierListView{"soldier.uisoldierlist",
                      {.layout = "ui/soldier/solider_list.csb", .autoLayout = true},
                      Make<UISoldierList>};
 

@@ -185,5 +185,5 @@ script::Value UISoldierMain::ScriptGet(std::string_view name) {
 }
 
 namespace {
-const ViewClass view{"soldier.uisoldiermain", {.layout = "ui/soldier/solider_main.csb"}, Make<UISoldierMain>};
+const ViewClass soldierMainView{"soldier.uisoldiermain", {.layout = "ui/soldier/solider_main.csb"}, Make<UISoldierMain>};
 }

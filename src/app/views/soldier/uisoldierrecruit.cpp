@@ -141,7 +141,7 @@ class UISoldierRecruit final : public ViewBase {
     }
 };
 
-const ViewClass view{"soldier.uisoldierrecruit",
+const ViewClass soldierRecruitView{"soldier.uisoldierrecruit",
                      {.layout = "ui/soldier/solider_recruit.csb", .popup = true},
                      Make<UISoldierRecruit>};
 

@@ -53,7 +53,7 @@ class UISoldierReset final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass soldierResetView{
     "soldier.uisoldierreset", {.layout = "ui/soldier/solider_reset.csb"}, Make<UISoldierReset>};
 
 }  // namespace

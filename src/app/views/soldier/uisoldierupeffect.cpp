@@ -62,7 +62,7 @@ class UISoldierUpEffect final : public ViewBase {
     }
 };
 
-const ViewClass view{"soldier.uisoldierupeffect",
+const ViewClass soldierUpEffectView{"soldier.uisoldierupeffect",
                      {.layout = "ui/soldier/soldier_upeffect.csb", .autoLayout = true},
                      Make<UISoldierUpEffect>};
 

@@ -75,7 +75,7 @@ class UISoldierUpLv final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass soldierUpLvView{
     "soldier.uisoldieruplv", {.layout = "ui/soldier/solider_lvup.csb", .popup = true}, Make<UISoldierUpLv>};
 
 }  // namespace

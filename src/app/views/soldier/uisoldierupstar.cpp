@@ -96,7 +96,7 @@ class UISoldierUpStar final : public ViewBase {
     }
 };
 
-const ViewClass view{"soldier.uisoldierupstar",
+const ViewClass soldierUpStarView{"soldier.uisoldierupstar",
                      {.layout = "ui/soldier/solider_starup.csb", .popup = true},
                      Make<UISoldierUpStar>};
 

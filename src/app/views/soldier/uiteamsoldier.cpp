@@ -107,5 +107,5 @@ void UITeamSoldier::StopAnimation() {
 }
 
 namespace {
-const ViewClass view{"soldier.uiteamsoldier", {.layout = "ui/troops/troops_list_node.csb"}, Make<UITeamSoldier>};
+const ViewClass teamSoldierView{"soldier.uiteamsoldier", {.layout = "ui/troops/troops_list_node.csb"}, Make<UITeamSoldier>};
 }

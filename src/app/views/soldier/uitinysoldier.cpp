@@ -85,6 +85,6 @@ void UITinySoldier::Train() {
 }
 
 namespace {
-const ViewClass view{
+const ViewClass tinySoldierView{
     "soldier.uitinysoldier", {.layout = "ui/soldier/solider_list_node.csb"}, Make<UITinySoldier>};
 }

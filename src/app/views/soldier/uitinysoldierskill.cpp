@@ -79,6 +79,6 @@ void UITinySoldierSkill::Show(const script::Value& soldier, const script::Table&
 }
 
 namespace {
-const ViewClass view{
+const ViewClass tinySoldierSkillView{
     "soldier.uitinysoldierskill", {.layout = "ui/soldier/solider_skill_node.csb"}, Make<UITinySoldierSkill>};
 }

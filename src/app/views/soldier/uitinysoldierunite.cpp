@@ -74,7 +74,7 @@ void UITinySoldierUnite::Raise(const Table& row) {
 }
 
 namespace {
-const ViewClass view{"soldier.uitinysoldierunite",
+const ViewClass tinySoldierUniteView{"soldier.uitinysoldierunite",
                      {.layout = "ui/soldier/solider_collocation_node.csb"},
                      Make<UITinySoldierUnite>};
 }

@@ -142,6 +142,6 @@ class UITask final : public ViewBase {
     }
 };
 
-const ViewClass view{"task.uitask", {.layout = "ui/task/task_main.csb", .popup = true}, Make<UITask>};
+const ViewClass taskView{"task.uitask", {.layout = "ui/task/task_main.csb", .popup = true}, Make<UITask>};
 
 }  // namespace

@@ -75,5 +75,5 @@ void UITinyTask::Collect() {
 }
 
 namespace {
-const ViewClass view{"task.uitinytask", {.layout = "ui/task/task_main_node.csb"}, Make<UITinyTask>};
+const ViewClass tinyTaskView{"task.uitinytask", {.layout = "ui/task/task_main_node.csb"}, Make<UITinyTask>};
 }

@@ -98,7 +98,7 @@ class UITavern final : public ViewBase {
         std::optional<int64_t> next = Shops().GetShopTypeNextRefreshTime(soulShop);
         refreshTime->SetVisible(next.has_value());
         if (next)
-            SetTimeCountDown(*refreshTime, "%.2hh:%.2mm:%.2ss", *next,
+            SetTimeCountDown(*refreshTime, {}, *next,
                              [this] { CallLater(Tied([this] { CountDown(); }), 1); });
     }
 
@@ -118,7 +118,7 @@ class UITavern final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass tavernView{
     "tavern.uitavern", {.layout = "ui/tavern/tavern_main.csb", .autoLayout = true}, Make<UITavern>};
 
 }  // namespace

@@ -53,10 +53,10 @@ class UITavernExhibition final : public ViewBase {
     }
 };
 
-const ViewClass cell{"tavern.uitavernexhibitionnode",
+const ViewClass tavernExhibitionNodeView{"tavern.uitavernexhibitionnode",
                      {.layout = "ui/tavern/tavern_exhibition_node.csb"},
                      Make<UITavernExhibitionNode>};
-const ViewClass view{"tavern.uitavernexhibition",
+const ViewClass tavernExhibitionView{"tavern.uitavernexhibition",
                      {.layout = "ui/tavern/tavern_exhibition.csb", .popup = true},
                      Make<UITavernExhibition>};
 

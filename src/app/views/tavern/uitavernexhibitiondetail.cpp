@@ -15,7 +15,7 @@ class UITavernExhibitionDetail final : public ViewBase {
     }
 };
 
-const ViewClass view{"tavern.uitavernexhibitiondetail",
+const ViewClass tavernExhibitionDetailView{"tavern.uitavernexhibitiondetail",
                      {.layout = "ui/tavern/tavern_exhibition_detail.csb", .popup = true, .modal = true},
                      Make<UITavernExhibitionDetail>};
 

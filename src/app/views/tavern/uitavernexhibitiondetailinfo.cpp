@@ -123,7 +123,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
 
 const ViewClass badge{
     "tavern.talentbadge", {.layout = "ui/tavern/tavern_exhibition_detailinfo_node.csb"}, Make<TalentBadge>};
-const ViewClass view{"tavern.uitavernexhibitiondetailinfo",
+const ViewClass tavernExhibitionDetailInfoView{"tavern.uitavernexhibitiondetailinfo",
                      {.layout = "ui/tavern/tavern_exhibition_detailinfo.csb"},
                      Make<UITavernExhibitionDetailInfo>};
 

@@ -60,7 +60,7 @@ class UITavernRareHero final : public ViewBase {
     }
 };
 
-const ViewClass view{"tavern.uitavernrarehero",
+const ViewClass tavernRareHeroView{"tavern.uitavernrarehero",
                      {.layout = "ui/tavern/tavern_rarehero.csb", .autoLayout = true},
                      Make<UITavernRareHero>};
 

@@ -142,7 +142,7 @@ class UITavernResult final : public ViewBase {
     }
 };
 
-const ViewClass view{"tavern.uitavernresult",
+const ViewClass tavernResultView{"tavern.uitavernresult",
                      {.layout = "ui/tavern/tavern_result.csb", .popup = true, .modal = true},
                      Make<UITavernResult>};
 

@@ -38,6 +38,6 @@ void UITavernResultNode::Show(const std::string& effect, const std::string& skel
 }
 
 namespace {
-const ViewClass view{
+const ViewClass tavernResultNodeView{
     "tavern.uitavernresultnode", {.layout = "ui/tavern/tavern_result_node.csb"}, Make<UITavernResultNode>};
 }

@@ -101,5 +101,5 @@ void HeroDetails::ShowSkill(SkillSlot& slot, const RecordPtr& hero, int64_t id, 
 }
 
 namespace {
-const ViewClass view{"team.herodetails", {.layout = "ui/troops/hero_details.csb"}, Make<HeroDetails>};
+const ViewClass heroDetailsView{"team.herodetails", {.layout = "ui/troops/hero_details.csb"}, Make<HeroDetails>};
 }

@@ -35,6 +35,6 @@ void UIHomeSoldier::Update(const std::optional<Formation::Troop>& stack, const R
 }
 
 namespace {
-const ViewClass view{
+const ViewClass homeSoldierView{
     "team.uihomesoldier", {.layout = "ui/troops/troops_soldier_node.csb"}, Make<UIHomeSoldier>};
 }

@@ -33,6 +33,6 @@ void UIHomeSoldierList::ShowCard(size_t index) {
 }
 
 namespace {
-const ViewClass view{
+const ViewClass homeSoldierListView{
     "team.uihomesoldierlist", {.layout = "ui/troops/troops_soldier.csb"}, Make<UIHomeSoldierList>};
 }

@@ -59,6 +59,6 @@ class UITeam final : public ViewBase {
     }
 };
 
-const ViewClass view{"team.uiteam", {.layout = "ui/troops/troops.csb", .autoLayout = true}, Make<UITeam>};
+const ViewClass teamView{"team.uiteam", {.layout = "ui/troops/troops.csb", .autoLayout = true}, Make<UITeam>};
 
 }  // namespace

@@ -153,6 +153,6 @@ class UITeamCreate final : public ViewBase {
     }
 };
 
-const ViewClass view{"team.uiteamcreate", {.layout = "ui/troops/troops_create.csb"}, Make<UITeamCreate>};
+const ViewClass teamCreateView{"team.uiteamcreate", {.layout = "ui/troops/troops_create.csb"}, Make<UITeamCreate>};
 
 }  // namespace

@@ -6,5 +6,5 @@ void UITeamCreateNode::onCreate(CallArgs) {
 }
 
 namespace {
-const ViewClass view{"team.uiteamcreatenode", {}, Make<UITeamCreateNode>};
+const ViewClass teamCreateNodeView{"team.uiteamcreatenode", {}, Make<UITeamCreateNode>};
 }

@@ -118,5 +118,5 @@ const script::Methods* UITeamPage::ScriptMethods() const {
 }
 
 namespace {
-const ViewClass view{"team.uiteampage", {.layout = "ui/troops/troops_troops.csb"}, Make<UITeamPage>};
+const ViewClass teamPageView{"team.uiteampage", {.layout = "ui/troops/troops_troops.csb"}, Make<UITeamPage>};
 }

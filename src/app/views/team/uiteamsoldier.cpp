@@ -46,6 +46,6 @@ bool UITeamPageSoldier::IsVeteran() const {
 }
 
 namespace {
-const ViewClass view{
+const ViewClass teamPageSoldierView{
     "team.uiteamsoldier", {.layout = "ui/troops/troops_list_node.csb", .pool = 6}, Make<UITeamPageSoldier>};
 }

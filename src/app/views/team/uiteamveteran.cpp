@@ -46,7 +46,7 @@ class UITeamVeteran final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass teamVeteranView{
     "team.uiteamveteran", {.layout = "ui/troops/troops_veteran.csb", .popup = true}, Make<UITeamVeteran>};
 
 }  // namespace

@@ -75,6 +75,6 @@ void UITinyVeteranSoldier::Upgrade() {
 }
 
 namespace {
-const ViewClass view{
+const ViewClass tinyVeteranSoldierView{
     "team.uitinyveteransoldier", {.layout = "ui/troops/troops_veteran_node.csb"}, Make<UITinyVeteranSoldier>};
 }

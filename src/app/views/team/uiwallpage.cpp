@@ -25,6 +25,6 @@ class UIWallPage final : public ViewBase {
     }
 };
 
-const ViewClass view{"team.uiwallpage", {.layout = "ui/troops/troops_wall.csb"}, Make<UIWallPage>};
+const ViewClass wallPageView{"team.uiwallpage", {.layout = "ui/troops/troops_wall.csb"}, Make<UIWallPage>};
 
 }  // namespace

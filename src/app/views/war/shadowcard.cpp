@@ -24,7 +24,7 @@ void ShadowCard::Show(const CityShadows::Shadow& shadow) {
 }
 
 namespace {
-const ViewClass view{"war.shadowcard",
+const ViewClass shadowCardView{"war.shadowcard",
                      {.layout = "ui/campaign_battle/nation/nation_cityinfo_phantom_node.csb"},
                      Make<ShadowCard>};
 }

@@ -82,7 +82,7 @@ class UICampaignShengYouJiangLiNode final : public PlaceRow {
     }
 };
 
-const ViewClass view{"war.uirankreward.uicampaignshengyou",
+const ViewClass campaignShengYouView{"war.uirankreward.uicampaignshengyou",
                      {.layout = "ui/war/campaign_shengyou.csb", .popup = true},
                      Make<UICampaignShengYou>};
 const ViewClass ranking{"war.uirankreward.uicampaignshengyoupaiming",
@@ -94,7 +94,7 @@ const ViewClass rankingRow{"war.uirankreward.uicampaignshengyoupaimingnode",
 const ViewClass rewards{"war.uirankreward.uicampaignshengyoujiangli",
                         {.layout = "ui/war/campaign_shengyou_jiangli.csb"},
                         Make<UICampaignShengYouJiangLi>};
-const ViewClass rewardRow{"war.uirankreward.uicampaignshengyoujianglinode",
+const ViewClass campaignShengYouJiangLiNodeView{"war.uirankreward.uicampaignshengyoujianglinode",
                           {.layout = "ui/war/campaign_shengyou_jiangli_node.csb"},
                           Make<UICampaignShengYouJiangLiNode>};
 

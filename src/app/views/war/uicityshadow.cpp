@@ -127,7 +127,7 @@ class UICityShadow final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uicityshadow",
+const ViewClass cityShadowView{"war.uicityshadow",
                      {.layout = "ui/campaign_battle/nation/nation_cityinfo_phantom.csb", .popup = true},
                      Make<UICityShadow>};
 

@@ -241,7 +241,7 @@ void Light(Node& button, const char* skeleton, float scale) {
     light->Play("animation", true);
 }
 
-const ViewClass view{
+const ViewClass hintCityWarView{
     "war.uihintcitywar", {.layout = "ui/campaign_battle/nation/hint_citywar.csb"}, Make<UIHintCityWar>};
 
 }  // namespace

@@ -42,7 +42,7 @@ class UIHintWarCity final : public HintBase {
     }
 };
 
-const ViewClass view{
+const ViewClass hintWarCityView{
     "war.uihintwarcity", {.layout = "ui/campaign_battle/hint_campaign.csb"}, Make<UIHintWarCity>};
 
 }  // namespace

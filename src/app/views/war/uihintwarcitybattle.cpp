@@ -42,7 +42,7 @@ class UIHintWarCityBattle final : public HintBase {
     }
 };
 
-const ViewClass view{"war.uihintwarcitybattle",
+const ViewClass hintWarCityBattleView{"war.uihintwarcitybattle",
                      {.layout = "ui/campaign_battle/hint_campaignwar.csb"},
                      Make<UIHintWarCityBattle>};
 

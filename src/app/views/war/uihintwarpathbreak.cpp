@@ -68,7 +68,7 @@ class UIHintWarPathBreak final : public HintBase {
     }
 };
 
-const ViewClass view{"war.uihintwarpathbreak",
+const ViewClass hintWarPathBreakView{"war.uihintwarpathbreak",
                      {.layout = "ui/campaign_battle/nation/hint_pathbreak.csb"},
                      Make<UIHintWarPathBreak>};
 

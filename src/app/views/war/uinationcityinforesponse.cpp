@@ -48,7 +48,7 @@ class UINationCityInfoResponse final : public CastellanWait {
     }
 };
 
-const ViewClass view{
+const ViewClass nationCityInfoResponseView{
     "war.uinationcityinforesponse",
     {.layout = "ui/campaign_battle/nation/nation_cityinfo_response.csb", .popup = true, .modal = true},
     Make<UINationCityInfoResponse>};

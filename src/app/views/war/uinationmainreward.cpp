@@ -24,7 +24,7 @@ class UINationMainReward final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uinationmainreward",
+const ViewClass nationMainRewardView{"war.uinationmainreward",
                      {.layout = "ui/country/info_season.csb", .popup = true},
                      Make<UINationMainReward>};
 

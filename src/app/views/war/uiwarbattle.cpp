@@ -115,7 +115,7 @@ class UIWarBattle final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwarbattle",
+const ViewClass warBattleView{"war.uiwarbattle",
                      {.layout = "ui/campaign_battle/campaign_main.csb",
                       .autoLayout = true,
                       .music = "audio/music/worldcity.mp3"},

@@ -110,7 +110,7 @@ class UIWarBattleBefore final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwarbattlebefore",
+const ViewClass warBattleBeforeView{"war.uiwarbattlebefore",
                      {.layout = "ui/campaign_battle/campaign_main.csb", .autoLayout = true},
                      Make<UIWarBattleBefore>};
 

@@ -11,7 +11,7 @@ void UIWarbattleDurable::Show(double amount, std::optional<double> devotion) {
 }
 
 namespace {
-const ViewClass view{"war.uiwarbattledurable",
+const ViewClass warbattleDurableView{"war.uiwarbattledurable",
                      {.layout = "ui/campaign_battle/campaign_main_durable.csb"},
                      Make<UIWarbattleDurable>};
 }

@@ -136,7 +136,7 @@ class UIWarBattleGuide final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwarbattleguide",
+const ViewClass warBattleGuideView{"war.uiwarbattleguide",
                      {.layout = "ui/campaign_battle/campaign_main.csb",
                       .autoLayout = true,
                       .music = "audio/music/worldcity.mp3"},

@@ -17,7 +17,7 @@ class UIWarBattleRank final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwarbattlerank",
+const ViewClass warBattleRankView{"war.uiwarbattlerank",
                      {.layout = "ui/campaign_battle/campaign_main_ranking.csb", .popup = true, .modal = true},
                      Make<UIWarBattleRank>};
 

@@ -30,5 +30,5 @@ void UIWarBattleTeam::doTeamCar() {
 }
 
 namespace {
-const ViewClass view{"war.uiwarbattleteam", {}, Make<UIWarBattleTeam>};
+const ViewClass warBattleTeamView{"war.uiwarbattleteam", {}, Make<UIWarBattleTeam>};
 }

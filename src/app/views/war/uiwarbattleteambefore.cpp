@@ -11,6 +11,6 @@ class UIWarBattleTeamBefore final : public TeamFigure {
     }
 };
 
-const ViewClass view{"war.uiwarbattleteambefore", {}, Make<UIWarBattleTeamBefore>};
+const ViewClass warBattleTeamBeforeView{"war.uiwarbattleteambefore", {}, Make<UIWarBattleTeamBefore>};
 
 }  // namespace

@@ -6,5 +6,5 @@ void UIWarBattleTeamGuide::onCreate(CallArgs args) {  // facing, description of 
 }
 
 namespace {
-const ViewClass view{"war.uiwarbattleteamguide", {}, Make<UIWarBattleTeamGuide>};
+const ViewClass warBattleTeamGuideView{"war.uiwarbattleteamguide", {}, Make<UIWarBattleTeamGuide>};
 }

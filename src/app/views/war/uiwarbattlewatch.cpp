@@ -176,7 +176,7 @@ class UIWarBattleWatch final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwarbattlewatch",
+const ViewClass warBattleWatchView{"war.uiwarbattlewatch",
                      {.layout = "ui/campaign_battle/uiwarbattlewatch.csb", .autoLayout = true},
                      Make<UIWarBattleWatch>};
 

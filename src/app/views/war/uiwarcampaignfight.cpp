@@ -14,10 +14,6 @@ using namespace engine;
 
 namespace {
 
-struct Tier : Scope {
-    Member<engine::Text> lbRange{*this, "lbRange"};
-    Members<RewardSlot> drop{*this, "drop"};
-};
 struct RankRow : Scope {
     Member<engine::Text> lbRank{*this, "lbRank"}, lbName{*this, "lbName"}, lbScore{*this, "lbScore"};
 };
@@ -26,7 +22,7 @@ struct RankRow : Scope {
 class UIWarCampaignFight final : public ViewBase {
     Member<Node> lyRules{*this, "lyRules"}, lyRanking{*this, "lyRanking"}, lyRankList{*this, "lyRankList"},
         lyRunning{*this, "lyRunning"}, lbNone{*this, "lbNone"};
-    Members<Tier> lyTier{*this, "lyTier"};
+    Members<RewardTier> lyTier{*this, "lyTier"};
     Members<RankRow> lyRank{*this, "lyRank"};
     Member<engine::Text> lbOwnScore{*this, "lbOwnScore"}, lbOwnRank{*this, "lbOwnRank"},
         lbEndTime{*this, "lbEndTime"}, lbTarget{*this, "lbTarget"}, lbHeld{*this, "lbHeld"},
@@ -117,7 +113,7 @@ class UIWarCampaignFight final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.warcampainfight.uiwarcampaignfight",
+const ViewClass warCampaignFightView{"war.warcampainfight.uiwarcampaignfight",
                      {.layout = "ui/war/campaign_fight.csb", .popup = true},
                      Make<UIWarCampaignFight>};
 

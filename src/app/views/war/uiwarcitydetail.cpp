@@ -75,7 +75,7 @@ class UIWarCityDetail final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwarcitydetail",
+const ViewClass warCityDetailView{"war.uiwarcitydetail",
                      {.layout = "ui/campaign_battle/nation/nation_cityinfo_detail.csb", .popup = true},
                      Make<UIWarCityDetail>};
 

@@ -29,7 +29,7 @@ class UIWarCityDetailNode final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwarcitydetailnode",
+const ViewClass warCityDetailNodeView{"war.uiwarcitydetailnode",
                      {.layout = "ui/campaign_battle/nation/nation_cityinfo_detail_node.csb"},
                      Make<UIWarCityDetailNode>};
 

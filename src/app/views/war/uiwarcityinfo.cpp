@@ -87,7 +87,7 @@ class UIWarCityInfo final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwarcityinfo",
+const ViewClass warCityInfoView{"war.uiwarcityinfo",
                      {.layout = "ui/campaign_battle/map_citymanage.csb", .popup = true},
                      Make<UIWarCityInfo>};
 

@@ -23,7 +23,7 @@ void UIWarCityInfoNode::onUpdate(int64_t cityLevel, const Record& resident) {
 }
 
 namespace {
-const ViewClass view{"war.uiwarcityinfonode",
+const ViewClass warCityInfoNodeView{"war.uiwarcityinfonode",
                      {.layout = "ui/campaign_battle/map_citymanage_node.csb"},
                      Make<UIWarCityInfoNode>};
 }

@@ -63,7 +63,7 @@ class UIWarCityTrans final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwarcitytrans",
+const ViewClass warCityTransView{"war.uiwarcitytrans",
                      {.layout = "ui/campaign_battle/nation/holycity_transfer.csb", .popup = true},
                      Make<UIWarCityTrans>};
 

@@ -60,7 +60,7 @@ class UIWarCityWar final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwarcitywar",
+const ViewClass warCityWarView{"war.uiwarcitywar",
                      {.layout = "ui/campaign_battle/nation/nation_cityinfo_citywar.csb", .popup = true},
                      Make<UIWarCityWar>};
 

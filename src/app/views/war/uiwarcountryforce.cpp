@@ -51,9 +51,9 @@ class UIWarCountryForce final : public ViewBase {
     }
 };
 
-const ViewClass row{
+const ViewClass cityKindRowView{
     "war.uiwarcountryforcenode", {.layout = "ui/country/info_force_node.csb"}, Make<CityKindRow>};
-const ViewClass view{
+const ViewClass warCountryForceView{
     "war.uiwarcountryforce", {.layout = "ui/country/info_force.csb", .popup = true}, Make<UIWarCountryForce>};
 
 }  // namespace

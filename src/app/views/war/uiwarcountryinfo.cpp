@@ -19,7 +19,7 @@ class UIWarCountryInfo final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass warCountryInfoView{
     "war.uiwarcountryinfo", {.layout = "ui/country/info.csb", .popup = true}, Make<UIWarCountryInfo>};
 
 }  // namespace

@@ -122,9 +122,9 @@ class UIWarCountryMine final : public ViewBase {
     }
 };
 
-const ViewClass row{"war.uiwarcountryminenode", {.layout = "ui/country/info_holder.csb"}, Make<HolderRow>};
+const ViewClass holderRowView{"war.uiwarcountryminenode", {.layout = "ui/country/info_holder.csb"}, Make<HolderRow>};
 const ViewClass panelRow{
     "war.country.uicountryminenode", {.layout = "ui/country/info_holder.csb"}, Make<HolderRow>};
-const ViewClass view{"war.uiwarcountrymine", {.layout = "ui/country/info_mine.csb"}, Make<UIWarCountryMine>};
+const ViewClass warCountryMineView{"war.uiwarcountrymine", {.layout = "ui/country/info_mine.csb"}, Make<UIWarCountryMine>};
 
 }  // namespace

@@ -10,6 +10,6 @@ class UIWarCountryRank final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwarcountryrank", {.layout = "ui/country/info_rank.csb"}, Make<UIWarCountryRank>};
+const ViewClass warCountryRankView{"war.uiwarcountryrank", {.layout = "ui/country/info_rank.csb"}, Make<UIWarCountryRank>};
 
 }  // namespace

@@ -56,10 +56,10 @@ class UIWarCountryReward final : public ViewBase {
     }
 };
 
-const ViewClass row{"war.uiwarcountryrewardnode",
+const ViewClass warCountryRewardNodeView{"war.uiwarcountryrewardnode",
                     {.layout = "ui/country/info_reward_node.csb"},
                     Make<UIWarCountryRewardNode>};
-const ViewClass view{"war.uiwarcountryreward",
+const ViewClass warCountryRewardView{"war.uiwarcountryreward",
                      {.layout = "ui/country/info_reward.csb", .popup = true},
                      Make<UIWarCountryReward>};
 

@@ -53,7 +53,7 @@ class UIWarCountrySelect final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwarcountryselect",
+const ViewClass warCountrySelectView{"war.uiwarcountryselect",
                      {.layout = "ui/country/info_select.csb", .popup = true, .modal = true},
                      Make<UIWarCountrySelect>};
 

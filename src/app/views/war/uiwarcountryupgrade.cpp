@@ -37,7 +37,7 @@ class UIWarCountryUpgrade final : public ViewBase, public GuideView {
     bool ForceClose() const override { return false; }
 };
 
-const ViewClass view{"war.uiwarcountryupgrade",
+const ViewClass warCountryUpgradeView{"war.uiwarcountryupgrade",
                      {.layout = "ui/country/upgrade.csb", .popup = true},
                      Make<UIWarCountryUpgrade>};
 

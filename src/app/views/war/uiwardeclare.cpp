@@ -98,7 +98,7 @@ class UIWarDeclare final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwardeclare",
+const ViewClass warDeclareView{"war.uiwardeclare",
                      {.layout = "ui/campaign_battle/campaign_declarewar.csb", .popup = true},
                      Make<UIWarDeclare>};
 

@@ -41,7 +41,7 @@ class UIWarDispatchTeam final : public UIWarDispatchArmy {
     }
 };
 
-const ViewClass view{"war.uiwardispatchteam",
+const ViewClass warDispatchTeamView{"war.uiwardispatchteam",
                      {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
                      Make<UIWarDispatchTeam>};
 

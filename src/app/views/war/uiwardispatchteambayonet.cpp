@@ -62,7 +62,7 @@ class UIWarDispatchTeamBayonet final : public TeamPicker {
     }
 };
 
-const ViewClass view{"war.uiwardispatchteambayonet",
+const ViewClass warDispatchTeamBayonetView{"war.uiwardispatchteambayonet",
                      {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
                      Make<UIWarDispatchTeamBayonet>};
 

@@ -17,7 +17,7 @@ class UIWarDispatchTeambeForeNode final : public TeamRow, public PickedTeam {
     }
 };
 
-const ViewClass view{"war.uiwardispatchteambeforenode",
+const ViewClass warDispatchTeambeForeNodeView{"war.uiwardispatchteambeforenode",
                      {.layout = "ui/campaign_battle/campaign_expedition_node.csb"},
                      Make<UIWarDispatchTeambeForeNode>};
 

@@ -15,7 +15,7 @@ class UIWarDispatchTeamGuide final : public UIWarDispatchArmy {
     }
 };
 
-const ViewClass view{"war.uiwardispatchteamguide",
+const ViewClass warDispatchTeamGuideView{"war.uiwardispatchteamguide",
                      {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
                      Make<UIWarDispatchTeamGuide>};
 

@@ -51,7 +51,7 @@ void UIWarDispatchTeamNode::onTouch() {
 }
 
 namespace {
-const ViewClass view{"war.uiwardispatchteamnode",
+const ViewClass warDispatchTeamNodeView{"war.uiwardispatchteamnode",
                      {.layout = "ui/campaign_battle/campaign_expedition_node.csb"},
                      Make<UIWarDispatchTeamNode>};
 }

@@ -19,7 +19,7 @@ std::string Whereabouts(const Record& team) {
                    GetDesc(War().GetWarMapTmpl(city).Text("name")));
 }
 
-const ViewClass view{"war.uiwardispatchteamnodeguide",
+const ViewClass warDispatchTeamNodeGuideView{"war.uiwardispatchteamnodeguide",
                      {.layout = "ui/campaign_battle/campaign_expedition_node.csb"},
                      Make<UIWarDispatchTeamNodeGuide>};
 

@@ -28,7 +28,7 @@ class UIWarDispatchTeamNodePathBreak final : public TeamRow, public PickedTeam {
     }
 };
 
-const ViewClass view{"war.uiwardispatchteamnodepathbreak",
+const ViewClass warDispatchTeamNodePathBreakView{"war.uiwardispatchteamnodepathbreak",
                      {.layout = "ui/campaign_battle/campaign_expedition_node.csb"},
                      Make<UIWarDispatchTeamNodePathBreak>};
 

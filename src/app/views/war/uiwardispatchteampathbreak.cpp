@@ -24,7 +24,7 @@ class UIWarDispatchTeamSelectOne final : public TeamPicker {
     }
 };
 
-const ViewClass view{"war.uiwardispatchteampathbreak",
+const ViewClass warDispatchTeamSelectOneView{"war.uiwardispatchteampathbreak",
                      {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
                      Make<UIWarDispatchTeamSelectOne>};
 

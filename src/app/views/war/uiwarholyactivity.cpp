@@ -16,11 +16,6 @@ using namespace engine;
 
 namespace {
 
-struct Tier : Scope {
-    Member<engine::Text> lbRange{*this, "lbRange"};
-    Members<RewardSlot> drop{*this, "drop"};
-};
-
 struct UIWarholyActivityNode final : ViewBase {
     Member<engine::Text> lbRank{*this, "lbRank"}, lbName{*this, "lbName"}, lbScore{*this, "lbScore"};
 };
@@ -38,7 +33,7 @@ struct RankedLord final : script::Object {
 class UIWarholyActivity final : public ViewBase {
     Member<Node> lyInfo{*this, "lyInfo"}, lyRanking{*this, "lyRanking"}, lyList{*this, "lyList"},
         lbToRanking{*this, "lbToRanking"}, lbToRules{*this, "lbToRules"};
-    Members<Tier> lyTier{*this, "lyTier"};
+    Members<RewardTier> lyTier{*this, "lyTier"};
     Members<engine::Text> lbTitle{*this, "lbTitle"};
     Member<engine::Text> lbNextStart{*this, "lbNextStart"};
     Member<Button> btMinimap{*this, "btMinimap"}, btPage{*this, "btPage"};
@@ -155,10 +150,10 @@ class UIWarholyActivity final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.warholyactivity.uiwarholyactivity",
+const ViewClass warholyActivityView{"war.warholyactivity.uiwarholyactivity",
                      {.layout = "ui/war/holy_activity.csb", .popup = true},
                      Make<UIWarholyActivity>};
-const ViewClass node{"war.warholyactivity.uiwarholyactivitynode",
+const ViewClass warholyActivityNodeView{"war.warholyactivity.uiwarholyactivitynode",
                      {.layout = "ui/war/holy_activity_node.csb"},
                      Make<UIWarholyActivityNode>};
 

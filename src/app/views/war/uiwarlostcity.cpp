@@ -16,7 +16,7 @@ class UIWarLostCity final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.lostcity.uiwarlostcity",
+const ViewClass warLostCityView{"war.lostcity.uiwarlostcity",
                      {.layout = "ui/war/campaign_shengyou.csb", .popup = true},
                      Make<UIWarLostCity>};
 

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-struct RankRow final : ViewBase {
+struct LostCityRank final : ViewBase {
     Members<Node> imgRank{*this, "imgRank"};
     Member<engine::Text> lbRank{*this, "lbRank"}, lbName{*this, "lbName"}, lbDevote{*this, "lbDevote"};
 
@@ -45,7 +45,7 @@ class UIWarLostCityRank final : public ViewBase {
         MarkOwnFlag(country, own, *imgOwn);
         list = AddList(*lyList, {.viewName = "war.lostcity.uiwarlostcityranknode",
                                  .cellSize = {lyList->GetSize().width, 55},
-                                 .update = [](RankRow& cell, const Record& row) { cell.onUpdate(row); }});
+                                 .update = [](LostCityRank& cell, const Record& row) { cell.onUpdate(row); }});
         ListenPlayerDataChange(*this, {"lostdevoterank", "lostdevote"}, [this] { Refresh(); });
         Refresh();
     }
@@ -74,11 +74,11 @@ class UIWarLostCityRank final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.lostcity.uiwarlostcityrank",
+const ViewClass warLostCityRankView{"war.lostcity.uiwarlostcityrank",
                      {.layout = "ui/war/campaign_shengyou_paiming.csb"},
                      Make<UIWarLostCityRank>};
-const ViewClass node{"war.lostcity.uiwarlostcityranknode",
+const ViewClass rankRowView{"war.lostcity.uiwarlostcityranknode",
                      {.layout = "ui/war/campaign_shengyou_paiming_node.csb"},
-                     Make<RankRow>};
+                     Make<LostCityRank>};
 
 }  // namespace

@@ -34,10 +34,10 @@ class UIWarLostCityReward final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.lostcity.uiwarlostcityreward",
+const ViewClass warLostCityRewardView{"war.lostcity.uiwarlostcityreward",
                      {.layout = "ui/war/campaign_shengyou_jiangli.csb"},
                      Make<UIWarLostCityReward>};
-const ViewClass node{"war.lostcity.uiwarlostcityrewardnode",
+const ViewClass rewardRowView{"war.lostcity.uiwarlostcityrewardnode",
                      {.layout = "ui/war/campaign_shengyou_jiangli_node.csb"},
                      Make<RewardRow>};
 

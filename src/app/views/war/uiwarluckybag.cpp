@@ -22,7 +22,7 @@ class UIWarLuckyBag final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass warLuckyBagView{
     "war.warluckybag.uiwarluckybag", {.layout = "ui/war/lucky_bag.csb", .popup = true}, Make<UIWarLuckyBag>};
 
 }  // namespace

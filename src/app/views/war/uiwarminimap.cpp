@@ -110,7 +110,7 @@ class UIWarMiniMap final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass warMiniMapView{
     "war.uiwarminimap", {.layout = "ui/campaign_battle/nation/holycity_minimap.csb"}, Make<UIWarMiniMap>};
 
 }  // namespace

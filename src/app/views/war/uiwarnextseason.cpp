@@ -18,7 +18,7 @@ class UIWarNextSeason final : public SeasonPopup {
     }
 };
 
-const ViewClass view{"war.uiwarnextseason",
+const ViewClass warNextSeasonView{"war.uiwarnextseason",
                      {.layout = "ui/nation/nation_next_season.csb", .popup = true, .modal = true},
                      Make<UIWarNextSeason>};
 

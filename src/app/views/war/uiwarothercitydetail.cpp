@@ -83,7 +83,7 @@ class UIWarOtherCityDetail final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwarothercitydetail",
+const ViewClass warOtherCityDetailView{"war.uiwarothercitydetail",
                      {.layout = "ui/campaign_battle/nation/nation_cityinfo_brief.csb", .popup = true},
                      Make<UIWarOtherCityDetail>};
 

@@ -13,6 +13,6 @@ class UIWaroutwardDefNode final : public GateFigure {
     }
 };
 
-const ViewClass view{"war.uiwaroutwarddefnode", {}, Make<UIWaroutwardDefNode>};
+const ViewClass waroutwardDefNodeView{"war.uiwaroutwarddefnode", {}, Make<UIWaroutwardDefNode>};
 
 }  // namespace

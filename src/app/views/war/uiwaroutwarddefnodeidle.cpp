@@ -31,5 +31,5 @@ void UIWaroutwardDefNodeIdle::IsVisibleView(bool visible) {
 }
 
 namespace {
-const ViewClass view{"war.uiwaroutwarddefnodeidle", {}, Make<UIWaroutwardDefNodeIdle>};
+const ViewClass waroutwardDefNodeIdleView{"war.uiwaroutwarddefnodeidle", {}, Make<UIWaroutwardDefNodeIdle>};
 }

@@ -31,7 +31,7 @@ void UIWaroutwardDefNodeList::cleanUpTimeAry() {
 }
 
 namespace {
-const ViewClass view{"war.uiwaroutwarddefnodelist",
+const ViewClass waroutwardDefNodeListView{"war.uiwaroutwarddefnodelist",
                      {.layout = "ui/campaign_battle/campaign_main_node_list_w.csb"},
                      Make<UIWaroutwardDefNodeList>};
 }

@@ -200,7 +200,7 @@ class UIWarOutwardMain final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwaroutwardmain",
+const ViewClass warOutwardMainView{"war.uiwaroutwardmain",
                      {.layout = "ui/campaign_battle/campaign_main_attack_w.csb",
                       .autoLayout = true,
                       .music = "audio/music/worldcitygate.mp3"},

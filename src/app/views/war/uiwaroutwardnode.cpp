@@ -9,7 +9,7 @@ using namespace engine;
 namespace {
 constexpr double showSeconds = 0.5, deadSeconds = 0.6, hopSeconds = 0.5;
 constexpr float walkSpeed = 240, markHeight = 150;
-const ViewClass view{"war.uiwaroutwardnode", {}, Make<UIWarOutWardNode>};
+const ViewClass warOutWardNodeView{"war.uiwaroutwardnode", {}, Make<UIWarOutWardNode>};
 }  // namespace
 
 void UIWarOutWardNode::onCreate(CallArgs args) {  // facing, a battle team or the description of one

@@ -37,6 +37,6 @@ class UIWarPlay final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwarplay", {.layout = "ui/warplay.csb", .popup = true}, Make<UIWarPlay>};
+const ViewClass warPlayView{"war.uiwarplay", {.layout = "ui/warplay.csb", .popup = true}, Make<UIWarPlay>};
 
 }  // namespace

@@ -79,7 +79,7 @@ class UIWarResult final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwarresult",
+const ViewClass warResultView{"war.uiwarresult",
                      {.layout = "ui/campaign_battle/campaign_result.csb", .popup = true, .modal = true},
                      Make<UIWarResult>},
     own{"war.uiwarresultjoined",

@@ -29,7 +29,7 @@ class UIWarResultGuide final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwarresultguide",
+const ViewClass warResultGuideView{"war.uiwarresultguide",
                      {.layout = "ui/campaign_battle/campaign_result.csb", .popup = true, .modal = true},
                      Make<UIWarResultGuide>};
 

@@ -13,7 +13,7 @@ class UIWarResultNode final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass warResultNodeView{
     "war.uiwarresultnode", {.layout = "ui/campaign_battle/campaign_result_node.csb"}, Make<UIWarResultNode>};
 
 }  // namespace

@@ -77,7 +77,7 @@ class ResultTable final : public ViewBase {
     }
 };
 
-const ViewClass rewardRow{"war.warresult.uiwarresultrewardnode",
+const ViewClass warResultRewardNodeView{"war.warresult.uiwarresultrewardnode",
                           {.layout = "ui/campaign_battle/war_result_reward_node.csb"},
                           Make<UIWarResultRewardNode>};
 const ViewClass scoreRow{"war.warresult.uiwarresultscorenode",

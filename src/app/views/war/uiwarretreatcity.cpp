@@ -83,7 +83,7 @@ class UIWarRetreatCity final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwarretreatcity",
+const ViewClass warRetreatCityView{"war.uiwarretreatcity",
                      {.layout = "ui/campaign_battle/campaign_giveupcity.csb", .popup = true},
                      Make<UIWarRetreatCity>};
 

@@ -12,7 +12,7 @@ void UIWarRetreatCityNode::onUpdate(int64_t city, bool isGivenUp) {
 }
 
 namespace {
-const ViewClass view{"war.uiwarretreatcitynode",
+const ViewClass warRetreatCityNodeView{"war.uiwarretreatcitynode",
                      {.layout = "ui/campaign_battle/campaign_giveupcity_node.csb"},
                      Make<UIWarRetreatCityNode>};
 }

@@ -49,7 +49,7 @@ class UIWarSeasonOverFirst final : public SeasonOver {
     }
 };
 
-const ViewClass view{"war.uiwarseasonover",
+const ViewClass warSeasonOverView{"war.uiwarseasonover",
                      {.layout = "ui/nation/nation_season_over.csb", .popup = true, .modal = true},
                      Make<UIWarSeasonOver>};
 const ViewClass first{"war.uiwarseasonoverfirst",

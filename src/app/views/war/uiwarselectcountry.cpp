@@ -94,7 +94,7 @@ class UIWarSelectCountry final : public SeasonPopup {
     }
 };
 
-const ViewClass view{"war.uiwarselectcountry",
+const ViewClass warSelectCountryView{"war.uiwarselectcountry",
                      {.layout = "ui/nation/nation_select_normal.csb", .popup = true, .modal = true},
                      Make<UIWarSelectCountry>};
 

@@ -31,7 +31,7 @@ class UIWarSelectCountryGuild final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.uiwarselectcountryguild",
+const ViewClass warSelectCountryGuildView{"war.uiwarselectcountryguild",
                      {.layout = "ui/nation/nation_select_guild.csb", .popup = true, .modal = true},
                      Make<UIWarSelectCountryGuild>};
 

@@ -56,7 +56,7 @@ class UIWarWaitSeason final : public SeasonPopup {
     }
 };
 
-const ViewClass view{"war.uiwarwaitseason",
+const ViewClass warWaitSeasonView{"war.uiwarwaitseason",
                      {.layout = "ui/nation/nation_wait_season.csb", .popup = true, .modal = true},
                      Make<UIWarWaitSeason>};
 

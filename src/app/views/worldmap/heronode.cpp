@@ -28,7 +28,7 @@ const char* StatusOf(int64_t team) {
                                                                                                 : "";
 }
 
-const ViewClass view{"worldmap.heronode", {.layout = "ui/worldmap/hero_node.csb"}, Make<HeroNode>};
+const ViewClass heroNodeView{"worldmap.heronode", {.layout = "ui/worldmap/hero_node.csb"}, Make<HeroNode>};
 
 }  // namespace
 

@@ -48,6 +48,6 @@ class MainMenu final : public ViewBase {
     }
 };
 
-const ViewClass view{"worldmap.mainmenu", {.layout = "ui/mainmenu.csb", .autoLayout = true}, Make<MainMenu>};
+const ViewClass mainMenuView{"worldmap.mainmenu", {.layout = "ui/mainmenu.csb", .autoLayout = true}, Make<MainMenu>};
 
 }  // namespace

@@ -37,7 +37,7 @@ void TriggerGuide() {
     if (Hooks().triggerGuide) Hooks().triggerGuide();
 }
 
-const ViewClass view{"worldmap.mapscene",
+const ViewClass mapSceneView{"worldmap.mapscene",
                      {.require = {"skeleton/ui/maptarget/above.skeleton", "worldmap/player.skeleton",
                                   "skeleton/ui/maparrow.skeleton", "worldmap/cursor.skeleton",
                                   "app.views.worldmap.ui.uimain#view", "app.views.city.uicitymainui#view",

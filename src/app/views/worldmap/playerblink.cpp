@@ -11,8 +11,8 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* lock = "blink";
-constexpr int64_t longest = 3;  // seconds
+constexpr const char* blinkLock = "blink";
+constexpr int64_t longestBlink = 3;  // seconds
 constexpr double third = 1 / 3.0;
 
 std::vector<ActionPtr> Vanishing() { return {FadeTo(third, 178), FadeTo(third, 255), FadeTo(2 * third, 0)}; }
@@ -33,9 +33,9 @@ void PlayerNode::StartBlink(MapNewsList::Blink blink) {
         if (blink.callback) blink.callback();
         return;
     }
-    overBlink_ = ServerTime() + longest;
+    overBlink_ = ServerTime() + longestBlink;
     blinkCallBack_ = std::move(blink.callback);
-    LockTouch(lock, true);
+    LockTouch(blinkLock, true);
     for (const auto& hero : teamNodes_) Play(*hero, Vanishing());
     Play(*this, Vanishing(),
          [this, point = Vec2(scene_.m_groundLayer->pathfinder.NearestOpen(*blink.point))] {
@@ -59,6 +59,6 @@ void PlayerNode::EndBlink() {
     SetOpacity(255);
     if (!overBlink_) return;
     overBlink_.reset();
-    LockTouch(lock, false);
+    LockTouch(blinkLock, false);
     if (auto call = std::exchange(blinkCallBack_, nullptr)) call();
 }

@@ -72,6 +72,6 @@ class UIBootCamp final : public ViewBase {
     }
 };
 
-const ViewClass view{"worldmap.uibootcamp", {.layout = "ui/uirecruit.csb"}, Make<UIBootCamp>};
+const ViewClass bootCampView{"worldmap.uibootcamp", {.layout = "ui/uirecruit.csb"}, Make<UIBootCamp>};
 
 }  // namespace

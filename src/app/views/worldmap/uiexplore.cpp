@@ -181,7 +181,7 @@ class UIExplore final : public ViewBase {
     }
 };
 
-const ViewClass view{"worldmap.uiexplore",
+const ViewClass exploreView{"worldmap.uiexplore",
                      {.layout = "ui/worldmap/map_exploremap.csb", .popup = true, .modal = true},
                      Make<UIExplore>};
 

@@ -40,7 +40,7 @@ class UIExploreConfirm final : public ViewBase {
     }
 };
 
-const ViewClass view{"worldmap.uiexploreconfirm",
+const ViewClass exploreConfirmView{"worldmap.uiexploreconfirm",
                      {.layout = "ui/worldmap/map_treasure.csb", .popup = true, .modal = true},
                      Make<UIExploreConfirm>};
 

@@ -26,7 +26,7 @@ class UIExploreHint final : public HintBase {
     }
 };
 
-const ViewClass view{"worldmap.uiexplorehint",
+const ViewClass exploreHintView{"worldmap.uiexplorehint",
                      {.layout = "ui/campaign_battle/nation/hint_holycity_minimap.csb"},
                      Make<UIExploreHint>};
 

@@ -24,7 +24,7 @@ class UIExploreMonster final : public ViewBase {
         const bool mayFight = Buildings().FightsLeft(building).value_or(1) > 0, isDead = deadTime > ServerTime();
         Show(mayFight && isDead, mayFight && !isDead);
         if (mayFight && isDead)
-            SetTimeCountDown(*lbdeadtime, "%.2hh:%.2mm:%.2ss", deadTime, [this] { Show(false, true); });
+            SetTimeCountDown(*lbdeadtime, {}, deadTime, [this] { Show(false, true); });
     }
     void Show(bool waits, bool canFight) {
         lbdeaddesc->SetVisible(waits);
@@ -33,7 +33,7 @@ class UIExploreMonster final : public ViewBase {
     }
 };
 
-const ViewClass view{"worldmap.uiexploremonster",
+const ViewClass exploreMonsterView{"worldmap.uiexploremonster",
                      {.layout = "ui/campaign_battle/nation/holycity_minimap_node.csb"},
                      Make<UIExploreMonster>};
 

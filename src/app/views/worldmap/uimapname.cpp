@@ -18,6 +18,6 @@ class UIMapName final : public ViewBase {
     }
 };
 
-const ViewClass view{"worldmap.uimapname", {.layout = "ui/worldmap/map_name_w.csb"}, Make<UIMapName>};
+const ViewClass mapNameView{"worldmap.uimapname", {.layout = "ui/worldmap/map_name_w.csb"}, Make<UIMapName>};
 
 }  // namespace

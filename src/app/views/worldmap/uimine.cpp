@@ -32,6 +32,6 @@ class UIMine final : public ViewBase {
     }
 };
 
-const ViewClass view{"worldmap.uimine", {.layout = "ui/uiresource.csb"}, Make<UIMine>};
+const ViewClass mineView{"worldmap.uimine", {.layout = "ui/uiresource.csb"}, Make<UIMine>};
 
 }  // namespace

@@ -66,6 +66,6 @@ class UIPrepareCombat final : public ViewBase {
     }
 };
 
-const ViewClass view{"worldmap.uipreparecombat", {.layout = "ui/uipreparecombat.csb"}, Make<UIPrepareCombat>};
+const ViewClass prepareCombatView{"worldmap.uipreparecombat", {.layout = "ui/uipreparecombat.csb"}, Make<UIPrepareCombat>};
 
 }  // namespace

@@ -46,7 +46,7 @@ class UIResourceInfo final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass resourceInfoView{
     "worldmap.uiresourceinfo", {.layout = "ui/uiresourceinfo.csb", .autoLayout = true}, Make<UIResourceInfo>};
 
 }  // namespace

@@ -14,7 +14,7 @@ using script::Table;
 
 namespace {
 
-constexpr uint32_t seed = 1000000;
+constexpr uint32_t testSeed = 1000000;
 constexpr int heroSkillPlace = 256;
 
 using Lines = std::map<std::string, std::string>;  // by their numbers
@@ -36,7 +36,7 @@ Lines TestFight(const Table& attack, const Table& defence) {
     field->SetEditorTest(test);
     // Later fights are real ones again, also after an error.
     std::shared_ptr<void> leave(nullptr, [&](void*) { field->SetEditorTest(nullptr); });
-    simulator.Fight(seed, true);
+    simulator.Fight(testSeed, true);
     return test->log;
 }
 

@@ -5,10 +5,9 @@
 #include "rules/tables/localization.h"
 
 void AddLoan(FeedItems& items, const RecordPtr& loan) {
-    constexpr int64_t day = 86400;
     const int64_t asked = loan->Int("borrowTime");
     if (loan->Int("lendPlayerId") == 0) {
-        if (asked > ServerTime() - day)
+        if (asked > ServerTime() - aDay)
             items.push_back(std::make_shared<FeedItem>(CELL_TYPE::INVEST, asked, loan));
         return;
     }

@@ -19,7 +19,7 @@ const std::map<int, Kind> kinds{{CELL_TYPE::TALK, {"alliance.communicate.uinodet
                                 {CELL_TYPE::ASSIST_DEF, {"alliance.communicate.uinodeassistdef", 100}},
                                 {CELL_TYPE::ASSIST_RAID, {"alliance.communicate.uinodeassistraid", 100}}};
 
-const ViewClass view{"alliance.communicate.uibasenode", {}, Make<UIBaseNode>};
+const ViewClass baseNodeView{"alliance.communicate.uibasenode", {}, Make<UIBaseNode>};
 
 }  // namespace
 

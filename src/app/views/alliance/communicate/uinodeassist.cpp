@@ -11,18 +11,18 @@ using namespace engine;
 
 namespace {
 
-struct Kind {
+struct Assist {
     const char *player, *name, *title;  // fields of the invitation
     const char *times,
         *refusal;  // how often the player has helped, in his "raid" record and as the embassy's limit
     int message;
 };
-constexpr Kind defence{"defPlayerId",        "defPlayerName",        "defPlayerTitle",
+constexpr Assist defence{"defPlayerId",        "defPlayerName",        "defPlayerTitle",
                        "assistDefenceTimes", "已经超过协防次数上限", MSG_TAG::Raid_AssistDefend};
-constexpr Kind raid{"raidPlayerId",        "raidPlayerName",       "raidPlayerTitle",
+constexpr Assist raid{"raidPlayerId",        "raidPlayerName",       "raidPlayerTitle",
                     "assistDispatchTimes", "已经超过助攻次数上限", MSG_TAG::Raid_AssistDispatch};
 
-template <const Kind& kind>
+template <const Assist& kind>
 class UINodeAssist final : public OfferCard, public FeedCell {
     void onUpdate(const FeedItem& item) override {
         const RecordPtr invitation = item.data;

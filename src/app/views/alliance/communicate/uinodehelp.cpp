@@ -43,7 +43,7 @@ class UINodeHelp final : public OfferCard, public FeedCell {
     }
 };
 
-const ViewClass view{
+const ViewClass nodeHelpView{
     "alliance.communicate.uinodehelp", {.layout = "ui/alliance/feed_help.csb"}, Make<UINodeHelp>};
 
 }  // namespace

@@ -42,7 +42,7 @@ class UINodeInvest final : public OfferCard, public FeedCell {
     }
 };
 
-const ViewClass view{
+const ViewClass nodeInvestView{
     "alliance.communicate.uinodeinvest", {.layout = "ui/alliance/feed_invest.csb"}, Make<UINodeInvest>};
 
 }  // namespace

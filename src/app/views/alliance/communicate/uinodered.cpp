@@ -33,7 +33,7 @@ class UINodeRed final : public OfferCard, public FeedCell {
     }
 };
 
-const ViewClass view{
+const ViewClass nodeRedView{
     "alliance.communicate.uinodered", {.layout = "ui/alliance/feed_red.csb"}, Make<UINodeRed>};
 
 }  // namespace

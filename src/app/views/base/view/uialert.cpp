@@ -80,7 +80,7 @@ class UIAlert final : public AlertView {
     }
 };
 
-const ViewClass view{
+const ViewClass alertView{
     "base.view.uialert", {.layout = "ui/base/alert_common.csb", .popup = true}, Make<UIAlert>};
 
 }  // namespace

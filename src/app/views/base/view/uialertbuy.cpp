@@ -25,7 +25,7 @@ class UIAlertBuy final : public ViewBase {
     }
 };
 
-const ViewClass view{"base.view.uialertbuy",
+const ViewClass alertBuyView{"base.view.uialertbuy",
                      {.layout = "ui/base/alert_instant.csb", .popup = true, .modal = true},
                      Make<UIAlertBuy>};
 

@@ -24,7 +24,7 @@ class UIAlertCurrencyBuy final : public ViewBase {
     }
 };
 
-const ViewClass view{"base.view.uialertdropbuy",
+const ViewClass alertCurrencyBuyView{"base.view.uialertdropbuy",
                      {.layout = "ui/base/alert_instant_buy.csb", .popup = true, .modal = true},
                      Make<UIAlertCurrencyBuy>};
 

@@ -16,7 +16,7 @@ class UIAlertItemBuy final : public ShopDialog {
     }
 };
 
-const ViewClass view{"base.view.uialertitembuy",
+const ViewClass alertItemBuyView{"base.view.uialertitembuy",
                      {.layout = "ui/base/alert_confirm_purchase.csb", .popup = true, .modal = true},
                      Make<UIAlertItemBuy>};
 

@@ -46,7 +46,7 @@ class UIAlertItemBuyBarrack final : public ShopDialog {
     }
 };
 
-const ViewClass view{"base.view.uialertitembuybarrack",
+const ViewClass alertItemBuyBarrackView{"base.view.uialertitembuybarrack",
                      {.layout = "ui/base/alert_confirm_barrack.csb", .popup = true, .modal = true},
                      Make<UIAlertItemBuyBarrack>};
 

@@ -29,7 +29,7 @@ class UIAlertLackOfMoney final : public ViewBase {
     }
 };
 
-const ViewClass view{"base.view.uialertlackofmoney",
+const ViewClass alertLackOfMoneyView{"base.view.uialertlackofmoney",
                      {.layout = "ui/base/alert_lackofmoney.csb", .popup = true, .modal = true},
                      Make<UIAlertLackOfMoney>};
 

@@ -21,6 +21,6 @@ class UIAnnounce final : public ViewBase {
     }
 };
 
-const ViewClass view{"base.view.uiannounce", {.layout = "ui/clogin_up.csb"}, Make<UIAnnounce>};
+const ViewClass announceView{"base.view.uiannounce", {.layout = "ui/clogin_up.csb"}, Make<UIAnnounce>};
 
 }  // namespace

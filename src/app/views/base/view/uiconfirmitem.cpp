@@ -57,7 +57,7 @@ class UIConfirmItem final : public ViewBase {
     }
 };
 
-const ViewClass view{"base.view.uiconfirmitem",
+const ViewClass confirmItemView{"base.view.uiconfirmitem",
                      {.layout = "ui/troops/troops_fatigue.csb", .popup = true, .modal = true},
                      Make<UIConfirmItem>};
 

@@ -17,6 +17,6 @@ class UIEmptyView final : public ViewBase {
     }
 };
 
-const ViewClass view{"base.view.uiemptyview", {}, Make<UIEmptyView>};
+const ViewClass emptyView{"base.view.uiemptyview", {}, Make<UIEmptyView>};
 
 }  // namespace

@@ -98,7 +98,7 @@ class UIPlayerName final : public ViewBase {
     }
 };
 
-const ViewClass view{"base.view.uinameplayer",
+const ViewClass playerNameView{"base.view.uinameplayer",
                      {.layout = "ui/base/create_playername.csb", .popup = true, .modal = true},
                      Make<UIPlayerName>};
 

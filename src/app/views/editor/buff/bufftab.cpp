@@ -26,6 +26,6 @@ class BuffTab final : public ViewBase {
     }
 };
 
-const ViewClass view{"editor.buff.bufftab", {}, Make<BuffTab>};
+const ViewClass buffTabView{"editor.buff.bufftab", {}, Make<BuffTab>};
 
 }  // namespace

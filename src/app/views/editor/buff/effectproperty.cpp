@@ -21,6 +21,6 @@ class EffectProperty final : public ViewBase {
     }
 };
 
-const ViewClass view{"editor.buff.effectproperty", {}, Make<EffectProperty>};
+const ViewClass effectPropertyView{"editor.buff.effectproperty", {}, Make<EffectProperty>};
 
 }  // namespace

@@ -34,6 +34,6 @@ class TriggerProperty final : public ViewBase {
     }
 };
 
-const ViewClass view{"editor.buff.triggerproperty", {}, Make<TriggerProperty>};
+const ViewClass triggerPropertyView{"editor.buff.triggerproperty", {}, Make<TriggerProperty>};
 
 }  // namespace

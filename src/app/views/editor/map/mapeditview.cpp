@@ -37,6 +37,6 @@ class MapEditView final : public ViewBase {
     }
 };
 
-const ViewClass view{"editor.map.mapeditview", {.autoLayout = true}, Make<MapEditView>};
+const ViewClass mapEditView{"editor.map.mapeditview", {.autoLayout = true}, Make<MapEditView>};
 
 }  // namespace

@@ -118,6 +118,6 @@ class MapView final : public ViewBase {
     }
 };
 
-const ViewClass view{"editor.map.mapview", {}, Make<MapView>};
+const ViewClass mapView{"editor.map.mapview", {}, Make<MapView>};
 
 }  // namespace

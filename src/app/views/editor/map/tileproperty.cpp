@@ -46,6 +46,6 @@ class TileProperty final : public ViewBase {
     }
 };
 
-const ViewClass view{"editor.map.tileproperty", {}, Make<TileProperty>};
+const ViewClass tilePropertyView{"editor.map.tileproperty", {}, Make<TileProperty>};
 
 }  // namespace

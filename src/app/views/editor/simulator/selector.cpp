@@ -41,6 +41,6 @@ class SimulatorSelector final : public ViewBase {
     }
 };
 
-const ViewClass view{"editor.simulator.selector", {}, Make<SimulatorSelector>};
+const ViewClass simulatorSelectorView{"editor.simulator.selector", {}, Make<SimulatorSelector>};
 
 }  // namespace

@@ -84,6 +84,6 @@ class SimulatorView final : public ViewBase {
     }
 };
 
-const ViewClass view{"editor.simulator.simulatorview", {}, Make<SimulatorView>};
+const ViewClass simulatorView{"editor.simulator.simulatorview", {}, Make<SimulatorView>};
 
 }  // namespace

@@ -111,7 +111,7 @@ class PreView final : public ViewBase {
     }
 };
 
-const ViewClass view{"editor.team.preview",
+const ViewClass preView{"editor.team.preview",
                      {.resources = {{"spritesheets/uicombat", "spritesheet", "spritesheets/uicombat.plist"}},
                       .loadDirect = true},
                      Make<PreView>};

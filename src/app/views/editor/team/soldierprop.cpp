@@ -29,6 +29,6 @@ class SoldierProperty final : public ViewBase {
     }
 };
 
-const ViewClass view{"editor.team.soldierprop", {}, Make<SoldierProperty>};
+const ViewClass soldierPropertyView{"editor.team.soldierprop", {}, Make<SoldierProperty>};
 
 }  // namespace

@@ -18,6 +18,6 @@ class TeamEditView final : public TemplateEditView {
     }
 };
 
-const ViewClass view{"editor.team.teameditview", {.autoLayout = true}, Make<TeamEditView>};
+const ViewClass teamEditView{"editor.team.teameditview", {.autoLayout = true}, Make<TeamEditView>};
 
 }  // namespace

@@ -7,7 +7,6 @@ using namespace engine;
 
 namespace {
 constexpr double stepSeconds = 2, leaveSeconds = 1;
-double Now() { return base::TheClock().Monotonic(); }
 }  // namespace
 
 BattleLines::BattleLines(Scope& view)
@@ -51,7 +50,7 @@ Vec2 BattleLines::PlaceOf(bool defends, int64_t place) const {
 
 void BattleLines::AwaitPlace(UIWarBattleTeam& team, Line& line, int64_t place) {
     const auto free = line.free.find(place);
-    const double wait = free == line.free.end() ? 0 : free->second - Now();
+    const double wait = free == line.free.end() ? 0 : free->second - base::TheClock().Monotonic();
     if (wait > 0) team.pushTeamAction([&team, wait] { team.doTeamWait(wait); });
 }
 
@@ -78,12 +77,12 @@ void BattleLines::Advance(bool defends, bool isOpposed, bool hasWall) {
         const RecordPtr record = GetRecord("warbattleteam", team->Battler()->dataId());
         const int64_t place = record ? record->Int("battlePos") : 0;
         if (!record) {
-            line.free[old] = Now() + leaveSeconds;
+            line.free[old] = base::TheClock().Monotonic() + leaveSeconds;
             moved->pushTeamAction([moved] { moved->doTeamDead(leaveSeconds); });
         } else if (place == 0 || place > old) {
             gone_.insert(record->dataId());
             const bool strikes = hasWall && !defends && !isOpposed && hitsWall && hitsWall();
-            line.free[old] = Now() + (strikes ? stepSeconds : leaveSeconds);
+            line.free[old] = base::TheClock().Monotonic() + (strikes ? stepSeconds : leaveSeconds);
             if (strikes) moved->pushTeamAction([moved] { moved->doTeamCar(); });
             moved->pushTeamAction([moved] { moved->doTeamBack(); });
         } else {
@@ -91,7 +90,7 @@ void BattleLines::Advance(bool defends, bool isOpposed, bool hasWall) {
             if (place == old) continue;
             AwaitPlace(*moved, line, place);
             const auto free = line.free.find(place);
-            line.free[old] = free == line.free.end() ? Now() + stepSeconds : free->second;
+            line.free[old] = free == line.free.end() ? base::TheClock().Monotonic() + stepSeconds : free->second;
             const Vec2 target = PlaceOf(defends, place);
             const bool passesWall = defends && hasWall && old == 2 && place == 1;
             moved->pushTeamAction([=] {

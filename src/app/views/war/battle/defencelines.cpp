@@ -7,7 +7,6 @@ using namespace engine;
 
 namespace {
 constexpr double moveSeconds = 1.5;
-double Now() { return base::TheClock().Monotonic(); }
 }  // namespace
 
 DefenceLines::DefenceLines(Scope& view)
@@ -51,7 +50,7 @@ void DefenceLines::WalkTo(UIWarBattleTeamGuide& figure, bool defends, int64_t pl
     const std::map<int64_t, double>& free = lines_[defends].free;
     if (const auto left = free.find(place); left != free.end())
         figure.pushTeamAction([&figure, until = left->second] {
-            const double wait = until - Now();
+            const double wait = until - base::TheClock().Monotonic();
             wait > 0 ? figure.doTeamWait(wait) : figure.pushTeamAction();
         });
     const Vec2 target = places[static_cast<int>(std::min<int64_t>(place, places.Count()))].Position();
@@ -66,7 +65,7 @@ void DefenceLines::Advance(const CapitalDefence& defence, bool defends) {
         const auto found = defence.Teams().find(standing.team->dataId);
         if (found == defence.Teams().end()) {
             line.teams.erase(place);
-            line.free[place] = Now() + moveSeconds;
+            line.free[place] = base::TheClock().Monotonic() + moveSeconds;
             figure->pushTeamAction([figure] { figure->doTeamDead(moveSeconds); });
             // Who has beaten it walks off to the end of his line.
             const auto winner = others.teams.find(place);
@@ -77,7 +76,7 @@ void DefenceLines::Advance(const CapitalDefence& defence, bool defends) {
         } else if (const int64_t next = found->second->place; next != place && !line.teams.contains(next)) {
             WalkTo(*figure, defends, next);
             const auto free = line.free.find(next);
-            line.free[place] = free == line.free.end() ? Now() + moveSeconds : free->second;
+            line.free[place] = free == line.free.end() ? base::TheClock().Monotonic() + moveSeconds : free->second;
             line.teams.erase(place);
             line.teams[next] = standing;
         }

@@ -36,7 +36,7 @@ class UIWarRankRow final : public ViewBase {
     std::optional<Color> ground;
 };
 
-const ViewClass view{"war.warrank.uiwarrankrow", {}, Make<UIWarRankRow>};
+const ViewClass warRankRowView{"war.warrank.uiwarrankrow", {}, Make<UIWarRankRow>};
 
 }  // namespace
 

@@ -59,7 +59,7 @@ class UICountryExchequerNode1 final : public ExchequerCell {
                                      Currencies().GetCurrencyName(std::atoll(currency->second.c_str())))}};
         };
         int64_t seconds = GetYMDT(line.Int("logTime")).seconds;
-        lbLine->SetText(FormatTime("%.2hh:%.2mm:%.2ss", seconds) +
+        lbLine->SetText(ClockTime(seconds) +
                         localization.GetHtmlDesc(line.Text("content"), what));
         constexpr float space = 10;
         Size size{getResourceNode()->GetSize().width, lbLine->GetSize().height + space};
@@ -87,7 +87,7 @@ class UICountryExchequerNode2 final : public ExchequerCell {
         bool builds = ServerTime() < built;
         lbBuilding->SetVisible(builds);
         lbCollecting->SetVisible(!builds);
-        SetTimeCountDown(*lbTime, "%.2hh:%.2mm:%.2ss", builds ? built : over,
+        SetTimeCountDown(*lbTime, {}, builds ? built : over,
                          builds ? std::function<void()>([this, row] { onUpdate(row); }) : nullptr);
         lyCity->OnClick([id] { Campaign().ShowCity(id); });
     }

@@ -9,4 +9,9 @@ struct RewardSlot : Scope {
     Member<engine::Text> lbAmt{*this, "lbAmt"};
     void Show(const Drop& drop) const;
 };
+// What a span of ranks earns.
+struct RewardTier : Scope {
+    Member<engine::Text> lbRange{*this, "lbRange"};
+    Members<RewardSlot> drop{*this, "drop"};
+};
 void ShowRewards(const Members<RewardSlot>& slots, const DropList& drops);

@@ -22,7 +22,7 @@ using namespace engine;
 
 namespace {
 
-enum Page { Mine = 1, Titles, Communication, Shop, Chariots, Ranking, Offices, WarShop, Exchequer, WarTeams };
+enum Page { Mine = 1, Titles, Communication, Shop, Chariots, Ranking, Posts, WarShop, Exchequer, WarTeams };
 
 bool HasChariots() {
     RecordPtr joiner = CampaignMapMgr::Joiner();
@@ -47,7 +47,7 @@ bool IsOpen(int page) {
             return IsFuncOpen(GuideMgr::FuncDef_CountryWarShop);
         case Chariots:
             return HasChariots();
-        case Offices:
+        case Posts:
             return NeedPlayer()->Int("warGuide") > 0;
         default:
             return true;
@@ -61,7 +61,7 @@ std::string WhyClosed(int page) {
         case Chariots:
             return GetDesc("需要爵位{1}开启",
                            War().GetCountryWorkName(LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit")));
-        case Offices:
+        case Posts:
             return GetDesc("请先完成【国王的任务】，才可开启官职系统");
         default:
             return GetDesc("需要任务开启");
@@ -81,7 +81,7 @@ bool HasNews(int page) {
     if (!IsOpen(page)) return false;
     if (page == Communication) return Campaign().IsCommunicateDot();
     if (page == WarTeams) return WarUnion().IsDot();
-    if (page == Offices) return IsHaveDot(ViewOf(page)) || IsDotKing() || IsDotServant();
+    if (page == Posts) return IsHaveDot(ViewOf(page)) || IsDotKing() || IsDotServant();
     return IsHaveDot(ViewOf(page));
 }
 
@@ -168,18 +168,18 @@ class UICountry final : public ViewBase, public RewardBar {
     }
 };
 
-const ViewClass view{
+const ViewClass countryView{
     "war.country.uicountry", {.layout = "ui/country/country.csb", .autoLayout = true}, Make<UICountry>};
 
 // Whoever could become king is told of it in the panel only.
-const ViewDot dot{"war.country.uicountry",
+const ViewDot countryDot{"war.country.uicountry",
                   {"warjoiner", "warcountry", "countryRed", "countryRedTaken", "countryBuildingHelp", "shop",
                    "warCountryServant", "warshop", "dsplayerinfo", "warcamunion"},
                   [] {
                       if (!CampaignMapMgr::CountryId()) return false;
                       for (int page : {Mine, Communication, Titles, Chariots, Shop, WarShop, WarTeams})
                           if (HasNews(page)) return true;
-                      return IsHaveDot(ViewOf(Offices));
+                      return IsHaveDot(ViewOf(Posts));
                   }};
 
 }  // namespace

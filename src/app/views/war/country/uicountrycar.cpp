@@ -17,7 +17,6 @@ using script::Table;
 
 namespace {
 
-
 // One of the player's two chariots.
 struct Chariot {
     int64_t level, limit;
@@ -34,7 +33,7 @@ struct Chariot {
     bool CanGrow() const { return level < limit && IsAffordable(); }
 };
 
-struct Card : Scope {
+struct ChariotCard : Scope {
     Member<Text> lbLevel{*this, "lbLevel"}, lbVal{*this, "lbVal"};
     Member<Node> lbTop{*this, "lbTop"}, lyCost{*this, "lyCost"}, ndType{*this, "ndType"};
     Member<Button> btUpgrade{*this, "btUpgrade"}, btHelp{*this, "btHelp"};
@@ -60,7 +59,7 @@ struct Card : Scope {
 
 // The player's crossbow chariot and his siege chariot.
 class UICountryCar final : public ViewBase {
-    Members<Card> lyCard{*this, "lyCard"};
+    Members<ChariotCard> lyCard{*this, "lyCard"};
     Member<Widget> lySilver{*this, "lySilver"};
     Member<Text> lbSilver{*this, "lbSilver"};
 
@@ -93,8 +92,8 @@ class UICountryCar final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.country.uicountrycar", {.layout = "ui/country/chariots.csb"}, Make<UICountryCar>};
-const ViewDot dot{"war.country.uicountrycar", {"warjoiner", "player"}, [] {
+const ViewClass countryCarView{"war.country.uicountrycar", {.layout = "ui/country/chariots.csb"}, Make<UICountryCar>};
+const ViewDot countryCarDot{"war.country.uicountrycar", {"warjoiner", "player"}, [] {
                       RecordPtr joiner = CampaignMapMgr::Joiner();
                       return joiner && (Chariot(*joiner, 1).CanGrow() || Chariot(*joiner, 2).CanGrow());
                   }};

@@ -98,7 +98,7 @@ class UICountryCommunicate final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.country.uicountrycommunication",
+const ViewClass countryCommunicateView{"war.country.uicountrycommunication",
                      {.layout = "ui/country/communication.csb"},
                      Make<UICountryCommunicate>};
 

@@ -43,7 +43,7 @@ class UICountryEditDesc final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.country.uicountryeditdesc",
+const ViewClass countryEditDescView{"war.country.uicountryeditdesc",
                      {.layout = "ui/country/edit_desc.csb", .popup = true},
                      Make<UICountryEditDesc>};
 

@@ -72,7 +72,7 @@ class UICountryExchequer final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass countryExchequerView{
     "war.country.uicountryexchequer", {.layout = "ui/country/exchequer.csb"}, Make<UICountryExchequer>};
 
 }  // namespace

@@ -37,7 +37,7 @@ class UICountryExchequerAward final : public ViewBase {
         std::string next = GetDesc(builds ? "征收期" : "国库");
         int64_t end = builds ? built : over;
         auto show = [this, next](int64_t left) {
-            SetLocalString(*lbTime, next, FormatTime("%.2hh:%.2mm:%.2ss", left));
+            SetLocalString(*lbTime, next, ClockTime(left));
         };
         show(end - ServerTime());
         SetTimeCountDown(
@@ -48,7 +48,7 @@ class UICountryExchequerAward final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.country.uicountryexchequeraward",
+const ViewClass countryExchequerAwardView{"war.country.uicountryexchequeraward",
                      {.layout = "ui/country/exchequer_award.csb", .popup = true},
                      Make<UICountryExchequerAward>};
 

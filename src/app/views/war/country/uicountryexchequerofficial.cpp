@@ -89,10 +89,10 @@ class UICountryExchequerOfficial final : public ViewBase {
     }
 };
 
-const ViewClass row{"war.country.uicountryexchequerofficialnode",
+const ViewClass countryExchequerOfficialNodeView{"war.country.uicountryexchequerofficialnode",
                     {.layout = "ui/country/exchequer_member.csb"},
                     Make<UICountryExchequerOfficialNode>};
-const ViewClass view{"war.country.uicountryexchequerofficial",
+const ViewClass countryExchequerOfficialView{"war.country.uicountryexchequerofficial",
                      {.layout = "ui/country/exchequer_official.csb", .popup = true},
                      Make<UICountryExchequerOfficial>};
 

@@ -27,7 +27,7 @@ class UICountryInspireNode final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.country.uicountryinspirenode",
+const ViewClass countryInspireNodeView{"war.country.uicountryinspirenode",
                      {.layout = "ui/country/inspire_node.csb"},
                      Make<UICountryInspireNode>};
 

@@ -104,7 +104,7 @@ class UICountryMine final : public ViewBase {
         GrayNode(*btSurrender, !allowed);
         lySurrenderTime->SetVisible(!allowed && time > 0);
         if (!allowed && time > 0)
-            SetTimeCountDown(*lbSurrenderTime, "%.2hh:%.2mm:%.2ss", time, [this] {
+            SetTimeCountDown(*lbSurrenderTime, {}, time, [this] {
                 GrayNode(*btSurrender, false);
                 lySurrenderTime->SetVisible(false);
             });
@@ -129,8 +129,8 @@ class UICountryMine final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.country.uicountrymine", {.layout = "ui/country/mine.csb"}, Make<UICountryMine>};
-const ViewDot dot{"war.country.uicountrymine", {"warjoiner", "warcountry"},
+const ViewClass countryMineView{"war.country.uicountrymine", {.layout = "ui/country/mine.csb"}, Make<UICountryMine>};
+const ViewDot countryMineDot{"war.country.uicountrymine", {"warjoiner", "warcountry"},
                   [] { return IsHaveDot("liveness.uilivenessforcebonus"); }};
 
 }  // namespace

@@ -107,7 +107,7 @@ class UICountryOffice final : public ViewBase {
     void ShowTerm(int64_t end) {  // the server may take a moment to end it
         std::function<void()> ended;
         if (end > ServerTime()) ended = [this] { Refresh(); };
-        SetTimeCountDown(*lbTerm, "%.2hh:%.2mm:%.2ss", end, ended);
+        SetTimeCountDown(*lbTerm, {}, end, ended);
     }
 
     void ShowKing(const RecordPtr& king) {
@@ -132,9 +132,9 @@ class UICountryOffice final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass countryOfficeView{
     "war.country.uicountryoffice", {.layout = "ui/country/office.csb"}, Make<UICountryOffice>};
-const ViewDot dot{"war.country.uicountryoffice", {"warCountryServant", "player"}, [] {
+const ViewDot countryOfficeDot{"war.country.uicountryoffice", {"warCountryServant", "player"}, [] {
                       return NeedPlayer()->Int("warGuide") > 0 &&
                              !Offices().getOfficerMap().contains(OfficeMgr::King);
                   }};

@@ -72,10 +72,10 @@ class UICountryOfficeAppoint final : public ViewBase {
     }
 };
 
-const ViewClass row{"war.country.uicountryofficeappointnode",
+const ViewClass countryOfficeAppointNodeView{"war.country.uicountryofficeappointnode",
                     {.layout = "ui/country/appoint_node.csb"},
                     Make<UICountryOfficeAppointNode>};
-const ViewClass view{"war.country.uicountryofficeappoint",
+const ViewClass countryOfficeAppointView{"war.country.uicountryofficeappoint",
                      {.layout = "ui/country/appoint.csb", .popup = true},
                      Make<UICountryOfficeAppoint>};
 

@@ -66,7 +66,7 @@ class UICountryOfficeOrder final : public ViewBase {
         GrayNode(*btAssemble, !isOwn || runs);
         lbNotOwn->SetVisible(!isOwn);
         lbAssembleTime->SetVisible(isOwn && runs);
-        if (isOwn && runs) SetTimeCountDown(*lbAssembleTime, "%.2hh:%.2mm:%.2ss", end, [this] { Refresh(); });
+        if (isOwn && runs) SetTimeCountDown(*lbAssembleTime, {}, end, [this] { Refresh(); });
         Cost cost = Offices().getAssembleCost();
         lbFree->SetVisible(cost.value == 0);
         lyCost->SetVisible(cost.value > 0);
@@ -111,7 +111,7 @@ class UICountryOfficeOrder final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.country.uicountryofficeorder",
+const ViewClass countryOfficeOrderView{"war.country.uicountryofficeorder",
                      {.layout = "ui/country/order.csb", .popup = true},
                      Make<UICountryOfficeOrder>};
 const ViewClass withoutInspiring{"war.country.uicountryofficeorder2",

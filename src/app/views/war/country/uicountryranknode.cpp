@@ -30,7 +30,7 @@ class UICountryRankNode final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass countryRankNodeView{
     "war.country.uicountryranknode", {.layout = "ui/country/ranking_node.csb"}, Make<UICountryRankNode>};
 
 }  // namespace

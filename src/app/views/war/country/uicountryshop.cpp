@@ -72,7 +72,7 @@ class UICountryShop final : public ViewBase {
         }
         ShowPrice(*ndRefreshIcon, *lbRefreshPrice, CURRENCY_TYPE::RMB, ShopRefreshPrice(type));
         if (auto next = Shops().GetShopTypeNextRefreshTime(type))
-            SetTimeCountDown(*lbTime, "%.2hh:%.2mm:%.2ss", *next, [this, time = *next] {
+            SetTimeCountDown(*lbTime, {}, *next, [this, time = *next] {
                 if (std::exchange(askedFor, time) != time) Request();
             });
     }
@@ -94,10 +94,10 @@ class UICountryShop final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.country.uicountryshop", {.layout = "ui/country/shop.csb"}, Make<UICountryShop>};
+const ViewClass countryShopView{"war.country.uicountryshop", {.layout = "ui/country/shop.csb"}, Make<UICountryShop>};
 
 // News until the player has looked at what the last refresh of the day brought.
-const ViewDot dot{"war.country.uicountryshop", {"warjoiner", "shop"}, [] {
+const ViewDot countryShopDot{"war.country.uicountryshop", {"warjoiner", "shop"}, [] {
                       RecordPtr shop = ShopOf(countryShop);
                       auto next = Shops().GetShopTypeNextRefreshTime(countryShop);
                       if (!OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}) || !shop || !next)

@@ -26,7 +26,7 @@ class UICountrySoldierBonus final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.country.uicountrysoldierbonus",
+const ViewClass countrySoldierBonusView{"war.country.uicountrysoldierbonus",
                      {.layout = "ui/country/soldier_bonus.csb", .popup = true},
                      Make<UICountrySoldierBonus>};
 

@@ -29,7 +29,7 @@ class UICountrySurrender final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.country.uicountrysurrender",
+const ViewClass countrySurrenderView{"war.country.uicountrysurrender",
                      {.layout = "ui/country/surrender.csb", .popup = true, .modal = true},
                      Make<UICountrySurrender>};
 

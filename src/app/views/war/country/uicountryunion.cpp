@@ -24,10 +24,10 @@ using script::Table;
 namespace {
 
 std::string LastOnline(int64_t time) {
-    constexpr int64_t hour = 3600, day = 86400;
+    constexpr int64_t hour = 3600;
     if (time == 0) return GetDesc("在线");
     int64_t elapsed = ServerTime() - time;
-    if (elapsed >= day) return GetDesc("{1}天前", elapsed / day);
+    if (elapsed >= aDay) return GetDesc("{1}天前", elapsed / aDay);
     return GetDesc("{1}小时前", std::max<int64_t>(1, (elapsed + hour - 1) / hour));
 }
 
@@ -156,6 +156,6 @@ class UICountryUnion final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.country.uicountryunion", {.layout = "ui/country/union.csb"}, Make<UICountryUnion>};
+const ViewClass countryUnionView{"war.country.uicountryunion", {.layout = "ui/country/union.csb"}, Make<UICountryUnion>};
 
 }  // namespace

@@ -35,7 +35,7 @@ class UICountryUnionName final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.country.uicountryunionname",
+const ViewClass countryUnionNameView{"war.country.uicountryunionname",
                      {.layout = "ui/country/union_name.csb", .popup = true},
                      Make<UICountryUnionName>};
 

@@ -30,7 +30,7 @@ namespace {
 
 constexpr const char* tierTexts[] = {"库存充盈", "出售过半", "略显吃紧", "极其紧张", "弹尽粮绝"};
 
-struct Slot : Scope {
+struct WarSlot : Scope {
     Member<Text> lbName{*this, "lbName"}, lbAmt{*this, "lbAmt"}, lbVal{*this, "lbVal"};
     Member<Widget> lyIcon{*this, "lyIcon"};
     Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"}, imgSpecial{*this, "imgSpecial"},
@@ -50,7 +50,7 @@ class UICountryWarshop final : public ViewBase {
     Member<LoadingBar> barCritical{*this, "barCritical"};
     Member<Button> btRule{*this, "btRule"}, btSpecialty{*this, "btSpecialty"}, btClear{*this, "btClear"};
     Member<Node> lyClearPrice{*this, "lyClearPrice"}, ndClearIcon{*this, "ndClearIcon"};
-    Members<Slot> lyGoods{*this, "lyGoods"};
+    Members<WarSlot> lyGoods{*this, "lyGoods"};
     std::optional<int64_t> luck;  // as last drawn
     bool wasBlocked = false;
 
@@ -67,7 +67,7 @@ class UICountryWarshop final : public ViewBase {
         if (!shop) return;
         ShowLuck(shop->Int("specialCount"));
         wasBlocked = warshop::IsBlocked();
-        SetTimeCountDown(*lbCooling, "%.2hh:%.2mm:%.2ss", shop->Int("buyCdTime"), nullptr,
+        SetTimeCountDown(*lbCooling, {}, shop->Int("buyCdTime"), nullptr,
                          [this](int64_t) { CheckCooling(); });
         CheckCooling();
         ShowTier();
@@ -117,11 +117,11 @@ class UICountryWarshop final : public ViewBase {
         lbRise->SetVisible(factor > 1);
         lbMidnight->SetVisible(factor > 1);
         if (warshop::BoughtToday() == 0) return StopTimeCountDown(*lbMidnight);
-        SetTimeCountDown(*lbMidnight, "%.2hh:%.2mm:%.2ss", GetNextDayTime(ServerTime()),
+        SetTimeCountDown(*lbMidnight, {}, GetNextDayTime(ServerTime()),
                          [this] { CallLater(Tied([this] { Redraw(); }), 1); });
     }
 
-    void Fill(Slot& slot, const warshop::Offer& offer) {
+    void Fill(WarSlot& slot, const warshop::Offer& offer) {
         SetDrop(offer.drop, {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .click = &*slot.lyIcon});
         SetQuality(*slot.imgQuality, static_cast<int>(offer.tmpl.Int("quality")));
         slot.lbName->SetText(Drops().GetDropName(offer.drop));
@@ -151,9 +151,9 @@ class UICountryWarshop final : public ViewBase {
 const ViewClass notice{"war.country.uicountrywarshopfloatmsg",
                        {.layout = "ui/country/warshop_gain.csb"},
                        Make<UICountryWarshopFloatMsg>};
-const ViewClass view{
+const ViewClass countryWarshopView{
     "war.country.uicountrywarshop", {.layout = "ui/country/warshop.csb"}, Make<UICountryWarshop>};
-const ViewDot dot{
+const ViewDot countryWarshopDot{
     "war.country.uicountrywarshop", {"warshop", "warshopitem", "player"}, warshop::HasAffordable};
 
 }  // namespace

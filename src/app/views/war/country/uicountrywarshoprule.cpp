@@ -44,7 +44,7 @@ class UICountryWarshopRule final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.country.uicountrywarshoprule",
+const ViewClass countryWarshopRuleView{"war.country.uicountrywarshoprule",
                      {.layout = "ui/country/warshop_rule.csb", .popup = true},
                      Make<UICountryWarshopRule>};
 

@@ -67,10 +67,10 @@ class UICountryWarshopSpecialty final : public ViewBase {
     }
 };
 
-const ViewClass row{"war.country.uicountrywarshopspecialtynode",
+const ViewClass countryWarshopSpecialtyNodeView{"war.country.uicountrywarshopspecialtynode",
                     {.layout = "ui/country/warshop_specialty_node.csb"},
                     Make<UICountryWarshopSpecialtyNode>};
-const ViewClass view{"war.country.uicountrywarshopspecialty",
+const ViewClass countryWarshopSpecialtyView{"war.country.uicountrywarshopspecialty",
                      {.layout = "ui/country/warshop_specialty.csb", .popup = true},
                      Make<UICountryWarshopSpecialty>};
 

@@ -127,8 +127,8 @@ class UICountryWork final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.country.uicountrywork", {.layout = "ui/country/titles.csb"}, Make<UICountryWork>};
-const ViewDot dot{"war.country.uicountrywork", {"warjoiner", "warcountry"}, [] {
+const ViewClass countryWorkView{"war.country.uicountrywork", {.layout = "ui/country/titles.csb"}, Make<UICountryWork>};
+const ViewDot countryWorkDot{"war.country.uicountrywork", {"warjoiner", "warcountry"}, [] {
                       RecordPtr joiner = CampaignMapMgr::Joiner();
                       if (!joiner) return false;
                       return CanTakeReward(*joiner) ||

@@ -47,9 +47,9 @@ class UISeason final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.season.uiseason",
+const ViewClass seasonView{"war.season.uiseason",
                      {.layout = "ui/campaign_battle/nation_season.csb", .popup = true, .modal = true},
                      Make<UISeason>};
-const ViewDot dot{"war.season.uiseason", pages};
+const ViewDot seasonDot{"war.season.uiseason", pages};
 
 }  // namespace

@@ -132,7 +132,7 @@ class UISeasonBalance final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.season.uiseasonbalance",
+const ViewClass seasonBalanceView{"war.season.uiseasonbalance",
                      {.layout = "ui/campaign_battle/nation_season_target_4.csb"},
                      Make<UISeasonBalance>};
 

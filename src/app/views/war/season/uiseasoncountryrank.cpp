@@ -48,7 +48,7 @@ class UISeasonCountryRank final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.season.uiseasoncountryrank",
+const ViewClass seasonCountryRankView{"war.season.uiseasoncountryrank",
                      {.layout = "ui/campaign_battle/nation_season_country_rank.csb", .popup = true},
                      Make<UISeasonCountryRank>};
 

@@ -64,7 +64,6 @@ class UISeasonDailyRank final : public ViewBase {
 
     void Refresh() {
         constexpr int closing = 22, unranked = 101;
-        constexpr int64_t day = 86400;
         ranking.Refresh(*this, [this] { Refresh(); });
         int64_t own = ranking.OwnRank(), end = TodayAt(closing);
         RecordPtr joiner = CampaignMapMgr::Joiner();
@@ -77,11 +76,11 @@ class UISeasonDailyRank final : public ViewBase {
             lyLeader[i].Root().SetVisible(used);
             if (used) lyLeader[i].Show(ranking.Rows()[static_cast<size_t>(i) - 1]);
         }
-        SetTimeCountDown(*lbTime, "%.2hh:%.2mm:%.2ss", end < ServerTime() ? end + day : end);
+        SetTimeCountDown(*lbTime, {}, end < ServerTime() ? end + aDay : end);
     }
 };
 
-const ViewClass view{"war.season.uiseasondailyrank",
+const ViewClass seasonDailyRankView{"war.season.uiseasondailyrank",
                      {.layout = "ui/campaign_battle/nation_season_daily.csb"},
                      Make<UISeasonDailyRank>};
 

@@ -53,9 +53,9 @@ class UISeasonRewardRank final : public ViewBase {
     }
 };
 
-const ViewClass row{
+const ViewClass rankRowView{
     "war.season.rankrow", {.layout = "ui/campaign_battle/nation_personal_ranking_node.csb"}, Make<RankRow>};
-const ViewClass view{"war.season.uiseasonrewardrank",
+const ViewClass seasonRewardRankView{"war.season.uiseasonrewardrank",
                      {.layout = "ui/campaign_battle/nation_personal_ranking.csb", .popup = true},
                      Make<UISeasonRewardRank>};
 

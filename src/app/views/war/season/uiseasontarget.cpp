@@ -63,7 +63,7 @@ class SeasonStage final : public ViewBase {
             SetTimeCountDown(
                 *lbStatusTime,
                 [needed](int64_t left) {
-                    return FormatTime("%.2hh:%.2mm:%.2ss", std::max<int64_t>(0, needed - left));
+                    return ClockTime(std::max<int64_t>(0, needed - left));
                 },
                 season->Int("warTargetEndTime"));
         } else if (safeEnd > ServerTime()) {
@@ -155,7 +155,7 @@ class UISeasonTarget final : public ViewBase {
 };
 
 const ViewClass stage{"war.season.stage", {}, Make<SeasonStage>};
-const ViewClass view{"war.season.uiseasontarget",
+const ViewClass seasonTargetView{"war.season.uiseasontarget",
                      {.layout = "ui/campaign_battle/nation_season_target.csb"},
                      Make<UISeasonTarget>};
 

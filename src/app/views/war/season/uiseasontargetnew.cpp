@@ -75,7 +75,7 @@ class UISeasonTargetNew final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.season.uiseasontargetnew",
+const ViewClass seasonTargetNewView{"war.season.uiseasontargetnew",
                      {.layout = "ui/campaign_battle/nation_season_new.csb", .popup = true},
                      Make<UISeasonTargetNew>};
 

@@ -106,11 +106,11 @@ class UISeasonTask final : public ViewBase {
     }
 };
 
-const ViewClass row{
+const ViewClass taskRowView{
     "war.season.taskrow", {.layout = "ui/campaign_battle/nation_season_task_node.csb"}, Make<TaskRow>};
-const ViewClass view{
+const ViewClass seasonTaskView{
     "war.season.uiseasontask", {.layout = "ui/campaign_battle/nation_season_task.csb"}, Make<UISeasonTask>};
-const ViewDot dot{"war.season.uiseasontask",
+const ViewDot seasonTaskDot{"war.season.uiseasontask",
                   {"warjoiner", "warCountryTask", "warTaskGetReward", "warPlyTask"},
                   HasSeasonTaskReward};
 

@@ -83,7 +83,7 @@ class UIWarTreasure final : public ViewBase {
         btBig->OnClick(
             [this, wishes] { wishes ? void(OpenFeature("war.season.uiwartreasurehouse")) : TakeBig(); });
         lyNextWish->SetVisible(wished);
-        if (wished) SetTimeCountDown(*lbNextWish, "%.2hh:%.2mm:%.2ss", GetNextDayTime(ServerTime()));
+        if (wished) SetTimeCountDown(*lbNextWish, {}, GetNextDayTime(ServerTime()));
     }
 
     void TakeSmall() {
@@ -113,10 +113,10 @@ class UIWarTreasure final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.season.uiwartreasure",
+const ViewClass warTreasureView{"war.season.uiwartreasure",
                      {.layout = "ui/campaign_battle/nation_season_treasure.csb"},
                      Make<UIWarTreasure>};
-const ViewDot dot{"war.season.uiwartreasure", {"wartreasure", "wararmy"}, [] {
+const ViewDot warTreasureDot{"war.season.uiwartreasure", {"wartreasure", "wararmy"}, [] {
                       WarTreasure treasure = WarTreasure::Of();
                       return treasure && !treasure.HasWished();
                   }};

@@ -94,7 +94,7 @@ class UIWarTreasureHouse final : public ViewBase, public GuideView {
     }
 };
 
-const ViewClass view{"war.season.uiwartreasurehouse",
+const ViewClass warTreasureHouseView{"war.season.uiwartreasurehouse",
                      {.layout = "ui/campaign_battle/nation_wish_house.csb", .popup = true, .modal = true},
                      Make<UIWarTreasureHouse>};
 

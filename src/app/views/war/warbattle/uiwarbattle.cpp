@@ -192,7 +192,7 @@ class UIWarBattle final : public ViewBase {
     }
 };
 
-const ViewClass view{"war.warbattle.uiwarbattle",
+const ViewClass warBattleView{"war.warbattle.uiwarbattle",
                      {.layout = "ui/campaign_battle/campaign_main_field.csb",
                       .autoLayout = true,
                       .music = "audio/music/worldcity.mp3"},

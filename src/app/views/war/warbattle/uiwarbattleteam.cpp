@@ -19,7 +19,7 @@ std::string SoldierArt(const WarTeam::Stack& stack) {
     return Soldiers().GetSoldierTemplate(stack.tmplId).Text("resid");
 }
 
-const ViewClass view{"war.warbattle.uiwarbattleteam", {}, Make<UIWarBattleTeam>};
+const ViewClass warBattleTeamView{"war.warbattle.uiwarbattleteam", {}, Make<UIWarBattleTeam>};
 
 }  // namespace
 

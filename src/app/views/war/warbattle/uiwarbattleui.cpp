@@ -7,7 +7,7 @@
 
 namespace {
 constexpr int64_t lessonCity = 3002;
-const ViewClass view{"war.warbattle.uiwarbattleui",
+const ViewClass warBattleUIView{"war.warbattle.uiwarbattleui",
                      {.layout = "ui/campaign_battle/campaign_main_ui.csb", .autoLayout = true},
                      Make<UIWarBattleUI>};
 }  // namespace

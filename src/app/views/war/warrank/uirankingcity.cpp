@@ -21,7 +21,7 @@ class UIRankingCity final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass rankingCityView{
     "war.warrank.uirankingcity",
     {.layout = "ui/campaign_battle/campaign_main_ranking_city.csb", .popup = true, .modal = true},
     Make<UIRankingCity>};

@@ -17,7 +17,7 @@ class UIRankingDie final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass rankingDieView{
     "war.warrank.uirankingdie",
     {.layout = "ui/campaign_battle/campaign_main_ranking_die.csb", .popup = true, .modal = true},
     Make<UIRankingDie>};

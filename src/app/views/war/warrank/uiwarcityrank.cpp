@@ -26,5 +26,5 @@ void UIWarCityRank::update(ListRows teams, int64_t count) {
 }
 
 namespace {
-const ViewClass view{"war.warrank.uiwarcityrank", {}, Make<UIWarCityRank>};
+const ViewClass warCityRankView{"war.warrank.uiwarcityrank", {}, Make<UIWarCityRank>};
 }

@@ -18,7 +18,7 @@ void UIWarCityRankNode::onUpdate(const script::Value& entry) {
 }
 
 namespace {
-const ViewClass view{"war.warrank.uiwarcityranknode",
+const ViewClass warCityRankNodeView{"war.warrank.uiwarcityranknode",
                      {.layout = "ui/campaign_battle/campaign_main_rank_node.csb"},
                      Make<UIWarCityRankNode>};
 }

@@ -6,7 +6,7 @@
 #include "rules/tables/localization.h"
 
 namespace {
-const ViewClass view{
+const ViewClass buildingTitleView{
     "worldmap.buildingtitle", {.layout = "ui/worldmap/map_buildingtitle.csb"}, Make<BuildingTitle>};
 }
 

@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-enum Style { Choose = 1, Confirm = 2 };  // any other: everything at once
+enum Style { Choose = 1, Agree = 2 };  // any other: everything at once
 constexpr const char *chooseView = "worldmap.ui.uitreasurechoose",
                      *confirmView = "worldmap.ui.uitreasureconfirm";
 
@@ -76,7 +76,7 @@ void Treasure::Open() {
         OpenFeature(
             chooseView, ToValue(rewards), [take](CallArgs args) { take(args[0].Int()); },
             Maps().TreasureDesc(style));
-    } else if (style == Confirm) {
+    } else if (style == Agree) {
         script::Table list = script::Table::New();
         for (const Drop& drop : rewards)
             list.Append(script::Table::New(

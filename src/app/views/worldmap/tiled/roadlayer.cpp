@@ -94,5 +94,5 @@ NodePtr RoadLayer::Make(const Thing& thing) const {
 }
 
 namespace {
-const ViewClass view{"worldmap.roadlayer", {}, Make<RoadLayer>};
+const ViewClass roadLayerView{"worldmap.roadlayer", {}, Make<RoadLayer>};
 }

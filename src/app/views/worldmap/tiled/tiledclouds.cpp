@@ -75,7 +75,7 @@ void TiledClouds::UpdateArea(int x, int y, bool isShown) {
 }
 
 namespace {
-const ViewClass view{"worldmap.cloudlayer",
+const ViewClass tiledCloudsView{"worldmap.cloudlayer",
                      {.resources = {{"campaign", "spritesheet", "spritesheets/campaign.plist",
                                      "spritesheets/campaign.pvr.ccz"}}},
                      Make<TiledClouds>};

@@ -56,7 +56,7 @@ void CountryBanners::ShowOrders() {
                        ServerTime() < end;
     parts_.orders.SetVisible(calls);
     if (calls)
-        SetTimeCountDown(parts_.assembleTime, "%.2hh:%.2mm:%.2ss", end, [this] { ShowOrders(); });
+        SetTimeCountDown(parts_.assembleTime, {}, end, [this] { ShowOrders(); });
     else
         StopTimeCountDown(parts_.assembleTime);
 }

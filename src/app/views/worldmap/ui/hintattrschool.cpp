@@ -33,7 +33,7 @@ class HintAttrSchool final : public HintCommonBuilding {
     }
 };
 
-const ViewClass view{
+const ViewClass hintAttrSchoolView{
     "worldmap.ui.hintattrschool", {.layout = "ui/worldmap/hint_attrschool.csb"}, Make<HintAttrSchool>};
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 #include "base/log.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/clock/servertime.h"
 #include "rules/world/bootcamp.h"
 
 using namespace engine;
@@ -39,9 +40,8 @@ class HintBootcamp final : public HintCommonBuilding {
     void CountDown(const script::Table& camp) {
         const RecordPtr record = OneRecord("bootcamp", {{"buildId", id}});
         if (!record) return;
-        constexpr int64_t day = 86400;
         ndTime->SetVisible(true);
-        SetTimeCountDown(*lbTime, {}, record->Int("freshTime") + (camp.Has("time") ? camp.Int("time") : day),
+        SetTimeCountDown(*lbTime, {}, record->Int("freshTime") + (camp.Has("time") ? camp.Int("time") : aDay),
                          [this] {
                              ShowDesc(true);
                              UpdateContentSize();
@@ -49,7 +49,7 @@ class HintBootcamp final : public HintCommonBuilding {
     }
 };
 
-const ViewClass view{
+const ViewClass hintBootcampView{
     "worldmap.ui.hintbootcamp", {.layout = "ui/worldmap/hint_bootcamp.csb"}, Make<HintBootcamp>};
 
 }  // namespace

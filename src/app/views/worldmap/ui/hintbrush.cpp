@@ -23,6 +23,6 @@ class HintBrush final : public HintCommonBuilding {
     }
 };
 
-const ViewClass view{"worldmap.ui.hintbrush", {.layout = "ui/worldmap/hint_brush.csb"}, Make<HintBrush>};
+const ViewClass hintBrushView{"worldmap.ui.hintbrush", {.layout = "ui/worldmap/hint_brush.csb"}, Make<HintBrush>};
 
 }  // namespace

@@ -24,6 +24,6 @@ class HintCity final : public HintBase {
     }
 };
 
-const ViewClass view{"worldmap.ui.hintcity", {.layout = "ui/worldmap/hint_city.csb"}, Make<HintCity>};
+const ViewClass hintCityView{"worldmap.ui.hintcity", {.layout = "ui/worldmap/hint_city.csb"}, Make<HintCity>};
 
 }  // namespace

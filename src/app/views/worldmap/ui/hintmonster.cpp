@@ -84,7 +84,7 @@ class HintMonster final : public HintBase {
     }
 };
 
-const ViewClass view{
+const ViewClass hintMonsterView{
     "worldmap.ui.hintmonster", {.layout = "ui/worldmap/hint_monster.csb"}, Make<HintMonster>};
 
 }  // namespace

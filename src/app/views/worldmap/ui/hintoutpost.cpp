@@ -7,7 +7,7 @@ class HintOutpost final : public HintCommonBuilding {
     HintOutpost() : HintCommonBuilding("worldmap.ui.uioutpost") {}
 };
 
-const ViewClass view{
+const ViewClass hintOutpostView{
     "worldmap.ui.hintoutpost", {.layout = "ui/worldmap/hint_common_building.csb"}, Make<HintOutpost>};
 
 }  // namespace

@@ -23,7 +23,7 @@ class HintPlot final : public SimpleHint {
     }
 };
 
-const ViewClass view{
+const ViewClass hintPlotView{
     "worldmap.ui.hintplot", {.layout = "ui/worldmap/hint_simple_building.csb"}, Make<HintPlot>};
 
 }  // namespace

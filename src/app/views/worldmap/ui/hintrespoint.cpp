@@ -59,7 +59,7 @@ class HintResPoint final : public HintCommonBuilding {
     }
 };
 
-const ViewClass view{
+const ViewClass hintResPointView{
     "worldmap.ui.hintrespoint", {.layout = "ui/worldmap/hint_respoint.csb"}, Make<HintResPoint>};
 
 }  // namespace

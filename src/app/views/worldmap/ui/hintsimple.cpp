@@ -7,7 +7,7 @@ class HintSimple final : public SimpleHint {
     void onCreate(CallArgs args) override { Show(args, nullptr); }
 };
 
-const ViewClass view{
+const ViewClass hintSimpleView{
     "worldmap.ui.hintsimple", {.layout = "ui/worldmap/hint_simple_building.csb"}, Make<HintSimple>};
 
 }  // namespace

@@ -20,7 +20,7 @@ class HintSwitch final : public SimpleHint {
     }
 };
 
-const ViewClass view{
+const ViewClass hintSwitchView{
     "worldmap.ui.hintswitch", {.layout = "ui/worldmap/hint_simple_building.csb"}, Make<HintSwitch>};
 
 }  // namespace

@@ -53,7 +53,7 @@ class HintTransfer final : public HintBase {
     }
 };
 
-const ViewClass view{
+const ViewClass hintTransferView{
     "worldmap.ui.hinttransfer", {.layout = "ui/worldmap/hint_transfer.csb"}, Make<HintTransfer>};
 
 }  // namespace

@@ -18,7 +18,7 @@ class HintTransferDot final : public HintBase {
     }
 };
 
-const ViewClass view{
+const ViewClass hintTransferDotView{
     "worldmap.ui.hinttransferdot", {.layout = "ui/worldmap/hint_transfer_dot.csb"}, Make<HintTransferDot>};
 
 }  // namespace

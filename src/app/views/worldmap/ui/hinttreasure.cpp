@@ -36,7 +36,7 @@ class HintTreasure final : public HintBase {
     }
 };
 
-const ViewClass view{
+const ViewClass hintTreasureView{
     "worldmap.ui.hinttreasure", {.layout = "ui/worldmap/hint_treasure.csb"}, Make<HintTreasure>};
 
 }  // namespace

@@ -24,7 +24,7 @@ class NodeResource final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass nodeResourceView{
     "worldmap.ui.noderesource", {.layout = "ui/worldmap/node_resource.csb"}, Make<NodeResource>};
 
 }  // namespace

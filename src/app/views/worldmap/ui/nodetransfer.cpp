@@ -19,6 +19,6 @@ void NodeTransfer::onUpdate(const script::Table& map, bool isCurrent) {
 }
 
 namespace {
-const ViewClass view{
+const ViewClass nodeTransferView{
     "worldmap.ui.nodetransfer", {.layout = "ui/worldmap/node_transfer.csb"}, Make<NodeTransfer>};
 }

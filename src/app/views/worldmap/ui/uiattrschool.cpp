@@ -60,7 +60,7 @@ class UIAttrSchool final : public ViewBase {
     }
 };
 
-const ViewClass view{"worldmap.ui.uiattrschool",
+const ViewClass attrSchoolView{"worldmap.ui.uiattrschool",
                      {.layout = "ui/worldmap/map_attrschool.csb", .popup = true},
                      Make<UIAttrSchool>};
 

@@ -94,10 +94,9 @@ class UIBootCamp final : public ViewBase {
     void ShowTime() {
         const RecordPtr record = OneRecord("bootcamp", {{"buildId", id}});
         if (!nodeEmpty->IsVisible() || !record) return;
-        constexpr int64_t day = 86400;
-        const int64_t period = camp.Has("time") ? camp.Int("time") : day,
+        const int64_t period = camp.Has("time") ? camp.Int("time") : aDay,
                       left = std::max<int64_t>(0, period - (ServerTime() - record->Int("freshTime")));
-        labelRemainTime->SetText(FormatTime("%.2hh:%.2mm:%.2ss", left));
+        labelRemainTime->SetText(ClockTime(left));
         if (left == 0) RefreshSoldier();
     }
 
@@ -112,7 +111,7 @@ class UIBootCamp final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass bootCampView{
     "worldmap.ui.uibootcamp", {.layout = "ui/worldmap/map_recruit.csb", .popup = true}, Make<UIBootCamp>};
 
 }  // namespace

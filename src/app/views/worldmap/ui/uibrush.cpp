@@ -137,9 +137,9 @@ class UIBrush final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass brushView{
     "worldmap.ui.uibrush", {.layout = "ui/worldmap/map_brush.csb", .popup = true}, Make<UIBrush>};
-const ViewClass node{
+const ViewClass brushNodeView{
     "worldmap.ui.uibrushnode", {.layout = "ui/worldmap/map_brushnode.csb"}, Make<UIBrushNode>};
 
 }  // namespace

@@ -25,6 +25,6 @@ class UIGatherBar final : public ViewBase {
     }
 };
 
-const ViewClass view{"worldmap.ui.uigatherbar", {}, Make<UIGatherBar>};
+const ViewClass gatherBarView{"worldmap.ui.uigatherbar", {}, Make<UIGatherBar>};
 
 }  // namespace

@@ -79,6 +79,6 @@ class TeamHead final : public ViewBase {
     }
 };
 
-const ViewClass view{"worldmap.ui.uiherohead", {.layout = "ui/worldmap/map_herohead.csb"}, Make<TeamHead>};
+const ViewClass teamHeadView{"worldmap.ui.uiherohead", {.layout = "ui/worldmap/map_herohead.csb"}, Make<TeamHead>};
 
 }  // namespace

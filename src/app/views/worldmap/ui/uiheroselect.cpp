@@ -84,7 +84,7 @@ class UIHeroSelect final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass heroSelectView{
     "worldmap.ui.uiheroselect", {.layout = "ui/worldmap/hero_select.csb", .popup = true}, Make<UIHeroSelect>};
 
 }  // namespace

@@ -205,7 +205,7 @@ class UIMain final : public ViewBase, public RewardBar {
     void AddCurrency(int64_t, int64_t points) override { actionPoints->Add(static_cast<double>(points)); }
 };
 
-const ViewClass view{
+const ViewClass mainView{
     "worldmap.ui.uimain", {.layout = "ui/worldmap/map_main.csb", .autoLayout = true}, Make<UIMain>};
 
 }  // namespace

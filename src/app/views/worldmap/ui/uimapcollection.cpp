@@ -151,7 +151,7 @@ class UIMapCollection final : public ViewBase {
     }
 };
 
-const ViewClass view{"worldmap.ui.uimapcollection",
+const ViewClass mapCollectionView{"worldmap.ui.uimapcollection",
                      {.layout = "ui/worldmap/map_collection.csb", .popup = true},
                      Make<UIMapCollection>};
 

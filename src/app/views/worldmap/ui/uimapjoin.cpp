@@ -76,8 +76,8 @@ class UIMapJoin final : public ViewBase {
     }
 };
 
-const ViewClass view{"worldmap.ui.uimapjoin", {.layout = "ui/worldmap/map_join.csb"}, Make<UIMapJoin>};
-const ViewClass node{
+const ViewClass mapJoinView{"worldmap.ui.uimapjoin", {.layout = "ui/worldmap/map_join.csb"}, Make<UIMapJoin>};
+const ViewClass mapJoinNodeView{
     "worldmap.ui.uimapjoinnode", {.layout = "ui/worldmap/map_join_node.csb"}, Make<UIMapJoinNode>};
 
 }  // namespace

@@ -87,7 +87,7 @@ class UIMapResource final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass mapResourceView{
     "worldmap.ui.uimapresource", {.layout = "ui/worldmap/map_Mine.csb", .popup = true}, Make<UIMapResource>};
 
 }  // namespace

@@ -53,6 +53,6 @@ void UIMapResourceNode::GiveUp() {
 }
 
 namespace {
-const ViewClass view{
+const ViewClass mapResourceNodeView{
     "worldmap.ui.uimapresourcenode", {.layout = "ui/worldmap/map_Mine_node.csb"}, Make<UIMapResourceNode>};
 }

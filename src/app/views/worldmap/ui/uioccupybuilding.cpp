@@ -46,7 +46,7 @@ class UIOccupyBuilding final : public ViewBase {
     }
 };
 
-const ViewClass view{"worldmap.ui.uioccupybuilding",
+const ViewClass occupyBuildingView{"worldmap.ui.uioccupybuilding",
                      {.layout = "ui/worldmap/map_occupy.csb", .autoLayout = true},
                      Make<UIOccupyBuilding>};
 

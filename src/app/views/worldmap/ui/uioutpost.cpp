@@ -34,7 +34,7 @@ class UIOutpost final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass outpostView{
     "worldmap.ui.uioutpost", {.layout = "ui/worldmap/map_outpost_open.csb", .popup = true}, Make<UIOutpost>};
 
 }  // namespace

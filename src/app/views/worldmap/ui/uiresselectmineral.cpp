@@ -65,7 +65,7 @@ class UIResSelectMineral final : public ViewBase {
     }
 };
 
-const ViewClass view{"worldmap.ui.uiresselectmineral",
+const ViewClass resSelectMineralView{"worldmap.ui.uiresselectmineral",
                      {.layout = "ui/worldmap/hero_select_minerals.csb", .popup = true},
                      Make<UIResSelectMineral>};
 

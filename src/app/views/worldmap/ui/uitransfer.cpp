@@ -62,7 +62,7 @@ class UITransfer final : public ViewBase {
     }
 };
 
-const ViewClass view{
+const ViewClass transferView{
     "worldmap.ui.uitransfer", {.layout = "ui/worldmap/map_transfer.csb", .popup = true}, Make<UITransfer>};
 
 }  // namespace

@@ -89,10 +89,10 @@ class UITreasureChoose final : public ViewBase {
     }
 };
 
-const ViewClass node{"worldmap.ui.uitreasurechoosenode",
+const ViewClass treasureChooseNodeView{"worldmap.ui.uitreasurechoosenode",
                      {.layout = "ui/worldmap/map_choose_node.csb"},
                      Make<UITreasureChooseNode>};
-const ViewClass view{"worldmap.ui.uitreasurechoose",
+const ViewClass treasureChooseView{"worldmap.ui.uitreasurechoose",
                      {.layout = "ui/worldmap/map_choose.csb", .popup = true, .modal = true},
                      Make<UITreasureChoose>};
 

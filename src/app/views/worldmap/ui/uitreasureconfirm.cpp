@@ -78,10 +78,10 @@ class UITreasureConfirm final : public ViewBase {
     }
 };
 
-const ViewClass node{"worldmap.ui.uitreasureconfirmnode",
+const ViewClass treasureConfirmNodeView{"worldmap.ui.uitreasureconfirmnode",
                      {.layout = "ui/worldmap/map_treasurenode.csb"},
                      Make<UITreasureConfirmNode>};
-const ViewClass view{"worldmap.ui.uitreasureconfirm",
+const ViewClass treasureConfirmView{"worldmap.ui.uitreasureconfirm",
                      {.layout = "ui/worldmap/map_treasure.csb", .popup = true, .modal = true},
                      Make<UITreasureConfirm>};
 
