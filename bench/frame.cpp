@@ -8,8 +8,8 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
-#include "native/msgtag.h"
 #include "native/netmsg.h"
+#include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"
 
 namespace {

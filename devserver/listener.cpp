@@ -2,7 +2,7 @@
 
 #include "devserver/realm.h"
 #include "devserver/rooms.h"
-#include "native/msgtag.h"
+#include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"
 
 namespace dev {

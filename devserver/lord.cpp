@@ -2,7 +2,7 @@
 
 #include "base/scheduler.h"
 #include "devserver/realm.h"
-#include "native/msgtag.h"
+#include "native/tags/session.h"
 
 namespace dev {
 

@@ -3,13 +3,13 @@
 // server, unless another one has its port, and a server that offers the update: its address is the port file's second line.
 #include "devserver/server.h"
 
+#include "native/tags/session.h"
 #include "rules/tables/settings.h"
 
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "devserver/people.h"
-#include "native/msgtag.h"
 #include "devserver/web/accountserver.h"
 #include "devserver/web/updateserver.h"
 #include "base/scheduler.h"

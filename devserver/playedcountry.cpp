@@ -1,5 +1,5 @@
 #include "devserver/played.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/officemgr.h"
 

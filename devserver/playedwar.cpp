@@ -2,7 +2,9 @@
 
 #include "devserver/features/fights.h"
 #include "devserver/played.h"
-#include "native/msgtag.h"
+#include "native/tags/army.h"
+#include "native/tags/lands.h"
+#include "native/tags/war.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityattack.h"

@@ -1,6 +1,7 @@
 #include "devserver/economy.h"
 #include "devserver/played.h"
-#include "native/msgtag.h"
+#include "native/tags/goods.h"
+#include "native/tags/people.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/loans.h"
 #include "rules/tables/logicglobaldef.h"

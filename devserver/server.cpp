@@ -10,8 +10,8 @@
 #include "base/log.h"
 #include "base/scheduler.h"
 #include "devserver/newlord.h"
-#include "native/msgtag.h"
 #include "native/network.h"
+#include "native/tags/session.h"
 
 namespace dev {
 namespace {

@@ -19,6 +19,7 @@
 #include "devserver/keeper.h"
 #include "devserver/realm.h"
 #include "native/netmsg.h"
+#include "native/tags/goods.h"
 
 namespace dev {
 

@@ -2,8 +2,8 @@
 #include "devserver/features/combat.h"
 #include "devserver/features/mail.h"
 #include "devserver/features/warseason.h"
-#include "native/msgtag.h"
 #include "battle/combatenum.h"
+#include "native/tags/war.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/abyssmgr.h"
 

@@ -1,7 +1,7 @@
 #include "devserver/features/academy.h"
 
 #include "devserver/economy.h"
-#include "native/msgtag.h"
+#include "native/tags/army.h"
 #include "rules/army/skillmanager.h"
 
 namespace dev {

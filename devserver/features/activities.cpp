@@ -5,7 +5,7 @@
 #include "devserver/features/mail.h"
 #include "devserver/features/payments.h"
 #include "devserver/markup.h"
-#include "native/msgtag.h"
+#include "native/tags/goods.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/shopmgr.h"

@@ -7,7 +7,7 @@
 #include "devserver/features/chat.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
-#include "native/msgtag.h"
+#include "native/tags/people.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/inputcheck.h"
 #include "rules/tables/logicglobaldef.h"

@@ -1,7 +1,7 @@
 #include "devserver/features/alliancecities.h"
 
 #include "devserver/features/alliance.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/war/alliancecities.h"
 #include "rules/war/campaignmapmgr.h"

@@ -2,7 +2,7 @@
 #include "devserver/features/arena.h"
 
 #include "devserver/features/combat.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/economy/currencytypes.h"

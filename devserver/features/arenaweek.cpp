@@ -1,7 +1,7 @@
 #include "devserver/features/arena.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/clock/servertime.h"

@@ -1,6 +1,6 @@
 // The muster camp: its draws, and the items that it exchanges and takes apart.
 #include "devserver/economy.h"
-#include "native/msgtag.h"
+#include "native/tags/lands.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"

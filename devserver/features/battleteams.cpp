@@ -8,7 +8,7 @@
 #include "devserver/features/monsters.h"
 #include "devserver/features/reports.h"
 #include "devserver/features/warlessons.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/army/tiredness.h"
 #include "rules/war/warmodifiers.h"
 #include "rules/army/battlefields.h"

@@ -2,7 +2,7 @@
 #include "devserver/features/chat.h"
 
 #include "devserver/economy.h"
-#include "native/msgtag.h"
+#include "native/tags/people.h"
 #include "rules/war/officemgr.h"
 
 namespace dev {

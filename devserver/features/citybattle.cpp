@@ -9,7 +9,7 @@
 #include "devserver/features/reports.h"
 #include "devserver/features/warlessons.h"
 #include "devserver/markup.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityrecovery.h"

@@ -6,7 +6,7 @@
 #include "base/log.h"
 #include "devserver/economy.h"
 #include "devserver/features/fights.h"
-#include "native/msgtag.h"
+#include "native/tags/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/mailexparam.h"

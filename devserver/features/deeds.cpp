@@ -2,7 +2,7 @@
 
 #include "devserver/features/warevents.h"
 #include "devserver/features/warseason.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/tables/config.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"

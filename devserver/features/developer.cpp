@@ -3,7 +3,7 @@
 
 #include "base/files.h"
 #include "devserver/server.h"
-#include "native/msgtag.h"
+#include "native/tags/session.h"
 
 namespace dev {
 namespace {

@@ -1,6 +1,6 @@
 // Pieces of equipment: who wears them, their random attributes, suits and runes, and their end in the furnace.
 #include "devserver/economy.h"
-#include "native/msgtag.h"
+#include "native/tags/goods.h"
 #include "rules/economy/artifacts.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/forgemanager.h"

@@ -5,7 +5,7 @@
 #include "devserver/features/alliance.h"
 #include "devserver/features/deeds.h"
 #include "devserver/features/tasks.h"
-#include "native/msgtag.h"
+#include "native/tags/people.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/loans.h"

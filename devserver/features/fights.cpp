@@ -3,7 +3,7 @@
 #include "base/log.h"
 #include "base/scheduler.h"
 #include "devserver/features/armylife.h"
-#include "native/msgtag.h"
+#include "native/tags/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/logicglobaldef.h"

@@ -1,6 +1,6 @@
 // Equipment is forged in the smithy's places.
 #include "devserver/economy.h"
-#include "native/msgtag.h"
+#include "native/tags/goods.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/logicglobaldef.h"

@@ -1,7 +1,8 @@
 // Raising heroes: stars, skills, experience, training, souls.
 #include "devserver/economy.h"
 #include "devserver/features/academy.h"
-#include "native/msgtag.h"
+#include "native/tags/army.h"
+#include "native/tags/goods.h"
 #include "rules/army/skillmanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"

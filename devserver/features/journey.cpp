@@ -1,7 +1,7 @@
 #include "devserver/features/journey.h"
 
 #include "devserver/economy.h"
-#include "native/msgtag.h"
+#include "native/tags/lands.h"
 #include "rules/tables/config.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/discovery.h"

@@ -1,11 +1,11 @@
 // The ranking event around some heroes: whoever recruits climbs, and the final score brings a reward by mail.
+#include "native/tags/war.h"
 #include "rules/war/limitedhero.h"
 
 #include "devserver/economy.h"
 #include "devserver/features/calendar.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
-#include "native/msgtag.h"
 #include "rules/tables/logicglobaldef.h"
 
 namespace dev {

@@ -5,7 +5,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/markup.h"
-#include "native/msgtag.h"
+#include "native/tags/people.h"
 #include "rules/social/alliancemanager.h"
 
 namespace dev {

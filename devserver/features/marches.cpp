@@ -6,7 +6,7 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/features/warlessons.h"
 #include "devserver/features/warseason.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/clock/hours.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/logicglobaldef.h"

@@ -4,7 +4,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
-#include "native/msgtag.h"
+#include "native/tags/goods.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"

@@ -1,7 +1,7 @@
 // The lord's own matters.
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
-#include "native/msgtag.h"
+#include "native/tags/session.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
 #include "rules/social/alliancemanager.h"

@@ -2,7 +2,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/raids.h"
-#include "native/msgtag.h"
+#include "native/tags/lands.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"

@@ -6,7 +6,7 @@
 #include "devserver/features/reports.h"
 #include "devserver/features/yields.h"
 #include "devserver/markup.h"
-#include "native/msgtag.h"
+#include "native/tags/session.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"

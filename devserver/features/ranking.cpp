@@ -1,6 +1,6 @@
 // The best lords of the realm, by level and by the greatest power that their teams ever had.
 #include "devserver/economy.h"
-#include "native/msgtag.h"
+#include "native/tags/people.h"
 #include "rules/army/soldiermanager.h"
 
 namespace dev {

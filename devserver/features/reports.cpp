@@ -3,7 +3,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
-#include "native/msgtag.h"
+#include "native/tags/people.h"
 #include "rules/army/losses.h"
 #include "rules/social/battlereport.h"
 #include "rules/tables/serialize.h"

@@ -1,7 +1,8 @@
 // Shops change their goods at their hours, or for gold.
 #include "base/files.h"
 #include "devserver/economy.h"
-#include "native/msgtag.h"
+#include "native/tags/army.h"
+#include "native/tags/goods.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/barrackrefresh.h"

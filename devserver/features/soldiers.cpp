@@ -3,7 +3,7 @@
 #include "devserver/features/chat.h"
 #include "devserver/markup.h"
 #include "devserver/features/tasks.h"
-#include "native/msgtag.h"
+#include "native/tags/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
 #include "rules/city/citymgr.h"

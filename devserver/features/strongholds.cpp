@@ -5,7 +5,7 @@
 #include "devserver/features/deeds.h"
 #include "devserver/features/reports.h"
 #include "devserver/markup.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"

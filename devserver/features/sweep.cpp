@@ -2,7 +2,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/journey.h"
-#include "native/msgtag.h"
+#include "native/tags/lands.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/config.h"

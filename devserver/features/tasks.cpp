@@ -4,7 +4,11 @@
 #include "devserver/features/tasks.h"
 #include "devserver/features/warlessons.h"
 #include "devserver/features/warseason.h"
-#include "native/msgtag.h"
+#include "native/tags/army.h"
+#include "native/tags/goods.h"
+#include "native/tags/people.h"
+#include "native/tags/session.h"
+#include "native/tags/tasks.h"
 #include "rules/tasks/taskmgr.h"
 
 namespace dev {

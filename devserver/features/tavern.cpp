@@ -1,7 +1,7 @@
 // Recruiting heroes.
 #include "devserver/economy.h"
 #include "devserver/features/calendar.h"
-#include "native/msgtag.h"
+#include "native/tags/lands.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/hero/heromanager.h"

@@ -1,6 +1,6 @@
 // Teams are formed and filled from the reserve.
 #include "devserver/features/armylife.h"
-#include "native/msgtag.h"
+#include "native/tags/army.h"
 #include "rules/army/formation.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamchanges.h"

@@ -1,6 +1,6 @@
 // What a team does at home besides being formed: it rests, and lives again.
 #include "devserver/features/armylife.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/army/teamchanges.h"
 #include "rules/army/tiredness.h"
 #include "rules/economy/itemmanager.h"

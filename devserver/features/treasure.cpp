@@ -3,7 +3,7 @@
 #include "devserver/features/deeds.h"
 #include "devserver/features/newday.h"
 #include "devserver/features/warlessons.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/wartreasure.h"

@@ -2,7 +2,7 @@
 #include "base/format.h"
 #include "devserver/features/countries.h"
 #include "devserver/markup.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/meals.h"
 #include "rules/tables/findrow.h"

@@ -3,7 +3,7 @@
 #include "devserver/features/warlessons.h"
 #include "devserver/features/warseason.h"
 #include "devserver/rooms.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/tables/findrow.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"

@@ -1,6 +1,6 @@
 // What a lord is in his country: his title and his chariots.
 #include "devserver/features/countries.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/config.h"
 #include "rules/tables/findrow.h"

@@ -3,7 +3,7 @@
 #include "devserver/features/countries.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/eventcalendar.h"

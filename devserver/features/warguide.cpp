@@ -2,7 +2,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/warlessons.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/tables/logicglobaldef.h"
 
 namespace dev {

@@ -1,7 +1,7 @@
 // What the player takes and sees on the war map.
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/logicglobaldef.h"

@@ -1,7 +1,8 @@
 // The way into a season.
 #include "devserver/features/warseason.h"
 
-#include "native/msgtag.h"
+#include "native/tags/session.h"
+#include "native/tags/war.h"
 #include "rules/war/countryplaces.h"
 
 namespace dev {

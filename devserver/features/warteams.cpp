@@ -1,7 +1,7 @@
 // War teams: two lords who go through the seasons together.
 #include "devserver/features/countries.h"
 #include "devserver/features/mail.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/tables/logicglobaldef.h"
 

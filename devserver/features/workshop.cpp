@@ -1,7 +1,8 @@
 // What the workshop does beside the forge: syntheses, engraving, and drawings that nobody needs. And boxes of the bag.
 #include "base/files.h"
 #include "devserver/economy.h"
-#include "native/msgtag.h"
+#include "native/tags/army.h"
+#include "native/tags/goods.h"
 #include "rules/economy/artifacts.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/itemmanager.h"

@@ -3,7 +3,7 @@
 #include "devserver/features/combat.h"
 #include "devserver/features/journey.h"
 #include "devserver/features/yields.h"
-#include "native/msgtag.h"
+#include "native/tags/lands.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"

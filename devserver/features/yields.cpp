@@ -1,7 +1,7 @@
 #include "devserver/features/yields.h"
 
 #include "devserver/economy.h"
-#include "native/msgtag.h"
+#include "native/tags/lands.h"
 #include "rules/city/citymgr.h"
 #include "rules/city/citywork.h"
 #include "rules/city/fieldyields.h"

@@ -2,7 +2,6 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/viewstack.h"
 #include "app/views/academy/uiskillnode.h"
-#include "native/msgtag.h"
 #include "rules/army/skillmanager.h"
 #include "support/onlinegame.h"
 

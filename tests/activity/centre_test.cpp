@@ -5,7 +5,7 @@
 #include "app/views/activity/uiactivitycardjingdong.h"
 #include "devserver/features/payments.h"
 #include "engine/editbox.h"
-#include "native/msgtag.h"
+#include "native/tags/goods.h"
 #include "rules/economy/activitymgr.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"

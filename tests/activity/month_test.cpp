@@ -3,7 +3,7 @@
 
 #include "app/controls/messagedelegate.h"
 #include "devserver/features/payments.h"
-#include "native/msgtag.h"
+#include "native/tags/session.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
 #include "rules/economy/activitymgr.h"

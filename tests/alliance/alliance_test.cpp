@@ -2,6 +2,7 @@
 #include "alliance/allianceworld.h"
 #include "app/models/alliancenews.h"
 #include "app/views/city/cityviews.h"
+#include "native/tags/people.h"
 #include "rules/city/citymgr.h"
 #include "rules/social/alliancemanager.h"
 

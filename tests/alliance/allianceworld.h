@@ -3,6 +3,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/messagedelegate.h"
 #include "engine/editbox.h"
+#include "native/tags/people.h"
 #include "rules/tables/localization.h"
 #include "support/neighbours.h"
 #include "support/onlinegame.h"

@@ -3,6 +3,7 @@
 #include "app/models/alliancenews.h"
 #include "app/views/alliance/buildinghelp.h"
 #include "app/views/alliance/communicate/feeditem.h"
+#include "native/tags/people.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/social/loans.h"
 #include "rules/tables/logicglobaldef.h"

@@ -1,6 +1,7 @@
 // Two players of one realm, each at his own device: what one does, the other reads on his screen.
 #include "alliance/allianceworld.h"
 #include "devserver/features/feeds.h"
+#include "native/tags/session.h"
 
 namespace {
 struct Together : AllianceWorld {

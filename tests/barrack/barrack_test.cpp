@@ -1,6 +1,5 @@
 // The muster camp as the player visits it, on the development server's world.
 #include "engine/text.h"
-#include "native/msgtag.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"

@@ -2,6 +2,7 @@
 #include "app/models/facebookmgr.h"
 #include "app/models/leveloffers.h"
 #include "devserver/economy.h"
+#include "native/tags/goods.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/playermgr.h"
 #include "rules/records/playerdatamgr.h"

@@ -1,5 +1,8 @@
 // What heroes, soldiers, teams, equipment and shops owe their lord, request by request.
-#include "native/msgtag.h"
+#include "native/tags/army.h"
+#include "native/tags/goods.h"
+#include "native/tags/lands.h"
+#include "native/tags/war.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/itemmanager.h"

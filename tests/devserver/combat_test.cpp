@@ -6,6 +6,7 @@
 #include "devserver/features/fights.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "native/tags/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/losses.h"
 #include "rules/records/notifydispatch.h"

@@ -1,4 +1,7 @@
 #include "app/models/autoadd.h"
+#include "native/tags/army.h"
+#include "native/tags/goods.h"
+#include "native/tags/lands.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"

@@ -2,7 +2,7 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/features/marches.h"
 #include "devserver/steppedrealm.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace {

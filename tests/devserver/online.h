@@ -9,6 +9,7 @@
 #include "devserver/server.h"
 #include "engine/engine.h"
 #include "native/network.h"
+#include "native/tags/session.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"

@@ -3,7 +3,8 @@
 
 #include "devserver/economy.h"
 #include "devserver/steppedrealm.h"
-#include "native/msgtag.h"
+#include "native/tags/people.h"
+#include "native/tags/war.h"
 
 namespace {
 

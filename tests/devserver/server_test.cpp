@@ -8,6 +8,7 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "native/network.h"
+#include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"
 
 namespace {

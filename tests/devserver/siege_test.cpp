@@ -7,7 +7,7 @@
 #include "devserver/features/alliance.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/server.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/social/battlereport.h"
 #include "rules/social/battlesummary.h"
 #include "rules/tables/config.h"

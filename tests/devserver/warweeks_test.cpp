@@ -5,7 +5,6 @@
 #include "devserver/people.h"
 #include "devserver/played.h"
 #include "devserver/steppedrealm.h"
-#include "native/msgtag.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/viewstack.h"
 #include "app/views/bag/uiequipshop.h"
-#include "native/msgtag.h"
+#include "native/tags/goods.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/records/records.h"

@@ -1,7 +1,7 @@
 // The workshop's other pages on the development server's world.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tableviewutil.h"
-#include "native/msgtag.h"
+#include "native/tags/goods.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/records/records.h"
 #include "support/onlinegame.h"

@@ -14,7 +14,7 @@
 #include "devserver/server.h"
 #include "engine/rendertexture.h"
 #include "guide/guidegame.h"
-#include "native/msgtag.h"
+#include "native/tags/session.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
 #include "rules/war/campaignmapmgr.h"

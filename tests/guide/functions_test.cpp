@@ -1,6 +1,7 @@
 // Functions of the game that open, temporary records of the server, stories that are due.
 #include "app/controls/messagedelegate.h"
 #include "guide/guidegame.h"
+#include "native/tags/tasks.h"
 
 namespace {
 struct GuideSources : GuideGame {};

@@ -4,7 +4,7 @@
 #include "app/controls/scenestack.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/steplists.h"
-#include "native/msgtag.h"
+#include "native/tags/goods.h"
 #include "rules/tasks/taskmgr.h"
 #include "support/onlinegame.h"
 

@@ -6,7 +6,7 @@
 #include "base/keyvalue.h"
 #include "devserver/server.h"
 #include "guide/guidegame.h"
-#include "native/msgtag.h"
+#include "native/tags/session.h"
 #include "rules/city/citythings.h"
 #include "rules/economy/currencymanager.h"
 

@@ -3,7 +3,7 @@
 #include "app/controls/viewstack.h"
 #include "app/models/login/loginmanager.h"
 #include "engine/touch.h"
-#include "native/msgtag.h"
+#include "native/tags/army.h"
 #include "rules/hero/heromanager.h"
 #include "support/onlinegame.h"
 

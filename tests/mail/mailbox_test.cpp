@@ -3,7 +3,7 @@
 
 #include "app/controls/messagedelegate.h"
 #include "engine/editbox.h"
-#include "native/msgtag.h"
+#include "native/tags/people.h"
 #include "rules/social/battlereport.h"
 #include "rules/social/battlesummary.h"
 #include "rules/social/mailbox.h"

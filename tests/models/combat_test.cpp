@@ -1,6 +1,7 @@
 #include "app/models/combat/combatmanager.h"
 
 #include "app/models/combat/combatlogs.h"
+#include "native/tags/war.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/social/mailexparam.h"
 #include "support/playerworld.h"

@@ -1,3 +1,4 @@
+#include "native/tags/session.h"
 #include "rules/economy/costmgr.h"
 
 #include "app/views/base/buyactpoint.h"

@@ -6,8 +6,8 @@
 
 #include "base/clock.h"
 #include "base/log.h"
-#include "native/msgtag.h"
 #include "native/netmsg.h"
+#include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"
 #include "script/script.h"
 

@@ -1,3 +1,4 @@
+#include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"
 
 #include <gtest/gtest.h>
@@ -5,7 +6,6 @@
 #include "app/controls/listening.h"
 #include "base/log.h"
 #include "engine/engine.h"
-#include "native/msgtag.h"
 #include "native/network.h"
 #include "script/script.h"
 #include "support/playerworld.h"

@@ -3,7 +3,7 @@
 #include "app/controls/popup.h"
 #include "app/models/combat/combatmanager.h"
 #include "lord.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/army/battlefields.h"
 #include "rules/war/abyssmgr.h"
 

@@ -2,6 +2,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/models/arenafight.h"
 #include "lord.h"
+#include "native/tags/war.h"
 #include "rules/war/arenamgr.h"
 
 namespace {

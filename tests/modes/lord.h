@@ -1,7 +1,6 @@
 // A lord with four strong teams.
 #pragma once
 #include "app/controls/messagedelegate.h"
-#include "native/msgtag.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"

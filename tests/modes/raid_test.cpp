@@ -2,6 +2,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
 #include "lord.h"
+#include "native/tags/lands.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"

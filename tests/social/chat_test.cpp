@@ -5,7 +5,7 @@
 #include "app/views/chat/speechcell.h"
 #include "devserver/people.h"
 #include "engine/editbox.h"
-#include "native/msgtag.h"
+#include "native/tags/people.h"
 #include "rules/clock/servertime.h"
 #include "support/onlinegame.h"
 

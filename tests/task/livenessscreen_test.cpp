@@ -1,6 +1,6 @@
 // Chests, events and the country's bonus as the player takes them.
 #include "app/controls/popup.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/livenessmgr.h"
 #include "support/onlinegame.h"

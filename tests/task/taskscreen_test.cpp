@@ -3,7 +3,7 @@
 #include "app/controls/viewstack.h"
 #include "app/views/base/rewardbar.h"
 #include "app/views/task/tasklist.h"
-#include "native/msgtag.h"
+#include "native/tags/tasks.h"
 #include "rules/tasks/taskmgr.h"
 #include "support/onlinegame.h"
 

@@ -1,6 +1,6 @@
 // Recruiting heroes on the development server's world.
 #include "app/controls/viewstack.h"
-#include "native/msgtag.h"
+#include "native/tags/lands.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
 #include "support/onlinegame.h"

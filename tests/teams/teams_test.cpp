@@ -1,7 +1,7 @@
 // Teams as the player forms them with his finger, on the development server's world.
 #include "app/views/team/lineup.h"
 #include "engine/text.h"
-#include "native/msgtag.h"
+#include "native/tags/army.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/clock/servertime.h"

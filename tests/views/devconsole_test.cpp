@@ -3,7 +3,7 @@
 #include "base/log.h"
 #include "engine/editbox.h"
 #include "engine/tableview.h"
-#include "native/msgtag.h"
+#include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"
 #include "support/onlinegame.h"
 

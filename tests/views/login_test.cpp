@@ -6,6 +6,8 @@
 #include "base/keyvalue.h"
 #include "devserver/server.h"
 #include "engine/editbox.h"
+#include "native/tags/lands.h"
+#include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"
 #include "script/script.h"
 #include "support/game.h"

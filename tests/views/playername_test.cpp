@@ -1,6 +1,6 @@
+#include "native/tags/session.h"
 #include "rules/tables/inputcheck.h"
 #include "engine/editbox.h"
-#include "native/msgtag.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
 #include "support/onlinegame.h"

@@ -1,5 +1,5 @@
 // Cities that alliances fight for: declaring war on one, giving others up for it, residing there.
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "support/neighbours.h"
 #include "support/onlinegame.h"
 #include "war/citywar.h"

@@ -1,5 +1,5 @@
 // A team is sent to assassinate before a city's gate.
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "war/citywar.h"
 
 struct Assassins : CityWar {

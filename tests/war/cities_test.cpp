@@ -1,7 +1,8 @@
 // Cities of the war map: what their tooltip offers, shadows, castellans, barriers, moving there.
 #include "app/controls/popup.h"
 #include "app/views/campaignmap/cityoption.h"
-#include "native/msgtag.h"
+#include "native/tags/army.h"
+#include "native/tags/war.h"
 #include "war/citywar.h"
 
 namespace {

@@ -1,5 +1,5 @@
 // Teams that are sent to cities: who can go, how long it takes, what it costs.
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/war/marchplan.h"
 #include "war/citywar.h"
 

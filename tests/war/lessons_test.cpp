@@ -9,7 +9,7 @@
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "app/views/war/uiwardispatchteamnodeguide.h"
 #include "citywar.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/guidewarmgr.h"
 

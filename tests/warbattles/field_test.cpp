@@ -1,5 +1,5 @@
 // The battle inside a city on its field.
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/city/citymgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "warbattle.h"

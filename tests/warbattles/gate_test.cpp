@@ -4,6 +4,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/views/war/uiwaroutwarddefnodelist.h"
+#include "native/tags/war.h"
 #include "rules/city/citymgr.h"
 #include "warbattle.h"
 

@@ -1,6 +1,7 @@
 // The battle inside a city as two lines, and its fights for spectators.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
+#include "native/tags/war.h"
 #include "rules/city/citymgr.h"
 #include "warbattle.h"
 

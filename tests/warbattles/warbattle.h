@@ -4,7 +4,7 @@
 #include "app/controls/popup.h"
 #include "app/views/war/uiwarbattleteam.h"
 #include "devserver/features/citybattle.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/city/citymgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "support/onlinegame.h"

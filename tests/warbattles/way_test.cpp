@@ -3,6 +3,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
 #include "app/models/campaignmap/campaigncourse.h"
+#include "native/tags/war.h"
 #include "warbattle.h"
 
 TEST_F(WarBattle, TheWayInAndBack) {

@@ -1,7 +1,7 @@
 // Titles, offices, orders and the treasury of the player's country.
 #include "app/controls/colorutil.h"
 #include "app/models/campaignmap/markedcity.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"

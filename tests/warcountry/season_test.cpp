@@ -1,7 +1,7 @@
 // The season's pages, on the development server.
 #include "app/controls/colorutil.h"
 #include "app/controls/popup.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/seasonbalance.h"

@@ -1,6 +1,6 @@
 // The country's two shops, on the development server.
 #include "app/controls/colorutil.h"
-#include "native/msgtag.h"
+#include "native/tags/army.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"

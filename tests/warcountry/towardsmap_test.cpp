@@ -2,7 +2,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/scenestack.h"
 #include "app/models/campaignmap/campaigncourse.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/serialize.h"

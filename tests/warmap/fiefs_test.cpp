@@ -1,6 +1,6 @@
 // Fiefs of large cities: how one gets them, what they yield, how they grow.
 #include "app/controls/colorutil.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/tables/logicglobaldef.h"
 #include "warmap/warmap.h"
 

@@ -3,6 +3,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/warseason.h"
 #include "engine/editbox.h"
+#include "native/tags/session.h"
 #include "rules/tables/logicglobaldef.h"
 #include "support/otherdevice.h"
 #include "support/screentexts.h"

@@ -1,6 +1,6 @@
 // The exploration of a map: its places' chests, and the last one for all of them.
 #include "app/controls/messagedelegate.h"
-#include "native/msgtag.h"
+#include "native/tags/lands.h"
 #include "rules/world/mapmanager.h"
 #include "support/onlinegame.h"
 

@@ -1,5 +1,6 @@
 // Hints of the world map's buildings and the panels behind them.
 #include "app/controls/hintbase.h"
+#include "native/tags/lands.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/world/buildingmanager.h"

@@ -17,6 +17,7 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "native/network.h"
+#include "native/tags/session.h"
 #include "packages/resource/resource.h"
 #include "rules/clock/synctimer.h"
 #include "rules/records/notifydispatch.h"

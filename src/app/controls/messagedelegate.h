@@ -12,7 +12,6 @@
 #include <string>
 #include <vector>
 
-#include "native/msgtag.h"
 #include "native/netmsg.h"
 #include "script/value.h"
 

@@ -5,6 +5,7 @@
 #include "app/debug/datarows.h"
 #include "base/log.h"
 #include "engine/editbox.h"
+#include "native/tags/session.h"
 
 using namespace engine;
 

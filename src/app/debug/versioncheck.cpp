@@ -4,6 +4,7 @@
 #include "app/controls/messagedelegate.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"
 
 VersionCheck::VersionCheck(engine::Node& owner, std::function<void()> changed) : changed_(std::move(changed)) {

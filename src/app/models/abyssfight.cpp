@@ -1,6 +1,7 @@
 #include "app/models/abyssfight.h"
 
 #include "app/models/screens.h"
+#include "native/tags/war.h"
 
 AbyssBattle& AbyssFight() {
     static auto* fight = new AbyssBattle;

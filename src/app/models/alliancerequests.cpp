@@ -2,6 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/models/screens.h"
+#include "native/tags/people.h"
 #include "rules/clock/servertime.h"
 #include "rules/social/alliancemanager.h"
 

@@ -2,6 +2,7 @@
 
 #include "app/models/screens.h"
 #include "engine/engine.h"
+#include "native/tags/war.h"
 #include "rules/war/arenamgr.h"
 #include "rules/war/arenateams.h"
 

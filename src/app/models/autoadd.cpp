@@ -1,6 +1,7 @@
 #include "app/models/autoadd.h"
 
 #include "app/models/screens.h"
+#include "native/tags/army.h"
 #include "rules/army/teammgr.h"
 
 void DoTeamAutoAdd(const RecordList& teams, Agreed filled) {

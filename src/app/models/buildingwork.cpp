@@ -1,6 +1,7 @@
 #include "app/models/buildingwork.h"
 
 #include "app/controls/askserver.h"
+#include "native/tags/lands.h"
 #include "rules/city/citymgr.h"
 
 namespace {

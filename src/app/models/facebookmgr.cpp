@@ -2,6 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "base/log.h"
+#include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
 

@@ -5,6 +5,7 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
+#include "native/tags/lands.h"
 #include "rules/world/bootcamp.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mine.h"

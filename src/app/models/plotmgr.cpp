@@ -5,6 +5,7 @@
 #include "app/controls/popup.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "native/tags/lands.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 

@@ -1,6 +1,6 @@
 // The server sends a list of rewards before the reply that names its key.
-#include "native/msgtag.h"
 #include "native/network.h"
+#include "native/tags/session.h"
 #include "rules/economy/dropmanager.h"
 
 namespace {

@@ -1,6 +1,6 @@
 // The server's changes reach the player's records.
-#include "native/msgtag.h"
 #include "native/network.h"
+#include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"
 
 namespace {

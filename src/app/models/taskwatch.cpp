@@ -4,6 +4,7 @@
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
 #include "base/log.h"
+#include "native/tags/session.h"
 #include "rules/records/changes.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tasks/taskmgr.h"

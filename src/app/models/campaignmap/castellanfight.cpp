@@ -8,7 +8,7 @@
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/combat/combatmanager.h"
 #include "engine/engine.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/social/mailexparam.h"
 #include "rules/war/campaignmapmgr.h"
 

@@ -6,6 +6,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/logicglobaldef.h"

@@ -4,6 +4,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/models/screens.h"
+#include "native/tags/war.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace {

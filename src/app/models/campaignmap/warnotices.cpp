@@ -9,7 +9,7 @@
 #include "app/models/guide/warlessonsteps.h"
 #include "app/models/screens.h"
 #include "engine/engine.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/notifydispatch.h"

@@ -5,6 +5,7 @@
 #include "app/models/channel/platparam.h"
 #include "app/models/screens.h"
 #include "engine/http.h"
+#include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"

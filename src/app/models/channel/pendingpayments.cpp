@@ -5,6 +5,7 @@
 #include "app/models/channel/platparam.h"
 #include "engine/engine.h"
 #include "engine/http.h"
+#include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
 

@@ -6,6 +6,8 @@
 #include "app/models/screens.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "native/tags/army.h"
+#include "native/tags/war.h"
 #include "rules/army/combatteammgr.h"
 
 namespace {

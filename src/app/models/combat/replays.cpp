@@ -6,6 +6,7 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/models/screens.h"
 #include "base/log.h"
+#include "native/tags/army.h"
 #include "rules/records/changes.h"
 #include "rules/social/mailexparam.h"
 #include "rules/tables/serialize.h"

@@ -13,6 +13,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "native/tags/session.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
 #include "rules/tasks/taskmgr.h"

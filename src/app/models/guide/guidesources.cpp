@@ -10,6 +10,7 @@
 #include "app/models/mapnews.h"
 #include "app/models/newsoldiers.h"
 #include "app/models/plotmgr.h"
+#include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"

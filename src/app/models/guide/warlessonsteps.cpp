@@ -10,7 +10,7 @@
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
 #include "engine/engine.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/logicglobaldef.h"

@@ -15,6 +15,7 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "native/network.h"
+#include "native/tags/session.h"
 #include "rules/economy/playermgr.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"

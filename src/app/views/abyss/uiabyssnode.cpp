@@ -9,6 +9,7 @@
 #include "app/models/abyssfight.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
+#include "native/tags/war.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"

@@ -9,6 +9,7 @@
 #include "app/views/hero/skillslot.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/richtext.h"
+#include "native/tags/army.h"
 #include "rules/army/skillmanager.h"
 
 using namespace engine;

@@ -6,7 +6,6 @@
 // instead; the page is created with the tab's id.
 #pragma once
 #include "app/controls/askserver.h"
-#include "native/msgtag.h"
 #include "packages/mvc/viewbase.h"
 
 struct ActivityTab {

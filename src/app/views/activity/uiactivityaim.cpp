@@ -12,6 +12,7 @@
 #include "app/views/base/modelinits.h"
 #include "engine/button.h"
 #include "engine/palette.h"
+#include "native/tags/tasks.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/tables/localization.h"

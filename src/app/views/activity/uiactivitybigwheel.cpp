@@ -19,6 +19,7 @@
 #include "engine/palette.h"
 #include "engine/panel.h"
 #include "engine/timeline.h"
+#include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/bigwheel.h"

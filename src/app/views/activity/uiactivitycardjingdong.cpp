@@ -10,6 +10,7 @@
 #include "app/views/base/dropcell.h"
 #include "base/format.h"
 #include "engine/button.h"
+#include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/tables/config.h"

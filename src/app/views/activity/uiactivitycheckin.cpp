@@ -6,6 +6,7 @@
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropcell.h"
 #include "app/views/base/features.h"
+#include "native/tags/goods.h"
 #include "rules/economy/activitymgr.h"
 
 using namespace engine;

@@ -8,6 +8,8 @@
 #include "app/views/base/dropflight.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
+#include "native/tags/goods.h"
+#include "native/tags/war.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/actpointmgr.h"

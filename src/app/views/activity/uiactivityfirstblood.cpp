@@ -9,6 +9,7 @@
 #include "app/views/hero/uiherohead.h"
 #include "app/views/tavern/rarehero.h"
 #include "engine/button.h"
+#include "native/tags/goods.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"

@@ -12,6 +12,7 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/richtext.h"
+#include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/costmgr.h"

@@ -7,6 +7,7 @@
 #include "app/views/base/features.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "native/tags/goods.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/tables/bits.h"
 #include "rules/tables/localization.h"

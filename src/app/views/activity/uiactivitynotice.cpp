@@ -4,6 +4,7 @@
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
+#include "native/tags/goods.h"
 #include "rules/economy/activitymgr.h"
 
 using namespace engine;

@@ -11,6 +11,7 @@
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "engine/richtext.h"
+#include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/records/sortby.h"

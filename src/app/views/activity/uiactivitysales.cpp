@@ -7,6 +7,7 @@
 #include "app/views/base/dropflight.h"
 #include "app/views/base/modelinits.h"
 #include "engine/button.h"
+#include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/costmgr.h"

@@ -2,6 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "native/tags/people.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"

@@ -4,7 +4,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/controls/messagedelegate.h"
-#include "native/msgtag.h"
+#include "native/tags/people.h"
 
 enum class AllianceChangeKey : int { Name, TinyName, Manifesto, Notice, Flag, JoinRule };
 

@@ -11,6 +11,7 @@
 #include "app/views/alliance/uiflag.h"
 #include "app/views/alliance/ways.h"
 #include "app/views/base/features.h"
+#include "native/tags/people.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
 

@@ -7,6 +7,7 @@
 #include "app/controls/messagedelegate.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "native/tags/people.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
 

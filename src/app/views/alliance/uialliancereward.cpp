@@ -7,6 +7,7 @@
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
+#include "native/tags/people.h"
 #include "rules/economy/costmgr.h"
 #include "rules/tables/localization.h"
 

@@ -8,6 +8,7 @@
 #include "app/views/chat/speechcell.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "native/tags/people.h"
 #include "rules/records/sortby.h"
 #include "rules/social/alliancemanager.h"
 

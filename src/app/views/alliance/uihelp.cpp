@@ -5,6 +5,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/alliance/buildinghelp.h"
 #include "app/views/alliance/communicate/offercard.h"
+#include "native/tags/people.h"
 
 using namespace engine;
 

@@ -11,6 +11,7 @@
 #include "app/views/base/features.h"
 #include "base/chance.h"
 #include "engine/button.h"
+#include "native/tags/people.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/alliancemanager.h"

@@ -5,6 +5,7 @@
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "native/tags/people.h"
 #include "rules/social/alliancemanager.h"
 
 using namespace engine;

@@ -5,6 +5,7 @@
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/currencywidgets.h"
+#include "native/tags/people.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/social/alliancemanager.h"

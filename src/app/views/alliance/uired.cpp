@@ -5,6 +5,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/views/base/currencywidgets.h"
 #include "engine/button.h"
+#include "native/tags/people.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/logicglobaldef.h"
 

@@ -11,6 +11,7 @@
 #include "app/views/alliance/uiswitch.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "native/tags/people.h"
 #include "rules/economy/playermgr.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/social/alliancemanager.h"

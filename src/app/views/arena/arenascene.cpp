@@ -16,6 +16,7 @@
 #include "app/views/base/modelinits.h"
 #include "engine/action.h"
 #include "engine/loadingbar.h"
+#include "native/tags/war.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"

@@ -10,6 +10,7 @@
 #include "app/views/arena/uiarenaplyranknode.h"
 #include "app/views/arena/uiarenarewardnode.h"
 #include "engine/button.h"
+#include "native/tags/war.h"
 #include "rules/tables/logicglobaldef.h"
 
 using namespace engine;

@@ -10,6 +10,7 @@
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
 #include "engine/palette.h"
+#include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"

@@ -9,6 +9,7 @@
 #include "app/controls/saycolors.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
+#include "native/tags/goods.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/vendormgr.h"

@@ -7,6 +7,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/bag/uibagnode.h"
 #include "app/views/base/features.h"
+#include "native/tags/goods.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/itemmanager.h"

@@ -5,6 +5,7 @@
 #include "app/views/bag/equipstars.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/floatbonus.h"
+#include "native/tags/goods.h"
 #include "rules/economy/dropmanager.h"
 
 using namespace engine;

@@ -11,6 +11,7 @@
 #include "app/views/base/itemwidgets.h"
 #include "engine/button.h"
 #include "engine/scrollview.h"
+#include "native/tags/goods.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/forgemanager.h"

@@ -9,6 +9,7 @@
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "engine/richtext.h"
+#include "native/tags/goods.h"
 #include "rules/economy/itemmanager.h"
 
 using namespace engine;

@@ -5,6 +5,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/bag/pieceslot.h"
+#include "native/tags/goods.h"
 #include "rules/economy/itemmanager.h"
 
 using namespace engine;

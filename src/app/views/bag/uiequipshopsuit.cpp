@@ -7,6 +7,7 @@
 #include "app/views/bag/pieceslot.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
+#include "native/tags/goods.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"

@@ -10,6 +10,7 @@
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/itemwidgets.h"
+#include "native/tags/goods.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"

@@ -5,6 +5,7 @@
 #include "app/controls/popup.h"
 #include "app/views/bag/pieceslot.h"
 #include "app/views/base/features.h"
+#include "native/tags/goods.h"
 #include "rules/economy/itemmanager.h"
 
 using namespace engine;

@@ -8,6 +8,7 @@
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "engine/button.h"
+#include "native/tags/army.h"
 #include "rules/economy/artifacts.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/forgemanager.h"

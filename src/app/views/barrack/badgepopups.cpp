@@ -8,6 +8,7 @@
 #include "app/views/base/itemwidgets.h"
 #include "app/views/base/modelinits.h"
 #include "engine/button.h"
+#include "native/tags/lands.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/itemmanager.h"

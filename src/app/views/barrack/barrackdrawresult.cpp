@@ -10,6 +10,7 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "native/tags/lands.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"

@@ -2,6 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/models/channel/gamedata.h"
+#include "native/tags/lands.h"
 #include "rules/economy/itemmanager.h"
 
 void DecomposeItems(const std::vector<ItemAmount>& items, std::function<void()> done) {

@@ -7,6 +7,7 @@
 #include "app/views/base/dropflight.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
+#include "native/tags/goods.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"

@@ -9,6 +9,7 @@
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/currencywidgets.h"
+#include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"

@@ -16,6 +16,7 @@
 #include "app/views/hero/uiherohead.h"
 #include "engine/button.h"
 #include "engine/engine.h"
+#include "native/tags/army.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/barrackrefresh.h"
 #include "rules/economy/costmgr.h"

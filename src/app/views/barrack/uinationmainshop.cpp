@@ -6,6 +6,7 @@
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/barrack/shopgoods.h"
 #include "app/views/base/dropwidgets.h"
+#include "native/tags/goods.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/shopmgr.h"
 

@@ -4,6 +4,7 @@
 #include "app/controls/feedback.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/screens.h"
+#include "native/tags/goods.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/costmgr.h"

@@ -10,6 +10,7 @@
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/warclouds.h"
 #include "engine/action.h"
+#include "native/tags/war.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/war/campaignmapmgr.h"
 

@@ -11,6 +11,7 @@
 #include "app/views/campaignmap/raidlines.h"
 #include "app/views/campaignmap/warclouds.h"
 #include "app/views/campaignmap/warground.h"
+#include "native/tags/war.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"

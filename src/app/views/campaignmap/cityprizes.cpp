@@ -8,6 +8,7 @@
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
 #include "engine/widget.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"

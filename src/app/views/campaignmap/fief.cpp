@@ -4,6 +4,7 @@
 #include "app/views/base/features.h"
 #include "app/views/base/floatbonus.h"
 #include "app/views/base/rewardbar.h"
+#include "native/tags/war.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"

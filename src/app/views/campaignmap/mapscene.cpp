@@ -15,6 +15,7 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uiwarcity.h"
 #include "engine/engine.h"
+#include "native/tags/war.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"

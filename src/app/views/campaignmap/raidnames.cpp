@@ -5,6 +5,7 @@
 #include "app/controls/saycolors.h"
 #include "app/views/base/features.h"
 #include "base/log.h"
+#include "native/tags/lands.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 

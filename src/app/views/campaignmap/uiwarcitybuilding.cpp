@@ -15,6 +15,7 @@
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "engine/richtext.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"

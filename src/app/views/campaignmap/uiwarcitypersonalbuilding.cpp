@@ -12,6 +12,7 @@
 #include "app/views/campaignmap/fief.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
+#include "native/tags/war.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"

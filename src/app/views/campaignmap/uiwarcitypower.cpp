@@ -14,6 +14,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"

@@ -12,6 +12,7 @@
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "native/tags/people.h"
 #include "rules/tables/localization.h"
 #include "rules/war/officemgr.h"
 

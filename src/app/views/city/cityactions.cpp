@@ -7,6 +7,8 @@
 #include "app/views/base/purchase.h"
 #include "app/views/base/rewardbar.h"
 #include "engine/engine.h"
+#include "native/tags/lands.h"
+#include "native/tags/people.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"

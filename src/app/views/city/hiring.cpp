@@ -5,6 +5,7 @@
 #include "app/views/base/features.h"
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
+#include "native/tags/lands.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/costmgr.h"

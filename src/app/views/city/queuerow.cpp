@@ -10,6 +10,7 @@
 #include "app/views/base/purchase.h"
 #include "app/views/city/cityactions.h"
 #include "engine/engine.h"
+#include "native/tags/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
 #include "rules/clock/servertime.h"

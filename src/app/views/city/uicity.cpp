@@ -18,6 +18,7 @@
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/image.h"
+#include "native/tags/lands.h"
 #include "rules/city/citythings.h"
 #include "rules/city/citywork.h"
 #include "rules/records/playerdatamgr.h"

@@ -16,6 +16,7 @@
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "native/tags/war.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"

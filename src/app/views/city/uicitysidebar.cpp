@@ -11,6 +11,7 @@
 #include "app/views/city/queuerow.h"
 #include "engine/action.h"
 #include "engine/engine.h"
+#include "native/tags/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
 #include "rules/city/citywork.h"

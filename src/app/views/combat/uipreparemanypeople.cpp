@@ -4,6 +4,7 @@
 #include "app/controls/popup.h"
 #include "app/views/combat/teamorder.h"
 #include "app/views/war/castellan.h"
+#include "native/tags/army.h"
 #include "rules/army/teammgr.h"
 
 using namespace engine;

@@ -12,6 +12,7 @@
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/scrollview.h"
+#include "native/tags/lands.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"

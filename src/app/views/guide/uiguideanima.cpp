@@ -5,6 +5,7 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/views/guide/guidescreen.h"
 #include "engine/engine.h"
+#include "native/tags/tasks.h"
 
 using namespace engine;
 

@@ -7,6 +7,7 @@
 #include "app/models/guide/guideview.h"
 #include "app/views/guide/guidescreen.h"
 #include "engine/engine.h"
+#include "native/tags/tasks.h"
 
 using namespace engine;
 

@@ -5,6 +5,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/views/base/floatbonus.h"
 #include "app/views/hero/uiherolistpagehero.h"
+#include "native/tags/army.h"
 #include "rules/hero/heromanager.h"
 
 using namespace engine;

@@ -6,6 +6,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
+#include "native/tags/goods.h"
 #include "rules/economy/artifacts.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"

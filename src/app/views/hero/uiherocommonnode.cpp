@@ -5,6 +5,7 @@
 #include "app/controls/feedback.h"
 #include "app/models/guide/guideplaces.h"
 #include "engine/engine.h"
+#include "native/tags/army.h"
 #include "rules/hero/heromanager.h"
 #include "rules/hero/heroraising.h"
 

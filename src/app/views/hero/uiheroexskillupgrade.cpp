@@ -1,5 +1,5 @@
 #include "app/views/hero/skillupgrade.h"
-#include "native/msgtag.h"
+#include "native/tags/army.h"
 #include "rules/hero/heromanager.h"
 
 namespace {

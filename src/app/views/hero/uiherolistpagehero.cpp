@@ -1,5 +1,6 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/hero/uiherolistpagehero.h"
+#include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
 
 #include "app/controls/app.h"

@@ -19,6 +19,7 @@
 #include "app/views/tavern/rarehero.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"

@@ -9,6 +9,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
+#include "native/tags/goods.h"
 #include "rules/hero/heromanager.h"
 
 using namespace engine;

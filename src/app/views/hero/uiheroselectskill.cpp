@@ -11,6 +11,7 @@
 #include "engine/engine.h"
 #include "engine/richtext.h"
 #include "engine/scene.h"
+#include "native/tags/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"

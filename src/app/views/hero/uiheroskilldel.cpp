@@ -2,6 +2,7 @@
 #include "app/controls/popup.h"
 #include "app/views/base/modelinits.h"
 #include "engine/widget.h"
+#include "native/tags/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/economy/costmgr.h"
 #include "rules/hero/heromanager.h"

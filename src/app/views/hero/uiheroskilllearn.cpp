@@ -10,6 +10,7 @@
 #include "app/views/hero/skillslot.h"
 #include "app/views/hero/tinycells.h"
 #include "engine/richtext.h"
+#include "native/tags/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/itemmanager.h"

@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/popup.h"
 #include "app/views/hero/skillupgrade.h"
-#include "native/msgtag.h"
+#include "native/tags/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/hero/heromanager.h"
 

@@ -6,6 +6,7 @@
 #include "app/controls/feedback.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/tavern/rarehero.h"
+#include "native/tags/army.h"
 #include "rules/hero/heromanager.h"
 
 using namespace engine;

@@ -3,6 +3,7 @@
 #include "app/views/base/modelinits.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/herotalent.h"
+#include "native/tags/army.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/sortby.h"

@@ -14,6 +14,7 @@
 #include "app/views/hero/uiherohead.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
+#include "native/tags/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"

@@ -8,6 +8,7 @@
 #include "base/format.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
+#include "native/tags/army.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"

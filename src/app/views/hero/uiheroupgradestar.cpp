@@ -12,6 +12,7 @@
 #include "app/views/hero/tinycells.h"
 #include "app/views/hero/uiherohead.h"
 #include "base/format.h"
+#include "native/tags/army.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"

@@ -14,6 +14,7 @@
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/hero/heromanager.h"

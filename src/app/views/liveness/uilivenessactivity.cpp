@@ -8,6 +8,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
+#include "native/tags/war.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/war/livenessmgr.h"
 

@@ -13,6 +13,7 @@
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
 #include "engine/timeline.h"
+#include "native/tags/war.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/livenessmgr.h"

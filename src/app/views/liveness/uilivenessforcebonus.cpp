@@ -6,6 +6,7 @@
 #include "app/controls/timeutil.h"
 #include "app/views/base/floatbonus.h"
 #include "app/views/liveness/uilivenessforcetier.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/livenessmgr.h"
 

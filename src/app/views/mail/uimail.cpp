@@ -12,8 +12,8 @@
 #include "app/views/mail/uimailnode.h"
 #include "app/views/mail/uimailnodetempmail.h"
 #include "engine/engine.h"
-#include "native/msgtag.h"
 #include "native/netmsg.h"
+#include "native/tags/people.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;

@@ -2,7 +2,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/mail/uimaildetailnode.h"
-#include "native/msgtag.h"
+#include "native/tags/people.h"
 
 using namespace engine;
 

@@ -9,7 +9,7 @@
 #include "app/views/mail/mailtime.h"
 #include "app/views/worldmap/obstacle/treasure.h"
 #include "base/files.h"
-#include "native/msgtag.h"
+#include "native/tags/people.h"
 #include "rules/economy/costmgr.h"
 #include "rules/social/battlereport.h"
 #include "rules/tables/localization.h"

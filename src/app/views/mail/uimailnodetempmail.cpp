@@ -3,7 +3,7 @@
 #include "app/controls/askserver.h"
 #include "app/views/base/features.h"
 #include "app/views/mail/mailtime.h"
-#include "native/msgtag.h"
+#include "native/tags/people.h"
 #include "rules/social/battlesummary.h"
 
 void UIMailNodeTempMail::onCreate(CallArgs) {

@@ -10,8 +10,8 @@
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "engine/richtext.h"
-#include "native/msgtag.h"
 #include "native/netmsg.h"
+#include "native/tags/people.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
 

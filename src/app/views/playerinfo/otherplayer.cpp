@@ -2,6 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/views/base/features.h"
+#include "native/tags/session.h"
 
 namespace {
 

@@ -13,6 +13,7 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/richtext.h"
+#include "native/tags/tasks.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/tables/config.h"
 #include "rules/tasks/taskmgr.h"

@@ -6,6 +6,7 @@
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/raid/uidispatchnode.h"
+#include "native/tags/lands.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/durationtext.h"
 #include "rules/economy/costmgr.h"

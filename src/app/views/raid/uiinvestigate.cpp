@@ -12,6 +12,7 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "native/tags/lands.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"

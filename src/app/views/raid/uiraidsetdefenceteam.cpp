@@ -5,6 +5,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/raid/defencecard.h"
 #include "engine/button.h"
+#include "native/tags/lands.h"
 #include "rules/army/teammgr.h"
 #include "rules/world/raidreport.h"
 

@@ -5,6 +5,7 @@
 #include "app/controls/timeutil.h"
 #include "app/views/base/costwidgets.h"
 #include "engine/button.h"
+#include "native/tags/lands.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"

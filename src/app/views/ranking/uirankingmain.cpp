@@ -2,6 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/tab.h"
 #include "app/views/ranking/uirankingmainpersonal.h"
+#include "native/tags/people.h"
 #include "rules/social/rankmgr.h"
 #include "rules/war/campaignmapmgr.h"
 

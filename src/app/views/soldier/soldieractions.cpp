@@ -7,6 +7,7 @@
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
 #include "app/views/soldier/uisoldiermain.h"
+#include "native/tags/army.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"

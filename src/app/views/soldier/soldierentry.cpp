@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
+#include "native/tags/goods.h"
 #include "rules/army/skillmanager.h"
 
 using script::Table;

@@ -11,6 +11,7 @@
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
 #include "engine/button.h"
+#include "native/tags/army.h"
 #include "rules/army/soldierprices.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/costmgr.h"

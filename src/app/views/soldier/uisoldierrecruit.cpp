@@ -14,6 +14,7 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
+#include "native/tags/army.h"
 #include "rules/army/soldierprices.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"

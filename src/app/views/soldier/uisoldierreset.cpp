@@ -8,6 +8,7 @@
 #include "engine/engine.h"
 #include "engine/richtext.h"
 #include "engine/scene.h"
+#include "native/tags/army.h"
 #include "rules/army/soldierprices.h"
 
 using namespace engine;

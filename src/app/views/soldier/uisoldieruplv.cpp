@@ -8,6 +8,7 @@
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
 #include "engine/button.h"
+#include "native/tags/army.h"
 #include "rules/economy/costmgr.h"
 
 using namespace engine;

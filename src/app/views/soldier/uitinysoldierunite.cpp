@@ -9,6 +9,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/views/soldier/uisoldiermain.h"
 #include "battle/buff/magicnumber.h"
+#include "native/tags/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/tables/localization.h"

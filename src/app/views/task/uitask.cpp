@@ -9,6 +9,7 @@
 #include "app/views/base/features.h"
 #include "app/views/task/tasklist.h"
 #include "app/views/task/uitinytask.h"
+#include "native/tags/tasks.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tasks/taskmgr.h"
 

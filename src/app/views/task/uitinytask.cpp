@@ -6,6 +6,7 @@
 #include "app/models/steplists.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/dropflight.h"
+#include "native/tags/tasks.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tasks/taskmgr.h"

@@ -12,6 +12,7 @@
 #include "app/views/tavern/rarehero.h"
 #include "app/views/tavern/uitavernresultnode.h"
 #include "engine/button.h"
+#include "native/tags/lands.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/hero/heromanager.h"
 

@@ -2,6 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/views/team/uiteampage.h"
+#include "native/tags/army.h"
 
 void UITeamPage::Send(int tag, const std::vector<script::Value>& values) {
     ++lockData;

@@ -12,6 +12,8 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "native/tags/lands.h"
+#include "native/tags/war.h"
 #include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"

@@ -5,6 +5,7 @@
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"

@@ -12,6 +12,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "engine/timeline.h"
+#include "native/tags/army.h"
 #include "rules/army/teamchanges.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"

@@ -5,6 +5,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/base/modelinits.h"
+#include "native/tags/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
 #include "rules/economy/costmgr.h"

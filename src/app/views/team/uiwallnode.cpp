@@ -4,6 +4,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/views/base/features.h"
+#include "native/tags/lands.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/records/scripted.h"
 #include "rules/tables/localization.h"

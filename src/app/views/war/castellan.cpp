@@ -14,6 +14,7 @@
 #include "app/models/combat/combatmanager.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "native/tags/war.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/clock/servertime.h"

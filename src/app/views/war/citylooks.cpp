@@ -6,6 +6,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/views/base/features.h"
 #include "engine/picture.h"
+#include "native/tags/war.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/warrecords.h"

@@ -11,6 +11,7 @@
 #include "app/views/hero/uiherohead.h"
 #include "app/views/war/shadowcard.h"
 #include "engine/button.h"
+#include "native/tags/war.h"
 #include "rules/army/teammgr.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"

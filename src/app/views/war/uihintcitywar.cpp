@@ -15,6 +15,7 @@
 #include "app/views/war/castellan.h"
 #include "app/views/war/citylooks.h"
 #include "engine/skeleton.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"

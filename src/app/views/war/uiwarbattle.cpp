@@ -12,6 +12,7 @@
 #include "app/views/war/battle/cityoverlay.h"
 #include "app/views/war/battle/heldbattle.h"
 #include "app/views/war/battle/teamdrops.h"
+#include "native/tags/war.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
 

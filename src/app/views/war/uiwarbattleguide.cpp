@@ -14,7 +14,7 @@
 #include "app/views/war/battle/defencelines.h"
 #include "app/views/war/battle/ownteams.h"
 #include "engine/engine.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"

@@ -12,6 +12,7 @@
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"

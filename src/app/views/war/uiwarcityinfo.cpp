@@ -9,6 +9,7 @@
 #include "app/views/war/guildcities.h"
 #include "app/views/war/uiwarcityinfonode.h"
 #include "engine/button.h"
+#include "native/tags/war.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;

@@ -6,6 +6,7 @@
 #include "app/controls/timeutil.h"
 #include "app/views/war/citylooks.h"
 #include "engine/button.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"

@@ -8,6 +8,7 @@
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "engine/palette.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"

@@ -8,6 +8,7 @@
 #include "app/views/war/cityincome.h"
 #include "app/views/war/guildcities.h"
 #include "engine/button.h"
+#include "native/tags/war.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
 

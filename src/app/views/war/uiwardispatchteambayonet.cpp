@@ -6,6 +6,7 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/views/team/tiredness.h"
 #include "app/views/war/teampicker.h"
+#include "native/tags/war.h"
 #include "rules/social/mailexparam.h"
 #include "rules/war/campaignmapmgr.h"
 

@@ -2,6 +2,7 @@
 #include "app/controls/popup.h"
 #include "app/views/war/barrierteams.h"
 #include "app/views/war/teampicker.h"
+#include "native/tags/war.h"
 
 namespace {
 

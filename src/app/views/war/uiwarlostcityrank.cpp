@@ -3,6 +3,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/countryflags.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/sortby.h"
 #include "rules/tables/localization.h"

@@ -17,6 +17,7 @@
 #include "app/views/war/battle/heldbattle.h"
 #include "app/views/war/battle/siegefire.h"
 #include "engine/engine.h"
+#include "native/tags/war.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/war/campaignmapmgr.h"
 

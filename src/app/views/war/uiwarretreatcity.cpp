@@ -6,6 +6,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/uiwarretreatcitynode.h"
 #include "engine/button.h"
+#include "native/tags/war.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
 

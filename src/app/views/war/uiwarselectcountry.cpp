@@ -5,6 +5,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/views/war/seasonpopup.h"
 #include "engine/action.h"
+#include "native/tags/war.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countryplaces.h"
 

@@ -5,6 +5,7 @@
 #include "app/views/base/features.h"
 #include "app/views/war/seasonpopup.h"
 #include "engine/loadingbar.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/seasonscore.h"

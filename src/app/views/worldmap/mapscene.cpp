@@ -22,6 +22,7 @@
 #include "engine/engine.h"
 #include "engine/panel.h"
 #include "engine/tilemap.h"
+#include "native/tags/lands.h"
 #include "packages/mvc/viewresource.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"

@@ -7,6 +7,7 @@
 #include "app/controls/sliderbar.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
+#include "native/tags/lands.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/world/bootcamp.h"
 

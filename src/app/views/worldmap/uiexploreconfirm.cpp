@@ -6,6 +6,7 @@
 #include "app/views/worldmap/obstacle/treasure.h"
 #include "app/views/worldmap/ui/treasurerow.h"
 #include "engine/button.h"
+#include "native/tags/lands.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 

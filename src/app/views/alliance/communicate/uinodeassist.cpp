@@ -4,6 +4,7 @@
 #include "app/controls/feedback.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/base/features.h"
+#include "native/tags/lands.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 

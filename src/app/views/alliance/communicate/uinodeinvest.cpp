@@ -3,6 +3,7 @@
 #include "app/controls/feedback.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/base/features.h"
+#include "native/tags/people.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"

@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/alliance/uiredrecord.h"
+#include "native/tags/people.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 

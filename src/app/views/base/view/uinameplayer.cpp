@@ -7,6 +7,7 @@
 #include "base/chance.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "native/tags/session.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"

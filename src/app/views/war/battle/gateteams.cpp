@@ -3,7 +3,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/timeutil.h"
 #include "base/log.h"
-#include "native/msgtag.h"
+#include "native/tags/war.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 

@@ -8,6 +8,7 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/officedots.h"
+#include "native/tags/war.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"

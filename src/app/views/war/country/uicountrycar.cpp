@@ -7,6 +7,7 @@
 #include "app/controls/tab.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
+#include "native/tags/war.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"

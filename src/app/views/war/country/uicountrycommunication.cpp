@@ -8,6 +8,7 @@
 #include "app/views/chat/facepanel.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "native/tags/people.h"
 #include "rules/social/helprequests.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/officemgr.h"

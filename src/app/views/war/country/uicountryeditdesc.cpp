@@ -4,6 +4,7 @@
 #include "app/views/war/country/announcing.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "native/tags/people.h"
 #include "rules/tables/inputcheck.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"

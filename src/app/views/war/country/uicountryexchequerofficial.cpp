@@ -6,6 +6,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"
+#include "native/tags/war.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/war/countryresourcemgr.h"
 #include "rules/war/officemgr.h"

@@ -11,6 +11,7 @@
 #include "app/views/hero/uiherohead.h"
 #include "app/views/war/country/kingfight.h"
 #include "app/views/war/country/officedots.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"

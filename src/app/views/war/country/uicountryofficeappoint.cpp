@@ -5,6 +5,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"
+#include "native/tags/war.h"
 #include "rules/tables/localization.h"
 #include "rules/war/officemgr.h"
 

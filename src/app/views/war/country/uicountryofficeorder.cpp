@@ -10,6 +10,7 @@
 #include "app/views/war/country/inspires.h"
 #include "engine/button.h"
 #include "engine/engine.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/tables/localization.h"

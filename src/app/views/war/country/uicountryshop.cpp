@@ -7,6 +7,7 @@
 #include "app/views/barrack/shopgoods.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
+#include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"

@@ -3,6 +3,7 @@
 #include "app/controls/feedback.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "engine/button.h"
+#include "native/tags/war.h"
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;

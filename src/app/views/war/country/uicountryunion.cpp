@@ -9,6 +9,7 @@
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
 #include "engine/richtext.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"

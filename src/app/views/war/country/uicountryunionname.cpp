@@ -4,6 +4,7 @@
 #include "app/controls/popup.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "native/tags/war.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"

@@ -6,6 +6,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"
+#include "native/tags/war.h"
 #include "rules/war/unionmgr.h"
 
 using namespace engine;

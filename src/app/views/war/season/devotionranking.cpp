@@ -2,6 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/views/base/features.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"

@@ -4,6 +4,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "engine/engine.h"
+#include "native/tags/war.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 

@@ -9,6 +9,7 @@
 #include "app/views/base/features.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/loadingbar.h"
+#include "native/tags/war.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/seasontasks.h"

@@ -9,6 +9,7 @@
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/season/seasonpanel.h"
 #include "engine/loadingbar.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"

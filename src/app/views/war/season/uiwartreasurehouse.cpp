@@ -6,6 +6,7 @@
 #include "app/models/guide/guideview.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/button.h"
+#include "native/tags/war.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/war/campaignmapmgr.h"

@@ -8,6 +8,7 @@
 #include "base/log.h"
 #include "engine/particles.h"
 #include "engine/touch.h"
+#include "native/tags/lands.h"
 #include "rules/tables/config.h"
 #include "rules/world/mapmanager.h"
 #include "rules/world/treasurebits.h"

@@ -13,6 +13,7 @@
 #include "app/views/base/animationutil.h"
 #include "app/views/city/cityviews.h"
 #include "engine/action.h"
+#include "native/tags/war.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"

@@ -4,7 +4,7 @@
 #include "app/controls/askserver.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/playernode.h"
-#include "native/msgtag.h"
+#include "native/tags/lands.h"
 
 void TravelTo(int64_t building, const script::Value& ground) {
     const std::weak_ptr<GroundLayer> layer = ground.As<GroundLayer>();

@@ -5,6 +5,7 @@
 #include "app/controls/popup.h"
 #include "app/views/worldmap/ui/buildingpicture.h"
 #include "engine/button.h"
+#include "native/tags/lands.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/world/buildingmanager.h"

@@ -10,6 +10,7 @@
 #include "app/views/base/soldierwidgets.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "native/tags/lands.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"

@@ -10,7 +10,7 @@
 #include "app/views/hero/uiherohead.h"
 #include "base/log.h"
 #include "engine/button.h"
-#include "native/msgtag.h"
+#include "native/tags/lands.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/hero/heromanager.h"

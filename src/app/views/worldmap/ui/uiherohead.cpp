@@ -5,6 +5,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/views/base/animationutil.h"
 #include "engine/widget.h"
+#include "native/tags/lands.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/droptypes.h"
 #include "rules/hero/heromanager.h"

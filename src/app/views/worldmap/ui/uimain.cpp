@@ -20,6 +20,7 @@
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "engine/timeline.h"
+#include "native/tags/goods.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/playermgr.h"

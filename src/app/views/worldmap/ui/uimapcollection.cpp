@@ -11,6 +11,7 @@
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "native/tags/lands.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/actpointmgr.h"

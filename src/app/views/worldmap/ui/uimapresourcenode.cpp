@@ -5,6 +5,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/portraitutil.h"
 #include "base/log.h"
+#include "native/tags/lands.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/logicglobaldef.h"

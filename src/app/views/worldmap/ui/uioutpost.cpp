@@ -3,6 +3,7 @@
 #include "app/views/base/modelinits.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "native/tags/lands.h"
 #include "rules/world/buildingmanager.h"
 
 using namespace engine;

@@ -7,6 +7,7 @@
 #include "app/views/worldmap/ui/buildingpicture.h"
 #include "app/views/worldmap/ui/uimapresourcenode.h"
 #include "engine/button.h"
+#include "native/tags/lands.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/respoint.h"
