@@ -16,7 +16,7 @@ struct LivenessModel : OnlineGame {
 TEST_F(LivenessModel, TheScoreEarnsChestsThatAreOpenedOnce) {
     LivenessMgr& live = TheLiveness();
     EXPECT_EQ(live.GetLivenessValue().value, 0);
-    EXPECT_EQ(live.GetLivenessValue().ceiling, 1200);
+    EXPECT_EQ(live.GetLivenessValue().ceiling, 800);
     EXPECT_FALSE(live.HasChest());
     dev::Row& score = Score(250);  // the second tier exactly: 1 + 2 chests of the first kind
     World().Add("livenessBonus", {{"livenessId", score.id()}, {"tmplId", 1}, {"takenAmt", 1}});
@@ -27,7 +27,7 @@ TEST_F(LivenessModel, TheScoreEarnsChestsThatAreOpenedOnce) {
     score.Set("guideLiveValue", 5000);
     score.Set("worldLv", 60);
     SyncWorld();
-    EXPECT_EQ(live.GetLivenessValue().value, 1200);
+    EXPECT_EQ(live.GetLivenessValue().value, 800);
     EXPECT_EQ(live.ChestsToOpen(2), 3);
     EXPECT_EQ(live.ChestContent(1)[1].AsTable().Int("amount"), 2000);
 }

@@ -17,9 +17,9 @@ struct LivenessScreen : OnlineGame {
 }  // namespace
 
 TEST_F(LivenessScreen, AChestIsOpenedAndShowsWhatWasInIt) {
-    World().Must("liveness").Set("liveValue", 1000);
+    World().Must("liveness").Set("liveValue", 650);
     Show(1);
-    EXPECT_EQ(Text("lbLiveness"), "1000");
+    EXPECT_EQ(Text("lbLiveness"), "650");
     Shot("tasks_chests");
     int64_t before = Silver();
     Tap("btOpen");  // the last kind's

@@ -196,6 +196,21 @@ struct LostCity : WholeSeason {
         Step(1);
         ClosePopups();
     }
+    // Silver for a city's buildings, as often as he may in two hours.
+    void Donate(int64_t city) {
+        constexpr int inAnHour = 6;
+        for (int hours = 0; hours < 2; ++hours) {
+            ClosePopups();
+            TapCity(city);
+            Tap("Button_3");
+            ASSERT_TRUE(Until([&] { return Shows("campaignmap.uiwarcitybuilding"); }));
+            Step(0.5);
+            for (int i = 0; i < inAnHour; ++i) Tap("btUpgrade"), Step(0.5);
+            Shot("lost_donated");
+            ClosePopups();
+            WaitUntil(ServerTime() + 3600);
+        }
+    }
     void BreakBarrier(int64_t from, int64_t to) {
         const int64_t road = RoadKey(from, to);
         Map().MoveCameraToCity(from, {.animate = false});
@@ -462,6 +477,7 @@ TEST_F(LostCity, IsWon) {
     Take(post);
     BreakBarrier(post, gatecity);
     Take(gatecity);
+    Donate(sector + 1);
 
     WaitUntilHour(20);
     ClosePopups();
@@ -499,5 +515,5 @@ TEST_F(LostCity, IsWon) {
     Shot("lost_letter");
     EXPECT_TRUE(Tells("您在失落之城中排在第1名，这是您的奖励。"));
     ClosePopups();
-    EXPECT_EQ(OpenChests(), 6) << "such a day brings the first four marks";
+    EXPECT_EQ(OpenChests(), 8) << "such a day brings all that there are";
 }

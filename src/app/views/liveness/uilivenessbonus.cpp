@@ -70,16 +70,16 @@ class UILivenessBonus final : public ViewBase {
         float left = pgLiveness->Position().x - pgLiveness->Anchor().x * pgLiveness->GetSize().width;
         size_t index = 0;
         for (TierMark& mark : lyLivKey) {
-            bool used = index < tiers.size(), last = index + 1 == static_cast<size_t>(lyLivKey.Count());
+            bool used = index < tiers.size();
             mark.Root().SetVisible(used);
             if (!used) continue;
             const script::Table& tier = tiers[index++];
             int64_t needed = tier.Int("liveValue");
             float share = static_cast<float>(needed) / static_cast<float>(liveness.ceiling);
             mark.Root().SetPosition(left + pgLiveness->GetSize().width * share, mark.Root().Position().y);
-            SetIcon(*mark.imgBonus, last ? "liveness/baoxiang" : ChestPicture(tier.Int("bonusId")),
-                    {.async = false});
-            mark.lbKeyAmt->SetText(last ? "1" : std::to_string(tier.Int("bonusAmt")));
+            mark.ndGray->SetVisible(tier.Int("bonusAmt") > 0);
+            SetIcon(*mark.imgBonus, ChestPicture(tier.Int("bonusId")), {.async = false});
+            mark.lbKeyAmt->SetText(std::to_string(tier.Int("bonusAmt")));
             mark.lbLivValue->SetText(std::to_string(needed));
             mark.lbTaken->SetVisible(needed <= liveness.value);
             GrayNode(*mark.ndGray, needed > liveness.value);

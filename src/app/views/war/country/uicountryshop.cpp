@@ -84,6 +84,7 @@ class UICountryShop final : public ViewBase {
                                      .name = &*slot.lbName,
                                      .quality = &*slot.imgQuality,
                                      .click = &*slot.lyIcon});
+        slot.lbName->SetTextColor(slot.imgQuality->Tint());
         for (int i = 1; i <= slot.lyCost.Count(); ++i) {
             bool used = static_cast<size_t>(i) <= goods.prices.size();
             slot.lyCost[i].Root().SetVisible(used);
