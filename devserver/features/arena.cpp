@@ -24,12 +24,10 @@ void EndRun(Lord& lord, Row& own) {
     own.Set("opponentTeamTag", "");
 }
 
-int64_t Group(const Row& own) { return std::max<int64_t>(1, own.Int("scoreGrpId")); }
-
 DropList EndFight(Lord& lord, bool won) {
     Row& own = lord.Must("lsarenaplayer");
     const int64_t fight = own.Int("fightCount");
-    const script::Table row = Arena().getRewardTmpl(own.Int("arenaTmplId"), Group(own), fight);
+    const script::Table row = Arena().getRewardTmpl(own.Int("arenaTmplId"), GroupOfRun(own), fight);
     own.Set("fightResult", !won);
     if (!won) return {};
     own.Add("score", row.Int("winScore"));
@@ -103,7 +101,7 @@ const On giveUp{MSG_TAG::Arena_FightEnd, [](Lord& lord, const TqrNetMsg& request
                     if (own.Int("fightResult") > 0)
                         own.Add("score",
                                 Arena()
-                                    .getRewardTmpl(own.Int("arenaTmplId"), Group(own), own.Int("fightCount"))
+                                    .getRewardTmpl(own.Int("arenaTmplId"), GroupOfRun(own), own.Int("fightCount"))
                                     .Int("loseScore"));
                     EndRun(lord, own);
                     lord.Reply(request, "");

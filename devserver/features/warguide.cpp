@@ -4,6 +4,7 @@
 #include "devserver/features/warlessons.h"
 #include "native/tags/war.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/war/guidewarmgr.h"
 
 namespace dev {
 namespace {
@@ -16,7 +17,6 @@ enum Lessons : int64_t {
 };                                   // `player.warGuide`
 constexpr int64_t enemies = 1 << 6;  // in `attackCountry`: no country's bit
 
-int64_t BigCity() { return LogicGlobalDef.List("War_Guide_city_list").Int(5); }
 int64_t Capital() { return LogicGlobalDef.List("War_Guide_city_list").Int(6); }
 
 int64_t Counterpart(World& world, int64_t city, bool isLesson) {
@@ -54,7 +54,7 @@ const On help{MSG_TAG::War_Guide_DispatchNpcArmy, Reply};  // it is on its way: 
 const OnChange finish{[](Lord& lord) {
     World& world = lord;
     Row& player = world.Must("player");
-    const Row *joiner = world.One("warjoiner"), *big = world.One("warcity", {{"cityId", BigCity()}});
+    const Row *joiner = world.One("warjoiner"), *big = world.One("warcity", {{"cityId", WarLessons().getBigGuideCityId()}});
     if (player.Int("warGuide") == Running && joiner && big &&
         big->Int("countryId") == joiner->Int("countryId"))
         player.Set("warGuide", IntroductionDue);
@@ -81,7 +81,7 @@ int64_t RealCity(World& world, int64_t city) {
 int64_t LessonAt(World& world, int64_t realCity) { return Counterpart(world, realCity, false); }
 
 void SendHelp(World& lord, const Row& city) {
-    if (city.Int("cityId") != BigCity() || AreLessonsOver(lord)) return;
+    if (city.Int("cityId") != WarLessons().getBigGuideCityId() || AreLessonsOver(lord)) return;
     const script::Table armies = Config("war/warguide").Sub(1).Sub("helpArmy");
     for (int i = 1; i <= armies.Length(); ++i)
         for (int64_t left = armies.Sub(i).Int("amount"); left > 0; --left)

@@ -5,16 +5,16 @@
 #include <queue>
 
 #include "base/log.h"
-#include "battle/rows.h"
 #include "battle/soldier.h"
+#include "script/points.h"
 
 namespace battle {
 CombatMapTmpl::CombatMapTmpl(const script::Table& table)
     : id(static_cast<int>(table.Int("id"))),
       cols(static_cast<int>(table.Int("cols"))),
       rows(static_cast<int>(table.Int("rows"))),
-      hexsize(ReadPoint(table.Sub("hexsize"))),
-      centeroffset(ReadPoint(table.Sub("centeroffset"))),
+      hexsize(script::ReadPoint(table.Sub("hexsize"))),
+      centeroffset(script::ReadPoint(table.Sub("centeroffset"))),
       bgimage(static_cast<int>(table.Int("bgimage"))),
       bgm(static_cast<int>(table.Int("bgm", -1))),
       table(table) {

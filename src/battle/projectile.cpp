@@ -4,7 +4,7 @@
 #include <numbers>
 
 #include "battle/field.h"
-#include "battle/rows.h"
+#include "script/points.h"
 
 namespace battle {
 namespace {
@@ -39,10 +39,10 @@ void Show(BattleView& view, Point start, Point end, const ProjectileTmpl& tmpl, 
 
 ProjectileTmpl::ProjectileTmpl(const script::Table& table)
     : resid(static_cast<int>(table.Int("resid"))),
-      startoffset(ReadPoint(table.Sub("startoffset"))),
-      endoffset(ReadPoint(table.Sub("endoffset"))),
-      controloffset1(ReadPoint(table.Sub("controloffset1"))),
-      controloffset2(ReadPoint(table.Sub("controloffset2"))),
+      startoffset(script::ReadPoint(table.Sub("startoffset"))),
+      endoffset(script::ReadPoint(table.Sub("endoffset"))),
+      controloffset1(script::ReadPoint(table.Sub("controloffset1"))),
+      controloffset2(script::ReadPoint(table.Sub("controloffset2"))),
       startangle(table.Number("startangle")),
       endangle(table.Number("endangle")),
       type(static_cast<int>(table.Int("type"))),

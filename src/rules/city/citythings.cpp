@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "rules/city/fieldyields.h"
+#include "script/points.h"
 
 using base::Vec2;
 
@@ -10,10 +11,6 @@ namespace {
 
 // The road before the gate; the lowest currency comes nearest to it.
 constexpr Vec2 carriagePlaces[] = {{1126, 882}, {1005, 851}, {919, 775}, {804, 765}, {730, 685}};
-
-Vec2 Point(const script::Table& pos) {
-    return {static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))};
-}
 
 }  // namespace
 
@@ -54,13 +51,13 @@ std::vector<CityThing> ListCityThings() {
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         BuildingState state(entry.value.AsTable());
         if (!state.IsKnown()) continue;
-        things.push_back({CityThing::Building, Point(state.tmpl.Sub("pos")), entry.key.Int(),
+        things.push_back({CityThing::Building, script::ReadPoint(state.tmpl.Sub("pos")), entry.key.Int(),
                           state.ShownLevel(), state.Icon()});
         script::Table ornaments = state.tmpl.Sub("ornament").Sub(state.level);
         for (const script::Entry& ornament : ornaments.Entries()) {
             script::Table row = ornament.value.AsTable();
             things.push_back(
-                {CityThing::Ornament, Point(row.Sub("pos")), 0, 0, "citybldg/" + row.Text("icon") + ".png"});
+                {CityThing::Ornament, script::ReadPoint(row.Sub("pos")), 0, 0, "citybldg/" + row.Text("icon") + ".png"});
         }
     }
     const Vec2* place = carriagePlaces;

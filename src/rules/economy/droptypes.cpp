@@ -14,6 +14,10 @@ Drop::operator script::Value() const {
     return row;
 }
 
+Drop ReadFlatDrop(const script::Table& row) {
+    return {row.Int("droptype"), row.Int("dropparam"), row.Number("dropamount")};
+}
+
 DropList ReadDrops(const script::Table& list) {
     DropList drops;
     for (int i = 1; list && !list[i].IsNil(); ++i) drops.emplace_back(list.Sub(i));

@@ -16,9 +16,6 @@ std::vector<script::Table> Rows(const char* folder, int64_t group) {
         for (const script::Entry& row : table.Entries()) rows.push_back(row.value.AsTable());
     return rows;
 }
-Drop DropOf(const script::Table& row) {
-    return {row.Int("droptype"), row.Int("dropparam"), row.Number("dropamount")};
-}
 RecordPtr Own() { return OneRecord("dslimitedheroplayer", {{"dsPlayerId", PlayerId()}}); }
 
 }  // namespace
@@ -54,7 +51,7 @@ std::vector<LimitedHero::Reward> LimitedHero::Rewards() const {
     std::vector<Reward> rewards;
     int64_t taken = Own() ? Own()->Int("bitreward") : 0;
     for (const script::Table& row : Rows("activity/dslimitedheroreward", group))
-        rewards.push_back({row.Int("id"), row.Int("times"), DropOf(row), row.Int("times") <= OwnScore(),
+        rewards.push_back({row.Int("id"), row.Int("times"), ReadFlatDrop(row), row.Int("times") <= OwnScore(),
                            HasBit(taken, static_cast<int64_t>(rewards.size()) + 1)});
     return rewards;
 }
@@ -63,7 +60,7 @@ std::vector<LimitedHero::Tier> LimitedHero::Tiers() const {
     std::vector<Tier> tiers;
     for (const script::Table& row : Rows("activity/dslimitedherobonus", group)) {
         if (!tiers.empty()) tiers.back().to = row.Int("times") - 1;
-        tiers.push_back({row.Int("times"), std::nullopt, DropOf(row)});
+        tiers.push_back({row.Int("times"), std::nullopt, ReadFlatDrop(row)});
     }
     std::reverse(tiers.begin(), tiers.end());
     return tiers;

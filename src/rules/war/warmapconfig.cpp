@@ -6,15 +6,13 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "script/json.h"
+#include "script/points.h"
 
 namespace {
 
-base::Vec2 Point(const script::Table& point) {
-    return {static_cast<float>(point.Number("x")), static_cast<float>(point.Number("y"))};
-}
 std::optional<base::Vec2> MaybePoint(const script::Table& entry, const char* key) {
     if (!entry.Has(key)) return {};
-    return Point(entry.Sub(key));
+    return script::ReadPoint(entry.Sub(key));
 }
 
 void ReadCities(WarMapConfig& map, const script::Table& list) {
@@ -22,14 +20,14 @@ void ReadCities(WarMapConfig& map, const script::Table& list) {
         const script::Table row = entry.value.AsTable();
         WarMapConfig::City& city = map.cities[row.Int("tmplid")];
         city = {.tmplid = row.Int("tmplid"),
-                .pos = Point(row.Sub("pos")),
+                .pos = script::ReadPoint(row.Sub("pos")),
                 .isWarCity = row.Int("type") == 0,
                 .strangers = row.Int("country"),
                 .isLost = row.Truth("isLost"),
                 .icon = row.Text("icon"),
-                .imgoffset = Point(row.Sub("imgoffset")),
-                .anchorT = Point(row.Sub("anchorT")),
-                .anchorB = Point(row.Sub("anchorB")),
+                .imgoffset = script::ReadPoint(row.Sub("imgoffset")),
+                .anchorT = script::ReadPoint(row.Sub("anchorT")),
+                .anchorB = script::ReadPoint(row.Sub("anchorB")),
                 .flagpos = MaybePoint(row, "flagpos"),
                 .neibour = {}};
     }
@@ -44,8 +42,8 @@ void ReadPlots(WarMapConfig& map, const script::Table& farms) {
             const int64_t id = row.Int("tmplid");
             map.citySub[id] = {.tmplid = id,
                                .cityId = key.empty() ? id / 100 : std::stoll(key),
-                               .pos = Point(row.Sub("pos")),
-                               .imgoffset = Point(row.Sub("imgoffset")),
+                               .pos = script::ReadPoint(row.Sub("pos")),
+                               .imgoffset = script::ReadPoint(row.Sub("imgoffset")),
                                .upPos = MaybePoint(row, "upPos"),
                                .func = row.Text("func"),
                                .icon = row.Text("icon")};
@@ -77,7 +75,7 @@ void ReadClouds(WarMapConfig& map, const script::Table& file) {
     for (const script::Entry& group : file.Sub("cloud").Entries())
         for (const script::Entry& entry : group.value.AsTable().Entries()) {
             const script::Table row = entry.value.AsTable();
-            const base::Vec2 corner = Point(row);
+            const base::Vec2 corner = script::ReadPoint(row);
             map.clouds.push_back({.tmplKey = group.key.Text() + "_" + entry.key.Text(),
                                   .icon = row.Text("icon"),
                                   .areaId = group.key.Int(),

@@ -7,6 +7,7 @@
 #include "base/format.h"
 #include "engine/tilemap.h"
 #include "script/json.h"
+#include "script/points.h"
 
 using namespace engine;
 
@@ -15,9 +16,6 @@ namespace {
 std::pair<int, int> ReadKey(const std::string& text) {
     const size_t split = text.find('_');
     return {std::atoi(text.c_str()), std::atoi(text.c_str() + split + 1)};
-}
-Vec2 Point(const script::Table& entry) {
-    return {static_cast<float>(entry.Number("x")), static_cast<float>(entry.Number("y"))};
 }
 script::Table ReadFile(const std::string& file) {
     return script::ReadJson(base::TheFiles().Read(file).value_or("{}"), file).AsTable();
@@ -41,7 +39,7 @@ void WarGround::ReadThings(const std::string& file) {
         for (const script::Entry& image : kind.value.AsTable().Sub("image").Entries()) {
             const script::Table row = image.value.AsTable();
             kinds_[kind.key.Text()].push_back(
-                {"campaignobs/" + row.Text("image"), Point(row), std::atoi(row.Text("image").c_str())});
+                {"campaignobs/" + row.Text("image"), script::ReadPoint(row), std::atoi(row.Text("image").c_str())});
         }
     // Squares refer to things by their place in another square's list.
     std::map<AreaKey, std::vector<Thing*>> own;
@@ -55,7 +53,7 @@ void WarGround::ReadThings(const std::string& file) {
         if (!row.Has("refAreaTag")) {
             const Size size{static_cast<float>(row.Number("width")),
                             static_cast<float>(row.Number("height"))};
-            things_.push_back(std::make_unique<Thing>(Thing{row.Text("gid"), Point(row), size, {}}));
+            things_.push_back(std::make_unique<Thing>(Thing{row.Text("gid"), script::ReadPoint(row), size, {}}));
             thing = things_.back().get();
         }
         own[key].push_back(thing);

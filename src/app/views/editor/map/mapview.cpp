@@ -6,16 +6,13 @@
 #include "battle/map.h"
 #include "engine/touch.h"
 #include "packages/mvc/viewbase.h"
+#include "script/points.h"
 
 using namespace engine;
 using battle::Hex;
 using script::Table;
 
 namespace {
-
-Vec2 Point(const Table& table) {
-    return {static_cast<float>(table.Number("x")), static_cast<float>(table.Number("y"))};
-}
 
 // The selected board as a battle lays it out, around the middle of its screen. A touch selects a tile.
 class MapView final : public ViewBase {
@@ -87,10 +84,10 @@ class MapView final : public ViewBase {
         if (!map || !CanBeDrawn(map) || !ShowBackground(map.Int("bgimage"))) return;
         auto cols = static_cast<int>(map.Int("cols")), rows = static_cast<int>(map.Int("rows"));
         auto hexAt = [](int col, int row) { return battle::roffset_to_cube(battle::EVEN, {col, row}); };
-        m_origLayout.size = m_Layout.size = Point(map.Sub("hexsize"));
+        m_origLayout.size = m_Layout.size = script::ReadPoint(map.Sub("hexsize"));
         Vec2 first = hex_to_pixel(m_origLayout, hexAt(0, 0));
         Vec2 last = hex_to_pixel(m_origLayout, hexAt(cols - 1 - (rows & 1), rows - 1));
-        m_Layout.origin = (first + last) * -0.5f + Point(map.Sub("centeroffset"));
+        m_Layout.origin = (first + last) * -0.5f + script::ReadPoint(map.Sub("centeroffset"));
         Table(map).Set("maporig", Table::New({{"x", m_Layout.origin.x}, {"y", m_Layout.origin.y}}));
 
         for (int row = 0; row < rows; ++row)

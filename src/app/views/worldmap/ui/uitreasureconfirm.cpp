@@ -27,17 +27,13 @@ void ShowTreasureRow(Node& row, const Node& next, const DropList& drops) {
 
 namespace {
 
-Drop ReadReward(const script::Table& row) {
-    return {row.Int("droptype"), row.Int("dropparam"), row.Number("dropamount")};
-}
-
 class UITreasureConfirmNode final : public ViewBase {
     Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
     Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
     EquipStars stars{*this};
 
     void onCreate(CallArgs args) override {  // {droptype, dropparam, dropamount}
-        const Drop drop = ReadReward(args[0].AsTable());
+        const Drop drop = ReadFlatDrop(args[0].AsTable());
         SetDrop(drop,
                         {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
         const bool isEquipment =
@@ -59,7 +55,7 @@ class UITreasureConfirm final : public ViewBase {
         const script::Table price = args[0].AsTable();
         DropList drops;
         for (const script::Entry& row : args[1].AsTable().Entries())
-            drops.push_back(ReadReward(row.value.AsTable()));
+            drops.push_back(ReadFlatDrop(row.value.AsTable()));
         ShowTreasureRow(*ndItem, *ndItemSpace, drops);
         const int64_t currency = price.Int("costType");
         const double value = price.Number("costValue");
