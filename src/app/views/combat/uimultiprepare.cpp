@@ -49,17 +49,19 @@ class UIMultiPrepare final : public ViewBase {
     int source = 0;
     bool allowBusy = false;
 
-    // Own teams (for who fights unseen), enemy teams, costs, the start, the source of the battle that waits for it (none: the
-    // server fights it), whether busy teams may fight, what adds to each own team, and what runs the next pair of a skipped battle.
+    // The fight: `own` teams (for who fights unseen), `enemies`, `costs`, its `start`, the `source` of the battle that waits for it
+    // (none: the server fights it), `allowBusy` teams, what adds to each own one (`onTeam`), and what runs the `next` pair of a
+    // skipped battle.
     void onCreate(CallArgs args) override {
-        ownTeams = args[0].AsTable();
-        enemyTeams = args[1].AsTable();
-        costs = ReadFightCosts(args[2].AsTable());
-        onStart = args[3].AsFunction();
-        source = static_cast<int>(args[4].Int());
-        allowBusy = args[5].Truth();
-        onTeamInfo = args[6].AsFunction();
-        autoStarter = args[7].AsFunction();
+        const script::Table fight = args[0].AsTable();
+        ownTeams = fight.Sub("own");
+        enemyTeams = fight.Sub("enemies");
+        costs = ReadFightCosts(fight.Sub("costs"));
+        onStart = fight.Func("start");
+        source = static_cast<int>(fight.Int("source"));
+        allowBusy = fight.Truth("allowBusy");
+        onTeamInfo = fight.Func("onTeam");
+        autoStarter = fight.Func("next");
         ShowHeader();
         ShowEnemies();
         ShowFightCosts(*nodeCost, costs);

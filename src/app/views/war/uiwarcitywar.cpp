@@ -2,6 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
+#include "app/views/base/features.h"
 #include "app/views/war/castellan.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
@@ -46,17 +47,15 @@ class UIWarCityWar final : public ViewBase {
         for (const RecordPtr& team : Teams().GetIdleTeams())
             if (const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId())) own.Append(info);
         for (const script::Table& team : seat.Defenders()) enemies.Append(team);
-        AppStatic->createView(
-            "combat.uimultiprepare", own, enemies, nullptr,
-            [panel = std::weak_ptr(Self<ViewBase>()), city = cityId,
-             defender = seat.Hero()](CallArgs chosen) {
-                std::vector<int64_t> teams;
-                for (int i = 1; i <= chosen[0].AsTable().Length(); ++i) teams.push_back(chosen[0].AsTable().Sub(i).Int("teamId"));
-                ::Challenge(city, defender, teams);
-                if (ViewPtr order = FindSceneView("combat.uimultiprepare")) CloseSecondaryView(*order);
-                if (ViewPtr open = panel.lock()) CloseSecondaryView(*open);
-            },
-            nullptr, true);
+        const auto start = [panel = std::weak_ptr(Self<ViewBase>()), city = cityId, defender = seat.Hero()](CallArgs chosen) {
+            std::vector<int64_t> teams;
+            for (int i = 1; i <= chosen[0].AsTable().Length(); ++i) teams.push_back(chosen[0].AsTable().Sub(i).Int("teamId"));
+            ::Challenge(city, defender, teams);
+            if (ViewPtr order = FindSceneView("combat.uimultiprepare")) CloseSecondaryView(*order);
+            if (ViewPtr open = panel.lock()) CloseSecondaryView(*open);
+        };
+        OpenFeature("combat.uimultiprepare",
+                    script::Table::New({{"own", own}, {"enemies", enemies}, {"start", Callback(start)}, {"allowBusy", true}}));
     }
 };
 

@@ -81,9 +81,7 @@ void ContestKing(ViewBase& page) {
             Fight(page, ids, args[2].AsFunction());
         },
         true);
-    OpenFeature(
-        "combat.uimultiprepare", own, enemies, Table::New(), [start](CallArgs args) { start(args); },
-        script::Value(), true);
+    OpenFeature("combat.uimultiprepare", Table::New({{"own", own}, {"enemies", enemies}, {"start", Callback(start)}, {"allowBusy", true}}));
 }
 
 std::string TakeContestMessage() { return std::exchange(message, {}); }
