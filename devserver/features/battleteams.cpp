@@ -281,7 +281,7 @@ void LeaveBattle(World& world, Row& team, bool isBeaten) {
     if (Lord* lord = OwnerOf(world, team); lord && !team.Int("shadowDsArmyId")) {
         ReadsFrom his(*lord);
         Row& army = ArmyOf(*lord, team.Int("teamId"), IsOfLesson(team) ? lessonArmy : "wararmy");
-        army.Set("status", 0);
+        for (const char* field : {"status", "isInQueue"}) army.Set(field, 0);
         if (isBeaten && !IsOfLesson(team))
             Die(*lord, army);
         else if (isBeaten)

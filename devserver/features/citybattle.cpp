@@ -93,8 +93,7 @@ const Lord* MostDevoted(World& world, const Row& city, int64_t battle) {
 // What the former holder's lords had there is gone.
 void Evict(World& world, Row& city) {
     const int64_t id = city.Int("cityId"), former = city.Int("countryId");
-    world.DeleteAll("warcastellan", {{"cityId", id}});
-    city.Set("castellanName", "");
+    Unseat(world, id);
     for (Lord* lord : LordsOf(world)) {
         Row& joiner = Joiner(*lord);
         if (joiner.Int("countryId") != former) continue;
@@ -102,7 +101,7 @@ void Evict(World& world, Row& city) {
         GiveUpFief(*lord, id);
         for (Row* shadow : lord->All("warcityshadow", {{"cityId", id}})) EndShadow(*lord, *shadow);
         if (joiner.Int("cityId") == id) joiner.Set("cityId", Country(*lord).Int("homeCity"));
-        if (joiner.Int("castellanCityId") == id) joiner.Set("castellanCityId", 0);
+        for (Row* army : lord->All("wararmy", {{"armyPlayerId", lord->playerId()}, {"cityId", id}, {"pathKey", 0}, {"status", 0}})) SendHome(*lord, *army);
     }
 }
 
@@ -360,12 +359,11 @@ Row& BattleAt(World& world, int64_t city) {
 }
 
 void Begin(World& world, Row& city) {
-    const int64_t id = city.Int("cityId"), all = CityDefenders(id);
-    const bool recovers = War().IsWarBigCity(id) && !IsOfLesson(city) && city.Int("durRecoverTime") > 0;
-    if (recovers) city.Set("durable", static_cast<int64_t>(RecoveringWall(city).Now()));
-    else if (War().IsLostCity(id)) city.Set("durable", War().GetWarMapTmpl(id).Int("durable"));
-    const bool isBeatenLesson = IsOfLesson(city) && city.Int("durRecoverTime") > 0;  // who died there stays dead
-    const int64_t guards = recovers ? static_cast<int64_t>(RecoveringGarrison(city, all).Now()) : isBeatenLesson ? city.Int("isRecover") : all;
+    const int64_t id = city.Int("cityId"), guards = static_cast<int64_t>(RecoveringGarrison(city).Now());
+    if (War().IsWarBigCity(id) && city.Int("durRecoverTime") > 0)
+        city.Set("durable", static_cast<int64_t>(RecoveringWall(city).Now()));
+    else if (War().IsLostCity(id))
+        city.Set("durable", War().GetWarMapTmpl(id).Int("durable"));
     const int64_t firstTurn = In(world, "War_BattleWaitTime");
     city.Set("npcDefAmt", guards);
     AddGarrison(world, city, guards);

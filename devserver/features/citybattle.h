@@ -39,6 +39,7 @@ void LeaveBattle(World& world, Row& team, bool isBeaten);
 std::vector<Lord*> LordsAt(World& world, int64_t cityId);  // who may fight there
 std::vector<Lord*> Watchers(World& world, int64_t cityId);
 
+void Unseat(World& season, int64_t cityId);  // its castellan
 void EndShadow(Lord& lord, Row& shadow);      // "warcityshadow", with its army
 void OpenFief(Lord& lord, int64_t cityId);    // with its buildings
 void GiveUpFief(Lord& lord, int64_t cityId);  // paid as far as the rule says; nothing when he has none

@@ -187,6 +187,8 @@ const Due seatEnds{"warcastellan", "endTime", [](World& season, Row& seat) {
                            if (Row* team = lord ? lord->Find("team", copy->Int("teamId")) : nullptr) teams.push_back(team);
                        Clear(season, seat);
                        if (!lord || !lord->One("warjoiner", {{"warPlayerId", lord->playerId()}})) return;
+                       if (!lord->One("warplyPowerCity", {{"cityId", city.Int("cityId")}}))  // the city fell meanwhile
+                           return lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write("在该城开辟封地后才能争夺城主"));
                        ReadsFrom his(*lord);
                        FightForSeat(season, *lord, city, teams);
                        Did(*lord, "castellan", 1, city.Int("cityId"));
@@ -273,4 +275,9 @@ const JoinsWar openRoads{[](Lord& lord) {
 }};
 
 }  // namespace
+
+void Unseat(World& season, int64_t cityId) {
+    for (Row* seat : season.All("warcastellan", {{"cityId", cityId}})) Vacate(season, *seat);
+}
+
 }  // namespace dev

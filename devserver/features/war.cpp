@@ -103,6 +103,7 @@ const On enter{MSG_TAG::War_Enter, [](Lord& lord, const TqrNetMsg& request) {
                    lord.Watch("map", 1);
                    lord.Reply(request, "");
                }};
+const On seeTarget{MSG_TAG::War_Frist_OpenView, [](Lord& lord, const TqrNetMsg&) { Joiner(lord).Set("firstEnter", 1); }};
 const On leave{MSG_TAG::War_Leave, [](Lord& lord, const TqrNetMsg& request) {
                    if (Row* watcher = lord.One("warplayer")) watcher->Set("watching", 0);
                    lord.Watch("map", 0);

@@ -54,6 +54,7 @@ const On joinLine{MSG_TAG::War_ReqInBattleList, [](Lord& lord, const TqrNetMsg& 
                       request.ReadLLong();
                       Row& army = lord.Must(
                           "wararmy", {{"dataId", request.ReadLLong()}, {"armyPlayerId", lord.playerId()}});
+                      Need(lord.One("warcitygatebattle", {{"cityId", army.Int("cityId")}}), "当前没有战斗");
                       Need(army.Int("gateColdTime") <= lord.Now(), "冷却中");
                       army.Set("isInQueue", 1);
                       lord.Reply(request, "");

@@ -4,6 +4,7 @@
 #include "devserver/features/deeds.h"
 #include "native/tags/war.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityattack.h"
 #include "rules/war/cityshadows.h"
@@ -14,13 +15,12 @@ namespace {
 const On visit{MSG_TAG::War_VisitCity, [](Lord&, const TqrNetMsg&) {}};  // its castellan is known already
 
 const On settle{MSG_TAG::War_MoveCity, [](Lord& lord, const TqrNetMsg& request) {
-                    constexpr int64_t rest = 3600;
                     Row& joiner = Joiner(lord);
                     const Row& city = lord.Must("warcity", {{"cityId", request.ReadLLong()}});
                     Heed(ResidenceRefusal(city));
                     Need(joiner.Int("moveCdTime") <= lord.Now(), "转移冷却中");
                     joiner.Set("cityId", city.Int("cityId"));
-                    joiner.Set("moveCdTime", lord.Now() + rest);
+                    joiner.Set("moveCdTime", lord.Now() + LogicGlobalDef.Int("War_CityMoveTime"));
                 }};
 
 // ---- shadows

@@ -87,6 +87,7 @@ void RaiseFief(Lord& lord, const Row& city, Row& building, const script::Table& 
 
 void Donate(Lord& lord, const Row& city, int64_t tmplId, const script::Table& levels) {
     Row& joiner = Joiner(lord);
+    Need(city.Int("countryId") == joiner.Int("countryId"), "该城不属于你的国家");
     const int64_t rests = std::max(joiner.Int("buildColdTime"), lord.Now());
     Need(rests - lord.Now() < LogicGlobalDef.Int("War_Citybuild_MaxColdTime"), "建造冷却中");
     const Fields which{{"warcityId", city.id()}, {"tmplId", tmplId}};

@@ -69,7 +69,10 @@ TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
     ASSERT_EQ(March(strong, village), "");
     EXPECT_EQ(Team(strong).Int("status"), 258);
     ASSERT_TRUE(Until([&] { return City(other, village).Int("attackCountry") == 1; }));
+    Army(strong).Set("isInQueue", 1);  // he asked before the gate fell
     ASSERT_TRUE(Until([&] { return City(other, village).Int("countryId") == 1; }));
+    EXPECT_EQ(Army(strong).Int("isInQueue"), 0);
+    EXPECT_NE(Ask(strong, MSG_TAG::War_ReqInBattleList, strong.playerId(), village, Army(strong).id()), "") << "too late";
     EXPECT_EQ(City(other, village).Int("attackCountry") + City(other, village).Int("status"), 0);
     EXPECT_LT(Soldiers(strong), before);
     EXPECT_GT(strong.Must("warjoiner").Int("devote"), 0);

@@ -401,6 +401,10 @@ TEST_F(WholeSeason, IsLivedThrough) {
 
     // Its first week: countries fight for cities on a Friday, and fights score.
     EnterMap();
+    EXPECT_TRUE(Shows("war.season.uiseasontargetnew")) << "the season's target is introduced";
+    ClosePopups();
+    EnterMap();
+    EXPECT_FALSE(Shows("war.season.uiseasontargetnew")) << "once";
     WaitUntilHour(0);
     WaitUntilHour(20);
     ClosePopups();

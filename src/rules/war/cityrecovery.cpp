@@ -21,16 +21,22 @@ double Recovering::Now() const {
 }
 
 int64_t Recovering::End() const {
-    if (whole <= 0) return since;
+    if (whole <= 0 || share <= 0) return since;
     return since + (static_cast<int64_t>((whole - left) / whole / share + rounding) + 1) * 60;
 }
 
+namespace {
+// Whoever tries a lesson again finds what he left.
+double ShareOf(const Record& city, const char* rule) { return War().IsLessonCity(city.Int("cityId")) ? 0 : LogicGlobalDef.Number(rule); }
+}  // namespace
+
 Recovering RecoveringWall(const Record& city) {
-    return {War().GetWarMapTmpl(city.Int("cityId")).Number("durable"), city.Number("durable"),
-            LogicGlobalDef.Number("RecoverMinDurable"), city.Int("durRecoverTime")};
+    return {War().DefenceTmpl(city.Int("cityId")).Number("durable"), city.Number("durable"), ShareOf(city, "RecoverMinDurable"),
+            city.Int("durRecoverTime")};
 }
 
-Recovering RecoveringGarrison(const Record& city, int64_t whole) {
-    return {static_cast<double>(whole), city.Number("isRecover"),
-            LogicGlobalDef.Number("War_RecoverDefenceNpc"), city.Int("durRecoverTime")};
+Recovering RecoveringGarrison(const Record& city) {
+    const int64_t id = city.Int("cityId"), since = city.Int("durRecoverTime"), whole = CityDefenders(id);
+    const bool isWhole = War().IsLessonCity(id) ? since == 0 || city.Int("countryId") > 0 : !War().IsWarBigCity(id);
+    return {static_cast<double>(whole), isWhole ? static_cast<double>(whole) : city.Number("isRecover"), ShareOf(city, "War_RecoverDefenceNpc"), since};
 }

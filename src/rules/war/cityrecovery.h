@@ -17,4 +17,4 @@ struct Recovering {
     int64_t End() const;
 };
 Recovering RecoveringWall(const Record& city);
-Recovering RecoveringGarrison(const Record& city, int64_t whole);
+Recovering RecoveringGarrison(const Record& city);  // small cities are always full

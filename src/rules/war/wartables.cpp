@@ -92,6 +92,11 @@ script::Table WarTables::GetWarMapTmpl(int64_t cityId) {
     return lesson ? lesson : Config("war/warmap").Sub(id);
 }
 
+script::Table WarTables::DefenceTmpl(int64_t cityId) {
+    const script::Table lesson = LogicGlobalDef.List("War_Guide_citys").Sub(cityId);
+    return lesson ? lesson : GetWarMapTmpl(cityId);
+}
+
 bool WarTables::IsLessonCity(int64_t cityId) { return LogicGlobalDef.List("War_Guide_citys").Has(cityId); }
 
 bool WarTables::IsCityHomePlace(int64_t cityId) { return Config("place/pkplace").Has(WarLessons().Original(cityId)); }
@@ -102,7 +107,7 @@ std::string WarTables::GetHomePlaceName(int64_t countryId) {
 }
 
 script::Table WarTables::GetWarCityArmyTmpl(int64_t cityId) {
-    const script::Table row = GetWarMapTmpl(cityId);
+    const script::Table row = DefenceTmpl(cityId);
     return row ? Config("war/warcityarmy", row.Int("army")) : script::Table();
 }
 
@@ -122,11 +127,6 @@ int64_t WarTables::GetCityNpcAmount(int64_t cityId) {
 script::Table WarTables::GetWarCityBuildingPowerTmpl(int64_t cityId) {
     const script::Table row = GetWarMapTmpl(cityId);
     return Config("war/citylevel", GetMapId()).Sub(row ? row.Int("level") : 1);
-}
-
-script::Value WarTables::GetGuideCityDurable(int64_t cityId) {
-    if (!WarLessons().isGuideCity(cityId)) return {};
-    return LogicGlobalDef.List("War_Guide_citys").Sub(cityId)["durable"];
 }
 
 bool WarTables::GetGuideCityCanMove(int64_t guideCityId) {

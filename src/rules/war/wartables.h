@@ -19,6 +19,7 @@ class WarTables {
 
     // Cities, the lessons' too. {name, level, force, army, durable, ...}
     script::Table GetWarMapTmpl(int64_t cityId);
+    script::Table DefenceTmpl(int64_t cityId);  // the same, but a lesson's city has an army and a wall of its own
     bool IsLessonCity(int64_t cityId);
     bool IsCityHomePlace(int64_t cityId);  // a capital
     std::string GetHomePlaceName(int64_t countryId);
@@ -32,7 +33,6 @@ class WarTables {
     double GetWarBuildOreAddPrecent(int64_t group);
     int64_t GetCityNpcLv(int64_t cityId);
     int64_t GetCityNpcAmount(int64_t cityId);
-    script::Value GetGuideCityDurable(int64_t cityId);  // nil unless it is a lesson's city
     bool GetGuideCityCanMove(int64_t guideCityId);
 
     // Players and countries.

@@ -114,7 +114,7 @@ WarNotices::Army WarNotices::Snapshot(const Record& army) {
     const RecordPtr team = GetRecord("team", army.Int("teamId"));
     const int64_t heroId = army.Int("heroTmplId");
     const script::Table hero = heroId ? Heroes().GetHeroTemplate(heroId) : script::Table();
-    return {army.Int("moveEndTime"), army.Int("cityId"), army.Int("status"), team ? team->Int("status") : 0,
+    return {army.Int("moveEndTime"), army.Int("cityId"), army.Int("status"), army.Int("deadTime"), team ? team->Int("status") : 0,
             hero ? hero.Text("name") : ""};
 }
 
@@ -148,16 +148,14 @@ void WarNotices::FollowArmies() {
 void WarNotices::Tell(State ended, const Army& before, const Army& now) {
     const std::string hero = GetUserGreen(now.heroName);
     if (ended == State::Dead) return TellPlayer(GetDesc("{1}的部队已复活，可以再次出征", now.heroName), true);
-    if (ended == State::Marching) {
-        if (now.warStatus >= 0)
-            return AskToGo(
-                GetDesc("英雄{1}的部队已经到达{2}，等候指令", hero, GetUserGreen(CityName(now.cityId))),
-                now.cityId);
-        if (WarLessons().isGuide) LessonSteps().guidePlot();
-    }
+    const bool isSame = before.cityId == now.cityId, isDead = now.deadTime > 0;
+    const bool isSentHome = ended == State::Fighting && !isSame && !isDead && !WarLessons().isGuide;  // another country took the city
+    if (isSentHome || (ended == State::Marching && now.warStatus >= 0))
+        return AskToGo(GetDesc("英雄{1}的部队已经到达{2}，等候指令", hero, GetUserGreen(CityName(now.cityId))), now.cityId);
+    if (ended == State::Marching && WarLessons().isGuide) LessonSteps().guidePlot();
     if (ended != State::Fighting) return;
     const std::string city = GetUserGreen(CityName(before.cityId));
-    if (before.cityId == now.cityId && !IsIn(State::Dead, now))  // it may have died in its own capital
+    if (isSame && !isDead)  // it may have died in its own capital
         return AskToGo(GetDesc("英雄{1}的部队在{2}的战斗中战胜了对手，已经进入空闲状态", hero, city),
                        now.cityId);
 

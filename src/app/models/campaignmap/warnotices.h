@@ -55,7 +55,7 @@ class WarNotices {
 
   private:
     struct Army {
-        int64_t moveEndTime = 0, cityId = 0, warStatus = 0, status = 0;
+        int64_t moveEndTime = 0, cityId = 0, warStatus = 0, deadTime = 0, status = 0;
         std::string heroName;
     };
     enum class State { None, Marching, Dead, Fighting };

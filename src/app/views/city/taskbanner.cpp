@@ -117,6 +117,7 @@ void TaskBanner::Flash(Node& node, double wait, double fade) {
 void TaskBanner::Tap() {
     if (!shown_.tmpl) return;
     if (shown_.complete) return Claim();
+    if (hasCpReward_) return OpenTasks();
     if (script::Table steps = shown_.tmpl.Sub("goto")) return Steps().DoTaskTmplGoTo(steps);
     if (std::string text = shown_.tmpl.Text("desc"); !text.empty()) return FloatMsg(text, true);
     OpenTasks();

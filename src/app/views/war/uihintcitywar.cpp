@@ -103,7 +103,7 @@ void UIHintCityWar::Refresh() {
     const RecordPtr city = War().City(cityId), player = OneRecord("player");
     if (!city) return;
     Defence defence{.wall = RecoveringWall(*city),
-                    .garrison = RecoveringGarrison(*city, CityDefenders(cityId)),
+                    .garrison = RecoveringGarrison(*city),
                     .isAttacked = city->Int("attackCountry") != 0};
     if (defence.isAttacked) defence.garrison.left = city->Number("npcDefAmt");
     defence.recovers = isBig && !defence.isAttacked && defence.End() > ServerTime();
@@ -130,9 +130,7 @@ void UIHintCityWar::Refresh() {
 
 void UIHintCityWar::ShowStrength(const Defence& defence) {
     const double wall = defence.isAttacked ? defence.wall.left : defence.wall.Now();
-    const double garrison = defence.isAttacked ? defence.garrison.left
-                            : isBig            ? defence.garrison.Now()
-                                               : defence.garrison.whole;
+    const double garrison = defence.isAttacked ? defence.garrison.left : defence.garrison.Now();
     if (isBig)
         ShowShare(*pgDurable, *lbDurable, static_cast<int64_t>(wall),
                   static_cast<int64_t>(defence.wall.whole));

@@ -14,7 +14,6 @@
 #include "rules/army/teammgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityrecovery.h"
-#include "rules/war/guidewarmgr.h"
 
 using namespace engine;
 
@@ -86,27 +85,16 @@ class UIWarBattleBefore final : public ViewBase {
 
     // ---- what the city can set against an attack; big cities recover
 
-    double PlainWall() const {
-        const script::Value lesson = War().GetGuideCityDurable(cityId);
-        const script::Table row = War().GetWarMapTmpl(cityId);
-        return !lesson.IsNil() ? lesson.Number() : row ? row.Number("durable") : 0;
-    }
+    double PlainWall() const { return War().DefenceTmpl(cityId).Number("durable"); }
 
     void ShowStrength() {
         const RecordPtr city = War().City(cityId);
         if (!city) return;
-        sides.ShowDefender(city->Int("countryId"), Garrison(*city));
+        sides.ShowDefender(city->Int("countryId"), static_cast<int64_t>(RecoveringGarrison(*city).Now()));
         const double plain = PlainWall(), now = city->Number("durable");
         if (plain <= 0) return;
         const bool recovers = War().IsWarBigCity(cityId) && now < plain;
         wall.Show({recovers ? RecoveringWall(*city).Now() : now, plain, plain});
-    }
-
-    int64_t Garrison(const Record& city) const {
-        constexpr int64_t lessonGarrison = 4;
-        const int64_t whole = CityDefenders(cityId);
-        if (War().IsWarBigCity(cityId)) return static_cast<int64_t>(RecoveringGarrison(city, whole).Now());
-        return WarLessons().isGuide ? lessonGarrison : whole;
     }
 };
 
