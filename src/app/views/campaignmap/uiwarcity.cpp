@@ -74,7 +74,7 @@ void UIWarCity::onUpdate(const WarPlace& place) {
     const script::Table row = War().GetWarMapTmpl(place.id);
     if (row) ShowName(row);
     const RecordPtr city = War().City(place.id);
-    if (!OneRecord("wartime")) printError("can't find warTime");
+    if (War().CountryId() && !OneRecord("wartime")) printError("can't find warTime");  // who leaves a season still sees its map for a moment
     if (!city || !row) return;
     isCapitalAttacked = OneRecord("warguide") && city->Int("countryId") == War().CountryId() &&
                         War().IsCityHomePlace(place.id);
