@@ -36,6 +36,7 @@ bool IsStrong(Lord& lord, const Row& army) {
 
 // To the nearest city that may be attacked. Where barriers close all ways to one, the nearest barrier is broken.
 bool March(Lord& lord) {
+    for (const Row* opened : lord.All("warpathbreak", {{"newOpen", 1}})) Ask(lord, MSG_TAG::War_PathBreakOpenAnima, opened->id());  // then he may pass
     const int64_t country = lord.Must("dsplayerinfo").Int("countryId");
     auto armies = lord.All("wararmy", {{"armyPlayerId", lord.playerId()}, {"pathKey", 0}, {"status", 0}, {"deadTime", 0}});
     std::erase_if(armies, [&](const Row* army) { return !IsStrong(lord, *army); });

@@ -50,7 +50,8 @@ return function(land, write)
 
     for level = 1, 7 do
         write("war/warcityarmy/" .. level, {{teamId = 11000 + level, amount = 2 + level}})
-        write("war/warcityarmy/" .. 10 + level, {{teamId = 11000 + level, amount = 6 + 2 * level}, {teamId = 11010 + level, amount = 2 + level}})
+        local isTarget = level == 7  -- of the season: strong guards, but no more than one country's lords can beat
+        write("war/warcityarmy/" .. 10 + level, {{teamId = 11000 + level, amount = isTarget and 8 or 6 + 2 * level}, {teamId = 11010 + level, amount = isTarget and 4 or 2 + level}})
         for _, elite in ipairs {0, 10} do
             local id, levels = 11000 + elite + level, {}
             write("combatteam/" .. id, garrison(level, elite > 0))

@@ -7,15 +7,15 @@
 namespace dev {
 namespace {
 
-// It rises day by day to the mean level of the season's lords, so that nobody's first sieges are lost.
+// It rises day by day and reaches the mean level of the season's lords with its end, so that sieges can be won.
 void RenewWorldLevel(World& season) {
     int64_t sum = 0;
     const auto lords = LordsOf(season);
     if (lords.empty()) return;
     for (Lord* lord : lords) sum += lord->Must("player").Int("level");
     Row& time = season.Must("wartime");
-    const int64_t mean = sum / std::ssize(lords), rise = LogicGlobalDef.Int("War_WorldLevelDays"), day = (DayOf(season.Now()) - DayOf(time.Int("startTime"))) / aDay;
-    time.Set("oreLevel", std::max<int64_t>(1, mean * std::min(day, rise) / rise));
+    const int64_t mean = sum / std::ssize(lords), days = Campaign(season).Int("days"), day = (DayOf(season.Now()) - DayOf(time.Int("startTime"))) / aDay;
+    time.Set("oreLevel", std::max<int64_t>(1, mean * std::min(day, days) / days));
 }
 
 // Treasure boxes lie in another of the country's cities every day.

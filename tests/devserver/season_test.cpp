@@ -2,8 +2,11 @@
 #include <gtest/gtest.h>
 
 #include "base/clock.h"
+#include "devserver/features/deeds.h"
 #include "devserver/features/warseason.h"
 #include "rules/tables/config.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityattack.h"
 
 namespace {
 
@@ -51,6 +54,50 @@ TEST_F(Seasons, EndForAllAtOnceAndLeaveNothing) {
     EXPECT_FALSE(lord.One("warjoiner") || lord.One("wararmy"));
     EXPECT_TRUE(lord.One("team"));
     lord.listener = nullptr;
+}
+
+TEST_F(Seasons, AreDecidedAtTheirTarget) {
+    constexpr int64_t target = 900, held = 1800, fallen = 4;
+    dev::Lord* lords[4] = {};  // one of each country
+    for (int64_t country : {1, 2, 3}) {
+        lords[country] = &server.LordOf("new " + std::to_string(country));
+        dev::ShowSeason(*lords[country], dev::OpenSeason(server.realm, 2));
+        server.realm.Do(*lords[country], [&] { dev::JoinWar(*lords[country], country); });
+    }
+    dev::World season = dev::SeasonOf(server.realm, Of(*lords[1], "warCampaignId"));
+    const auto city = [&](int64_t id) -> dev::Row& { return season.Must("warcity", {{"cityId", id}}); };
+    const auto take = [&](int64_t id, int64_t country) {
+        ReadsFrom rules(season);
+        city(id).Set("countryId", country);
+        dev::CountryTook(season, country, id);
+    };
+    const auto mayAttack = [&](int64_t id, int64_t country) {
+        ReadsFrom rules(*lords[country]);
+        return AttackRefusal(*War().City(id), country).empty();
+    };
+    const auto letters = [&](int64_t country) { return lords[country]->All("mail", {{"name", "目标城市"}}).size(); };
+    EXPECT_FALSE(mayAttack(target, 2)) << "it is protected for a week";
+    Pass(7 * day);
+    EXPECT_TRUE(mayAttack(target, 2));
+    take(target, 2);
+    Pass(held - 60);
+    take(target, 3);  // its time begins anew
+    Pass(held - 60);
+    EXPECT_EQ(season.Must("wartime").Int("warStatus"), 1);
+    Pass(60);
+    EXPECT_EQ(season.Must("wartime").Int("warStatus"), 2);
+    EXPECT_EQ(letters(2), 0u);
+    EXPECT_EQ(letters(3), 1u);
+
+    EXPECT_FALSE(mayAttack(1, 3)) << "other large cities protect a capital";
+    for (int64_t castle : {101, 102, 103}) take(castle, 3);
+    EXPECT_TRUE(mayAttack(1, 3));
+    take(1, 3);
+    EXPECT_EQ(Of(*lords[1], "countryId"), 0);
+    EXPECT_EQ(Of(*lords[1], "warResult") % 256, fallen);
+    EXPECT_EQ(city(104).Int("countryId"), 0) << "its villages are nobody's";
+    EXPECT_EQ(Of(*lords[2], "countryId"), 2);
+    EXPECT_EQ(season.Must("camCountryInfo", {{"countryId", 1}}).Int("isDead"), 1);
 }
 
 TEST_F(Seasons, TellOfOthersArmiesWhoHasTheMapOpen) {

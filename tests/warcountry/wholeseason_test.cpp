@@ -213,6 +213,7 @@ struct LostCity : WholeSeason {
     }
     void BreakBarrier(int64_t from, int64_t to) {
         const int64_t road = RoadKey(from, to);
+        ClosePopups();
         Map().MoveCameraToCity(from, {.animate = false});
         Step(1);
         const engine::Node& picture = *Map().Nodes().Shown(*Map().Nodes().Find(WarNode::Barrier, road))->Bound("lyIcon");
@@ -471,6 +472,49 @@ TEST_F(WholeSeason, IsLeftEarly) {
     ASSERT_TRUE(Until([&] { return War().CountryId() == 0 && !scenestack.IsChanging(); }));
     Step(2);
     Shot("season_left");
+}
+
+// From the second season on. One lord is too weak for it: his country's others march with him.
+TEST_F(LostCity, LeadsToTheSeasonsTarget) {
+    PassSeason();
+    std::vector<dev::Lord*> comrades;
+    for (int i = 0; i < 24; ++i) comrades.push_back(&Comrade("comrade " + std::to_string(i)));
+    SyncWorld();
+    constexpr int64_t target = 900;
+    OpenSeason(Target);
+    EXPECT_TRUE(Tells("免战中"));
+    Shot("target_protected");
+    ClosePopups();
+    TrainSoldiers();
+    WaitUntil(OneRecord("wartime")->Int("startTime") + 7 * day + 3600);
+    ClosePopups();
+    const int64_t sector = 100 * War().CountryId(), market = sector + 11, spring = sector + 14;
+    March(market);
+    WaitUntil(ServerTime() + 120);
+    BreakBarrier(market, spring);
+    Take(spring);
+    March(target);
+    for (dev::Lord* lord : comrades) {
+        for (const dev::Row* road : lord->All("warpathbreak")) dev::Server::Ask(*lord, TqrNetMsg(MSG_TAG::War_PathBreakOpenAnima).Write(road->id()));
+        for (const dev::Row* team : lord->All("team"))
+            EXPECT_EQ(dev::Server::Ask(*lord, TqrNetMsg(MSG_TAG::War_MoveArmy).Write(lord->playerId()).Write(War().CountryId()).Write(1).Write(team->id()).Write(target)), "");
+    }
+    for (int i = 0; i < 400 && War().City(target)->Int("countryId") != War().CountryId(); ++i) WaitUntil(ServerTime() + 30);
+    ASSERT_EQ(War().City(target)->Int("countryId"), War().CountryId());
+    ClosePopups();
+    OpenSeason(Target);
+    EXPECT_TRUE(Tells("占领中"));
+    Shot("target_held");
+    ClosePopups();
+    WaitUntil(ServerTime() + 1800);
+    ClosePopups();
+    OpenSeason(Target);
+    EXPECT_TRUE(Tells("灭国阶段：可以进攻其他国家的王城"));
+    Shot("target_secondstage");
+    ClosePopups();
+    Tap("btMail");
+    Step(2);
+    EXPECT_TRUE(Tells("您的国家守住了目标城市，这是您的奖励。"));
 }
 
 TEST_F(LostCity, IsWon) {

@@ -9,7 +9,6 @@
     War_MonsterHours = {9, 23},  -- monsters attack villages at half past, from the first to the last of them
     War_MonsterBossHours = {12, 21},
     War_EventScore = {win = 10, lose = 4, city = 50},
-    War_WorldLevelDays = 7,  -- until garrisons are as strong as a season's lords; they begin at level 1
     War_FoodAllowance = 5000,  -- food for each level that a country is behind the first
     -- Prices of the exchange shop by how often the player has bought today; buying heats it up until it must cool down.
     WarShop_SellExpensive = {[0] = 1, [10] = 1.2, [20] = 1.5, [35] = 2, [50] = 3},
