@@ -337,7 +337,8 @@ void StepUp(World& world, Lord& lord, Row& army, const Row& city, int64_t battle
     army.Set("status", fighting);
     if (!IsOfLesson(city)) FollowArmy(lord, army);
     OneOrNew(lord, "battledevote", {{"battleId", battle}, {"warPlayerId", lord.playerId()}});
-    if (city.Int("status") == AtGate) OneOrNew(lord, "warcityIsAuto", {{"battleId", battle}, {"joinPlayerId", lord.playerId()}}).Set("isAuto", 1);
+    const Fields choice{{"battleId", battle}, {"joinPlayerId", lord.playerId()}};
+    if (city.Int("status") == AtGate && !lord.One("warcityIsAuto", choice)) lord.Add("warcityIsAuto", choice).Set("isAuto", 1);
 }
 
 // Who stands in the city defends it; whose team is busy is asked when it is free again.

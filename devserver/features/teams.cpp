@@ -1,5 +1,7 @@
 // Teams are formed and filled from the reserve.
 #include "devserver/features/armylife.h"
+#include "devserver/features/marches.h"
+#include "devserver/features/warlessons.h"
 #include "native/tags/army.h"
 #include "rules/army/formation.h"
 #include "rules/army/soldiermanager.h"
@@ -70,16 +72,21 @@ void Shrink(Lord& lord, Row& team) {
     }
 }
 
+// In the war its army stands in the capital, or follows its new leader.
+void LeadArmies(Lord& lord, int64_t team, const Row& hero) {
+    if (!lord.One("warjoiner", {{"warPlayerId", lord.playerId()}})) return;
+    ArmyOf(lord, team).Set("heroTmplId", hero.Int("tmplId"));
+    if (!AreLessonsOver(lord)) ArmyOf(lord, team, lessonArmy).Set("heroTmplId", hero.Int("tmplId"));
+}
+
 const On create{MSG_TAG::Team_Create, [](Lord& lord, const TqrNetMsg& request) {
                     const Row& hero = lord.Must("hero", {{"dataId", request.ReadLLong()}});
                     const int64_t pos = request.ReadLLong();
                     Heed(WhyNotLead(GetRecord("hero", hero.id()), pos));
-                    if (Row* team = lord.One("team", {{"pos", pos}})) {
-                        team->Set("heroId", hero.id());
-                        Shrink(lord, *team);
-                    } else {
-                        lord.Add("team", {{"pos", pos}, {"heroId", hero.id()}});
-                    }
+                    Row& team = OneOrNew(lord, "team", {{"pos", pos}});
+                    team.Set("heroId", hero.id());
+                    Shrink(lord, team);
+                    LeadArmies(lord, team.id(), hero);
                     lord.Reply(request, "");
                 }};
 
@@ -87,7 +94,7 @@ const On destroy{MSG_TAG::Team_Destroy, [](Lord& lord, const TqrNetMsg& request)
                      Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
                      Heed(WhyNotDissolve(TeamOf(team.id())));
                      for (Row* slot : lord.All("teamsoldier", {{"teamId", team.id()}})) Dismiss(lord, *slot);
-                     lord.DeleteAll("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}});
+                     for (const char* army : {"wararmy", lessonArmy}) lord.DeleteAll(army, {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}});
                      lord.Delete(team);
                      lord.Reply(request, "");
                  }};

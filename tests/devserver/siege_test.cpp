@@ -7,6 +7,7 @@
 #include "devserver/features/alliance.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/server.h"
+#include "native/tags/army.h"
 #include "native/tags/war.h"
 #include "rules/social/battlereport.h"
 #include "rules/social/battlesummary.h"
@@ -164,6 +165,19 @@ TEST_F(Sieges, ADefeatEndsTheBattleAndTheTeamLivesAgain) {
     EXPECT_EQ(City(weak, village).Int("countryId"), 0);
     EXPECT_NE(March(weak, village), "");
     EXPECT_TRUE(Until([&] { return Army(weak).Int("deadTime") == 0 && Team(weak).Int("status") == 0; }));
+}
+
+TEST_F(Sieges, ATeamFormedInTheWarStandsInTheCapitalWithItsLeader) {
+    dev::Lord& lord = Arrive("late", 1, 50);
+    lord.Must("homebuilding", {{"tmplId", 107}}).Set("level", 4);
+    for (int64_t leader : {312, 212}) {  // the second one takes over
+        const int64_t hero = lord.Add("hero", {{"tmplId", leader}, {"level", 1}}).id();
+        ASSERT_EQ(Ask(lord, MSG_TAG::Team_Create, hero, 2), "");
+        const dev::Row* army = lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", lord.Must("team", {{"pos", 2}}).id()}});
+        ASSERT_TRUE(army);
+        EXPECT_EQ(army->Int("cityId"), 1);
+        EXPECT_EQ(army->Int("heroTmplId"), leader);
+    }
 }
 
 TEST_F(Sieges, ACitysLordsDefendIt) {
