@@ -4,7 +4,7 @@ local races = {{"人类", "Human"}, {"亡灵", "Undead"}, {"精灵", "Elf"}, {"�
 for race, name in ipairs(races) do
     skill(100 + race * 10, say("{1}丰碑", "{1} Monument", name), say(
         "{1}兵种伤害和生命+{2}%\n稀有兵种伤害和生命+{3}%", "{1} troops: damage and HP +{2}%\nRare troops: damage and HP +{3}%", name,
-        shown(value(1, "0.6+0.6*(lv-1)")), shown(value(2, "0.3+0.3*(lv-1)"))),
+        shown(value(1, "lv")), shown(value(2, "0.5*lv"))),
         {school = 1, quality = 2, icon = 35620 + race, bufflist = {1020 + race * 100}})
 end
 
