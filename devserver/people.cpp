@@ -10,6 +10,7 @@
 #include "devserver/played.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/social/mailbox.h"
@@ -49,6 +50,7 @@ void Grow(Lord& lord, const script::Table& who) {
     player.Set("warGuide", 3);  // the war's lessons lie behind him
     lord.Must("dsplayerinfo").Set("name", who.Text("name"));
     for (const char* purse : {"coin", "wood", "stone", "iron"}) player.Set(purse, 5000 * level);
+    OneOrNew(lord, "homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Embassy).Int("id")}});
     for (Row* building : lord.All("homebuilding")) building->Set("level", 2 + level / 8);
     Give(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 2}, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 500}});
     constexpr int64_t heroes[] = {311, 411, 451, 513, 514}, soldiers[] = {1101, 1102, 1201, 1103, 1301};

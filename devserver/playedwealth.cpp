@@ -1,6 +1,7 @@
 #include "devserver/economy.h"
 #include "devserver/played.h"
 #include "native/tags/goods.h"
+#include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/loans.h"
@@ -18,6 +19,21 @@ void GrabPackets(Lord& lord) {
             if (std::ssize(grabs) < LogicGlobalDef.Int("Country_RedTotleRobTime") - left || packet->Int("time") + patience < lord.Now())
                 Ask(lord, MSG_TAG::Country_RedRob, packet->id());
         }
+}
+
+// Each other's works they leave to players.
+void HelpPlayers(Lord& lord) {
+    for (const char* tag : {"countryBuildingHelp", "guildbuildinghelp"})
+        for (const Row* work : lord.All(tag))
+            if (const int64_t builder = work->Int("helpPlayerId"); !lord.realm().Must(builder).One("played"))
+                Ask(lord, MSG_TAG::Country_HelpMember, builder, work->id());
+}
+
+// Something of his city, with his country's help.
+void Build(Lord& lord) {
+    const Row& building = *lord.realm().AnyOf(lord.All("homebuilding"));
+    if (Ask(lord, MSG_TAG::Home_BuildingUpgrade, building.Int("tmplId"), 0, building.Int("level") + 1))
+        Ask(lord, MSG_TAG::Country_HelpCreate, lord.playerId(), building.id());
 }
 
 void Lend(Lord& lord) {
@@ -43,13 +59,14 @@ void Shop(Lord& lord) {
 }  // namespace
 
 void ShareWealth(Lord& lord) {
-    constexpr int64_t gifts = 60, wishes = 40, purchases = 20;  // one in so many times
-    Ask(lord, MSG_TAG::Country_HelpAllMember);
+    constexpr int64_t gifts = 60, wishes = 40, purchases = 20, works = 40;  // one in so many times
+    HelpPlayers(lord);
     GrabPackets(lord);
     Lend(lord);
     if (lord.realm().Lot(gifts) == 0) Ask(lord, MSG_TAG::Country_RedCreate, lord.playerId());
     if (lord.realm().Lot(wishes) == 0) Borrow(lord);
     if (lord.realm().Lot(purchases) == 0) Shop(lord);
+    if (lord.realm().Lot(works) == 0) Build(lord);
 }
 
 }  // namespace dev

@@ -58,6 +58,9 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     EXPECT_EQ(player.All("mail", {{"param", "白鹿"}}).size(), 1u) << "answered once";
     EXPECT_GE(player.All("countryRedTaken").size(), 10u) << "a packet is no secret";
     EXPECT_GT(places(), conquered) << "they take places in their lands";
+    const int64_t devotion = player.Must("warjoiner").Int("devote");
+    EXPECT_EQ(Ask(player, MSG_TAG::Country_HelpAllMember), "") << "they build, too";
+    EXPECT_GT(player.Must("warjoiner").Int("devote"), devotion);
     ASSERT_TRUE(player.One("warCountryServant", {{"tmplId", 1}})) << "one of them is king";
     ASSERT_EQ(Ask(player, MSG_TAG::War_ServantApply), "");
     pass(20);

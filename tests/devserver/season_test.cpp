@@ -7,6 +7,7 @@
 #include "rules/tables/config.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityattack.h"
+#include "rules/war/eventcalendar.h"
 
 namespace {
 
@@ -54,6 +55,27 @@ TEST_F(Seasons, EndForAllAtOnceAndLeaveNothing) {
     EXPECT_FALSE(lord.One("warjoiner") || lord.One("wararmy"));
     EXPECT_TRUE(lord.One("team"));
     lord.listener = nullptr;
+}
+
+TEST_F(Seasons, BlessACityOfEachCountry) {
+    dev::Lord &winner = Arrive("first"), &loser = Arrive("second");
+    const auto next = [&] {
+        ReadsFrom rules(winner);
+        return NextStartOfEvent(WAR_ACTIVITY_TYPE::TypeDef_Holy);
+    };
+    Pass(next() - winner.Now());
+    ASSERT_EQ(winner.All("holycity").size(), 3u);
+    const int64_t blessed = winner.One("holycity")->Int("cityId");
+    const auto fights = [&](dev::Lord& lord, const char* deed, int64_t city) { server.realm.Do(lord, [&] { dev::Did(lord, deed, 1, city); }); };
+    fights(loser, "lose", blessed);
+    fights(winner, "win", blessed);
+    fights(loser, "win", 101);  // an ordinary city
+    EXPECT_GT(winner.Must("holyActivity").Int("score"), loser.Must("holyActivity").Int("score"));
+    Pass(3600);
+    EXPECT_FALSE(winner.One("holycity"));
+    const auto place = [](dev::Lord& lord) { return lord.Must("mail", {{"name", "圣佑之城"}}).Text("desc"); };
+    EXPECT_NE(place(winner).find('1'), std::string::npos) << place(winner);
+    EXPECT_NE(place(loser).find('2'), std::string::npos) << place(loser);
 }
 
 TEST_F(Seasons, AreDecidedAtTheirTarget) {

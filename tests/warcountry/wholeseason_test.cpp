@@ -3,6 +3,8 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
+#include "native/tags/lands.h"
+#include "native/tags/people.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
@@ -157,8 +159,60 @@ struct WholeSeason : WarMap {
         EXPECT_TRUE(Until([&] { return OneRecord("wartreasure")->Int("cityId") != city || OneRecord("wartreasure")->Int("smallIsGet"); }));
         ClosePopups();
     }
+    // A comrade builds and asks for stone; both want help.
+    void ReadTheFeed() {
+        constexpr int64_t farm = 103, stone = 4, amount = 2500;
+        const dev::Row& building = comrade->Must("homebuilding", {{"tmplId", farm}});
+        const auto asks = [this](TqrNetMsg& request) { EXPECT_EQ(dev::Server::Ask(*comrade, request), ""); };
+        asks(TqrNetMsg(MSG_TAG::Home_BuildingUpgrade).Write(farm).Write(0).Write(building.Int("level") + 1));
+        const int64_t ready = building.Int("upgradeTime"), held = comrade->Must("player").Int("stone");
+        asks(TqrNetMsg(MSG_TAG::Country_HelpCreate).Write(comrade->playerId()).Write(building.id()));
+        SyncWorld();
+        const engine::Node& tab = Find("#btTab_" + std::to_string(Communication));
+        EXPECT_TRUE(Until([&] { return tab.ChildByName("imgDot")->IsVisible(); }));
+        Tap("btTab_" + std::to_string(Communication));
+        Step(1);
+        Shot("season_feed");
+        Tap("btHelp");
+        EXPECT_TRUE(Until([&] { return building.Int("upgradeTime") < ready; }));
+        EXPECT_TRUE(Until([&] { return !tab.ChildByName("imgDot")->IsVisible(); }));
+        asks(TqrNetMsg(MSG_TAG::Country_BorrowCreate).Write(comrade->playerId()).Write(stone).Write(amount));
+        SyncWorld();
+        Step(0.5);
+        Tap("btAct");
+        EXPECT_TRUE(Until([&] { return comrade->Must("player").Int("stone") == held + amount; }));
+        Step(0.5);
+        Shot("season_lent");
+        if (Shows("alliance.uip2pinvest")) Close("alliance.uip2pinvest");
+    }
+    // It costs honor and brings him a share of its diamonds.
+    void SendPacket() {
+        constexpr int packet = 8;  // its place in the shop
+        Tap("btTab_" + std::to_string(Shop));
+        ASSERT_TRUE(Until([&] { return Shows("btBuy"); }));
+        const int64_t honor = NeedPlayer()->Int("honor"), gold = NeedPlayer()->Int("gold");
+        WidgetIn(Find("lyGoods_" + std::to_string(packet)), "btBuy")->Click();
+        Step(0.5);
+        Shot("season_shop");
+        Tap("btSure");
+        EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("honor") < honor; }));
+        Step(0.5);
+        Tap("btTab_" + std::to_string(Communication));
+        Step(0.5);
+        Tap("btRed");
+        ASSERT_TRUE(Until([&] { return Shows("alliance.uired"); }));
+        Step(0.5);
+        WidgetIn(Find("alliance.uired"), "btSend")->Click();
+        ASSERT_TRUE(Until([&] { return !Shows("alliance.uired"); }));
+        Step(0.5);
+        Tap("btAct");
+        EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("gold") > gold; }));
+        Step(0.5);
+        Shot("season_packet");
+        Close("alliance.uiredrecord");
+    }
     static int Letters() { return static_cast<int>(AllRecords("mail").size()); }
-    enum Page { Mine = 1, Titles = 2, Chariots = 5, Offices = 7, Exchequer = 9 };
+    enum Page { Mine = 1, Titles = 2, Communication = 3, Shop = 4, Chariots = 5, Offices = 7, Exchequer = 9 };
 };
 
 // Ruins open from the third war level on, on a Wednesday evening. Two seasons that begin on a Monday lead there in time.
@@ -234,9 +288,24 @@ struct LostCity : WholeSeason {
 }  // namespace
 
 TEST_F(WholeSeason, IsLivedThrough) {
-    // The throne is empty: whoever has two teams takes it.
+    // A comrade has taken the empty throne: he must be beaten.
+    TqrNetMsg claim(MSG_TAG::War_ServantFight);
+    claim.Write(std::ssize(comrade->All("team")));
+    for (const dev::Row* team : comrade->All("team")) claim.Write(team->id());
+    ASSERT_EQ(dev::Server::Ask(*comrade, claim), "");
+    SyncWorld();
     OpenCountry(Offices);
+    EXPECT_EQ(Text("lbKing"), comrade->Must("player").Text("name"));
     Tap("btFight");
+    ASSERT_TRUE(Until([&] { return Shows("btnCombat"); }));
+    Step(0.5);
+    Shot("season_contest");
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    Step(1);
+    Tap("btnGiveup");  // he needn't see how it went
+    ASSERT_TRUE(Until([&] { return Shows("war.country.uicountry") && !scenestack.IsChanging(); }));
+    EXPECT_TRUE(Until([&] { return Tells("恭喜你成为国王"); }));
     ASSERT_TRUE(Until([&] { return Shows("lyTerm"); }));
     EXPECT_EQ(Text("lbKing"), NeedPlayer()->Text("name"));
     ASSERT_EQ(dev::Server::Ask(*comrade, TqrNetMsg(MSG_TAG::War_ServantApply)), "");
@@ -247,6 +316,8 @@ TEST_F(WholeSeason, IsLivedThrough) {
     Tap("btAppoint");
     EXPECT_TRUE(Until([] { return ::Offices().getOfficerMap().size() == 2; }));
     if (Shows("war.country.uicountryofficeappoint")) Close("war.country.uicountryofficeappoint");
+    ReadTheFeed();
+    SendPacket();
     LeaveCountry();
 
     // A city taken brings liveness and devotion.
@@ -263,7 +334,8 @@ TEST_F(WholeSeason, IsLivedThrough) {
     EXPECT_GT(OpenChests(), 0);
     OpenSeason(Tasks);
     const int64_t silver = NeedPlayer()->Int("silver");
-    Tap("btTake");
+    Shot("season_tasks");
+    WidgetIn(Find("war.season.uiseasontask"), "btTake")->Click();  // of the first, which is done
     EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("silver") > silver; }));
     ClosePopups();
     OpenCountry(Titles);
