@@ -199,4 +199,13 @@ TEST_F(Raids, AStrangersCastleIsPlundered) {
     EXPECT_TRUE(told.won && !told.defended && told.CanReplay());
     EXPECT_EQ(told.resources.front().amount, static_cast<double>(loot));
     ASSERT_TRUE(Until([&] { return target()->Int("invEndTime") == 0; }, 10)) << "a spy may go again";
+
+    // The stranger wants his own back, but the wall protects.
+    CloseAllSecondaryViews();
+    Open("raid.uiwallprotectopen");
+    Step(0.5);
+    Tap("btnSure");
+    ASSERT_TRUE(Until([&] { return ProtectedUntil() > ServerTime(); }));
+    const int64_t road = stranger.Must("raidtarget", {{"targetPlayerId", PlayerId()}}).id();
+    EXPECT_EQ(server.Ask(stranger, TqrNetMsg(MSG_TAG::Raid_Dispatch).Write(0).Write(road).Write(1).Write(0).Write(0)), "目标正在保护期间，无法出征！");
 }

@@ -536,6 +536,7 @@ TEST_F(WholeSeason, WhoComesBackFromARaidIsAskedToDefend) {
 TEST_F(WholeSeason, IsLeftEarly) {
     WaitUntil(ServerTime() + day);
     ClosePopups();
+    const int64_t end = OneRecord("wartime")->Int("endTime");
     OpenCountry(Mine);
     Tap("btSurrender");
     ASSERT_TRUE(Until([&] { return Shows("war.country.uicountrysurrender"); }));
@@ -543,7 +544,14 @@ TEST_F(WholeSeason, IsLeftEarly) {
     Tap("btSure");
     ASSERT_TRUE(Until([&] { return War().CountryId() == 0 && !scenestack.IsChanging(); }));
     Step(2);
+    TapAt({50, 50});
+    ASSERT_TRUE(Until([&] { return Shows("war.uiwarwaitseason"); }));
     Shot("season_left");
+    WaitUntilHour(10);
+    EXPECT_EQ(War().CountryId(), 0) << "he sits this season out";
+    WaitUntil(end);
+    WaitUntilHour(10);
+    EXPECT_TRUE(Until([&] { return Shows("war.uiwarnextseason"); }));
 }
 
 // From the second season on. One lord is too weak for it: his country's others march with him.
