@@ -125,6 +125,8 @@ void Keeper::Load() {
             realm_.lots_ = static_cast<uint64_t>(numbers.Int(1));
         else if (name == "/day")
             realm_.dailyUntil_ = numbers.Int(1);
+        else if (name == "/ahead")  // its time ran faster; it never goes back
+            realm_.timeOffset = numbers.Int(1);
         else
             realm_.numbers_[name] = numbers.Int(1);
     }
@@ -198,6 +200,7 @@ void Keeper::SaveNumbers() {
     for (const auto& [name, value] : realm_.numbers_) write.Do(name, value);
     write.Do(std::string("/lots"), static_cast<int64_t>(realm_.lots_));
     write.Do(std::string("/day"), realm_.dailyUntil_);
+    write.Do(std::string("/ahead"), realm_.timeOffset);
 }
 
 }  // namespace dev

@@ -42,7 +42,10 @@ void ServeCity(Lord& lord) {
 void ServeCountry(Lord& lord) {
     constexpr int64_t claims = 20, contests = 600, services = 6;  // one in so many times
     if (!lord.One("warjoiner")) return;
-    if (lord.realm().Lot(services) == 0) ServeCity(lord);
+    if (lord.realm().Lot(services) == 0) {
+        Ask(lord, MSG_TAG::War_ServantApply);
+        ServeCity(lord);
+    }
     Ask(lord, MSG_TAG::War_UpgradeWarTitle);
     const Row* king = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}});
     if (king && king->Int("warPlayerId") == lord.playerId()) return Reign(lord);

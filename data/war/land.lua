@@ -11,8 +11,8 @@ land.countries = {
 land.cities = {
     [0] = {"capital", 5, 0.80, 0, {"王城", "Royal City"}},
     {"big", 3, 0.60, 0, {"要塞", "Stronghold"}},
-    {"big", 2, 0.78, -0.24, {"西堡", "Westcastle"}},
-    {"big", 2, 0.78, 0.24, {"东堡", "Eastcastle"}},
+    {"big", 2, 0.78, -0.24, {"石堡", "Stonecastle"}},
+    {"big", 2, 0.78, 0.24, {"鹰堡", "Hawkcastle"}},
     {"small", 1, 0.95, -0.13, {"渔村", "Fishers"}},
     {"small", 1, 0.95, 0.13, {"渡口", "Ferry"}},
     {"small", 1, 0.71, -0.11, {"麦田", "Wheatfield"}},

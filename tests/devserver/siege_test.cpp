@@ -145,7 +145,6 @@ TEST_F(Sieges, GoOnAfterTheServerWasKilled) {
         server.keeper->Save();
         for (const char* part : {"", "-wal"}) std::filesystem::copy_file(file + part, copy + part, std::filesystem::copy_options::overwrite_existing);
         dev::Server next(0, copy);
-        next.realm.timeOffset = server.realm.timeOffset;
         dev::Lord& same = next.realm.Must(lord.playerId());
         EXPECT_EQ(City(same, village).Int("countryId"), 0);
         return Until(next.realm, [&] { return City(same, village).Int("countryId") == 1 && Army(same).Int("status") == 0; });

@@ -40,6 +40,10 @@ TEST_F(LargeMap, PansGlidesAndTellsTapsFromDrags) {
     EXPECT_GT(camera->Current().pos.x, 1750);  // it glided on
     EXPECT_EQ(clicks, 1);
     EXPECT_FALSE(camera->m_bTouchMoved);
+    EXPECT_TRUE(camera->TakeClick());
+    EXPECT_FALSE(camera->TakeClick()) << "of two things at one place one is opened";
+    Step(0.1);
+    EXPECT_TRUE(camera->TakeClick());
 }
 
 TEST_F(LargeMap, SpringsBackFromBeyondItsEdges) {

@@ -26,7 +26,7 @@ return {
     -- The castellan's seat
     ["城主"] = "Castellan", ["城主争夺"] = "Castellan's seat", ["争夺"] = "Fight", ["争夺城主"] = "Challenge", ["任期"] = "Term", ["任期 {1}"] = "Term {1}", ["收益"] = "Income",
     ["虚位以待"] = "The seat is free", ["守城将领"] = "Garrison", ["争夺成功后将成为该城城主，任期内获得收益"] = "Win, and the city's income is yours for the term",
-    ["双方激战中，请等待战斗结果"] = "They are fighting. Please wait for the result", ["战斗已经结束，是否观看战斗？"] = "The battle is over. Do you want to watch it?",
+    ["双方激战中，请等待战斗结果"] = "They are fighting. Please wait for the result", ["战斗已经结束，是否观看战斗？"] = "The battle is over. Watch it?",
     ["您已成功获得城主"] = "You are castellan now", ["跳过"] = "Skip", ["观看"] = "Watch", ["知道了"] = "Got it", ["确 定"] = "OK",
     ["不能挑战自己"] = "The seat is yours", ["城市正在交战"] = "There is war in the city", ["有人正在争夺中"] = "Somebody fights for it right now", ["保护期内无法争夺"] = "The seat is still protected",
     ["领主才能争夺城主"] = "Only lords can challenge", ["在该城开辟封地后才能争夺城主"] = "You need a fief in this city first",
@@ -39,7 +39,7 @@ return {
     ["你还没有幻影，把部队驻扎在本城就可以施放"] = "No shadows yet. Teams in this city can leave one", ["部队不在本城"] = "Not in this city", ["删除成功"] = "Deleted",
     ["灭国阶段无法施放幻影"] = "Shadows can't be cast at this stage", ["部队需在本城才可施放幻影"] = "The team must be in this city", ["该城不属于你的国家"] = "The city isn't your country's",
     ["你可以施放的幻影数量已满"] = "You have as many shadows as you can", ["1支部队在最多释放{1}个幻影！"] = "Shadows of one team, at most: {1}", ["1支部队在1个封地只能释放1个幻影"] = "One shadow of a team for each city",
-    ["你在该城无法再施放更多幻影了"] = "No more shadows in this city", ["本城正在战斗中，无法施放幻影"] = "There is war in this city", ["获得{1}国家贡献"] = "{1} devotion",
+    ["你在该城无法再施放更多幻影了"] = "No more shadows in this city", ["本城正在战斗中，无法施放幻影"] = "There is war in this city", ["暂无公告"] = "No announcement yet", ["获得{1}国家贡献"] = "Devotion +{1}",
 
     -- Moving there, and the small map
     ["转移"] = "Move", ["转移到此"] = "Move here", ["当前居住"] = "You live here", ["目标城市"] = "You move here", ["冷却 {1}"] = "Wait {1}", ["把居住地转移到目标城市"] = "Move your residence there", ["转移冷却中"] = "You have moved just now",

@@ -196,7 +196,7 @@ void MapCamera::Listen(Node& touched) {
                              if (alive.expired() || move_) return false;
                              Stop();
                              if (!isTouched_) {
-                                 m_bTouchMoved = clickTaken_ = false;
+                                 m_bTouchMoved = false;
                                  velocity_ = {};
                              }
                              isTouched_ = true;
@@ -221,6 +221,14 @@ void MapCamera::Listen(Node& touched) {
         fingers_.Clear();
         isTouched_ = m_bTouchMoved = false;
     });
+}
+
+bool MapCamera::TakeClick() {
+    if (std::exchange(clickTaken_, true)) return false;
+    CallLater([this, alive = std::weak_ptr(alive_)] {
+        if (!alive.expired()) clickTaken_ = false;
+    });
+    return true;
 }
 
 void MapCamera::Lifted(const Touch& touch) {

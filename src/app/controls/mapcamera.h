@@ -41,7 +41,7 @@ class MapCamera {
     void SetArea(engine::Rect area) { area_ = area; }
 
     bool m_bTouchMoved = false;                  // this touch has moved the map: a tap on something is none
-    void TakeClick() { clickTaken_ = true; }  // something on the map answers this tap
+    bool TakeClick();  // by something on the map that answers this tap; false: something else does
 
   private:
     struct Move {

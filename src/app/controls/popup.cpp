@@ -1,5 +1,6 @@
 #include "app/controls/popup.h"
 
+#include "app/controls/hintbase.h"
 #include "app/controls/listening.h"
 #include "app/controls/musicutil.h"
 #include "base/callback.h"
@@ -77,6 +78,7 @@ void Ended(ViewBase& popup) {
 }  // namespace
 
 void OpenSecondaryView(Node& parent, ViewBase& popup, PopupOptions options) {
+    HintBase::CloseHint();  // it would lie over the popup
     auto& state = popup.Attach<PopupState>();
     state = {};
     state.onTouchOutside = options.onTouchOutside;

@@ -52,3 +52,8 @@ std::string GetUpgradeInfo(const script::Table& building, int64_t level, int lin
     }
     return text;
 }
+
+std::string GetLevelInfo(const script::Table& building, int64_t level, int line) {
+    const std::string text = GetUpgradeInfo(building, level, line);
+    return text.substr(0, text.find("<font color='#23EC39'>"));
+}

@@ -12,9 +12,9 @@ class HintCityFarm final : public HintBase {
     void onCreate(CallArgs args) override {
         std::string text;
         for (int number = 1;; ++number) {
-            const std::string line = GetUpgradeInfo(args[0].AsTable(), args[1].Int(), number);
+            const std::string line = GetLevelInfo(args[0].AsTable(), args[1].Int(), number);
             if (line.empty()) break;
-            text += (text.empty() ? "" : "<br/>") + line.substr(0, line.find("<font color='#23EC39'>"));
+            text += (text.empty() ? "" : "<br/>") + line;
         }
         lbDesc->SetText(text);
     }

@@ -38,9 +38,8 @@ UICampaignCity::Look UICampaignCity::LookOf(const WarPlace& place) {
 }
 
 bool UICampaignCity::TakesTap() {
-    if (uiWarMap->Camera().m_bTouchMoved) return false;
-    uiWarMap->Camera().TakeClick();
-    return true;
+    MapCamera& camera = uiWarMap->Camera();
+    return !camera.m_bTouchMoved && camera.TakeClick();
 }
 
 ViewPtr UICampaignCity::onTouch() {

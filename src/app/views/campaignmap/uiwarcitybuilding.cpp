@@ -115,10 +115,10 @@ class UIWarCityBuilding final : public ViewBase {
         SetLocalString(*lbBuildName, building.Name(), building.level);
         SetIcon(*ndIcon, building.Icon(), {.ext = ""});
         building.ShowPoints(*pgExp, *lbExp);
-        lbDesc->SetText(GetUpgradeInfo(chosen, building.level, 1));
+        lbDesc->SetText(GetLevelInfo(chosen, building.level, 1));
         const bool hasNext = static_cast<bool>(building.levels.Sub(building.level + 1));
         lyNextDesc->SetVisible(hasNext);
-        if (hasNext) lbNextDesc->SetText(GetUpgradeInfo(chosen, building.level + 1, 1));
+        if (hasNext) lbNextDesc->SetText(GetLevelInfo(chosen, building.level + 1, 1));
         SetCostComp({.amount = &*lbCostVal}, Price());
         ShowRest();
     }

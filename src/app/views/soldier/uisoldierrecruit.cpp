@@ -110,7 +110,8 @@ class UISoldierRecruit final : public ViewBase {
 
     void Trained(int amount) {
         CloseSecondaryView(*this);
-        FloatMsg(GetDesc("获得{1}x{2}", TemplateOf(soldier).Text("name"), amount), true);
+        const bool takesTime = OneRecord("trainsoldier", {{"tmplId", soldier["tmplId"].Int()}}) != nullptr;
+        FloatMsg(takesTime ? GetDesc("训练开始") : GetDesc("获得{1}x{2}", TemplateOf(soldier).Text("name"), amount), true);
     }
 
     void OfferPlace() {

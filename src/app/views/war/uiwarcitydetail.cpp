@@ -36,7 +36,7 @@ class UIWarCityDetail final : public ViewBase {
         ShowCityPicture(*ndIcon, cityId);
         castellan.Start(*this, cityId, "achieve", CURRENCY_TYPE::Achieve);
         Refresh();
-        ListenPlayerDataChange(*this, {"warcity"}, [this] { Refresh(); });
+        ListenPlayerDataChange(*this, {"warcity", "warjoiner"}, [this] { Refresh(); });
         AskFiefs(*this, cityId, [this](int64_t taken) {
             fiefs = taken;
             Refresh();
@@ -51,13 +51,13 @@ class UIWarCityDetail final : public ViewBase {
         grayShadows();
         ListenPlayerDataChange(*this, {"player"}, grayShadows);
         btShadow->OnClick([this] { OpenShadows(cityId); });
-        btMove->SetVisible(War().GetPlayerHomeCityId() != cityId);
         btMove->OnClick([this] { Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVECITY, cityId); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }
 
     void Refresh() {
         state.Show();
+        btMove->SetVisible(War().GetPlayerHomeCityId() != cityId);
         const int64_t room = War().GetWarCityBuildingPowerTmpl(cityId).Int("allpowernum");
         lyPower->SetVisible(room < unlimitedFiefs);
         lyPowerNoLimit->SetVisible(room >= unlimitedFiefs);

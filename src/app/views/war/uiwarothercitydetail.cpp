@@ -36,7 +36,7 @@ class UIWarOtherCityDetail final : public ViewBase {
         state.Start(cityId);
         ShowCityPicture(*ndIcon, cityId);
         Refresh();
-        ListenPlayerDataChange(*this, {"warcity"}, [this] { Refresh(); });
+        ListenPlayerDataChange(*this, {"warcity", "warjoiner"}, [this] { Refresh(); });
         AskFiefs(*this, cityId, [this](int64_t) { Refresh(); });  // its public buildings come with the answer
         btMove->OnClick([this] { Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVECITY, cityId); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });

@@ -69,10 +69,7 @@ class UICountryWork final : public ViewBase {
     Member<Button> btTake{*this, "btTake"}, btUpgrade{*this, "btUpgrade"};
     Members<Card> lyCard{*this, "lyCard"};
 
-    Color titleColor;
-
     void onCreate(CallArgs) override {
-        titleColor = btTake->TitleText().TextColor();
         btTake->OnClick([this] { Take(); });
         btUpgrade->OnClick([this] {
             AskServer(*this, MSG_TAG::War_UpgradeWarTitle, {}, [] { FloatMsg("提升成功", true); });
@@ -105,7 +102,6 @@ class UICountryWork final : public ViewBase {
         bool canTake = CanTakeReward(*joiner);
         GrayNode(*btTake, !canTake);
         btTake->SetTitle(GetDesc(canTake ? "领取奖励" : "已领取"));
-        btTake->TitleText().SetTextColor(canTake ? titleColor : lackingColor);
     }
 
     void Centre(Node& node) {
