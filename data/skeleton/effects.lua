@@ -19,6 +19,7 @@ local shapes = {
     bolt = {36, 110, function() return path("M22 2 L6 56 L17 54 L10 108 L32 42 L20 45 L30 2 Z", "white") end},
     shard = {18, 40, function() return path("M9 1 L16 14 L11 39 L3 15 Z", "white") end},
     blade = {110, 60, function() return path("M4 6 C50 -4 96 16 106 54 C84 32 44 20 4 6 Z", "white") end},
+    shade = {8, 64, function() return box(0, 0, 8, 64, 0, {"white/0.9", "white/0"}) end},
     edge = {96, 12, function() return box(2, 4, 92, 4, 2, "white") end},
 }
 local function use(rig, name)
@@ -101,6 +102,15 @@ function motions.halo(rig, m, color, size)  -- a circle that draws the eye to a 
     add(rig, m, "glow", color, 0, 0, {{0, 0.5}, {0.5, 1}, {1, 0.5}}, {scale = {{0, 1.1 * size, 1.1 * size}}})
     return 1
 end
+function motions.alarm(rig, m, color, size)  -- light along the edges of a screen of 1136 by 640
+    local beat = {{0, 0.35}, {0.6, 1}, {1.2, 0.35}}
+    for side = 0, 1 do
+        local sign = 1 - 2 * side
+        add(rig, m, "shade", color, 0, sign * (320 - 32 * size), beat, {scale = {{0, 142, size}}}, 180 * side)
+        add(rig, m, "shade", color, sign * (568 - 32 * size), 0, beat, {scale = {{0, 80, size}}}, 180 * side - 90)
+    end
+    return 1.2
+end
 function motions.turning(rig, m, color, size)
     add(rig, m, "ring", color, 0, 0, {{0, 0.9}, {2, 0.9}}, {scale = {{0, size, size}}})
     for i = 0, 5 do
@@ -141,7 +151,7 @@ effect("combatappear", "appear", "cream") effect("buffappear", "appear", "gold")
 
 local function ui(name, animations) files["skeleton/ui/" .. name] = animations end
 for name, look in pairs({
-    guidehalo = {"halo", "gold", 1}, taskguide = {"halo", "gold", 0.9}, wartreasure = {"halo", "gold", 0.8}, mapbox = {"halo", "gold", 0.7}, countrytitle = {"halo", "gold", 0.9}, underattack = {"halo", "rose", 1.1},
+    guidehalo = {"halo", "gold", 1}, taskguide = {"halo", "gold", 0.9}, wartreasure = {"halo", "gold", 0.8}, mapbox = {"halo", "gold", 0.7}, countrytitle = {"halo", "gold", 0.9}, underattack = {"alarm", "rose", 1.5},
     citybuildbtn = {"halo", "leaf", 0.8}, lvuparrow = {"point", "leaf", 0.8}, maparrow = {"point", "gold", 1.2}, makeequip = {"burst", "gold", 1}, herodel = {"burst", "mist", 1}, combatauto = {"burst", "rose", 1.5},
     capture = {"burst", "gold", 1.4}, maintask_rect = {"sweep", "gold", 1}, loading = {"turning", "gold", 0.8}, ["maptarget/above"] = {"point", "gold", -1.2}, ["maptarget/below"] = {"aura", "gold", 1.6},
 }) do ui(name, {animation = look}) end

@@ -130,6 +130,8 @@ void CampaignCourse::RefreshWarning() {
     CheckUnderAttack();
     const auto node = warning_.lock();
     if (!node) return;
+    const engine::Size screen = engine::TheEngine().VisibleSize();
+    node->SetScale(screen.width / 1136, screen.height / 640);  // as its light is drawn
     SetSkeletonAnima(*node, underAttack_ > 0 ? "skeleton/ui/underattack" : "");
 }
 
