@@ -107,7 +107,7 @@ function motions.alarm(rig, m, color, size)  -- light along the edges of a scree
     for side = 0, 1 do
         local sign = 1 - 2 * side
         add(rig, m, "shade", color, 0, sign * (320 - 32 * size), beat, {scale = {{0, 142, size}}}, 180 * side)
-        add(rig, m, "shade", color, sign * (568 - 32 * size), 0, beat, {scale = {{0, 80, size}}}, 180 * side - 90)
+        add(rig, m, "shade", color, sign * (568 - 32 * size), 0, beat, {scale = {{0, 80, size}}}, 90 - 180 * side)
     end
     return 1.2
 end

@@ -38,7 +38,8 @@ int64_t WarTeamBar::Entry::EndTime() const {
 }
 
 script::Table WarTeamBar::Entry::AsTable() const {
-    const RecordList soldiers = AllRecords("teamsoldier", {{"teamId", team->dataId()}});
+    RecordList soldiers = AllRecords("teamsoldier", {{"teamId", team->dataId()}});
+    std::erase_if(soldiers, [](const RecordPtr& type) { return type->Int("amount") == 0; });
     script::Table table =
         script::Table::New({{"team", team},
                             {"army", army},
@@ -145,8 +146,9 @@ void WarTeamBar::ShowState(Cell& cell) {
 // ---- what heroes say
 
 void WarTeamBar::Speak(Cell& cell) {
-    const auto remark =
-        War().GetHeroTips(cell.entry->AsTable(), GetRecord("hero", cell.entry->team->Int("heroId")));
+    std::optional<WarTables::Remark> remark;
+    if (!cell.lbTimeStatus->IsVisible())  // who marches, fights or rests is silent
+        remark = War().GetHeroTips(cell.entry->AsTable(), GetRecord("hero", cell.entry->team->Int("heroId")));
     if (remark && remark->key != cell.remark) {
         cell.remark = 0;
         cell.showFor.reset();
@@ -157,7 +159,7 @@ void WarTeamBar::Speak(Cell& cell) {
         cell.pause -= remarkStep;
     } else if (cell.lyTips->IsVisible()) {
         Fade(cell, false);
-    } else if (remark) {
+    } else if (remark && !IsAnyoneSpeaking()) {  // their remarks would lie on each other
         const int width = GetStringLen(remark->text).width;
         const int lines = static_cast<int>(std::ceil(std::sqrt(width / 8.)));
         cell.lbTips->SetWrapWidth(lines > 1 ? std::ceil(static_cast<float>(width) * 8 / 15) * 8 : 0);
@@ -169,6 +171,12 @@ void WarTeamBar::Speak(Cell& cell) {
         cell.hideFor = remark->hideTime;
         Fade(cell, true);
     }
+}
+
+bool WarTeamBar::IsAnyoneSpeaking() {
+    for (Cell& cell : ndTeam)
+        if (cell.lyTips->IsVisible()) return true;
+    return false;
 }
 
 void WarTeamBar::Fade(Cell& cell, bool in) {

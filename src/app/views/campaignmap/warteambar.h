@@ -42,6 +42,7 @@ class WarTeamBar {
     void ShowState(Cell& cell);
     void Speak(Cell& cell);
     void HideRemark(Cell& cell);
+    bool IsAnyoneSpeaking();
     static void Fade(Cell& cell, bool in);
 
     ViewBase& scene_;

@@ -13,12 +13,11 @@ struct FloatStacks {
     std::map<std::pair<int, int>, std::vector<Node*>> holders;  // by where they began
 };
 // Floats the node up from its position inside the parent and removes it; earlier ones from there make room.
-void FloatView(Node& parent, const NodePtr& node) {
+void FloatView(Node& parent, const NodePtr& node, float height) {
     std::pair place{static_cast<int>(node->Position().x), static_cast<int>(node->Position().y)};
     auto holder = New<Node>();
     holder->SetPosition(node->Position());
     auto& stack = parent.Attach<FloatStacks>().holders[place];
-    float height = node->Box().height;
     for (Node* other : stack) other->SetPosition(other->Position() + Vec2{0, height});
     stack.push_back(holder.get());
     node->SetPosition(0, 0);
@@ -58,6 +57,6 @@ void FloatTeamDrops(Node& layer, Vec2 team, const DropList& drops) {
         holder->SetPosition(team + Vec2{0, above});
         row->SetPosition((row->GetSize().width - widest) / 2, 0);
         holder->AddChild(row);
-        FloatView(layer, holder);
+        FloatView(layer, holder, row->GetSize().height);
     }
 }

@@ -69,7 +69,10 @@ class UICountryWork final : public ViewBase {
     Member<Button> btTake{*this, "btTake"}, btUpgrade{*this, "btUpgrade"};
     Members<Card> lyCard{*this, "lyCard"};
 
+    Color titleColor;
+
     void onCreate(CallArgs) override {
+        titleColor = btTake->TitleText().TextColor();
         btTake->OnClick([this] { Take(); });
         btUpgrade->OnClick([this] {
             AskServer(*this, MSG_TAG::War_UpgradeWarTitle, {}, [] { FloatMsg("提升成功", true); });
@@ -102,6 +105,9 @@ class UICountryWork final : public ViewBase {
         bool canTake = CanTakeReward(*joiner);
         GrayNode(*btTake, !canTake);
         btTake->SetTitle(GetDesc(canTake ? "领取奖励" : "已领取"));
+        constexpr Color taken{152, 34, 28};  // on the grey button
+        GrayNode(btTake->TitleText(), false);
+        btTake->TitleText().SetTextColor(canTake ? titleColor : taken);
     }
 
     void Centre(Node& node) {
