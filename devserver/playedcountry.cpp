@@ -42,12 +42,12 @@ void ServeCity(Lord& lord) {
 void ServeCountry(Lord& lord) {
     constexpr int64_t claims = 20, contests = 600, services = 6;  // one in so many times
     if (!lord.One("warjoiner")) return;
+    const Row* king = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}});
     if (lord.realm().Lot(services) == 0) {
-        Ask(lord, MSG_TAG::War_ServantApply);
+        if (king && lord.realm().Must(king->Int("warPlayerId")).listener) Ask(lord, MSG_TAG::War_ServantApply);  // a player gives the posts
         ServeCity(lord);
     }
     Ask(lord, MSG_TAG::War_UpgradeWarTitle);
-    const Row* king = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}});
     if (king && king->Int("warPlayerId") == lord.playerId()) return Reign(lord);
     if (lord.realm().Lot(king ? contests : claims) == 0) ClaimThrone(lord);
 }
