@@ -11,7 +11,7 @@ namespace engine {
 
 const char* Program::defaultVertex = R"(
 attribute vec2 a_position; attribute vec2 a_uv; attribute vec4 a_color; attribute float a_texture;
-uniform mat4 u_matrix; varying vec2 v_uv; varying vec4 v_color; varying float v_texture;
+uniform mat4 u_matrix; varying vec2 v_uv; varying mediump vec4 v_color; varying float v_texture;
 void main() { gl_Position = u_matrix * vec4(a_position, 0.0, 1.0); v_uv = a_uv; v_color = a_color; v_texture = a_texture; })";
 
 namespace {
@@ -24,7 +24,7 @@ precision highp sampler2D;  // software renderers lose time when they shorten ea
 #else
 precision mediump float;
 #endif
-varying vec2 v_uv; varying vec4 v_color; varying float v_texture;
+varying vec2 v_uv; varying mediump vec4 v_color; varying float v_texture;
 )";
 
 std::string ManyTextures() {
@@ -37,20 +37,18 @@ std::string ManyTextures() {
 }  // namespace
 
 Program::Program(const std::string& shade) : vertex_(defaultVertex) {
-    std::string body = "void main() { vec4 c = Texel() * v_color; " + shade + " gl_FragColor = c; }";
-    fragment_ = std::string(inputs) + "uniform sampler2D u_texture; vec4 Texel() { return texture2D(u_texture, v_uv); }\n" + body;
-    many_ = std::make_unique<Program>(vertex_, inputs + ManyTextures() + body);
+    const std::string one = std::string(inputs) + "uniform sampler2D u_texture; vec4 Texel() { return texture2D(u_texture, v_uv); }\n";
+    const std::string rest = "; " + shade + " gl_FragColor = c; }", tinted = "void main() { vec4 c = Texel() * v_color" + rest;
+    fragment_ = one + tinted;
+    many_ = std::make_unique<Program>(vertex_, inputs + ManyTextures() + tinted);
+    plain_ = std::make_unique<Program>(vertex_, one + "void main() { vec4 c = Texel()" + rest);
 }
 
 int Program::textureLimit = 0;
 
 int Program::TextureLimit() const {
     if (!many_) return 1;
-    if (!textureLimit) {
-        // Software renderers draw simple shaders many times faster, and calls cost them little.
-        std::string renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-        textureLimit = renderer.find("llvmpipe") != std::string::npos ? 1 : maximumTextures;
-    }
+    if (!textureLimit) textureLimit = DrawsInSoftware() ? 1 : maximumTextures;
     return textureLimit;
 }
 
@@ -108,8 +106,9 @@ void Program::Build() {
     }
 }
 
-void Program::Use(const float matrix[16], size_t textures) {
-    if (textures > 1) return many_->Use(matrix, 1);
+void Program::Use(const float matrix[16], size_t textures, bool tints) {
+    if (textures > 1) return many_->Use(matrix, 1, true);
+    if (!tints && plain_ && DrawsInSoftware()) return plain_->Use(matrix, 1, true);  // a graphics card loses more by the change
     if (!broken_ && (!id_ || generation_ != ContextGeneration())) {
         try {
             Build();
@@ -119,7 +118,7 @@ void Program::Use(const float matrix[16], size_t textures) {
             printErrorWithoutThrow("%s", error.what());
         }
     }
-    if (broken_) return Default().Use(matrix, 1);
+    if (broken_) return Default().Use(matrix, 1, true);
     glUseProgram(id_);
     glUniformMatrix4fv(matrix_, 1, GL_FALSE, matrix);
     for (const auto& [name, value] : values_) {

@@ -23,7 +23,8 @@ class Program {
     // For the renderer.
     static int textureLimit;  // for one call; 0: as many as the renderer draws fast
     int TextureLimit() const;
-    void Use(const float matrix[16], size_t textures);  // one that doesn't compile is reported once and looks like the default
+    // `tints`: some vertex isn't white. A program that doesn't compile is reported once and looks like the default.
+    void Use(const float matrix[16], size_t textures, bool tints);
 
     static const char* defaultVertex;
     static Program& Default();  // picture times colour
@@ -40,7 +41,8 @@ class Program {
     unsigned id_ = 0, generation_ = 0;
     int matrix_ = -1;
     bool broken_ = false;
-    std::unique_ptr<Program> many_;  // in place of this one when there are several textures
+    std::unique_ptr<Program> many_;   // in place of this one when there are several textures
+    std::unique_ptr<Program> plain_;  // or when pictures are drawn in their own colours
 };
 
 // Built once from files and kept by name for the whole run ("shader/overlay.vsh", "shader/overlay.fsh").

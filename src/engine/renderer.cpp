@@ -23,13 +23,27 @@ struct Renderer::Batch {
     Program* program = nullptr;
     Program* cutting = nullptr;  // in place of every other while a stencil is drawn
     Blend blend = Blend::Normal;
-    int stencils = 0;               // how many are open
-    std::vector<base::Rect> clips;  // in the target's space, each within the one before
+    bool tints = false;                // some vertex isn't white
+    std::vector<base::Rect> stencils;  // the open ones' boxes, in the target's space
+    std::optional<base::Rect> shape;   // of the one being drawn, as far as it has come
+    std::vector<base::Rect> clips;     // in the target's space, each within the one before
 
     base::Size space;        // what the target shows, in design units
     int width = 0, height = 0;  // in pixels
     float matrix[16] = {};
 };
+
+namespace {
+
+// What a line from `from` to `to` shows between 0 and `end`, each from 0 to 1.
+std::pair<float, float> Shown(float from, float to, float end) {
+    constexpr float rim = 0.01f;  // rounding must not reach the edges
+    if (std::min(from, to) >= 0 && std::max(from, to) <= end) return {0, 1};
+    const auto place = [&](float at) { return std::clamp((at - from) / (to - from), 0.f, 1.f); };
+    return std::minmax({place(rim), place(end - rim)});
+}
+
+}  // namespace
 
 Renderer::Renderer() : batch_(std::make_unique<Batch>()) {}
 Renderer::~Renderer() = default;
@@ -45,7 +59,7 @@ void Renderer::Begin(base::Size space, int width, int height) {
     b.vertices.clear();  // an error may have ended the last picture early
     b.indices.clear();
     b.clips.clear();
-    b.stencils = 0;
+    b.stencils.clear();
     b.cutting = nullptr;
     state = {};
     counts = {};
@@ -87,6 +101,8 @@ void Renderer::Triangles(const TexturePtr& texture, std::span<const Vertex> vert
     for (const Vertex& vertex : vertices) {
         base::Vec2 p = state.transform * vertex.position;
         int alpha = vertex.color.a * opacity / 255;
+        if (b.cutting) b.shape = b.shape.value_or(base::Rect{p.x, p.y}).Union({p.x, p.y});
+        b.tints |= (vertex.color.r & vertex.color.g & vertex.color.b & alpha) != 255;
         auto times = [alpha](uint8_t c) { return static_cast<uint8_t>(c * alpha / 255); };
         b.vertices.push_back({p.x, p.y, vertex.uv.x, vertex.uv.y, times(vertex.color.r), times(vertex.color.g),
                               times(vertex.color.b), static_cast<uint8_t>(alpha), unit});
@@ -94,8 +110,17 @@ void Renderer::Triangles(const TexturePtr& texture, std::span<const Vertex> vert
     for (uint16_t index : indices) b.indices.push_back(static_cast<uint16_t>(first + index));
 }
 
-void Renderer::Quad(const TexturePtr& texture, const base::Rect& box, const base::Rect& uv, base::Color color, Blend blend,
+void Renderer::Quad(const TexturePtr& texture, const base::Rect& whole, const base::Rect& wholeUv, base::Color color, Blend blend,
                     Program* program) {
+    base::Rect box = whole, uv = wholeUv;
+    if (const Affine& t = state.transform; t.b == 0 && t.c == 0) {  // upright: what lies outside of the target isn't sent
+        const auto [left, right] = Shown(t.a * whole.x + t.tx, t.a * whole.Right() + t.tx, batch_->space.width);
+        const auto [bottom, top] = Shown(t.d * whole.y + t.ty, t.d * whole.Top() + t.ty, batch_->space.height);
+        if (left == right || bottom == top) return;
+        box = {whole.x + left * whole.width, whole.y + bottom * whole.height, (right - left) * whole.width, (top - bottom) * whole.height};
+        uv = {wholeUv.x + left * wholeUv.width, wholeUv.y + (1 - top) * wholeUv.height, (right - left) * wholeUv.width,
+              (top - bottom) * wholeUv.height};
+    }
     const Vertex vertices[] = {{{box.x, box.y}, {uv.x, uv.Top()}, color},
                                {{box.Right(), box.y}, {uv.Right(), uv.Top()}, color},
                                {{box.Right(), box.Top()}, {uv.Right(), uv.y}, color},
@@ -141,7 +166,7 @@ void Renderer::ApplyClip() {
 
 // A pixel is shown where as many stencils cover it as are open.
 void Renderer::ApplyStencil() {
-    int open = batch_->stencils;
+    const auto open = static_cast<int>(batch_->stencils.size());
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     if (open == 0) return glDisable(GL_STENCIL_TEST);
     glEnable(GL_STENCIL_TEST);
@@ -149,13 +174,14 @@ void Renderer::ApplyStencil() {
     glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
 }
 
-// Counts all pixels that are shown now up or down.
+// Counts the pixels that are shown now up or down; the newest stencil has none outside of its box.
 void Renderer::ChangeStencil(unsigned operation) {
+    const Batch& b = *batch_;
     State former = std::exchange(state, {});
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-    glStencilFunc(GL_EQUAL, batch_->stencils, 0xff);
+    glStencilFunc(GL_EQUAL, static_cast<int>(b.stencils.size()), 0xff);
     glStencilOp(GL_KEEP, GL_KEEP, operation);
-    Quad(nullptr, {0, 0, batch_->space.width, batch_->space.height}, {0, 0, 1, 1}, {});
+    Quad(nullptr, operation == GL_DECR ? b.stencils.back() : base::Rect{0, 0, b.space.width, b.space.height}, {0, 0, 1, 1}, {});
     Flush();
     state = former;
 }
@@ -166,7 +192,12 @@ precision mediump float; varying vec2 v_uv; varying vec4 v_color; uniform sample
 void main() { vec4 c = texture2D(u_texture, v_uv) * v_color; if (c.a <= u_threshold) discard; gl_FragColor = c; })");
     Flush();
     program->Set("u_threshold", threshold);
-    int& open = batch_->stencils;
+    Batch& b = *batch_;
+    const auto open = static_cast<int>(b.stencils.size());
+    if (open == 0) {
+        BindStencil(true);
+        ApplyClip();
+    }
     glEnable(GL_STENCIL_TEST);
     if (inverted) ChangeStencil(GL_INCR);
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
@@ -175,20 +206,22 @@ void main() { vec4 c = texture2D(u_texture, v_uv) * v_color; if (c.a <= u_thresh
     State former = state;
     state.opacity = 255;
     state.cascade = false;
-    batch_->cutting = program;
+    b.cutting = program;
+    b.shape.reset();
     shape();
     Flush();
-    batch_->cutting = nullptr;
+    b.cutting = nullptr;
     state = former;
-    ++open;
+    b.stencils.push_back(inverted ? base::Rect{0, 0, b.space.width, b.space.height} : b.shape.value_or(base::Rect()));
     ApplyStencil();
 }
 
 void Renderer::PopStencil() {
     Flush();
     ChangeStencil(GL_DECR);
-    --batch_->stencils;
+    batch_->stencils.pop_back();
     ApplyStencil();
+    if (batch_->stencils.empty()) BindStencil(false);
 }
 
 void Renderer::Flush() {
@@ -199,7 +232,7 @@ void Renderer::Flush() {
         glActiveTexture(GL_TEXTURE0 + static_cast<unsigned>(unit));
         glBindTexture(GL_TEXTURE_2D, b.textures[unit]->Id());
     }
-    b.program->Use(b.matrix, b.textures.size());
+    b.program->Use(b.matrix, b.textures.size(), b.tints);
     switch (b.blend) {  // colours are multiplied by alpha already
         case Blend::Normal: glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
         case Blend::Add: glBlendFunc(GL_ONE, GL_ONE); break;
@@ -215,11 +248,14 @@ void Renderer::Flush() {
     glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, stride, data + 8);
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, data + 16);
     glVertexAttribPointer(3, 1, GL_FLOAT, GL_FALSE, stride, data + 20);
-    glDrawElements(GL_TRIANGLES, static_cast<int>(b.indices.size()), GL_UNSIGNED_SHORT, b.indices.data());
+    const size_t atOnce = DrawsInSoftware() ? 1020 : b.indices.size();  // more aren't searched for rectangles
+    for (size_t at = 0; at < b.indices.size(); at += atOnce)
+        glDrawElements(GL_TRIANGLES, static_cast<int>(std::min(atOnce, b.indices.size() - at)), GL_UNSIGNED_SHORT, &b.indices[at]);
     ++counts.calls;
     counts.vertices += static_cast<int>(b.vertices.size());
     b.vertices.clear();
     b.indices.clear();
+    b.tints = false;
 }
 
 }  // namespace engine

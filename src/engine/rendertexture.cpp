@@ -7,25 +7,56 @@
 namespace engine {
 namespace {
 
+unsigned stencilBuffer = 0;  // of the texture that is drawn into
+
+void Attach(unsigned stencil) { glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil); }
+
 // Drawing goes into this frame until the end of the block.
 class Target {
   public:
-    explicit Target(unsigned frame) {
+    explicit Target(unsigned frame, unsigned stencil = 0) : stencil_(std::exchange(stencilBuffer, stencil)) {
         glGetIntegerv(GL_FRAMEBUFFER_BINDING, &former_);
         glBindFramebuffer(GL_FRAMEBUFFER, frame);
     }
-    ~Target() { glBindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(former_)); }
+    ~Target() {
+        glBindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(former_));
+        stencilBuffer = stencil_;
+    }
     Target(const Target&) = delete;
 
   private:
     int former_ = 0;
+    unsigned stencil_;
+};
+
+// One for each picture that is being drawn, within another perhaps. They keep the memory that they have needed.
+class Borrowed {
+  public:
+    Borrowed() : renderer_(idle_.empty() ? std::make_unique<Renderer>() : std::move(idle_.back())) {
+        if (!idle_.empty()) idle_.pop_back();
+    }
+    ~Borrowed() { idle_.push_back(std::move(renderer_)); }
+    Borrowed(const Borrowed&) = delete;
+    Renderer& operator*() { return *renderer_; }
+
+  private:
+    static inline std::vector<std::unique_ptr<Renderer>> idle_;
+    std::unique_ptr<Renderer> renderer_;
 };
 
 }  // namespace
 
+void BindStencil(bool needed) {
+    if (!stencilBuffer || !DrawsInSoftware()) return;
+    Attach(needed ? stencilBuffer : 0);
+    if (!needed) return;
+    glDisable(GL_SCISSOR_TEST);
+    glClear(GL_STENCIL_BUFFER_BIT);
+}
+
 RenderTexture::RenderTexture(Size space, float density) : space_(space) {
-    int width = std::max(1, static_cast<int>(space.width * density)),
-        height = std::max(1, static_cast<int>(space.height * density));
+    int width = std::max(1, static_cast<int>(std::lround(space.width * density))),
+        height = std::max(1, static_cast<int>(std::lround(space.height * density)));
     texture_ =
         std::make_shared<Texture>(Pixels(width, height), [width, height] { return Pixels(width, height); });
     NeedFrame();
@@ -49,7 +80,7 @@ void RenderTexture::NeedFrame() {
     glGenRenderbuffers(1, &stencil_);
     glBindRenderbuffer(GL_RENDERBUFFER, stencil_);
     glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, texture_->Width(), texture_->Height());
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil_);
+    if (!DrawsInSoftware()) Attach(stencil_);
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
         throw std::runtime_error("this device can't draw into a texture");
     generation_ = ContextGeneration();
@@ -57,8 +88,10 @@ void RenderTexture::NeedFrame() {
 
 void RenderTexture::Draw(const std::function<void(Renderer&)>& content, bool clear) {
     NeedFrame();
-    Target target(frame_);
-    Renderer renderer;
+    Target target(frame_, stencil_);
+    BindStencil(false);  // an error may have left it
+    Borrowed borrowed;
+    Renderer& renderer = *borrowed;
     renderer.Begin(space_, texture_->Width(), texture_->Height());
     if (clear) {
         glClearColor(0, 0, 0, 0);

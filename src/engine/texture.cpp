@@ -23,6 +23,20 @@ std::vector<uint16_t> Dithered(const Pixels& image) {
     return mixed;
 }
 
+// Colours in the order that the renderer draws fast.
+struct Ordered {
+    explicit Ordered(const Pixels& image) : pixels(image.pixels) {
+        if (!DrawsInSoftware()) return;
+        swapped = image.pixels;
+        for (size_t i = 0; i < swapped.size(); i += 4) std::swap(swapped[i], swapped[i + 2]);
+    }
+    unsigned Format() const { return swapped.empty() ? GL_RGBA : GL_BGRA_EXT; }
+    const uint8_t* Data() const { return swapped.empty() ? pixels.data() : swapped.data(); }
+
+    const std::vector<uint8_t>& pixels;
+    std::vector<uint8_t> swapped;
+};
+
 }  // namespace
 
 Texture::Texture(Pixels image, std::function<Pixels()> source)
@@ -55,7 +69,8 @@ void Texture::Update(const Pixels& part, int x, int y) {
         return;
     }
     glBindTexture(GL_TEXTURE_2D, id_);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE, part.pixels.data());
+    const Ordered ordered(part);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, ordered.Format(), GL_UNSIGNED_BYTE, ordered.Data());
 }
 
 void Texture::Copy(Texture& other, const Box& part, int x, int y) {
@@ -93,7 +108,9 @@ unsigned Texture::Id() {
 
 void Texture::Send() {
     if (!fewerBits_) {
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, image_.pixels.data());
+        const Ordered ordered(image_);
+        const unsigned format = ordered.Format();
+        glTexImage2D(GL_TEXTURE_2D, 0, static_cast<int>(format), width_, height_, 0, format, GL_UNSIGNED_BYTE, ordered.Data());
         return;
     }
     std::vector<uint16_t> mixed = Dithered(image_);

@@ -7,6 +7,7 @@
 #include "engine/gl.h"
 #include "engine/node.h"
 #include "engine/renderer.h"
+#include "engine/rendertexture.h"
 #include "engine/text.h"
 
 namespace engine {
@@ -69,6 +70,12 @@ void NeedContext() {
     }
 }
 unsigned ContextGeneration() { return generation; }
+
+bool DrawsInSoftware() {
+    NeedContext();
+    static const bool isSoftware = std::string(reinterpret_cast<const char*>(glGetString(GL_RENDERER))).starts_with("llvmpipe");
+    return isSoftware;
+}
 
 Window::Window(const std::string& title, base::Size pixels) {
     if (context) throw std::logic_error("the graphics context exists already");
@@ -163,14 +170,30 @@ void DrawStatistics(Renderer& renderer, int calls) {
 
 void Engine::Draw() {
     static auto* renderer = new Renderer;
-    NeedContext();
-    renderer->Begin(visible_, static_cast<int>(pixels_.width), static_cast<int>(pixels_.height));
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-    if (Node* scene = RunningScene()) base::Guarded("drawing", [&] { scene->Visit(*renderer); });
-    if (showsStatistics) DrawStatistics(*renderer, drawCalls_);
+    const auto draw = [this](Renderer& target) {
+        if (Node* scene = RunningScene()) base::Guarded("drawing", [&] { scene->Visit(target); });
+        if (showsStatistics) DrawStatistics(target, drawCalls_);
+        target.Flush();
+        drawCalls_ = target.counts.calls;
+    };
+    const auto width = static_cast<int>(pixels_.width), height = static_cast<int>(pixels_.height);
+    if (DrawsInSoftware()) {
+        static std::unique_ptr<RenderTexture> screen;
+        if (!screen || !(screen->Space() == visible_) || screen->GetTexture()->Width() != width) {
+            screen = std::make_unique<RenderTexture>(visible_, pixels_.width / visible_.width);
+            glBindTexture(GL_TEXTURE_2D, screen->GetTexture()->Id());  // it is shown pixel for pixel
+            for (const unsigned filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_NEAREST);
+        }
+        screen->Draw(draw);
+        renderer->Begin(visible_, width, height);
+        renderer->Quad(screen->GetTexture(), {0, 0, visible_.width, visible_.height}, screen->GetPicture()->uv, {}, Blend::None);
+    } else {
+        renderer->Begin(visible_, width, height);
+        glClearColor(0, 0, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+        draw(*renderer);
+    }
     renderer->End();
-    drawCalls_ = renderer->counts.calls;
 }
 
 void Engine::ContextLost() {

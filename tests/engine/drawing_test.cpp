@@ -98,6 +98,27 @@ TEST_F(Drawing, SlicedPicturesKeepTheirEdges) {
     EXPECT_EQ(At(shot, 195, 50), "ff0000");
 }
 
+// Each quarter of the picture has its colour; one of them is inside, whichever corner of the screen it stands at.
+TEST_F(Drawing, PicturesBeyondTheEdgesShowTheRightPart) {
+    Pixels quarters(2, 2);
+    constexpr uint8_t colors[4][4] = {{255, 0, 0, 255}, {0, 255, 0, 255}, {0, 0, 255, 255}, {255, 255, 255, 255}};
+    std::memcpy(quarters.pixels.data(), colors, sizeof colors);
+    auto sprite = New<Sprite>(std::make_shared<const Picture>(Picture{std::make_shared<Texture>(quarters), {0, 0, 1, 1}, {200, 200}}));
+    scene->AddChild(sprite);
+    auto shows = [&](float x, float y) {
+        sprite->SetPosition(x, y);
+        return At(Shot({1136, 640}), x == 0 ? 80 : 1055, y == 0 ? 80 : 559);
+    };
+    const std::string red = "ff0000", green = "00ff00", blue = "0000ff", white = "ffffff";
+    for (bool mirrored : {false, true}) {
+        sprite->SetScale(mirrored ? -1.f : 1.f, 1);
+        EXPECT_EQ(shows(0, 0), mirrored ? red : green);
+        EXPECT_EQ(shows(1136, 0), mirrored ? green : red);
+        EXPECT_EQ(shows(0, 640), mirrored ? blue : white);
+        EXPECT_EQ(shows(1136, 640), mirrored ? white : blue);
+    }
+}
+
 TEST_F(Drawing, ComesBackAfterALostContext) {
     auto label = New<Label>("盾", 60);
     label->SetPosition(100, 100);
