@@ -12,7 +12,7 @@ bool Ask(Lord& lord, int tag, const T&... values) {
 }
 
 void WageWar(Lord& lord);      // trains, marches, raids, helps his allies, conquers his lands
-void ServeCountry(Lord& lord);  // rises in title, fights for the throne, gives posts
+void ServeCountry(Lord& lord);  // rises in title, fights for the throne, gives posts, takes jewels
 void ShareWealth(Lord& lord);  // packets, loans, the market, works and help with them
 
 }  // namespace dev

@@ -37,6 +37,11 @@ void ServeCity(Lord& lord) {
     if (lord.Must("warjoiner").Int("castellanCityId") == 0) Ask(lord, MSG_TAG::War_CastellanFight, lord.playerId(), city);
 }
 
+void TakeJewels(Lord& lord) {
+    for (const Row* jewel : lord.All("cityjewel"))
+        if (lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", jewel->Int("cityId")}, {"pathKey", 0}})) Ask(lord, MSG_TAG::War_CityJewelTaken, jewel->id());
+}
+
 }  // namespace
 
 void ServeCountry(Lord& lord) {
@@ -48,6 +53,7 @@ void ServeCountry(Lord& lord) {
         ServeCity(lord);
     }
     Ask(lord, MSG_TAG::War_UpgradeWarTitle);
+    TakeJewels(lord);
     if (king && king->Int("warPlayerId") == lord.playerId()) return Reign(lord);
     if (lord.realm().Lot(king ? contests : claims) == 0) ClaimThrone(lord);
 }

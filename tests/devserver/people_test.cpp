@@ -66,6 +66,12 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     pass(20);
     EXPECT_TRUE(player.One("warCountryServant", {{"warPlayerId", player.playerId()}})) << "and gives posts";
     player.listener = nullptr;
+    clock.Advance(static_cast<double>(DayOf(player.Now()) + 20 * 3600 - player.Now()));
+    realm.Advance();
+    player.listener = &device;
+    pass(20);
+    EXPECT_GT(player.Must("cityjewelstatus").Int("bigJewelValue"), 0) << "on a Wednesday they look for jewels";
+    player.listener = nullptr;
 }
 
 // Accounts that have much already own fiefs of one country: they come in however full it is.
