@@ -44,6 +44,15 @@ DropList HolyReward(World& season, bool wins, int64_t place) {
     return {};
 }
 
+// Several countries can reach it at once.
+bool IsContested(World& season, const Row& city) {
+    std::set<int64_t> countries{city.Int("countryId"), 0};
+    if (const WarMapConfig::City* place = War().GetCityConfig(city.Int("cityId")))
+        for (int64_t next : place->neibour)
+            if (const Row* neighbour = season.One("warcity", {{"cityId", next}})) countries.insert(neighbour->Int("countryId"));
+    return countries.size() > 2;
+}
+
 void BeginHoly(World& season, int64_t end) {
     Forget(season, "holyActivity");
     const DropList best = HolyReward(season, true, 1);
@@ -51,7 +60,9 @@ void BeginHoly(World& season, int64_t end) {
         constexpr int64_t sector = 100;
         std::vector<Row*> villages = QuietVillages(season);
         std::erase_if(villages, [country](const Row* city) { return city->Int("cityId") / sector != country->Int("homeCity"); });
-        Row* city = ByLot(season.realm(), villages);
+        std::vector<Row*> contested = villages;
+        std::erase_if(contested, [&](const Row* city) { return !IsContested(season, *city); });
+        Row* city = ByLot(season.realm(), contested.empty() ? villages : contested);
         if (!city) continue;
         city->Set("activityType", TypeDef_Holy);
         season.Add("holycity", {{"cityId", city->Int("cityId")}, {"endTime", end}, {"rwdParam", best.front().param}, {"rwdAmount", best.front().amount}});

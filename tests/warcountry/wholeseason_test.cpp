@@ -403,6 +403,21 @@ TEST_F(WholeSeason, IsLivedThrough) {
     EXPECT_FALSE(Shows("lbNextStart"));
     Shot("season_holy");
     ClosePopups();
+    March(100 * (War().CountryId() + 1) + outpost);  // they lie where countries meet
+    WaitUntil(ServerTime() + 900);
+    ClosePopups();
+    OpenEvent("war.warholyactivity.uiwarholyactivity");
+    Tap("btPage");
+    EXPECT_TRUE(Until([&] { return TellsIn(Find("war.warholyactivity.uiwarholyactivity"), NeedPlayer()->Text("name")); }));
+    Step(0.5);
+    Shot("season_holyranking");
+    ClosePopups();
+    WaitUntilHour(21);
+    ClosePopups();
+    Tap("btMail");
+    Step(1);
+    EXPECT_TRUE(Tells("您在圣佑之城中排在第1名，这是您的奖励。"));
+    ClosePopups();
 
     // A box of treasure lies somewhere each day; who has opened all gets the big one, then a wish a day.
     while (!OneRecord("wartreasure")->Int("smallIsGet")) {
