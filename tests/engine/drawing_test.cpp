@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "engine/background.h"
 #include "engine/engine.h"
+#include "engine/gl.h"
 #include "engine/program.h"
 #include "engine/text.h"
 #include "engine/rendertexture.h"
@@ -117,6 +118,15 @@ TEST_F(Drawing, PicturesBeyondTheEdgesShowTheRightPart) {
         EXPECT_EQ(shows(0, 640), mirrored ? blue : white);
         EXPECT_EQ(shows(1136, 640), mirrored ? white : blue);
     }
+}
+
+TEST_F(Drawing, TheWindowShowsTheSame) {
+    Add({255, 0, 0}, {0, 0, 20, 40});
+    Add({0, 0, 255}, {20, 20, 20, 20});
+    TheEngine().Draw();
+    Pixels shown(40, 40), shot = Shot({1136, 640});
+    glReadPixels(0, 0, 40, 40, GL_RGBA, GL_UNSIGNED_BYTE, shown.pixels.data());  // rows from the bottom
+    for (auto [x, y] : {std::pair{10, 10}, {10, 30}, {30, 30}, {30, 10}}) EXPECT_EQ(At(shown, x, 39 - y), At(shot, x, y));
 }
 
 TEST_F(Drawing, ComesBackAfterALostContext) {
