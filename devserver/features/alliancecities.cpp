@@ -78,7 +78,7 @@ void GivePosts(World& season, const Row& city) {
     }
 }
 
-const Daily midnight{0, 0, [](Realm& realm) {
+const Daily citiesMidnight{0, 0, [](Realm& realm) {
                          for (int64_t id : Seasons(realm)) {
                              World season = SeasonOf(realm, id);
                              ReadsFrom its(season);

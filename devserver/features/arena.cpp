@@ -68,7 +68,7 @@ const On begin{MSG_TAG::Arena_FightBegan, [](Lord& lord, const TqrNetMsg& reques
                    lord.Reply(request, "");
                }};
 
-const On fight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& request) {
+const On arenaFight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& request) {
                    Row& own = lord.Must("lsarenaplayer");
                    Need(own.Int("fightCount") > 0, "挑战已经结束");
                    const TeamInfoList teams = LentTeams(lord, request);
@@ -95,7 +95,7 @@ const On fight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& reques
                    lord.Reply(request, "", seed);
                }};
 
-const On giveUp{MSG_TAG::Arena_FightEnd, [](Lord& lord, const TqrNetMsg& request) {
+const On arenaEnd{MSG_TAG::Arena_FightEnd, [](Lord& lord, const TqrNetMsg& request) {
                     Row& own = lord.Must("lsarenaplayer");
                     Need(own.Int("fightCount") > 0, "挑战已经结束");
                     if (own.Int("fightResult") > 0)

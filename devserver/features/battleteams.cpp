@@ -148,7 +148,7 @@ DropList RewardWinner(World& world, int64_t battle, const Row& winner, const Row
 }
 
 // What lords did in battles that are over is shown for the rest of the day.
-const Daily midnight{0, 0, [](Realm& realm) {
+const Daily teamsMidnight{0, 0, [](Realm& realm) {
                          for (int64_t id : Seasons(realm)) {
                              World season = SeasonOf(realm, id);
                              std::set<int64_t> battles, cities;

@@ -10,15 +10,15 @@ namespace {
 
 using namespace RechargeActivityDef;
 
-constexpr int64_t week = 7 * aDay;
+constexpr int64_t aWeek = 7 * aDay;
 constexpr int64_t forever = 2145916800;  // until then the lord for looking around has one of each
 
 struct Week {
     int64_t number, start;  // since Sunday, 4 January 1970
     explicit Week(int64_t now) {
         constexpr int64_t firstSunday = 3 * aDay - serverZone;
-        number = (now - firstSunday) / week;
-        start = firstSunday + number * week;
+        number = (now - firstSunday) / aWeek;
+        start = firstSunday + number * aWeek;
     }
 };
 
@@ -48,7 +48,7 @@ void OfferWheel(Lord& lord, const Week& now) {
                               {"times", rule.Int("wheelTimes")},
                               {"refreshTime", lord.Now()},
                               {"beginTime", now.start},
-                              {"endTime", now.start + week - 1}});
+                              {"endTime", now.start + aWeek - 1}});
 }
 
 // On Thursday, Friday and Saturday, each day with other goods.
@@ -85,9 +85,9 @@ void Offer(Lord& lord) {
                 lord.Delete(*event);
             }
     constexpr int64_t firstEvent = 11, events = 79;
-    OfferRewards(lord, firstEvent + now.number % events, now.start, now.start + week - 1);
+    OfferRewards(lord, firstEvent + now.number % events, now.start, now.start + aWeek - 1);
     const int64_t came = lord.Must("player").Int("createTime");
-    for (int64_t event : {10000, 2, 3}) OfferRewards(lord, event, came, came + week);  // of his first days
+    for (int64_t event : {10000, 2, 3}) OfferRewards(lord, event, came, came + aWeek);  // of his first days
     if (now.number % 4 == 0) OfferWheel(lord, now);
     if (now.number % 4 == 1) OfferGreatValue(lord, now);
 }

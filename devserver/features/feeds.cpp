@@ -217,16 +217,16 @@ const Due paidBack{"playerborrow", "endTime", [](Lord& lord, Row& debt) { lord.D
 
 // ---- after a day nobody reads of it any more
 
-void Drop(World& feed, Row& row) {
+void DropRow(World& feed, Row& row) {
     feed.DeleteAll("countryRedTaken", {{"countryRedId", row.id()}});
     feed.Delete(row);
 }
 void DropUnlent(World& feed, Row& row) {
     if (row.Int("lendPlayerId") == 0) feed.Delete(row);
 }
-const Due oldAtHome{packet.alliance, "time", "Country_FeedTime", Drop}, old{packet.country, "time", "Country_FeedTime", Drop},
+const Due oldAtHome{packet.alliance, "time", "Country_FeedTime", DropRow}, old{packet.country, "time", "Country_FeedTime", DropRow},
     unlentAtHome{loan.alliance, "borrowTime", "Country_FeedTime", DropUnlent}, unlent{loan.country, "borrowTime", "Country_FeedTime", DropUnlent},
-    lentAtHome{loan.alliance, "lendTime", "Country_FeedTime", Drop}, lentInCountry{loan.country, "lendTime", "Country_FeedTime", Drop};
+    lentAtHome{loan.alliance, "lendTime", "Country_FeedTime", DropRow}, lentInCountry{loan.country, "lendTime", "Country_FeedTime", DropRow};
 
 // He has all of it from his login on.
 const On olderNews{MSG_TAG::Country_Request, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", int64_t{0}); }};

@@ -19,7 +19,7 @@ int64_t MultipleOf(Lord& lord, int64_t kind) {
     return lord.realm().Lot(thousand) < TheLiveness().GetLiveBonusTmpls(kind).Int("critical") ? 2 : 1;
 }
 
-const On take{MSG_TAG::Liveness_Take, [](Lord& lord, const TqrNetMsg& request) {
+const On takeChest{MSG_TAG::Liveness_Take, [](Lord& lord, const TqrNetMsg& request) {
                   const int64_t kind = request.ReadLLong();
                   Need(TheLiveness().ChestsToOpen(kind) > 0, "宝箱数量不足");
                   Row& opened = OneOrNew(lord, "livenessBonus", {{"livenessId", lord.Must("liveness").id()}, {"tmplId", kind}});

@@ -87,7 +87,7 @@ const On read{MSG_TAG::Mail_Read, [](Lord& lord, const TqrNetMsg& request) {
                   if (Row* seen = lord.One("playermail", {{"type", request.ReadLLong()}})) seen->Set("lastMailId", seen->Int("curMailId"));
               }};
 
-const On take{MSG_TAG::Mail_Take, [](Lord& lord, const TqrNetMsg& request) {
+const On takeMail{MSG_TAG::Mail_Take, [](Lord& lord, const TqrNetMsg& request) {
                   Row& mail = lord.Must("mail", {{"dataId", request.ReadLLong()}});
                   Need(HoldsGifts(lord, mail), "已经领取附件");
                   mail.Set("status", Taken);

@@ -89,7 +89,7 @@ void Renew(Lord& lord, Row& shop) {
     for (int64_t id : Renewal(lord, shop.Int("tmplId"))) lord.Add("shopitem", {{"shopId", shop.id()}, {"tmplId", id}});
 }
 
-const On request{MSG_TAG::Shop_Request, [](Lord& lord, const TqrNetMsg& request) {
+const On openShop{MSG_TAG::Shop_Request, [](Lord& lord, const TqrNetMsg& request) {
                      const int64_t type = request.ReadLLong();
                      Need(type != camp && Shops().GetShopTmpl(type), "商店不存在");
                      Row& shop = OneOrNew(lord, "shop", {{"tmplId", type}});

@@ -26,9 +26,9 @@ void Enter(Lord& lord, const TqrNetMsg& request) {
     TellRunningFight(lord, city);
     lord.Reply(request, "");
 }
-const On enter{MSG_TAG::War_CityBattleEnter, Enter};
+const On enterBattle{MSG_TAG::War_CityBattleEnter, Enter};
 const On enterLesson{MSG_TAG::War_Guide_CityBattleEnter, Enter};
-const On leave{MSG_TAG::War_CityBattleLeave, [](Lord& lord, const TqrNetMsg& request) {
+const On leaveBattle{MSG_TAG::War_CityBattleLeave, [](Lord& lord, const TqrNetMsg& request) {
                    lord.Watch("battle", 0);
                    lord.Reply(request, "");
                }};

@@ -28,7 +28,7 @@ script::Table WarTitle(World& world, int64_t title) {
 
 namespace {
 
-const On visit{MSG_TAG::War_VisitCountryOnce, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
+const On visitCountry{MSG_TAG::War_VisitCountryOnce, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
 
 const On raiseTitle{MSG_TAG::War_UpgradeWarTitle, [](Lord& lord, const TqrNetMsg& request) {
                         Row& joiner = Joiner(lord);
