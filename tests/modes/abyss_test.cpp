@@ -50,9 +50,21 @@ TEST_F(AbyssGame, ALayerIsFoughtAndOpensTheNext) {
 }
 
 TEST_F(AbyssGame, ACompleteTierPays) {
-    World().Must("abyss").Set("layer", 0);
-    World().Must("abyss").Set("rwdRatio", 1000);
+    World().Must("abyss").Set("layer", Abyss().getLayerTmpl(1).Length());
     SyncWorld();
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(Until([&] { return Shows("city.uicity"); }));
+    Open("abyss.abyssscene");
+    Step(0.3);
+    Tap("btEnter");
+    Step(2);
+    Tap("btChallenge");
+    Step(0.5);
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    FightOut();
+    CloseResults("abyss.uiabysslayer");
+    EXPECT_EQ(World().Must("abyss").Int("layer"), 0) << "that was the last";
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("city.uicity"); }));
     AppStatic->enterScene("abyss.abyssscene");
