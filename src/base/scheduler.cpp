@@ -75,7 +75,7 @@ Scheduler& TheScheduler() {
 
 namespace {
 std::mutex postMutex;
-std::vector<std::function<void()>> posted;
+auto& posted = *new std::vector<std::function<void()>>;  // other threads may post while the program ends
 }  // namespace
 
 void Post(std::function<void()> work) {
