@@ -6,6 +6,10 @@ local goals = {}
 
 function goals.count(tag, filter, sum) return {type = 2, param = {name = tag, filter = filter, value = sum}} end
 function goals.level(building) return goals.count("homebuilding", {tmplId = building}, "level") end
+-- Fields of a kind, whichever.
+local fields = {[121] = {121, 301, 311}, [122] = {122, 302, 312}, [123] = {123, 303, 313}}
+goals.fieldsOf = fields
+function goals.fields(kind, level) return goals.count("homebuilding", {tmplId = fields[kind], level = {opt = ">=", value = level}}) end
 function goals.requests(tag, amount) return {type = 3, param = {msgType = tag, value = amount}} end
 function goals.own(tag, column, field) return {type = 5, param = {name = tag, playerIdColumn = column, value = field}} end
 function goals.beside(tag) return {type = 5, param = {name = "warjoiner", playerIdColumn = "warPlayerId", selname = tag}} end

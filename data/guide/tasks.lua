@@ -1,12 +1,14 @@
 -- A new lord's first days: one line of tasks, each behind the one before it.
 local goals, ways = require "goals", require "ways"
 local count, level, requests, own, beside = goals.count, goals.level, goals.requests, goals.own, goals.beside
+local market, farm, quarry = 121, 122, 123
+local fields = goals.fields
 local recruiting, training, heroTraining, marching, shopping = 0x2b08, 0x2902, 0x2709, 0x311e, 0x390a
 
 local function outpost(id) return count("building", {tmplId = id, status = {opt = ">=", value = 1}}) end
 local function above(field, value) return {[field] = {opt = ">", value = value}} end
 local function least(field, value) return {[field] = {opt = ">=", value = value}} end
-local soldier = function(id) return count("soldier", {tmplId = id}, "level") end
+local soldier = function(id) return count("soldier", {tmplId = id}, "level") end  -- by steps: 3 is shown as 1(+2), 4 as 2
 local heroLevels, teams, fiefs, boxes = count("hero", nil, "level"), count "team", beside "warplyPowerCity", own("wartreasure", "warPlayerId", "smallNum")
 local cities, chests, gifts = count("warcity", above("countryId", 0)), count("livenessBonus", nil, "takenAmt"), count("warDevotePlayer", nil, "cityDevote")
 local expBook, fineBook, ticket, starStone = 195, 196, 174, 1001
@@ -26,17 +28,17 @@ local chapters = {
         {10001, "占领第一座据点", "Take the first outpost", outpost(1051001), 1, ways.outpost(1051001)},
         {10002, "占领第二座据点", "Take the second outpost", outpost(1051002), 1, ways.outpost(1051002), guide = 50004, func = 1, story = {"cityPlotId", 10002}},
         {10003, "将主城大厅升到2级", "Raise the Great Hall to level 2", level(101), 2, ways.build(101), func = 4},
-        {11001, "建造第二座集市", "Build the second Market", level(301), 1, ways.build(301), guide = 50009},
-        {50010, "建造第二座农田", "Build the second Farm", level(302), 1, ways.build(302), func = 6},
+        {11001, "建造第二座集市", "Build the second Market", fields(market, 1), 2, ways.field(market), guide = 50009},
+        {50010, "建造第二座农田", "Build the second Farm", fields(farm, 1), 2, ways.field(farm), func = 6},
     }, {
         {50018, "在酒馆招募一名英雄", "Recruit a hero in the Tavern", requests(recruiting), 1, ways.recruit(), item(expBook, 4)},
-        {50012, "将集市升到2级", "Raise the Market to level 2", level(121), 2, ways.bar(121), func = 5},
-        {50013, "建造第三座集市", "Build the third Market", level(311), 1, ways.build(311), func = 10},
-        {50014, "将农田升到2级", "Raise the Farm to level 2", level(122), 2, ways.bar(122)},
+        {50012, "将集市升到2级", "Raise the Market to level 2", fields(market, 2), 1, ways.raiseField(market), func = 5},
+        {50013, "建造第三座集市", "Build the third Market", fields(market, 1), 3, ways.field(market), func = 10},
+        {50014, "将农田升到2级", "Raise the Farm to level 2", fields(farm, 2), 1, ways.raiseField(farm)},
         {50015, "英雄等级总和达到6", "Hero levels add up to 6", heroLevels, 6, ways.books()},
         {50016, "将兵营升到2级", "Raise the Barracks to level 2", level(106), 2, ways.bar(106)},
     }, {
-        {50023, "将弓箭手升到3级", "Raise the Archers to level 3", soldier(1102), 3, ways.soldier(1102), coin = 1000, stone = 750, wood = 500},
+        {50023, "将弓箭手升到1(+2)级", "Raise the Archers to level 1(+2)", soldier(1102), 3, ways.soldier(1102), coin = 1000, stone = 750, wood = 500},
         {50024, "训练100名士兵", "Train 100 soldiers", requests(training, "amount"), 100, ways.train()},
         {50017, "建造募兵所", "Build the Recruiting Office", level(127), 1, ways.bar(127), soldiers(1101, 100)},
         {50025, "建造征兵营", "Build the Muster Camp", level(103), 1, ways.build(103), func = 7},
@@ -59,13 +61,13 @@ local chapters = {
         {50120, "占领第二座城市", "Occupy the second city", cities, 4, ways.siege(3003, true), coin = 1200, stone = 900, wood = 600, unguided = true, lesson = true},
         {50109, "打开一个活跃宝箱", "Open a liveness chest", chests, 1, ways.chest(), func = 12},
         {50112, "在国家商店购买一次", "Buy once in the country's shop", requests(shopping), 1, ways.countryGoods(), {type = 1, param = 10, value = 20}},
-        {50122, "将弓箭手升到4级", "Raise the Archers to level 4", soldier(1102), 4, ways.soldier(1102)},
+        {50122, "将弓箭手升到2级", "Raise the Archers to level 2", soldier(1102), 4, ways.soldier(1102)},
         {50130, "占领第三座城市", "Occupy the third city", cities, 5, ways.siege(3004, false), coin = 1300, stone = 975, wood = 650, highlight1 = true, lesson = true},
     }, {
         {50131, "再打开一个活跃宝箱", "Open another liveness chest", chests, 2, ways.chest()},
         {50051, "再训练300名士兵", "Train 300 more soldiers", requests(training, "amount"), 300, ways.train()},
-        {50030, "建造第二座采石场", "Build the second Quarry", level(303), 1, ways.build(303)},
-        {50031, "将采石场升到3级", "Raise the Quarry to level 3", level(123), 3, ways.bar(123), item(expBook, 8)},
+        {50030, "建造第二座采石场", "Build the second Quarry", fields(quarry, 1), 2, ways.field(quarry)},
+        {50031, "将采石场升到3级", "Raise the Quarry to level 3", fields(quarry, 3), 1, ways.raiseField(quarry), item(expBook, 8)},
         {50032, "英雄等级总和达到18", "Hero levels add up to 18", heroLevels, 18, ways.books()},
         {50022, "将主城大厅升到4级", "Raise the Great Hall to level 4", level(101), 4, ways.build(101)},
         {50021, "将校场升到4级", "Raise the Drill Ground to level 4", level(107), 4, ways.build(107)},
@@ -75,7 +77,7 @@ local chapters = {
         {50140, "领取第二个宝箱", "Take the second treasure box", boxes, 2, ways.box(), item(2101, 1), coin = 8000, unguided = true},
         {50114, "开辟第二块封地", "Open a second fief", fiefs, 2, ways.fief {"unclaimed"}},
         {50113, "捐助一次城市建设", "Give once to a city's buildings", gifts, 10, ways.donate(), {type = 1, param = 10, value = 10}},
-        {50141, "将步兵升到4级", "Raise the Footmen to level 4", soldier(1101), 4, ways.soldier(1101), item(fineBook, 4)},
+        {50141, "将步兵升到2级", "Raise the Footmen to level 2", soldier(1101), 4, ways.soldier(1101), item(fineBook, 4)},
         {50143, "英雄等级总和达到28", "Hero levels add up to 28", heroLevels, 28, ways.books()},
         {50145, "领取第三个宝箱", "Take the third treasure box", boxes, 3, ways.box(), coin = 8000, unguided = true},
     }, {

@@ -3,6 +3,7 @@
 -- A step of the hand is {at, direction, gate}. `at` names a node below the view on top, or something that its screen knows:
 -- {"building", 301}. `gate` says what must hold of the task: "open" (also when none is given), "done" while its reward waits, "held" both; "asked": the view answers the hand's last tap.
 -- In each view the first step that finds its place shows; buttons that take no taps are passed over.
+local goals = require "goals"
 local ways = {}
 
 local home, world, war = "city.uicity", "worldmap.mapscene", "campaignmap.mapscene"
@@ -18,8 +19,24 @@ local function call(scene, method, ...) return {type = 3, viewName = scene, func
 -- ---- the city
 
 local function building(id, views)
-    views["city.uihallbuilding"] = {at("btUpgrade")}
+    views["city.uihallbuilding"] = {at {"found", id}, at {"raise", id}}
     return {map = "city", go = {enter(home), call(home, "FocusToBuilding", id, true)}, views = views}
+end
+local function fieldWorks(kind, last)
+    local steps = {}
+    for _, id in ipairs(goals.fieldsOf[kind]) do table.insert(steps, at({"bubble", id}, "RIGHT")) end
+    table.insert(steps, last)
+    return steps
+end
+function ways.field(kind)  -- one more
+    return {map = "city", go = {enter(home), call(home, "FocusToBuildingTmplUnderLevel", kind, 1, goals.fieldsOf[kind][2], true)}, views = {
+        [home] = fieldWorks(kind, at({"unbuilt", kind}, "LEFT")), ["city.uihallbuilding"] = {at {"found", kind}},
+    }}
+end
+function ways.raiseField(kind)
+    return {map = "city", go = {enter(home), call(home, "FocusToBuilding", goals.fieldsOf[kind][1], true)}, views = {
+        [home] = fieldWorks(kind, at("taskQuick", "RIGHT")), ["city.uihallbuilding"] = {at {"raise", kind}},
+    }}
 end
 function ways.build(id) return building(id, {[home] = {at({"bubble", id}, "RIGHT"), at({"building", id}, "LEFT")}}) end
 function ways.bar(id) return building(id, {[home] = {at({"bubble", id}, "RIGHT"), at("taskQuick", "RIGHT")}}) end

@@ -17,18 +17,18 @@ namespace {
 enum Goal : int { CountRecords = 2, CountRequests = 3, OwnRecord = 5 };
 constexpr int64_t newLine = 8;  // among a task's rewards
 
+// A value, a list of values, or a comparison.
+bool Fits(const Datum& field, const script::Value& wanted) {
+    const script::Table test = wanted.AsTable();
+    if (!test) return field == Datum::From(wanted);
+    for (int i = 1; i <= test.Length(); ++i)
+        if (field == Datum::From(test[i])) return true;
+    if (test.Length() > 0) return false;
+    return test.Text("opt") == ">" ? field.real > test.Number("value") : field.real >= test.Number("value");
+}
+
 bool Passes(const Row& row, const script::Table& filter) {
-    if (!filter) return true;
-    for (const script::Entry& entry : filter.Entries()) {
-        const Datum& field = row.Get(entry.key.Text());
-        const script::Table test = entry.value.AsTable();
-        const double wanted = test ? test.Number("value") : 0;
-        const std::string compare = test ? test.Text("opt") : "";
-        if (test ? !(compare == ">" ? field.real > wanted : field.real >= wanted)
-                 : !(field == Datum::From(entry.value)))
-            return false;
-    }
-    return true;
+    return !filter || std::ranges::all_of(filter.Entries(), [&](const script::Entry& entry) { return Fits(row.Get(entry.key.Text()), entry.value); });
 }
 
 int64_t Progress(Lord& lord, const Row& task, const script::Table& tmpl) {

@@ -340,7 +340,7 @@ struct FirstDays : Game {
     // In the middle of a story, a guide, a fight on the land, the capital's defence, a lesson's siege.
     std::set<std::pair<int64_t, std::string>> breaks{{10001, "story"},
                                                      {10002, "combat.combatscene: btnStart"},
-                                                     {10003, "city.uihallbuilding: btUpgrade"},
+                                                     {10003, "city.uihallbuilding: raise 101"},
                                                      {50101, "war.uiwardispatchteamguide: btDispatch"},
                                                      {50108, "war.uihintcitywar: siege "}};
 };

@@ -133,6 +133,6 @@ TEST_F(FormationRules, AFullTeamIsToldFromALackOfSoldiers) {
     Stack(footman, 4, 100);
     world.One("teamsoldier", {{"tmplId", footman}})->Set("amount", 3);
     Refresh();
-    EXPECT_EQ(formation.PlanFill(team).outcome, Formation::Outcome::Lacking)
-        << "soldiers of another level don't help";
+    EXPECT_EQ(formation.PlanFill(team).outcome, Formation::Outcome::OtherLevel)
+        << "soldiers of another level don't help before the others are raised";
 }

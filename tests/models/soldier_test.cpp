@@ -194,7 +194,7 @@ TEST_F(SoldierTest, ReserveFillsTeamsInTheirOrder) {
     EXPECT_TRUE(Teams().HaveTeamAddSoldier());
     using Fill = TeamManager::Fill;
     auto plan = Teams().PlanAutoAdd(Teams().GetAllTeams());
-    EXPECT_FALSE(plan.noReserve);
+    EXPECT_EQ(plan.outcome, Formation::Outcome::Added);
     EXPECT_EQ(
         plan.fills,
         (std::vector<Fill>{

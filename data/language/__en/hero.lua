@@ -24,7 +24,7 @@ return {
 
     -- New levels and stars
     ["英雄升级"] = "Hero level up", ["领主升级"] = "Lord level up", ["带兵上限提升至 {1}"] = "Leads up to {1} soldiers", ["点击任意位置继续"] = "Touch anywhere to go on",
-    ["城堡可以升级到"] = "The castle may be raised to", ["英雄的等级上限提升"] = "Heroes may rise one level further",
+    ["主城大厅可以升级到"] = "The Great Hall may be raised to", ["英雄的等级上限提升"] = "Heroes may rise one level further",
     ["英雄升星"] = "Star up", ["升星成功"] = "Star up!", ["英雄卡 {1}/{2}"] = "Hero cards {1}/{2}", ["需要英雄达到{1}级"] = "The hero must reach level {1}",
     ["开启新的技能栏"] = "A new place for a skill", ["{1}星：开启新的技能栏"] = "{1}★: one more skill", ["天赋等级 {1} → {2}"] = "Talents {1} → {2}",
     ["天赋等级提升 {1} → {2}"] = "Talents grow {1} → {2}", ["请先在界面下方点选足够的英雄卡"] = "Choose enough hero cards below first",

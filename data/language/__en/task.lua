@@ -6,7 +6,7 @@ return {
     ["没有更多章节"] = "There are no more chapters",
     ["所有章节已完成"] = "All chapters done",
     ["继续完成剩余任务"] = "More tasks wait for you",
-    ["章节进度 {1}/{2}"] = "Chapter {1}/{2}",
+    ["章节进度 {1}/{2}"] = "Tasks done: {1}/{2}",
     ["章节已全部完成"] = "All chapters done",
     ["全部领取"] = "Claim all",
 

@@ -1,6 +1,10 @@
 #pragma once
 #include "app/controls/askserver.h"
-#include "rules/records/records.h"
+#include "rules/army/formation.h"
+
+// Why teams stay short, and where that is mended.
+void TellShort(Formation::Outcome outcome);
+void OfferRaising();  // of soldiers that stay behind their type's level
 
 // Asks for the soldiers that TeamManager::PlanAutoAdd finds for the teams.
 void DoTeamAutoAdd(const RecordList& teams, Agreed filled = nullptr);

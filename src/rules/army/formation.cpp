@@ -51,7 +51,7 @@ std::string Formation::WhyNotAdd(const RecordPtr& team, const Kind& kind, int pl
     bool isRare = Soldiers().IsRare(kind.tmplId), isFull = false;
     for (const auto& [at, troop] : Of(team)) {
         bool isSame = troop.kind.tmplId == kind.tmplId;
-        if (isSame && troop.amount > 0 && troop.kind.level != kind.level) return "队伍中有同类型不同等级的兵";
+        if (isSame && troop.amount > 0 && troop.kind.level != kind.level) return otherLevel;
         if (isSame && at != place) return "队伍已经满了";
         if (at == place) {
             isFull = isSame && troop.amount >= Teams().SlotSize(team);
@@ -125,6 +125,12 @@ Formation::Kind Formation::Refill(const Troop& troop) const {
     return best;
 }
 
+bool Formation::HasOtherLevel(const Kind& kind) const {
+    return std::ranges::any_of(reserve_, [&](const auto& stack) {
+        return stack.first.tmplId == kind.tmplId && stack.first != kind && stack.second > 0;
+    });
+}
+
 Formation::Plan Formation::PlanTopUp(const RecordPtr& team) const {
     Plan plan;
     int64_t size = Teams().SlotSize(team);
@@ -133,8 +139,8 @@ Formation::Plan Formation::PlanTopUp(const RecordPtr& team) const {
         if (const Kind more = Refill(troop); InReserve(more) > 0) {
             plan.additions.emplace_back(more, place);
             plan.outcome = Outcome::Added;
-        } else if (plan.outcome == Outcome::Full) {
-            plan.outcome = Outcome::Lacking;
+        } else {
+            plan.outcome = std::max(plan.outcome, HasOtherLevel(troop.kind) ? Outcome::OtherLevel : Outcome::Lacking);
         }
     }
     return plan;

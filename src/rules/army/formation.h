@@ -8,6 +8,7 @@
 
 class Formation {
   public:
+    static constexpr const char* otherLevel = "队伍中有同类型不同等级的兵";  // a refusal
     static constexpr int places = 5;
     struct Kind {
         int64_t tmplId = 0, level = 0;
@@ -36,7 +37,8 @@ class Formation {
     // -1.
     std::vector<int64_t> Locks(const RecordPtr& team) const;
 
-    enum class Outcome { Full, Lacking, Added };
+    // OtherLevel: soldiers of its types wait, but the team's own must be raised to their level first.
+    enum class Outcome { Full, Lacking, OtherLevel, Added };
     struct Plan {
         std::vector<std::pair<Kind, int>> additions;  // what goes to which place
         Outcome outcome = Outcome::Full;
@@ -48,6 +50,7 @@ class Formation {
     void GiveBack(const Troop& troop);
     // What fills the troop up: its own kind, or whatever level there is when nobody is left in it.
     Kind Refill(const Troop& troop) const;
+    bool HasOtherLevel(const Kind& kind) const;  // in reserve
     std::vector<Kind> Strongest(const Troops& troops, int64_t size, int64_t rareLimit, size_t most) const;
 
     std::map<int64_t, Troops> teams_;  // by the team's dataId

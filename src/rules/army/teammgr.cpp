@@ -100,7 +100,7 @@ TeamManager::FillPlan TeamManager::PlanAutoAdd(const RecordList& teams) {
     formation.Reset();
     for (const RecordPtr& team : teams) {
         const Formation::Plan plan = formation.PlanFill(team);
-        all.noReserve |= plan.outcome == Formation::Outcome::Lacking;
+        all.outcome = std::max(all.outcome, plan.outcome);
         for (const auto& [kind, place] : plan.additions) {
             formation.Add(team, kind, place);
             all.fills.push_back({team->dataId(), kind.tmplId, kind.level, place});

@@ -3,6 +3,7 @@
 #include <functional>
 #include <vector>
 
+#include "rules/army/formation.h"
 #include "rules/records/kept.h"
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"
@@ -30,7 +31,7 @@ class TeamManager final : public ManagerBase {
     };
     struct FillPlan {
         std::vector<Fill> fills;
-        bool noReserve = false;  // some slot stays short
+        Formation::Outcome outcome = Formation::Outcome::Full;  // the best of all teams
     };
     FillPlan PlanAutoAdd(const RecordList& teams);
 

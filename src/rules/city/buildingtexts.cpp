@@ -162,6 +162,17 @@ std::string SmithyLine(const BuildingState& building, int line) {
     return text;
 }
 
+// A line that compares two levels, which are alike.
+bool StaysSame(const std::string& text, const Values& now, const Values& then) {
+    bool compares = false;
+    for (const auto& value : then) {
+        if (text.find("{next" + value.first + "}") == std::string::npos) continue;
+        compares = true;
+        if (std::ranges::find(now, value) == now.end()) return false;
+    }
+    return compares;
+}
+
 }  // namespace
 
 std::vector<script::Table> OpenedBy(int64_t building, int64_t level) {
@@ -214,15 +225,17 @@ std::string BuildingInfoLine(const BuildingState& building, int line) {
         text = SmithyLine(building, line);
     } else {
         text = wording.Text();
-        for (const auto& [name, value] : ValuesAt(tmpl, level, next)) Replace(text, name, value);
+        const Values now = ValuesAt(tmpl, level, next);
         if (next) {
-            for (const auto& [name, value] : ValuesAt(tmpl, building.level + 1, true))
-                Replace(text, "next" + name, value);
+            const Values then = ValuesAt(tmpl, building.level + 1, true);
+            if (StaysSame(text, now, then)) return {};
+            for (const auto& [name, value] : then) Replace(text, "next" + name, value);
             if (text.find("{buildings}") != std::string::npos)
                 Replace(text, "buildings", NamesOf(OpenedBy(tmpl.Int("id"), building.level + 1)));
         }
+        for (const auto& [name, value] : now) Replace(text, name, value);
     }
-    Replace(text, "buildLv", std::to_string(building.level));
+    Replace(text, "buildLv", std::to_string(level));
     Replace(text, "nextbuildLv", std::to_string(building.level + 1));
     return text;
 }

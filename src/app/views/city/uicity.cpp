@@ -77,6 +77,7 @@ class CityScene final : public ViewBase, public CityFocus {
         ListenPlayerDataChange(*this, {"homebuilding"}, [this] { Refresh(); });
         ListenPlayerDataChange(*this, {"plot"}, [] { TriggerGuide(); });
         OfferGuidePlace(*this, "building", [this](int64_t id) { return Idle(id); });
+        OfferGuidePlace(*this, "unbuilt", [this](int64_t kind) { return Unbuilt(kind); });
         OfferGuidePlace(*this, "bubble", [this](int64_t id) { return FreeBubble(id); });
         // After the markers, which guides point at.
         DelayCallQueue(SafeAckFunc(*this, [] { TriggerGuide(); }));
@@ -221,6 +222,12 @@ class CityScene final : public ViewBase, public CityFocus {
     GuidePlace Idle(int64_t id) {
         if (!buildUi.contains(id) || StateOf(id).upgradeTime) return {};
         return Marked(buildUi[id].art, id);
+    }
+    GuidePlace Unbuilt(int64_t kind) {
+        const auto plot = std::ranges::find_if(things, [&](const CityThing& thing) {
+            return thing.kind == CityThing::Building && thing.level == 0 && City().GetBuildingTmpl(thing.id).Int("tmplId") == kind;
+        });
+        return plot == things.end() ? GuidePlace{} : Idle(plot->id);
     }
     GuidePlace Marked(const NodePtr& node, int64_t id) {
         const bool isHidden = node && brought != id && IsUnderBars(*node);

@@ -6,6 +6,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "app/models/buildingwork.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/modelinits.h"
@@ -69,6 +70,10 @@ class UIHallBuilding final : public ViewBase {
         ShowState(building);
         btUpgrade->OnClick([this] { Start(); });
         btSpeedUp->OnClick([this] { FinishNow(); });
+        const auto offer = [this](bool fits) { return fits ? FindGuidePlace(*this, "btUpgrade") : GuidePlace{}; };
+        const int64_t kind = building.tmpl.Int("tmplId");
+        OfferGuidePlace(*this, "found", [=, this](int64_t wanted) { return offer(level == 0 && kind == wanted); });
+        OfferGuidePlace(*this, "raise", [=, this](int64_t wanted) { return offer(level > 0 && kind == wanted); });
         ListenPlayerDataChange(*this, {"homebuilding"}, [this] {
             if (City().GetBuildingLevel(id) != level) CloseSecondaryView(*this);
         });

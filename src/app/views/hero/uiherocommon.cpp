@@ -154,7 +154,7 @@ void UIHeroCommon::ToggleExpItems() {
     if (Heroes().GetLevelMaxExp(hero_.quality(), hero_.level()).IsNil()) return FloatMsg("该英雄已满级", false);
     if (!newPopView_) {
         auto previewExp = Callback([this](CallArgs args) { ShowExperience(static_cast<int>(args[0].Int()), args[1].Int(), args[2].Int()); });
-        newPopView_ = AppStatic->createViewAs<UIHeroCommonNode>("hero.uiherocommonnode", TheEngine().RunningScene(), previewExp,
+        newPopView_ = AppStatic->createViewAs<UIHeroCommonNode>("hero.uiherocommonnode", previewExp,
                                                                 previewLevel_, [this] { popView->SetVisible(false); });
         popView->AddChild(newPopView_);
     }

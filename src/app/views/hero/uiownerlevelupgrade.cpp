@@ -50,12 +50,12 @@ class UIOwnerLevelUpgrade final : public ViewBase {
         Celebrate(*ndCelebration, "levelup", Tied([this] { PlayTimeline(*this, "open", [] {}); }));
     }
 
-    // The highest level of the hall that has waited for just this one.
+    // The highest level of the hall that has waited for just this one. Row L leads to level L + 1.
     int64_t HallLevel() const {
         script::Table steps = City().GetBuildingTmpl(hallId).Sub("upgrade");
         int64_t level = 0;
         for (const script::Entry& step : steps.Entries())
-            if (step.value["condition"]["playerLv"].Int() == newLevel) level = std::max(level, step.key.Int());
+            if (step.value["condition"]["playerLv"].Int() == newLevel) level = std::max(level, step.key.Int() + 1);
         return level;
     }
 };

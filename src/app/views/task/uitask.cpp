@@ -38,6 +38,7 @@ class UITask final : public ViewBase {
     std::shared_ptr<ListView> list;
     script::Table chapter;
     int64_t progress = 0;
+    bool isTold = false;  // the story of the chapter's end
 
     void onCreate(CallArgs) override {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
@@ -76,9 +77,9 @@ class UITask final : public ViewBase {
         list->ScrollToStart();
 
         constexpr int64_t lastTold = 2;  // chapters whose end is told as a story
-        if (id <= lastTold && chapter.Int("plot") > 0 && Tasks().HaveChapterReward() &&
-            Plots().openPlotCount == 0)
-            Plots().ForceOpenPlot(chapter.Int("plot"));
+        if (id > lastTold || isTold || chapter.Int("plot") <= 0 || !Tasks().HaveChapterReward() || Plots().openPlotCount > 0) return;
+        isTold = true;
+        Plots().ForceOpenPlot(chapter.Int("plot"));
     }
 
     void ShowHeader(bool allDone) {

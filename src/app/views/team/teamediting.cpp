@@ -1,6 +1,7 @@
 // Changes of a team's formation, and their requests.
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "app/models/autoadd.h"
 #include "app/views/team/uiteampage.h"
 #include "native/tags/army.h"
 
@@ -16,7 +17,7 @@ void UITeamPage::Send(int tag, const std::vector<script::Value>& values) {
 
 void UITeamPage::addSoldier(const Formation::Kind& kind, int place) {
     if (std::string refusal = formation.WhyNotAdd(team, kind, place); !refusal.empty())
-        return FloatMsg(refusal, false);
+        return refusal == Formation::otherLevel ? OfferRaising() : FloatMsg(refusal, false);
     formation.Add(team, kind, place);
     Send(MSG_TAG::Team_AddSoldier, {team->dataId(), kind.tmplId, kind.level, place});
 }
@@ -39,7 +40,7 @@ void UITeamPage::removeSoldier(int place) {
 void UITeamPage::Make(const Formation::Plan& plan) {
     for (const auto& [kind, place] : plan.additions) addSoldier(kind, place);
     if (plan.outcome == Formation::Outcome::Full) FloatMsg("士兵已满", false);
-    if (plan.outcome == Formation::Outcome::Lacking) FloatMsg("当前没有后备兵力，请去兵营造兵", false);
+    TellShort(plan.outcome);
 }
 
 void UITeamPage::AutoAdd() {

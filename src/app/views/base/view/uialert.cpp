@@ -31,7 +31,7 @@ class UIAlert final : public AlertView {
         auto title = [](Text& text, const script::Value& value) {
             if (!value.IsNil()) text.SetText(GetDesc(value.Text()));
         };
-        alertDesc->SetText(args[0].Text());
+        alertDesc->SetText(GetDesc(args[0].Text()));
         bool isAlert = args[5].Truth();
         nodeAlert->SetVisible(isAlert);
         nodeConfirm->SetVisible(!isAlert);

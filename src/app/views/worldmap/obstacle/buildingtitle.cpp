@@ -20,12 +20,10 @@ void BuildingTitle::SetName(const std::string& name, const std::string& mark) {
     imageLabel->SetVisible(!name.empty());
     labelName->SetText(name);
     labelLearn->SetVisible(!mark.empty());
-    float half = labelName->GetSize().width / 2;
-    if (!mark.empty()) {
-        SetLocalString(*labelLearn, GetDesc(mark));
-        labelLearn->SetPosition(labelName->Position().x + half + gap, labelLearn->Position().y);
-        half += gap + labelLearn->GetSize().width;
-    }
+    if (!mark.empty()) SetLocalString(*labelLearn, GetDesc(mark));
+    const float marked = mark.empty() ? 0 : gap + labelLearn->GetSize().width, half = (labelName->GetSize().width + marked) / 2;
+    labelName->SetPosition(-marked / 2, labelName->Position().y);
+    labelLearn->SetPosition(half - labelLearn->GetSize().width, labelLearn->Position().y);
     const engine::Size plate{std::max(plateSize.width, 2 * (half + margin)), plateSize.height};
     imageLabel->SetSize(plate);
     iconPos.x = firstIconPos.x - (plate.width - plateSize.width) / 2;
