@@ -124,14 +124,14 @@ local hint, dispatch = "war.uihintcitywar", "war.uiwardispatchteam"
 local goes = {at {"refill"}, at("btDispatch", "LEFT")}
 function ways.defend()
     return city({"capital"}, {
-        ["war.uiwarselectcountry"] = {at "btSelect"}, [hint] = {at("Button_5", "LEFT")}, ["war.uiwarbattleguide"] = {at({"defence"}, "LEFT")},
+        ["war.uiwarselectcountry"] = {at("btSelect", "RIGHT")}, [hint] = {at("Button_5", "LEFT")}, ["war.uiwarbattleguide"] = {at({"defence"}, "LEFT")},
         ["war.uiwardispatchteamguide"] = goes, ["war.uiwarresultguide"] = {at("btClose", "DOWN", "held")},
     }, inWar(war, "gotoCity", 1, 5))
 end
 -- The king's next city waits while an army is at work.
 local function whenFree(opensList) return code(('function() return AppStatic:getManager("task.taskmgr"):MayAttack(%s) end'):format(opensList)) end
 T("正在攻城，可先做其他任务", "Your troops are taking a city. See to other tasks meanwhile.")
-function ways.march(id) return city({"city", id}, {[hint] = {at("Button_5", "LEFT")}, [dispatch] = goes}) end
+function ways.march(id) return city({"city", id}, {[hint] = {at("Button_5", "LEFT")}, [dispatch] = goes}, {whenFree(false), enter(war)}) end
 function ways.siege(id, opensList)
     return city({"city", id}, {
         [hint] = {at({"siege"}, "LEFT"), at("Button_5", "LEFT")}, [dispatch] = goes, ["war.uiwarresult"] = {at("btClose", "DOWN", "held")},

@@ -10,10 +10,10 @@ end
 
 return function(_, write)
     local attackers, champion, guards, helpers = 12001, 12002, 12003, 12015
-    team(write, attackers, T("黑暗先锋", "Dark vanguard"), 111, 3, {{1101, 60}, {1102, 40}})
-    team(write, champion, T("黑暗统领", "Dark captain"), 311, 5, {{1101, 80}, {1103, 40}, {1201, 40}})
-    team(write, guards, T("王城卫队", "Royal guards"), 211, 3, {{1101, 60}, {1201, 30}})
-    team(write, helpers, T("国王援军", "The king's reinforcements"), 311, 15, {{1101, 120}, {1102, 120}}, 5)
+    team(write, attackers, T("黑暗先锋", "Dark vanguard"), 221, 3, {{1201, 60}, {1202, 40}})
+    team(write, champion, T("黑暗统领", "Dark captain"), 321, 5, {{1201, 80}, {1203, 40}, {1202, 40}})
+    team(write, guards, T("王城卫队", "Royal guards"), 211, 3, {{1101, 60}, {1102, 30}})
+    team(write, helpers, T("国王援军", "The king's reinforcements"), 313, 15, {{1101, 120}, {1102, 120}}, 5)
     -- Who comes back to the battle knows it already.
     local isPending = code [[function()
         local defence = AppStatic:getManager("playerdata.playerdatamgr"):GetPlayerDataOne("warguide")

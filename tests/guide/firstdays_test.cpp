@@ -159,6 +159,8 @@ struct FirstDays : Game {
         engine::Node& node = Find(name);
         const engine::Vec2 place = node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
         engine::TheEngine().touches.Began(1, place);
+        Guides().Trigger();  // a record's change while the finger is down
+        Watch(0.1);
         engine::TheEngine().touches.Ended(1, place);
     }
     // By its button, or a tap beside it. False on a map.

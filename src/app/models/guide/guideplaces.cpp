@@ -106,9 +106,9 @@ bool IsOnScreen(const Node& node) {
 }
 
 bool IsUnderBars(const Node& node) {
-    constexpr float top = 170, side = 90, bottom = 100;
+    constexpr float top = 170, left = 320, right = 90, bottom = 100;  // the chat's last line stands on the left
     const Size screen = TheEngine().VisibleSize();
-    return !Rect{side, bottom, screen.width - 2 * side, screen.height - top - bottom}.Contains(MiddleOf(node));
+    return !Rect{left, bottom, screen.width - left - right, screen.height - top - bottom}.Contains(MiddleOf(node));
 }
 
 // As a finger would, but for what lies before the place or behind it: a list hears of taps on its rows.

@@ -17,6 +17,7 @@ class GuideOverlay : public GuideView {
     virtual const script::Table& tmpl() const = 0;  // the step, compared by identity
     virtual void SetTarget(engine::Node& target) = 0;
     virtual void AddToScene() = 0;
+    virtual bool IsPressed() const = 0;  // off the scene a finger would lose it
 };
 
 // The bar that leads to the player's tasks: lit as long as one reason is left.

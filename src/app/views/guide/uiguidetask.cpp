@@ -58,6 +58,7 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
     }
 
     const script::Table& tmpl() const override { return step; }
+    bool IsPressed() const override { return touchArea->IsPressed(); }
     void AddToScene() override { TheEngine().RunningScene()->AddChild(Self(), overlayZ); }
 
     void SetTarget(Node& node) override {

@@ -120,9 +120,9 @@ class UIPlot final : public ViewBase, public GuideView {
         plotDlg->SetText(ApplyDesc(Page().Text(plotSubIdx), {{"lv", 1}, {"magicNum", battle::GetNum(1)}}));
         btGoto->SetVisible(IsLast() && HasButton());
         if (withPortrait) ShowPortrait(speaker);
-        const script::Table hero = Config("heros", std::atoll(speaker.head.c_str()));
-        ndSpeaker->SetVisible(static_cast<bool>(hero));
-        if (hero) lbSpeaker->SetText(hero.Text("name"));
+        const std::string name = NameOf(speaker.head);
+        ndSpeaker->SetVisible(!name.empty());
+        lbSpeaker->SetText(name);
 
         float side = speaker.isLeft ? 1 : -1;
         plotDlgBg->SetScale(0);
@@ -137,6 +137,15 @@ class UIPlot final : public ViewBase, public GuideView {
             RotateTo(frame, 0),
             Call([this] { onAnima = false; }),
         }));
+    }
+
+    // A hero's, or the lord's own.
+    static std::string NameOf(const std::string& head) {
+        constexpr const char *lord = "100", *unnamed = "-";
+        const RecordPtr player = head == lord ? OneRecord("player") : nullptr;
+        if (player) return player->Text("name") == unnamed ? "" : GetDesc(player->Text("name"));
+        const script::Table hero = Config("heros", std::atoll(head.c_str()));
+        return hero ? hero.Text("name") : "";
     }
 
     // Whoever spoke last on the other side stays there, in the shade.

@@ -18,6 +18,7 @@
 #include "rules/economy/shopmgr.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -114,6 +115,7 @@ class UITavern final : public ViewBase {
         SetLocalString(*vBuyAmount, drewToday ? tavern->Int("amount") : TavernMgr::drawsADay);
         const int64_t drawn = tavern ? tavern->Int("criticalCount") & 255 : 0;
         SetLocalString(*vvBuyCritical, TavernMgr::drawsToCritical - drawn);
+        if (drawn >= TavernMgr::drawsToCritical) vvBuyCritical->SetText(GetDesc("本次招募必有惊喜"));
         barCritical->SetPercent(100 * static_cast<float>(drawn) / static_cast<float>(TavernMgr::drawsToCritical));
     }
 };

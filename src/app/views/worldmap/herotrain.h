@@ -14,7 +14,7 @@ class HeroTrain {
     struct Place {
         base::Vec2 point, direction;
     };
-    Place Of(int hero) const;  // from 1; a short trail gathers them at its end
+    Place Of(int hero) const;  // from 1; a short trail gathers them at its end, behind the marker
     size_t Length() const { return trail_.size(); }
 
   private:

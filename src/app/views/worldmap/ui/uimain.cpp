@@ -128,7 +128,7 @@ class UIMain final : public ViewBase, public RewardBar {
             Guides().PauseTrigger(true, "naming", dialog.get());  // it hangs in these bars, where a hand would stand on it
             naming = dialog;
         }
-        playerName->SetText(name == standardName ? GetDesc(name) : name);
+        playerName->SetText(name == standardName || name == unnamed ? GetDesc(standardName) : name);
         lbPlayerLevel->SetText(std::to_string(player.Int("level")));
         double needed = GetManager<PlayerMgr>().GetLevelMaxExp(player.Int("level")).Number();
         experience->SetPercentage(
