@@ -168,7 +168,7 @@ struct FirstDays : Game {
         const std::string top = Top();
         if (IsMap(top) || top == fight) return false;
         for (const char* close : {"btClose", "btnClose", "btBack", "btnBack", "btCancel"})
-            if (Shows(close)) return Touch(close), true;
+            if (const engine::NodePtr button = FindShown(TopView(), close)) return TapMiddle(*button), true;
         TapAt({5, 320});
         return true;
     }

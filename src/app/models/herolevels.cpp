@@ -12,7 +12,7 @@ struct {
     int64_t lord = 0;  // 0: none seen yet
     bool heroesSeen = false;
     std::map<int64_t, int64_t> heroes;
-    std::vector<int64_t> risen;  // dataIds that wait for their celebration
+    std::vector<std::pair<int64_t, int64_t>> risen;  // who wait for their celebration: dataId, level before
     bool lordViewOpen = false;
 } watch;
 
@@ -29,7 +29,7 @@ void WatchLevels() {
     for (const RecordPtr& hero : AllRecords("hero")) {
         auto [seen, isNew] = watch.heroes.try_emplace(hero->dataId(), hero->Int("level"));
         if (watch.heroesSeen && !isNew && hero->Int("level") > seen->second) {
-            watch.risen.push_back(hero->dataId());
+            watch.risen.push_back({hero->dataId(), seen->second});
             heroRose = true;
         }
         seen->second = hero->Int("level");
@@ -70,7 +70,10 @@ void TriggerPlayerUpgrade() {
 void TriggerHeroUpgrade() {
     Heroes();
     if (watch.lordViewOpen || watch.risen.empty()) return;
-    std::vector<script::Value> heroes(watch.risen.begin(), watch.risen.end());
-    watch.risen.clear();
-    if (Screens().createView) Screens().createView("hero.uiheroupgradelevel", {script::Table::List(heroes)});
+    std::vector<script::Value> heroes, before;
+    for (const auto& [hero, level] : std::exchange(watch.risen, {})) {
+        heroes.emplace_back(hero);
+        before.emplace_back(level);
+    }
+    if (Screens().createView) Screens().createView("hero.uiheroupgradelevel", {script::Table::List(heroes), script::Table::List(before)});
 }

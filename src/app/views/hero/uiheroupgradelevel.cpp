@@ -21,10 +21,15 @@ class UIHeroUpgradeLevel final : public ViewBase {
     Member<engine::Text> lbName{*this, "lbName"}, lbPrevLv{*this, "lbPrevLv"}, lbCurLv{*this, "lbCurLv"}, lbSoldiersNum{*this, "lbSoldiersNum"};
     Members<engine::Text> lbAttr{*this, "lbAttr"};
     std::deque<int64_t> heroIdList;
+    std::map<int64_t, int64_t> levelsBefore;  // of those that are known
     int64_t heroId = 0;
 
-    void onCreate(CallArgs args) override {  // dataIds in the order in which they rose
-        for (const script::Entry& entry : args[0].AsTable().Entries()) heroIdList.push_back(entry.value.Int());
+    void onCreate(CallArgs args) override {  // dataIds in the order in which they rose, their levels before
+        const script::Table before = args[1].AsTable();
+        for (const script::Entry& entry : args[0].AsTable().Entries()) {
+            heroIdList.push_back(entry.value.Int());
+            if (before) levelsBefore.emplace(entry.value.Int(), before.Int(entry.key.Int()));
+        }
         TheEngine().RunningScene()->AddChild(Self(), 5);
         lyRoot->SetOpacity(0);
         lyRoot->Run(FadeIn(fade));
@@ -54,9 +59,11 @@ class UIHeroUpgradeLevel final : public ViewBase {
         ShowHeroFigure(*ndHero, tmpl);
         Celebrate(*ndCelebration, "rise");
         lbName->SetText(tmpl.Text("name"));
-        AttributeMap before = Heroes().GetHeroAttrs(heroId, hero->Int("tmplId"), star, level - 1);
+        const auto known = levelsBefore.find(heroId);
+        const int former = known == levelsBefore.end() ? level - 1 : static_cast<int>(known->second);
+        AttributeMap before = Heroes().GetHeroAttrs(heroId, hero->Int("tmplId"), star, former);
         AttributeMap now = Heroes().GetHeroAttrs(heroId, hero->Int("tmplId"), star, level);
-        SetLocalString(*lbPrevLv, level - 1);
+        SetLocalString(*lbPrevLv, former);
         SetLocalString(*lbCurLv, level);
         static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
         for (int i = 1; i <= lbAttr.Count(); ++i) {
