@@ -6,7 +6,9 @@
 #include "rules/army/teammgr.h"
 
 void OfferRaising() {
-    Confirm({.text = "后备新兵的等级更高，先晋升队伍里的老兵，才能编在一起。", .ok = [] { PopUp("team.uiteamveteran"); }, .okTitle = "晋升老兵"});
+    Confirm({.text = "后备新兵的等级更高，先晋升队伍里的老兵，才能编在一起。",
+             .ok = [] { PopUp("team.uiteamveteran"); },
+             .okTitle = "晋升老兵"});
 }
 
 void TellShort(Formation::Outcome outcome) {

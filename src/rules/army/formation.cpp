@@ -140,7 +140,8 @@ Formation::Plan Formation::PlanTopUp(const RecordPtr& team) const {
             plan.additions.emplace_back(more, place);
             plan.outcome = Outcome::Added;
         } else {
-            plan.outcome = std::max(plan.outcome, HasOtherLevel(troop.kind) ? Outcome::OtherLevel : Outcome::Lacking);
+            plan.outcome =
+                std::max(plan.outcome, HasOtherLevel(troop.kind) ? Outcome::OtherLevel : Outcome::Lacking);
         }
     }
     return plan;

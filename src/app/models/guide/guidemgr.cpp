@@ -136,7 +136,8 @@ void GuideMgr::OnPlotViewClose(const engine::Node& view) {
 void GuideMgr::Evaluate() {
     triggerNext_ = false;  // what is asked for from here on comes with the next frame
     const engine::NodePtr shown = guideView();
-    if (const auto* hand = dynamic_cast<GuideOverlay*>(shown.get()); hand && hand->IsPressed()) return _triggerNextFrame();
+    if (const auto* hand = dynamic_cast<GuideOverlay*>(shown.get()); hand && hand->IsPressed())
+        return _triggerNextFrame();
     TakeAwayShown();
     struct DropPrevious {  // unless it was put back, also after an error
         std::shared_ptr<engine::Node>& overlay;

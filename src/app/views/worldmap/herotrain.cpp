@@ -13,7 +13,8 @@ void HeroTrain::Pass(Vec2 point, Vec2 direction) {
     if (trail_.empty()) {
         trail_ = {{point, direction}};
         const Vec2 way = direction / std::max(1.f, Vec2().Distance(direction));
-        for (float behind = step; behind < spacing; behind += step) trail_.push_back({point - way * behind, direction});
+        for (float behind = step; behind < spacing; behind += step)
+            trail_.push_back({point - way * behind, direction});
         last_ = point;
         walked_ = 0;
         return;

@@ -21,7 +21,8 @@ void BuildingTitle::SetName(const std::string& name, const std::string& mark) {
     labelName->SetText(name);
     labelLearn->SetVisible(!mark.empty());
     if (!mark.empty()) SetLocalString(*labelLearn, GetDesc(mark));
-    const float marked = mark.empty() ? 0 : gap + labelLearn->GetSize().width, half = (labelName->GetSize().width + marked) / 2;
+    const float marked = mark.empty() ? 0 : gap + labelLearn->GetSize().width,
+                half = (labelName->GetSize().width + marked) / 2;
     labelName->SetPosition(-marked / 2, labelName->Position().y);
     labelLearn->SetPosition(half - labelLearn->GetSize().width, labelLearn->Position().y);
     const engine::Size plate{std::max(plateSize.width, 2 * (half + margin)), plateSize.height};
