@@ -17,7 +17,7 @@ inline void EnterMap(const char* scene, const std::function<void(dev::World& wor
     PlayerRecords records(playerId);
     dev::BeginLife(records);
     prepare(records);
-    for (const TqrNetMsg& message : records.TakeChanges()) NetWork::getInstance()->Deliver(message);
+    for (const TqrNetMsg& changes : records.TakeChanges()) NetWork::getInstance()->Deliver(changes);
     AppStatic->enterScene(scene);
     for (int i = 0; i < 600; ++i) {  // the camera has come down, everything is loaded
         TheEngine().Frame();

@@ -49,7 +49,9 @@ struct Player {
             world.Add("homesoldier", {{"tmplId", 1101 + i % 4}, {"level", 21 + i}, {"amount", 100}});
         Sync();
     }
-    void Sync() { NetWork::getInstance()->Deliver(*world.TakeChanges()); }
+    void Sync() {
+        for (const TqrNetMsg& changes : world.TakeChanges()) NetWork::getInstance()->Deliver(changes);
+    }
 };
 
 Player& ThePlayer() {

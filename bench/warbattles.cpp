@@ -8,6 +8,7 @@
 #include "devserver/features/citybattle.h"
 #include "engine/gl.h"
 #include "native/network.h"
+#include "tests/support/playerrecords.h"
 
 using engine::TheEngine;
 
@@ -22,7 +23,7 @@ PlayerRecords& World() {
 }
 
 void Sync() {
-    if (auto changes = World().TakeChanges()) NetWork::getInstance()->Deliver(*changes);
+    for (const TqrNetMsg& changes : World().TakeChanges()) NetWork::getInstance()->Deliver(changes);
 }
 
 void OpenGate() {
