@@ -1,6 +1,7 @@
 #include <span>
 
 #include "devserver/features/fights.h"
+#include "devserver/features/warseason.h"
 #include "devserver/played.h"
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
@@ -34,6 +35,17 @@ bool IsStrong(Lord& lord, const Row& army) {
     return soldiers >= 12 * lord.Must("player").Int("level");
 }
 
+// Countries in which somebody still learns: the king's tasks lead him to their cities.
+std::set<int64_t> WithBeginners(Lord& lord) {
+    constexpr int64_t learned = 7;  // chapters
+    std::set<int64_t> countries;
+    for (Lord* other : LordsOf(lord)) {
+        const Row* chapter = other->One("chapter");
+        if (other->IsOnline() && (!chapter || chapter->Int("tmplId") < learned)) countries.insert(Profile(*other).Int("countryId"));
+    }
+    return countries;
+}
+
 // To the nearest city that may be attacked. Where barriers close all ways to one, the nearest barrier is broken.
 bool March(Lord& lord) {
     for (const Row* opened : lord.All("warpathbreak", {{"newOpen", 1}})) Ask(lord, MSG_TAG::War_PathBreakOpenAnima, opened->id());  // then he may pass
@@ -50,7 +62,12 @@ bool March(Lord& lord) {
         });
         return way && Ask(lord, MSG_TAG::War_MoveArmy, lord.playerId(), country, 1, team, way->back());
     };
-    if (marchTo([&](const Record& city) { return city.Int("countryId") != country && AttackRefusal(city, country).empty(); })) return true;
+    const std::set<int64_t> spared = WithBeginners(lord);
+    const auto isTarget = [&](const Record& city) {
+        const int64_t holder = city.Int("countryId");
+        return holder != country && !spared.contains(holder) && AttackRefusal(city, country).empty();
+    };
+    if (marchTo(isTarget)) return true;
     if (const int64_t barrier = War().GetBarrierNear(place)) return Ask(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), team, barrier);
     return marchTo([&](const Record& city) { return city.Int("countryId") == country && War().GetBarrierNear(city.Int("cityId")); });
 }

@@ -11,6 +11,7 @@
 #include "base/files.h"
 #include "base/format.h"
 #include "base/keyvalue.h"
+#include "devserver/people.h"
 #include "devserver/server.h"
 #include "engine/rendertexture.h"
 #include "guide/guidegame.h"
@@ -45,6 +46,7 @@ struct FirstDays : Game {
         Game::TearDown();
     }
     void Begin() {
+        dev::Settle(server.realm);
         base::WriteKeyValues(base::TheFiles().WritablePath() + "savedLogin.xml", {{"account", {"anna", false}}});
         scenestack.rootScene.clear();
         AppStatic->enterScene("MainScene");
@@ -358,6 +360,7 @@ TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
     if (until && std::atoll(until) != afterThem) return;
     constexpr int64_t besieged = 50115, taken = 50120;
     if (KeptIn().empty()) EXPECT_GT(sent[besieged] + sent[taken], 1) << "one team falls before the second city, and he tries again with two";
+    for (dev::Lord* other : server.realm.Lords()) other->DeleteAll("played");  // days pass quicker without them
     LiveThroughSeason(ofSeason);
     EXPECT_TRUE(OneRecord("task", {{"tmplId", ofSeason}, {"value", -1}})) << "twelve deeds of the season's journey";
 }

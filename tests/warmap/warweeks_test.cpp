@@ -181,7 +181,7 @@ struct WarWeeks : WarMap {
         ASSERT_TRUE(Pass(hour, [&] { return Number("lastingText") < whole; }, 1));
         ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult") || Number("lastingText") == 0; }, 3));
         if (!Shows("war.uiwarresult")) {  // it goes on inside, if anybody is left
-            ASSERT_TRUE(Pass(minute, [&] { return Shows("lbDevoteRank") || Shows("war.uiwarresult"); }, 1));
+            ASSERT_TRUE(Until([&] { return Step(0.1), Shows("lbDevoteRank") || Shows("war.uiwarresult"); }));
             ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }, 1));
         }
         EXPECT_TRUE(Tells("黑暗军团占据了这座城池"));
@@ -307,13 +307,19 @@ struct WarWeeks : WarMap {
         FAIL() << "nobody's seat can be fought for";
     }
 
+    // Of any plot: the treasury's sign may stand before one.
     void Collect() {
-        constexpr int64_t plot = 100 * home + 1;
-        Map().MoveCameraToCity(home, {.animate = false});
-        ASSERT_TRUE(Until([&] { return Bubble(plot) && Bubble(plot)->IsShown(); }));
-        Step(0.5);
-        TapAt(Bubble(plot)->ToWorld({42, 42}));
-        ASSERT_TRUE(Until([&] { return Tells("封地收益"); }));
+        constexpr int plots = 3;
+        for (int64_t city : {home, westcastle, eastcastle})
+            for (int64_t plot = 100 * city + 1; plot <= 100 * city + plots && !Tells("封地收益"); ++plot) {
+                ClosePopups();
+                Map().MoveCameraToCity(city, {.animate = false});
+                Step(0.5);
+                if (!Bubble(plot) || !Bubble(plot)->IsShown()) continue;
+                TapAt(Bubble(plot)->ToWorld({42, 42}));
+                Until([&] { return Tells("封地收益"); }, 1);
+            }
+        ASSERT_TRUE(Tells("封地收益"));
         Shot("weeks_yields");
         ClosePopups();
     }

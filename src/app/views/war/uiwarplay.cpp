@@ -1,5 +1,6 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/models/guide/warlessonsteps.h"
 #include "engine/button.h"
 #include "engine/skeleton.h"
@@ -33,6 +34,7 @@ class UIWarPlay final : public ViewBase {
             LessonSteps().watchOver();
             CloseSecondaryView(*this);
         });
+        Guides().PauseTrigger(true, "warplay", this);  // no story beneath it
         OpenSecondaryView(*this, {.z = 5});
     }
 };
