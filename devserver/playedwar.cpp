@@ -46,6 +46,18 @@ std::set<int64_t> WithBeginners(Lord& lord) {
     return countries;
 }
 
+// Countries with less than half of ours: no war is decided on its second day.
+std::set<int64_t> Beaten(Lord& lord, int64_t country) {
+    std::map<int64_t, int> cities;
+    for (const Row* city : lord.All("warcity"))
+        if (city->room().kind != Room::Lord) ++cities[city->Int("countryId")];
+    std::set<int64_t> beaten;
+    for (auto [other, held] : cities)
+        if (2 * held < cities[country]) beaten.insert(other);
+    beaten.erase(0);
+    return beaten;
+}
+
 // To the nearest city that may be attacked. Where barriers close all ways to one, the nearest barrier is broken.
 bool March(Lord& lord) {
     for (const Row* opened : lord.All("warpathbreak", {{"newOpen", 1}})) Ask(lord, MSG_TAG::War_PathBreakOpenAnima, opened->id());  // then he may pass
@@ -62,7 +74,8 @@ bool March(Lord& lord) {
         });
         return way && Ask(lord, MSG_TAG::War_MoveArmy, lord.playerId(), country, 1, team, way->back());
     };
-    const std::set<int64_t> spared = WithBeginners(lord);
+    std::set<int64_t> spared = WithBeginners(lord);
+    spared.merge(Beaten(lord, country));
     const auto isTarget = [&](const Record& city) {
         const int64_t holder = city.Int("countryId");
         return holder != country && !spared.contains(holder) && AttackRefusal(city, country).empty();

@@ -73,6 +73,8 @@ TEST_F(WarWeeks, AreFoughtByEverybody) {
         known = Devotion(Joiner(player));
         if (today % 7 == 6) continue;  // between two seasons
         EXPECT_GT(std::exchange(conquests, 0), 0) << today;
+        for (int64_t country = 1; country <= 3; ++country)
+            EXPECT_GT(player.All("warcity", {{"countryId", country}}).size(), 3u) << country << " has nearly fallen on day " << today;
         if (today % 7 != 5) continue;
         const auto lords = LordsOf(player);
         EXPECT_GT(std::ranges::count_if(lords, [](Lord* lord) { return Devotion(Joiner(*lord)) > 0; }), std::ssize(lords) / 2) << today;

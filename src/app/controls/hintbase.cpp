@@ -27,10 +27,13 @@ float Inwards(float place, float length, float screen) {
 
 void HintBase::OnChange(std::function<void()> listener) { followers.push_back(std::move(listener)); }
 
-void HintBase::CloseHint() {
+std::shared_ptr<HintBase> HintBase::Shown() {
     Node* scene = TheEngine().RunningScene();
-    auto shown = scene ? std::dynamic_pointer_cast<HintBase>(scene->ChildByTag(shownTag)) : nullptr;
-    if (shown) shown->HideHint();
+    return scene ? std::dynamic_pointer_cast<HintBase>(scene->ChildByTag(shownTag)) : nullptr;
+}
+
+void HintBase::CloseHint() {
+    if (auto shown = Shown()) shown->HideHint();
 }
 
 void HintBase::ShowHint(Vec2 point, HintSide side, Size anchorSize) {

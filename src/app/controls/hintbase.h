@@ -17,7 +17,8 @@ class HintBase : public ViewBase {
     void HideHint();
     void UpdateContentSize();  // after a change of what a shown tooltip holds
 
-    static void CloseHint();  // the one that shows, if any
+    static std::shared_ptr<HintBase> Shown();  // null: none
+    static void CloseHint();
     static void OnChange(std::function<void()> listener);  // called when a tooltip has opened and when one has gone
 
   private:

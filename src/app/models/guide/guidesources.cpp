@@ -1,6 +1,7 @@
 // What else may come before, or instead of, a guide; and what data texts ask of the guide manager.
 #include "app/controls/feedback.h"
 #include "app/controls/messagedelegate.h"
+#include "app/controls/hintbase.h"
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
 #include "app/models/campaignmap/campaigncourse.h"
@@ -26,9 +27,9 @@ script::Value GuideMgr::TriggerPlot() { return Plots().TriggerPlot(); }
 script::Value GuideMgr::PopWarCountryUpgrade() {
     return Campaign().PopWarCountryUpgrade();
 }
-// Never over a window that he works in.
+// Never over something that he looks at.
 script::Value GuideMgr::PopActivityTypeView() {
-    return OpenSecondaryViews().empty() ? ::PopActivityTypeView() : script::Value();
+    return OpenSecondaryViews().empty() && !HintBase::Shown() ? ::PopActivityTypeView() : script::Value();
 }
 
 // The server sets temporary records that wait for their moment on the screen.
