@@ -70,7 +70,8 @@ return function(land, writer)
             local key = pathKey(road[1], road[2])
             table.insert(config.barrier, key)
             barrierRows[key] = barrierRows[key] or {cityA = math.min(road[1], road[2]), cityB = math.max(road[1], road[2]), name = T("荆棘路障", "Thorn barrier"),
-                desc = T("击败守卫即可打通道路", "Beat its guards to open the road"), icon = "pathbreak" .. 1 + i % 2, iconWidth = 120, iconHeight = 100, iconOffsetX = 60, iconOffsetY = 40,
+                desc = T("击败守卫即可打通道路", "Beat its guards to open the road"), icon = "pathbreak" .. (road[1] <= map.countries and 1 or 1 + i % 2),  -- by a capital the lower one, which leaves its name free
+                iconWidth = 120, iconHeight = 100, iconOffsetX = 60, iconOffsetY = 40,
                 monsterId = 390000 + (road[1] <= map.countries and 0 or 1 + i % 3), dropList = {{type = 1, param = 13, amount = 300}, {type = 1, param = 5, amount = 2000}}}
         end
         writer.text("config/war/map" .. map.id .. ".json", json(config) .. "\n")
