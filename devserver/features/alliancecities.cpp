@@ -79,14 +79,14 @@ void GivePosts(World& season, const Row& city) {
 }
 
 const Daily citiesMidnight{0, 0, [](Realm& realm) {
-                         for (int64_t id : Seasons(realm)) {
-                             World season = SeasonOf(realm, id);
-                             ReadsFrom its(season);
-                             season.DeleteAll("wardeclare");
-                             for (const Row* city : season.All("warmap"))
-                                 if (city->Int("guildId")) GivePosts(season, *city);
-                         }
-                     }};
+                               for (int64_t id : Seasons(realm)) {
+                                   World season = SeasonOf(realm, id);
+                                   ReadsFrom its(season);
+                                   season.DeleteAll("wardeclare");
+                                   for (const Row* city : season.All("warmap"))
+                                       if (city->Int("guildId")) GivePosts(season, *city);
+                               }
+                           }};
 
 const LeavesWar leave{[](Lord& lord) { lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}}); }};
 

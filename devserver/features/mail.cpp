@@ -88,12 +88,12 @@ const On read{MSG_TAG::Mail_Read, [](Lord& lord, const TqrNetMsg& request) {
               }};
 
 const On takeMail{MSG_TAG::Mail_Take, [](Lord& lord, const TqrNetMsg& request) {
-                  Row& mail = lord.Must("mail", {{"dataId", request.ReadLLong()}});
-                  Need(HoldsGifts(lord, mail), "已经领取附件");
-                  mail.Set("status", Taken);
-                  Give(lord, Attachments(lord, "mailitem", mail.id()));
-                  lord.Reply(request, "");
-              }};
+                      Row& mail = lord.Must("mail", {{"dataId", request.ReadLLong()}});
+                      Need(HoldsGifts(lord, mail), "已经领取附件");
+                      mail.Set("status", Taken);
+                      Give(lord, Attachments(lord, "mailitem", mail.id()));
+                      lord.Reply(request, "");
+                  }};
 const On takeServerMail{MSG_TAG::Mail_DsTake, [](Lord& lord, const TqrNetMsg& request) {
                             const int64_t id = request.ReadLLong();
                             Row& status = ServerMailStatus(lord, id);

@@ -90,14 +90,14 @@ void Renew(Lord& lord, Row& shop) {
 }
 
 const On openShop{MSG_TAG::Shop_Request, [](Lord& lord, const TqrNetMsg& request) {
-                     const int64_t type = request.ReadLLong();
-                     Need(type != camp && Shops().GetShopTmpl(type), "商店不存在");
-                     Row& shop = OneOrNew(lord, "shop", {{"tmplId", type}});
-                     const std::optional<int64_t> renewed = Shops().GetShopTypeCurRefreshTime(type);
-                     if (shop.Int("viewOpenTime") == 0 || (renewed && shop.Int("viewOpenTime") < *renewed)) Renew(lord, shop);
-                     shop.Set("viewOpenTime", lord.Now());
-                     lord.Reply(request, "");
-                 }};
+                      const int64_t type = request.ReadLLong();
+                      Need(type != camp && Shops().GetShopTmpl(type), "商店不存在");
+                      Row& shop = OneOrNew(lord, "shop", {{"tmplId", type}});
+                      const std::optional<int64_t> renewed = Shops().GetShopTypeCurRefreshTime(type);
+                      if (shop.Int("viewOpenTime") == 0 || (renewed && shop.Int("viewOpenTime") < *renewed)) Renew(lord, shop);
+                      shop.Set("viewOpenTime", lord.Now());
+                      lord.Reply(request, "");
+                  }};
 
 const On refresh{MSG_TAG::Shop_Refresh, [](Lord& lord, const TqrNetMsg& request) {
                      Row& shop = lord.Must("shop", {{"tmplId", request.ReadLLong()}});

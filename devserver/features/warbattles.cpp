@@ -29,9 +29,9 @@ void Enter(Lord& lord, const TqrNetMsg& request) {
 const On enterBattle{MSG_TAG::War_CityBattleEnter, Enter};
 const On enterLesson{MSG_TAG::War_Guide_CityBattleEnter, Enter};
 const On leaveBattle{MSG_TAG::War_CityBattleLeave, [](Lord& lord, const TqrNetMsg& request) {
-                   lord.Watch("battle", 0);
-                   lord.Reply(request, "");
-               }};
+                         lord.Watch("battle", 0);
+                         lord.Reply(request, "");
+                     }};
 
 const On seeScreen{MSG_TAG::War_SeeScreen, [](Lord& lord, const TqrNetMsg& request) {
                        const int64_t screen = request.ReadLLong(), known = request.ReadLLong();

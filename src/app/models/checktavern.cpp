@@ -6,9 +6,9 @@
 
 namespace {
 const ManagerPart<TavernMgr> tavernMgrPart{nullptr, {{"CheckTavern", [](script::Object&, script::Args a) {
-                                                return script::Value(CheckTavern(static_cast<int>(a[0].Int()),
-                                                                                 static_cast<int>(a[1].Int())));
-                                            }}}};
+                                                         return script::Value(CheckTavern(static_cast<int>(a[0].Int()),
+                                                                                          static_cast<int>(a[1].Int())));
+                                                     }}}};
 }
 
 bool CheckTavern(int style, int amount) {

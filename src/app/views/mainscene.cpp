@@ -265,10 +265,10 @@ class MainScene final : public ViewBase {
 };
 
 const ViewClass mainSceneView{"MainScene",
-                     {.layout = "ui/uimainscene.csb",
-                      .autoLayout = true,
-                      .resources = {{"spritesheets/common", "spritesheet", "spritesheets/common.plist"}},
-                      .loadDirect = true},
-                     Make<MainScene>};
+                              {.layout = "ui/uimainscene.csb",
+                               .autoLayout = true,
+                               .resources = {{"spritesheets/common", "spritesheet", "spritesheets/common.plist"}},
+                               .loadDirect = true},
+                              Make<MainScene>};
 
 }  // namespace

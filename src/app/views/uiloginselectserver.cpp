@@ -131,7 +131,7 @@ class UILoginSelectServer final : public ViewBase {
 };
 
 const ViewClass loginSelectServerView{"uiloginselectserver",
-                     {.layout = "ui/login/login_server.csb", .popup = true, .modal = true},
-                     Make<UILoginSelectServer>};
+                                      {.layout = "ui/login/login_server.csb", .popup = true, .modal = true},
+                                      Make<UILoginSelectServer>};
 
 }  // namespace

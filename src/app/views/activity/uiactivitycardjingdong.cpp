@@ -102,8 +102,8 @@ class UICardJingdong final : public ViewBase {
 };
 
 const ViewClass cardJingdongView{"activity.uiactivitycardjingdong",
-                     {.layout = "ui/activity/activity_card_jingdong.csb"},
-                     Make<UICardJingdong>};
+                                 {.layout = "ui/activity/activity_card_jingdong.csb"},
+                                 Make<UICardJingdong>};
 const ActivityPage cardJingdongPage{
     "jingdongcard",
     {.shows = [] { return GetTmpl().has_value(); },

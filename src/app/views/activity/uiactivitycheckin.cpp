@@ -71,8 +71,8 @@ class UIActivityCheckIn final : public ViewBase {
 const ViewClass activityCheckInView{
     "activity.uiactivitycheckin", {.layout = "ui/activity/activity_checkin.csb"}, Make<UIActivityCheckIn>};
 const ViewClass activityCheckInNodeView{"activity.uiactivitycheckinnode",
-                         {.layout = "ui/activity/activity_checkin_node.csb"},
-                         Make<UIActivityCheckInNode>};
+                                        {.layout = "ui/activity/activity_checkin_node.csb"},
+                                        Make<UIActivityCheckInNode>};
 const ActivityPage activityCheckInPage{
     "sign", {.shows = [] { return !Days().Complete(); }, .dot = [] { return Days().Due() != 0; }}};
 

@@ -72,6 +72,6 @@ class UIFirstBlood final : public ViewBase {
 const ViewClass firstBloodView{
     "activity.uiactivityfirstblood", {.layout = "ui/activity/activity_firstblood.csb"}, Make<UIFirstBlood>};
 const ActivityPage firstBloodPage{"firstblood",
-                        {.shows = [] { return !Taken(); }, .dot = [] { return HasPaid() && !Taken(); }}};
+                                  {.shows = [] { return !Taken(); }, .dot = [] { return HasPaid() && !Taken(); }}};
 
 }  // namespace

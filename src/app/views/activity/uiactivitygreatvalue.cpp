@@ -145,14 +145,14 @@ class UIActivityGreatValue final : public ViewBase {
 };
 
 const ViewClass activityGreatValueView{"activity.uiactivitygreatvalue",
-                     {.layout = "ui/activity/activity_discount.csb"},
-                     Make<UIActivityGreatValue>};
+                                       {.layout = "ui/activity/activity_discount.csb"},
+                                       Make<UIActivityGreatValue>};
 const ActivityPage activityGreatValuePage{"greatvalue",
-                        {.shows = [] { return Rule() && CurrentRun()->Int("endTime") > ServerTime(); },
-                         .dot =
-                             [] {
-                                 Rights rights = Today();
-                                 return rights.used < rights.allowed;
-                             }}};
+                                          {.shows = [] { return Rule() && CurrentRun()->Int("endTime") > ServerTime(); },
+                                           .dot =
+                                               [] {
+                                                   Rights rights = Today();
+                                                   return rights.used < rights.allowed;
+                                               }}};
 
 }  // namespace

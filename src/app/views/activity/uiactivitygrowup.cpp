@@ -80,17 +80,17 @@ class UIActivityGrowup final : public ViewBase {
 const ViewClass activityGrowupView{
     "activity.uiactivitygrowup", {.layout = "ui/activity/activity_growup.csb"}, Make<UIActivityGrowup>};
 const ActivityPage activityGrowupPage{"growup",
-                        {.shows =
-                             [] {
-                                 for (int tier = 1; tier <= Tiers(); ++tier)
-                                     if (!Taken(tier)) return true;
-                                 return false;
-                             },
-                         .dot =
-                             [] {
-                                 for (int tier = 1; tier <= Tiers(); ++tier)
-                                     if (Plan() && !Taken(tier) && Reached(tier)) return true;
-                                 return false;
-                             }}};
+                                      {.shows =
+                                           [] {
+                                               for (int tier = 1; tier <= Tiers(); ++tier)
+                                                   if (!Taken(tier)) return true;
+                                               return false;
+                                           },
+                                       .dot =
+                                           [] {
+                                               for (int tier = 1; tier <= Tiers(); ++tier)
+                                                   if (Plan() && !Taken(tier) && Reached(tier)) return true;
+                                               return false;
+                                           }}};
 
 }  // namespace

@@ -76,13 +76,13 @@ const ViewClass activityMainView{
     name, {.layout = "ui/activity/activity_main.csb", .popup = true, .modal = true}, Make<UIActivityMain>};
 
 const ViewDot activityMainDot{name, tags, [] {
-                      static Kept<bool> news;
-                      return news([] {
-                          std::vector<ActivityTab> tabs = ActivityTabs();
-                          return std::any_of(tabs.begin(), tabs.end(),
-                                             [](const ActivityTab& tab) { return tab.dot && tab.dot(); });
-                      });
-                  }};
+                                  static Kept<bool> news;
+                                  return news([] {
+                                      std::vector<ActivityTab> tabs = ActivityTabs();
+                                      return std::any_of(tabs.begin(), tabs.end(),
+                                                         [](const ActivityTab& tab) { return tab.dot && tab.dot(); });
+                                  });
+                              }};
 
 const ViewClass tabView{
     "activity.uiactivitymaintab", {.layout = "ui/activity/activity_main_tab.csb"}, Make<UIActivityMainTab>};

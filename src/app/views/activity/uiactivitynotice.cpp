@@ -76,6 +76,6 @@ const ViewClass ruleView{"activity.uiactivitynoticerule",
                          {.layout = "ui/activity/activity_notice_rule.csb", .popup = true},
                          Make<UIActivityNoticeRule>};
 const ActivityPage activityNoticePage{"notice",
-                        {.shows = [] { return getPaymentDrop().Any(); }, .dot = [] { return true; }}};
+                                      {.shows = [] { return getPaymentDrop().Any(); }, .dot = [] { return true; }}};
 
 }  // namespace

@@ -17,7 +17,7 @@ class UIActivityOfo final : public ViewBase {
 };
 
 const ViewClass activityOfoView{"activity.uiactivityofo",
-                     {.layout = "ui/worldmap/map_main_ofo.csb", .popup = true, .modal = true},
-                     Make<UIActivityOfo>};
+                                {.layout = "ui/worldmap/map_main_ofo.csb", .popup = true, .modal = true},
+                                Make<UIActivityOfo>};
 
 }  // namespace

@@ -89,11 +89,11 @@ std::vector<ActivityTab> Tabs(const std::vector<PackGroup>& groups) {
 }
 
 const ViewClass activityPaytimeLimitView{"activity.uiactivitypaytimelimit",
-                     {.layout = "ui/activity/activity_gift.csb"},
-                     Make<UIActivityPaytimeLimit>};
+                                         {.layout = "ui/activity/activity_gift.csb"},
+                                         Make<UIActivityPaytimeLimit>};
 const ViewClass activityPaytimeLimitNodeView{"activity.uiactivitypaytimelimitnode",
-                         {.layout = "ui/activity/activity_gift_node.csb"},
-                         Make<UIActivityPaytimeLimitNode>};
+                                             {.layout = "ui/activity/activity_gift_node.csb"},
+                                             Make<UIActivityPaytimeLimitNode>};
 const ActivityPage dated{"paytimelimit", {.tabs = [] { return Tabs(Shop().CurrentPacks().dated); }}};
 const ActivityPage weekly{"weektimelimit", {.tabs = [] { return Tabs(Shop().CurrentPacks().weekly); }}};
 

@@ -25,7 +25,7 @@ class UIActivityPayView final : public ViewBase, public GuideView {
 };
 
 const ViewClass activityPayView{"activity.uiactivitypopview",
-                     {.layout = "ui/activity/activity_pay.csb", .popup = true, .modal = true},
-                     Make<UIActivityPayView>};
+                                {.layout = "ui/activity/activity_pay.csb", .popup = true, .modal = true},
+                                Make<UIActivityPayView>};
 
 }  // namespace

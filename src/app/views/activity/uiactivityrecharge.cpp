@@ -103,8 +103,8 @@ class UIActivityRecharge final : public ViewBase {
 const ViewClass activityRechargeView{
     "activity.uiactivityrecharge", {.layout = "ui/activity/activity_recharge.csb"}, Make<UIActivityRecharge>};
 const ViewClass activityRechargeNodeView{"activity.uiactivityrechargenode",
-                         {.layout = "ui/activity/activity_recharge_node.csb"},
-                         Make<UIActivityRechargeNode>};
+                                         {.layout = "ui/activity/activity_recharge_node.csb"},
+                                         Make<UIActivityRechargeNode>};
 
 const ActivityPage activityRechargePage{
     "recharge", {.tabs = [] {

@@ -57,10 +57,10 @@ class UICustomerService final : public ViewBase {
 };
 
 const ViewClass customerServiceView{"activity.uicustomerservice",
-                     {.layout = "ui/activity/activity_customerservice.csb"},
-                     Make<UICustomerService>};
+                                    {.layout = "ui/activity/activity_customerservice.csb"},
+                                    Make<UICustomerService>};
 const ActivityPage customerServicePage{"customerservice", {.shows = [] {
-                            return Channel().Key() == "brightfall" || Channel().Key() == "brightfallIOS";
-                        }}};
+                                           return Channel().Key() == "brightfall" || Channel().Key() == "brightfallIOS";
+                                       }}};
 
 }  // namespace

@@ -40,7 +40,7 @@ class UIPurchase final : public ViewBase {
 };
 
 const ViewClass purchaseView{"activity.uipurchase",
-                     {.layout = "ui/purchase/purchase_card.csb", .popup = true, .modal = true},
-                     Make<UIPurchase>};
+                             {.layout = "ui/purchase/purchase_card.csb", .popup = true, .modal = true},
+                             Make<UIPurchase>};
 
 }  // namespace

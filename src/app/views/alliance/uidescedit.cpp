@@ -46,7 +46,7 @@ class UIDescEdit final : public ViewBase {
 };
 
 const ViewClass descEditView{"alliance.uidescedit",
-                     {.layout = "ui/alliance/desc_edit.csb", .popup = true, .modal = true},
-                     Make<UIDescEdit>};
+                             {.layout = "ui/alliance/desc_edit.csb", .popup = true, .modal = true},
+                             Make<UIDescEdit>};
 
 }  // namespace

@@ -128,8 +128,8 @@ class UIFlagEdit final : public ViewBase {
 };
 
 const ViewClass flagEditView{"alliance.uiflagedit",
-                     {.layout = "ui/alliance/flag_edit.csb", .popup = true, .modal = true},
-                     Make<UIFlagEdit>};
+                             {.layout = "ui/alliance/flag_edit.csb", .popup = true, .modal = true},
+                             Make<UIFlagEdit>};
 
 }  // namespace
 

@@ -44,7 +44,7 @@ class UINameEdit final : public ViewBase {
 };
 
 const ViewClass nameEditView{"alliance.uinameedit",
-                     {.layout = "ui/alliance/name_edit.csb", .popup = true, .modal = true},
-                     Make<UINameEdit>};
+                             {.layout = "ui/alliance/name_edit.csb", .popup = true, .modal = true},
+                             Make<UINameEdit>};
 
 }  // namespace

@@ -38,7 +38,7 @@ class UIArenaResult final : public ViewBase {
 };
 
 const ViewClass arenaResultView{"arena.uiarenaresult",
-                     {.layout = "ui/arena/arena_combat.csb", .popup = true, .modal = true},
-                     Make<UIArenaResult>};
+                                {.layout = "ui/arena/arena_combat.csb", .popup = true, .modal = true},
+                                Make<UIArenaResult>};
 
 }  // namespace

@@ -68,7 +68,7 @@ class UIArenaRoundResult final : public ViewBase {
 };
 
 const ViewClass arenaRoundResultView{"arena.uiarenaroundresult",
-                     {.layout = "ui/arena/arena_combat_w.csb", .popup = true, .modal = true},
-                     Make<UIArenaRoundResult>};
+                                     {.layout = "ui/arena/arena_combat_w.csb", .popup = true, .modal = true},
+                                     Make<UIArenaRoundResult>};
 
 }  // namespace

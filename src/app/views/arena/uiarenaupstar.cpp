@@ -34,7 +34,7 @@ class UIArenaUpstar final : public ViewBase {
 };
 
 const ViewClass arenaUpstarView{"arena.uiarenaupstar",
-                     {.layout = "ui/arena/arena_upstareffect.csb", .autoLayout = true},
-                     Make<UIArenaUpstar>};
+                                {.layout = "ui/arena/arena_upstareffect.csb", .autoLayout = true},
+                                Make<UIArenaUpstar>};
 
 }  // namespace

@@ -60,7 +60,7 @@ class UIEquipShopArtifact final : public SynthesisPage {
 };
 
 const ViewClass equipShopArtifactView{"bag.uiequipshopartifact",
-                     {.layout = "ui/treasure/treasure_artifactsynthesis.csb"},
-                     Make<UIEquipShopArtifact>};
+                                      {.layout = "ui/treasure/treasure_artifactsynthesis.csb"},
+                                      Make<UIEquipShopArtifact>};
 
 }  // namespace

@@ -125,7 +125,7 @@ class UIEquipShopDrawing final : public ViewBase {
 const ViewClass equipShopDrawingView{
     "bag.uiequipshopdrawing", {.layout = "ui/treasure/treasure_resetdrawing.csb"}, Make<UIEquipShopDrawing>};
 const ViewClass equipShopDrawingNodeView{"bag.uiequipshopdrawingnode",
-                     {.layout = "ui/treasure/treasure_resetdrawing_node.csb"},
-                     Make<UIEquipShopDrawingNode>};
+                                         {.layout = "ui/treasure/treasure_resetdrawing_node.csb"},
+                                         Make<UIEquipShopDrawingNode>};
 
 }  // namespace

@@ -187,7 +187,7 @@ class UIEquipShopUpgrade final : public ViewBase {
 const ViewClass equipShopUpgradeView{
     "bag.uiequipshopupgrade", {.layout = "ui/treasure/treasure_upgrade.csb"}, Make<UIEquipShopUpgrade>};
 const ViewClass equipShopUpgradeNodeView{"bag.uiequipshopupgradenode",
-                     {.layout = "ui/treasure/treasure_upgrade_node.csb"},
-                     Make<UIEquipShopUpgradeNode>};
+                                         {.layout = "ui/treasure/treasure_upgrade_node.csb"},
+                                         Make<UIEquipShopUpgradeNode>};
 
 }  // namespace

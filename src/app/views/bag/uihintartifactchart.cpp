@@ -46,7 +46,7 @@ class UIHintArtifactChart final : public TreasureHint {
 };
 
 const ViewClass hintArtifactChartView{"bag.uihintartifactchart",
-                     {.layout = "ui/treasure/hint_equip_treasure_w.csb"},
-                     Make<UIHintArtifactChart>};
+                                      {.layout = "ui/treasure/hint_equip_treasure_w.csb"},
+                                      Make<UIHintArtifactChart>};
 
 }  // namespace

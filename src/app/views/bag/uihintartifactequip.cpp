@@ -22,7 +22,7 @@ class UIHintArtifactEquip final : public TreasureHint {
 };
 
 const ViewClass hintArtifactEquipView{"bag.uihintartifactequip",
-                     {.layout = "ui/treasure/hint_equip_treasure_a.csb"},
-                     Make<UIHintArtifactEquip>};
+                                      {.layout = "ui/treasure/hint_equip_treasure_a.csb"},
+                                      Make<UIHintArtifactEquip>};
 
 }  // namespace

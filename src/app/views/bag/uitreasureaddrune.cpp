@@ -72,7 +72,7 @@ class UITreasureAddrune final : public ViewBase {
 };
 
 const ViewClass treasureAddruneView{"bag.uitreasureaddrune",
-                     {.layout = "ui/treasure/treasure_addrune.csb", .popup = true},
-                     Make<UITreasureAddrune>};
+                                    {.layout = "ui/treasure/treasure_addrune.csb", .popup = true},
+                                    Make<UITreasureAddrune>};
 
 }  // namespace

@@ -88,7 +88,7 @@ const ViewClass decompose{"barrack.barrackdecompose",
                           {.layout = "ui/barrack/barrack_decompose_solo.csb", .popup = true},
                           Make<BarrackDecompose>};
 const ViewClass badgeExchange{"barrack.barrackexchange",
-                         {.layout = "ui/barrack/barrack_exchange.csb", .popup = true},
-                         Make<BarrackExchange>};
+                              {.layout = "ui/barrack/barrack_exchange.csb", .popup = true},
+                              Make<BarrackExchange>};
 
 }  // namespace

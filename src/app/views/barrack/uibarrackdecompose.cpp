@@ -149,8 +149,8 @@ class UIBarrackDecompose final : public ViewBase {
 };
 
 const ViewClass barrackDecomposeView{"barrack.uibarrackdecompose",
-                     {.layout = "ui/barrack/barrack_decompose.csb", .popup = true},
-                     Make<UIBarrackDecompose>};
+                                     {.layout = "ui/barrack/barrack_decompose.csb", .popup = true},
+                                     Make<UIBarrackDecompose>};
 const ViewClass decomposeRowView{
     "barrack.decomposerow", {.layout = "ui/barrack/barrack_decompose_row.csb"}, Make<DecomposeRow>};
 

@@ -92,7 +92,7 @@ class UIBarrackdrawExchange final : public ViewBase {
 };
 
 const ViewClass barrackdrawExchangeView{"barrack.uibarrackdrawexchange",
-                     {.layout = "ui/barrack/barrack_draw_exchange.csb"},
-                     Make<UIBarrackdrawExchange>};
+                                        {.layout = "ui/barrack/barrack_draw_exchange.csb"},
+                                        Make<UIBarrackdrawExchange>};
 
 }  // namespace

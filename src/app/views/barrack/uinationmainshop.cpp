@@ -97,8 +97,8 @@ class UINationMainShop final : public ViewBase {
 };
 
 const ViewClass nationMainShopNodeView{"barrack.uinationmainshopnode",
-                     {.layout = "ui/barrack/nation_shop_node.csb"},
-                     Make<UINationMainShopNode>};
+                                       {.layout = "ui/barrack/nation_shop_node.csb"},
+                                       Make<UINationMainShopNode>};
 const ViewClass nationMainShopView{
     "barrack.uinationmainshop", {.layout = "ui/barrack/nation_shop.csb"}, Make<UINationMainShop>};
 

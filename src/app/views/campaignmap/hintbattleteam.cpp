@@ -22,7 +22,7 @@ class HintBattleTeam final : public TeamHint {
 };
 
 const ViewClass hintBattleTeamView{"campaignmap.hintbattleteam",
-                     {.layout = "ui/campaign_battle/nation/hint_main.csb"},
-                     Make<HintBattleTeam>};
+                                   {.layout = "ui/campaign_battle/nation/hint_main.csb"},
+                                   Make<HintBattleTeam>};
 
 }  // namespace

@@ -21,7 +21,7 @@ class HintCityFarm final : public HintBase {
 };
 
 const ViewClass hintCityFarmView{"campaignmap.hintcityfarm",
-                     {.layout = "ui/campaign_battle/nation/hint_holycity_leader.csb"},
-                     Make<HintCityFarm>};
+                                 {.layout = "ui/campaign_battle/nation/hint_holycity_leader.csb"},
+                                 Make<HintCityFarm>};
 
 }  // namespace

@@ -38,7 +38,7 @@ class UIMapCityBottom final : public MapCityPart {
 };
 
 const ViewClass mapCityBottomView{"campaignmap.uimapcitybottom",
-                     {.layout = "ui/campaign_battle/map_city_bottom.csb"},
-                     Make<UIMapCityBottom>};
+                                  {.layout = "ui/campaign_battle/map_city_bottom.csb"},
+                                  Make<UIMapCityBottom>};
 
 }  // namespace

@@ -6,8 +6,8 @@
 
 namespace {
 const ViewClass myWarArmyView{"campaignmap.uimywararmy",
-                     {.layout = "ui/campaign_battle/nation/nation_army_node.csb"},
-                     Make<UIMyWarArmy>};
+                              {.layout = "ui/campaign_battle/nation/nation_army_node.csb"},
+                              Make<UIMyWarArmy>};
 }
 
 void UIMyWarArmy::onCreate(CallArgs) {

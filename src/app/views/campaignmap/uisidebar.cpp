@@ -29,7 +29,7 @@ class UISideBar final : public ViewBase {
 };
 
 const ViewClass sideBarView{"campaignmap.uisidebar",
-                     {.layout = "ui/campaign_battle/map_sidebar.csb", .autoLayout = true},
-                     Make<UISideBar>};
+                            {.layout = "ui/campaign_battle/map_sidebar.csb", .autoLayout = true},
+                            Make<UISideBar>};
 
 }  // namespace

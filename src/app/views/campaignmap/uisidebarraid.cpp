@@ -70,7 +70,7 @@ class UISideBarRaid final : public ViewBase {
 };
 
 const ViewClass sideBarRaidView{"campaignmap.uisidebarraid",
-                     {.layout = "ui/campaign_battle/map_sidebar_battle.csb"},
-                     Make<UISideBarRaid>};
+                                {.layout = "ui/campaign_battle/map_sidebar_battle.csb"},
+                                Make<UISideBarRaid>};
 
 }  // namespace

@@ -7,8 +7,8 @@
 
 namespace {
 const ViewClass sideBarRaidNodeView{"campaignmap.uisidebarraidnode",
-                     {.layout = "ui/campaign_battle/map_sidebar_battle_node.csb"},
-                     Make<UISideBarRaidNode>};
+                                    {.layout = "ui/campaign_battle/map_sidebar_battle_node.csb"},
+                                    Make<UISideBarRaidNode>};
 }
 
 void UISideBarRaidNode::onCreate(CallArgs) {

@@ -12,8 +12,8 @@ using namespace engine;
 
 namespace {
 const ViewClass warArmySideBarView{"campaignmap.uiwararmysidebar",
-                     {.layout = "ui/campaign_battle/map_sidehero.csb"},
-                     Make<UIWarArmySideBar>};
+                                   {.layout = "ui/campaign_battle/map_sidehero.csb"},
+                                   Make<UIWarArmySideBar>};
 }
 
 void UIWarArmySideBar::onCreate(CallArgs) {

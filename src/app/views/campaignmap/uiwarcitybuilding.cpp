@@ -167,7 +167,7 @@ class UIWarCityBuilding final : public ViewBase {
 };
 
 const ViewClass warCityBuildingView{"campaignmap.uiwarcitybuilding",
-                     {.layout = "ui/city/city_building_personal.csb", .popup = true},
-                     Make<UIWarCityBuilding>};
+                                    {.layout = "ui/city/city_building_personal.csb", .popup = true},
+                                    Make<UIWarCityBuilding>};
 
 }  // namespace

@@ -88,7 +88,7 @@ class UIWarCityPersonalBuilding final : public ViewBase {
 };
 
 const ViewClass warCityPersonalBuildingView{"campaignmap.uiwarcitypersonalbuilding",
-                     {.layout = "ui/city/city_building_w.csb", .popup = true},
-                     Make<UIWarCityPersonalBuilding>};
+                                            {.layout = "ui/city/city_building_w.csb", .popup = true},
+                                            Make<UIWarCityPersonalBuilding>};
 
 }  // namespace

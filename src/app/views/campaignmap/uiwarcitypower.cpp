@@ -155,7 +155,7 @@ class UIWarCityPower final : public ViewBase {
 };
 
 const ViewClass warCityPowerView{"campaignmap.uiwarcitypower",
-                     {.layout = "ui/campaign_battle/nation/holycity_leader.csb", .popup = true},
-                     Make<UIWarCityPower>};
+                                 {.layout = "ui/campaign_battle/nation/holycity_leader.csb", .popup = true},
+                                 Make<UIWarCityPower>};
 
 }  // namespace

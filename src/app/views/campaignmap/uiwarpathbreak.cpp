@@ -52,7 +52,7 @@ class UIWarPathBreak final : public UICampaignCity {
 };
 
 const ViewClass warPathBreakView{"campaignmap.uiwarpathbreak",
-                     {.layout = "ui/campaign_battle/nation/pathbreak.csb"},
-                     Make<UIWarPathBreak>};
+                                 {.layout = "ui/campaign_battle/nation/pathbreak.csb"},
+                                 Make<UIWarPathBreak>};
 
 }  // namespace

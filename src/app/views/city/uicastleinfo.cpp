@@ -39,7 +39,7 @@ class UICastleInfo final : public ViewBase {
 const ViewClass castleInfoView{
     "city.building.uicastleinfo", {.layout = "ui/city/city_building_castle.csb"}, Make<UICastleInfo>};
 const ViewClass castleInfoNodeView{"city.building.uicastleinfonode",
-                     {.layout = "ui/city/city_building_castlenode.csb"},
-                     Make<UICastleInfoNode>};
+                                   {.layout = "ui/city/city_building_castlenode.csb"},
+                                   Make<UICastleInfoNode>};
 
 }  // namespace

@@ -308,12 +308,12 @@ class CityScene final : public ViewBase, public CityFocus {
 };
 
 const ViewClass citySceneView{"city.uicity",
-                     {.autoLayout = true,
-                      .music = "audio/music/city.mp3",
-                      .resources = {{"citybldg", "spritesheet", "spritesheets/citybldg.plist",
-                                     "spritesheets/citybldg.pvr.ccz"}},
-                      .loadDirect = true},
-                     Make<CityScene>};
+                              {.autoLayout = true,
+                               .music = "audio/music/city.mp3",
+                               .resources = {{"citybldg", "spritesheet", "spritesheets/citybldg.plist",
+                                              "spritesheets/citybldg.pvr.ccz"}},
+                               .loadDirect = true},
+                              Make<CityScene>};
 
 }  // namespace
 

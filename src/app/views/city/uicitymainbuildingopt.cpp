@@ -90,7 +90,7 @@ class UICityMainBuildingOpt final : public ViewBase {
 };
 
 const ViewClass cityMainBuildingOptView{"city.uicitymainbuildingopt",
-                     {.layout = "ui/city/city_main_buildingopt.csb"},
-                     Make<UICityMainBuildingOpt>};
+                                        {.layout = "ui/city/city_main_buildingopt.csb"},
+                                        Make<UICityMainBuildingOpt>};
 
 }  // namespace

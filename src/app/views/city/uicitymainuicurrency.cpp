@@ -195,7 +195,7 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
 };
 
 const ViewClass cityMainUiCurrencyView{"city.uicitymainuicurrency",
-                     {.layout = "ui/city/city_main_uicurrency.csb", .autoLayout = true},
-                     Make<UICityMainUiCurrency>};
+                                       {.layout = "ui/city/city_main_uicurrency.csb", .autoLayout = true},
+                                       Make<UICityMainUiCurrency>};
 
 }  // namespace

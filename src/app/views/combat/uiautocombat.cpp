@@ -125,7 +125,7 @@ class UIAutoCombat final : public ViewBase {
 };
 
 const ViewClass autoCombatView{"combat.uiautocombat",
-                     {.layout = "ui/combat/combat_arena.csb", .popup = true, .modal = true},
-                     Make<UIAutoCombat>};
+                               {.layout = "ui/combat/combat_arena.csb", .popup = true, .modal = true},
+                               Make<UIAutoCombat>};
 
 }  // namespace

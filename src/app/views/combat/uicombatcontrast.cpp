@@ -168,7 +168,7 @@ class UICombatContrast final : public ViewBase {
 };
 
 const ViewClass combatContrastView{"combat.uicombatcontrast",
-                     {.layout = "ui/combat/combat_contrast.csb", .popup = true},
-                     Make<UICombatContrast>};
+                                   {.layout = "ui/combat/combat_contrast.csb", .popup = true},
+                                   Make<UICombatContrast>};
 
 }  // namespace

@@ -159,7 +159,7 @@ class UICombatResult final : public ViewBase {
 };
 
 const ViewClass combatResultView{"combat.uicombatresult",
-                     {.layout = "ui/combat/combat_result.csb", .autoLayout = true},
-                     Make<UICombatResult>};
+                                 {.layout = "ui/combat/combat_result.csb", .autoLayout = true},
+                                 Make<UICombatResult>};
 
 }  // namespace

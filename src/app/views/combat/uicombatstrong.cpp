@@ -35,7 +35,7 @@ class UICombatStrong final : public ViewBase {
 };
 
 const ViewClass combatStrongView{"combat.uicombatstrong",
-                     {.layout = "ui/combat/single_strong.csb", .popup = true, .modal = true},
-                     Make<UICombatStrong>};
+                                 {.layout = "ui/combat/single_strong.csb", .popup = true, .modal = true},
+                                 Make<UICombatStrong>};
 
 }  // namespace

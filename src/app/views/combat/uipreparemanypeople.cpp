@@ -82,7 +82,7 @@ class UIPrepareManyPeople final : public ViewBase {
 };
 
 const ViewClass prepareManyPeopleView{"combat.uipreparemanypeople",
-                     {.layout = "ui/combat/prepare_many_people.csb", .popup = true, .modal = true},
-                     Make<UIPrepareManyPeople>};
+                                      {.layout = "ui/combat/prepare_many_people.csb", .popup = true, .modal = true},
+                                      Make<UIPrepareManyPeople>};
 
 }  // namespace

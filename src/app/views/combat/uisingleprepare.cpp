@@ -202,7 +202,7 @@ class UISinglePrepare final : public ViewBase {
 };
 
 const ViewClass singlePrepareView{"combat.uisingleprepare",
-                     {.layout = "ui/combat/single_prepare.csb", .popup = true},
-                     Make<UISinglePrepare>};
+                                  {.layout = "ui/combat/single_prepare.csb", .popup = true},
+                                  Make<UISinglePrepare>};
 
 }  // namespace

@@ -199,7 +199,7 @@ void UIHeroCommon::OpenEquipment(int type) {
 
 namespace {
 const ViewClass heroCommonView{"hero.uiherocommon", {.layout = "ui/hero/hero_common.csb",
-                      .resources = {{"spritesheets/common", "spritesheet", "spritesheets/common.plist", "spritesheets/common.pvr.ccz"}},
-                      .loadDirect = true},
-                     Make<UIHeroCommon>};
+                                .resources = {{"spritesheets/common", "spritesheet", "spritesheets/common.plist", "spritesheets/common.pvr.ccz"}},
+                                .loadDirect = true},
+                               Make<UIHeroCommon>};
 }

@@ -20,7 +20,7 @@ class UIHeroExSkillUpgrade final : public SkillUpgradeView {
 };
 
 const ViewClass heroExSkillUpgradeView{"hero.uiheroexskillupgrade",
-                     {.layout = "ui/hero/hero_skill_lvup.csb", .popup = true},
-                     Make<UIHeroExSkillUpgrade>};
+                                       {.layout = "ui/hero/hero_skill_lvup.csb", .popup = true},
+                                       Make<UIHeroExSkillUpgrade>};
 
 }  // namespace

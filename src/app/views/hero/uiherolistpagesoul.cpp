@@ -159,13 +159,13 @@ const ViewClass heroListPageSoulView{
 
 // The goods have changed since the player last looked.
 const ViewDot heroListPageSoulDot{"hero.uiherolistpagesoul", {"shopitem", "shop"}, [] {
-                      GuideMgr& guides = GetManager<GuideMgr>();
-                      if (!guides.IsFuncOpen(GuideMgr::FuncDef_Tavern) ||
-                          !guides.IsFuncOpen(GuideMgr::FuncDef_HeroExchange))
-                          return false;
-                      RecordPtr shop = SoulShop();
-                      std::optional<int64_t> renewed = Shops().GetShopTypeCurRefreshTime(shopType);
-                      return renewed && (shop ? shop->Int("viewOpenTime") : 0) < *renewed;
-                  }};
+                                      GuideMgr& guides = GetManager<GuideMgr>();
+                                      if (!guides.IsFuncOpen(GuideMgr::FuncDef_Tavern) ||
+                                          !guides.IsFuncOpen(GuideMgr::FuncDef_HeroExchange))
+                                          return false;
+                                      RecordPtr shop = SoulShop();
+                                      std::optional<int64_t> renewed = Shops().GetShopTypeCurRefreshTime(shopType);
+                                      return renewed && (shop ? shop->Int("viewOpenTime") : 0) < *renewed;
+                                  }};
 
 }  // namespace

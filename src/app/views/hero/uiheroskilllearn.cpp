@@ -118,7 +118,7 @@ class UIHeroSkillLearn final : public ViewBase {
 };
 
 const ViewClass heroSkillLearnView{"hero.uiheroskilllearn",
-                     {.layout = "ui/hero/hero_skill_learn.csb", .popup = true},
-                     Make<UIHeroSkillLearn>};
+                                   {.layout = "ui/hero/hero_skill_learn.csb", .popup = true},
+                                   Make<UIHeroSkillLearn>};
 
 }  // namespace

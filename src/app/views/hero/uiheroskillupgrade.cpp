@@ -33,7 +33,7 @@ class UIHeroSkillUpgrade final : public SkillUpgradeView {
 };
 
 const ViewClass heroSkillUpgradeView{"hero.uiheroskillupgrade",
-                     {.layout = "ui/hero/hero_skill_lvup.csb", .popup = true},
-                     Make<UIHeroSkillUpgrade>};
+                                     {.layout = "ui/hero/hero_skill_lvup.csb", .popup = true},
+                                     Make<UIHeroSkillUpgrade>};
 
 }  // namespace

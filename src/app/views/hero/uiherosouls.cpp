@@ -36,8 +36,8 @@ class UIHeroSouls final : public ViewBase {
 
 const ViewClass heroSoulsView{"hero.uiherosouls", {.layout = "ui/hero/hero_souls.csb", .popup = true}, Make<UIHeroSouls>};
 const ViewDot heroSoulsDot{"hero.uiherosouls", {"heroSoul"}, [] {
-                      const RecordList souls = AllRecords("heroSoul");
-                      return std::ranges::any_of(souls, [](const RecordPtr& held) { return Heroes().HasSoulsFor(held->Int("tmplId")); });
-                  }};
+                               const RecordList souls = AllRecords("heroSoul");
+                               return std::ranges::any_of(souls, [](const RecordPtr& held) { return Heroes().HasSoulsFor(held->Int("tmplId")); });
+                           }};
 
 }  // namespace

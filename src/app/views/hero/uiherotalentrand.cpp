@@ -66,7 +66,7 @@ class UIHeroTalentRand final : public ViewBase {
 };
 
 const ViewClass heroTalentRandView{"hero.uiherotalentrand",
-                     {.layout = "ui/hero/hero_main_clear.csb", .popup = true},
-                     Make<UIHeroTalentRand>};
+                                   {.layout = "ui/hero/hero_main_clear.csb", .popup = true},
+                                   Make<UIHeroTalentRand>};
 
 }  // namespace

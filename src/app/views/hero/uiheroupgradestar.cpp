@@ -204,7 +204,7 @@ class UIHeroUpgradeStar final : public ViewBase {
 };
 
 const ViewClass heroUpgradeStarView{"hero.uiheroupgradestar",
-                     {.layout = "ui/hero/hero_upgratestar.csb", .popup = true},
-                     Make<UIHeroUpgradeStar>};
+                                    {.layout = "ui/hero/hero_upgratestar.csb", .popup = true},
+                                    Make<UIHeroUpgradeStar>};
 
 }  // namespace

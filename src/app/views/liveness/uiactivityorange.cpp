@@ -193,11 +193,11 @@ const ViewClass tierView{"activity.uiactivityorangenode1",
                          Make<UIActivityOrangeNode1>};
 
 const ActivityPage activityOrangePage{"orange", {.shows = [] {
-                            auto event = LimitedHero::Current();
-                            return event && event->IsShown();
-                        }}};
+                                          auto event = LimitedHero::Current();
+                                          return event && event->IsShown();
+                                      }}};
 const ViewDot activityOrangeDot{"liveness.uiactivityorange",
-                  {"dslimitedhero", "dslimitedheroplayer", "wartime"},
-                  LimitedHero::HasNewReward};
+                                {"dslimitedhero", "dslimitedheroplayer", "wartime"},
+                                LimitedHero::HasNewReward};
 
 }  // namespace

@@ -24,8 +24,8 @@ class UILiveness final : public ViewBase {
 };
 
 const ViewClass livenessView{"liveness.uiliveness",
-                     {.layout = "ui/campaign_battle/map_active.csb", .popup = true, .modal = true},
-                     Make<UILiveness>};
+                             {.layout = "ui/campaign_battle/map_active.csb", .popup = true, .modal = true},
+                             Make<UILiveness>};
 const ViewDot livenessDot{"liveness.uiliveness", pages};
 
 }  // namespace

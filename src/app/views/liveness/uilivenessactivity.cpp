@@ -45,8 +45,8 @@ bool IsSeason() {
 }
 
 const ViewClass livenessActivityView{"liveness.uilivenessactivity",
-                     {.layout = "ui/campaign_battle/map_active_activity.csb"},
-                     Make<UILivenessActivity>};
+                                     {.layout = "ui/campaign_battle/map_active_activity.csb"},
+                                     Make<UILivenessActivity>};
 
 }  // namespace
 

@@ -132,10 +132,10 @@ class UILivenessBonus final : public ViewBase {
 };
 
 const ViewClass livenessBonusView{"liveness.uilivenessbonus",
-                     {.layout = "ui/campaign_battle/nation_season_active.csb"},
-                     Make<UILivenessBonus>};
+                                  {.layout = "ui/campaign_battle/nation_season_active.csb"},
+                                  Make<UILivenessBonus>};
 const ViewDot livenessBonusDot{"liveness.uilivenessbonus", {"liveness", "livenessBonus", "warcountry"}, [] {
-                      return TheLiveness().HasChest();
-                  }};
+                                   return TheLiveness().HasChest();
+                               }};
 
 }  // namespace

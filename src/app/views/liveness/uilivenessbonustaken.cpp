@@ -45,7 +45,7 @@ class UILivenessBonusTaken final : public ViewBase {
 };
 
 const ViewClass livenessBonusTakenView{"liveness.uilivenessbonustaken",
-                     {.layout = "ui/campaign_battle/map_active_chest.csb", .popup = true},
-                     Make<UILivenessBonusTaken>};
+                                       {.layout = "ui/campaign_battle/map_active_chest.csb", .popup = true},
+                                       Make<UILivenessBonusTaken>};
 
 }  // namespace

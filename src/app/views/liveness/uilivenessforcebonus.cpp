@@ -80,10 +80,10 @@ class UILivenessForceBonus final : public ViewBase {
 };
 
 const ViewClass livenessForceBonusView{"liveness.uilivenessforcebonus",
-                     {.layout = "ui/campaign_battle/map_active_power.csb"},
-                     Make<UILivenessForceBonus>};
+                                       {.layout = "ui/campaign_battle/map_active_power.csb"},
+                                       Make<UILivenessForceBonus>};
 const ViewDot livenessForceBonusDot{"liveness.uilivenessforcebonus", {"warjoiner", "warcountry"}, [] {
-                      return bool(TheLiveness().OpenForceBonus());
-                  }};
+                                        return bool(TheLiveness().OpenForceBonus());
+                                    }};
 
 }  // namespace

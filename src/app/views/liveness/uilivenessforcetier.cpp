@@ -26,6 +26,6 @@ void UILivenessForceTier::Update(const script::Table& tier, bool current, int64_
 
 namespace {
 const ViewClass livenessForceTierView{"liveness.uilivenessforcetier",
-                     {.layout = "ui/campaign_battle/map_active_power_node.csb"},
-                     Make<UILivenessForceTier>};
+                                      {.layout = "ui/campaign_battle/map_active_power_node.csb"},
+                                      Make<UILivenessForceTier>};
 }

@@ -49,7 +49,7 @@ class UIMailDetail final : public ViewBase {
 };
 
 const ViewClass mailDetailView{"mail.uimaildetail",
-                     {.layout = "ui/mail/mail_inbox_battlefield_details.csb", .popup = true},
-                     Make<UIMailDetail>};
+                               {.layout = "ui/mail/mail_inbox_battlefield_details.csb", .popup = true},
+                               Make<UIMailDetail>};
 
 }  // namespace

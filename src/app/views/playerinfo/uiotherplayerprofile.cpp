@@ -50,7 +50,7 @@ class UIOtherPlayerProfile final : public ViewBase {
 };
 
 const ViewClass otherPlayerProfileView{"player.uiotherplayerprofile",
-                     {.layout = "ui/playerinfo/playerinfo_others.csb", .popup = true},
-                     Make<UIOtherPlayerProfile>};
+                                       {.layout = "ui/playerinfo/playerinfo_others.csb", .popup = true},
+                                       Make<UIOtherPlayerProfile>};
 
 }  // namespace

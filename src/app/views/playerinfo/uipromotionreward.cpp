@@ -23,7 +23,7 @@ class UIPromotionReward final : public ViewBase {
 };
 
 const ViewClass promotionRewardView{"player.uipromotionreward",
-                     {.layout = "ui/base/promotion_award.csb", .popup = true},
-                     Make<UIPromotionReward>};
+                                    {.layout = "ui/base/promotion_award.csb", .popup = true},
+                                    Make<UIPromotionReward>};
 
 }  // namespace

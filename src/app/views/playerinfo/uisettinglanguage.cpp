@@ -39,7 +39,7 @@ class UISettingLanguage final : public ViewBase {
 };
 
 const ViewClass settingLanguageView{"player.uisettinglanguage",
-                     {.layout = "ui/playerinfo/playerinfo_talk.csb", .popup = true},
-                     Make<UISettingLanguage>};
+                                    {.layout = "ui/playerinfo/playerinfo_talk.csb", .popup = true},
+                                    Make<UISettingLanguage>};
 
 }  // namespace

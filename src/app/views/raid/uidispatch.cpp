@@ -98,7 +98,7 @@ class UIDispatch final : public ViewBase {
 };
 
 const ViewClass dispatchView{"raid.uidispatch",
-                     {.layout = "ui/campaign_battle/battle_expedition.csb", .popup = true, .modal = true},
-                     Make<UIDispatch>};
+                             {.layout = "ui/campaign_battle/battle_expedition.csb", .popup = true, .modal = true},
+                             Make<UIDispatch>};
 
 }  // namespace

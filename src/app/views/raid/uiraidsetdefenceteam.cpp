@@ -110,7 +110,7 @@ class UIRaidSetDefenceTeam final : public ViewBase {
 };
 
 const ViewClass raidSetDefenceTeamView{"raid.uiraidsetdefenceteam",
-                     {.layout = "ui/combat/team_select_city.csb", .popup = true, .modal = true},
-                     Make<UIRaidSetDefenceTeam>};
+                                       {.layout = "ui/combat/team_select_city.csb", .popup = true, .modal = true},
+                                       Make<UIRaidSetDefenceTeam>};
 
 }  // namespace

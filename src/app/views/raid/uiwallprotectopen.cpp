@@ -74,7 +74,7 @@ class UIWallProtectOpen final : public ViewBase {
 };
 
 const ViewClass wallProtectOpenView{"raid.uiwallprotectopen",
-                     {.layout = "ui/campaign_battle/raid_boot_alert.csb", .popup = true, .modal = true},
-                     Make<UIWallProtectOpen>};
+                                    {.layout = "ui/campaign_battle/raid_boot_alert.csb", .popup = true, .modal = true},
+                                    Make<UIWallProtectOpen>};
 
 }  // namespace

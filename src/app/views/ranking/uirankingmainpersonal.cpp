@@ -47,8 +47,8 @@ const ViewClass personal{"ranking.uirankingmainpersonal",
                          {.layout = "ui/ranking/ranking_main_personal.csb"},
                          Make<UIRankingMainPersonal>};
 const ViewClass rankingMainPersonalNodeView{"ranking.uirankingmainpersonalnode",
-                     {.layout = "ui/ranking/ranking_main_personal_node.csb"},
-                     Make<UIRankingMainPersonalNode>};
+                                            {.layout = "ui/ranking/ranking_main_personal_node.csb"},
+                                            Make<UIRankingMainPersonalNode>};
 
 }  // namespace
 

@@ -38,7 +38,7 @@ class UINewSoldier final : public ViewBase, public GuideView {
 };
 
 const ViewClass newSoldierView{"soldier.uinewsoldier",
-                     {.layout = "ui/soldier/soldier_getnew.csb", .autoLayout = true},
-                     Make<UINewSoldier>};
+                               {.layout = "ui/soldier/soldier_getnew.csb", .autoLayout = true},
+                               Make<UINewSoldier>};
 
 }  // namespace

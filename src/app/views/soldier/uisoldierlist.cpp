@@ -92,7 +92,7 @@ class UISoldierList final : public ViewBase {
 };
 
 const ViewClass soldierListView{"soldier.uisoldierlist",
-                     {.layout = "ui/soldier/solider_list.csb", .autoLayout = true},
-                     Make<UISoldierList>};
+                                {.layout = "ui/soldier/solider_list.csb", .autoLayout = true},
+                                Make<UISoldierList>};
 
 }  // namespace

@@ -144,7 +144,7 @@ class UISoldierRecruit final : public ViewBase {
 };
 
 const ViewClass soldierRecruitView{"soldier.uisoldierrecruit",
-                     {.layout = "ui/soldier/solider_recruit.csb", .popup = true},
-                     Make<UISoldierRecruit>};
+                                   {.layout = "ui/soldier/solider_recruit.csb", .popup = true},
+                                   Make<UISoldierRecruit>};
 
 }  // namespace

@@ -63,7 +63,7 @@ class UISoldierUpEffect final : public ViewBase {
 };
 
 const ViewClass soldierUpEffectView{"soldier.uisoldierupeffect",
-                     {.layout = "ui/soldier/soldier_upeffect.csb", .autoLayout = true},
-                     Make<UISoldierUpEffect>};
+                                    {.layout = "ui/soldier/soldier_upeffect.csb", .autoLayout = true},
+                                    Make<UISoldierUpEffect>};
 
 }  // namespace

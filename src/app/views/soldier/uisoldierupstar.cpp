@@ -98,7 +98,7 @@ class UISoldierUpStar final : public ViewBase {
 };
 
 const ViewClass soldierUpStarView{"soldier.uisoldierupstar",
-                     {.layout = "ui/soldier/solider_starup.csb", .popup = true},
-                     Make<UISoldierUpStar>};
+                                  {.layout = "ui/soldier/solider_starup.csb", .popup = true},
+                                  Make<UISoldierUpStar>};
 
 }  // namespace

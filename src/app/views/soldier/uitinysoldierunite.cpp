@@ -76,6 +76,6 @@ void UITinySoldierUnite::Raise(const Table& row) {
 
 namespace {
 const ViewClass tinySoldierUniteView{"soldier.uitinysoldierunite",
-                     {.layout = "ui/soldier/solider_collocation_node.csb"},
-                     Make<UITinySoldierUnite>};
+                                     {.layout = "ui/soldier/solider_collocation_node.csb"},
+                                     Make<UITinySoldierUnite>};
 }

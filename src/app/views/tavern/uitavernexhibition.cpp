@@ -54,10 +54,10 @@ class UITavernExhibition final : public ViewBase {
 };
 
 const ViewClass tavernExhibitionNodeView{"tavern.uitavernexhibitionnode",
-                     {.layout = "ui/tavern/tavern_exhibition_node.csb"},
-                     Make<UITavernExhibitionNode>};
+                                         {.layout = "ui/tavern/tavern_exhibition_node.csb"},
+                                         Make<UITavernExhibitionNode>};
 const ViewClass tavernExhibitionView{"tavern.uitavernexhibition",
-                     {.layout = "ui/tavern/tavern_exhibition.csb", .popup = true},
-                     Make<UITavernExhibition>};
+                                     {.layout = "ui/tavern/tavern_exhibition.csb", .popup = true},
+                                     Make<UITavernExhibition>};
 
 }  // namespace

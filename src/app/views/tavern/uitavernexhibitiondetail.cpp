@@ -16,7 +16,7 @@ class UITavernExhibitionDetail final : public ViewBase {
 };
 
 const ViewClass tavernExhibitionDetailView{"tavern.uitavernexhibitiondetail",
-                     {.layout = "ui/tavern/tavern_exhibition_detail.csb", .popup = true, .modal = true},
-                     Make<UITavernExhibitionDetail>};
+                                           {.layout = "ui/tavern/tavern_exhibition_detail.csb", .popup = true, .modal = true},
+                                           Make<UITavernExhibitionDetail>};
 
 }  // namespace

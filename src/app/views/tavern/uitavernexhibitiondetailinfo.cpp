@@ -124,7 +124,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
 const ViewClass badge{
     "tavern.talentbadge", {.layout = "ui/tavern/tavern_exhibition_detailinfo_node.csb"}, Make<TalentBadge>};
 const ViewClass tavernExhibitionDetailInfoView{"tavern.uitavernexhibitiondetailinfo",
-                     {.layout = "ui/tavern/tavern_exhibition_detailinfo.csb"},
-                     Make<UITavernExhibitionDetailInfo>};
+                                               {.layout = "ui/tavern/tavern_exhibition_detailinfo.csb"},
+                                               Make<UITavernExhibitionDetailInfo>};
 
 }  // namespace

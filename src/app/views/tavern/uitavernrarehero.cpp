@@ -61,8 +61,8 @@ class UITavernRareHero final : public ViewBase {
 };
 
 const ViewClass tavernRareHeroView{"tavern.uitavernrarehero",
-                     {.layout = "ui/tavern/tavern_rarehero.csb", .autoLayout = true},
-                     Make<UITavernRareHero>};
+                                   {.layout = "ui/tavern/tavern_rarehero.csb", .autoLayout = true},
+                                   Make<UITavernRareHero>};
 
 }  // namespace
 

@@ -144,7 +144,7 @@ class UITavernResult final : public ViewBase {
 };
 
 const ViewClass tavernResultView{"tavern.uitavernresult",
-                     {.layout = "ui/tavern/tavern_result.csb", .popup = true, .modal = true},
-                     Make<UITavernResult>};
+                                 {.layout = "ui/tavern/tavern_result.csb", .popup = true, .modal = true},
+                                 Make<UITavernResult>};
 
 }  // namespace

@@ -25,6 +25,6 @@ void ShadowCard::Show(const CityShadows::Shadow& shadow) {
 
 namespace {
 const ViewClass shadowCardView{"war.shadowcard",
-                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_phantom_node.csb"},
-                     Make<ShadowCard>};
+                               {.layout = "ui/campaign_battle/nation/nation_cityinfo_phantom_node.csb"},
+                               Make<ShadowCard>};
 }

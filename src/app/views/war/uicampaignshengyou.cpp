@@ -83,8 +83,8 @@ class UICampaignShengYouJiangLiNode final : public PlaceRow {
 };
 
 const ViewClass campaignShengYouView{"war.uirankreward.uicampaignshengyou",
-                     {.layout = "ui/war/campaign_shengyou.csb", .popup = true},
-                     Make<UICampaignShengYou>};
+                                     {.layout = "ui/war/campaign_shengyou.csb", .popup = true},
+                                     Make<UICampaignShengYou>};
 const ViewClass ranking{"war.uirankreward.uicampaignshengyoupaiming",
                         {.layout = "ui/war/campaign_shengyou_paiming.csb"},
                         Make<UICampaignShengYouPaiming>};
@@ -95,7 +95,7 @@ const ViewClass rewards{"war.uirankreward.uicampaignshengyoujiangli",
                         {.layout = "ui/war/campaign_shengyou_jiangli.csb"},
                         Make<UICampaignShengYouJiangLi>};
 const ViewClass campaignShengYouJiangLiNodeView{"war.uirankreward.uicampaignshengyoujianglinode",
-                          {.layout = "ui/war/campaign_shengyou_jiangli_node.csb"},
-                          Make<UICampaignShengYouJiangLiNode>};
+                                                {.layout = "ui/war/campaign_shengyou_jiangli_node.csb"},
+                                                Make<UICampaignShengYouJiangLiNode>};
 
 }  // namespace

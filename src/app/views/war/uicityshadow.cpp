@@ -129,7 +129,7 @@ class UICityShadow final : public ViewBase {
 };
 
 const ViewClass cityShadowView{"war.uicityshadow",
-                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_phantom.csb", .popup = true},
-                     Make<UICityShadow>};
+                               {.layout = "ui/campaign_battle/nation/nation_cityinfo_phantom.csb", .popup = true},
+                               Make<UICityShadow>};
 
 }  // namespace

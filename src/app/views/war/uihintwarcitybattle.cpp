@@ -43,7 +43,7 @@ class UIHintWarCityBattle final : public HintBase {
 };
 
 const ViewClass hintWarCityBattleView{"war.uihintwarcitybattle",
-                     {.layout = "ui/campaign_battle/hint_campaignwar.csb"},
-                     Make<UIHintWarCityBattle>};
+                                      {.layout = "ui/campaign_battle/hint_campaignwar.csb"},
+                                      Make<UIHintWarCityBattle>};
 
 }  // namespace

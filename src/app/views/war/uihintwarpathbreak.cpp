@@ -69,7 +69,7 @@ class UIHintWarPathBreak final : public HintBase {
 };
 
 const ViewClass hintWarPathBreakView{"war.uihintwarpathbreak",
-                     {.layout = "ui/campaign_battle/nation/hint_pathbreak.csb"},
-                     Make<UIHintWarPathBreak>};
+                                     {.layout = "ui/campaign_battle/nation/hint_pathbreak.csb"},
+                                     Make<UIHintWarPathBreak>};
 
 }  // namespace

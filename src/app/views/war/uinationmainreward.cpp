@@ -25,7 +25,7 @@ class UINationMainReward final : public ViewBase {
 };
 
 const ViewClass nationMainRewardView{"war.uinationmainreward",
-                     {.layout = "ui/country/info_season.csb", .popup = true},
-                     Make<UINationMainReward>};
+                                     {.layout = "ui/country/info_season.csb", .popup = true},
+                                     Make<UINationMainReward>};
 
 }  // namespace

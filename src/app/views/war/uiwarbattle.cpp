@@ -117,9 +117,9 @@ class UIWarBattle final : public ViewBase {
 };
 
 const ViewClass warBattleView{"war.uiwarbattle",
-                     {.layout = "ui/campaign_battle/campaign_main.csb",
-                      .autoLayout = true,
-                      .music = "audio/music/worldcity.mp3"},
-                     Make<UIWarBattle>};
+                              {.layout = "ui/campaign_battle/campaign_main.csb",
+                               .autoLayout = true,
+                               .music = "audio/music/worldcity.mp3"},
+                              Make<UIWarBattle>};
 
 }  // namespace

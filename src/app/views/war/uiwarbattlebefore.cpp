@@ -99,7 +99,7 @@ class UIWarBattleBefore final : public ViewBase {
 };
 
 const ViewClass warBattleBeforeView{"war.uiwarbattlebefore",
-                     {.layout = "ui/campaign_battle/campaign_main.csb", .autoLayout = true},
-                     Make<UIWarBattleBefore>};
+                                    {.layout = "ui/campaign_battle/campaign_main.csb", .autoLayout = true},
+                                    Make<UIWarBattleBefore>};
 
 }  // namespace

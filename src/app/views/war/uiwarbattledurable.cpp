@@ -12,6 +12,6 @@ void UIWarbattleDurable::Show(double amount, std::optional<double> devotion) {
 
 namespace {
 const ViewClass warbattleDurableView{"war.uiwarbattledurable",
-                     {.layout = "ui/campaign_battle/campaign_main_durable.csb"},
-                     Make<UIWarbattleDurable>};
+                                     {.layout = "ui/campaign_battle/campaign_main_durable.csb"},
+                                     Make<UIWarbattleDurable>};
 }

@@ -137,9 +137,9 @@ class UIWarBattleGuide final : public ViewBase {
 };
 
 const ViewClass warBattleGuideView{"war.uiwarbattleguide",
-                     {.layout = "ui/campaign_battle/campaign_main.csb",
-                      .autoLayout = true,
-                      .music = "audio/music/worldcity.mp3"},
-                     Make<UIWarBattleGuide>};
+                                   {.layout = "ui/campaign_battle/campaign_main.csb",
+                                    .autoLayout = true,
+                                    .music = "audio/music/worldcity.mp3"},
+                                   Make<UIWarBattleGuide>};
 
 }  // namespace

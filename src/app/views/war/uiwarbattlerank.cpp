@@ -18,7 +18,7 @@ class UIWarBattleRank final : public ViewBase {
 };
 
 const ViewClass warBattleRankView{"war.uiwarbattlerank",
-                     {.layout = "ui/campaign_battle/campaign_main_ranking.csb", .popup = true, .modal = true},
-                     Make<UIWarBattleRank>};
+                                  {.layout = "ui/campaign_battle/campaign_main_ranking.csb", .popup = true, .modal = true},
+                                  Make<UIWarBattleRank>};
 
 }  // namespace

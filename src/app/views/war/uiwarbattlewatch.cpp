@@ -178,7 +178,7 @@ class UIWarBattleWatch final : public ViewBase {
 };
 
 const ViewClass warBattleWatchView{"war.uiwarbattlewatch",
-                     {.layout = "ui/campaign_battle/uiwarbattlewatch.csb", .autoLayout = true},
-                     Make<UIWarBattleWatch>};
+                                   {.layout = "ui/campaign_battle/uiwarbattlewatch.csb", .autoLayout = true},
+                                   Make<UIWarBattleWatch>};
 
 }  // namespace

@@ -114,7 +114,7 @@ class UIWarCampaignFight final : public ViewBase {
 };
 
 const ViewClass warCampaignFightView{"war.warcampainfight.uiwarcampaignfight",
-                     {.layout = "ui/war/campaign_fight.csb", .popup = true},
-                     Make<UIWarCampaignFight>};
+                                     {.layout = "ui/war/campaign_fight.csb", .popup = true},
+                                     Make<UIWarCampaignFight>};
 
 }  // namespace

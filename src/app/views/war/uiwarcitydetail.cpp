@@ -76,7 +76,7 @@ class UIWarCityDetail final : public ViewBase {
 };
 
 const ViewClass warCityDetailView{"war.uiwarcitydetail",
-                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_detail.csb", .popup = true},
-                     Make<UIWarCityDetail>};
+                                  {.layout = "ui/campaign_battle/nation/nation_cityinfo_detail.csb", .popup = true},
+                                  Make<UIWarCityDetail>};
 
 }  // namespace

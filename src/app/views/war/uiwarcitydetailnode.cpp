@@ -30,7 +30,7 @@ class UIWarCityDetailNode final : public ViewBase {
 };
 
 const ViewClass warCityDetailNodeView{"war.uiwarcitydetailnode",
-                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_detail_node.csb"},
-                     Make<UIWarCityDetailNode>};
+                                      {.layout = "ui/campaign_battle/nation/nation_cityinfo_detail_node.csb"},
+                                      Make<UIWarCityDetailNode>};
 
 }  // namespace

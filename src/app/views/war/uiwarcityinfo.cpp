@@ -89,7 +89,7 @@ class UIWarCityInfo final : public ViewBase {
 };
 
 const ViewClass warCityInfoView{"war.uiwarcityinfo",
-                     {.layout = "ui/campaign_battle/map_citymanage.csb", .popup = true},
-                     Make<UIWarCityInfo>};
+                                {.layout = "ui/campaign_battle/map_citymanage.csb", .popup = true},
+                                Make<UIWarCityInfo>};
 
 }  // namespace

@@ -24,6 +24,6 @@ void UIWarCityInfoNode::onUpdate(int64_t cityLevel, const Record& resident) {
 
 namespace {
 const ViewClass warCityInfoNodeView{"war.uiwarcityinfonode",
-                     {.layout = "ui/campaign_battle/map_citymanage_node.csb"},
-                     Make<UIWarCityInfoNode>};
+                                    {.layout = "ui/campaign_battle/map_citymanage_node.csb"},
+                                    Make<UIWarCityInfoNode>};
 }

@@ -65,7 +65,7 @@ class UIWarCityTrans final : public ViewBase {
 };
 
 const ViewClass warCityTransView{"war.uiwarcitytrans",
-                     {.layout = "ui/campaign_battle/nation/holycity_transfer.csb", .popup = true},
-                     Make<UIWarCityTrans>};
+                                 {.layout = "ui/campaign_battle/nation/holycity_transfer.csb", .popup = true},
+                                 Make<UIWarCityTrans>};
 
 }  // namespace

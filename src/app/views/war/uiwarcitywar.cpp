@@ -60,7 +60,7 @@ class UIWarCityWar final : public ViewBase {
 };
 
 const ViewClass warCityWarView{"war.uiwarcitywar",
-                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_citywar.csb", .popup = true},
-                     Make<UIWarCityWar>};
+                               {.layout = "ui/campaign_battle/nation/nation_cityinfo_citywar.csb", .popup = true},
+                               Make<UIWarCityWar>};
 
 }  // namespace

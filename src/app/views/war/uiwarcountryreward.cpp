@@ -57,10 +57,10 @@ class UIWarCountryReward final : public ViewBase {
 };
 
 const ViewClass warCountryRewardNodeView{"war.uiwarcountryrewardnode",
-                    {.layout = "ui/country/info_reward_node.csb"},
-                    Make<UIWarCountryRewardNode>};
+                                         {.layout = "ui/country/info_reward_node.csb"},
+                                         Make<UIWarCountryRewardNode>};
 const ViewClass warCountryRewardView{"war.uiwarcountryreward",
-                     {.layout = "ui/country/info_reward.csb", .popup = true},
-                     Make<UIWarCountryReward>};
+                                     {.layout = "ui/country/info_reward.csb", .popup = true},
+                                     Make<UIWarCountryReward>};
 
 }  // namespace

@@ -54,7 +54,7 @@ class UIWarCountrySelect final : public ViewBase {
 };
 
 const ViewClass warCountrySelectView{"war.uiwarcountryselect",
-                     {.layout = "ui/country/info_select.csb", .popup = true, .modal = true},
-                     Make<UIWarCountrySelect>};
+                                     {.layout = "ui/country/info_select.csb", .popup = true, .modal = true},
+                                     Make<UIWarCountrySelect>};
 
 }  // namespace

@@ -38,7 +38,7 @@ class UIWarCountryUpgrade final : public ViewBase, public GuideView {
 };
 
 const ViewClass warCountryUpgradeView{"war.uiwarcountryupgrade",
-                     {.layout = "ui/country/upgrade.csb", .popup = true},
-                     Make<UIWarCountryUpgrade>};
+                                      {.layout = "ui/country/upgrade.csb", .popup = true},
+                                      Make<UIWarCountryUpgrade>};
 
 }  // namespace

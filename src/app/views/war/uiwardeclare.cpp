@@ -100,7 +100,7 @@ class UIWarDeclare final : public ViewBase {
 };
 
 const ViewClass warDeclareView{"war.uiwardeclare",
-                     {.layout = "ui/campaign_battle/campaign_declarewar.csb", .popup = true},
-                     Make<UIWarDeclare>};
+                               {.layout = "ui/campaign_battle/campaign_declarewar.csb", .popup = true},
+                               Make<UIWarDeclare>};
 
 }  // namespace

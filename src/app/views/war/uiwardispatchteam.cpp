@@ -43,7 +43,7 @@ class UIWarDispatchTeam final : public UIWarDispatchArmy {
 };
 
 const ViewClass warDispatchTeamView{"war.uiwardispatchteam",
-                     {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
-                     Make<UIWarDispatchTeam>};
+                                    {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
+                                    Make<UIWarDispatchTeam>};
 
 }  // namespace

@@ -64,7 +64,7 @@ class UIWarDispatchTeamBayonet final : public TeamPicker {
 };
 
 const ViewClass warDispatchTeamBayonetView{"war.uiwardispatchteambayonet",
-                     {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
-                     Make<UIWarDispatchTeamBayonet>};
+                                           {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
+                                           Make<UIWarDispatchTeamBayonet>};
 
 }  // namespace

@@ -18,7 +18,7 @@ class UIWarDispatchTeambeForeNode final : public TeamRow, public PickedTeam {
 };
 
 const ViewClass warDispatchTeambeForeNodeView{"war.uiwardispatchteambeforenode",
-                     {.layout = "ui/campaign_battle/campaign_expedition_node.csb"},
-                     Make<UIWarDispatchTeambeForeNode>};
+                                              {.layout = "ui/campaign_battle/campaign_expedition_node.csb"},
+                                              Make<UIWarDispatchTeambeForeNode>};
 
 }  // namespace

@@ -16,7 +16,7 @@ class UIWarDispatchTeamGuide final : public UIWarDispatchArmy {
 };
 
 const ViewClass warDispatchTeamGuideView{"war.uiwardispatchteamguide",
-                     {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
-                     Make<UIWarDispatchTeamGuide>};
+                                         {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
+                                         Make<UIWarDispatchTeamGuide>};
 
 }  // namespace

@@ -52,6 +52,6 @@ void UIWarDispatchTeamNode::onTouch() {
 
 namespace {
 const ViewClass warDispatchTeamNodeView{"war.uiwardispatchteamnode",
-                     {.layout = "ui/campaign_battle/campaign_expedition_node.csb"},
-                     Make<UIWarDispatchTeamNode>};
+                                        {.layout = "ui/campaign_battle/campaign_expedition_node.csb"},
+                                        Make<UIWarDispatchTeamNode>};
 }

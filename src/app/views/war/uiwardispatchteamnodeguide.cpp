@@ -20,8 +20,8 @@ std::string Whereabouts(const Record& team) {
 }
 
 const ViewClass warDispatchTeamNodeGuideView{"war.uiwardispatchteamnodeguide",
-                     {.layout = "ui/campaign_battle/campaign_expedition_node.csb"},
-                     Make<UIWarDispatchTeamNodeGuide>};
+                                             {.layout = "ui/campaign_battle/campaign_expedition_node.csb"},
+                                             Make<UIWarDispatchTeamNodeGuide>};
 
 }  // namespace
 

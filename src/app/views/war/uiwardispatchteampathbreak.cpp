@@ -26,7 +26,7 @@ class UIWarDispatchTeamSelectOne final : public TeamPicker {
 };
 
 const ViewClass warDispatchTeamSelectOneView{"war.uiwardispatchteampathbreak",
-                     {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
-                     Make<UIWarDispatchTeamSelectOne>};
+                                             {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
+                                             Make<UIWarDispatchTeamSelectOne>};
 
 }  // namespace

@@ -151,10 +151,10 @@ class UIWarholyActivity final : public ViewBase {
 };
 
 const ViewClass warholyActivityView{"war.warholyactivity.uiwarholyactivity",
-                     {.layout = "ui/war/holy_activity.csb", .popup = true},
-                     Make<UIWarholyActivity>};
+                                    {.layout = "ui/war/holy_activity.csb", .popup = true},
+                                    Make<UIWarholyActivity>};
 const ViewClass warholyActivityNodeView{"war.warholyactivity.uiwarholyactivitynode",
-                     {.layout = "ui/war/holy_activity_node.csb"},
-                     Make<UIWarholyActivityNode>};
+                                        {.layout = "ui/war/holy_activity_node.csb"},
+                                        Make<UIWarholyActivityNode>};
 
 }  // namespace

@@ -17,7 +17,7 @@ class UIWarLostCity final : public ViewBase {
 };
 
 const ViewClass warLostCityView{"war.lostcity.uiwarlostcity",
-                     {.layout = "ui/war/campaign_shengyou.csb", .popup = true},
-                     Make<UIWarLostCity>};
+                                {.layout = "ui/war/campaign_shengyou.csb", .popup = true},
+                                Make<UIWarLostCity>};
 
 }  // namespace

@@ -76,10 +76,10 @@ class UIWarLostCityRank final : public ViewBase {
 };
 
 const ViewClass warLostCityRankView{"war.lostcity.uiwarlostcityrank",
-                     {.layout = "ui/war/campaign_shengyou_paiming.csb"},
-                     Make<UIWarLostCityRank>};
+                                    {.layout = "ui/war/campaign_shengyou_paiming.csb"},
+                                    Make<UIWarLostCityRank>};
 const ViewClass rankRowView{"war.lostcity.uiwarlostcityranknode",
-                     {.layout = "ui/war/campaign_shengyou_paiming_node.csb"},
-                     Make<LostCityRank>};
+                            {.layout = "ui/war/campaign_shengyou_paiming_node.csb"},
+                            Make<LostCityRank>};
 
 }  // namespace

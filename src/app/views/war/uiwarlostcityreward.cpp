@@ -35,10 +35,10 @@ class UIWarLostCityReward final : public ViewBase {
 };
 
 const ViewClass warLostCityRewardView{"war.lostcity.uiwarlostcityreward",
-                     {.layout = "ui/war/campaign_shengyou_jiangli.csb"},
-                     Make<UIWarLostCityReward>};
+                                      {.layout = "ui/war/campaign_shengyou_jiangli.csb"},
+                                      Make<UIWarLostCityReward>};
 const ViewClass rewardRowView{"war.lostcity.uiwarlostcityrewardnode",
-                     {.layout = "ui/war/campaign_shengyou_jiangli_node.csb"},
-                     Make<RewardRow>};
+                              {.layout = "ui/war/campaign_shengyou_jiangli_node.csb"},
+                              Make<RewardRow>};
 
 }  // namespace

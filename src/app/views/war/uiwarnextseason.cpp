@@ -19,7 +19,7 @@ class UIWarNextSeason final : public SeasonPopup {
 };
 
 const ViewClass warNextSeasonView{"war.uiwarnextseason",
-                     {.layout = "ui/nation/nation_next_season.csb", .popup = true, .modal = true},
-                     Make<UIWarNextSeason>};
+                                  {.layout = "ui/nation/nation_next_season.csb", .popup = true, .modal = true},
+                                  Make<UIWarNextSeason>};
 
 }  // namespace

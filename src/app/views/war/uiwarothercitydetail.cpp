@@ -84,7 +84,7 @@ class UIWarOtherCityDetail final : public ViewBase {
 };
 
 const ViewClass warOtherCityDetailView{"war.uiwarothercitydetail",
-                     {.layout = "ui/campaign_battle/nation/nation_cityinfo_brief.csb", .popup = true},
-                     Make<UIWarOtherCityDetail>};
+                                       {.layout = "ui/campaign_battle/nation/nation_cityinfo_brief.csb", .popup = true},
+                                       Make<UIWarOtherCityDetail>};
 
 }  // namespace

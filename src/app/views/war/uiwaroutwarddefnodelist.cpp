@@ -32,6 +32,6 @@ void UIWaroutwardDefNodeList::cleanUpTimeAry() {
 
 namespace {
 const ViewClass waroutwardDefNodeListView{"war.uiwaroutwarddefnodelist",
-                     {.layout = "ui/campaign_battle/campaign_main_node_list_w.csb"},
-                     Make<UIWaroutwardDefNodeList>};
+                                          {.layout = "ui/campaign_battle/campaign_main_node_list_w.csb"},
+                                          Make<UIWaroutwardDefNodeList>};
 }

@@ -30,7 +30,7 @@ class UIWarResultGuide final : public ViewBase {
 };
 
 const ViewClass warResultGuideView{"war.uiwarresultguide",
-                     {.layout = "ui/campaign_battle/campaign_result.csb", .popup = true, .modal = true},
-                     Make<UIWarResultGuide>};
+                                   {.layout = "ui/campaign_battle/campaign_result.csb", .popup = true, .modal = true},
+                                   Make<UIWarResultGuide>};
 
 }  // namespace

@@ -78,8 +78,8 @@ class ResultTable final : public ViewBase {
 };
 
 const ViewClass warResultRewardNodeView{"war.warresult.uiwarresultrewardnode",
-                          {.layout = "ui/campaign_battle/war_result_reward_node.csb"},
-                          Make<UIWarResultRewardNode>};
+                                        {.layout = "ui/campaign_battle/war_result_reward_node.csb"},
+                                        Make<UIWarResultRewardNode>};
 const ViewClass scoreRow{"war.warresult.uiwarresultscorenode",
                          {.layout = "ui/campaign_battle/war_result_score_node.csb"},
                          Make<UIWarResultScoreNode>};

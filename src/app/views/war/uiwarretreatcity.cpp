@@ -85,7 +85,7 @@ class UIWarRetreatCity final : public ViewBase {
 };
 
 const ViewClass warRetreatCityView{"war.uiwarretreatcity",
-                     {.layout = "ui/campaign_battle/campaign_giveupcity.csb", .popup = true},
-                     Make<UIWarRetreatCity>};
+                                   {.layout = "ui/campaign_battle/campaign_giveupcity.csb", .popup = true},
+                                   Make<UIWarRetreatCity>};
 
 }  // namespace

@@ -13,6 +13,6 @@ void UIWarRetreatCityNode::onUpdate(int64_t city, bool isGivenUp) {
 
 namespace {
 const ViewClass warRetreatCityNodeView{"war.uiwarretreatcitynode",
-                     {.layout = "ui/campaign_battle/campaign_giveupcity_node.csb"},
-                     Make<UIWarRetreatCityNode>};
+                                       {.layout = "ui/campaign_battle/campaign_giveupcity_node.csb"},
+                                       Make<UIWarRetreatCityNode>};
 }

@@ -96,7 +96,7 @@ class UIWarSelectCountry final : public SeasonPopup {
 };
 
 const ViewClass warSelectCountryView{"war.uiwarselectcountry",
-                     {.layout = "ui/nation/nation_select_normal.csb", .popup = true, .modal = true},
-                     Make<UIWarSelectCountry>};
+                                     {.layout = "ui/nation/nation_select_normal.csb", .popup = true, .modal = true},
+                                     Make<UIWarSelectCountry>};
 
 }  // namespace

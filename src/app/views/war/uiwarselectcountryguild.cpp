@@ -32,7 +32,7 @@ class UIWarSelectCountryGuild final : public ViewBase {
 };
 
 const ViewClass warSelectCountryGuildView{"war.uiwarselectcountryguild",
-                     {.layout = "ui/nation/nation_select_guild.csb", .popup = true, .modal = true},
-                     Make<UIWarSelectCountryGuild>};
+                                          {.layout = "ui/nation/nation_select_guild.csb", .popup = true, .modal = true},
+                                          Make<UIWarSelectCountryGuild>};
 
 }  // namespace

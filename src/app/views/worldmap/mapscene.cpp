@@ -39,12 +39,12 @@ void TriggerGuide() {
 }
 
 const ViewClass mapSceneView{"worldmap.mapscene",
-                     {.require = {"skeleton/ui/maptarget/above.skeleton", "worldmap/player.skeleton",
-                                  "skeleton/ui/maparrow.skeleton", "worldmap/cursor.skeleton",
-                                  "app.views.worldmap.ui.uimain#view", "app.views.city.uicitymainui#view",
-                                  "app.views.city.uicitymainuicurrency#view"},
-                      .requireMore = MapSheets},
-                     Make<MapScene>};
+                             {.require = {"skeleton/ui/maptarget/above.skeleton", "worldmap/player.skeleton",
+                                          "skeleton/ui/maparrow.skeleton", "worldmap/cursor.skeleton",
+                                          "app.views.worldmap.ui.uimain#view", "app.views.city.uicitymainui#view",
+                                          "app.views.city.uicitymainuicurrency#view"},
+                              .requireMore = MapSheets},
+                             Make<MapScene>};
 
 }  // namespace
 

@@ -182,7 +182,7 @@ class UIExplore final : public ViewBase {
 };
 
 const ViewClass exploreView{"worldmap.uiexplore",
-                     {.layout = "ui/worldmap/map_exploremap.csb", .popup = true, .modal = true},
-                     Make<UIExplore>};
+                            {.layout = "ui/worldmap/map_exploremap.csb", .popup = true, .modal = true},
+                            Make<UIExplore>};
 
 }  // namespace

@@ -27,7 +27,7 @@ class UIExploreHint final : public HintBase {
 };
 
 const ViewClass exploreHintView{"worldmap.uiexplorehint",
-                     {.layout = "ui/campaign_battle/nation/hint_holycity_minimap.csb"},
-                     Make<UIExploreHint>};
+                                {.layout = "ui/campaign_battle/nation/hint_holycity_minimap.csb"},
+                                Make<UIExploreHint>};
 
 }  // namespace

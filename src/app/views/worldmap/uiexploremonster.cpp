@@ -34,7 +34,7 @@ class UIExploreMonster final : public ViewBase {
 };
 
 const ViewClass exploreMonsterView{"worldmap.uiexploremonster",
-                     {.layout = "ui/campaign_battle/nation/holycity_minimap_node.csb"},
-                     Make<UIExploreMonster>};
+                                   {.layout = "ui/campaign_battle/nation/holycity_minimap_node.csb"},
+                                   Make<UIExploreMonster>};
 
 }  // namespace

@@ -26,7 +26,7 @@ class UIAlertBuy final : public ViewBase {
 };
 
 const ViewClass alertBuyView{"base.view.uialertbuy",
-                     {.layout = "ui/base/alert_instant.csb", .popup = true, .modal = true},
-                     Make<UIAlertBuy>};
+                             {.layout = "ui/base/alert_instant.csb", .popup = true, .modal = true},
+                             Make<UIAlertBuy>};
 
 }  // namespace

@@ -25,7 +25,7 @@ class UIAlertCurrencyBuy final : public ViewBase {
 };
 
 const ViewClass alertCurrencyBuyView{"base.view.uialertdropbuy",
-                     {.layout = "ui/base/alert_instant_buy.csb", .popup = true, .modal = true},
-                     Make<UIAlertCurrencyBuy>};
+                                     {.layout = "ui/base/alert_instant_buy.csb", .popup = true, .modal = true},
+                                     Make<UIAlertCurrencyBuy>};
 
 }  // namespace

@@ -17,7 +17,7 @@ class UIAlertItemBuy final : public ShopDialog {
 };
 
 const ViewClass alertItemBuyView{"base.view.uialertitembuy",
-                     {.layout = "ui/base/alert_confirm_purchase.csb", .popup = true, .modal = true},
-                     Make<UIAlertItemBuy>};
+                                 {.layout = "ui/base/alert_confirm_purchase.csb", .popup = true, .modal = true},
+                                 Make<UIAlertItemBuy>};
 
 }  // namespace

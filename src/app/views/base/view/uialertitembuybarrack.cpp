@@ -47,7 +47,7 @@ class UIAlertItemBuyBarrack final : public ShopDialog {
 };
 
 const ViewClass alertItemBuyBarrackView{"base.view.uialertitembuybarrack",
-                     {.layout = "ui/base/alert_confirm_barrack.csb", .popup = true, .modal = true},
-                     Make<UIAlertItemBuyBarrack>};
+                                        {.layout = "ui/base/alert_confirm_barrack.csb", .popup = true, .modal = true},
+                                        Make<UIAlertItemBuyBarrack>};
 
 }  // namespace

@@ -30,7 +30,7 @@ class UIAlertLackOfMoney final : public ViewBase {
 };
 
 const ViewClass alertLackOfMoneyView{"base.view.uialertlackofmoney",
-                     {.layout = "ui/base/alert_lackofmoney.csb", .popup = true, .modal = true},
-                     Make<UIAlertLackOfMoney>};
+                                     {.layout = "ui/base/alert_lackofmoney.csb", .popup = true, .modal = true},
+                                     Make<UIAlertLackOfMoney>};
 
 }  // namespace

@@ -58,7 +58,7 @@ class UIConfirmItem final : public ViewBase {
 };
 
 const ViewClass confirmItemView{"base.view.uiconfirmitem",
-                     {.layout = "ui/troops/troops_fatigue.csb", .popup = true, .modal = true},
-                     Make<UIConfirmItem>};
+                                {.layout = "ui/troops/troops_fatigue.csb", .popup = true, .modal = true},
+                                Make<UIConfirmItem>};
 
 }  // namespace

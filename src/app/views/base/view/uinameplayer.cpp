@@ -100,7 +100,7 @@ class UIPlayerName final : public ViewBase {
 };
 
 const ViewClass playerNameView{"base.view.uinameplayer",
-                     {.layout = "ui/base/create_playername.csb", .popup = true, .modal = true},
-                     Make<UIPlayerName>};
+                               {.layout = "ui/base/create_playername.csb", .popup = true, .modal = true},
+                               Make<UIPlayerName>};
 
 }  // namespace

@@ -112,8 +112,8 @@ class PreView final : public ViewBase {
 };
 
 const ViewClass preView{"editor.team.preview",
-                     {.resources = {{"spritesheets/uicombat", "spritesheet", "spritesheets/uicombat.plist"}},
-                      .loadDirect = true},
-                     Make<PreView>};
+                        {.resources = {{"spritesheets/uicombat", "spritesheet", "spritesheets/uicombat.plist"}},
+                         .loadDirect = true},
+                        Make<PreView>};
 
 }  // namespace

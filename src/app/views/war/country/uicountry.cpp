@@ -173,13 +173,13 @@ const ViewClass countryView{
 
 // Whoever could become king is told of it in the panel only.
 const ViewDot countryDot{"war.country.uicountry",
-                  {"warjoiner", "warcountry", "countryRed", "countryRedTaken", "countryBuildingHelp", "shop",
-                   "warCountryServant", "warshop", "dsplayerinfo", "warcamunion"},
-                  [] {
-                      if (!CampaignMapMgr::CountryId()) return false;
-                      for (int page : {Mine, Communication, Titles, Chariots, Shop, WarShop, WarTeams})
-                          if (HasNews(page)) return true;
-                      return IsHaveDot(ViewOf(Posts));
-                  }};
+                         {"warjoiner", "warcountry", "countryRed", "countryRedTaken", "countryBuildingHelp", "shop",
+                          "warCountryServant", "warshop", "dsplayerinfo", "warcamunion"},
+                         [] {
+                             if (!CampaignMapMgr::CountryId()) return false;
+                             for (int page : {Mine, Communication, Titles, Chariots, Shop, WarShop, WarTeams})
+                                 if (HasNews(page)) return true;
+                             return IsHaveDot(ViewOf(Posts));
+                         }};
 
 }  // namespace

@@ -100,7 +100,7 @@ class UICountryCommunicate final : public ViewBase {
 };
 
 const ViewClass countryCommunicateView{"war.country.uicountrycommunication",
-                     {.layout = "ui/country/communication.csb"},
-                     Make<UICountryCommunicate>};
+                                       {.layout = "ui/country/communication.csb"},
+                                       Make<UICountryCommunicate>};
 
 }  // namespace

@@ -45,7 +45,7 @@ class UICountryEditDesc final : public ViewBase {
 };
 
 const ViewClass countryEditDescView{"war.country.uicountryeditdesc",
-                     {.layout = "ui/country/edit_desc.csb", .popup = true},
-                     Make<UICountryEditDesc>};
+                                    {.layout = "ui/country/edit_desc.csb", .popup = true},
+                                    Make<UICountryEditDesc>};
 
 }  // namespace

@@ -49,7 +49,7 @@ class UICountryExchequerAward final : public ViewBase {
 };
 
 const ViewClass countryExchequerAwardView{"war.country.uicountryexchequeraward",
-                     {.layout = "ui/country/exchequer_award.csb", .popup = true},
-                     Make<UICountryExchequerAward>};
+                                          {.layout = "ui/country/exchequer_award.csb", .popup = true},
+                                          Make<UICountryExchequerAward>};
 
 }  // namespace

@@ -91,10 +91,10 @@ class UICountryExchequerOfficial final : public ViewBase {
 };
 
 const ViewClass countryExchequerOfficialNodeView{"war.country.uicountryexchequerofficialnode",
-                    {.layout = "ui/country/exchequer_member.csb"},
-                    Make<UICountryExchequerOfficialNode>};
+                                                 {.layout = "ui/country/exchequer_member.csb"},
+                                                 Make<UICountryExchequerOfficialNode>};
 const ViewClass countryExchequerOfficialView{"war.country.uicountryexchequerofficial",
-                     {.layout = "ui/country/exchequer_official.csb", .popup = true},
-                     Make<UICountryExchequerOfficial>};
+                                             {.layout = "ui/country/exchequer_official.csb", .popup = true},
+                                             Make<UICountryExchequerOfficial>};
 
 }  // namespace

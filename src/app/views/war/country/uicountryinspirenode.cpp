@@ -28,8 +28,8 @@ class UICountryInspireNode final : public ViewBase {
 };
 
 const ViewClass countryInspireNodeView{"war.country.uicountryinspirenode",
-                     {.layout = "ui/country/inspire_node.csb"},
-                     Make<UICountryInspireNode>};
+                                       {.layout = "ui/country/inspire_node.csb"},
+                                       Make<UICountryInspireNode>};
 
 }  // namespace
 

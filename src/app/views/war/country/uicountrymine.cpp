@@ -132,6 +132,6 @@ class UICountryMine final : public ViewBase {
 
 const ViewClass countryMineView{"war.country.uicountrymine", {.layout = "ui/country/mine.csb"}, Make<UICountryMine>};
 const ViewDot countryMineDot{"war.country.uicountrymine", {"warjoiner", "warcountry"},
-                  [] { return IsHaveDot("liveness.uilivenessforcebonus"); }};
+                             [] { return IsHaveDot("liveness.uilivenessforcebonus"); }};
 
 }  // namespace

@@ -74,10 +74,10 @@ class UICountryOfficeAppoint final : public ViewBase {
 };
 
 const ViewClass countryOfficeAppointNodeView{"war.country.uicountryofficeappointnode",
-                    {.layout = "ui/country/appoint_node.csb"},
-                    Make<UICountryOfficeAppointNode>};
+                                             {.layout = "ui/country/appoint_node.csb"},
+                                             Make<UICountryOfficeAppointNode>};
 const ViewClass countryOfficeAppointView{"war.country.uicountryofficeappoint",
-                     {.layout = "ui/country/appoint.csb", .popup = true},
-                     Make<UICountryOfficeAppoint>};
+                                         {.layout = "ui/country/appoint.csb", .popup = true},
+                                         Make<UICountryOfficeAppoint>};
 
 }  // namespace

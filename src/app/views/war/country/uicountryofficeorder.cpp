@@ -113,8 +113,8 @@ class UICountryOfficeOrder final : public ViewBase {
 };
 
 const ViewClass countryOfficeOrderView{"war.country.uicountryofficeorder",
-                     {.layout = "ui/country/order.csb", .popup = true},
-                     Make<UICountryOfficeOrder>};
+                                       {.layout = "ui/country/order.csb", .popup = true},
+                                       Make<UICountryOfficeOrder>};
 const ViewClass withoutInspiring{"war.country.uicountryofficeorder2",
                                  {.layout = "ui/country/order2.csb", .popup = true},
                                  Make<UICountryOfficeOrder>};

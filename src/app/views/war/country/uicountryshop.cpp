@@ -100,14 +100,14 @@ const ViewClass countryShopView{"war.country.uicountryshop", {.layout = "ui/coun
 
 // News until the player has looked at what the last refresh of the day brought.
 const ViewDot countryShopDot{"war.country.uicountryshop", {"warjoiner", "shop"}, [] {
-                      RecordPtr shop = ShopOf(countryShop);
-                      auto next = Shops().GetShopTypeNextRefreshTime(countryShop);
-                      if (!OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}) || !shop || !next)
-                          return false;
-                      int64_t last = 0, seen = shop->Int("viewOpenTime");
-                      for (int hour : Shops().GetShopTypeRefreshTimeAll(countryShop))
-                          if (TodayAt(hour) < ServerTime()) last = std::max(last, TodayAt(hour));
-                      return !(last < seen && seen < *next);
-                  }};
+                                 RecordPtr shop = ShopOf(countryShop);
+                                 auto next = Shops().GetShopTypeNextRefreshTime(countryShop);
+                                 if (!OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}) || !shop || !next)
+                                     return false;
+                                 int64_t last = 0, seen = shop->Int("viewOpenTime");
+                                 for (int hour : Shops().GetShopTypeRefreshTimeAll(countryShop))
+                                     if (TodayAt(hour) < ServerTime()) last = std::max(last, TodayAt(hour));
+                                 return !(last < seen && seen < *next);
+                             }};
 
 }  // namespace

@@ -27,7 +27,7 @@ class UICountrySoldierBonus final : public ViewBase {
 };
 
 const ViewClass countrySoldierBonusView{"war.country.uicountrysoldierbonus",
-                     {.layout = "ui/country/soldier_bonus.csb", .popup = true},
-                     Make<UICountrySoldierBonus>};
+                                        {.layout = "ui/country/soldier_bonus.csb", .popup = true},
+                                        Make<UICountrySoldierBonus>};
 
 }  // namespace

@@ -37,7 +37,7 @@ class UICountryUnionName final : public ViewBase {
 };
 
 const ViewClass countryUnionNameView{"war.country.uicountryunionname",
-                     {.layout = "ui/country/union_name.csb", .popup = true},
-                     Make<UICountryUnionName>};
+                                     {.layout = "ui/country/union_name.csb", .popup = true},
+                                     Make<UICountryUnionName>};
 
 }  // namespace

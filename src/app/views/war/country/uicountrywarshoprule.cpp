@@ -45,7 +45,7 @@ class UICountryWarshopRule final : public ViewBase {
 };
 
 const ViewClass countryWarshopRuleView{"war.country.uicountrywarshoprule",
-                     {.layout = "ui/country/warshop_rule.csb", .popup = true},
-                     Make<UICountryWarshopRule>};
+                                       {.layout = "ui/country/warshop_rule.csb", .popup = true},
+                                       Make<UICountryWarshopRule>};
 
 }  // namespace

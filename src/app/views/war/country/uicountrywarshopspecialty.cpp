@@ -68,10 +68,10 @@ class UICountryWarshopSpecialty final : public ViewBase {
 };
 
 const ViewClass countryWarshopSpecialtyNodeView{"war.country.uicountrywarshopspecialtynode",
-                    {.layout = "ui/country/warshop_specialty_node.csb"},
-                    Make<UICountryWarshopSpecialtyNode>};
+                                                {.layout = "ui/country/warshop_specialty_node.csb"},
+                                                Make<UICountryWarshopSpecialtyNode>};
 const ViewClass countryWarshopSpecialtyView{"war.country.uicountrywarshopspecialty",
-                     {.layout = "ui/country/warshop_specialty.csb", .popup = true},
-                     Make<UICountryWarshopSpecialty>};
+                                            {.layout = "ui/country/warshop_specialty.csb", .popup = true},
+                                            Make<UICountryWarshopSpecialty>};
 
 }  // namespace

@@ -132,10 +132,10 @@ class UICountryWork final : public ViewBase {
 
 const ViewClass countryWorkView{"war.country.uicountrywork", {.layout = "ui/country/titles.csb"}, Make<UICountryWork>};
 const ViewDot countryWorkDot{"war.country.uicountrywork", {"warjoiner", "warcountry"}, [] {
-                      RecordPtr joiner = CampaignMapMgr::Joiner();
-                      if (!joiner) return false;
-                      return CanTakeReward(*joiner) ||
-                             (NextTitle(joiner->Int("workId")) && Needs(*joiner).AreMet());
-                  }};
+                                 RecordPtr joiner = CampaignMapMgr::Joiner();
+                                 if (!joiner) return false;
+                                 return CanTakeReward(*joiner) ||
+                                        (NextTitle(joiner->Int("workId")) && Needs(*joiner).AreMet());
+                             }};
 
 }  // namespace

@@ -133,7 +133,7 @@ class UISeasonBalance final : public ViewBase {
 };
 
 const ViewClass seasonBalanceView{"war.season.uiseasonbalance",
-                     {.layout = "ui/campaign_battle/nation_season_target_4.csb"},
-                     Make<UISeasonBalance>};
+                                  {.layout = "ui/campaign_battle/nation_season_target_4.csb"},
+                                  Make<UISeasonBalance>};
 
 }  // namespace

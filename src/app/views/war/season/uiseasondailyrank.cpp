@@ -81,7 +81,7 @@ class UISeasonDailyRank final : public ViewBase {
 };
 
 const ViewClass seasonDailyRankView{"war.season.uiseasondailyrank",
-                     {.layout = "ui/campaign_battle/nation_season_daily.csb"},
-                     Make<UISeasonDailyRank>};
+                                    {.layout = "ui/campaign_battle/nation_season_daily.csb"},
+                                    Make<UISeasonDailyRank>};
 
 }  // namespace

@@ -156,7 +156,7 @@ class UISeasonTarget final : public ViewBase {
 
 const ViewClass stage{"war.season.stage", {}, Make<SeasonStage>};
 const ViewClass seasonTargetView{"war.season.uiseasontarget",
-                     {.layout = "ui/campaign_battle/nation_season_target.csb"},
-                     Make<UISeasonTarget>};
+                                 {.layout = "ui/campaign_battle/nation_season_target.csb"},
+                                 Make<UISeasonTarget>};
 
 }  // namespace

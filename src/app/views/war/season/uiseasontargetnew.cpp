@@ -76,7 +76,7 @@ class UISeasonTargetNew final : public ViewBase {
 };
 
 const ViewClass seasonTargetNewView{"war.season.uiseasontargetnew",
-                     {.layout = "ui/campaign_battle/nation_season_new.csb", .popup = true},
-                     Make<UISeasonTargetNew>};
+                                    {.layout = "ui/campaign_battle/nation_season_new.csb", .popup = true},
+                                    Make<UISeasonTargetNew>};
 
 }  // namespace

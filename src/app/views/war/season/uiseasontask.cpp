@@ -112,7 +112,7 @@ const ViewClass taskRowView{
 const ViewClass seasonTaskView{
     "war.season.uiseasontask", {.layout = "ui/campaign_battle/nation_season_task.csb"}, Make<UISeasonTask>};
 const ViewDot seasonTaskDot{"war.season.uiseasontask",
-                  {"warjoiner", "warCountryTask", "warTaskGetReward", "warPlyTask"},
-                  HasSeasonTaskReward};
+                            {"warjoiner", "warCountryTask", "warTaskGetReward", "warPlyTask"},
+                            HasSeasonTaskReward};
 
 }  // namespace

@@ -115,11 +115,11 @@ class UIWarTreasure final : public ViewBase {
 };
 
 const ViewClass warTreasureView{"war.season.uiwartreasure",
-                     {.layout = "ui/campaign_battle/nation_season_treasure.csb"},
-                     Make<UIWarTreasure>};
+                                {.layout = "ui/campaign_battle/nation_season_treasure.csb"},
+                                Make<UIWarTreasure>};
 const ViewDot warTreasureDot{"war.season.uiwartreasure", {"wartreasure", "wararmy"}, [] {
-                      WarTreasure treasure = WarTreasure::Of();
-                      return treasure && !treasure.HasWished();
-                  }};
+                                 WarTreasure treasure = WarTreasure::Of();
+                                 return treasure && !treasure.HasWished();
+                             }};
 
 }  // namespace

@@ -96,7 +96,7 @@ class UIWarTreasureHouse final : public ViewBase, public GuideView {
 };
 
 const ViewClass warTreasureHouseView{"war.season.uiwartreasurehouse",
-                     {.layout = "ui/campaign_battle/nation_wish_house.csb", .popup = true, .modal = true},
-                     Make<UIWarTreasureHouse>};
+                                     {.layout = "ui/campaign_battle/nation_wish_house.csb", .popup = true, .modal = true},
+                                     Make<UIWarTreasureHouse>};
 
 }  // namespace

@@ -193,10 +193,10 @@ class UIWarBattle final : public ViewBase {
 };
 
 const ViewClass warBattleView{"war.warbattle.uiwarbattle",
-                     {.layout = "ui/campaign_battle/campaign_main_field.csb",
-                      .autoLayout = true,
-                      .music = "audio/music/worldcity.mp3"},
-                     Make<UIWarBattle>};
+                              {.layout = "ui/campaign_battle/campaign_main_field.csb",
+                               .autoLayout = true,
+                               .music = "audio/music/worldcity.mp3"},
+                              Make<UIWarBattle>};
 
 }  // namespace
 }  // namespace warbattle

@@ -8,8 +8,8 @@
 namespace {
 constexpr int64_t lessonCity = 3002;
 const ViewClass warBattleUIView{"war.warbattle.uiwarbattleui",
-                     {.layout = "ui/campaign_battle/campaign_main_ui.csb", .autoLayout = true},
-                     Make<UIWarBattleUI>};
+                                {.layout = "ui/campaign_battle/campaign_main_ui.csb", .autoLayout = true},
+                                Make<UIWarBattleUI>};
 }  // namespace
 
 void UIWarBattleUI::onCreate(CallArgs args) {  // city

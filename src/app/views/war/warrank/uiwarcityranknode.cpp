@@ -19,6 +19,6 @@ void UIWarCityRankNode::onUpdate(const script::Value& entry) {
 
 namespace {
 const ViewClass warCityRankNodeView{"war.warrank.uiwarcityranknode",
-                     {.layout = "ui/campaign_battle/campaign_main_rank_node.csb"},
-                     Make<UIWarCityRankNode>};
+                                    {.layout = "ui/campaign_battle/campaign_main_rank_node.csb"},
+                                    Make<UIWarCityRankNode>};
 }

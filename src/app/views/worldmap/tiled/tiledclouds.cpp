@@ -76,7 +76,7 @@ void TiledClouds::UpdateArea(int x, int y, bool isShown) {
 
 namespace {
 const ViewClass tiledCloudsView{"worldmap.cloudlayer",
-                     {.resources = {{"campaign", "spritesheet", "spritesheets/campaign.plist",
-                                     "spritesheets/campaign.pvr.ccz"}}},
-                     Make<TiledClouds>};
+                                {.resources = {{"campaign", "spritesheet", "spritesheets/campaign.plist",
+                                                "spritesheets/campaign.pvr.ccz"}}},
+                                Make<TiledClouds>};
 }

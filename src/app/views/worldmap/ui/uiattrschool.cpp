@@ -62,7 +62,7 @@ class UIAttrSchool final : public ViewBase {
 };
 
 const ViewClass attrSchoolView{"worldmap.ui.uiattrschool",
-                     {.layout = "ui/worldmap/map_attrschool.csb", .popup = true},
-                     Make<UIAttrSchool>};
+                               {.layout = "ui/worldmap/map_attrschool.csb", .popup = true},
+                               Make<UIAttrSchool>};
 
 }  // namespace

@@ -153,7 +153,7 @@ class UIMapCollection final : public ViewBase {
 };
 
 const ViewClass mapCollectionView{"worldmap.ui.uimapcollection",
-                     {.layout = "ui/worldmap/map_collection.csb", .popup = true},
-                     Make<UIMapCollection>};
+                                  {.layout = "ui/worldmap/map_collection.csb", .popup = true},
+                                  Make<UIMapCollection>};
 
 }  // namespace

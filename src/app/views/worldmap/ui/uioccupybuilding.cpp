@@ -47,7 +47,7 @@ class UIOccupyBuilding final : public ViewBase {
 };
 
 const ViewClass occupyBuildingView{"worldmap.ui.uioccupybuilding",
-                     {.layout = "ui/worldmap/map_occupy.csb", .autoLayout = true},
-                     Make<UIOccupyBuilding>};
+                                   {.layout = "ui/worldmap/map_occupy.csb", .autoLayout = true},
+                                   Make<UIOccupyBuilding>};
 
 }  // namespace

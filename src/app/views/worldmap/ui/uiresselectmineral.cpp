@@ -67,7 +67,7 @@ class UIResSelectMineral final : public ViewBase {
 };
 
 const ViewClass resSelectMineralView{"worldmap.ui.uiresselectmineral",
-                     {.layout = "ui/worldmap/hero_select_minerals.csb", .popup = true},
-                     Make<UIResSelectMineral>};
+                                     {.layout = "ui/worldmap/hero_select_minerals.csb", .popup = true},
+                                     Make<UIResSelectMineral>};
 
 }  // namespace

@@ -90,10 +90,10 @@ class UITreasureChoose final : public ViewBase {
 };
 
 const ViewClass treasureChooseNodeView{"worldmap.ui.uitreasurechoosenode",
-                     {.layout = "ui/worldmap/map_choose_node.csb"},
-                     Make<UITreasureChooseNode>};
+                                       {.layout = "ui/worldmap/map_choose_node.csb"},
+                                       Make<UITreasureChooseNode>};
 const ViewClass treasureChooseView{"worldmap.ui.uitreasurechoose",
-                     {.layout = "ui/worldmap/map_choose.csb", .popup = true, .modal = true},
-                     Make<UITreasureChoose>};
+                                   {.layout = "ui/worldmap/map_choose.csb", .popup = true, .modal = true},
+                                   Make<UITreasureChoose>};
 
 }  // namespace

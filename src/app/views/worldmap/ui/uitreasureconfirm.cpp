@@ -75,10 +75,10 @@ class UITreasureConfirm final : public ViewBase {
 };
 
 const ViewClass treasureConfirmNodeView{"worldmap.ui.uitreasureconfirmnode",
-                     {.layout = "ui/worldmap/map_treasurenode.csb"},
-                     Make<UITreasureConfirmNode>};
+                                        {.layout = "ui/worldmap/map_treasurenode.csb"},
+                                        Make<UITreasureConfirmNode>};
 const ViewClass treasureConfirmView{"worldmap.ui.uitreasureconfirm",
-                     {.layout = "ui/worldmap/map_treasure.csb", .popup = true, .modal = true},
-                     Make<UITreasureConfirm>};
+                                    {.layout = "ui/worldmap/map_treasure.csb", .popup = true, .modal = true},
+                                    Make<UITreasureConfirm>};
 
 }  // namespace
