@@ -73,7 +73,14 @@ tests(editor 1 client devserver_parts test_support)
 tests(simulator 1 client devserver_parts test_support)
 
 file(GLOB benches CONFIGURE_DEPENDS bench/*.cpp)
-if(benches AND NOT GAME_SANITIZE)
+if(benches AND GAME_SANITIZE)
+    add_library(benches OBJECT ${benches})  # so that they go on compiling
+    target_link_libraries(benches PRIVATE client devserver_parts viewexamples PkgConfig::LUAJIT benchmark::benchmark)
+    target_include_directories(benches PRIVATE ${CMAKE_SOURCE_DIR})
+    target_compile_options(benches PRIVATE ${test_options})
+    target_compile_definitions(benches PRIVATE BENCH_LOVE="${CMAKE_SOURCE_DIR}/bench/love")
+    target_precompile_headers(benches REUSE_FROM test_support)
+elseif(benches)
     foreach(bench ${benches})
         get_filename_component(name ${bench} NAME_WE)
         program(bench_${name} bench/${name}.cpp client devserver_parts PkgConfig::LUAJIT benchmark::benchmark
