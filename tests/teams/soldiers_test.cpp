@@ -93,7 +93,13 @@ TEST_F(SoldierScreens, TheCityLeadsThere) {
     Step(1);
     Shot("city_bar");
     Tap("func_6");
-    EXPECT_TRUE(Until([&] { return Shows("soldier.uisoldierlist"); }));
+    ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierlist"); }));
+    Tap("btTab_6");
+    EXPECT_TRUE(Until([&] { return Shows("lbNone"); })) << "legends come with higher barracks";
+    Step(0.5);
+    Shot("soldiers_none");
+    Tap("btTab_1");
+    EXPECT_TRUE(Until([&] { return !Shows("lbNone"); }));
     Step(0.5);
     Tap("btClose");
     EXPECT_TRUE(Until([&] { return Shows("city.uicity"); }));

@@ -1,4 +1,5 @@
 return {
+    ["兵营升级后，会有新的兵种来投"] = "Higher barracks bring new types of soldiers",
     -- The list of types and the screen of one
     ["兵种"] = "Soldiers", ["全部"] = "All", ["人类"] = "Human", ["亡灵"] = "Undead", ["精灵"] = "Elf", ["兽人"] = "Orc", ["传说"] = "Legend",
     ["后备 {1}"] = "Reserve {1}", ["解锁"] = "Unlock", ["新"] = "New", ["生命"] = "Life", ["伤害"] = "Damage", ["特色"] = "Special",

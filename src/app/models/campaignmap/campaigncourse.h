@@ -20,7 +20,7 @@ namespace CITY_OPT_TYPE {
 inline constexpr CityOption MOVEARMY{"nation/opt_march", "调兵"}, MOVEARMYATK{"nation/opt_atk", "城战"},
     MOVEARMYDEF{"nation/opt_def", "城战"}, VISITBATTLE{"nation/opt_war", "战况"},
     VISITCITY{"nation/opt_info", "详情"}, MOVECITY{"nation/opt_trans", "转移"},
-    MOVECITYSTOP{"nation/opt_transstop", "终止"}, CITYPOWER{"nation/opt_citypower", "领主"},
+    MOVECITYSTOP{"nation/opt_transstop", "终止"}, CITYPOWER{"nation/opt_citypower", "封地"},
     CITYBUILD{"nation/opt_citybuild", "建造"}, CITYTRANS{"nation/opt_citytrans", "瞬移"};
 }
 

@@ -14,7 +14,7 @@ namespace {
 // The player's soldier types and those he may still get, by race.
 class UISoldierList final : public ViewBase {
     Members<Button> btTab{*this, "btTab"};
-    Member<Node> lySoldierList{*this, "lySoldierList"};
+    Member<Node> lySoldierList{*this, "lySoldierList"}, lbNone{*this, "lbNone"};
     Member<Button> btClose{*this, "btClose"};
     Tab m_tab;
     std::shared_ptr<ListView> soldierTable;
@@ -58,6 +58,7 @@ class UISoldierList final : public ViewBase {
     void Choose(int tab) {
         openSoldierTab = tab;
         soldierTable->UpdateData(RaceEntries(RaceOf(tab)));
+        lbNone->SetVisible(soldierTable->Rows().size() == 0);
         soldierTable->ScrollToStart();
     }
 
