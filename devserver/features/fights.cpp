@@ -11,7 +11,6 @@
 namespace dev {
 namespace {
 
-constexpr int sourceUnit = 256;
 constexpr double look = 60;         // seconds between two looks for a lord who has gone
 constexpr int64_t patience = 600;  // a fight that is decided waits so long for him
 
@@ -39,8 +38,7 @@ OpenFight::~OpenFight() { base::TheScheduler().Cancel(timer_); }
 
 void OpenFight::SetArmies(const TeamInfoList& own, const TeamInfoList& enemies, bool lent) {
     field_ = Battles().NewField(true, false);
-    field_->m_rules = static_cast<battle::RULES>(terms.source / sourceUnit);
-    field_->m_source = terms.source % sourceUnit;
+    field_->SetPackedSource(terms.source);
     field_->m_fMaxTime = terms.seconds;
     Battles().SetMap(*field_, terms.map);
     field_->SetDefArmy(Battles().NewArmy(enemies, *field_));

@@ -24,7 +24,6 @@ constexpr double UPDATE_DT = 1.0 / 30;  // seconds of a logic frame
 namespace FIELD_SOURCE {
 enum : int { Normal = 1, War = 3, MapMonster = 4, WarArena = 8, Abyss = 9 };
 }
-constexpr int sourceUnit = 256;  // packed, a source is the rules × this + the source
 enum class FIELD_STATUS { IDLE = 1, COMBAT = 2, COMBATEND = 3, BATTLEEND = 4 };
 // Phases of a round.
 enum class FRAME_STATUS { FIGHT = -1, START = 0, ENTER_SKILLS = 1, WAIT_ENTER_SKILLS = 2 };
@@ -107,6 +106,7 @@ class CombatField {
     // Set by whoever opens the battle.
     RULES m_rules = RULES::NORMAL;
     int m_source = 0;
+    void SetPackedSource(int packed) { m_rules = static_cast<RULES>(packed / 256), m_source = packed % 256; }  // as tables and messages name both
     int m_protect = 0;
     double m_fMaxTime = 180;                       // seconds of logic time a round
     std::vector<std::vector<int>> m_roundInitPos;  // start slots of the attacking stacks by round

@@ -100,9 +100,7 @@ FieldPtr BattleFields::BuildFieldFromCamera(const script::Table& camera) {
 }
 
 void BattleFields::SetCamera(const FieldPtr& made, const script::Table& camera) {
-    const int source = static_cast<int>(camera.Int("source"));
-    made->m_rules = static_cast<battle::RULES>(source / battle::sourceUnit);
-    made->m_source = source % battle::sourceUnit;
+    made->SetPackedSource(static_cast<int>(camera.Int("source")));
     SetMap(*made, static_cast<int>(camera.Int("fieldId")));
     made->m_fMaxTime = camera.Number("maxTime");
     made->m_protect = static_cast<int>(camera.Int("protect"));

@@ -73,9 +73,7 @@ void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& val
 
 void CombatManager::OnCombatStart(const TqrNetMsg& message) {
     const FieldPtr made = NewField(true, false);  // the battle's screen will show it
-    const int source = message.ReadInt();
-    made->m_rules = static_cast<battle::RULES>(source / battle::sourceUnit);
-    made->m_source = source % battle::sourceUnit;
+    made->SetPackedSource(message.ReadInt());
     made->m_protect = message.ReadInt();
     Battles().SetMap(*made, message.ReadInt());
     made->m_fMaxTime = message.ReadNumber();

@@ -33,12 +33,11 @@ void Fill(std::string& text, int64_t kind, const script::Table& level, const std
             Replace(text, prefix + entry.key.Text(), entry.value.Text());
 }
 
-}  // namespace
-
-std::string GetUpgradeInfo(const script::Table& building, int64_t level, int line) {
+// The texts for the last level name no next one.
+std::string LineOf(const script::Table& building, int64_t level, int line, bool withNext) {
     const script::Table levels =
         War().GetWarCityBuildingUpgradeTmpl(building.Int("tmplid"), building.Int("cityId"));
-    const script::Table now = levels.Sub(level), next = levels.Sub(level + 1);
+    const script::Table now = levels.Sub(level), next = withNext ? levels.Sub(level + 1) : script::Table();
     const int64_t kind = building.Int("buildtype");
     const script::Value told =
         localization.Describe(next ? "warbuildingInfo" : "warbuildingMaxInfo", {building, line});
@@ -53,7 +52,7 @@ std::string GetUpgradeInfo(const script::Table& building, int64_t level, int lin
     return text;
 }
 
-std::string GetLevelInfo(const script::Table& building, int64_t level, int line) {
-    const std::string text = GetUpgradeInfo(building, level, line);
-    return text.substr(0, text.find("<font color='#23EC39'>"));
-}
+}  // namespace
+
+std::string GetUpgradeInfo(const script::Table& building, int64_t level, int line) { return LineOf(building, level, line, true); }
+std::string GetLevelInfo(const script::Table& building, int64_t level, int line) { return LineOf(building, level, line, false); }
