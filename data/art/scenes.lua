@@ -50,12 +50,12 @@ local function land(name, horizon, bare)
         local sky, sun, ridges, field, trees, keep = unpack(lands[name], 1, 6)
         local out = box(0, 0, 1400, 640, 0, sky) .. circle(1010, horizon - 170, 46, sun .. "/0.9") .. circle(1010, horizon - 170, 70, sun .. "/0.25")
         for i = 0, 5 do
-            local x, y = random(0, 1300), random(30, horizon - 150)
+            local x, y = random(0, 1300), random(30, math.max(60, horizon - 150))
             for k = 0, 3 do out = out .. ('<ellipse cx="%.0f" cy="%.0f" rx="%.0f" ry="%.0f" fill="#ffffff" fill-opacity="0.16"/>'):format(x + k * 34, y + (k % 2) * 8, 46 - k * 5, 16 - k) end
         end
         for i, ridge in ipairs(ridges) do
             out = out .. hills(horizon - 100 + i * 28, 34 - i * 7, 150 + i * 40, ridge)
-            if i == 2 and keep then out = out .. castle(520, horizon - 4, 170, keep, bare) end
+            if i == 2 and keep then out = out .. castle(520, horizon - 4, math.min(170, horizon * 0.4), keep, bare) end
         end
         out = out .. hills(horizon + 14, 5, 260, field)
         if trees then
@@ -76,7 +76,7 @@ end
 
 local scenes = {["icon/loading/bg"] = land("evening", 430, true), ["icon/loading/bg1"] = land("night", 430), ["icon/loading/first"] = land("plain", 430)}
 for number, name in pairs({[1] = "plain", [2] = "desert", [3] = "snow", [4] = "waste", [5] = "night", [6] = "evening"}) do
-    scenes["combat/map/background/" .. number] = land(name, 190)
+    scenes["combat/map/background/" .. number] = land(name, 140)
 end
 -- Ground tiles of 64 × 64 in one picture, for maps: grass, meadow, earth, sand, stones, water, snow, road.
 local tiles = {{"leaf", "pine"}, {"leaf", "gold"}, {"bark", "ink"}, {"sand", "amber"}, {"mist", "iron"}, {"sky", "white"}, {"cloud", "mist"}, {"sand", "bark"}}

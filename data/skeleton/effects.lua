@@ -97,6 +97,16 @@ function motions.aura(rig, m, color, size)
     for i = 0, 2 do add(rig, m, "spark", color, (i - 1) * 18 * size, 0, {{0, 0}, {0.3 + i * 0.2, 0.9}, {1.4, 0}}, {at = {{0, 0, 0, "line"}, {1.4, 0, 34 * size}}, scale = {{0, 0.6, 0.6}}}) end
     return 1.4
 end
+function motions.fire(rig, m, color, size)  -- flames on roofs
+    for i, place in ipairs({{-22, -6}, {20, -2}, {-2, 8}}) do
+        local late, x, y = i * 0.13, place[1] * size, place[2] * size
+        for _, flame in ipairs({{"ink", 1.25}, {color, 1}, {"gold", 0.55}}) do
+            local wide = flame[2] * size * 0.5
+            add(rig, m, "flame", flame[1], x, y, {{0, 1}, {0.9, 1}}, {scale = {{0, wide, wide}, {0.2 + late, wide * 0.86, wide * 1.16}, {0.45 + late, wide * 1.06, wide * 0.9}, {0.9, wide, wide}}})
+        end
+    end
+    return 0.9
+end
 function motions.halo(rig, m, color, size)  -- a circle that draws the eye to a button
     add(rig, m, "ring", color, 0, 0, {{0, 1}, {0.8, 0, "hold"}, {1, 0}}, {scale = {{0, 0.5 * size, 0.5 * size}, {0.8, 1.1 * size, 1.1 * size}}})
     add(rig, m, "glow", color, 0, 0, {{0, 0.5}, {0.5, 1}, {1, 0.5}}, {scale = {{0, 1.1 * size, 1.1 * size}}})
@@ -169,7 +179,7 @@ ui("barrackresult", {Effect01 = {"burst", "leaf", 1}, Effect02 = {"burst", "plum
 ui("livenessbonus", {Effect2 = {"burst", "sky", 1.2}, Effect3 = {"burst", "plum", 1.4}, Effect5 = {"burst", "gold", 1.6}, Effect10 = {"burst", "rose", 1.8}})
 ui("recruit", {start = {"appear", "sky", 2}, loop = {"aura", "sky", 2}, ["end"] = {"burst", "sky", 2}})
 ui("recruit2", {start = {"appear", "gold", 2}, loop = {"turning", "gold", 1.6}, ["end"] = {"burst", "gold", 2}})
-ui("holycity_blessed", {effect = {"aura", "gold", 2}}) ui("holycity_combating", {effect1 = {"halo", "rose", 0.8}, effect2 = {"aura", "rose", 2}}) ui("holyminimap_dots", {effect1 = {"halo", "gold", 0.6}})
+ui("holycity_blessed", {effect = {"aura", "gold", 2}}) ui("holycity_combating", {effect1 = {"halo", "rose", 0.8}, effect2 = {"fire", "rose", 2}}) ui("holyminimap_dots", {effect1 = {"halo", "gold", 0.6}})
 ui("wargather", {effect = {"turning", "sky", 0.5}}) ui("warcrit", {effect = {"burst", "gold", 1.4}}) ui("warblast", {effect = {"burst", "amber", 1.2, "fire"}}) ui("warcritblast", {effect = {"burst", "rose", 1.8, "fire"}})
 for name, look in pairs({hintbutton = {"halo", "gold", 0.9}, hintchallenge = {"halo", "rose", 0.9}, wallprotect = {"shield", "sky", 0.8}}) do
     files["skeleton/war/" .. name] = {animation = look}

@@ -167,7 +167,7 @@ local function barriers()
     for name, make in pairs({pathbreak1 = stakes, pathbreak2 = rocks}) do
         local rig = Rig.new("skeleton/war/" .. name)
         rig:part("wall", 120, 100, make)
-        rig:part("banner", 40, 34, function() return path("M4 2 L36 7 L28 16 L36 26 L4 30 Z", {"rose", "wine"}, "ink", 2.5) end)
+        rig:part("banner", 40, 34, function() return path("M4 2 L36 7 L28 16 L36 26 L4 30 Z", {"iron", "slate"}, "ink", 2.5) end)
         rig:part("pole", 8, 70, function() return path("M4 2 L4 68", nil, "ink", 6) .. path("M4 3 L4 67", nil, "sand", 2.5) end)
         rig:bone("root", nil, 0, 0) rig:bone("banner", "root", 2, 62)
         rig:slot("root", "pole", {name = "pole", at = {0, 42}})

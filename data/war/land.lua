@@ -81,4 +81,56 @@ function land.pairsOf(map, rows)
     return list
 end
 
+-- Pictures of the sheet "campaign": {frame, width, height, how high the middle of the ground lies} (data/warmap/cities.lua).
+local pictures = {{"campaign/500.png", 174, 109, 45}, {"campaign/501.png", 237, 162, 61}, {"campaign/502.png", 300, 212, 76}, {"campaign/503.png", 362, 257, 92}, {"campaign/504.png", 440, 363, 112}}
+local ruins = {"campaign/505.png", 274, 197, 70}
+function land.pictureOf(city)
+    if city.kind == "lost" then return ruins end
+    if city.kind == "small" then return pictures[1] end
+    return pictures[city.level >= 7 and 5 or city.kind == "capital" and 4 or city.level >= 4 and 3 or 2]
+end
+
+-- Places of the four fiefs of each large city, by its id: as near as neither pictures nor names, roads nor barriers are in the way.
+function land.fiefsOf(map)
+    local cities, taken, at, fiefs = land.citiesOf(map), {}, {}, {}
+    local function take(x, y, wide, high) taken[#taken + 1] = {x, y, wide, high} end
+    local function isFree(x, y, wide, high)
+        for _, box in ipairs(taken) do
+            if math.abs(x - box[1]) < (wide + box[3]) / 2 and math.abs(y - box[2]) < (high + box[4]) / 2 then return false end
+        end
+        return true
+    end
+    for _, city in ipairs(cities) do
+        local picture, pos = land.pictureOf(city), city.pos
+        at[city.id] = pos
+        take(pos.x, pos.y + picture[3] / 2 - picture[4], picture[2], picture[3])
+        take(pos.x, pos.y - picture[4] - 20, 330, 60)
+    end
+    for _, road in ipairs(land.pairsOf(map, land.barriers)) do
+        local from, to = at[road[1]], at[road[2]]
+        take((from.x + to.x) / 2, (from.y + to.y) / 2 + 12, 130, 110)
+    end
+    for _, road in ipairs(land.pairsOf(map, land.roads)) do
+        local from, to = at[road[1]], at[road[2]]
+        for share = 0, 1, 0.05 do take(from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share, 20, 20) end
+    end
+    local function settle(pos)
+        local wide, high = 96, 76
+        for far = 100, 600, 10 do
+            for turn = 0, 350, 10 do
+                local x, y = math.floor(pos.x + far * math.cos(math.rad(turn))), math.floor(pos.y + far * 0.75 * math.sin(math.rad(turn)))
+                if isFree(x, y, wide, high) then
+                    take(x, y, wide, high)
+                    return {x = x, y = y}
+                end
+            end
+        end
+        error("a city has no room for its fiefs")
+    end
+    for _, city in ipairs(cities) do
+        if city.kind == "big" or city.kind == "capital" then fiefs[city.id] = {settle(city.pos), settle(city.pos), settle(city.pos), settle(city.pos)} end
+    end
+    return fiefs
+end
+
 return land

@@ -14,18 +14,8 @@ local function json(value)
     return "{" .. table.concat(fields, ",\n") .. "}"
 end
 
--- Pictures of the sheet "campaign": {frame, width, height, how high the middle of the ground lies} (data/warmap/cities.lua).
-local pictures = {{"campaign/500.png", 174, 109, 45}, {"campaign/501.png", 237, 162, 61}, {"campaign/502.png", 300, 212, 76}, {"campaign/503.png", 362, 257, 92}, {"campaign/504.png", 440, 363, 112}}
-local ruins, castle = {"campaign/505.png", 274, 197, 70}, {"campaign/castle.png", 138, 121, 36}
-local function pictureOf(city)
-    if city.kind == "lost" then return ruins end
-    if city.kind == "small" then return pictures[1] end
-    return pictures[city.level >= 7 and 5 or city.kind == "capital" and 4 or city.level >= 4 and 3 or 2]
-end
+local castle = {"campaign/castle.png", 138, 121, 36}
 local function pathKey(a, b) return math.min(a, b) * 4096 + math.max(a, b) end
-
--- Fiefs lie in a half circle below their city.
-local plots = {{-250, -30}, {-178, -112}, {178, -112}, {250, -30}}
 
 return function(land, writer)
     local barrierRows = {}
@@ -35,27 +25,28 @@ return function(land, writer)
         for country = 1, map.countries do
             for _, number in ipairs(land.behind) do behind[land.idOf(country, number)] = true end
         end
+        local fiefs = land.fiefsOf(map)
         for _, city in ipairs(land.citiesOf(map)) do
-            local picture = pictureOf(city)
+            local picture = land.pictureOf(city)
             local wide, middle = picture[2], picture[4]
-            local entry = {tmplid = city.id, pos = city.pos, icon = picture[1], imgoffset = {x = -wide / 2, y = -middle}, anchorT = {x = 0, y = -middle - 14},
+            local entry = {tmplid = city.id, pos = city.pos, icon = picture[1], imgoffset = {x = -wide / 2, y = -middle}, anchorT = {x = 0, y = -middle + 6},
                 anchorB = {x = 0, y = 0}, flagpos = {x = wide * 0.26, y = middle * 0.4}}
             if city.kind == "lost" then entry.isLost = 1 end
             table.insert(config.cities, entry)
             if city.kind == "big" or city.kind == "capital" then
                 local farms = {}
-                for i, at in ipairs(plots) do
-                    farms[i] = {tmplid = city.id * 100 + i, pos = {x = city.pos.x + at[1], y = city.pos.y + at[2]}, func = "farm", icon = "campaign/farm" .. i .. ".png",
-                        imgoffset = {x = -44, y = -30}, upPos = {x = 34, y = 34}}
+                for i, pos in ipairs(fiefs[city.id]) do
+                    farms[i] = {tmplid = city.id * 100 + i, pos = pos, func = "farm", icon = "campaign/farm" .. i .. ".png",
+                        imgoffset = {x = -44, y = -30}, upPos = {x = 44, y = -32}}
                 end
                 config.cityFarms[tostring(city.id)] = farms
             end
             if city.kind == "capital" then  -- the player's own castle, where raiders come
                 table.insert(config.cities, {tmplid = 10000000 + city.id, type = 1, pos = {x = city.pos.x + 20, y = city.pos.y + 215}, icon = "campaign/castle.png",
-                    imgoffset = {x = -castle[2] / 2, y = -castle[4]}, anchorT = {x = 0, y = -castle[4] - 12}, anchorB = {x = 0, y = 0}})
+                    imgoffset = {x = -castle[2] / 2, y = -castle[4]}, anchorT = {x = 0, y = -castle[4] + 7}, anchorB = {x = 0, y = 0}})
             elseif city.number and city.number >= 4 and city.number <= 9 then  -- castles that can be raided
                 table.insert(config.cities, {tmplid = 3000 + city.id, type = 1, country = city.country, pos = {x = city.pos.x + 150, y = city.pos.y + 84}, icon = "campaign/castle.png",
-                    imgoffset = {x = -castle[2] / 2, y = -castle[4]}, anchorT = {x = 0, y = -castle[4] - 12}, anchorB = {x = 0, y = 0}})
+                    imgoffset = {x = -castle[2] / 2, y = -castle[4]}, anchorT = {x = 0, y = -castle[4] + 7}, anchorB = {x = 0, y = 0}})
             end
             if behind[city.id] then
                 table.insert(config.area["1"], city.id)
@@ -71,7 +62,7 @@ return function(land, writer)
             table.insert(config.barrier, key)
             barrierRows[key] = barrierRows[key] or {cityA = math.min(road[1], road[2]), cityB = math.max(road[1], road[2]), name = T("荆棘路障", "Thorn barrier"),
                 desc = T("击败守卫即可打通道路", "Beat its guards to open the road"), icon = "pathbreak" .. (road[1] <= map.countries and 1 or 1 + i % 2),  -- by a capital the lower one, which leaves its name free
-                iconWidth = 120, iconHeight = 100, iconOffsetX = 60, iconOffsetY = 40,
+                iconWidth = 70, iconHeight = 58, iconOffsetX = 35, iconOffsetY = 23,
                 monsterId = 390000 + (road[1] <= map.countries and 0 or 1 + i % 3), dropList = {{type = 1, param = 13, amount = 300}, {type = 1, param = 5, amount = 2000}}}
         end
         writer.text("config/war/map" .. map.id .. ".json", json(config) .. "\n")

@@ -29,10 +29,16 @@ return function(land, map, pieces)
     for _, city in ipairs(cities) do byId[city.id] = city.pos end
     for i, pair in ipairs(land.pairsOf(map, land.roads)) do roads[i] = {byId[pair[1]], byId[pair[2]]} end
 
-    local function room(x, y)  -- to the next road or city
+    local fiefs = {}
+    for _, places in pairs(land.fiefsOf(map)) do
+        for _, place in ipairs(places) do fiefs[#fiefs + 1] = place end
+    end
+
+    local function room(x, y)  -- to the next road, city or fief
         local nearest = math.huge
         for _, road in ipairs(roads) do nearest = math.min(nearest, toRoad(x, y, road[1], road[2])) end
         for _, city in ipairs(cities) do nearest = math.min(nearest, math.sqrt((x - city.pos.x) ^ 2 + ((y - city.pos.y) * 1.3) ^ 2) - 90) end
+        for _, fief in ipairs(fiefs) do nearest = math.min(nearest, math.sqrt((x - fief.x) ^ 2 + ((y - fief.y) * 1.3) ^ 2)) end
         return nearest
     end
     -- The country whose land it is, and how near the next one's begins (0 on the border, 1 in its middle line).
@@ -111,7 +117,7 @@ return function(land, map, pieces)
                 local country, inside, middle = countryAt(px, py)
                 local theme = lands[country]
                 local border = inside < 0.12 and middle > 0.3 or math.abs(middle - 0.3 - 0.03 * noise(px, py)) < 0.035
-                if border and free > 100 and random(0, 1) < 0.62 then
+                if border and free > 100 and room(px, py + 110) > 60 and random(0, 1) < 0.62 then
                     stand(theme.rocks, px, py)
                 elseif random(0, 1) < theme.woods * (0.75 + 0.9 * noise(px * 2.1, py * 2.3 + 300)) then
                     stand(theme.plants[1 + math.floor(random(0, 2.99))], px, py)

@@ -6,7 +6,7 @@
 namespace engine {
 Text& Button::TitleText() {
     if (!title_) {
-        title_ = New<Text>("", 24);
+        title_ = New<Text>("", 24, boldFont);
         title_->SetAlign(Text::Align::Center);
         title_->SetVerticalAlign(Text::VerticalAlign::Center);
         title_->SetPosition(GetSize().width / 2, GetSize().height / 2);

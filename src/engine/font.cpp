@@ -12,12 +12,13 @@ namespace {
 constexpr int density = 2;  // pixels for each design unit
 
 struct Face {
-    const char* path;
+    const char *path, *bold;
     int index;
 };
 // The default first, then what fills its gaps.
 constexpr int simplified = 2, traditional = 3;
-Face faces[] = {{"/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", simplified}, {"/usr/share/fonts/truetype/tlwg/Loma.ttf", 0}};
+Face faces[] = {{"/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", simplified},
+                {"/usr/share/fonts/truetype/tlwg/Loma.ttf", "/usr/share/fonts/truetype/tlwg/Loma-Bold.ttf", 0}};
 
 Atlas& GlyphAtlas() {
     static auto* atlas = new Atlas;
@@ -76,7 +77,10 @@ std::shared_ptr<OpenFont> Opened(const std::string& path, int index) {
 class LoadedFont : public Font {
   public:
     LoadedFont(const std::string& name, int size) : size_(size) {
-        Add(base::TheFiles().FullPath(name), 0);
+        if (name == boldFont)
+            for (const Face& face : faces) Add(face.bold, face.index);
+        else
+            Add(base::TheFiles().FullPath(name), 0);
         for (const Face& face : faces) Add(face.path, face.index);
         if (fonts_.empty()) throw std::runtime_error("no font can be opened: install fonts-noto-cjk");
     }
@@ -182,7 +186,7 @@ void UseTraditionalForms(bool use) {
 
 std::shared_ptr<Font> Font::Get(const std::string& name, int size) {
     NeedFonts();
-    std::string known = base::TheFiles().Exists(name) ? name : std::string();
+    std::string known = name == boldFont || base::TheFiles().Exists(name) ? name : std::string();
     auto& font = Fonts()[{known, std::clamp(size, 1, 400)}];
     if (!font) font = std::make_shared<LoadedFont>(known, std::clamp(size, 1, 400));
     return font;

@@ -13,10 +13,13 @@ struct Glyph {
     float advance = 0;
 };
 
+// The name of the default font's bold cut: for titles, names and numbers. Sentences have the regular one.
+constexpr const char* boldFont = "bold";
+
 // One font at one size. Characters that it lacks come from the fonts for Chinese, Korean and Thai.
 class Font {
   public:
-    // A game file ("font/NotoSansHans-Regular.ttf"), a system name, or "" for the default. Never null.
+    // A game file ("font/NotoSansHans-Regular.ttf"), `boldFont`, or "" for the default. Never null.
     static std::shared_ptr<Font> Get(const std::string& name, int size);
     static void PurgeUnused();  // those that no label holds
     virtual ~Font() = default;

@@ -28,10 +28,11 @@ void ReadPanel(Attributes& a, Panel& panel) {
     if (auto color = a.FindColor("color")) panel.SetBackColor(*color);
 }
 
-// Size, font, colour and outline; of a title the names begin with "title".
+// Titles, names and numbers are bold; sentences, which wrap, and second texts are not.
 void ReadTextLook(Attributes& a, Text& text) {
+    bool isBold = !a.Find("wrap") && a.Text("color") != "mist";
     text.SetFontSize(a.Whole("size", 20));
-    text.SetFont(a.Text("font"));
+    text.SetFont(a.Text("font", isBold ? boldFont : ""));
     if (auto color = a.FindColor("color")) text.SetTextColor(*color);
     if (auto color = a.FindColor("outline")) text.SetOutline(*color, a.Whole("outlineWidth", 1));
     text.SetLetterSpacing(a.Number("spacing", 0));

@@ -37,9 +37,8 @@ struct Fights : OnlineGame, testing::WithParamInterface<Size> {
     // Where a start slot of the own side is on the screen.
     static Vec2 Place(int slot) {
         const battle::CombatMap& map = *Combats().field->m_tMap;
-        const Size screen = TheEngine().VisibleSize();
-        return battle::hex_to_pixel(map.m_Layout, map.GetStartPosCoord(false, slot)) +
-               Vec2{screen.width / 2 - 960, screen.height / 2 - 540};
+        const Node& board = *dynamic_cast<Node&>(*Stack(1).m_sprSoldier).Parent();
+        return board.ToWorld(battle::hex_to_pixel(map.m_Layout, map.GetStartPosCoord(false, slot)));
     }
     bool IsAt(const std::string& scene) {
         return scenestack.rootScene == scene && scenestack.upScene.empty() && !scenestack.IsChanging();

@@ -137,9 +137,10 @@ TEST_F(SkeletonTest, DrawsItsPartsMirroredToo) {
     soldier->SetScale(-1, 1);
     EXPECT_GT(lit(530, 570), 50);
     EXPECT_EQ(lit(430, 470), 0);
+    const int standing = lit(300, 700);
     soldier->Play("dead");
     TheEngine().Step(2);
-    EXPECT_EQ(lit(300, 700), 0);
+    EXPECT_LT(lit(300, 700), standing * 2 / 3);  // he lies there, faintly
 }
 
 TEST(SkeletonData, NamesThePlaceOfAFault) {

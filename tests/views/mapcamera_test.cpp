@@ -83,6 +83,17 @@ TEST_F(LargeMap, TwoFingersZoomWithinLimitsWithoutAJump) {
     touches.CancelAll();
 }
 
+TEST_F(LargeMap, AZoomTowardsAnEdgeShowsNothingBeyondIt) {
+    const engine::Vec2 place{600, 400};
+    camera->SetCameraViewPort({place, 0.6f}, true);
+    camera->ScaleTo({place, 1});
+    for (int i = 0; i < 12; ++i) {
+        EXPECT_TRUE(IsInside()) << i;
+        Step(0.1);
+    }
+    EXPECT_LT(camera->Current().pos.Distance(place), 2);
+}
+
 TEST_F(LargeMap, WhatLiesUnderThePinchStaysThere) {
     auto& touches = engine::TheEngine().touches;
     touches.Began(1, {800, 500});

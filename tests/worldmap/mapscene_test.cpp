@@ -1,6 +1,7 @@
 // The world map as the player uses it, on the development server's world.
 #include "app/views/worldmap/mapscene.h"
 
+#include <numbers>
 #include <thread>
 
 #include "app/controls/scenestack.h"
@@ -239,6 +240,21 @@ TEST_F(WorldMap, FingersPanAndZoom) {
     Step(3);
     const CameraViewPort corner = Map().Camera().Current();
     EXPECT_EQ(Map().Camera().FixPos(corner).pos, corner.pos);  // within the map again
+}
+
+TEST_F(WorldMap, ThePointerLeavesTheBarsAndTheMiddleFree) {
+    const engine::Vec2 middle{land.width / 2, land.height / 2};
+    Enter(middle);
+    for (int i = 0; i < 16; ++i) {
+        const double turn = i * std::numbers::pi / 8;
+        const engine::Vec2 way{1500 * static_cast<float>(std::cos(turn)), 1100 * static_cast<float>(std::sin(turn))};
+        Map().Camera().SetCameraViewPort({middle + way, 0.7f}, true);
+        Step(0.4);
+        const engine::Rect pointer = Find("btnPointer").WorldBox();
+        for (const char* bar : {"taskNameBg", "ndQuickBar", "btnEnterCity", "btnTransfer", "lyLeft", "lyRight"})
+            EXPECT_FALSE(pointer.Intersects(Find(bar).WorldBox())) << i << " " << bar;
+        EXPECT_FALSE(pointer.Intersects({468, 250, 200, 140})) << i;
+    }
 }
 
 TEST_F(WorldMap, TheMarkerBlinksAndDiscoveriesAreShown) {

@@ -24,6 +24,7 @@ return {
     ["等待赛季"] = "Waiting for a season", ["正在为您寻找国家，请稍候"] = "Looking for a country for you",
     ["联盟参战"] = "The alliance goes to war", ["您的联盟将为{1}而战"] = "Your alliance will fight for {1}", ["接受"] = "Accept",
     ["您的第一个赛季结束了"] = "Your first season is over", ["获得赛季积分：{1}"] = "Season points won: {1}", ["您离开了本赛季"] = "You have left this season",
+    ["赛季胜利"] = "Season won!", ["坚守成功"] = "We stand!", ["赛季奖励已经寄到信箱"] = "The rewards have come by mail", ["重整旗鼓，下个赛季再战！"] = "Gather your strength for the next season!",
     ["我国问鼎天下，赢得了本赛季！"] = "Our country has won the season!", ["我国坚守疆土，撑过了本赛季！"] = "Our country has held its land to the end!",
     ["我国在本赛季中落败了"] = "Our country has lost the season", ["我国在本赛季中灭亡了"] = "Our country has fallen this season",
 

@@ -31,6 +31,7 @@ return {
     ["您没有参加这场战斗"] = "You took no part in this battle",
     ["我方获胜 {1} 场"] = "Fights won: {1}",
     ["战斗结束"] = "Battle over",
+    ["夺下城池"] = "City taken!", ["守住城池"] = "City held!", ["补充兵力，再次出征"] = "Refill your troops and march again",
     ["排名"] = "Rank",
 
     ["本场贡献 {1}"] = "Devotion {1}",

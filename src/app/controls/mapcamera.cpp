@@ -112,6 +112,10 @@ void MapCamera::ScaleTo(float scale, std::function<void()> ended) {
     const float now = map_.Scale();
     zoom_ = Zoom{now, scale - now, std::move(ended)};
 }
+void MapCamera::ScaleTo(const CameraViewPort& goal, std::function<void()> ended) {
+    ScaleTo(goal.scale, std::move(ended));
+    zoom_->place = goal.pos;
+}
 
 // ---- each frame
 
@@ -165,7 +169,7 @@ void MapCamera::StepZoom(double elapsed) {
     const double share = std::min(1.0, zoom_->elapsed / springSeconds);
     const float scale =
         zoom_->start + zoom_->delta * static_cast<float>(Ease(Curve::Quadratic, Direction::InOut)(share));
-    SetCameraViewPort({Current().pos, scale});
+    SetCameraViewPort({zoom_->place.value_or(Current().pos), scale}, zoom_->place.has_value());
     if (share < 1) return;
     auto ended = std::move(zoom_->ended);
     zoom_.reset();

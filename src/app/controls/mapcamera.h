@@ -38,6 +38,7 @@ class MapCamera {
     void MoveCameraViewPort(const CameraViewPort& viewPort, std::function<void()> done = nullptr, bool animated = true);
     // Softly to another scale; `ended` comes also when something else takes the camera over.
     void ScaleTo(float scale, std::function<void()> ended = nullptr);
+    void ScaleTo(const CameraViewPort& goal, std::function<void()> ended = nullptr);  // around its place, within the area
     void SetArea(engine::Rect area) { area_ = area; }
 
     bool m_bTouchMoved = false;                  // this touch has moved the map: a tap on something is none
@@ -56,6 +57,7 @@ class MapCamera {
         float start, delta;
         std::function<void()> ended;
         double elapsed = 0;
+        std::optional<engine::Vec2> place = {};
     };
     struct Glide {
         double seconds, elapsed = 0;

@@ -89,7 +89,7 @@ void Fly(Node& piece, double delay, Vec2 source, Vec2 target, std::function<void
 }
 
 void ShowAmount(const std::string& amount, Vec2 from, Vec2 to, Color color, int size = 30) {
-    auto label = New<Text>(amount, size);
+    auto label = New<Text>(amount, size, boldFont);
     label->SetTextColor(color);
     label->SetOutline({41, 41, 41}, 3);
     label->SetPosition(from);

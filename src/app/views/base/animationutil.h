@@ -18,7 +18,7 @@ void CreateResourceAnima(int count, const std::function<engine::NodePtr(int inde
                          engine::Vec2 target, std::function<void(int index)> arrived = nullptr);
 
 // Rays, paper, a ribbon to write on and a sound, for "levelup", "rise" (somebody stands on the ribbon), "reward",
-// "victory", or without a ribbon "built" (data/rooms/celebration.lua).
+// "victory", "triumph" (its emblem stands on the ribbon), or without a ribbon "built" (data/rooms/celebration.lua).
 // `begun` is called when it is seen first.
 void Celebrate(engine::Node& place, const std::string& occasion, std::function<void()> begun = nullptr);
 

@@ -65,11 +65,11 @@ void CampaignMap::AddLayers() {
     const NodePtr cities = layer(*nodeMap, 1);
     nodeBg = layer(*cities, 1);
     nodeUi = layer(*cities, 2);
-    nodeTxt = layer(*cities, 3);
     nodeLine = layer(*nodeMap, 2);
     nodeArmy = layer(*nodeMap, 3);
     nodeCityUi = layer(*nodeMap, 4);
     nodeCloud = layer(*nodeMap, 5);
+    nodeTxt = layer(*nodeMap, 6);
     nodeCloud->SetCascadeOpacity(true);
     const NodePtr warning = layer(*this, 0);
     const Size screen = TheEngine().VisibleSize();

@@ -21,20 +21,14 @@ int64_t LessonsDone() {
 
 bool CityEvents::KnowsLessons() const { return lessons_ == LessonsDone(); }
 
-float CityEvents::StandBelow(float height) {
-    if (!place_) place_ = timeBg->Position();
-    timeBg->SetPosition(*place_ - Vec2{0, height});
-    return timeBg->IsVisible() ? timeBg->GetSize().height : 0;
-}
-
 void CityEvents::Show(const Line& line) {
     timeBg->SetVisible(true);
     timeBar->SetVisible(true);
+    ndTimeIcon->Parent()->SetVisible(*line.icon);
     SetIcon(*ndTimeIcon, line.icon, {.ext = ""});
     SetTimeCountDown(*timeBg, {}, line.end, line.ended, [this, line](int64_t left) {
         const std::string time = ClockTime(left);
         lbTime->SetText(*line.text ? GetDesc(line.text, time) : time);
-        CenterWithParent({&*ndTimeIcon, &*lbTime});
         timeBar->SetPercent(static_cast<float>(100 * (line.whole - static_cast<double>(left)) / line.whole));
     });
 }
@@ -67,7 +61,6 @@ void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
         if (now < siege->Int("endTime")) return;
         StopTimeCountDown(*timeBg);
         lbTime->SetText(GetDesc("怪物攻城中"));
-        CenterWithParent({&*ndTimeIcon, &*lbTime});
         timeBar->SetVisible(false);
     } else if (safeEnd > now && lessons_ > 0) {
         const bool isTarget = season && season->Int("warStatus") == 1 &&

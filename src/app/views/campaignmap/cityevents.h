@@ -8,7 +8,6 @@ class CityEvents {
   public:
     explicit CityEvents(ViewBase& node) : node_(node) {}
     void Refresh(const WarPlace& city, std::function<void()> ended);
-    float StandBelow(float height);  // of what stands above it; its own height, 0 when nothing goes on
     bool KnowsLessons() const;  // nothing has changed in how far the player is with the war's lessons
 
   private:
@@ -26,5 +25,4 @@ class CityEvents {
     Member<engine::LoadingBar> timeBar{node_, "timeBar"};
     Member<engine::Text> lbTime{node_, "lbTime"};
     int64_t lessons_ = 0;
-    std::optional<engine::Vec2> place_;
 };

@@ -58,6 +58,10 @@ void CityPrizes::Clear() {
     for (ViewPtr* view : {&yield_, &jewel_, &box_}) Remove(*view);
 }
 
+void CityPrizes::ShowTimes(bool on) {
+    if (std::exchange(times_, on) != on && yield_) ShowYield(city_);
+}
+
 void CityPrizes::Refresh(int64_t city) {
     city_ = city;
     ShowYield(city);
@@ -83,7 +87,7 @@ void CityPrizes::ShowYield(int64_t city) {
     const bool isFree = owner->Int("countryId") == 0;
     if (!isFree && ServerTime() >= end) return Remove(yield_);
     const ViewPtr view = Need(yield_, "holycity_city_respoint_exchange.csb");
-    view->Bound("ndTime")->SetVisible(!isFree);
+    view->Bound("ndTime")->SetVisible(!isFree && times_);
     SetIcon(*view->Bound("collectIcon"),
             "countryresource/" +
                 GetManager<CountryresourceMgr>().getResourceTmpl(resource->Int("rwdParam")).Text("icon"));

@@ -8,6 +8,7 @@ class CityPrizes {
     explicit CityPrizes(engine::Node& holder) : holder_(holder) {}
     void Refresh(int64_t city);
     void Clear();
+    void ShowTimes(bool on);  // from afar only the prize shows
 
   private:
     ViewPtr Need(ViewPtr& view, const char* layout);
@@ -20,4 +21,5 @@ class CityPrizes {
     engine::Node& holder_;
     ViewPtr yield_, jewel_, box_;
     int64_t city_ = 0;
+    bool times_ = true;
 };

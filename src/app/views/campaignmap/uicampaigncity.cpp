@@ -25,7 +25,7 @@ void UICampaignCity::onCreate(CallArgs args) {
     SetIconCompleteCallBack(*ndIcon, "UICampaignCity", [this] {
         if (!cityConfig) return;
         iconLoaded = true;
-        SetVisible(customVisible());
+        Appear();
         FitTouchPanel();
     });
 }
@@ -77,14 +77,34 @@ void UICampaignCity::onUpdate(const WarPlace& place) {
     cityConfig = &place;
     style = uiWarMap->curOpenCityId == place.id;
     const Look look = LookOf(place);
-    if (ndNameBg) ndNameBg->SetPosition(look.anchorT);
     if (std::exchange(icon, look.icon) != look.icon) {
         iconLoaded = false;
         SetVisible(false);  // until the picture is there
     }
-    if (!SetIcon(*ndIcon, "#" + icon, {.ext = "", .anchor = {0, 0}}) && iconLoaded)
-        SetVisible(customVisible());
+    if (!SetIcon(*ndIcon, "#" + icon, {.ext = "", .anchor = {0, 0}}) && iconLoaded) Appear();
     ShowOptions();
+}
+
+void UICampaignCity::beforeSetVisible(bool visible) {
+    if (ndNameBg && !visible) ndNameBg->Reparent(*getResourceNode(), 0);
+}
+
+void UICampaignCity::Appear() {
+    SetVisible(customVisible());
+    PlacePlate();
+}
+
+// Names keep their size on the screen; from afar only places that still look large have one.
+void UICampaignCity::PlacePlate() {
+    if (!ndNameBg || !cityConfig) return;
+    constexpr float smallest = 70;
+    const Look look = LookOf(*cityConfig);
+    const PicturePtr picture = ThePictures().Find(look.icon);
+    const float scale = uiWarMap->Camera().Current().scale;
+    if (ndNameBg->Parent() != txtNode.get()) ndNameBg->Reparent(*txtNode, 0);
+    ndNameBg->SetPosition(cityConfig->pos + look.anchorT);
+    ndNameBg->SetScale(NameScale(scale));
+    ndNameBg->SetVisible(IsVisible() && picture && picture->size.width * scale >= smallest);
 }
 
 void UICampaignCity::ShowOptions() {
@@ -117,7 +137,11 @@ void UICampaignCity::FitTouchPanel() {
         box = box.Union({look.offset.x, look.offset.y, size.width, size.height});
         middle = look.offset + Vec2{size.width / 2, size.height / 2};
     }
-    if (ndNameBg) box = box.Union(ndNameBg->Box());
+    if (ndNameBg) {
+        const Size plate = ndNameBg->GetSize();
+        box = box.Union(
+            {look.anchorT.x - plate.width / 2, look.anchorT.y - plate.height, plate.width, plate.height});
+    }
     const Vec2 corner{box.x, box.y};
     lyIcon->SetSize({box.width, box.height});
     lyIcon->SetAnchor({(middle.x - box.x) / box.width, (middle.y - box.y) / box.height});
@@ -129,8 +153,7 @@ void UICampaignCity::FitTouchPanel() {
 void UICampaignCity::UpdateScale(float cameraScale) {
     if (oriScale == 0) oriScale = MarkerScale(cameraScale);
     if (optView) optView->SetScale(MarkerScale(cameraScale) / oriScale);
-    constexpr float drawnFor = 0.6f;  // from farther away names stay readable a while longer
-    if (ndNameBg) ndNameBg->SetScale(std::sqrt(std::max(1.f, drawnFor / cameraScale)));
+    PlacePlate();
 }
 
 script::Value UICampaignCity::ScriptGet(std::string_view name) {

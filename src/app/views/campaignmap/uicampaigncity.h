@@ -20,6 +20,10 @@ std::string NodeKey(std::string_view view, int64_t id);  // "campaignmap.uiwarci
 
 // Things that shrink less than the map does.
 inline float MarkerScale(float cameraScale) { return std::sqrt(1.666f * cameraScale) / cameraScale; }
+// Those that keep their size on the screen.
+inline float NameScale(float cameraScale) { return 0.6f / cameraScale; }
+// From higher up places show no details.
+inline bool ShowsDetails(float cameraScale) { return cameraScale >= 0.45f; }
 
 // What an open place shows to choose from; it goes with a movement of its own.
 class OptionView : public ViewBase {
@@ -27,14 +31,14 @@ class OptionView : public ViewBase {
     virtual void doClose() = 0;
 };
 
-// Created with the map's layer for option views, the map, and its layers for what lies below and above all
-// cities.
+// Created with the map's layer for option views, the map, and its layers for what lies below all cities and
+// for names, which nothing on the ground covers: there its plate lies while it is shown.
 class UICampaignCity : public ViewBase {
   public:
     virtual ViewPtr onTouch();  // gives the tooltip that it opened, if any
     virtual void onUpdate(const WarPlace& place);
     virtual void UpdateScale(float cameraScale);
-    virtual void beforeSetVisible(bool) {}  // shown for a place, or taken back
+    virtual void beforeSetVisible(bool visible);  // shown for a place, or taken back
     void Forget() { cityConfig = nullptr; }
 
     const WarPlace* cityConfig = nullptr;  // none while the map keeps it
@@ -44,6 +48,7 @@ class UICampaignCity : public ViewBase {
     void onCreate(CallArgs args) override;
     bool TakesTap();  // a tap that isn't the end of a drag; the map itself gets none then
     virtual bool customVisible() { return true; }
+    void Appear();  // once its picture is there
     // True once after the node was made or taken back: the time to listen to records.
     bool StartsListening() { return !std::exchange(listening, true); }
 
@@ -67,6 +72,7 @@ class UICampaignCity : public ViewBase {
     };
     static Look LookOf(const WarPlace& place);
     void FitTouchPanel();
+    void PlacePlate();
     void ShowOptions();
     void CloseOptions();
 

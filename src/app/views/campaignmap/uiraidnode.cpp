@@ -38,7 +38,7 @@ class UIRaidNode final : public UICampaignCity {
         UICampaignCity::onUpdate(place);
         if (isNew)
             ListenPlayerDataChange(*this, {"raidtarget"}, [this] {
-                if (iconLoaded) SetVisible(customVisible());
+                if (iconLoaded) Appear();
             });
         StopTimeCountDown(*ndNameBg);
         if (place.id > castleSite) return ShowOwn();

@@ -37,6 +37,9 @@ float SiegeScale(const std::string& icon) {
     return found == scales.end() ? 1 : found->second;
 }
 
+// The more of the map is in view, the larger are owners' colours, fights and orders beside the cities.
+float GrowthFromAfar(float cameraScale) { return std::max(1.f, std::sqrt(NameScale(cameraScale))); }
+
 const ViewClass warCityView{
     "campaignmap.uiwarcity", {.layout = "ui/campaign_battle/nation/holycity_city.csb"}, Make<UIWarCity>};
 
@@ -46,20 +49,27 @@ void UIWarCity::onCreate(CallArgs args) {
     UICampaignCity::onCreate(args);
     nddur->SetVisible(false);
     SetVisible(false);
-    castellanPlace = ndCastellan->Position();
-    castellanNamePlace = lbCastellanName->Position();
     prizes.emplace(*ndBox);
     hold = New<Image>("campaign/hold.png");
 }
 
 void UIWarCity::beforeSetVisible(bool visible) {
+    UICampaignCity::beforeSetVisible(visible);
     StopTimeCountDown(*nddur);
     if (visible) return;
     if (flag) flag->SetVisible(false);
     if (hold->Parent()) hold->RemoveFromParent();
     prizes->Clear();
     for (const ViewPtr& line : std::exchange(jewelTaken, {})) line->RemoveFromParent();
-    lbCastellanName->SetVisible(false);  // lies in the map's layer of texts
+}
+
+void UIWarCity::UpdateScale(float cameraScale) {
+    UICampaignCity::UpdateScale(cameraScale);
+    const bool shows = ShowsDetails(cameraScale);
+    for (Node* detail : {&*ndSeat, &*ndDetails}) detail->SetVisible(shows);
+    prizes->ShowTimes(shows);
+    ndMarks->SetScale(GrowthFromAfar(cameraScale));
+    ShowHold();
 }
 
 int64_t UIWarCity::LessonCity() const {
@@ -119,9 +129,6 @@ void UIWarCity::ShowName(const script::Table& row) {
                                                             : GetDesc("{1} Lv.{2}", name, row.Int("level")));
     const RecordPtr joiner = War().Joiner();
     cityNameIcon->SetVisible(joiner && joiner->Int("cityId") == cityConfig->id);
-    CenterWithParent({&*cityNameIcon, &*cityName});
-    const float icon = cityNameIcon->IsVisible() ? cityNameIcon->GetSize().width : 0;
-    namePlate->SetSize({cityName->GetSize().width + icon + 34, namePlate->GetSize().height});
 }
 
 void UIWarCity::ShowOwner() {
@@ -130,6 +137,7 @@ void UIWarCity::ShowOwner() {
     const bool isHeld = country >= 1 && country <= 6;
     if (flag) flag->SetVisible(isHeld);
     hold->SetVisible(isHeld);
+    namePlate->SetTint(CountryColor(isHeld ? country : 0));
     if (!isHeld) return;
     if (!flag) {
         flag = AppStatic->createView("base.view.uiemptyview",
@@ -142,8 +150,14 @@ void UIWarCity::ShowOwner() {
     if (!hold->Parent()) bgNode->AddChild(hold);
     hold->SetPosition(cityConfig->pos);
     hold->SetTint(color);
-    if (const PicturePtr picture = ThePictures().Find(cityConfig->city->icon))
-        hold->SetScale(picture->size.width / hold->GetSize().width * 1.12f);
+    ShowHold();
+}
+
+void UIWarCity::ShowHold() {
+    const PicturePtr picture = cityConfig ? ThePictures().Find(cityConfig->city->icon) : nullptr;
+    if (!picture) return;
+    hold->SetScale(picture->size.width / hold->GetSize().width * 1.12f *
+                   GrowthFromAfar(uiWarMap->Camera().Current().scale));
 }
 
 void UIWarCity::ShowDurable(const Record& city) {
@@ -167,20 +181,12 @@ void UIWarCity::ShowDurable(const Record& city) {
     recover();
 }
 
-// It and the event's line stand under one another below the name.
 void UIWarCity::ShowCastellan() {
-    const float eventHeight = events.StandBelow(nddur->IsVisible() ? nddur->GetSize().height : 0);
     const RecordPtr city = War().City(cityConfig->id);
     const bool hasSeat = city && War().IsWarBigCity(cityConfig->id) && !nddur->IsVisible();
     const std::string name = city ? city->Text("castellanName") : "";
     ndCastellan->SetVisible(hasSeat && !name.empty());
     ndCastellanEmpty->SetVisible(hasSeat && name.empty());
-    lbCastellanName->SetVisible(hasSeat && !name.empty());
-    const Vec2 below{0, cityConfig->city->anchorT.y - eventHeight};
-    ndCastellan->SetPosition(castellanPlace + below);
-    ndCastellanEmpty->SetPosition(castellanPlace + below);
-    if (lbCastellanName->Parent() != txtNode.get()) lbCastellanName->Reparent(*txtNode, 0);
-    lbCastellanName->SetPosition(cityConfig->pos + castellanNamePlace + below);
     constexpr int longest = 4;
     lbCastellanName->SetText(CheckLongString(name, longest));
 }

@@ -12,6 +12,7 @@ class UIWarCity final : public UICampaignCity {
     ViewPtr onTouch() override;  // opens the city's tooltip
     void onUpdate(const WarPlace& place) override;
     void beforeSetVisible(bool visible) override;
+    void UpdateScale(float cameraScale) override;
     void popJewelTaken(const std::string& player, int64_t jewel);
 
   protected:
@@ -22,6 +23,7 @@ class UIWarCity final : public UICampaignCity {
     void Listen();
     void ShowName(const script::Table& row);
     void ShowOwner();
+    void ShowHold();
     void ShowDurable(const Record& city);  // a large one's wall; it recovers while nobody attacks
     void ShowCastellan();
     void ShowFight();
@@ -29,7 +31,9 @@ class UIWarCity final : public UICampaignCity {
 
     Member<engine::Text> cityName{*this, "cityName"}, lastingText{*this, "lastingText"},
         lbCastellanName{*this, "lbCastellanName"};
-    Member<Node> namePlate{*this, "namePlate"}, cityNameIcon{*this, "cityNameIcon"}, nddur{*this, "nddur"},
+    Member<Node> ndSeat{*this, "ndSeat"}, ndDetails{*this, "ndDetails"};  // which the plate drops from afar
+    Member<Node> ndMarks{*this, "ndMarks"}, namePlate{*this, "namePlate"},
+        cityNameIcon{*this, "cityNameIcon"}, nddur{*this, "nddur"},
         ndCastellan{*this, "ndCastellan"}, ndCastellanEmpty{*this, "ndCastellanEmpty"},
         ndSkCbt1{*this, "ndSkCbt1"}, ndSkCbt2{*this, "ndSkCbt2"}, ndBox{*this, "ndBox"},
         ndSiege{*this, "ndSiege"};
@@ -40,6 +44,5 @@ class UIWarCity final : public UICampaignCity {
     ViewPtr flag;
     engine::NodePtr hold;  // the ground in the owner's colour
     std::vector<ViewPtr> jewelTaken;
-    base::Vec2 castellanPlace, castellanNamePlace;
     bool isCapitalAttacked = false;  // by the war's lessons
 };

@@ -25,13 +25,14 @@ namespace {
 
 class UIWarCityFarm final : public UICampaignCity {
     Member<engine::Text> lbLevel{*this, "lbLevel"};
-    Member<Node> imgUpLv{*this, "imgUpLv"};
+    Member<Node> ndDetails{*this, "ndDetails"}, imgUpLv{*this, "imgUpLv"};
     ViewPtr bubble;  // while the fief yields something
     std::weak_ptr<Node> panel;
 
     void onCreate(CallArgs args) override {
         UICampaignCity::onCreate(args);
         SetVisible(false);
+        ndIcon->SetCascadeOpacity(true);
         clickViewFunc = [this] {
             if (panel.expired() || !panel.lock()->Parent())
                 panel = OpenFeature("campaignmap.uiwarcitypersonalbuilding", cityConfig->id);
@@ -41,6 +42,11 @@ class UIWarCityFarm final : public UICampaignCity {
     void beforeSetVisible(bool visible) override {
         if (visible || !bubble) return;
         std::exchange(bubble, nullptr)->RemoveFromParent();
+    }
+
+    void UpdateScale(float cameraScale) override {
+        UICampaignCity::UpdateScale(cameraScale);
+        ndDetails->SetVisible(ShowsDetails(cameraScale));
     }
 
     void onUpdate(const WarPlace& place) override {
@@ -64,6 +70,8 @@ class UIWarCityFarm final : public UICampaignCity {
         if (cityConfig->plot->upPos) imgUpLv->SetPosition(*cityConfig->plot->upPos);
         ShowYield(fief);
         GrayNode(*this, !fief.record);
+        constexpr uint8_t faint = 110;  // others' land
+        ndIcon->SetOpacity(fief.record ? 255 : faint);
     }
 
     void ShowYield(const Fief& fief) {

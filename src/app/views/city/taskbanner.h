@@ -24,6 +24,7 @@ class TaskBanner {
     void OpenTasks();
     void Claim();
     void SlideIn(bool replaces);
+    void TellAccepted(const std::string& task);
     void Draw();
     void Flash(engine::Node& node, double wait, double fade);
     engine::NodePtr MakeFrameLight();

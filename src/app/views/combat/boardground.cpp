@@ -3,14 +3,9 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "engine/palette.h"
 
 using namespace engine;
-
-namespace {
-
-constexpr Color freeSlot{0, 255, 30}, blockedSlot{253, 35, 35};
-
-}  // namespace
 
 Vec2 CombatBoard::Centre(const battle::Hex& hex) const {
     return battle::hex_to_pixel(field_->m_tMap->m_Layout, hex);
@@ -38,7 +33,7 @@ void CombatBoard::BuildGround(bool scenery) {
         const battle::HexTile* tile = map.Tile(hex);
         const NodePtr marker = Place("uicombat/bg_green.png", hex);
         FitTile(*marker);
-        marker->SetTint(tile && map.cost(*tile, false) < 0 ? blockedSlot : freeSlot);
+        marker->SetTint(tile && map.cost(*tile, false) < 0 ? PaletteColor("rose") : PaletteColor("leaf"));
         marker->SetVisible(false);
         markers_.push_back(marker);
     }
@@ -53,6 +48,7 @@ void CombatBoard::AddBackground() {
         auto ground = New<Image>(path);
         const Size screen = TheEngine().VisibleSize(), size = ground->GetSize();
         ground->SetScale(std::max({1.0f, screen.width / size.width, screen.height / size.height}));
+        SetUpright(*ground);
         ground->SetPosition(middle);
         AddChild(ground, 0);
     } else {
@@ -60,6 +56,7 @@ void CombatBoard::AddBackground() {
     }
     if (!base::TheFiles().Exists(effect + "/skeleton.json")) return;
     const SkeletonPtr skeleton = NewSkeleton(effect);
+    SetUpright(*skeleton);
     skeleton->SetPosition(middle);
     skeleton->Play("Effect", true);
     AddChild(skeleton, 0);
@@ -75,7 +72,7 @@ void CombatBoard::AddObstacles() {
             if (!tile || !tile->m_tObstacle) continue;
             const std::string picture =
                 "combat/map/obstacle/" + std::to_string(tile->m_tObstacle->icon) + ".png";
-            if (base::TheFiles().Exists(picture)) Place(picture, hex);
+            if (base::TheFiles().Exists(picture)) SetUpright(*Place(picture, hex));
         }
 }
 

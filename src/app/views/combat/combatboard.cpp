@@ -14,13 +14,15 @@ using battle::CombatSoldier;
 
 namespace {
 
-enum ZOrder { GROUND = 0, PROJECTILES = 1 };
+enum ZOrder { GROUND = 0, PROJECTILES = 200, COUNTS };  // between them the units
+constexpr float rowStretch = 1.15f;
+constexpr float displayHeight = 112;  // heroes at the upper edge hide what is higher
 
-// From behind to the front: higher places first, then the right ones.
+// From behind to the front: the fallen, then higher places first, then the right ones.
 bool StandsBehind(const SoldierSpritePtr& a, const SoldierSpritePtr& b) {
     const auto order = [](const SoldierSprite& sprite) {
         const CombatSoldier* soldier = sprite.m_tSoldier;
-        return std::make_tuple(-sprite.Position().y, -sprite.Position().x,
+        return std::make_tuple(!soldier || soldier->Alive(), -sprite.Position().y, -sprite.Position().x,
                                soldier ? std::max(0.0, soldier->moveEndTime) : 0, soldier ? soldier->id : 0);
     };
     return order(*a) < order(*b);
@@ -29,8 +31,14 @@ bool StandsBehind(const SoldierSpritePtr& a, const SoldierSpritePtr& b) {
 }  // namespace
 
 CombatBoard::CombatBoard() : fieldAnima(New<Node>()) {
+    SetScale(1, rowStretch);
     m_nodeProjectile = New<Node>();
     AddChild(m_nodeProjectile, PROJECTILES);
+    counts_ = New<Node>();
+    counts_->SetAnchor({0, 0});
+    counts_->SetCascadeOpacity(true);
+    SetUpright(*counts_);
+    AddChild(counts_, COUNTS);
 }
 
 CombatBoard::~CombatBoard() {
@@ -42,7 +50,8 @@ NodePtr CombatBoard::StandOn(Node& screen) {
     enum { BOARD, DISPLAY, EFFECTS };
     const Size size = TheEngine().VisibleSize();
     const Vec2 centre{size.width / 2, size.height / 2};
-    SetPosition(centre - middle);
+    SetPosition(centre - Vec2{middle.x, middle.y * rowStretch});
+    counts_->SetSize({0, size.height - displayHeight - Position().y});
     fieldAnima->SetPosition(centre);
     NodePtr display = New<Node>();
     screen.AddChild(Self(), BOARD);
@@ -57,6 +66,8 @@ NodePtr CombatBoard::StandOn(Node& screen) {
     });
     return display;
 }
+
+void CombatBoard::SetUpright(Node& node) { node.SetScale(node.ScaleX(), node.ScaleY() / rowStretch); }
 
 void CombatBoard::Show(const std::shared_ptr<battle::CombatField>& field, bool scenery) {
     field_ = field;
@@ -83,6 +94,7 @@ void CombatBoard::AddUnits() {
 void CombatBoard::RemoveUnits() {
     for (const SoldierSpritePtr& sprite : std::exchange(m_tSoldiers, {})) {
         sprite->Leave();
+        sprite->m_sprCost->RemoveFromParent();
         sprite->RemoveFromParent();
     }
 }
@@ -101,7 +113,9 @@ void CombatBoard::AddUnit(CombatSoldier& soldier, const SoldierSpritePtr& sprite
     sprite->SetTimeScale(field_->m_nTimeScale);
     sprite->onSlid = [this] { ResortZOrder(); };
     m_tSoldiers.push_back(sprite);
+    SetUpright(*sprite);
     AddChild(sprite);
+    sprite->LiftCount(*counts_);
     sprite->Join(soldier);
 }
 

@@ -1,7 +1,8 @@
 // The board of a battle with all that stands and flies on it. It shows what the battle tells; the screen
 // around it says when units come and go.
 //
-// Its own points are those of the battle, so that a battle runs the same on every screen.
+// Its own points are those of the battle, so that a battle runs the same on every screen. It draws the rows further
+// apart, so that figures don't hide those behind; what stands on it is drawn upright.
 #pragma once
 #include <functional>
 #include <vector>
@@ -72,9 +73,10 @@ class CombatBoard final : public engine::Node, public battle::BattleView {
     void AddBackground();
     void AddObstacles();
     engine::NodePtr Place(const std::string& picture, const battle::Hex& hex);
+    static void SetUpright(engine::Node& node);
 
     std::shared_ptr<battle::CombatField> field_;
-    engine::NodePtr m_nodeProjectile;
+    engine::NodePtr m_nodeProjectile, counts_;
     std::vector<SoldierSpritePtr> m_tSoldiers;
     std::vector<engine::NodePtr> markers_;
     bool built_ = false;

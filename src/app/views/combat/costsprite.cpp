@@ -5,7 +5,6 @@
 #include "app/controls/readable.h"
 #include "app/controls/timelineutil.h"
 #include "app/views/combat/starrow.h"
-#include "base/chance.h"
 #include "base/format.h"
 #include "engine/action.h"
 #include "engine/image.h"
@@ -18,11 +17,11 @@ using namespace engine;
 namespace {
 
 constexpr double barFrames = 30;  // that a bar takes for its whole way, about
-constexpr float spread = 26;  // numbers of one unit don't lie on each other
+constexpr float numberAside = 40, numberLine = 22;
 constexpr Color damageColor{255, 92, 70}, healColor{124, 232, 128}, ink{22, 26, 36}, white{255, 255, 255};
 
 std::shared_ptr<Text> Outlined(const std::string& text, int size, Color color, Color outline) {
-    auto label = New<Text>(text, size);
+    auto label = New<Text>(text, size, boldFont);
     label->SetTextColor(color);
     label->SetOutline(outline, 2);
     return label;
@@ -37,6 +36,14 @@ std::shared_ptr<Image> Sign(const std::string& name, float scale, Vec2 place = {
 }
 
 }  // namespace
+
+NodePtr NewSkillName(const std::string& text) {
+    const NodePtr name = LoadLayout("ui/test.csb");
+    name->Find<Text>("skillName")->SetText(GetDesc(text));
+    if (Timeline* timeline = Timeline::Of(*name)) timeline->Play("shake");
+    name->Run(Sequence({Wait(1), RemoveSelf()}));
+    return name;
+}
 
 CostSprite::CostSprite() {
     layout_ = LoadLayout("ui/costbar.csb");
@@ -115,15 +122,13 @@ void CostSprite::MoveBars(double count, double hp, double wholeHp) {
 NodePtr CostSprite::NewHolder() {
     auto holder = New<Node>();
     holder->SetCascadeOpacity(true);
-    holder->SetTag(FRESH);
     floating_->AddChild(holder);
     return holder;
 }
 
 void CostSprite::Rise(Node& holder) {
     holder.SetOpacity(0);
-    const float x = holder.Position().x;
-    holder.Run(Sequence({MoveTo(0.13, {x, 15}), Wait(0.17), MoveTo(0.67, {x, 30}), RemoveSelf()}));
+    holder.Run(Sequence({MoveBy(0.13, {0, 15}), Wait(0.17), MoveBy(0.67, {0, 15}), RemoveSelf()}));
     holder.Run(Sequence({FadeIn(0.13), Wait(0.34), FadeOut(0.5)}));
 }
 
@@ -137,17 +142,8 @@ void CostSprite::PlayString(const std::string& text, Kind kind) {
 
 void CostSprite::PlayText(const std::string& text, Kind kind) {
     const NodePtr holder = NewHolder();
-    const std::string words = GetDesc(text);
-    if (kind == NAME) {
-        const NodePtr layout = LoadLayout("ui/test.csb");
-        holder->AddChild(layout);
-        layout->Find<Text>("skillName")->SetText(words);
-        if (Timeline* timeline = Timeline::Of(*layout)) timeline->Play("shake");
-        holder->Run(Sequence({Wait(1), RemoveSelf()}));
-        return;
-    }
     auto sign = Sign(kind == MISS ? "unattack" : "speek", kind == MISS ? 0.8f : 1);
-    auto label = Outlined(words, 24, ink, white);
+    auto label = Outlined(GetDesc(text), 24, ink, white);
     label->SetPosition(sign->GetSize().width / 2, sign->GetSize().height / 2);
     sign->AddChild(label);
     holder->AddChild(sign);
@@ -156,22 +152,21 @@ void CostSprite::PlayText(const std::string& text, Kind kind) {
 
 std::string CostSprite::NumberText(double delta) { return base::Format("%d", static_cast<int64_t>(delta)); }
 
-void CostSprite::PushEarlier() {
-    for (const NodePtr& earlier : floating_->Children())
-        if (earlier->Tag() == FRESH) {
-            earlier->SetTag(PUSHED);
-            earlier->StopAction(PUSH_ACTION);
-            earlier->Run(MoveTo(0.1, {earlier->Position().x, 30}), PUSH_ACTION);
-            return;
-        }
+// The lowest line that no other number has. They stand on the side from where the unit comes, not over its opponents.
+Vec2 CostSprite::FreePlace(Node& number) {
+    std::erase_if(numbers_, [](const auto& old) { return old.expired(); });
+    int line = 0;
+    while (std::ranges::any_of(numbers_, [&](const auto& other) { return other.lock()->Tag() == line; })) ++line;
+    number.SetTag(line);
+    const float side = soldier_ && soldier_->isDefend ? 1 : -1;
+    return {side * numberAside, numberLine * static_cast<float>(line)};
 }
 
 // Fallen soldiers under a skull, revived ones under a cross, critical hits in a star.
 void CostSprite::PlayHPChange(bool critical, bool animate, double delta) {
     if (delta == 0) return;
-    PushEarlier();
     const NodePtr holder = NewHolder();
-    holder->SetPosition(base::Between(-spread, spread), 0);
+    holder->SetPosition(FreePlace(*holder));
     const bool isCritical = critical && delta < 0;
     auto number = Outlined(NumberText(delta), isCritical ? 32 : 26, delta < 0 ? damageColor : healColor, ink);
     if (isCritical) {
@@ -182,7 +177,6 @@ void CostSprite::PlayHPChange(bool critical, bool animate, double delta) {
         number->SetPosition(12, 0);
     }
     holder->AddChild(number);
-    std::erase_if(numbers_, [](const auto& old) { return old.expired(); });
     numbers_.push_back(holder);
     Rise(*holder);
 }

@@ -10,6 +10,8 @@
 #include "engine/loadingbar.h"
 #include "engine/text.h"
 
+engine::NodePtr NewSkillName(const std::string& text);  // shown for a second
+
 class CostSprite final : public engine::Node {
   public:
     CostSprite();
@@ -18,8 +20,8 @@ class CostSprite final : public engine::Node {
 
     // Wait for their turn: one begins in each frame.
     void AddCost(bool critical, bool animate, double delta);
-    enum Kind { NAME = 0, BUBBLE = 1, MISS = 2 };
-    void PlayString(const std::string& text, Kind kind = NAME);
+    enum Kind { BUBBLE = 1, MISS = 2 };
+    void PlayString(const std::string& text, Kind kind);
 
     void PlayHPChange(bool critical, bool animate, double delta);  // at once
     void Reset();                                                  // all healthy
@@ -29,14 +31,13 @@ class CostSprite final : public engine::Node {
     static std::string NumberText(double delta);
 
   private:
-    enum Tag { FRESH = 1, PUSHED = 3, PUSH_ACTION = 1000 };
     void Update();
     void MoveBars(double count, double hp, double wholeHp);
     void ShowCount(double count);
     engine::NodePtr NewHolder();
     static void Rise(engine::Node& holder);
     void PlayText(const std::string& text, Kind kind);
-    void PushEarlier();
+    engine::Vec2 FreePlace(engine::Node& number);
 
     const battle::CombatSoldier* soldier_ = nullptr;
     engine::NodePtr layout_, floating_;

@@ -2,10 +2,9 @@
 #include "app/controls/app.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/saycolors.h"
+#include "app/views/combat/costsprite.h"
 #include "app/views/combat/heropanels.h"
 #include "engine/action.h"
-#include "engine/layout.h"
-#include "engine/timeline.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
@@ -30,13 +29,10 @@ void HeroPanels::FloatMsg(const std::string& text, Node& anchor, bool isWeapon) 
     auto holder = New<Node>();
     anchor.AddChild(holder);
     if (!isWeapon) {
-        const NodePtr layout = LoadLayout("ui/test.csb");
-        holder->AddChild(layout);
-        layout->Find<Text>("skillName")->SetText(GetDesc(text));
-        if (Timeline* timeline = Timeline::Of(*layout)) timeline->Play("shake");
+        holder->AddChild(NewSkillName(text));
         return;
     }
-    auto label = New<Text>(GetDesc(text), 20);
+    auto label = New<Text>(GetDesc(text), 20, boldFont);
     label->SetTextColor(lackingColor);
     label->SetOutline({255, 255, 255}, 2);
     label->SetOpacity(51);

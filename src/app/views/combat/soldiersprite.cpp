@@ -9,9 +9,8 @@ using namespace engine;
 
 namespace {
 
-constexpr int blinkTag = 123, hitTag = 124, recoilTag = 125;
+constexpr int blinkTag = 123, hitTag = 124, joltTag = 125, nameTag = 126;
 constexpr double slideSeconds = 1 / 6.0;
-constexpr float figureSize = 1.2f;
 
 Vec2 BoneOf(const SkeletonPtr& skeleton, const std::string& bone) {
     return skeleton ? skeleton->BonePosition(bone) : Vec2();
@@ -37,7 +36,7 @@ SoldierSprite::SoldierSprite(int resid, bool rightSide) : resId(resid), rightSid
         m_skeletonAnima = NewSkeleton(folder, "soldier");
         m_skeletonAnima->Dye("cloth", PaletteColor(rightSide ? "rose" : "sky"));
         m_nodeSkeleton->AddChild(m_skeletonAnima);
-        m_sprCost->SetPosition(m_skeletonAnima->BonePosition("anchor_hpbar") * figureSize);
+        m_sprCost->SetPosition(head_ = m_skeletonAnima->BonePosition("anchor_hpbar"));
         ShowSkeleton(false);
     } else {
         MakeCard();
@@ -68,6 +67,16 @@ void SoldierSprite::Reset() {
     m_sprCost->Reset();
 }
 
+void SoldierSprite::LiftCount(Node& layer) {
+    m_sprCost->Reparent(layer, 0);
+    const auto follow = [this, &layer](double) {
+        const Vec2 head = layer.ToLocal(ToWorld(head_));
+        m_sprCost->SetPosition(head.x, std::min(head.y, layer.GetSize().height));
+    };
+    follow(0);
+    SetUpdate(follow);
+}
+
 void SoldierSprite::SetPosition(battle::Point point, bool animated) {
     if (!animated) return Node::SetPosition(point);
     Run(Sequence({MoveTo(slideSeconds, point), Call([this] {
@@ -77,8 +86,8 @@ void SoldierSprite::SetPosition(battle::Point point, bool animated) {
 
 void SoldierSprite::SetDirection(double dx) {
     const float side = dx > 0 ? 1 : -1;
-    m_nodeEffect->SetScale(side * figureSize, figureSize);
-    m_nodeSkeleton->SetScale(side * figureSize, figureSize);
+    m_nodeEffect->SetScale(side, 1);
+    m_nodeSkeleton->SetScale(side, 1);
     if (m_nodeIcon) m_nodeIcon->Find("ndIcon")->SetScale(side, 1);
 }
 
@@ -86,10 +95,24 @@ void SoldierSprite::PlayAnimation(const std::string& name, bool loop, double spe
     if (!m_skeletonAnima) return;
     m_skeletonAnima->SetTimeScale(speed * m_nTimeScale);
     m_skeletonAnima->Play(name, loop);
+    if (name == "attack") Jolt(0.2, 16);
 }
 
+// A short step from its place and back.
+void SoldierSprite::Jolt(double after, float way) {
+    m_skeletonAnima->StopAction(joltTag);
+    m_skeletonAnima->Run(Sequence({Wait(after), MoveTo(0.06, {way, 0}), MoveTo(0.14, {0, 0})}), joltTag);
+}
+
+// A skill's name lies on the ground before the unit, where it covers no face.
 void SoldierSprite::PlayString(const std::string& text, TextStyle style) {
-    m_sprCost->PlayString(text, style == TextStyle::MISS ? CostSprite::MISS : CostSprite::NAME);
+    if (style == TextStyle::MISS) return m_sprCost->PlayString(text, CostSprite::MISS);
+    if (const NodePtr earlier = ChildByTag(nameTag)) earlier->RemoveFromParent();
+    const NodePtr name = NewSkillName(text);
+    name->SetTag(nameTag);
+    name->SetPosition(0, -26);
+    name->SetScale(0.85f);
+    AddChild(name, -1);
 }
 
 void SoldierSprite::AddCost(bool critical, double change) {
@@ -98,8 +121,7 @@ void SoldierSprite::AddCost(bool critical, double change) {
     m_skeletonAnima->StopAction(hitTag);
     m_skeletonAnima->SetTint({255, 110, 90});
     m_skeletonAnima->Run(TintTo(0.25, {255, 255, 255}), hitTag);
-    m_skeletonAnima->StopAction(recoilTag);
-    m_skeletonAnima->Run(Sequence({MoveTo(0.06, {-12, 0}), MoveTo(0.14, {0, 0})}), recoilTag);  // a step back
+    Jolt(0, -12);
     if (m_skeletonAnima->Playing() != "idle") return;
     m_skeletonAnima->Play("hurt");
     m_skeletonAnima->Queue("idle", true);

@@ -27,6 +27,7 @@ class SoldierSprite final : public engine::Node, public battle::UnitSprite {
     // From the card to the skeleton; `shown` runs when the unit is ready to fight.
     void ShowSkeleton(bool fades = true, std::function<void()> shown = nullptr);
     void HideCost() { m_sprCost->SetVisible(false); }
+    void LiftCount(engine::Node& layer);  // the count bar lies in there from now on, over all figures, and follows its own
     void StartBlink();
     void StopBlink();
     std::function<void()> onSlid;  // an animated change of place has ended
@@ -58,11 +59,13 @@ class SoldierSprite final : public engine::Node, public battle::UnitSprite {
     void ListenForHint();
     SkeletonPtr AddEffect(const std::string& effect, int anchor);
     void SetHeld(bool held);
+    void Jolt(double after, float way);
 
     const bool rightSide_;
     std::shared_ptr<void> held_;
     engine::NodePtr m_nodeIcon, foot_;
     engine::NodePtr m_nodeSkeleton, m_nodeEffect;
+    engine::Vec2 head_;  // where the count bar hangs
     SkeletonPtr m_skeletonAnima;
     std::map<int, LoopEffect> m_tLoopEffect;
     double m_nTimeScale = 1;

@@ -1,11 +1,14 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/musicutil.h"
+#include "app/controls/specialinits.h"
 #include "app/controls/timelineutil.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/herotalent.h"
 #include "app/views/hero/skillslot.h"
+#include "app/views/hero/uiherohead.h"
 #include "base/format.h"
 #include "engine/action.h"
 #include "engine/engine.h"
@@ -29,12 +32,13 @@ class UIHeroSelectSkill final : public ViewBase {
         Member<Node> imgChosen{*this, "imgChosen"};
     };
     Member<Widget> lyRoot{*this, "lyRoot"};
+    Member<Node> ndHero{*this, "ndHero"}, ndStars{*this, "ndStars"};
     Members<AttributeRow> heroAttr{*this, "heroAttr"};
     Member<Node> ndCelebration{*this, "ndCelebration"}, ndSkill{*this, "ndSkill"}, ndSlot{*this, "ndSlot"}, ndTalent{*this, "ndTalent"}, imgDescBg{*this, "imgDescBg"},
         lbChoose{*this, "lbChoose"}, lbClose{*this, "lbClose"};
     Members<Offer> skillCell{*this, "skillCell"};
     Member<RichText> lbSkillDesc{*this, "lbSkillDesc"};
-    Member<engine::Text> lbSlot{*this, "lbSlot"}, lbTalent{*this, "lbTalent"};
+    Member<engine::Text> lbName{*this, "lbName"}, lbSlot{*this, "lbSlot"}, lbTalent{*this, "lbTalent"};
     Members<HeroTalent> talent{*this, "talent"};
 
     HeroInfo hero;
@@ -62,7 +66,23 @@ class UIHeroSelectSkill final : public ViewBase {
         lyRoot->SetOpacity(0);
         lyRoot->Run(FadeIn(0.25));
         PlayTimeline(*this, "open", [] {});
-        Celebrate(*ndCelebration, "reward");
+        Celebrate(*ndCelebration, "rise");
+        ShowHeroFigure(*ndHero, hero.tmpl());
+        lbName->SetText(hero.tmpl().Text("name"));
+        SetStar(*ndStars, hero.star());
+        DropStar(*ndStars->Children().back());
+    }
+
+    // The new one falls onto him out of the sky.
+    void DropStar(Node& star) {
+        constexpr double falls = 0.3, rests = 0.12, afterRays = 0.6;
+        const float scale = star.ScaleX();
+        star.SetScale(scale * 7);
+        star.SetOpacity(0);
+        star.SetRotation(-150);
+        star.Run(Sequence({Wait(afterRays),
+                           Parallel({FadeIn(falls / 2), Eased(ScaleTo(falls, scale * 0.85f), Ease(Curve::Cubic, Direction::In)), RotateTo(falls, 0)}),
+                           Call([] { PlayEffect("audio/sound/base/pop.mp3"); }), ScaleTo(rests, scale * 1.3f), ScaleTo(rests, scale)}));
     }
 
     void ShowAttributes() {

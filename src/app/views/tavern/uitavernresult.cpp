@@ -85,18 +85,15 @@ class UITavernResult final : public ViewBase {
     void ShowResult() {
         resultNode->SetVisible(true);
         Size cell = getCustomCellSize(*resultNode, {150, 150});
-        while (cards.size() < results.size()) {
-            cards.push_back(AppStatic->createViewAs<UITavernResultNode>("tavern.uitavernresultnode"));
-            resultNode->AddChild(cards.back());
-        }
-        for (auto& card : cards) card->SetVisible(false);
+        for (auto& card : std::exchange(cards, {})) card->RemoveFromParent();
+        const bool alone = results.size() == 1;
         for (size_t i = 0; i < results.size(); ++i) {
+            cards.push_back(AppStatic->createViewAs<UITavernResultNode>(alone ? "tavern.uitavernresultalone" : "tavern.uitavernresultnode"));
+            resultNode->AddChild(cards.back());
+            cards[i]->SetVisible(false);
             cards[i]->Update(results[i], heroLv);
             auto column = static_cast<float>(i % columns), row = static_cast<float>(i / columns);
-            Vec2 place{column * cell.width - 2 * cell.width, cell.height / 2 - row * cell.height};
-            const bool alone = results.size() == 1;
-            cards[i]->SetPosition(alone ? Vec2{} : place);
-            cards[i]->SetScale(alone ? 1.8f : 1);
+            if (!alone) cards[i]->SetPosition(column * cell.width - 2 * cell.width, cell.height / 2 - row * cell.height);
         }
         Reveal(0);
     }

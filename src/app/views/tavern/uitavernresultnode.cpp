@@ -5,6 +5,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/timelineutil.h"
 #include "app/views/base/dropwidgets.h"
+#include "app/views/hero/uiherohead.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/hero/heromanager.h"
 
@@ -22,7 +23,10 @@ void UITavernResultNode::Update(const Drop& result, int64_t heroLevel) {
     SetQuality(*imageHead, quality);
     SetTextQuality(*labelName, quality);
     labelName->SetText(tmpl.Text("name"));
-    SetIcon(*nodeIcon, "head/" + tmpl.Text("icon"));
+    if (nodeFigure)
+        figure = tmpl;
+    else
+        SetIcon(*nodeIcon, "head/" + tmpl.Text("icon"));
     SetLocalString(*labelLv, heroLevel);
 }
 
@@ -31,13 +35,19 @@ void UITavernResultNode::Show(const std::string& effect, const std::string& skel
     SetVisible(true);
     std::initializer_list<Node*> parts{&*imageHead, &*labelName, &*nodeIcon, &*labelLv};
     for (Node* part : parts) part->SetOpacity(effect.empty() ? 255 : 0);
-    if (effect.empty()) return shown();
+    auto greet = [this] { if (figure) ShowHeroFigure(*nodeFigure, figure); };
+    if (effect.empty()) return greet(), shown();
     SetSkeletonAnima(*nodeskeleton, "");
     SetSkeletonAnima(*nodeskeleton, skeleton, effect, Tied(std::move(shown)),
-                     Tied([this] { PlayTimeline(*this, "show", [] {}); }));
+                     Tied([this, greet] {
+                         greet();
+                         PlayTimeline(*this, "show", [] {});
+                     }));
 }
 
 namespace {
 const ViewClass tavernResultNodeView{
     "tavern.uitavernresultnode", {.layout = "ui/tavern/tavern_result_node.csb"}, Make<UITavernResultNode>};
+const ViewClass alone{
+    "tavern.uitavernresultalone", {.layout = "ui/tavern/tavern_result_alone.csb"}, Make<UITavernResultNode>};
 }

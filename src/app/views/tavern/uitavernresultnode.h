@@ -1,4 +1,4 @@
-// A recruited hero, or the souls of one.
+// A recruited hero, or the souls of one: a card, or, when nobody else came ("tavern.uitavernresultalone"), on his feet.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
@@ -13,5 +13,7 @@ class UITavernResultNode final : public ViewBase {
   private:
     Member<engine::Node> imageHead{*this, "imageHead"}, nodeIcon{*this, "nodeIcon"},
         nodeskeleton{*this, "nodeskeleton"};
+    Maybe<engine::Node> nodeFigure{*this, "nodeFigure"};
     Member<engine::Text> labelName{*this, "labelName"}, labelLv{*this, "labelLv"};
+    script::Table figure;  // the hero who will stand there
 };

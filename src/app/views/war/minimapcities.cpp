@@ -120,7 +120,7 @@ void MiniMapCities::AddNames() {
     for (int64_t id : large) taken.push_back(cities_[id].dot->Box());
     for (int64_t id : large) {
         constexpr float below = 28, size = 16;
-        auto name = New<Text>(GetDesc(War().GetWarMapTmpl(id).Text("name")), static_cast<int>(size));
+        auto name = New<Text>(GetDesc(War().GetWarMapTmpl(id).Text("name")), static_cast<int>(size), boldFont);
         name->SetOutline(PaletteColor("ink"), 2);
         if (id == own) name->SetTextColor(PaletteColor("gold"));
         name->SetPosition(cities_[id].dot->Position() - Vec2{0, below});

@@ -1,5 +1,6 @@
 #include "app/controls/binding.h"
 #include "app/models/guide/guideview.h"
+#include "app/views/war/outcome.h"
 #include "engine/text.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -23,9 +24,12 @@ class UIWarCountryUpgrade final : public ViewBase, public GuideView {
     Member<Node> lyFall{*this, "lyFall"}, lyRise{*this, "lyRise"};
     Member<Text> lbFallLevel{*this, "lbFallLevel"}, lbRiseLevel{*this, "lbRiseLevel"},
         lbTitles{*this, "lbTitles"};
+    Outcome outcome{*this};
 
     void onCreate(CallArgs args) override {  // level before, level now
         int64_t before = args[0].Int(), now = args[1].Int();
+        SetIcon(*outcome.ndEmblem, "nation/flag" + std::to_string(War().CountryId()));
+        outcome.Show(now > before, now > before ? "国家等级提升" : "国家等级下降");
         lyFall->SetVisible(now < before);
         lyRise->SetVisible(now > before);
         SetLocalString(*lbFallLevel, now);

@@ -1,8 +1,12 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
+#include "app/views/base/animationutil.h"
+#include "app/views/war/battle/battlesides.h"
 #include "app/views/war/battle/devotion.h"
+#include "app/views/war/citylooks.h"
 #include "app/views/war/country/rewardslots.h"
+#include "app/views/war/outcome.h"
 #include "engine/button.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -19,6 +23,9 @@ class UIWarResultJoined final : public ViewBase {
         lbDevoteRank->SetVisible(!args[1].Text().empty());
         SetLocalString(*lbDevoteRank, args[1].Text());
         ShowRewards(lyRwd, ReadDrops(args[2].AsTable()));
+        constexpr double afterEmblem = 0.7, step = 0.12;
+        for (int i = 1; i <= lyRwd.Count(); ++i)
+            if (lyRwd[i].Root().IsVisible()) PopIn(lyRwd[i].Root(), afterEmblem + i * step);
     }
 };
 
@@ -33,7 +40,8 @@ class UIWarResultNotJoined final : public ViewBase {
 class UIWarResult final : public ViewBase {
     Member<engine::Button> btClose{*this, "btClose"}, btDevoteRank{*this, "btDevoteRank"};
     Member<engine::Text> lbCityName{*this, "lbCityName"}, lbWinCountryName{*this, "lbWinCountryName"};
-    Member<engine::Node> ndFlag{*this, "ndFlag"}, ndStatusView{*this, "ndStatusView"};
+    Member<engine::Node> ndFlag{*this, "ndFlag"}, ndStatusView{*this, "ndStatusView"}, lbNext{*this, "lbNext"};
+    Outcome outcome{*this};
     int64_t cityId = 0, battleId = 0, defCountryId = 0;
 
     void onCreate(
@@ -49,9 +57,14 @@ class UIWarResult final : public ViewBase {
         SetLocalString(*lbCityName, row ? GetDesc(row.Text("name")) : "");
         SetIcon(*ndFlag, "nation/flag" + std::to_string(holder));
         SetLocalString(*lbWinCountryName, War().GetHomePlaceName(holder));
+        ShowCityPicture(*outcome.ndEmblem, cityId);
+        const Datum* attackers = battle->Find("attackCountry");  // a gate's battle has none: it held
+        const bool hasAttacked = attackers && std::ranges::count(AttackersOf(attackers->whole), holder) > 0;
+        outcome.Show(isOurs, !isOurs ? "战斗结束" : hasAttacked ? "夺下城池" : "守住城池");
 
         const BattleDevotion own = BattleDevotion::Of(battleId);
         const bool isRanked = own.joined && isOurs && War().IsWarBigCity(cityId);
+        lbNext->SetVisible(own.joined && !isOurs);
         btDevoteRank->SetVisible(isRanked);
         btDevoteRank->OnClick([this] { OpenBattleRanking(battleId, cityId, defCountryId); });
         ndStatusView->AddChild(own.joined ? ShowOwn(own, isRanked)

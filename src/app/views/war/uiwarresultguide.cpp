@@ -1,6 +1,8 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
+#include "app/views/war/citylooks.h"
+#include "app/views/war/outcome.h"
 #include "engine/button.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -11,7 +13,8 @@ namespace {
 class UIWarResultGuide final : public ViewBase {
     Member<engine::Button> btClose{*this, "btClose"}, btDevoteRank{*this, "btDevoteRank"};
     Member<engine::Text> lbCityName{*this, "lbCityName"}, lbWinCountryName{*this, "lbWinCountryName"};
-    Member<engine::Node> ndFlag{*this, "ndFlag"}, ndStatusView{*this, "ndStatusView"};
+    Member<engine::Node> ndFlag{*this, "ndFlag"}, ndStatusView{*this, "ndStatusView"}, lbNext{*this, "lbNext"};
+    Outcome outcome{*this};
 
     void onCreate(CallArgs args) override {  // city, what closing does
         const int64_t cityId = args[0].Int();
@@ -20,6 +23,9 @@ class UIWarResultGuide final : public ViewBase {
         SetLocalString(*lbCityName, GetDesc(War().GetWarMapTmpl(cityId).Text("name")));
         SetIcon(*ndFlag, "nation/flag" + std::to_string(holder));
         SetLocalString(*lbWinCountryName, War().GetHomePlaceName(holder));
+        ShowCityPicture(*outcome.ndEmblem, cityId);
+        outcome.Show(true, "守住城池");
+        lbNext->SetVisible(false);
         const ViewPtr status =
             AppStatic->createView("base.view.uiemptyview", "ui/campaign_battle/campaign_result_notjoin.csb");
         dynamic_cast<engine::Text&>(*status->Bound("lbDesc")).SetText(GetDesc("在您的支援下，首都守住了！"));

@@ -1,5 +1,6 @@
 #include "app/controls/binding.h"
 #include "app/views/base/features.h"
+#include "app/views/war/outcome.h"
 #include "app/views/war/seasonpopup.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -7,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-enum Result : int64_t { Lost = 3, Died = 4 };
+enum Result : int64_t { Won = 1, Held = 2, Lost = 3, Died = 4 };
 
 // Both are opened with the parent, four numbers of the season that has ended, of which the last tells how,
 // and what goes on.
@@ -15,9 +16,12 @@ class SeasonOver : public SeasonPopup {
     Member<Node> lyScore{*this, "lyScore"};
     Member<engine::Text> lbScore{*this, "lbScore"};
     Member<Button> btScoreHint{*this, "btScoreHint"};
+    Outcome outcome{*this};
 
   protected:
-    void Tell(CallArgs args, bool withScore) {
+    void Tell(CallArgs args, bool withScore, bool isSuccess, const std::string& title, const std::string& emblem) {
+        SetIcon(*outcome.ndEmblem, emblem);
+        outcome.Show(isSuccess, title);
         RecordPtr info = War().Info();
         lyScore->SetVisible(withScore && info);
         SetLocalString(*lbScore, info ? info->Int("warResultScore") : 0);
@@ -33,10 +37,11 @@ class UIWarSeasonOver final : public SeasonOver {
     void onCreate(CallArgs args) override {
         int64_t result = args[3].Int();
         for (int i = 1; i <= lbResult.Count(); ++i) lbResult[i].SetVisible(i == result);
-        bool isLost = result == Lost || result == Died;
-        lyWin->SetVisible(!isLost);
-        lyLose->SetVisible(isLost);
-        Tell(args, result < Died);
+        const bool isSuccess = result == Won || result == Held;
+        lyWin->SetVisible(isSuccess);
+        lyLose->SetVisible(!isSuccess);
+        Tell(args, result < Died, isSuccess, result == Won ? "赛季胜利" : result == Held ? "坚守成功" : "赛季结束",
+             result == Won ? "currency/achieve" : result == Held ? "other/defence1" : "other/battle");
     }
 };
 
@@ -44,8 +49,9 @@ class UIWarSeasonOverFirst final : public SeasonOver {
     Member<Node> lyGiveUp{*this, "lyGiveUp"};
 
     void onCreate(CallArgs args) override {
-        lyGiveUp->SetVisible(!War().Info());
-        Tell(args, true);
+        const bool isLeft = !War().Info();
+        lyGiveUp->SetVisible(isLeft);
+        Tell(args, true, !isLeft, "赛季结束", "currency/honor");
     }
 };
 

@@ -144,12 +144,11 @@ void MapScene::AddBars() {
 }
 
 void MapScene::PlaceCamera() {
-    CameraViewPort start = camera->FixPos({m_groundLayer->sprPlayer->Position(), usualScale});
-    start.scale = lowestScale;
-    camera->SetCameraViewPort(start);
+    const Vec2 player = m_groundLayer->sprPlayer->Position();
+    camera->SetCameraViewPort({player, lowestScale}, true);
     LockTouch(openingLock, true);
     initAnima = true;
-    camera->ScaleTo(usualScale, [this] {
+    camera->ScaleTo({player, usualScale}, [this] {
         LockTouch(openingLock, false);
         initAnima = false;
         Campaign().SetUnderAttackWarning(*nodeWarning);

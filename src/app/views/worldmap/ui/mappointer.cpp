@@ -58,13 +58,11 @@ void MapPointer::Look(double elapsed) {
     Fade(!isOnScreen);
     if (isOnScreen) return;
     Vec2 middle{screen.width / 2, screen.height / 2}, way = *target - middle;
-    Rect edge = route_.WorldBox();
-    const Rect banners = banners_.WorldBox();
-    Vec2 place = EdgePoint(edge, middle, *target);
-    if (banners.Contains(place)) {
-        const float right = banners.x + banners.width;
-        edge = {right, edge.y, edge.x + edge.width - right, edge.height};
-        place = EdgePoint(edge, middle, *target);
+    const Rect track = route_.WorldBox(), banners = banners_.WorldBox();
+    Vec2 place = EdgePoint(track, middle, *target);
+    if (banners.Contains(place)) {  // on along the track, beside or below them
+        const bool isBeside = banners.Right() - place.x < place.x - track.x + place.y - banners.y;
+        place = isBeside ? Vec2{banners.Right(), track.Top()} : Vec2{track.x, banners.y};
     }
     pointer_.SetPosition(pointer_.Parent()->ToLocal(place));
     anchor_.SetRotation(std::atan2(-way.x, -way.y) * 180 / std::numbers::pi_v<float>);
