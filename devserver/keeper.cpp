@@ -29,17 +29,40 @@ nlohmann::json FieldsOf(const Row& row) {
     return fields;
 }
 
+constexpr const char* past = "/past";  // beside a row's fields: those whose time has come
+
+std::string Written(const Row& row, const nlohmann::json& fields) try {
+    return fields.dump();
+} catch (const nlohmann::json::exception& error) {  // a text that isn't UTF-8
+    printErrorWithoutThrow("%s %d is kept without its broken characters: %s", row.tag(), row.id(), error.what());
+    return fields.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
+}
+
+Datum Number(const nlohmann::json& value) {
+    return value.is_number_integer() ? Datum(value.get<int64_t>()) : Datum(value.get<double>());
+}
+
+// What a field holds that was of another kind when it was written.
+Datum Converted(const RecordSchema::Column& column, const nlohmann::json& value) {
+    if (column.isText) return value.dump();
+    const nlohmann::json number = value.is_string() ? nlohmann::json::parse(value.get<std::string>(), nullptr, false) : nlohmann::json();
+    return number.is_number() ? Number(number) : Datum(0);
+}
+
 // By name: a field that is new since then is empty, one that has gone is left out.
-std::vector<Datum> ValuesOf(const RecordSchema& schema, const nlohmann::json& fields) {
+std::vector<Datum> ValuesOf(const RecordSchema& schema, const nlohmann::json& fields, bool& isRepaired) {
     std::vector<Datum> values;
     for (const RecordSchema::Column& column : schema.columns) {
-        auto field = fields.find(column.name);
-        if (field == fields.end())
+        const auto field = fields.find(column.name);
+        if (field == fields.end()) {
             values.push_back(column.isText ? Datum("") : Datum(0));
-        else if (column.isText)
-            values.emplace_back(field->get<std::string>());
-        else
-            values.push_back(field->is_number_integer() ? Datum(field->get<int64_t>()) : Datum(field->get<double>()));
+        } else if (column.isText ? field->is_string() : field->is_number()) {
+            values.push_back(column.isText ? Datum(field->get<std::string>()) : Number(*field));
+        } else {
+            values.push_back(Converted(column, *field));
+            isRepaired = true;
+            printErrorWithoutThrow("the realm's file held %s for %s.%s; it is read as %s", field->dump(), schema.tag, column.name, values.back().AsValue().Text());
+        }
     }
     return values;
 }
@@ -139,20 +162,32 @@ void Keeper::Load() {
             lord->Enter({static_cast<Room::Kind>(room[0].get<int>()), room[1].get<int64_t>()});
         realm_.lords_[id] = std::move(lord);
     }
+    decltype(realm_.unsaved_) repaired;
     for (Statement rows(*this, "SELECT tag, kind, room, id, fields FROM row"); rows.Next();) {
         const RecordSchema* schema = GetManager<PlayerDataMgr>().Schema(rows.Text(0));
         if (!schema) continue;  // the game has no such records any more
-        auto row = std::make_shared<Row>(realm_, Room{static_cast<Room::Kind>(rows.Int(1)), rows.Int(2)}, *schema, rows.Int(3));
-        RecordTable::Fill(*row, ValuesOf(*schema, nlohmann::json::parse(rows.Text(4))));
+        const Room room{static_cast<Room::Kind>(rows.Int(1)), rows.Int(2)};
+        const nlohmann::json fields = nlohmann::json::parse(rows.Text(4), nullptr, false);
+        bool isRepaired = !fields.is_object();
+        if (isRepaired) {
+            printErrorWithoutThrow("%s %d of the realm's file can't be read and is left out: %s", schema->tag, rows.Int(3), rows.Text(4));
+            repaired.emplace(schema->tag, room, rows.Int(3));
+            continue;
+        }
+        auto row = std::make_shared<Row>(realm_, room, *schema, rows.Int(3));
+        RecordTable::Fill(*row, ValuesOf(*schema, fields, isRepaired));
         realm_.Put(row);
+        if (fields.contains(past)) realm_.LeavePast(*row, fields[past].get<std::vector<std::string>>());
+        if (isRepaired) repaired.emplace(schema->tag, room, row->id());
     }
-    realm_.unsaved_.clear();
+    savedDay_ = realm_.dailyUntil_;
+    realm_.unsaved_ = std::move(repaired);
     realm_.unsavedLords_.clear();
     realm_.touched_.clear();
 }
 
 void Keeper::Save() {
-    if (realm_.unsaved_.empty() && realm_.unsavedLords_.empty()) return;
+    if (realm_.unsaved_.empty() && realm_.unsavedLords_.empty() && realm_.dailyUntil_ == savedDay_) return;
     Run("BEGIN");
     try {
         SaveRows();
@@ -165,6 +200,7 @@ void Keeper::Save() {
     }
     realm_.unsaved_.clear();
     realm_.unsavedLords_.clear();
+    savedDay_ = realm_.dailyUntil_;
 }
 
 void Keeper::SaveRows() {
@@ -172,12 +208,16 @@ void Keeper::SaveRows() {
         remove(*this, "DELETE FROM row WHERE tag = ? AND kind = ? AND room = ? AND id = ?");
     for (const auto& [tag, room, id] : realm_.unsaved_) {
         RecordTable* table = realm_.Table(room, tag);
-        RecordPtr row = table ? table->Find(id) : nullptr;
-        auto kind = static_cast<int64_t>(room.kind);
-        if (row)
-            write.Do(tag, kind, room.id, id, FieldsOf(static_cast<Row&>(*row)).dump());
-        else
+        const auto kind = static_cast<int64_t>(room.kind);
+        const RecordPtr record = table ? table->Find(id) : nullptr;
+        if (!record) {
             remove.Do(tag, kind, room.id, id);
+            continue;
+        }
+        const Row& row = static_cast<const Row&>(*record);
+        nlohmann::json fields = FieldsOf(row);
+        if (const auto times = realm_.PastTimes(row); !times.empty()) fields[past] = times;
+        write.Do(tag, kind, room.id, id, Written(row, fields));
     }
 }
 

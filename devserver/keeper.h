@@ -28,6 +28,7 @@ class Keeper {
 
     Realm& realm_;
     sqlite3* file_ = nullptr;
+    int64_t savedDay_ = 0;
 };
 
 }  // namespace dev

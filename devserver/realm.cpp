@@ -159,13 +159,10 @@ std::shared_ptr<Row> Realm::Make(const Room& room, const std::string& tag, const
     std::vector<Datum> values;
     for (const RecordSchema::Column& column : schema.columns) values.push_back(column.isText ? Datum("") : Datum(0));
     for (const FieldIs& field : fields) {
-        int column = schema.IndexOf(field.name);
         if (field.name == "dataId")
             id = field.value.whole ? field.value.whole : id;
-        else if (column < 0)
-            throw std::logic_error(base::Format("the row %s has no field %s", tag, field.name));
         else
-            values[column] = field.value;
+            values[static_cast<size_t>(ColumnFor(schema, field.name, field.value))] = field.value;
     }
     auto row = std::make_shared<Row>(*this, room, schema, id);
     RecordTable::Fill(*row, std::move(values));
@@ -191,7 +188,10 @@ void Realm::Put(const std::shared_ptr<Row>& row) {
 void Realm::Take(const std::shared_ptr<Row>& row) {
     RecordTable* table = Table(row->room(), row->tag());
     if (!table || !table->Remove(row->id())) return;  // it has gone already
-    Undo([this, row] { Put(row); });
+    Undo([this, row, past = PastTimes(*row)] {
+        Put(row);
+        LeavePast(*row, past);
+    });
     Changed(*row, true);
 }
 
@@ -199,7 +199,10 @@ void Realm::Change(Row& row, int column, const Datum& value) {
     RecordTable* table = Table(row.room(), row.tag());
     if (!table || table->Find(row.id()).get() != &row) throw std::logic_error("a deleted " + row.tag() + " was changed");
     auto self = std::static_pointer_cast<Row>(row.shared_from_this());
-    Undo([this, self, column, former = row.Get(row.schema().columns[column].name)] { Change(*self, column, former); });
+    Undo([this, self, column, former = row.Get(row.schema().columns[column].name), past = PastTimes(row)] {
+        Change(*self, column, former);
+        LeavePast(*self, past);
+    });
     table->Change(row, column, value);
     Changed(row, false);
 }
@@ -235,6 +238,19 @@ void Realm::Schedule(Row& row, bool gone) {
     }
 }
 
+std::vector<std::string> Realm::PastTimes(const Row& row) const {
+    std::vector<std::string> fields;
+    for (auto own = dueOf_.lower_bound({&row, 0}); own != dueOf_.end() && own->first.first == &row; ++own)
+        if (!due_.contains(own->second)) fields.push_back(DueKinds()[own->second.which].field);
+    return fields;
+}
+
+void Realm::LeavePast(const Row& row, const std::vector<std::string>& fields) {
+    for (const std::string& field : fields)
+        for (auto own = dueOf_.lower_bound({&row, 0}); own != dueOf_.end() && own->first.first == &row; ++own)
+            if (DueKinds()[own->second.which].field == field) due_.erase(own->second);
+}
+
 void Realm::Run(const DueAt& due) {
     const DueKind& kind = DueKinds()[due.which];
     World world(*this, Around(due.room));
@@ -264,11 +280,13 @@ void Realm::Advance() {
                 int64_t before = std::exchange(dailyUntil_, hour);
                 World everybody(*this, Around({Room::All, 0}));
                 for (const Hour& daily : Hours())
-                    if (NextAt(daily.second, before) == hour) Do(everybody, [&] { daily.work(*this); });
+                    if (NextAt(daily.second, before) == hour)
+                        base::Guarded("the server's day", [&] { Do(everybody, [&] { daily.work(*this); }); });
                 return;
             }
             DueAt due = *due_.begin();
-            due_.erase(due_.begin());  // whatever happens, it doesn't happen twice
+            due_.erase(due_.begin());  // whatever happens, it doesn't happen twice, also when the row keeps this time
+            if (isKept_) unsaved_.emplace(due.tag, due.room, due.id);
             Run(due);
         });
         moment_ = 0;

@@ -65,6 +65,9 @@ class Realm {
     void Change(Row& row, int column, const Datum& value);
     void Changed(Row& row, bool gone);
     void Schedule(Row& row, bool gone);
+    // Fields of the row whose time has come and still stands there: nothing comes of it any more.
+    std::vector<std::string> PastTimes(const Row& row) const;
+    void LeavePast(const Row& row, const std::vector<std::string>& fields);
     void Undo(std::function<void()> undo) {
         if (depth_ > 0) undo_.push_back(std::move(undo));
     }

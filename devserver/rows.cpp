@@ -1,5 +1,7 @@
 #include "devserver/rows.h"
 
+#include <cmath>
+
 #include "base/format.h"
 #include "devserver/realm.h"
 #include "devserver/rooms.h"
@@ -15,9 +17,16 @@ const RecordSchema& Schema(const std::string& tag) {
 
 }  // namespace
 
+int ColumnFor(const RecordSchema& schema, std::string_view field, const Datum& value) {
+    const int column = schema.IndexOf(field);
+    if (column < 0) throw std::logic_error(base::Format("the row %s has no field %s", schema.tag, field));
+    if (value.isText != schema.columns[static_cast<size_t>(column)].isText || !std::isfinite(value.real))
+        throw std::logic_error(base::Format("%s.%s can't be %s", schema.tag, field, value.isText ? "the text " + value.text : std::to_string(value.real)));
+    return column;
+}
+
 void Row::Set(std::string_view field, const Datum& value) {
-    int column = schema().IndexOf(field);
-    if (column < 0) throw std::logic_error(base::Format("the row %s has no field %s", tag(), field));
+    const int column = ColumnFor(schema(), field, value);
     if (!(Get(field) == value)) realm_.Change(*this, column, value);
 }
 
@@ -39,8 +48,7 @@ Row* World::Find(const std::string& tag, int64_t id) {
 std::vector<Row*> World::Select(const std::string& tag, const Fields& filter, size_t limit) {
     const RecordSchema& schema = Schema(tag);
     for (const FieldIs& field : filter)
-        if (field.name != "dataId" && schema.IndexOf(field.name) < 0)
-            throw std::logic_error(base::Format("the row %s has no field %s", tag, field.name));
+        if (field.name != "dataId") ColumnFor(schema, field.name, field.value);
     std::vector<Row*> rows;
     for (const RecordPtr& record : SelectRecords(tag, filter, limit)) rows.push_back(static_cast<Row*>(record.get()));
     return rows;

@@ -42,6 +42,9 @@ class Row : public Record {
 
 using Fields = RecordFilter;  // {{"tmplId", 3}, {"level", 1}}
 
+// Throws unless rows of that kind have the field and it holds such values.
+int ColumnFor(const RecordSchema& schema, std::string_view field, const Datum& value);
+
 // The realm as somebody in some rooms sees it.
 class World : public RecordSource {
   public:

@@ -62,6 +62,7 @@ struct Server::Client {
     std::unique_ptr<Listener> listener;  // once he has logged in
     Lord* lord = nullptr;
     bool closing = false, left = false;
+    bool hasMore = false;  // requests that wait for the next frame
     std::shared_ptr<char> alive = std::make_shared<char>();
 
     void Send(const TqrNetMsg& message) { (listener ? listener->outgoing : outgoing) += message.Frame(); }
@@ -73,6 +74,7 @@ struct Server::Client {
             gone.listener = nullptr;
             gone.visit_ = std::make_shared<char>();
         }
+        outgoing += listener->outgoing;
         listener = nullptr;
         if (wasHere)
             base::Guarded("a lord's leave", [&] {
@@ -120,8 +122,9 @@ void Server::Login(Client& client, const TqrNetMsg& request) {
     auto reply = [&](int64_t player) { client.Send(TqrNetMsg(request.ReadType()).Write(result).Write(0).Write(player)); };
     if (result != 0) return reply(0);
     Lord& lord = LordOf(account);
+    client.LogOut();  // whoever played here until now
     for (auto& other : clients_)
-        if (other->lord == &lord) other->closing = other.get() != &client, other->LogOut();
+        if (other->lord == &lord) other->closing = true, other->LogOut();
     Arrive(lord);
     reply(lord.playerId());
     client.lord = &lord;
@@ -141,10 +144,15 @@ void Server::Answer(Lord& lord, const TqrNetMsg& request) {
     int tag = request.ReadType();
     auto handler = Handlers().find(tag);
     if (handler == Handlers().end()) throw std::runtime_error(base::Format("the development server has no answer to %d", tag));
-    lord.realm().Do(lord, [&] {
-        handler->second(lord, request);
-        for (auto follow : RequestHandlers()) follow(lord, tag);
-    });
+    try {
+        lord.realm().Do(lord, [&] {
+            handler->second(lord, request);
+            for (auto follow : RequestHandlers()) follow(lord, tag);
+        });
+    } catch (const std::logic_error& mistake) {  // ours, not his
+        printErrorWithoutThrow("request %d: %s", tag, mistake.what());
+        throw;
+    }
 }
 
 std::string Server::Ask(Lord& lord, const TqrNetMsg& request) try {
@@ -244,8 +252,9 @@ Lord* Server::FirstLord() {
 }
 
 void Server::Receive(Client& client) {
+    constexpr int mostAtOnce = 50;  // nobody else waits for more
     char buffer[64 << 10];
-    while (!client.back && !client.closing) {
+    while (!client.back && !client.closing && client.incoming.size() <= TqrNetMsg::maximumSize) {
         ssize_t count = recv(client.socket, buffer, sizeof buffer, 0);
         if (count == 0) client.left = true;
         if (count == 0 || (count < 0 && errno != EINTR)) break;
@@ -254,7 +263,9 @@ void Server::Receive(Client& client) {
     try {
         std::string_view bytes = client.incoming;
         TqrNetMsg request;
-        while (TqrNetMsg::Take(bytes, request)) {
+        int taken = 0;
+        while (taken < mostAtOnce && TqrNetMsg::Take(bytes, request)) {
+            ++taken;
             auto delay = delays_.find(request.ReadType());
             if (delay == delays_.end())
                 Take(client, request);
@@ -263,6 +274,7 @@ void Server::Receive(Client& client) {
                     if (!alive.expired()) Take(client, request);
                 });
         }
+        client.hasMore = taken == mostAtOnce;
         client.incoming.erase(0, client.incoming.size() - bytes.size());
     } catch (const NetMsgError& error) {
         printInfo("a client sent no message: %s", error.what());
@@ -304,6 +316,7 @@ void Server::Run() {
 }
 
 void Server::WaitForWork(int milliseconds) {
+    if (std::ranges::any_of(clients_, [](const auto& client) { return client->hasMore; })) return;
     std::vector<pollfd> waits{{listener_, POLLIN, 0}};
     for (auto& client : clients_) waits.push_back({client->socket, POLLIN, 0});
     poll(waits.data(), waits.size(), milliseconds);

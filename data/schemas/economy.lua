@@ -14,7 +14,7 @@ return {
     trainsoldier = "tmplId level amount bgTime endTime",
     team = { "pos heroId status", children = { teamsoldier = "teamId pos tmplId level amount" } },
     homesoldier = "tmplId level amount",
-    homebuilding = "tmplId level posId upgradeTime refreshTime upgradeCsKey",
+    homebuilding = "tmplId level posId upgradeTime refreshTime upgradeCsKey:s",
     calcore = "currencyType amount refreshTime",
     barrack = "freeTime halfChance",
     barrackshop = "tmplId refreshTime",

@@ -2,12 +2,15 @@
 #include "devserver/realm.h"
 
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 
+#include <cmath>
 #include <filesystem>
 #include <fstream>
 
 #include "base/clock.h"
 #include "base/format.h"
+#include "base/log.h"
 #include "devserver/economy.h"
 #include "devserver/keeper.h"
 #include "rules/clock/servertime.h"
@@ -19,9 +22,16 @@ namespace {
 using namespace dev;
 
 std::string happened;
+enum Trained : int64_t { Again = 77, Fails, StaysAsItIs };
 const Due worked{"herotrain", "endTime", [](Lord& lord, Row& training) {  // nothing else is due there
-                     if (training.Int("heroId") != 77) return;            // another test's
+                     if (training.Int("heroId") < Again) return;          // another test's
                      happened += base::Format("%d:%d ", lord.playerId(), lord.Now());
+                     if (training.Int("heroId") == StaysAsItIs) return;
+                     if (training.Int("heroId") == Fails) {
+                         training.Set("endTime", lord.Now() + 5);
+                         lord.Delete(training);
+                         throw std::runtime_error("expected by a test");
+                     }
                      training.Add("trainLv", 1);
                      training.Set("endTime", training.Int("trainLv") < 3 ? lord.Now() + 60 : 0);
                  }};
@@ -80,6 +90,88 @@ TEST_F(OneRealm, ARefusalTakesEverythingBack) {
     other.DeleteAll("talk");
     EXPECT_GT(other.Add("talk", {}).id(), id) << "an id never comes back";
     other.listener = nullptr;
+}
+
+TEST_F(OneRealm, ARowHoldsOnlyWhatItsSchemaSays) {
+    Realm realm;
+    Lord& lord = NewLord(realm);
+    Row& player = lord.Must("player");
+    EXPECT_THROW(player.Set("gold", "100"), std::logic_error);
+    EXPECT_THROW(player.Set("gold", std::nan("")), std::logic_error);
+    EXPECT_THROW(player.Set("name", 7), std::logic_error);
+    EXPECT_THROW(player.Add("name", 7), std::logic_error);
+    EXPECT_THROW(lord.Add("item", {{"stack", "3"}}), std::logic_error);
+    EXPECT_THROW(lord.One("player", {{"name", 7}}), std::logic_error) << "nobody would ever be found";
+    EXPECT_EQ(player.Int("gold"), 100);
+    EXPECT_FALSE(lord.One("item"));
+}
+
+// What is due comes once, whether it fails, leaves its time in the row, or the server ends meanwhile.
+TEST_F(OneRealm, WhatWasDueNeverComesBack) {
+    const int errors = base::ErrorCount();
+    std::string once;
+    {
+        Realm realm;
+        Keeper keeper(realm, file);
+        Lord& lord = NewLord(realm);
+        lord.Add("herotrain", {{"heroId", int64_t{Fails}}, {"endTime", start + 10}});
+        Row& stays = lord.Add("herotrain", {{"heroId", int64_t{StaysAsItIs}}, {"endTime", start + 20}});
+        lord.Add("herotrain", {{"heroId", int64_t{StaysAsItIs}}, {"endTime", start + 200}});
+        clock.Advance(60);
+        realm.Advance();
+        once = base::Format("%d:%d %d:%d ", lord.playerId(), start + 10, lord.playerId(), start + 20);
+        EXPECT_EQ(happened, once) << "and the rest goes on";
+        EXPECT_EQ(base::ErrorCount(), errors + 1);
+        EXPECT_EQ(lord.Must("herotrain", {{"heroId", int64_t{Fails}}}).Int("endTime"), start + 10);
+        auto refused = [&] {
+            stays.Set("endTime", start + 400);
+            lord.Delete(stays);
+            throw std::runtime_error("no");
+        };
+        EXPECT_THROW(realm.Do(lord, refused), std::runtime_error);
+        realm.Advance();
+        EXPECT_EQ(happened, once);
+    }
+    Realm realm;
+    Keeper keeper(realm, file);
+    realm.Advance();
+    EXPECT_EQ(happened, once);
+    clock.Advance(200);
+    realm.Advance();
+    EXPECT_EQ(happened, once + base::Format("%d:%d ", realm.Lords()[0]->playerId(), start + 200));
+}
+
+TEST_F(OneRealm, OpensWithRowsThatNeedRepair) {
+    const int errors = base::ErrorCount();
+    {
+        Realm realm;
+        Keeper keeper(realm, file);
+        Lord& lord = NewLord(realm);
+        lord.Add("mail", {{"name", "cut \xe5\x85 off"}, {"time", 5}});
+        lord.Add("item", {{"tmplId", 195}, {"stack", 3}});
+        lord.Add("item", {{"tmplId", 196}});
+        keeper.Save();
+    }
+    EXPECT_EQ(base::ErrorCount(), errors + 1) << "it says what it couldn't keep";
+    sqlite3* rows = nullptr;
+    ASSERT_EQ(sqlite3_open(file.c_str(), &rows), SQLITE_OK);
+    const char* harm = R"(UPDATE row SET fields = '{"gold":"12","level":"high","name":5}' WHERE tag = 'player';
+                          UPDATE row SET fields = '{"tmplId":' WHERE tag = 'item' AND fields LIKE '%196%')";
+    EXPECT_EQ(sqlite3_exec(rows, harm, nullptr, nullptr, nullptr), SQLITE_OK);
+    sqlite3_close(rows);
+    for (int told : {4, 0}) {  // each mistake once
+        const int before = base::ErrorCount();
+        Realm realm;
+        Keeper keeper(realm, file);
+        Lord& lord = *realm.Lords().at(0);
+        EXPECT_EQ(lord.Must("player").Int("gold"), 12);
+        EXPECT_EQ(lord.Must("player").Int("level"), 0);
+        EXPECT_EQ(lord.Must("player").Text("name"), "5");
+        EXPECT_EQ(lord.Must("mail").Text("name"), "cut \uFFFD off");
+        EXPECT_EQ(lord.Must("item").Int("stack"), 3);
+        EXPECT_EQ(base::ErrorCount() - before, told);
+        keeper.Save();
+    }
 }
 
 TEST_F(OneRealm, RulesAnswerWhoAsks) {

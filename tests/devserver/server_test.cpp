@@ -30,7 +30,62 @@ bool Until(const std::function<bool()>& holds) {
     return holds();
 }
 
+// A client that speaks the protocol by itself.
+struct Speaker {
+    std::string heard;
+    std::shared_ptr<NetWork::Near> server;
+    explicit Speaker(const dev::Server& to) : server(NetWork::Doors().at(to.Port())([this](const std::string& bytes) { heard += bytes; })) {}
+
+    template <class... T>
+    void Say(int tag, const T&... values) {
+        TqrNetMsg message(tag);
+        (message.Write(values), ...);
+        server->Take(message.Frame());
+    }
+    void LogIn(const std::string& account) { Say(MSG_TAG::MsgTpChannelLogin, account, "word", 0, 0); }
+    int Heard(int tag) {
+        std::string_view bytes = heard;
+        int count = 0;
+        for (TqrNetMsg message; TqrNetMsg::Take(bytes, message);) count += message.ReadType() == tag;
+        return count;
+    }
+};
+
 }  // namespace
+
+TEST(DevServer, AnswersEveryClientWhateverOneOfThemSends) {
+    dev::Server server;
+    Speaker busy(server), calm(server);
+    auto frame = [] { engine::TheEngine().Step(0); };
+    busy.LogIn("lord");
+    calm.LogIn("another");
+    frame();
+    constexpr int flood = 2000;
+    for (int i = 0; i < flood; ++i) busy.Say(MSG_TAG::Mgr_Timer, 0);
+    calm.Say(MSG_TAG::Mgr_Timer, 0);
+    frame();
+    EXPECT_EQ(calm.Heard(MSG_TAG::Mgr_Timer), 1);
+    EXPECT_LT(busy.Heard(MSG_TAG::Mgr_Timer), flood / 10);
+    for (int i = 0; i < 100; ++i) frame();
+    EXPECT_EQ(busy.Heard(MSG_TAG::Mgr_Timer), flood) << "each is answered in the end";
+}
+
+// The lord who played on this connection before is away then.
+TEST(DevServer, AConnectionMayChangeItsAccount) {
+    dev::Server server;
+    Speaker client(server);
+    auto frame = [] { engine::TheEngine().Step(0); };
+    client.LogIn("lord");
+    frame();
+    dev::Lord& former = server.LordOf("lord");
+    EXPECT_TRUE(former.IsOnline());
+    client.LogIn("another");
+    frame();
+    EXPECT_FALSE(former.IsOnline());
+    EXPECT_TRUE(server.LordOf("another").IsOnline());
+    former.Send(TqrNetMsg(MSG_TAG::Mgr_Timer));
+    server.realm.Do(former, [&] { former.Must("player").Add("gold", 1); });
+}
 
 TEST(DevServer, LogsInSyncsAndAnswers) {
     dev::Server server;
