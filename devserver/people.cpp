@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "base/files.h"
+#include "base/log.h"
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/warseason.h"
@@ -239,19 +240,46 @@ void ComeOrGo(Lord& lord, bool isThere) {
     if (member && isThere != (member->Int("lastOnline") == 0)) member->Set("lastOnline", isThere ? 0 : lord.Now());
 }
 
-// They rest while no player is there.
+// Wars in which players fight, with the played lords of a country there.
+std::map<int64_t, int64_t> PlayersWars(Realm& realm, int64_t country) {
+    std::map<int64_t, int64_t> wars;
+    for (const int64_t id : Seasons(realm)) {
+        World season = SeasonOf(realm, id);
+        const auto lords = LordsOf(season);
+        const auto isPlayed = [](Lord* lord) { return lord->One("played") != nullptr; };
+        if (std::ranges::all_of(lords, isPlayed) || season.One("camCountryInfo", {{"countryId", country}, {"isDead", 1}})) continue;
+        wars[id] = std::ranges::count_if(lords, [&](Lord* lord) { return isPlayed(lord) && Profile(*lord).Int("countryId") == country; });
+    }
+    return wars;
+}
+
+// Nobody is alone in his war: whoever fights where no player is, or beside many others of his country, goes where some are missing.
+void FollowPlayers(Lord& lord) {
+    constexpr int64_t company = 4;  // of each country
+    const int64_t country = Profile(lord).Int("countryId");
+    if (!country || lord.One("warCountryServant", {{"warPlayerId", lord.playerId()}})) return;
+    const auto wars = PlayersWars(lord.realm(), country);
+    const auto loneliest = std::ranges::min_element(wars, {}, [](const auto& war) { return war.second; });
+    const auto own = wars.find(*lord.RoomOf(Room::Season));
+    if (loneliest == wars.end() || (own != wars.end() && (loneliest->second >= company || loneliest->second + 1 >= own->second))) return;
+    LeaveWar(lord);
+    ShowSeason(lord, loneliest->first);
+    JoinWar(lord, country);
+}
+
+// They rest while no player is there. Between two seasons they wait as players do.
 const Due act{"played", "next", [](Lord& lord, Row& self) {
                   const int64_t hour = (lord.Now() + serverZone) / 3600 % 24;
                   const bool isAwake = hour >= self.Int("wakes") && hour < self.Int("sleeps");
                   self.Set("next", lord.Now() + pause / 2 + lord.realm().Lot(pause));
                   ComeOrGo(lord, isAwake);
                   if (!isAwake || !IsSomebodyHere(lord.realm())) return;
-                  if (!lord.RoomOf(Room::Season)) ShowSeason(lord, OpenSeason(lord.realm(), 1));
-                  if (lord.Must("dsplayerinfo").Int("countryId") == 0) Ask(lord, MSG_TAG::War_SelectCountry, lord.playerId(), 0);
-                  ShareWealth(lord);
-                  WageWar(lord);
-                  ServeCountry(lord);
-                  AnswerLetter(lord, self) || LetIn(lord) || ApplySomewhere(lord) || Invite(lord) || Promote(lord) || Talk(lord, self);
+                  const auto does = [&](const std::function<void()>& work) { base::Guarded("a played lord", [&] { lord.realm().Do(lord, work); }); };
+                  does([&] { FollowPlayers(lord); });
+                  does([&] { ShareWealth(lord); });
+                  does([&] { WageWar(lord); });
+                  does([&] { ServeCountry(lord); });
+                  does([&] { AnswerLetter(lord, self) || LetIn(lord) || ApplySomewhere(lord) || Invite(lord) || Promote(lord) || Talk(lord, self); });
               }};
 
 }  // namespace

@@ -20,12 +20,12 @@ std::string OfficeIcon(Lord& lord) {
     return office ? office.Text("icon") : "";
 }
 
-void Proclaim(Realm& realm, const std::string& text) {
+void Proclaim(Realm& realm, const std::string& text, Room room) {
     constexpr int64_t shown = 3600;
     constexpr size_t kept = 10;  // who logs in sees them all
-    World everybody(realm, {{Room::All, 0}});
-    everybody.Add("notice", {{"startTime", realm.Now()}, {"endTime", realm.Now() + shown}, {"content", text}});
-    KeepNewest(everybody, everybody.All("notice"), kept);
+    World hearers(realm, {room});
+    hearers.Add(room, "notice", {{"startTime", realm.Now()}, {"endTime", realm.Now() + shown}, {"content", text}});
+    KeepNewest(hearers, hearers.All("notice"), kept);
 }
 
 namespace {

@@ -129,7 +129,7 @@ void Fall(World& world, Row& city, int64_t battle) {
     CountForces(world);
     CountryTook(world, holder, id);
     if (holder)
-        Proclaim(world.realm(), Markup("{country}占领了{city}", {{"country", War().GetHomePlaceName(holder)}, {"city", War().GetWarMapTmpl(id).Text("name")}}));
+        Proclaim(world.realm(), Markup("{country}占领了{city}", {{"country", War().GetHomePlaceName(holder)}, {"city", War().GetWarMapTmpl(id).Text("name")}}), city.room());
 }
 
 void End(World& world, Row& battle, bool cityFell) {

@@ -25,7 +25,6 @@ int64_t DevotionOf(Lord& lord, Ranking kind) { return kind == Season ? Devotion(
 
 std::vector<Lord*> Ranked(World& season, Ranking kind) {
     std::vector<Lord*> lords = LordsOf(season);
-    std::erase_if(lords, [](Lord* lord) { return !lord->One("warjoiner"); });
     std::stable_sort(lords.begin(), lords.end(), [kind](Lord* a, Lord* b) { return DevotionOf(*a, kind) > DevotionOf(*b, kind); });
     return lords;
 }
@@ -91,7 +90,7 @@ const SeasonEnds balance{[](World& season) {
         if (const script::Table reward = War().GetWarDevoteRankTmpl(Season, ++place))
             Send(*lord, {.name = "赛季贡献排名", .text = Markup("您本赛季的国家贡献排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}), .gifts = ReadDrops(reward.Sub("dropList"))});
     for (Lord* lord : LordsOf(season))
-        if (const Row* joiner = lord->One("warjoiner")) Balance(*lord, RankOf(countries, joiner->Int("countryId")), std::ssize(countries));
+        Balance(*lord, RankOf(countries, Joiner(*lord).Int("countryId")), std::ssize(countries));
 }};
 
 const On escape{MSG_TAG::War_SeasonEscape, [](Lord& lord, const TqrNetMsg& request) {

@@ -79,7 +79,8 @@ int64_t BeginSeason(Realm& realm, int64_t warLevel) {
 void EndSeason(World& season, Row& time) {
     const int64_t id = time.Int("warCamId");
     Call(Ending, season);
-    for (Lord* lord : LordsOf(season)) {
+    for (Lord* lord : season.realm().Lords()) {  // also who has only looked at it
+        if (lord->RoomOf(Room::Season) != id) continue;
         LeaveWar(*lord);
         lord->Sync();
     }
@@ -135,8 +136,7 @@ std::vector<int64_t> Seasons(Realm& realm) {
 
 std::vector<Lord*> LordsOf(World& season) {
     std::vector<Lord*> lords = season.realm().Lords();
-    std::erase_if(
-        lords, [&](const Lord* lord) { return lord->RoomOf(Room::Season) != season.RoomOf(Room::Season); });
+    std::erase_if(lords, [&](const Lord* lord) { return lord->RoomOf(Room::Season) != season.RoomOf(Room::Season) || !lord->RoomOf(Room::Country); });
     return lords;
 }
 

@@ -35,7 +35,7 @@ struct LeavesWar {
     explicit LeavesWar(void (*work)(Lord& lord));
 };
 
-std::vector<Lord*> LordsOf(World& season);
+std::vector<Lord*> LordsOf(World& season);  // who fight in it; others may look at its countries
 Row& Joiner(Lord& lord);   // throws beside the war
 Row& Country(Lord& lord);  // of the player
 script::Table Campaign(World& world);
