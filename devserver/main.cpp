@@ -28,7 +28,7 @@ std::unique_ptr<AccountServer> StartAccountServer(dev::Server& server) try {
 std::unique_ptr<UpdateServer> StartUpdateServer(const std::string& folder, const std::string& fault) {
     if (folder.empty()) return nullptr;
     auto server = std::make_unique<UpdateServer>(folder);
-    server->bytesPerSecond = 500'000;
+    server->SetSpeed(500'000);
     if (fault == "cut") server->cut = 3;
     if (fault == "damaged") server->damaged = 3;
     return server;

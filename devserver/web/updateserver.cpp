@@ -10,8 +10,6 @@ std::string UpdateServer::Answer(const std::string& request) {
     auto content = path.find("..") == std::string::npos ? base::Files::ReadPath(folder_ + path) : std::nullopt;
     if (!content) return Page(404, "");
     std::string length = "Content-Length: " + std::to_string(content->size()) + "\r\n";
-    if (bytesPerSecond > 0)
-        std::this_thread::sleep_for(std::chrono::duration<double>(static_cast<double>(content->size()) / bytesPerSecond));
     auto isNext = [&](std::atomic<int>& count) { return count > 0 && count-- > 0; };
     bool isGameFile = !path.starts_with("/resource.manifest") && path != "/version.json";
     if (isGameFile && !content->empty()) {

@@ -8,9 +8,9 @@ class UpdateServer {
   public:
     explicit UpdateServer(std::string folder, int port = 0);
     std::string Address() const { return server_.Address("/"); }
+    void SetSpeed(int bytesPerSecond) { server_.bytesPerSecond = bytesPerSecond; }
 
     std::atomic<int> lost = 0, cut = 0, damaged = 0;  // so many of the next game files come so
-    std::atomic<int> bytesPerSecond = 0;              // 0: as fast as it goes
 
   private:
     std::string Answer(const std::string& request);

@@ -35,10 +35,23 @@ WebServer::WebServer(Reply reply, int port) : reply_(std::move(reply)) {
 }
 
 WebServer::~WebServer() {
+    ending_ = true;
     shutdown(listener_, SHUT_RDWR);
     thread_.join();
     for (int connection : open_) close(connection);
     close(listener_);
+}
+
+void WebServer::Send(int connection, std::string_view bytes) {
+    constexpr int slicesPerSecond = 20;
+    while (!bytes.empty() && !ending_) {
+        const int speed = bytesPerSecond;
+        const std::string_view slice = bytes.substr(0, speed > 0 ? static_cast<size_t>(speed / slicesPerSecond + 1) : bytes.size());
+        const ssize_t sent = send(connection, slice.data(), slice.size(), MSG_NOSIGNAL);
+        if (sent <= 0) return;
+        bytes.remove_prefix(static_cast<size_t>(sent));
+        if (speed > 0) std::this_thread::sleep_for(std::chrono::milliseconds(1000 / slicesPerSecond));
+    }
 }
 
 void WebServer::Serve() {
@@ -55,7 +68,7 @@ void WebServer::Serve() {
             open_.push_back(connection);
             continue;
         }
-        send(connection, body.data(), body.size(), MSG_NOSIGNAL);
+        Send(connection, body);
         close(connection);
     }
 }

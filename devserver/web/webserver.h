@@ -1,5 +1,6 @@
 // A small web server on the loopback address: a stand-in for the account and the update server, in development and tests.
 #pragma once
+#include <atomic>
 #include <functional>
 #include <string>
 #include <thread>
@@ -15,13 +16,16 @@ class WebServer {
         return "http://127.0.0.1:" + std::to_string(port_) + path;
     }
     int Port() const { return port_; }
+    std::atomic<int> bytesPerSecond = 0;  // 0: as fast as it goes
 
   private:
     void Serve();
+    void Send(int connection, std::string_view bytes);
 
     Reply reply_;
     int listener_, port_;
     std::vector<int> open_;
+    std::atomic<bool> ending_ = false;
     std::thread thread_;
 };
 

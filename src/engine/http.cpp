@@ -2,6 +2,7 @@
 
 #include <curl/curl.h>
 
+#include <chrono>
 #include <condition_variable>
 #include <thread>
 
@@ -18,7 +19,7 @@ struct Transfer {
     bool tellsProgress = false;
     std::atomic<bool> cancelled = false;
     HttpReply reply;
-    int64_t told = 0;
+    std::chrono::steady_clock::time_point told;
 };
 using JobPtr = std::shared_ptr<Transfer>;
 
@@ -44,10 +45,11 @@ void Deliver(const JobPtr& job) {
 }
 
 void TellProgress(Transfer& job) {
-    auto received = static_cast<int64_t>(job.reply.body.size());
-    if (!job.tellsProgress || received - job.told < 64 << 10) return;  // enough for a bar, not too much for the queue
-    job.told = received;
-    base::Post([id = job.id, received] {
+    constexpr std::chrono::milliseconds often(100);  // enough for a bar, not too much for the queue
+    const auto now = std::chrono::steady_clock::now();
+    if (!job.tellsProgress || now - job.told < often) return;
+    job.told = now;
+    base::Post([id = job.id, received = static_cast<int64_t>(job.reply.body.size())] {
         auto found = Callers().find(id);
         if (found != Callers().end()) std::function(found->second.progress)(received);
     });

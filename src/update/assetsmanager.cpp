@@ -85,15 +85,24 @@ AssetsManager::~AssetsManager() = default;
 
 void AssetsManager::Tell(Code code, const std::string& asset, const std::string& message) {
     Event event{code, asset, 0, 0, message};
-    if (total_ > 0) event.percent = 100.0 * static_cast<double>(done_) / static_cast<double>(total_);
+    if (total_ > 0) event.percent = 100.0 * static_cast<double>(DownloadedSize()) / static_cast<double>(total_);
     if (files_ > 0) event.percentByFile = 100.0 * static_cast<double>(files_ - waiting_.size()) / static_cast<double>(files_);
     if (listener) listener(event);
 }
 
+int64_t AssetsManager::DownloadedSize() const {
+    int64_t size = done_;
+    for (const auto& [path, received] : arriving_) size += received;
+    return size;
+}
+
 void AssetsManager::Get(const std::string& name, int64_t maximumSize, std::function<void(const std::string&)> then,
-                        std::function<void(const std::string&)> failed) {
+                        std::function<void(const std::string&)> failed, Arriving arriving) {
     std::weak_ptr<char> alive = alive_;
     source_.fetch(source_.address + name, maximumSize,
+                  [alive, arriving = std::move(arriving)](int64_t received) {
+                      if (!alive.expired()) arriving(received);
+                  },
                   [alive, then = std::move(then), failed = std::move(failed)](const auto& content, const auto& error) {
                       if (alive.expired()) return;
                       if (content)
@@ -157,6 +166,7 @@ void AssetsManager::Update() {
             waiting_.push_back(path);
     }
     files_ = waiting_.size();
+    if (files_ > 0) Tell(Code::Progress);
     DownloadNext();
 }
 
@@ -180,6 +190,7 @@ void AssetsManager::DownloadNext() {
         Asset asset = remote_.assets.at(path);
         auto ended = [this, path](const std::string& error) {
             --underWay_;
+            arriving_.erase(path);
             if (!error.empty()) failed_ = true;
             Tell(error.empty() ? Code::AssetUpdated : Code::AssetError, path, error);
             Tell(Code::Progress, path);
@@ -195,7 +206,11 @@ void AssetsManager::DownloadNext() {
                 done_ += asset.size;
                 ended("");
             },
-            ended);
+            ended,
+            [this, path, asset](int64_t received) {
+                arriving_[path] = std::min(received, asset.size);
+                Tell(Code::Progress, path);
+            });
         if (underWay_ == 0) return;  // answered at once: the calls inside went on
     }
     if (underWay_ > 0) return;

@@ -5,6 +5,7 @@
 // signed. All changed files are gathered aside, so that a broken download or an end in the middle leaves the old version whole.
 #pragma once
 #include <functional>
+#include <map>
 #include <optional>
 #include <set>
 #include <string>
@@ -36,9 +37,10 @@ struct Event {
 
 class AssetsManager {
   public:
-    // Gets an address and answers later, on the game thread: the content, or nothing with the cause.
+    // Gets an address, tells how much of it is there, and answers later, on the game thread: the content, or nothing with the cause.
+    using Arriving = std::function<void(int64_t received)>;
     using Answer = std::function<void(const std::optional<std::string>& content, const std::string& error)>;
-    using Fetch = std::function<void(const std::string& address, int64_t maximumSize, Answer answer)>;
+    using Fetch = std::function<void(const std::string& address, int64_t maximumSize, Arriving arriving, Answer answer)>;
 
     struct Source {
         std::string localManifest;  // the packaged one, by its game name
@@ -62,7 +64,7 @@ class AssetsManager {
     void DownloadFailedAssets();  // or those of a version that has come out since
     bool IsDiskFull() const { return diskIsFull_; }  // why the last download failed
     int64_t TotalSize() const { return total_; }     // of what is to be downloaded
-    int64_t DownloadedSize() const { return done_; }
+    int64_t DownloadedSize() const;
 
     // Finishes an installation that was cut off, and puts what is installed before the packaged files. Another package
     // than the one it was made for drops it.
@@ -72,7 +74,7 @@ class AssetsManager {
   private:
     void Tell(Code code, const std::string& asset = {}, const std::string& message = {});
     void Get(const std::string& name, int64_t maximumSize, std::function<void(const std::string&)> then,
-             std::function<void(const std::string& error)> failed);
+             std::function<void(const std::string& error)> failed, Arriving arriving = [](int64_t) {});
     void GetManifest(std::function<void()> then);
     void TakeManifest(const std::string& text, const std::string& signature, const std::function<void()>& then);
     void DownloadNext();
@@ -87,6 +89,7 @@ class AssetsManager {
     int underWay_ = 0;
     bool failed_ = false, diskIsFull_ = false;
     int64_t total_ = 0, done_ = 0;
+    std::map<std::string, int64_t> arriving_;  // bytes of files that aren't complete
     std::shared_ptr<char> alive_ = std::make_shared<char>();
 };
 

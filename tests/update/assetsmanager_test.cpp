@@ -43,7 +43,7 @@ struct Update : testing::Test {
     // Checks and updates as the flow does; gives the last event's code.
     Code Run() {
         AssetsManager manager({"manifests/resource.manifest", folder + "/store", "", PublicKeyOf(privateKey),
-                               [this](const std::string& name, int64_t limit, const AssetsManager::Answer& answer) {
+                               [this](const std::string& name, int64_t limit, const AssetsManager::Arriving&, const AssetsManager::Answer& answer) {
                                    auto found = server.find(name);
                                    if (found == server.end() || static_cast<int64_t>(found->second.size()) > limit)
                                        return answer(std::nullopt, "not there");

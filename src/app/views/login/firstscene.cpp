@@ -25,6 +25,13 @@ void FirstSceneLoader::Start(std::function<void()> beforeEntering) {
 }
 
 void FirstSceneLoader::Frame(double elapsed) {
+    LoginManager& login = GetManager<LoginManager>();
+    if (login.connectStatus != ConnectStatus::Sta_Normal) {  // what mends that begins anew
+        view_.ClearUpdate();
+        running_ = false;
+        loaded_ = shown_ = 0;
+        return;
+    }
     if (shown_ < loaded_)
         shown_ += std::max(20.0, loaded_ - shown_) * 3 * elapsed;
     else
@@ -34,7 +41,6 @@ void FirstSceneLoader::Frame(double elapsed) {
     ShowPercent(static_cast<float>(shown_));
     if (shown_ < 100) return;
     view_.ClearUpdate();
-    LoginManager& login = GetManager<LoginManager>();
     login.lockReset = false;
     if (before_) before_();
     login.Reset();
