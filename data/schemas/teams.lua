@@ -4,6 +4,6 @@ return {
     wartime = "warStatus",
     warpathbreakarmy = "teamId moveEndTime",
     raidarmy = "endTime",
-    dsArmyteam = "pos heroTmplId heroLevel heroStar soldiers armyPlayerId",
+    dsArmyteam = "pos heroTmplId heroLevel heroStar soldiers armyPlayerId description:s",
     dsArmyteamsoldier = "teamId pos tmplId level star amount deadAmt",
 }

@@ -2,7 +2,7 @@ return {
     warcity = "teamAmt isRecover",
     warjoiner = "castellanCityId moveCdTime level name:s",
     warcastellan = "cityId armyPlayerId endTime incomeTime name:s",
-    warcastellanteam = "castellanId teamPos teamId heroTmplId heroLevel heroStar",
+    warcastellanteam = "castellanId teamPos teamId heroTmplId heroLevel heroStar description:s",
     warcastellanteamsoldier = "teamId pos tmplId level star amount",
     warcityshadow = "warPlayerId cityId dsArmyId",
 

@@ -1,9 +1,12 @@
 #include "devserver/features/armylife.h"
 
+#include "rules/army/battlefields.h"
+#include "rules/army/combatteammgr.h"
 #include "rules/army/losses.h"
 #include "rules/army/tiredness.h"
 #include "rules/clock/hours.h"
 #include "rules/hero/heromanager.h"
+#include "rules/tables/serialize.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace dev {
@@ -99,6 +102,16 @@ void NeedRested(const Row& team) {
     Need(TiredPoints(team) < War().GetWarCityCofig().Int("tired"), "所选部队疲劳度超上限，不能行动");
 }
 
+std::string Description(Lord& owner, const Row& team) {
+    ReadsFrom his(owner);
+    return Serialize.serialize(Battles().StoreTeamInfo(CombatTeams().GetTeamInfoByData(team.id(), true)));
+}
+
+int64_t StarOf(Lord& lord, int64_t soldier) {
+    const Row* type = lord.One("soldier", {{"tmplId", soldier}});
+    return type ? type->Int("star") : 0;
+}
+
 Row& AddCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& team) {
     ReadsFrom his(owner);
     const Row& hero = owner.Must("hero", {{"dataId", team.Int("heroId")}});
@@ -113,16 +126,15 @@ Row& AddCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& te
                                               {"heroTmplId", tmplId},
                                               {"heroLevel", level},
                                               {"heroStar", star},
-                                              {"soldiers", Teams().SlotSize(GetRecord("team", team.id())) - bare}});
-    for (const Row* slot : owner.All("teamsoldier", {{"teamId", team.id()}})) {
-        const Row* type = owner.One("soldier", {{"tmplId", slot->Int("tmplId")}});
+                                              {"soldiers", Teams().SlotSize(GetRecord("team", team.id())) - bare},
+                                              {"description", Description(owner, team)}});
+    for (const Row* slot : owner.All("teamsoldier", {{"teamId", team.id()}}))
         host.Add(room, "dsArmyteamsoldier", {{"teamId", copy.id()},
                                              {"pos", slot->Int("pos")},
                                              {"tmplId", slot->Int("tmplId")},
                                              {"level", slot->Int("level")},
-                                             {"star", type ? type->Int("star") : 0},
+                                             {"star", StarOf(owner, slot->Int("tmplId"))},
                                              {"amount", slot->Int("amount")}});
-    }
     return copy;
 }
 

@@ -195,13 +195,13 @@ Row& AddBattleTeam(World& world, const BattleTeam& team) {
                                                  {"isDefence", team.defends ? 1 : 0},
                                                  {"name", team.name}});
     int64_t place = 0;
-    for (const auto& [type, amount] : team.soldiers)
+    for (const BattleStack& stack : team.soldiers)
         world.Add(room, "warbattleteamsoldier", {{"teamId", row.id()},
                                                  {"pos", ++place},
-                                                 {"tmplId", type},
-                                                 {"level", team.soldierLevel},
-                                                 {"star", 1},
-                                                 {"amount", amount}});
+                                                 {"tmplId", stack.type},
+                                                 {"level", stack.level},
+                                                 {"star", stack.star},
+                                                 {"amount", stack.amount}});
     return row;
 }
 
@@ -215,9 +215,11 @@ Row& AddGuards(World& world, const Row& city, int64_t id, bool defends, int64_t 
                     .heroStar = hero.Int("star"),
                     .defends = defends,
                     .name = info.Text("name"),
-                    .soldiers = {},
-                    .soldierLevel = stacks.Sub(1).Sub("info").Int("level")};
-    for (int i = 1; i <= stacks.Length(); ++i) team.soldiers.emplace_back(stacks.Sub(i).Sub("info").Sub("template").Int("tmplid"), stacks.Sub(i).Int("count"));
+                    .soldiers = {}};
+    for (int i = 1; i <= stacks.Length(); ++i) {
+        const script::Table soldier = stacks.Sub(i).Sub("info");
+        team.soldiers.push_back({soldier.Sub("template").Int("tmplid"), stacks.Sub(i).Int("count"), soldier.Int("level"), soldier.Int("star")});
+    }
     Row& row = AddBattleTeam(world, team);
     row.Set("dropkeyId", 1);
     return row;

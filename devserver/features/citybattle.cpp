@@ -301,7 +301,7 @@ void AddShadows(World& world, const Row& city) {
                             .name = lord->Must("player").Text("name"),
                             .soldiers = {}};
             for (const Row* stack : lord->All("dsArmyteamsoldier", {{"teamId", copy->id()}}))
-                if (stack->Int("amount") > 0) team.soldiers.emplace_back(stack->Int("tmplId"), stack->Int("amount"));
+                if (stack->Int("amount") > 0) team.soldiers.push_back({stack->Int("tmplId"), stack->Int("amount"), stack->Int("level"), stack->Int("star")});
             if (!team.soldiers.empty()) AddBattleTeam(world, team).Set("shadowDsArmyId", shadow->Int("dsArmyId"));
         }
     }
@@ -327,7 +327,7 @@ void StepUp(World& world, Lord& lord, Row& army, const Row& city, int64_t battle
                     .name = lord.Must("player").Text("name"),
                     .soldiers = {}};
     for (const Row* stack : lord.All("teamsoldier", {{"teamId", army.Int("teamId")}}))
-        if (stack->Int("amount") > 0) team.soldiers.emplace_back(stack->Int("tmplId"), stack->Int("amount"));
+        if (stack->Int("amount") > 0) team.soldiers.push_back({stack->Int("tmplId"), stack->Int("amount"), stack->Int("level"), StarOf(lord, stack->Int("tmplId"))});
     if (team.soldiers.empty()) return;
     Row& row = AddBattleTeam(world, team);
     row.Set("level", lord.Must("player").Int("level"));

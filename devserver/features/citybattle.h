@@ -12,13 +12,15 @@ void JoinBattle(Lord& lord, Row& army);  // it attacks the city in which it stan
 void Attack(World& season, Row& city, int64_t country, const std::vector<int64_t>& teams);  // of "combatteam", without a lord; 0: nobody's
 void CallOff(World& season, Row& city);  // nobody has won; attackers go home
 
+struct BattleStack {
+    int64_t type, amount, level = 5, star = 1;
+};
 struct BattleTeam {
     int64_t cityId = 0, country = 0, player = 0, team = 0;  // nobody's: a row of "combatteam"
     int64_t hero = 111, heroLevel = 5, heroStar = 0;
     bool defends = false;
     std::string name = {};
-    std::vector<std::pair<int64_t, int64_t>> soldiers = {{1101, 120}, {1102, 120}};  // {type, amount} by their places
-    int64_t soldierLevel = 5;
+    std::vector<BattleStack> soldiers = {{1101, 120}, {1102, 120}};  // by their places
 };
 Row& AddBattleTeam(World& world, const BattleTeam& team);
 Row& AddGuards(World& world, const Row& city, int64_t team, bool defends, int64_t country);  // of "combatteam", at the season's level

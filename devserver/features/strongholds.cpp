@@ -113,13 +113,15 @@ Row& Claim(World& season, Lord& lord, int64_t city, const char* lasts, const std
                                                           {"teamId", team->id()},
                                                           {"heroTmplId", hero.Int("tmplId")},
                                                           {"heroLevel", hero.Int("level")},
-                                                          {"heroStar", hero.Int("star")}});
+                                                          {"heroStar", hero.Int("star")},
+                                                          {"description", Description(lord, *team)}});
         for (const Row* slot : lord.All("teamsoldier", {{"teamId", team->id()}}))
             if (slot->Int("amount") > 0)
                 season.Add("warcastellanteamsoldier", {{"teamId", copy.id()},
                                                        {"pos", slot->Int("pos")},
                                                        {"tmplId", slot->Int("tmplId")},
                                                        {"level", slot->Int("level")},
+                                                       {"star", StarOf(lord, slot->Int("tmplId"))},
                                                        {"amount", slot->Int("amount")}});
     }
     return seat;

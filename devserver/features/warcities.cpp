@@ -78,6 +78,7 @@ const On visitArmy{MSG_TAG::War_VisitJoinerArmy, [](Lord& lord, const TqrNetMsg&
                                                              {"pos", stack->Int("pos")},
                                                              {"tmplId", stack->Int("tmplId")},
                                                              {"level", stack->Int("level")},
+                                                             {"star", StarOf(other, stack->Int("tmplId"))},
                                                              {"amount", stack->Int("amount")}});
                        }
                        lord.Reply(request, "");

@@ -9,9 +9,12 @@
 #include "devserver/server.h"
 #include "native/tags/army.h"
 #include "native/tags/war.h"
+#include "rules/army/battlefields.h"
+#include "rules/army/combatteammgr.h"
 #include "rules/social/battlereport.h"
 #include "rules/social/battlesummary.h"
 #include "rules/tables/config.h"
+#include "rules/tables/serialize.h"
 
 namespace {
 
@@ -117,6 +120,7 @@ TEST_F(Sieges, AnAllianceTakesWhatItDeclaredWarOn) {
 TEST_F(Sieges, AShadowCostsAndDefendsInItsPlace) {
     dev::Lord &lord = Arrive("lord", 1, 100), &enemy = Arrive("enemy", 2, 1);
     lord.Must("player").Set("silver", 100);
+    for (dev::Row* type : lord.All("soldier")) type->Set("star", 2);
     const auto cast = [&](int64_t city) { return Ask(lord, MSG_TAG::War_CityShadowCreate, lord.playerId(), city, 1, Team(lord).id()); };
     EXPECT_NE(cast(village), "") << "he doesn't stand there";
     ASSERT_EQ(cast(1), "");
@@ -129,6 +133,44 @@ TEST_F(Sieges, AShadowCostsAndDefendsInItsPlace) {
 
     ASSERT_EQ(Ask(enemy, MSG_TAG::War_VisitJoinerArmy, lord.playerId()), "");
     EXPECT_EQ(enemy.All("visitteam").size(), lord.All("team").size());
+    EXPECT_EQ(enemy.Must("visitteamsoldier").Int("star"), 2);
+}
+
+// What a hero has learned and wears and the stars of his soldiers fight along, wherever his team is posted.
+TEST_F(Sieges, PostedTeamsFightAsTheTeamsThemselves) {
+    dev::Lord &lord = Arrive("lord", 1, 900), &other = Arrive("other", 2, 10);
+    lord.Must("player").Set("silver", 100);
+    const int64_t hero = Team(lord).Int("heroId");
+    lord.Add("heroskill", {{"heroId", hero}, {"pos", 1}, {"tmplId", 64501}, {"level", 7}});
+    lord.Add("herotalent", {{"heroId", hero}, {"tmplId", 30011}, {"hTmplId", 30012}});
+    for (dev::Row* type : lord.All("soldier")) type->Set("star", 3);
+    for (dev::Row* slot : lord.All("teamsoldier")) slot->Set("level", 8);
+    const auto told = [&](const script::Table& team) { return Serialize.serialize(Battles().StoreTeamInfo(team)); };
+    const auto own = [&](const dev::Row& team) {
+        ReadsFrom his(lord);
+        return told(CombatTeams().GetTeamInfoByData(team.id()));
+    };
+    const auto posted = [&](const std::vector<script::Table>& teams) { return teams.empty() ? "" : told(teams.front()); };
+    const std::string whole = own(Team(lord));
+    ASSERT_NE(whole.find("64501"), std::string::npos);
+
+    ASSERT_EQ(Ask(lord, MSG_TAG::War_CityShadowCreate, lord.playerId(), 1, 1, Team(lord).id()), "");
+    {
+        ReadsFrom his(lord);
+        EXPECT_EQ(posted(CombatTeams().GetTeamInfoListByDsarmy(lord.Must("warcityshadow").Int("dsArmyId"))), whole);
+    }
+    dev::OpenFief(lord, 1);
+    ASSERT_EQ(Ask(lord, MSG_TAG::War_CastellanFight, lord.playerId(), 1), "");
+    {
+        ReadsFrom others(other);
+        EXPECT_EQ(posted(CombatTeams().GetTeamInfoListByWarcastellan(-1)), whole) << "everybody sees how strong he is";
+    }
+    dev::Row& shadow = lord.Must("dsArmyteamsoldier");
+    shadow.Set("amount", 40);  // the rest fell
+    ReadsFrom his(lord);
+    const script::Table left = CombatTeams().GetTeamInfoListByDsarmy(lord.Must("warcityshadow").Int("dsArmyId")).front();
+    EXPECT_EQ(left.Sub("soldiers").Sub(1).Number("count"), 40);
+    EXPECT_LT(left.Number("fightPower"), CombatTeams().GetTeamInfoByData(Team(lord).id()).Number("fightPower"));
 }
 
 TEST_F(Sieges, GoOnAfterTheServerWasKilled) {
@@ -181,6 +223,8 @@ TEST_F(Sieges, ATeamFormedInTheWarStandsInTheCapitalWithItsLeader) {
 
 TEST_F(Sieges, ACitysLordsDefendIt) {
     dev::Lord &owner = Arrive("owner", 1, 900), &enemy = Arrive("enemy", 2, 30);
+    for (dev::Row* slot : owner.All("teamsoldier")) slot->Set("level", 7);
+    for (dev::Row* type : owner.All("soldier")) type->Set("star", 2);
     ASSERT_EQ(March(owner, village), "");
     ASSERT_TRUE(Until([&] { return City(owner, village).Int("countryId") == 1; }));
     ASSERT_TRUE(Until([&] { return City(owner, village).Int("safeEndTime") < owner.Now(); }));
@@ -190,6 +234,8 @@ TEST_F(Sieges, ACitysLordsDefendIt) {
     army.Set("moveEndTime", enemy.Now() + 1);
     ASSERT_TRUE(Until([&] { return owner.Must("dsplayerinfo").Int("underAttack") == 1; }, 60));
     EXPECT_EQ(Army(owner).Int("status"), -1);
+    const dev::Row &shown = owner.Must("warbattleteam", {{"armyPlayerId", owner.playerId()}}), &soldiers = owner.Must("warbattleteamsoldier", {{"teamId", shown.id()}});
+    EXPECT_EQ(soldiers.Int("level") * 10 + soldiers.Int("star"), 72) << "as in his own team";
     ASSERT_TRUE(Until([&] { return owner.Must("dsplayerinfo").Int("underAttack") == 0; }));
     EXPECT_EQ(City(owner, village).Int("countryId"), 1);
     EXPECT_GT(Army(enemy).Int("deadTime"), 0);
