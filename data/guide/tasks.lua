@@ -5,7 +5,7 @@ local market, farm, quarry = 121, 122, 123
 local fields = goals.fields
 local recruiting, training, heroTraining, marching, shopping = 0x2b08, 0x2902, 0x2709, 0x311e, 0x390a
 
-local function outpost(id) return count("building", {tmplId = id, status = {opt = ">=", value = 1}}) end
+local function held(id) return count("building", {tmplId = id, status = {opt = ">=", value = 1}}) end
 local function above(field, value) return {[field] = {opt = ">", value = value}} end
 local function least(field, value) return {[field] = {opt = ">=", value = value}} end
 local soldier = function(id) return count("soldier", {tmplId = id}, "level") end  -- by steps: 3 is shown as 1(+2), 4 as 2
@@ -25,27 +25,29 @@ local pay = {{400, 300, 150, 30}, {400, 300, 150, 30}, {700, 600, 300, 40}, {300
 --   lesson: it counts as reached when the war's lessons are given up
 local chapters = {
     {
-        {10001, "占领第一座据点", "Take the first outpost", outpost(1051001), 1, ways.outpost(1051001)},
-        {10002, "占领第二座据点", "Take the second outpost", outpost(1051002), 1, ways.outpost(1051002), guide = 50004, func = 1, story = {"cityPlotId", 10002}},
+        {10001, "占领第一座据点", "Take the first outpost", held(1051001), 1, ways.place(1051001)},
+        {10002, "占领第二座据点", "Take the second outpost", held(1051002), 1, ways.place(1051002), guide = 50004, func = 1, story = {"cityPlotId", 10002}},
         {10003, "将主城大厅升到2级", "Raise the Great Hall to level 2", level(101), 2, ways.build(101), func = 4},
         {11001, "建造第二座集市", "Build the second Market", fields(market, 1), 2, ways.field(market), guide = 50009},
         {50010, "建造第二座农田", "Build the second Farm", fields(farm, 1), 2, ways.field(farm), func = 6},
     }, {
-        {50018, "在酒馆招募一名英雄", "Recruit a hero in the Tavern", requests(recruiting), 1, ways.recruit(), item(expBook, 4)},
+        {50018, "在酒馆招募一名英雄", "Recruit a hero in the Tavern", requests(recruiting), 1, ways.recruit(), item(expBook, 4), func = 2, story = {"worldPlotId", 10004}},
+        {50005, "占领第三座据点", "Take the third outpost", held(1051003), 1, ways.place(1051003)},
         {50012, "将集市升到2级", "Raise the Market to level 2", fields(market, 2), 1, ways.raiseField(market), func = 5},
         {50013, "建造第三座集市", "Build the third Market", fields(market, 1), 3, ways.field(market), func = 10},
         {50014, "将农田升到2级", "Raise the Farm to level 2", fields(farm, 2), 1, ways.raiseField(farm)},
         {50015, "英雄等级总和达到6", "Hero levels add up to 6", heroLevels, 6, ways.books()},
+        {50006, "占领第一处资源点", "Take the first field", held(1020001), 1, ways.place(1020001), soldiers(1101, 60)},
         {50016, "将兵营升到2级", "Raise the Barracks to level 2", level(106), 2, ways.bar(106)},
     }, {
         {50023, "将弓箭手升到1(+2)级", "Raise the Archers to level 1(+2)", soldier(1102), 3, ways.soldier(1102), coin = 1000, stone = 750, wood = 500},
         {50024, "训练100名士兵", "Train 100 soldiers", requests(training, "amount"), 100, ways.train()},
+        {50007, "占领第四座据点", "Take the fourth outpost", held(1051004), 1, ways.place(1051004), soldiers(1102, 100)},
         {50017, "建造募兵所", "Build the Recruiting Office", level(127), 1, ways.bar(127), soldiers(1101, 100)},
         {50025, "建造征兵营", "Build the Muster Camp", level(103), 1, ways.build(103), func = 7},
         {50019, "同时升级两座建筑", "Work on two buildings at once", count("homebuilding", above("upgradeTime", 0)), 2, ways.works()},
         {50011, "将主城大厅升到3级", "Raise the Great Hall to level 3", level(101), 3, ways.build(101)},
-        {50026, "将仓库升到3级", "Raise the Storehouse to level 3", level(108), 3, ways.build(108), func = 2},
-        {50005, "占领第三座据点", "Take the third outpost", outpost(1051003), 1, ways.outpost(1051003), story = {"worldPlotId", 10004}},
+        {50026, "将仓库升到3级", "Raise the Storehouse to level 3", level(108), 3, ways.build(108)},
     }, {
         {50101, "守卫首都", "Defend the capital", count("warcity", {cityId = 3006, attackCountry = 0}), 1, ways.defend(), {type = 1, param = 13, value = 100}, lesson = true},
         {50102, "开辟第一块封地", "Open your first fief", fiefs, 1, ways.fief {"capital"}, {type = 1, param = 13, value = 100}},
@@ -66,10 +68,12 @@ local chapters = {
     }, {
         {50131, "再打开一个活跃宝箱", "Open another liveness chest", chests, 2, ways.chest()},
         {50051, "再训练300名士兵", "Train 300 more soldiers", requests(training, "amount"), 300, ways.train()},
+        {50008, "占领第五座据点", "Take the fifth outpost", held(1051005), 1, ways.place(1051005), soldiers(1101, 100)},
         {50030, "建造第二座采石场", "Build the second Quarry", fields(quarry, 1), 2, ways.field(quarry)},
         {50031, "将采石场升到3级", "Raise the Quarry to level 3", fields(quarry, 3), 1, ways.raiseField(quarry), item(expBook, 8)},
-        {50032, "英雄等级总和达到18", "Hero levels add up to 18", heroLevels, 18, ways.books()},
         {50022, "将主城大厅升到4级", "Raise the Great Hall to level 4", level(101), 4, ways.build(101)},
+        {50028, "到贤者之塔受训", "Train at the Tower of Sages", held(1080001), 1, ways.school(1080001)},
+        {50032, "英雄等级总和达到18", "Hero levels add up to 18", heroLevels, 18, ways.books()},
         {50021, "将校场升到4级", "Raise the Drill Ground to level 4", level(107), 4, ways.build(107)},
         {50133, "组建第三支部队", "Form a third team", teams, 3, ways.team(3)},
         {50150, "占领一座大城", "Occupy a large city", cities, 6, ways.siege(3005, true), coin = 1300, stone = 975, wood = 650, unguided = true, highlight1 = true, lesson = true},

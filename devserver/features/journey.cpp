@@ -50,7 +50,9 @@ int64_t AskedFor(World& world, int64_t land) {
 
 // One at a time: the client flies to one place for each message.
 void ShowNext(Lord& lord) {
-    const int64_t land = lord.Must("map").Int("mapId");
+    const Row& map = lord.Must("map");
+    if (map.Int("inCity")) return;  // he has left already: nothing would be shown
+    const int64_t land = map.Int("mapId");
     if (const int64_t asked = AskedFor(lord, land)) return MakeKnown(lord, asked);
     for (Row* row : lord.All("lsTempData", {{"type", Discovery}}))
         if (const int64_t taken = row->Int("param"); taken / mapUnit == land) {

@@ -38,14 +38,17 @@ const On start{MSG_TAG::WarGuide_Start, [](Lord& lord, const TqrNetMsg& request)
                    Reply(lord, request);
                }};
 
+void EndDefence(World& lord) {
+    if (Row* defence = lord.One("warguide")) {
+        constexpr int64_t devotion = 100;  // enough for a fief in the capital
+        lord.Must("warjoiner").Add("devote", devotion);
+        lord.Delete(*defence);
+    }
+    if (Row* capital = lord.One("warcity", {{"cityId", Capital()}})) capital->Set("attackCountry", 0);
+}
+
 const On end{MSG_TAG::WarGuide_End, [](Lord& lord, const TqrNetMsg& request) {
-                 World& world = lord;
-                 if (Row* defence = world.One("warguide")) {
-                     constexpr int64_t devotion = 100;  // enough for a fief in the capital
-                     world.Must("warjoiner").Add("devote", devotion);
-                     world.Delete(*defence);
-                 }
-                 world.Must("warcity", {{"cityId", Capital()}}).Set("attackCountry", 0);
+                 EndDefence(lord);
                  Reply(lord, request);
              }};
 
@@ -65,7 +68,10 @@ void Enter(Lord& lord, const TqrNetMsg& request) {
     lord.Must("player").Set("warGuide", State);
     Reply(lord, request);
 }
-const On abandon{MSG_TAG::War_Guide_OverWarGuide, Enter<Over>};
+const On abandon{MSG_TAG::War_Guide_OverWarGuide, [](Lord& lord, const TqrNetMsg& request) {
+                     EndDefence(lord);
+                     Enter<Over>(lord, request);
+                 }};
 const On introduce{MSG_TAG::War_Guide_StartWatch, Enter<IntroductionSeen>};
 const On introduced{MSG_TAG::War_Guide_OverWatch, Enter<Over>};
 const On camera{MSG_TAG::War_Guide_OverCameraGuide, [](Lord& lord, const TqrNetMsg&) {

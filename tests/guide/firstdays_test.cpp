@@ -122,9 +122,39 @@ struct FirstDays : Game {
         printf("\n");
         marks.erase(marks.begin());
     }
+    // What a new player stays for: fights, places that come out of the fog, choices on a map.
+    void Remember(const std::string& step) {
+        static const std::map<std::string, std::string> adventures{{"combat.combatscene: btnStart", "fight"},
+                                                                   {"war.uiwarselectcountry: btSelect", "country"},
+                                                                   {"war.uiwardispatchteamguide: btDispatch", "defence"},
+                                                                   {"war.uiwardispatchteam: btDispatch", "army"},
+                                                                   {"war.uihintcitywar: siege ", "siege"},
+                                                                   {"worldmap.ui.uiattrschool: btLearn", "lesson"},
+                                                                   {"campaignmap.uiwarcitypower: claim ", "fief"},
+                                                                   {"war.season.uiseason: btTake", "box"},
+                                                                   {"war.uiwardispatchteampathbreak: btDispatch", "barrier"}};
+        const size_t places = AllRecords("building").size();
+        if (places > known) adventure.emplace_back(Minutes(), "place");
+        known = places;
+        if (const auto found = adventures.find(step); found != adventures.end() && step != last) adventure.emplace_back(Minutes(), found->second);
+    }
+    double LongestPause(double until) const {
+        double before = 0, longest = 0;
+        printf("adventures:");
+        for (const auto& [minute, what] : adventure) {
+            if (before > until) break;
+            if (minute - before > 3) printf("  (%.1f)", minute - before);
+            printf("  %.1f %s", minute, what.c_str());
+            longest = std::max(longest, minute - before);
+            before = minute;
+        }
+        printf("\n");
+        return longest;
+    }
     void Note(const std::string& what) {
         Think(3);
         PrintCurve();
+        Remember(what);
         if (what == last) {
             ++again;
             return;
@@ -340,6 +370,8 @@ struct FirstDays : Game {
     std::vector<double> marks{10, 30, 60, 120, 1440, 4320};
     std::string last;
     int again = 0;
+    std::vector<std::pair<double, std::string>> adventure;  // by the minute
+    size_t known = 0;                                       // places
     std::map<int64_t, int> sent;  // armies, by the task of that moment
     // In the middle of a story, a guide, a fight on the land, the capital's defence, a lesson's siege.
     std::set<std::pair<int64_t, std::string>> breaks{{10001, "story"},
@@ -356,7 +388,9 @@ TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
     const char* until = std::getenv("UNTIL");  // a task
     Begin();
     Play(until ? std::atoll(until) : afterThem);
+    const double longest = LongestPause(60);
     ASSERT_EQ(Task(), until ? std::atoll(until) : afterThem) << last;
+    if (KeptIn().empty()) EXPECT_LE(longest, 5) << "minutes of the first hour without an adventure";
     if (until && std::atoll(until) != afterThem) return;
     constexpr int64_t besieged = 50115, taken = 50120;
     if (KeptIn().empty()) EXPECT_GT(sent[besieged] + sent[taken], 1) << "one team falls before the second city, and he tries again with two";

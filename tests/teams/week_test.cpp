@@ -1,6 +1,7 @@
 // A week of an army, lived through with the player's own taps: he recruits, trains, teaches and equips a hero, gives her a team,
 // loses a fight, makes up the number of his soldiers and wins. Nobody comes or goes but by training and by fights.
 #include "app/views/team/uihomesoldierlist.h"
+#include "app/views/worldmap/playernode.h"
 #include "engine/loadingbar.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
@@ -33,6 +34,24 @@ struct ArmyWeek : Traveller {
         Tap(cross);
         ASSERT_TRUE(IsAt("btOutCity"));
         Step(0.5);
+    }
+    // The party stands at the land's start again, and he is led from what the enemy had more of to where he gets it.
+    void LearnFromDefeat() {
+        ASSERT_TRUE(Until([&] { return Shows("combat.uicontraststrong"); }));
+        const WorldMapConfig& land = *Map().m_tMapConfig;
+        EXPECT_LT(Map().m_groundLayer->sprPlayer->Position().Distance(land.TileCenter(land.startpos)), 100);
+        Step(0.5);
+        Shot("week_lost");
+        Tap("btnContrast");
+        ASSERT_TRUE(Until([&] { return Shows("combat.uicombatcontrast"); }));
+        Step(0.5);
+        Shot("week_compared");
+        Tap("btnUp_1");
+        ASSERT_TRUE(Until([&] { return Shows("combat.uicombatstrong"); }));
+        Step(0.5);
+        Shot("week_ways");
+        Tap("btTab_1");
+        ASSERT_TRUE(IsAt("soldier.uisoldierlist"));
     }
     // Whatever he does, nobody is made or lost but by training and fights.
     int64_t Everybody() {
@@ -195,6 +214,7 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     everybody -= recruits;
     EXPECT_EQ(Everybody(), everybody) << "they fell";
     EXPECT_FALSE(Buildings().IsBuildingOpened(outpost));
+    LearnFromDefeat();
 
     // Saturday: others take their place, and on Sunday the outpost.
     AppStatic->enterScene("team.uiteam");

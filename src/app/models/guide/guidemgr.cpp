@@ -61,7 +61,7 @@ void GuideMgr::init() {
     ListenPlayerDataChange({"task"}, [this] { OnTaskChange(); });
     ListenPlayerDataChange({"plot"}, [this] { Trigger(); });
     TheEngine().scheduler.Every(recheckSeconds, [this](double) {
-        if (!guideView() && haveRealGuide_) Trigger();
+        if (!guideView() && haveRealGuide_) Recheck();
     });
     MsgDelegate.AddMsgHandle(MSG_TAG::Base_PushFloatMsg,
                              [this](const TqrNetMsg& message) { OnFloatMsg(message); });
@@ -91,6 +91,11 @@ void GuideMgr::OnFloatMsg(const TqrNetMsg& message) {
 // ---- asking for an evaluation
 
 void GuideMgr::Trigger() {
+    taskGuideLooks_ = mostLooks;
+    Recheck();
+}
+
+void GuideMgr::Recheck() {
     if (!isPause()) _triggerNextFrame();
 }
 

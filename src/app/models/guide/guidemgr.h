@@ -63,6 +63,7 @@ class GuideMgr final : public ManagerBase {
     };
     using Source = script::Value (GuideMgr::*)();  // a view, true when it acted without one, or nil
 
+    void Recheck();
     void _triggerNextFrame();
     void Evaluate();
     void TakeAwayShown();
@@ -79,7 +80,8 @@ class GuideMgr final : public ManagerBase {
     script::Value TriggerPlot();
     script::Value TriggerFuncOpen();
     script::Value TriggerClientGuide();
-    void LookAgain();
+    static constexpr int mostLooks = 15;
+    void LookAgain(int& left);
     script::Value TriggerLsTempData();
     script::Value TriggerGuide();
     script::Value PopWarCountryUpgrade();
@@ -87,7 +89,6 @@ class GuideMgr final : public ManagerBase {
 
     std::optional<int64_t> _onFuncOpenChange();
 
-    bool WasAsked(engine::Node& question);
     StepMatch MatchPlace(engine::Node& top, const script::Table& step);
     void BringIntoSight(const StepMatch& match);
     StepMatch _triggerGuideInfoByTmpl(const script::Table& guide);
@@ -102,8 +103,8 @@ class GuideMgr final : public ManagerBase {
     bool IsDue(const script::Table& step);
     script::Table brought_;      // the step whose target was last brought into sight
     double lastTouch_ = 0;       // the player's
-    double lastFollowed_ = -10;  // his last tap on what the hand showed
-    std::weak_ptr<engine::Node> question_;
+    std::weak_ptr<engine::Node> question_;  // that his last tap on what the hand showed has opened
+    bool isAwaited_ = false;                // the last search knew a step whose place isn't there
     std::shared_ptr<engine::MultiTouchListener> touches_;
     script::Table havePlayerTarget_;  // the point of the world map that the last step named
     bool haveRealGuide_ = false;
@@ -114,9 +115,8 @@ class GuideMgr final : public ManagerBase {
     std::optional<std::set<int64_t>> openFuncId_;  // none before a player's records were read
     script::Table clientGuide_;
     int64_t clientGuideSortId_ = 0;
-    int clientGuideLooks_ = 0;  // that are left for its next target
-    base::Scheduler::Id clientGuideLook_ = 0;
-
+    int clientGuideLooks_ = 0, taskGuideLooks_ = 0;  // that are left for the next target
+    base::Scheduler::Id look_ = 0;
 };
 
 inline GuideMgr& Guides() { return GetManager<GuideMgr>(); }

@@ -16,7 +16,6 @@
 namespace {
 
 constexpr double lookSeconds = 0.2;
-constexpr int mostLooks = 15;  // so many looks for a client guide's next target
 
 struct CustomGuideView {};  // attached to a step's own view, which the search passes over
 
@@ -70,26 +69,21 @@ void GuideMgr::FollowStep(const script::Table& step, engine::Node& target) {
         Trigger();
 }
 
+// A question is the hand's own when the tap itself opened it.
 void GuideMgr::Follow(engine::Node& target) {
-    lastFollowed_ = base::TheClock().Monotonic();
+    const std::vector<ViewBase*> before = OpenSecondaryViews();
     GiveTap(target);
-}
-
-// A question is the hand's own when it came at once after a tap on what the hand showed.
-bool GuideMgr::WasAsked(engine::Node& question) {
-    constexpr double atOnce = 2;
-    if (question_.lock().get() == &question) return true;
-    if (base::TheClock().Monotonic() - lastFollowed_ > atOnce) return false;
-    question_ = question.Self();
-    return true;
+    const std::vector<ViewBase*>& now = OpenSecondaryViews();
+    question_.reset();
+    if (!now.empty() && std::ranges::find(before, now.back()) == before.end()) question_ = now.back()->Self();
 }
 
 GuideMgr::StepMatch GuideMgr::MatchPlace(engine::Node& top, const script::Table& step) {
-    if (step.Text("gate") == "asked" ? !WasAsked(top) : !GateHolds(step)) return {};
+    if (step.Text("gate") == "asked" ? question_.lock().get() != &top : !GateHolds(step)) return {};
     if (step["at"].IsNil()) return {top.Name(), top.Self(), step};
     const GuidePlace place = FindGuidePlace(top, step["at"]);
-    if (!place) return {};
     if (place.node && IsOnScreen(*place.node)) return {top.Name(), place.node, step};
+    isAwaited_ = true;
     return place.show ? StepMatch{top.Name(), nullptr, step, place.show} : StepMatch{};
 }
 
@@ -163,20 +157,21 @@ void GuideMgr::AddClientGuide(const script::Value& guide) {
     Trigger();
 }
 
-void GuideMgr::LookAgain() {
-    if (clientGuideLook_) return;
-    clientGuideLook_ = engine::TheEngine().scheduler.Once(lookSeconds, [this] {
-        clientGuideLook_ = 0;
-        --clientGuideLooks_;
-        Trigger();
+// A scene, the camera or the rows of a list are on their way.
+void GuideMgr::LookAgain(int& left) {
+    if (look_) return;
+    look_ = engine::TheEngine().scheduler.Once(lookSeconds, [this, &left] {
+        look_ = 0;
+        --left;
+        Recheck();
     });
 }
 
 script::Value GuideMgr::TriggerClientGuide() {
     if (!clientGuide_) return {};
     StepMatch match = _triggerGuideInfoByTmpl(clientGuide_);
-    if (!match.view && clientGuideLooks_ > 0) {  // a scene, the camera or the rows of a list are on their way
-        LookAgain();
+    if (!match.view && clientGuideLooks_ > 0) {
+        LookAgain(clientGuideLooks_);
         return _openGuide(match);
     }
     int64_t sortId = match ? match.info.Int("sortId") : -1;
@@ -219,7 +214,12 @@ GuideMgr::StepMatch GuideMgr::_triggerGuideInfo() {
     return {};
 }
 
-script::Value GuideMgr::TriggerGuide() { return _openGuide(_triggerGuideInfo()); }
+script::Value GuideMgr::TriggerGuide() {
+    isAwaited_ = false;
+    const StepMatch match = _triggerGuideInfo();
+    if (!match.view && isAwaited_ && taskGuideLooks_ > 0) LookAgain(taskGuideLooks_);
+    return _openGuide(match);
+}
 
 bool GuideMgr::IsDue(const script::Table& step) {
     const StepMatch match = clientGuide_ ? _triggerGuideInfoByTmpl(clientGuide_) : StepMatch();

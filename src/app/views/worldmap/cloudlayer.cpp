@@ -1,5 +1,6 @@
 #include "app/views/worldmap/cloudlayer.h"
 
+#include "app/controls/hintbase.h"
 #include "app/controls/listening.h"
 #include "app/controls/musicutil.h"
 #include "app/controls/servertimer.h"
@@ -157,7 +158,8 @@ void CloudLayer::ShowDiscovery(const BuildEntry& building) {
         else if (then)
             then();
     };
-    if (scene_.Camera().Shows(building.position)) return clear(nullptr);  // whoever walks there isn't held up
+    const bool isBusy = scene_.m_groundLayer->playerMoving || HintBase::Shown();
+    if (isBusy || scene_.Camera().Shows(building.position)) return clear(nullptr);  // whoever is on his way isn't held up
     const CameraViewPort home = scene_.Camera().Current();
     LockTouch(lock, true);
     auto lookAround = Tied([this, home] {

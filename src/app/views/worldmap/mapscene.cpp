@@ -193,12 +193,14 @@ void MapScene::GoToPointerTarget() {
 void MapScene::OpenBuildingHint(int64_t building) {
     const BuildEntry* entry = m_tMapConfig->Building(building);
     if (!entry) return;
-    camera->MoveCameraViewPort({entry->position, camera->Current().scale},
-                               Tied([this, building] { m_groundLayer->OpenBuildingHint(building); }), true);
+    // What has just come into sight prepares itself first.
+    const auto open = [this, building] { DelayCallQueue(SafeAckFunc(*this, [this, building] { m_groundLayer->OpenBuildingHint(building); })); };
+    camera->MoveCameraViewPort({entry->position, camera->Current().scale}, Tied(open), true);
 }
 
 void MapScene::gotoBuilding(int64_t id, const std::string& refusal) {
     Building* building = m_groundLayer->FindBuilding(id);
+    if (!building && refusal.empty()) return OpenBuildingHint(id);  // it stands far away
     if (building && building->IsReady()) {
         if (m_groundLayer->pathfinder.FindPath(m_groundLayer->sprPlayer->Position(), building->MoveTarget(),
                                                id))

@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/musicutil.h"
+#include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/mapnews.h"
 #include "app/views/worldmap/groundlayer.h"
@@ -57,6 +58,7 @@ void PlayerNode::MoveTo(std::vector<Vec2> path, std::function<void(bool)> arrive
 }
 
 void PlayerNode::Update(double elapsed) {
+    if (FindSceneView(scene_.Name()).get() != &scene_) return;  // behind closing doors: what is asked for waits for the next map
     if (!overBlink_) {
         if (auto blink = MapNews().PopBlinkPosition()) StartBlink(std::move(*blink));
     } else if (ServerTime() > *overBlink_) {
