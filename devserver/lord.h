@@ -40,11 +40,12 @@ class Lord : public World {
     std::string account, secret;  // the secret's digest; none: any word opens the account
     Listener* listener = nullptr;
     std::shared_ptr<class OpenFight> fight;  // his latest; it waits for him while he is away
-    uint64_t knownArmy = 0;                  // whose power has been summed up
 
   private:
     friend class Server;
+    friend class Realm;
     int64_t playerId_;
+    std::vector<uint64_t> followed_;  // by OnChange: when what it looks at had changed
     std::shared_ptr<char> visit_ = std::make_shared<char>();  // until he leaves
 };
 

@@ -40,8 +40,12 @@ const std::vector<Hour>& Hours() {
     return *hours;
 }
 
-std::vector<void (*)(Lord&)>& Followers() {
-    static auto* followers = new std::vector<void (*)(Lord&)>;
+struct Follower {
+    std::vector<std::string> tags;
+    void (*follow)(Lord&);
+};
+std::vector<Follower>& Followers() {
+    static auto* followers = new std::vector<Follower>;
     return *followers;
 }
 
@@ -72,7 +76,8 @@ Daily::Daily(int hour, int minute, void (*work)(Realm&)) {
     DailyWorks().push_back({[second = hour * 3600 + minute * 60] { return std::vector<int64_t>{second}; }, work});
 }
 Daily::Daily(std::vector<int64_t> (*seconds)(), void (*work)(Realm&)) { DailyWorks().push_back({seconds, work}); }
-OnChange::OnChange(void (*follow)(Lord&)) { Followers().push_back(follow); }
+OnChange::OnChange(void (*follow)(Lord&)) : OnChange({}, follow) {}
+OnChange::OnChange(std::vector<std::string> tags, void (*follow)(Lord&)) { Followers().push_back({std::move(tags), follow}); }
 
 Realm::Realm(uint64_t seed) : lots_(seed) { dailyUntil_ = Now(); }
 Realm::~Realm() = default;
@@ -296,6 +301,17 @@ void Realm::Advance() {
 
 // ---- all or nothing
 
+bool Realm::HasNews(Lord& lord, size_t follower) {
+    const std::vector<std::string>& tags = Followers()[follower].tags;
+    if (tags.empty()) return true;
+    uint64_t changed = 1;
+    for (const std::string& tag : tags) changed = changed * 31 + lord.ChangedAt(tag);
+    lord.followed_.resize(Followers().size());
+    const uint64_t former = std::exchange(lord.followed_[follower], changed);
+    if (former != changed) Undo([&lord, follower, former] { lord.followed_[follower] = former; });
+    return former != changed;
+}
+
 void Realm::Follow() {
     constexpr int enough = 50;
     for (int round = 0; !touched_.empty(); ++round) {
@@ -303,7 +319,8 @@ void Realm::Follow() {
         for (int64_t id : std::exchange(touched_, {}))
             if (Lord* lord = Find(id)) {
                 ReadsFrom rules(*lord);
-                for (auto follow : Followers()) follow(*lord);
+                for (size_t i = 0; i < Followers().size(); ++i)
+                    if (HasNews(*lord, i)) Followers()[i].follow(*lord);
             }
     }
 }

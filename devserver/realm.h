@@ -72,6 +72,7 @@ class Realm {
         if (depth_ > 0) undo_.push_back(std::move(undo));
     }
     void Follow();
+    bool HasNews(Lord& lord, size_t follower);
     void Run(const DueAt& due);
 
     std::map<Room, Tables> rooms_;
@@ -110,9 +111,11 @@ struct Daily {
     Daily(std::vector<int64_t> (*seconds)(), void (*work)(Realm& realm));  // at the times that a table names, seconds of the day
 };
 
-// Runs for each lord whose rows have changed, before anybody hears of it, until nothing changes any more.
+// Runs for each lord whose rows have changed, before anybody hears of it, until nothing changes any more. It is cheaper when it
+// names the tags from whose rows its work follows.
 struct OnChange {
     explicit OnChange(void (*follow)(Lord& lord));
+    OnChange(std::vector<std::string> tags, void (*follow)(Lord& lord));
 };
 
 }  // namespace dev

@@ -90,7 +90,7 @@ void EarnDevotion(Lord& lord, const char* deed) {
 namespace {
 
 // What others know of him follows himself.
-const OnChange follow{[](Lord& lord) {
+const OnChange follow{{"player", "dsplayerinfo", "guildmember"}, [](Lord& lord) {
     Row* member = MembershipOf(lord);
     if (!member) return;
     Row& player = lord.Must("player");

@@ -28,7 +28,7 @@ int64_t ProtectionOf(Lord& lord) {
     if (level <= levels.Int(1) && Config("war/warcampaign").Sub(season->Int("warTmplId")).Int("warCount") == 0) return 3;
     return level <= levels.Int(2) && season->Int("warStatus") == 1 ? 2 : 0;
 }
-const OnChange protection{[](Lord& lord) {
+const OnChange protection{{"player", "warjoiner", "wartime"}, [](Lord& lord) {
     Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
     if (const int64_t style = joiner ? ProtectionOf(lord) : 0; joiner && joiner->Int("protectStyle") != style)
         joiner->Set("protectStyle", style);

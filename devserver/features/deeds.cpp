@@ -55,7 +55,7 @@ const JoinsWar ownTasks{[](Lord& lord) {
 }};
 
 // Some tasks ask for what he is or has.
-const OnChange tasks{[](Lord& lord) {
+const OnChange tasks{{"warjoiner", "warplyPowerCity", "warPlyTask"}, [](Lord& lord) {
     const Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
     if (!joiner) return;
     const auto reached = [&lord](const char* what, int64_t value) { GoOn(lord, "warPlyTask", what, [value](const Row&) { return value; }); };

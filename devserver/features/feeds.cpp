@@ -144,7 +144,7 @@ const On helpAll{MSG_TAG::Country_HelpAllMember, [](Lord& lord, const TqrNetMsg&
                  }};
 
 // The request goes with the work.
-const OnChange built{[](Lord& lord) {
+const OnChange built{{"homebuilding", "countryBuildingHelp", "guildbuildinghelp"}, [](Lord& lord) {
     for (const char* tag : {help.country, help.alliance})
         for (const Row* work : lord.All(tag, {{"helpPlayerId", lord.playerId()}})) {
             const Row* building = lord.One("homebuilding", {{"tmplId", work->Int("helpBuilding")}});

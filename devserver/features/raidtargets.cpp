@@ -79,12 +79,12 @@ void Renew(Lord& lord) {
 
 const Due over{"raidtarget", "endTime", [](Lord& lord, Row&) { Renew(lord); }};
 
-const OnChange follow{[](Lord& lord) {
-    if (!KnowsWar(lord) || CountryOf(lord) == 0) return;
-    if (!lord.One("raidtarget")) Renew(lord);
-    for (Lord* raider : lord.realm().Lords())
-        if (Row* target = raider == &lord ? nullptr : TargetOf(*raider, lord.playerId())) Follow(*target, lord);
-}};
+const OnChange follow{{"player", "dsplayerinfo", "raid", "raidtarget"}, [](Lord& lord) {
+                          if (!KnowsWar(lord) || CountryOf(lord) == 0) return;
+                          if (!lord.One("raidtarget")) Renew(lord);
+                          for (Lord* raider : lord.realm().Lords())
+                              if (Row* target = raider == &lord ? nullptr : TargetOf(*raider, lord.playerId())) Follow(*target, lord);
+                      }};
 
 }  // namespace
 

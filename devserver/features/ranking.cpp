@@ -6,18 +6,10 @@
 namespace dev {
 namespace {
 
-// Whatever his teams' power comes from.
-uint64_t ArmyChangedAt(Lord& lord) {
-    uint64_t changed = 0;
-    for (const char* tag : {"team", "teamsoldier", "soldier", "hero", "heroequip", "equip"}) changed = changed * 31 + lord.ChangedAt(tag);
-    return changed;
-}
-const OnChange power{[](Lord& lord) {
-    Row* info = lord.One("dsplayerinfo");
-    const uint64_t army = ArmyChangedAt(lord);
-    if (!info || std::exchange(lord.knownArmy, army) == army) return;
-    info->Set("teamFightPowerHistroy", std::max(info->Int("teamFightPowerHistroy"), static_cast<int64_t>(Soldiers().GetTotalFightPower())));
-}};
+const OnChange power{{"team", "teamsoldier", "soldier", "hero", "heroequip", "equip"}, [](Lord& lord) {
+                         if (Row* info = lord.One("dsplayerinfo"))
+                             info->Set("teamFightPowerHistroy", std::max(info->Int("teamFightPowerHistroy"), static_cast<int64_t>(Soldiers().GetTotalFightPower())));
+                     }};
 
 // All rows are sent every time: the client has dropped those of the level ranking.
 const On request{MSG_TAG::Rank_Request, [](Lord& lord, const TqrNetMsg& request) {

@@ -32,7 +32,7 @@ const std::vector<std::pair<int64_t, int64_t>>& OpenedTypes() {
     }();
     return types;
 }
-const OnChange opened{[](Lord& lord) {
+const OnChange opened{{"homebuilding", "soldier"}, [](Lord& lord) {
     const int64_t barracks = City().LevelOfFunc(CityMgr::BuildingFunc_Soldier);
     for (const auto& [level, type] : OpenedTypes())
         if (level <= barracks && !lord.One("soldier", {{"tmplId", type}})) AddType(lord, type);

@@ -6,9 +6,8 @@
 #include "app/controls/messagedelegate.h"
 #include "base/clock.h"
 #include "base/log.h"
+#include "devserver/speaker.h"
 #include "engine/engine.h"
-#include "native/network.h"
-#include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"
 
 namespace {
@@ -29,27 +28,6 @@ bool Until(const std::function<bool()>& holds) {
     }
     return holds();
 }
-
-// A client that speaks the protocol by itself.
-struct Speaker {
-    std::string heard;
-    std::shared_ptr<NetWork::Near> server;
-    explicit Speaker(const dev::Server& to) : server(NetWork::Doors().at(to.Port())([this](const std::string& bytes) { heard += bytes; })) {}
-
-    template <class... T>
-    void Say(int tag, const T&... values) {
-        TqrNetMsg message(tag);
-        (message.Write(values), ...);
-        server->Take(message.Frame());
-    }
-    void LogIn(const std::string& account) { Say(MSG_TAG::MsgTpChannelLogin, account, "word", 0, 0); }
-    int Heard(int tag) {
-        std::string_view bytes = heard;
-        int count = 0;
-        for (TqrNetMsg message; TqrNetMsg::Take(bytes, message);) count += message.ReadType() == tag;
-        return count;
-    }
-};
 
 }  // namespace
 

@@ -1,0 +1,140 @@
+// Twenty days of the whole world, whose server is killed every day.
+#include <filesystem>
+
+#include "base/log.h"
+#include "base/scheduler.h"
+#include "devserver/features/warseason.h"
+#include "devserver/people.h"
+#include "devserver/speaker.h"
+#include "devserver/steppedrealm.h"
+#include "native/tags/war.h"
+
+namespace {
+
+using namespace dev;
+
+constexpr int64_t minute = 60, hour = 3600;
+
+struct LongLife : SteppedRealm {
+    const std::string file = testing::TempDir() + "longlife.realm";
+    std::unique_ptr<Server> server;
+    std::vector<std::unique_ptr<Speaker>> devices;
+
+    void SetUp() override {
+        SteppedRealm::SetUp();
+        Forget(file);
+        Open();
+    }
+    void TearDown() override {
+        devices.clear();
+        server = nullptr;
+        Forget(file);
+        SteppedRealm::TearDown();
+    }
+    static void Forget(const std::string& name) {
+        for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(name + part);
+    }
+    void Open() {
+        server = std::make_unique<Server>(0, file);
+        Settle(server->realm);
+        Frame();
+    }
+    static void Frame() { base::TheScheduler().Advance(0); }
+    void Pass(int64_t seconds, int64_t step) {
+        for (; seconds > 0; seconds -= step) {
+            clock.Advance(static_cast<double>(std::min(seconds, step)));
+            Frame();
+        }
+    }
+    Speaker& LogIn(const std::string& account) {
+        devices.push_back(std::make_unique<Speaker>(*server));
+        devices.back()->LogIn(account);
+        Frame();
+        return *devices.back();
+    }
+    void GoAway() {
+        for (const auto& device : devices) device->server->Leave();
+        Frame();
+        devices.clear();
+    }
+
+    std::map<std::string, std::string> World() const {
+        std::map<std::string, std::string> rows;
+        Realm& realm = server->realm;
+        for (Lord* lord : realm.Lords())
+            for (const Room& room : lord->rooms()) rows[base::Format("%s in %d:%d", lord->account, int{room.kind}, room.id)];
+        for (const Room::Kind kind : {Room::All, Room::Lord, Room::Season, Room::Country, Room::Alliance, Room::Archive, Room::Team})
+            for (const int64_t id : realm.RoomsOf(kind))
+                for (const Row* row : realm.RowsIn({kind, id})) {
+                    std::string& fields = rows[base::Format("%s %d in %d:%d", row->tag(), row->id(), int{kind}, id)];
+                    for (const RecordSchema::Column& column : row->schema().columns) fields += column.name + "=" + row->Get(column.name).AsValue().Text() + " ";
+                }
+        return rows;
+    }
+    static std::string Difference(const std::map<std::string, std::string>& before, const std::map<std::string, std::string>& after) {
+        std::string text;
+        for (const auto& [row, fields] : before)
+            if (const auto same = after.find(row); same == after.end() || same->second != fields)
+                text += row + ": " + fields + "\n    now " + (same == after.end() ? "gone" : same->second) + "\n";
+        for (const auto& [row, fields] : after)
+            if (!before.contains(row)) text += row + " is new: " + fields + "\n";
+        return text.substr(0, 2000);
+    }
+
+    // What was on the disk at that moment is all that is left, and nothing of it happens a second time.
+    void Kill() {
+        const auto before = World();
+        const std::string disk = file + ".killed";
+        for (const char* part : {"", "-wal"})
+            std::filesystem::copy_file(file + part, disk + part, std::filesystem::copy_options::overwrite_existing);
+        devices.clear();
+        server = nullptr;
+        Forget(file);
+        for (const char* part : {"", "-wal"}) std::filesystem::rename(disk + part, file + part);
+        server = std::make_unique<Server>(0, file);
+        EXPECT_EQ(Difference(before, World()), "");
+        Frame();
+        Settle(server->realm);
+        EXPECT_EQ(Difference(before, World()), "") << "something happened twice";
+    }
+};
+
+}  // namespace
+
+TEST_F(LongLife, OfPlayersWhoComeAndGoWhileTheServerIsKilled) {
+    const int errors = base::ErrorCount();
+    const std::string looker = "new looker", learner = "new learner";
+    std::map<std::string, std::map<int64_t, size_t>> company;  // by account and season: the most others that he met there
+    const auto meet = [&](const std::string& account) {
+        Lord& lord = server->LordOf(account);
+        if (Profile(lord).Int("countryId")) {
+            size_t& most = company[account][Profile(lord).Int("warCampaignId")];
+            most = std::max(most, LordsOf(lord).size() - 1);
+        }
+    };
+
+    LogIn(looker).Say(MSG_TAG::War_SelectCountryInfo);  // he looks, and goes
+    LogIn(learner).Say(MSG_TAG::War_SelectCountry, 0, 0);
+    Pass(7 * minute, minute);
+    EXPECT_FALSE(server->LordOf(looker).One("warjoiner"));
+    EXPECT_EQ(server->LordOf(learner).Must("player").Int("warGuide"), 0) << "in the middle of his lessons";
+    for (int64_t today = 1; today <= 20; ++today) {
+        Kill();  // with whoever is there
+        Pass(20 * hour + today * 1777 % hour, hour);
+        LogIn(learner);
+        Speaker& late = LogIn(looker);
+        if (today == 3) {  // the first war takes nobody in any more
+            late.Say(MSG_TAG::War_SelectCountryInfo);
+            late.Say(MSG_TAG::War_SelectCountry, 0, 0);
+        }
+        Pass(15 * minute, minute);
+        for (const std::string& account : {looker, learner}) meet(account);
+        if (today % 2) GoAway();
+    }
+    for (const std::string& account : {looker, learner}) {
+        EXPECT_GE(company[account].size(), 2u) << account;
+        for (const auto& [season, others] : company[account]) EXPECT_GE(others, 9u) << account << " in season " << season;
+    }
+    EXPECT_GT(company[looker].begin()->first, company[learner].begin()->first);
+    EXPECT_EQ(base::ErrorCount(), errors);
+}
