@@ -1,9 +1,7 @@
 // Lords come into the war's seasons and leave them.
-#include <gtest/gtest.h>
-
-#include "base/clock.h"
 #include "devserver/features/deeds.h"
 #include "devserver/features/warseason.h"
+#include "devserver/steppedrealm.h"
 #include "rules/tables/config.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityattack.h"
@@ -11,7 +9,7 @@
 
 namespace {
 
-struct Seasons : testing::Test {
+struct Seasons : SteppedRealm {
     static constexpr int64_t day = 86400;
     dev::Server server;
     dev::Lord& Arrive(const std::string& name) {

@@ -68,6 +68,9 @@ struct Sieges : testing::Test {
 
 TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
     dev::Lord &strong = Arrive("strong", 1, 900), &other = Arrive("other", 2, 10);
+    dev::Lord &onlooker = server.LordOf("new onlooker"), &elsewhere = server.LordOf("new elsewhere");
+    ASSERT_EQ(Ask(onlooker, MSG_TAG::War_SelectCountryInfo), "");  // he has chosen no country
+    dev::ShowSeason(elsewhere, dev::OpenSeason(server.realm, 2));
     const int64_t before = Soldiers(strong);
     ASSERT_EQ(City(strong, village).Int("countryId"), 0);
     ASSERT_EQ(March(strong, village), "");
@@ -83,6 +86,8 @@ TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
     EXPECT_GT(strong.Must("warcitybattlejoiner").Int("winTimes"), 0);
     EXPECT_EQ(Army(strong).Int("cityId") * 10 + Army(strong).Int("status"), village * 10);
     EXPECT_FALSE(strong.One("warbattleteam") || strong.One("warcitybattle") || strong.One("warcityfight"));
+    EXPECT_TRUE(other.One("notice"));
+    EXPECT_FALSE(elsewhere.One("notice")) << "it's another war";
 
     // All his fights there stand in one mail: what he lost, and how each went.
     EXPECT_FALSE(strong.One("tempmail", {{"exTag", Summary(strong).Text("exTag")}}));

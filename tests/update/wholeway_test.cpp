@@ -100,6 +100,18 @@ struct FullDisk {
 
 }  // namespace
 
+TEST_F(PlayedUpdate, ShowsWhatIsThereOfALargeFile) {
+    Offer("1.5", {{"news.txt", "of 1.5"}, {"music.mp3", music}});
+    updates.SetSpeed(200'000);
+    StartProgram();
+    std::set<std::string> shown;
+    while (!started && Until([&] { return started || Shows("updateState"); }, 20)) {
+        if (!started) shown.insert(Text("updateState"));
+        Until([] { return false; }, 0.05);
+    }
+    EXPECT_GE(std::ranges::count_if(shown, [](const std::string& text) { return text.ends_with("/195.3K"); }), 4) << "for a second";
+}
+
 TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {
     std::string changed = layout;
     changed.replace(changed.find("进入游戏"), std::string("进入游戏").size(), "新的游戏");

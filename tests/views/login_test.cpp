@@ -92,6 +92,25 @@ TEST_F(Login, ALostConnectionIsMendedSilentlyOnce) {
     LogIn();
 }
 
+// The third loss within a minute isn't mended silently: the way into the game ends there, wherever its bar was.
+TEST_F(Login, AConnectionLostOnTheWayIntoTheGameEndsAtTheLogin) {
+    LogIn();
+    for (const double seconds : {0.1, 0.5, 0.9, 1.3}) {
+        for (int loss = 0; loss < 3; ++loss) {
+            ASSERT_TRUE(Until([&] { return login.loginSta == Sta_LoginComplete; }));
+            if (loss == 2) Step(seconds);
+            server.DropConnections();
+            ASSERT_TRUE(Until([&] { return login.connectStatus == ConnectStatus::Sta_Disconnect || Shows("uireconnect"); }));
+        }
+        ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); })) << seconds;
+        Tap("btAlertSure");
+        ASSERT_TRUE(Until([&] { return Shows("btLogin"); })) << seconds;
+        Step(3);
+        EXPECT_TRUE(Shows("btLogin")) << "after " << seconds << " s he is in " << scenestack.rootScene;
+        LogIn();
+    }
+}
+
 TEST_F(Login, ASilentServerCountsAsLost) {
     auto wait = [](double seconds) {
         for (; seconds > 0; --seconds) Step(1);
