@@ -18,6 +18,7 @@
 #include "devserver/server.h"
 #include "engine/background.h"
 #include "engine/engine.h"
+#include "engine/layoutcheck.h"
 #include "engine/scene.h"
 #include "engine/widget.h"
 #include "rules/tables/settings.h"
@@ -137,6 +138,8 @@ int main(int count, char** arguments) {
             Node* scene = TheEngine().RunningScene();
             std::vector<Widget*> widgets;
             if (scene) Collect(*scene, widgets, views);
+            if (scene)
+                for (const std::string& fault : TextFaults(*scene)) base::ReportError(fault, false);
             if (!widgets.empty()) {
                 Widget& widget = *widgets[any(widgets.size())];
                 last = PathTo(widget);

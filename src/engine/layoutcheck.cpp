@@ -1,5 +1,8 @@
 #include "engine/layoutcheck.h"
 
+#include <algorithm>
+#include <optional>
+
 #include "base/format.h"
 #include "engine/button.h"
 #include "engine/device.h"
@@ -51,6 +54,54 @@ std::string Named(const Text& text) {
     return text.StoredName().empty() ? "\"" + words + "\"" : text.StoredName() + " \"" + words + "\"";
 }
 
+bool IsWordLetter(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
+
+// "equipType_2", "romannum1", "heroExp" are names of texts, "nil" is what a program says.
+bool IsCodeWord(std::string_view word) {
+    for (std::string_view said : {"nil", "null", "nan", "undefined"})
+        if (word == said) return true;
+    constexpr size_t shortest = 4, digits = 2;  // more of them are an amount behind a player's name
+    const auto isLower = [](char c) { return c >= 'a' && c <= 'z'; };
+    const size_t lower = static_cast<size_t>(std::ranges::find_if_not(word, isLower) - word.begin());
+    const std::string_view rest = word.substr(lower);
+    if (lower >= shortest && !rest.empty() && rest.size() <= digits && std::ranges::all_of(rest, [](char c) { return c >= '0' && c <= '9'; })) return true;
+    return (lower > 1 && rest.size() > 1 && rest[0] >= 'A' && rest[0] <= 'Z') || (word.size() >= shortest && word.find('_', 1) < word.size() - 1);
+}
+
+// What was meant for the program: an unfilled place, markup, a format, a name. Players' own words may hold it, too.
+std::optional<std::string> Unmeant(std::string_view text) {
+    const auto wordAt = [text](size_t at) {
+        return text.substr(at, static_cast<size_t>(std::find_if_not(text.begin() + static_cast<std::ptrdiff_t>(at), text.end(), IsWordLetter) - text.begin()) - at);
+    };
+    for (size_t at = 0; at < text.size(); ++at) {
+        const char next = at + 1 < text.size() ? text[at + 1] : ' ';
+        if (IsWordLetter(text[at])) {
+            const std::string_view word = wordAt(at), rest = text.substr(at + word.size());
+            const bool isAmount = rest.size() > 1 && rest[0] == ',' && std::isdigit(static_cast<unsigned char>(rest[1]));
+            if (!isAmount && IsCodeWord(word)) return std::string(word);
+            at += word.size() - 1;
+        } else if (text[at] == '{') {
+            const std::string_view place = wordAt(at + 1);
+            if (text.substr(at + 1 + place.size()).starts_with('}')) return "{" + std::string(place) + "}";
+        } else if (text[at] == '<') {
+            const std::string_view name = wordAt(next == '/' ? at + 2 : at + 1);
+            if (name == "font" || name == "image" || name == "br" || name == "lang") return "<" + std::string(name);
+        } else if (text[at] == '%') {
+            const size_t kind = text.find_first_not_of(".0123456789", at + 1);
+            if (kind < text.size() && (text[kind] == 'd' || text[kind] == 's' || text[kind] == 'f') && wordAt(kind).size() == 1)
+                return std::string(text.substr(at, kind + 1 - at));
+        }
+    }
+    return {};
+}
+
+void FindUnmeant(const Node& node, std::vector<std::string>& faults) {
+    if (!node.IsVisible() || node.Opacity() == 0) return;
+    if (auto* text = dynamic_cast<const Text*>(&node))
+        if (const auto unmeant = Unmeant(text->GetText())) faults.push_back(Named(*text) + " shows " + *unmeant);
+    for (const NodePtr& child : node.Children()) FindUnmeant(*child, faults);
+}
+
 // `frame`: the nearest picture or cut around the node; null where there is none.
 void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<ShownText>& texts,
           std::vector<std::string>& faults) {
@@ -97,9 +148,15 @@ void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<
 
 }  // namespace
 
+std::vector<std::string> TextFaults(const Node& root) {
+    std::vector<std::string> faults;
+    FindUnmeant(root, faults);
+    return faults;
+}
+
 std::vector<std::string> LayoutFaults(const Node& root) {
     std::vector<ShownText> texts;
-    std::vector<std::string> faults;
+    std::vector<std::string> faults = TextFaults(root);
     Size screen = TheEngine().VisibleSize();
     Walk(root, nullptr, {0, 0, screen.width, screen.height}, texts, faults);
     for (size_t i = 0; i < texts.size(); ++i)

@@ -47,6 +47,10 @@ void Convert(const base::MarkupNode& node, RichElement settings, bool gray, std:
         if (int size = std::atoi(std::string(node.Attribute("size")).c_str()); size > 0) settings.fontSize = size;
         if (auto name = node.Attribute("name"); !name.empty()) settings.font = name;
     }
+    if (node.name == "br") {
+        elements.push_back(settings);
+        elements.back().text = "\n";
+    }
     if (node.name == "image") {
         std::string source(node.Attribute("src"));
         if (source.starts_with("res/")) source.erase(0, 4);

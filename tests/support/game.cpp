@@ -1,6 +1,7 @@
 #include "support/game.h"
 
 #include <filesystem>
+#include <set>
 #include <thread>
 
 #include "app/controls/messagedelegate.h"
@@ -47,7 +48,24 @@ void Game::SetUp() {
     TheEngine().RunScene(engine::New<engine::Scene>("test"));
 }
 
+namespace {
+// The editor and the console show names of code on purpose.
+bool IsForDevelopers(const Node& node) {
+    auto* view = dynamic_cast<const ViewBase*>(&node);
+    return (view && (view->getName().starts_with("editor.") || view->getName().starts_with("debug."))) ||
+           std::ranges::any_of(node.Children(), [](const engine::NodePtr& child) { return IsForDevelopers(*child); });
+}
+
+void ReadScreen() {
+    static std::set<std::string> told;  // once for each program
+    if (::IsEditor() || IsForDevelopers(*TheEngine().RunningScene())) return;
+    for (const std::string& fault : engine::TextFaults(*TheEngine().RunningScene()))
+        if (told.insert(fault).second) ADD_FAILURE() << fault;
+}
+}  // namespace
+
 void Game::TearDown() {
+    ReadScreen();
     TheEngine().RunScene(engine::New<engine::Scene>("after"));
     Step(0.2);
     base::SetErrorHook(nullptr);
@@ -95,6 +113,7 @@ void AwaitAnswers() {
 }  // namespace
 
 void Game::TapAt(engine::Vec2 place) {
+    ReadScreen();
     TheEngine().touches.Began(1, place);
     TheEngine().touches.Ended(1, place);
     Step(0.25);

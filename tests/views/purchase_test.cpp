@@ -1,3 +1,4 @@
+#include "app/controls/popup.h"
 #include "app/views/base/purchase.h"
 #include "engine/loadingbar.h"
 #include "native/network.h"
@@ -72,6 +73,8 @@ TEST_F(Purchases, AnItemIsUsedUpToWhatThePlayerHas) {
     ConfirmItem(175, {[](int) { return ""; }, [] { return 5; }, nullptr});
     EXPECT_EQ(log, "2");
     TakeErrors();
+    CloseAllSecondaryViews();  // that of an unknown item
+    Step(0.5);
 }
 
 TEST_F(Purchases, RewardsAndPricesStandInRows) {

@@ -34,7 +34,7 @@ class HintSoldier final : public HintBase {
     Members<Train> nodeTrain{*this, "nodeTrain"};
     Member<Node> panelSkill{*this, "panelSkill"}, exclamation{*this, "exclamation"};
     Member<Node> ndSkillMatch{*this, "ndSkillMatch"}, ndSkillIcon{*this, "ndSkillIcon"};
-    Member<Text> lbSkillDesc{*this, "lbSkillDesc"};
+    Member<RichText> lbSkillDesc{*this, "lbSkillDesc"};
 
     void onCreate(CallArgs args) override {  // soldier, is a monster, with buttons, 1: they lead to training, the hero it serves
         const script::Value& soldier = args[0];
@@ -115,7 +115,7 @@ class HintSoldier final : public HintBase {
         script::Table heroTmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
         int talent = Heroes().GetTalentLv(heroTmpl.Int("quality"), static_cast<int>(hero["star"].Int()));
         SetIcon(*ndSkillIcon, "skill/" + match.Text("icon") + "b");
-        SetLocalString(*lbSkillDesc, heroTmpl.Text("name"), Described(match, talent, talent));
+        lbSkillDesc->SetText(GetDesc("{1}：{2}", heroTmpl.Text("name"), Described(match, talent, talent)));
     }
 };
 

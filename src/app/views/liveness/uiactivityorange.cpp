@@ -135,6 +135,7 @@ class UIActivityOrange final : public ViewBase {
 
     void Refresh() {
         if (auto current = LimitedHero::Current()) event = current;
+        getResourceNode()->SetVisible(event.has_value());
         if (!event) return;
         openingPanel->SetVisible(event->IsOpen());
         overPanel->SetVisible(!event->IsOpen());

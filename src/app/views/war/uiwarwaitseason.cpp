@@ -29,11 +29,11 @@ class UIWarWaitSeason final : public SeasonPopup {
             int64_t placed = reply.ReadLLong();
             SetTimeCountDown(*lbWaitTime, {}, placed > 0 ? placed + afterwards : ServerTime() + unknown);
         });
+        ShowLevel();
         if (War().CountryId() > 0) {  // there is nothing to wait for
             if (script::Function done = args[0].AsFunction()) done();
             return;
         }
-        ShowLevel();
         ListenPlayerDataChange(*this, {"dsplayerinfo"}, [this] {
             if (War().CountryId() > 0) Finish();
         });
