@@ -7,6 +7,7 @@
 
 namespace battle {
 
+class BuffOwner;
 class CombatField;
 class CombatSoldier;
 
@@ -38,6 +39,7 @@ class UnitSprite {
     enum class TextStyle { NAME = 0, MISS = 2 };
     virtual void PlayString(const std::string& text, TextStyle style) = 0;  // a source text, shown translated
     virtual void ShowCount(bool shown) = 0;
+    virtual void ShowFall(BuffOwner* by) = 0;  // nobody's blow: an effect's
 
   private:
     friend class CombatSoldier;

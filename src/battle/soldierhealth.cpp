@@ -38,6 +38,7 @@ void CombatSoldier::Apply(const Change& change) {
         count, hp);
     if (m_sprSoldier) m_sprSoldier->AddCost(change.critical, count - oldCount);
     if (Alive()) return;
+    if (m_sprSoldier) m_sprSoldier->ShowFall(change.enemy);
     SwitchStatus(UNIT_STATUS::DYING);
     if (change.enemy) change.enemy->CheckTrigger(TRIG_TIMING::UNIT_KILL);
 }

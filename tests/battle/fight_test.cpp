@@ -29,6 +29,7 @@ struct Figure final : UnitSprite {
     void AddCost(bool, double) override { ++seen.calls; }
     void PlayString(const std::string& text, TextStyle) override { seen.texts.push_back(text); }
     void ShowCount(bool) override { ++seen.calls; }
+    void ShowFall(BuffOwner*) override { ++seen.calls; }
 };
 
 struct Watcher final : BattleView, BattleHud {

@@ -29,11 +29,16 @@ TEST_F(Battles, TakeTheSameCourseOnTheScreen) {
     Open("combat.combatscene");
     ASSERT_TRUE(Until([&] { return Shows("btnContinue"); }));
     Tap("btnContinue");
+    float leads = 0;  // the attackers, by how much
+    const auto left = [&](const char* panel) { return Find(panel).Find<LoadingBar>("barLeft")->GetPercent(); };
     for (int i = 0; i < 100 && !Shows("btnSwitch"); ++i) {
+        if (Shows("heroInfo_1")) leads = left("heroInfo_1") - left("heroInfo_2");
         Step(i < 10 ? 0.5 : 2);
         if (i < 14) Shot("fight" + std::to_string(i));
     }
     ASSERT_TRUE(Shows("btnSwitch"));
+    EXPECT_NE(leads, 0) << "one side's bar is the longer one";
+    EXPECT_EQ(leads > 0, field->m_nResult == battle::RESULT::WIN);
     EXPECT_TRUE(field->GetLog()->m_gatherInfo == log);
 
     Tap("btnSwitch");  // once more from the beginning

@@ -117,9 +117,47 @@ TEST_F(Units, TellTheirLossesOneByOne) {
     Step();
     EXPECT_LT(Percent(*sprite, "progress_hp"), 10);
     EXPECT_EQ(Percent(*sprite, "progress_hp2"), 50);
+    // Half of them are gone: the great bar says so, in gold what has just been lost.
+    soldier.count = soldier.initCount / 2;
+    Step();
+    EXPECT_FLOAT_EQ(Percent(*sprite, "progress_left"), 50);
+    EXPECT_GT(Percent(*sprite, "progress_lost"), 90);
     // All are gone: the bar runs out and hides.
     soldier.count = soldier.hp = 0;
     Step(1);
     EXPECT_FALSE(sprite->Find("lbCount")->IsShown());
     sprite->Leave();
+}
+
+TEST_F(Units, TellOverAllFiguresWhatTheyDidAndWhoStruckThemDown) {
+    const FieldPtr field = Prepare({Team(514, "", 10, 2, {1101})}, {Team(421, "", 10, 2, {1401})});
+    field->PrepareCombat();
+    const SoldierSpritePtr left = Add(1101), right = Add(1401);
+    right->SetPosition(410, 300);
+    const NodePtr counts = New<Node>();
+    Scene().AddChild(counts);
+    counts->SetSize({0, 640});
+    counts->SetAnchor({0, 0});
+    for (const SoldierSpritePtr& sprite : {left, right}) sprite->LiftCount(*counts);
+    left->Join(*field->m_tAtkTeam->m_tSoldiers[0]);
+    right->Join(*field->m_tDefTeam->m_tSoldiers[0]);
+
+    using battle::UnitSprite;
+    left->PlayString("俯冲", UnitSprite::TextStyle::NAME);
+    right->PlayString("撕咬", UnitSprite::TextStyle::NAME);
+    Step(0.4);  // they have arrived
+    std::vector<float> heights;
+    for (const auto& text : All<engine::Text>(*counts))
+        if (text->IsNamed("skillName") || text->Name() == "skillName") heights.push_back(text->ToWorld({}).y);
+    ASSERT_EQ(heights.size(), 2);
+    EXPECT_GT(std::abs(heights[0] - heights[1]), 15) << "names lie on each other";
+
+    left->ShowFall(field->m_tDefTeam->m_tSoldiers[0].get());
+    EXPECT_TRUE(Shows("killer"));
+    Step(3);
+    EXPECT_FALSE(Shows("killer"));
+    left->ShowFall(nullptr);
+    EXPECT_TRUE(Shows("skull"));
+    EXPECT_FALSE(Shows("killer"));
+    for (const SoldierSpritePtr& sprite : {left, right}) sprite->Leave();
 }

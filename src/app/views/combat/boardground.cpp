@@ -7,6 +7,10 @@
 
 using namespace engine;
 
+namespace {
+constexpr float obstacleScale = 0.85f;  // less than those who fight between them
+}
+
 Vec2 CombatBoard::Centre(const battle::Hex& hex) const {
     return battle::hex_to_pixel(field_->m_tMap->m_Layout, hex);
 }
@@ -72,7 +76,10 @@ void CombatBoard::AddObstacles() {
             if (!tile || !tile->m_tObstacle) continue;
             const std::string picture =
                 "combat/map/obstacle/" + std::to_string(tile->m_tObstacle->icon) + ".png";
-            if (base::TheFiles().Exists(picture)) SetUpright(*Place(picture, hex));
+            if (!base::TheFiles().Exists(picture)) continue;
+            const NodePtr obstacle = Place(picture, hex);
+            obstacle->SetScale(obstacleScale);
+            SetUpright(*obstacle);
         }
 }
 

@@ -15,8 +15,13 @@ using battle::CombatSoldier;
 namespace {
 
 enum ZOrder { GROUND = 0, PROJECTILES = 200, COUNTS };  // between them the units
-constexpr float rowStretch = 1.15f;
 constexpr float displayHeight = 112;  // heroes at the upper edge hide what is higher
+
+// Tablets have room for rows that stand still further apart.
+float RowStretch() {
+    constexpr float least = 1.15f, more = 0.0005f;
+    return least + more * std::max(0.f, TheEngine().VisibleSize().height - designSize.height);
+}
 
 // From behind to the front: the fallen, then higher places first, then the right ones.
 bool StandsBehind(const SoldierSpritePtr& a, const SoldierSpritePtr& b) {
@@ -31,7 +36,7 @@ bool StandsBehind(const SoldierSpritePtr& a, const SoldierSpritePtr& b) {
 }  // namespace
 
 CombatBoard::CombatBoard() : fieldAnima(New<Node>()) {
-    SetScale(1, rowStretch);
+    SetScale(1, RowStretch());
     m_nodeProjectile = New<Node>();
     AddChild(m_nodeProjectile, PROJECTILES);
     counts_ = New<Node>();
@@ -50,7 +55,7 @@ NodePtr CombatBoard::StandOn(Node& screen) {
     enum { BOARD, DISPLAY, EFFECTS };
     const Size size = TheEngine().VisibleSize();
     const Vec2 centre{size.width / 2, size.height / 2};
-    SetPosition(centre - Vec2{middle.x, middle.y * rowStretch});
+    SetPosition(centre - Vec2{middle.x, middle.y * ScaleY()});
     counts_->SetSize({0, size.height - displayHeight - Position().y});
     fieldAnima->SetPosition(centre);
     NodePtr display = New<Node>();
@@ -67,7 +72,7 @@ NodePtr CombatBoard::StandOn(Node& screen) {
     return display;
 }
 
-void CombatBoard::SetUpright(Node& node) { node.SetScale(node.ScaleX(), node.ScaleY() / rowStretch); }
+void CombatBoard::SetUpright(Node& node) const { node.SetScale(node.ScaleX(), node.ScaleY() / ScaleY()); }
 
 void CombatBoard::Show(const std::shared_ptr<battle::CombatField>& field, bool scenery) {
     field_ = field;

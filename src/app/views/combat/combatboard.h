@@ -73,7 +73,7 @@ class CombatBoard final : public engine::Node, public battle::BattleView {
     void AddBackground();
     void AddObstacles();
     engine::NodePtr Place(const std::string& picture, const battle::Hex& hex);
-    static void SetUpright(engine::Node& node);
+    void SetUpright(engine::Node& node) const;
 
     std::shared_ptr<battle::CombatField> field_;
     engine::NodePtr m_nodeProjectile, counts_;

@@ -40,6 +40,7 @@ std::shared_ptr<Image> Sign(const std::string& name, float scale, Vec2 place = {
 NodePtr NewSkillName(const std::string& text) {
     const NodePtr name = LoadLayout("ui/test.csb");
     name->Find<Text>("skillName")->SetText(GetDesc(text));
+    name->Find("plate")->SetCascadeOpacity(true);
     if (Timeline* timeline = Timeline::Of(*name)) timeline->Play("shake");
     name->Run(Sequence({Wait(1), RemoveSelf()}));
     return name;
@@ -61,6 +62,8 @@ void CostSprite::initWithParent(const battle::CombatSoldier& soldier) {
         if (!side->IsVisible()) continue;
         front_ = side->Find<LoadingBar>("progress_hp");
         back_ = side->Find<LoadingBar>("progress_hp2");
+        left_ = side->Find<LoadingBar>("progress_left");
+        lost_ = side->Find<LoadingBar>("progress_lost");
     }
     running_ = front_;
     ShowStars(*layout_->Find("ndStar"), soldier.info.star);
@@ -74,6 +77,8 @@ void CostSprite::Reset() {
     ShowCount(soldier_->count);
     front_->SetPercent(100);
     back_->SetPercent(100);
+    left_->SetPercent(100);
+    lost_->SetPercent(100);
     step_ = 0;
     layout_->SetVisible(true);
 }
@@ -84,7 +89,10 @@ void CostSprite::ShowCount(double count) {
 }
 
 void CostSprite::Update() {
-    if (soldier_) MoveBars(soldier_->count, soldier_->hp, soldier_->attributes[battle::ATTR_TYPE::HP]);
+    if (soldier_) {
+        MoveBars(soldier_->count, soldier_->hp, soldier_->attributes[battle::ATTR_TYPE::HP]);
+        ShowLeft();
+    }
     if (queue_.empty()) return;
     const auto next = std::move(queue_.front());
     queue_.pop_front();
@@ -115,6 +123,14 @@ void CostSprite::MoveBars(double count, double hp, double wholeHp) {
         layout_->SetVisible(count > 0 || current > 0);
     }
     running_->SetPercent(static_cast<float>(current));
+}
+
+// What has just been lost stays for a moment.
+void CostSprite::ShowLeft() {
+    constexpr float run = 1.2f;
+    const auto share = static_cast<float>(soldier_->count * 100 / std::max(1.0, soldier_->initCount));
+    left_->SetPercent(share);
+    lost_->SetPercent(std::max(share, lost_->GetPercent() - run));
 }
 
 // ---- what rises over the bar
@@ -162,13 +178,20 @@ Vec2 CostSprite::FreePlace(Node& number) {
     return {side * numberAside, numberLine * static_cast<float>(line)};
 }
 
+// The greater the part of the unit that falls, the larger.
+int CostSprite::NumberSize(double change, bool critical) const {
+    constexpr double smallest = 19, growth = 40, largest = 30;
+    const double whole = soldier_ ? std::max(1.0, soldier_->initCount) : 1;
+    return static_cast<int>(std::min(largest, smallest + growth * change / whole)) + (critical ? 4 : 0);
+}
+
 // Fallen soldiers under a skull, revived ones under a cross, critical hits in a star.
 void CostSprite::PlayHPChange(bool critical, bool animate, double delta) {
     if (delta == 0) return;
     const NodePtr holder = NewHolder();
     holder->SetPosition(FreePlace(*holder));
     const bool isCritical = critical && delta < 0;
-    auto number = Outlined(NumberText(delta), isCritical ? 32 : 26, delta < 0 ? damageColor : healColor, ink);
+    auto number = Outlined(NumberText(delta), NumberSize(std::abs(delta), isCritical), delta < 0 ? damageColor : healColor, ink);
     if (isCritical) {
         holder->AddChild(Sign("critical", 0.8f));
         number->SetTextColor(white);

@@ -1,5 +1,5 @@
-// The count bar over a unit: its soldiers, the health of the front one, its stars, and texts that rise over
-// it.
+// The count bar over a unit: its soldiers, how many of them are left, the health of the front one, its stars, and texts
+// that rise over it.
 #pragma once
 #include <deque>
 #include <functional>
@@ -34,15 +34,17 @@ class CostSprite final : public engine::Node {
     void Update();
     void MoveBars(double count, double hp, double wholeHp);
     void ShowCount(double count);
+    void ShowLeft();
     engine::NodePtr NewHolder();
     static void Rise(engine::Node& holder);
     void PlayText(const std::string& text, Kind kind);
+    int NumberSize(double change, bool critical) const;
     engine::Vec2 FreePlace(engine::Node& number);
 
     const battle::CombatSoldier* soldier_ = nullptr;
     engine::NodePtr layout_, floating_;
     std::shared_ptr<engine::Text> count_;
-    std::shared_ptr<engine::LoadingBar> front_, back_, running_;
+    std::shared_ptr<engine::LoadingBar> front_, back_, running_, left_, lost_;
     double shown_ = 0, step_ = 0;  // step_: percent a frame; 0 at rest
     std::deque<std::function<void()>> queue_;
     std::vector<std::weak_ptr<engine::Node>> numbers_;

@@ -5,19 +5,20 @@
 #include "app/views/combat/costsprite.h"
 #include "app/views/combat/heropanels.h"
 #include "engine/action.h"
+#include "engine/palette.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
 
 void HeroPanels::FloatHeroMsg(const std::string& text, bool isDefend) {
-    FloatMsg(text, isDefend ? *ndDefHeroMsg : *ndAtkHeroMsg, false);
+    FloatMsg(text, isDefend ? *ndDefHeroMsg : *ndAtkHeroMsg, PaletteColor(isDefend ? "rose" : "sky"));
 }
 
 void HeroPanels::FloatWeaponMsg(const std::string& text, bool isDefend, int pos) {
-    if (pos >= 1 && pos <= Weapons(isDefend).Count()) FloatMsg(text, *Weapons(isDefend)[pos].ndMsg, true);
+    if (pos >= 1 && pos <= Weapons(isDefend).Count()) FloatMsg(text, *Weapons(isDefend)[pos].ndMsg, {});
 }
 
-void HeroPanels::FloatMsg(const std::string& text, Node& anchor, bool isWeapon) {
+void HeroPanels::FloatMsg(const std::string& text, Node& anchor, std::optional<Color> plate) {
     constexpr float step = 25, highest = 150;
     for (const NodePtr& earlier : std::vector(anchor.Children())) {
         const Vec2 place = earlier->Position();
@@ -28,8 +29,15 @@ void HeroPanels::FloatMsg(const std::string& text, Node& anchor, bool isWeapon) 
     }
     auto holder = New<Node>();
     anchor.AddChild(holder);
-    if (!isWeapon) {
-        holder->AddChild(NewSkillName(text));
+    if (plate) {
+        const NodePtr name = NewSkillName(text);
+        auto ground = New<Image>("art/nameplate.png");
+        ground->SetSlice(14);
+        ground->SetTint(*plate);
+        const Size words = name->Find<Text>("skillName")->GetSize();
+        ground->SetSize({words.width + 32, words.height + 8});
+        name->Find("plate")->AddChild(ground, -1);
+        holder->AddChild(name);
         return;
     }
     auto label = New<Text>(GetDesc(text), 20, boldFont);

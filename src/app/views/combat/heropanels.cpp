@@ -36,12 +36,30 @@ void HeroPanels::ShowTeams() {
         if (!team) continue;
         HeroPanel& panel = heroInfo[isDefend ? 2 : 1];
         panel.Show(team->m_tHero.get());
+        panel.barLost->SetPercent(100);
+        panel.barLeft->SetUpdate([this, &panel, isDefend](double) { ShowStrength(panel, isDefend); });
         panel.effectCompCount = panel.speEffectCompCount = 0;
         for (EffectSlot& slot : panel.lyEffect) slot.Root().SetVisible(false);
         ShowSkills(panel, team->m_tHero.get());
         ShowHeroFigure(team->m_tHero.get(), isDefend);
         ShowWeapons(*team, isDefend);
     }
+}
+
+// How much of the team's life is left. What has just been lost stays for a moment.
+void HeroPanels::ShowStrength(HeroPanel& panel, bool isDefend) {
+    constexpr float run = 0.5f;
+    const battle::CombatTeam* team = Field() ? Field()->GetTeam(isDefend) : nullptr;
+    if (!team) return;
+    double whole = 0, left = 0;
+    for (const battle::SoldierPtr& soldier : team->m_tSoldiers) {
+        const double life = soldier->attributes[battle::ATTR_TYPE::HP];
+        if (!soldier->isSummon) whole += soldier->initCount * life;
+        if (soldier->Alive()) left += (soldier->count - 1) * life + soldier->hp;
+    }
+    const auto share = static_cast<float>(whole > 0 ? std::min(100.0, left * 100 / whole) : 0);
+    panel.barLeft->SetPercent(share);
+    panel.barLost->SetPercent(std::max(share, panel.barLost->GetPercent() - run));
 }
 
 void HeroPanels::ShowSkills(HeroPanel& panel, const battle::CombatHero* hero) {

@@ -6,6 +6,7 @@
 #include "app/views/combat/herolook.h"
 #include "battle/display.h"
 #include "battle/team.h"
+#include "engine/loadingbar.h"
 #include "engine/widget.h"
 #include "packages/mvc/viewbase.h"
 
@@ -50,6 +51,7 @@ class HeroPanels : public ViewBase, public battle::BattleHud {
     struct HeroPanel : HeroLook {
         Members<SkillSlot> nodeSkill{*this, "nodeSkill"};
         Members<EffectSlot> lyEffect{*this, "lyEffect"};
+        Member<engine::LoadingBar> barLeft{*this, "barLeft"}, barLost{*this, "barLost"};
         int effectCompCount = 0, speEffectCompCount = 0;
     };
     struct WeaponSlot : Scope {
@@ -69,11 +71,12 @@ class HeroPanels : public ViewBase, public battle::BattleHud {
     std::map<std::pair<bool, int>, Figure> weapon_;  // by side and place
 
     const Members<WeaponSlot>& Weapons(bool isDefend) const { return isDefend ? ndDefWeapon : ndAtkWeapon; }
+    void ShowStrength(HeroPanel& panel, bool isDefend);
     void ShowSkills(HeroPanel& panel, const battle::CombatHero* hero);
     void ShowHeroFigure(const battle::CombatHero* hero, bool isDefend);
     void ShowWeapons(const battle::CombatTeam& team, bool isDefend);
     void Stand(Figure& figure, engine::Node& holder, const std::string& kind, int64_t resid, bool isDefend);
-    void FloatMsg(const std::string& text, engine::Node& anchor, bool isWeapon);
+    void FloatMsg(const std::string& text, engine::Node& anchor, std::optional<engine::Color> plate);  // a hero's words have one
 };
 
 void OpenSkillHint(const script::Table& skill, double level, bool active, engine::Node& below);

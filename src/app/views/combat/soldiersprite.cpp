@@ -9,8 +9,9 @@ using namespace engine;
 
 namespace {
 
-constexpr int blinkTag = 123, hitTag = 124, joltTag = 125, nameTag = 126;
+constexpr int blinkTag = 123, hitTag = 124, joltTag = 125;
 constexpr double slideSeconds = 1 / 6.0;
+constexpr float figureScale = 0.92f;
 
 Vec2 BoneOf(const SkeletonPtr& skeleton, const std::string& bone) {
     return skeleton ? skeleton->BonePosition(bone) : Vec2();
@@ -36,7 +37,7 @@ SoldierSprite::SoldierSprite(int resid, bool rightSide) : resId(resid), rightSid
         m_skeletonAnima = NewSkeleton(folder, "soldier");
         m_skeletonAnima->Dye("cloth", PaletteColor(rightSide ? "rose" : "sky"));
         m_nodeSkeleton->AddChild(m_skeletonAnima);
-        m_sprCost->SetPosition(head_ = m_skeletonAnima->BonePosition("anchor_hpbar"));
+        m_sprCost->SetPosition(head_ = m_skeletonAnima->BonePosition("anchor_hpbar") * figureScale);
         ShowSkeleton(false);
     } else {
         MakeCard();
@@ -87,7 +88,7 @@ void SoldierSprite::SetPosition(battle::Point point, bool animated) {
 void SoldierSprite::SetDirection(double dx) {
     const float side = dx > 0 ? 1 : -1;
     m_nodeEffect->SetScale(side, 1);
-    m_nodeSkeleton->SetScale(side, 1);
+    m_nodeSkeleton->SetScale(side * figureScale, figureScale);
     if (m_nodeIcon) m_nodeIcon->Find("ndIcon")->SetScale(side, 1);
 }
 
@@ -104,23 +105,12 @@ void SoldierSprite::Jolt(double after, float way) {
     m_skeletonAnima->Run(Sequence({Wait(after), MoveTo(0.06, {way, 0}), MoveTo(0.14, {0, 0})}), joltTag);
 }
 
-// A skill's name lies on the ground before the unit, where it covers no face.
-void SoldierSprite::PlayString(const std::string& text, TextStyle style) {
-    if (style == TextStyle::MISS) return m_sprCost->PlayString(text, CostSprite::MISS);
-    if (const NodePtr earlier = ChildByTag(nameTag)) earlier->RemoveFromParent();
-    const NodePtr name = NewSkillName(text);
-    name->SetTag(nameTag);
-    name->SetPosition(0, -26);
-    name->SetScale(0.85f);
-    AddChild(name, -1);
-}
-
 void SoldierSprite::AddCost(bool critical, double change) {
     m_sprCost->AddCost(critical, true, change);
     if (change >= 0 || !m_skeletonAnima) return;
     m_skeletonAnima->StopAction(hitTag);
-    m_skeletonAnima->SetTint({255, 110, 90});
-    m_skeletonAnima->Run(TintTo(0.25, {255, 255, 255}), hitTag);
+    m_skeletonAnima->SetTint({255, 170, 150});
+    m_skeletonAnima->Run(TintTo(0.2, {255, 255, 255}), hitTag);
     Jolt(0, -12);
     if (m_skeletonAnima->Playing() != "idle") return;
     m_skeletonAnima->Play("hurt");

@@ -48,6 +48,7 @@ class SoldierSprite final : public engine::Node, public battle::UnitSprite {
     void AddCost(bool critical, double change) override;
     void PlayString(const std::string& text, TextStyle style) override;
     void ShowCount(bool shown) override;
+    void ShowFall(battle::BuffOwner* by) override;
 
   private:
     struct LoopEffect {
