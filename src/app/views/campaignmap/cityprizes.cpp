@@ -56,10 +56,12 @@ ViewPtr CityPrizes::Need(ViewPtr& view, const char* layout) {
 
 void CityPrizes::Clear() {
     for (ViewPtr* view : {&yield_, &jewel_, &box_}) Remove(*view);
+    HideYieldTime();
 }
 
-void CityPrizes::ShowTimes(bool on) {
-    if (std::exchange(times_, on) != on && yield_) ShowYield(city_);
+void CityPrizes::HideYieldTime() {
+    StopTimeCountDown(yieldTime_);
+    yieldTime_.SetVisible(false);
 }
 
 void CityPrizes::Refresh(int64_t city) {
@@ -79,6 +81,7 @@ void CityPrizes::Refresh(int64_t city) {
 }
 
 void CityPrizes::ShowYield(int64_t city) {
+    HideYieldTime();
     const RecordPtr resource = OneRecord("resourcecity", {{"cityId", city}}), owner = War().City(city);
     if (!resource || !owner) return Remove(yield_);
     const int64_t start = resource->Int("startTime"),
@@ -87,19 +90,16 @@ void CityPrizes::ShowYield(int64_t city) {
     const bool isFree = owner->Int("countryId") == 0;
     if (!isFree && ServerTime() >= end) return Remove(yield_);
     const ViewPtr view = Need(yield_, "holycity_city_respoint_exchange.csb");
-    view->Bound("ndTime")->SetVisible(!isFree && times_);
     SetIcon(*view->Bound("collectIcon"),
             "countryresource/" +
                 GetManager<CountryresourceMgr>().getResourceTmpl(resource->Int("rwdParam")).Text("icon"));
     SetLocalString(TextOf(view, "lbNum"), resource->Int("rwdAmount"));
     if (isFree) return OnTap(view, [] { FloatMsg("占领该城后，资源将全部进入国库", true); });
     const bool isGrowing = ServerTime() < ready;
-    SetTimeCountDown(
-        *view->Bound("ndTime"), {}, isGrowing ? ready : end, [this, city] { ShowYield(city); },
-        [&time = TextOf(view, "lbTime"), isGrowing](int64_t left) {
-            SetLocalString(time, GetDesc(isGrowing ? "生产期" : "征收期"),
-                           ClockTime(left));
-        });
+    yieldTime_.SetVisible(true);
+    SetTimeCountDown(yieldTime_, {}, isGrowing ? ready : end, [this, city] { ShowYield(city); }, [this, isGrowing](int64_t left) {
+        SetLocalString(yieldTime_, GetDesc(isGrowing ? "生产期" : "征收期"), ClockTime(left));
+    });
     OnTap(view, [city] { OpenFeature("war.country.uicountryexchequeraward", city); });
 }
 

@@ -1,25 +1,26 @@
 // What lies in a city to be taken: the yield of a resource city, a jewel, or the country's treasure box.
 #pragma once
+#include "engine/text.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/records/records.h"
 
 class CityPrizes {
   public:
-    explicit CityPrizes(engine::Node& holder) : holder_(holder) {}
+    CityPrizes(engine::Node& holder, engine::Text& yieldTime) : holder_(holder), yieldTime_(yieldTime) {}
     void Refresh(int64_t city);
     void Clear();
-    void ShowTimes(bool on);  // from afar only the prize shows
 
   private:
     ViewPtr Need(ViewPtr& view, const char* layout);
     void ShowYield(int64_t city);
+    void HideYieldTime();
     void ShowJewel(const Record& jewel, const script::Table& kind);
     void ShowBox();
     void TakeJewel(int64_t jewel) const;
     void OpenBox() const;
 
     engine::Node& holder_;
+    engine::Text& yieldTime_;  // on the city's plate
     ViewPtr yield_, jewel_, box_;
     int64_t city_ = 0;
-    bool times_ = true;
 };

@@ -49,7 +49,7 @@ void UIWarCity::onCreate(CallArgs args) {
     UICampaignCity::onCreate(args);
     nddur->SetVisible(false);
     SetVisible(false);
-    prizes.emplace(*ndBox);
+    prizes.emplace(*ndBox, *lbYieldTime);
     hold = New<Image>("campaign/hold.png");
 }
 
@@ -67,7 +67,6 @@ void UIWarCity::UpdateScale(float cameraScale) {
     UICampaignCity::UpdateScale(cameraScale);
     const bool shows = ShowsDetails(cameraScale);
     for (Node* detail : {&*ndSeat, &*ndDetails}) detail->SetVisible(shows);
-    prizes->ShowTimes(shows);
     ndMarks->SetScale(GrowthFromAfar(cameraScale));
     ShowHold();
 }

@@ -30,7 +30,7 @@ class UIWarCity final : public UICampaignCity {
     int64_t LessonCity() const;  // whose record tells of owner and fight
 
     Member<engine::Text> cityName{*this, "cityName"}, lastingText{*this, "lastingText"},
-        lbCastellanName{*this, "lbCastellanName"};
+        lbCastellanName{*this, "lbCastellanName"}, lbYieldTime{*this, "lbYieldTime"};
     Member<Node> ndSeat{*this, "ndSeat"}, ndDetails{*this, "ndDetails"};  // which the plate drops from afar
     Member<Node> ndMarks{*this, "ndMarks"}, namePlate{*this, "namePlate"},
         cityNameIcon{*this, "cityNameIcon"}, nddur{*this, "nddur"},

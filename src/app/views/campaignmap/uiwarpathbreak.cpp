@@ -48,7 +48,10 @@ class UIWarPathBreak final : public UICampaignCity {
         return nullptr;
     }
 
-    void UpdateScale(float cameraScale) override { SetScale(MarkerScale(cameraScale)); }
+    void UpdateScale(float cameraScale) override {
+        constexpr float farthest = 0.5f;  // higher up they shrink with the land: there are many
+        SetScale(MarkerScale(std::max(cameraScale, farthest)));
+    }
 };
 
 const ViewClass warPathBreakView{"campaignmap.uiwarpathbreak",
