@@ -87,7 +87,7 @@ function ways.trainHero()
 end
 function ways.equip()
     return screen(4, "hero.uiherolist", nil, {
-        ["hero.uiherolist"] = {at({"first"}, "RIGHT"), close "btnClose"}, ["hero.uihero"] = {at({"equipment"}, "DOWN"), close "btBack"},
+        ["hero.uiherolist"] = {at({"first"}, "RIGHT"), close "btnClose"}, ["hero.uihero"] = {at {"equipment"}, close "btBack"},
         ["bag.uiequipselect"] = {at "btSelect"},
     })
 end

@@ -143,6 +143,7 @@ TEST_F(Conversion, LaterSettingsOverrideEarlierOnesFieldByField) {
 }
 
 TEST_F(Conversion, AMapWithAnObstacleIsCutAroundIt) {
+    EXPECT_TRUE(GetManager<NavMeshGenerator>().GenerateNavMesh().starts_with("Nothing written"));
     const std::string map = TheEditor().m_sWorkPath + "worldmap/tiledmap/tmxland.tmx";
     base::Files::WritePath(map,
                            "<map width='10' height='10' tilewidth='10' tileheight='10'><objectgroup "

@@ -16,7 +16,7 @@ struct Pages {
     std::function<void(int step, std::function<void()> show)> slide;
 };
 
-constexpr double slideSeconds = 0.133, swipeSeconds = 0.1;
+constexpr double slideSeconds = 0.133, swipeSeconds = 0.45;
 constexpr float slideWidth = 434, swipeWidth = 200;
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
+#include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/world/raidreport.h"
 
@@ -95,7 +96,7 @@ const AttributeMap& CityMgr::GetSoldierSchoolAttr(int func, int64_t level) {
 
 std::string CityMgr::GetWallDesc(int64_t level) {
     script::Table row = GetWallTmpl(level);
-    return row ? row.Text("buffdesc") : "无效果";
+    return row ? row.Text("buffdesc") : GetDesc("无效果");
 }
 
 int64_t CityMgr::GetSkillLevelLimit(int64_t level) {

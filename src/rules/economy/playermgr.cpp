@@ -1,6 +1,8 @@
 #include "rules/economy/playermgr.h"
 
+#include "rules/records/records.h"
 #include "rules/tables/config.h"
+#include "rules/tables/localization.h"
 
 namespace {
 const ManagerClass<PlayerMgr> playerMgr{"player.playermgr"};
@@ -9,6 +11,13 @@ const ManagerClass<PlayerMgr> playerMgr{"player.playermgr"};
 void PlayerMgr::init() { levelTmpls = Config("playerexp/exp").Sub(1); }
 
 script::Value PlayerMgr::GetLevelMaxExp(int64_t level) { return levelTmpls[level]; }
+
+std::string PlayerMgr::OwnName() const {
+    constexpr const char *unnamed = "-", *standardName = "领主";
+    const RecordPtr player = OneRecord("player");
+    const std::string name = player ? player->Text("name") : unnamed;
+    return name == standardName || name == unnamed ? GetDesc(standardName) : name;
+}
 
 const script::Methods* PlayerMgr::ScriptMethods() const {
     static const script::Methods methods{{"GetLevelMaxExp", script::Method<&PlayerMgr::GetLevelMaxExp>}};

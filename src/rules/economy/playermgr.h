@@ -7,6 +7,7 @@ class PlayerMgr final : public ManagerBase {
     void init() override;
 
     script::Value GetLevelMaxExp(int64_t level);  // from there to the next level; nil for the last one
+    std::string OwnName() const;  // as the player reads it: "Lord" until he has chosen one
     int MaxLevel() const { return levelTmpls.Length(); }
     script::Table levelTmpls;
 

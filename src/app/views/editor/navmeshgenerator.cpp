@@ -32,26 +32,25 @@ std::vector<shapes::Polygon> OutlinesOf(const engine::TileMapData& map) {
 
 }  // namespace
 
-void NavMeshGenerator::GenerateNavMesh() {
+std::string NavMeshGenerator::GenerateNavMesh() {
     const std::string folder = TheEditor().m_sExportPath + "res/worldmap/navmesh/";
-    bool isFirst = true;
+    int written = 0;
     for (std::string name : base::TheFiles().List(maps)) {
         if (!name.ends_with(".tmx")) continue;
         printInfo("Generate %s nav mesh", name);
         const engine::TileMapData map =
             engine::TileMapData::Read(base::TheFiles().Read(maps + name).value_or(""), maps, name);
-        if (!map.Group(obstacles)) {  // walks there go by the grid of the map's description
-            printInfo("%s has no layer %s", name, obstacles);
-            continue;
-        }
+        if (!map.Group(obstacles)) continue;  // walks there go by the grid of the map's description
         const std::vector<shapes::Polygon> outlines = OutlinesOf(map);
         printInfo("delaunay create triangles");
         const script::Table mesh = NavMeshOf(delaunay::create(outlines));
-        if (std::exchange(isFirst, false)) base::Files::RemovePath(folder);
+        if (written++ == 0) base::Files::RemovePath(folder);
         for (size_t at = 0; (at = name.find("tmx", at)) != std::string::npos; at += 4)
             name.replace(at, 3, "json");
         WriteEditorFile(folder + name, script::WriteJson(mesh));
     }
+    return written > 0 ? base::Format("%d nav meshes in %s", written, folder)
+                       : base::Format("Nothing written: no map has a layer \"%s\".", obstacles);
 }
 
 namespace {
@@ -60,9 +59,11 @@ const ManagerClass<NavMeshGenerator> navMeshGeneratorManager{"editor.worldmap.na
 
 // Tools that turn the designers' files into the game's.
 class NavMeshGenView final : public ViewBase {
+    std::shared_ptr<engine::Text> result;
+
     void onCreate(CallArgs) override {
         const std::string folder = TheEditor().m_sConfigPath + "xlsconvert/";
-        float y = 640 - viewconfig::TabSize.height / 2;
+        float y = 540;  // below the tabs
         const auto button = [&](const char* text, std::function<void()> run) {
             AddTextButton(*this, text, {480, y}, std::move(run));
             y -= viewconfig::TabSize.height;
@@ -73,9 +74,10 @@ class NavMeshGenView final : public ViewBase {
                 Convertor().Convert();
             };
         };
-        button("generate nav mesh", [] { GetManager<NavMeshGenerator>().GenerateNavMesh(); });
+        button("generate nav mesh", [this] { result->SetText(GetManager<NavMeshGenerator>().GenerateNavMesh()); });
         button("convert xls template", convert({folder + "config.json"}));
         button("convert xls template(for tw)", convert({folder + "config.json", folder + "config_tw.json"}));
+        result = AddLabel(*this, "", {430, y}, 660);
     }
 };
 

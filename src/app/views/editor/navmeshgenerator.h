@@ -4,5 +4,5 @@
 
 class NavMeshGenerator final : public ManagerBase {
   public:
-    void GenerateNavMesh();
+    std::string GenerateNavMesh();  // tells what was written
 };

@@ -48,8 +48,8 @@ void UIHeroHead::reCreate() {
 }
 
 void UIHeroHead::Update(const script::Value& hero, const HeroMarks& marks) {
-    heroLayout->SetTouchEnabled(static_cast<bool>(marks.onClick));
     heroLayout->OnClick(marks.onClick);
+    heroLayout->SetTouchEnabled(static_cast<bool>(marks.onClick));
     StopTimeCountDown(*labelTimeRemain);
     for (Node* mark : {&*sprAdd, &*heroGou, &*heroDot, &*cha, &*sprNew, &*imgInTeam, &*inTeam, &*nodeBusy, static_cast<Node*>(&*labelTimeRemain)})
         mark->SetVisible(false);

@@ -100,6 +100,7 @@ class UILivenessBonus final : public ViewBase {
         }
         int64_t amount = TheLiveness().ChestsToOpen(kind);
         SetLocalString(*slot.lbOpenbaoxiang, amount);
+        GrayNode(*slot.btOpen, amount == 0);
         Timeline* timeline = Timeline::Of(*slot.chest->getResourceNode());
         if (!timeline) return;
         if (amount == 0)

@@ -7,6 +7,7 @@
 #include "app/views/playerinfo/seasonblock.h"
 #include "engine/button.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/economy/playermgr.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
@@ -50,7 +51,7 @@ class UIPlayerProfile final : public ViewBase {
     }
 
     void ShowName() {
-        lbName->SetText(NeedPlayer()->Text("name"));
+        lbName->SetText(GetManager<PlayerMgr>().OwnName());
         btRename->SetVisible(NeedPlayer()->Int("level") >= renameLevel);
     }
 

@@ -39,6 +39,7 @@ void UITinySoldierUnite::Show(const Table& row) {
     lbCondition->SetVisible(static_cast<bool>(next));
     bool canRaise = next && needed.held;
     btLvup->SetVisible(canRaise && row.Int("istmpl") != 1);
+    for (RichText* text : {&*lbDesc, &*lbCondition}) text->SetMaximumWidth(btLvup->IsVisible() ? 370 : 496);
     if (canRaise) {
         lbCondition->SetText(GetDesc(level == 0 ? "可激活" : "可升级"));
     } else if (next) {

@@ -121,14 +121,13 @@ class UIMain final : public ViewBase, public RewardBar {
     }
 
     void ShowPlayer(const Record& player) {
-        constexpr const char *unnamed = "-", *standardName = "领主";
-        const std::string& name = player.Text("name");
-        if (name == unnamed && naming.expired()) {
+        constexpr const char* unnamed = "-";
+        if (player.Text("name") == unnamed && naming.expired()) {
             const ViewPtr dialog = AppStatic->createView("base.view.uinameplayer");
             Guides().PauseTrigger(true, "naming", dialog.get());  // it hangs in these bars, where a hand would stand on it
             naming = dialog;
         }
-        playerName->SetText(name == standardName || name == unnamed ? GetDesc(standardName) : name);
+        playerName->SetText(GetManager<PlayerMgr>().OwnName());
         lbPlayerLevel->SetText(std::to_string(player.Int("level")));
         double needed = GetManager<PlayerMgr>().GetLevelMaxExp(player.Int("level")).Number();
         experience->SetPercentage(
