@@ -13,12 +13,12 @@ local effects = {
     ["base/paper"] = {0.2, {"hit", 0, 0.18, 16, 0.22, 1, 0.3}},
     ["base/pop"] = {0.18, {"pluck", 0, 0.16, 12, 0.5, 5}},
     ["base/lvup"] = {1.4, {"bell", 0, 0.5, 0, 0.4}, {"bell", 0.12, 0.5, 4, 0.4}, {"bell", 0.24, 0.5, 7, 0.4}, {"bell", 0.36, 1, 12, 0.6}},
-    ["world/blast"] = {1, {"hit", 0, 1, -34, 1, 0.6, 0.25}},
-    ["world/critblast"] = {1.5, {"hit", 0, 0.3, -20, 0.6, 0.8, 0.5}, {"hit", 0.1, 1.4, -38, 1, 0.55, 0.2}},
+    ["world/blast"] = {1, {"hit", 0, 1, -34, 0.8, 0.6, 0.25}, {"hit", 0, 0.12, 4, 0.7, 0.9, 0.6}, {"hit", 0.12, 0.7, -8, 0.45, 0.95, 0.5}},
+    ["world/critblast"] = {1.5, {"hit", 0, 0.3, -12, 0.8, 0.85, 0.6}, {"hit", 0.1, 1.4, -36, 0.8, 0.55, 0.2}, {"hit", 0.2, 1.1, -8, 0.5, 0.95, 0.5}},
     ["tavern/normal"] = {1, {"pluck", 0, 0.5, 3, 0.4}, {"pluck", 0.12, 0.8, 10, 0.5}},
     ["tavern/hero"] = {1.8, {"bell", 0, 0.8, 3, 0.4}, {"bell", 0.15, 0.8, 10, 0.4}, {"bell", 0.3, 1.4, 15, 0.6}, {"pad", 0, 1.8, -9, 0.4}},
-    ["switch/door_open"] = {0.8, {"hit", 0, 0.7, -40, 0.6, 0.7, 0.08}, {"hit", 0, 0.15, -24, 0.5, 0.3}},
-    ["switch/door_close"] = {0.8, {"hit", 0, 0.5, -40, 0.4, 0.7, 0.08}, {"hit", 0.45, 0.3, -36, 1, 0.3, 0.3}},
+    ["switch/door_open"] = {0.8, {"hit", 0, 0.7, -36, 0.4, 0.7, 0.1}, {"hit", 0, 0.12, -8, 0.7, 0.4, 0.5}, {"horn", 0.1, 0.5, -13, 0.22, 5}},
+    ["switch/door_close"] = {0.8, {"horn", 0, 0.4, -8, 0.18, -5}, {"hit", 0.45, 0.3, -32, 0.6, 0.3, 0.3}, {"hit", 0.45, 0.15, -6, 0.9, 0.4, 0.5}},
     ["soldier/upstar"] = {1.2, {"bell", 0, 0.5, 7, 0.5, 5}, {"bell", 0.2, 1, 19, 0.5}},
     ["outside/mist_explore"] = {1.2, {"flute", 0, 1.1, 0, 0.3, 7}, {"hit", 0, 1.2, 0, 0.3, 1, 0.1}},
     ["outside/horse1"] = {0.6, {"hit", 0, 0.08, -14, 0.7, 0.4, 0.3}, {"hit", 0.12, 0.08, -16, 0.6, 0.4, 0.3}, {"hit", 0.3, 0.08, -14, 0.7, 0.4, 0.3}, {"hit", 0.42, 0.08, -16, 0.6, 0.4, 0.3}},
@@ -44,12 +44,24 @@ for place, name in ipairs({"gold", "coin", "wood", "stone", "iron", "crystal", "
     effects["base/currency_" .. name .. "_collect"] = {0.3, {voice, 0, 0.12, note, 0.4}, {voice, 0.07, 0.2, note + 3, 0.4}}
     effects["base/currency_" .. name .. "_ding"] = {0.25, {voice, 0, 0.24, note + 7, 0.4}}
 end
-for sound, pitch in pairs({horse2 = 3, horse3 = -3}) do
-    local copy = {}
-    for i, part in ipairs(effects["outside/horse1"]) do
-        copy[i] = i == 1 and part or {part[1], part[2], part[3], part[4] + pitch, part[5], part[6], part[7]}
+local function higher(sound, by)
+    local copy = {sound[1]}
+    for i = 2, #sound do
+        copy[i] = {unpack(sound[i])}
+        copy[i][4] = copy[i][4] + by
     end
-    effects["outside/" .. sound] = copy
+    return copy
+end
+effects["outside/horse2"] = higher(effects["outside/horse1"], 3)
+effects["outside/horse3"] = higher(effects["outside/horse1"], -3)
+-- What is heard often has further takes, which take turns.
+local often = {["combat/soldier/sword"] = 2, ["combat/soldier/bow"] = 2, ["combat/soldier/horse"] = 2, ["combat/effect/hit"] = 3, ["combat/soldier/dead"] = 2}
+for i = 1, 3 do often["outside/horse" .. i] = 2 end
+for name in pairs(effects) do
+    if name:find("_ding$") then often[name] = 2 end
+end
+for name, by in pairs(often) do
+    effects[name .. "-2"], effects[name .. "-3"] = higher(effects[name], by), higher(effects[name], name:find("_ding$") and 2 * by or -by)
 end
 
 return function(synth, write)
@@ -61,6 +73,6 @@ return function(synth, write)
             if p[1] == "hit" then synth.hit(track, p[2], p[3], p[4], p[5], p[6], p[7])
             else synth.tone(track, p[1], p[2], p[3], p[4], p[5], p[6]) end
         end
-        write("sound/" .. name, track, 0.7)
+        write(name, track, 0.7)
     end
 end

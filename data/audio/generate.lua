@@ -1,17 +1,47 @@
 -- Makes the game's music and sounds: luajit generate.lua <resource folder>
 local here = arg[0]:match("^(.*/)") or "./"
 package.path = here .. "?.lua;" .. package.path
-local synth = require("synth")
+local ffi = require("ffi")
 
-local made = {}
-local function write(name, track, loudness)
+local made, written = {}, {}
+local function open(name)
     local path = arg[1] .. "/audio/" .. name .. ".wav"
     local folder = path:match("^(.*)/")
     if not made[folder] then
         os.execute("mkdir -p '" .. folder .. "'")
         made[folder] = true
     end
-    synth.write(track, path, loudness)
+    return path, assert(io.open(path, "wb"))
 end
-require("music")(synth, write)
-require("effects")(synth, write)
+
+-- 16-bit samples, each `channels` of them sound at once.
+local function write(name, samples, count, rate, channels)
+    local function u32(n) return string.char(n % 256, math.floor(n / 256) % 256, math.floor(n / 65536) % 256, math.floor(n / 16777216)) end
+    local bytes, path, file = count * 2, open(name)
+    file:write("RIFF", u32(36 + bytes), "WAVEfmt ", u32(16), "\1\0", string.char(channels), "\0", u32(rate), u32(rate * 2 * channels),
+        string.char(2 * channels), "\0\16\0data", u32(bytes))
+    file:write(ffi.string(samples, bytes))
+    file:close()
+    return path
+end
+
+require("effects")(require("synth"), function(name, track, loudness)
+    local peak = 1e-9
+    for i = 0, track.count - 1 do peak = math.max(peak, math.abs(track.data[i])) end
+    local samples = ffi.new("int16_t[?]", track.count)
+    for i = 0, track.count - 1 do samples[i] = track.data[i] / peak * loudness * 32767 end
+    write("sound/" .. name, samples, track.count, require("synth").rate, 1)
+end)
+
+-- Minutes of music are kept small. A player goes back to LOOPSTART where a piece names one.
+local band = require("band")
+require("music")(band, function(name, track)
+    local samples = ffi.new("int16_t[?]", track.count * 2)
+    for i = 0, track.count - 1 do samples[2 * i], samples[2 * i + 1] = track.left[i] * 32767, track.right[i] * 32767 end
+    local path = write(name, samples, track.count * 2, band.rate, 2)
+    local again = track.again and (" -c LOOPSTART=%d"):format(track.again * band.rate) or ""
+    written[#written + 1] = ("oggenc -Q -q 1 -s 1%s '%s' && rm '%s'"):format(again, path, path)
+end)
+local left = io.popen("xargs -P 4 -I{} sh -c '{}'", "w")
+for _, command in ipairs(written) do left:write('"' .. command:gsub("'", "") .. '"\n') end
+if not left:close() then error("the music can't be packed") end

@@ -2,6 +2,7 @@
 local ffi = require("ffi")
 local synth = {}
 local rate = 22050
+synth.rate = rate
 
 local seed = 1
 function synth.seed(value) seed = value % 2147483647 end
@@ -61,17 +62,5 @@ function synth.hit(track, at, length, note, loud, noise, soft)
     end
 end
 
-function synth.write(track, path, loudness)
-    local peak = 1e-9
-    for i = 0, track.count - 1 do peak = math.max(peak, math.abs(track.data[i])) end
-    local samples = ffi.new("int16_t[?]", track.count)
-    for i = 0, track.count - 1 do samples[i] = track.data[i] / peak * (loudness or 0.8) * 32767 end
-    local function u32(n) return string.char(n % 256, math.floor(n / 256) % 256, math.floor(n / 65536) % 256, math.floor(n / 16777216)) end
-    local bytes = track.count * 2
-    local file = assert(io.open(path, "wb"))
-    file:write("RIFF", u32(36 + bytes), "WAVEfmt ", u32(16), "\1\0\1\0", u32(rate), u32(rate * 2), "\2\0\16\0data", u32(bytes))
-    file:write(ffi.string(samples, bytes))
-    file:close()
-end
 
 return synth

@@ -11,6 +11,21 @@ namespace {
 
 constexpr int channels = 32;
 
+// Sounds are added up as fractions, which have no highest value; where the sum is too loud, all is turned down at once and comes
+// back within a quarter of a second. On the mixer's thread.
+void Limit(void*, Uint8* stream, int bytes) {
+    constexpr float most = 0.9f, recovery = 1e-4f;
+    static float gain = 1;
+    auto* samples = reinterpret_cast<float*>(stream);
+    const int count = bytes / static_cast<int>(sizeof(float));
+    for (int i = 0; i + 1 < count; i += 2) {
+        const float peak = std::max(std::abs(samples[i]), std::abs(samples[i + 1]));
+        gain = std::min(gain + recovery, peak > most ? most / peak : 1.f);
+        samples[i] *= gain;
+        samples[i + 1] *= gain;
+    }
+}
+
 int Level(float volume) { return static_cast<int>(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME); }
 
 }  // namespace
@@ -35,12 +50,13 @@ Audio& TheAudio() {
 bool Audio::Open() {
     if (std::exchange(tried_, true)) return open_;
     open_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
-            Mix_OpenAudioDevice(44100, MIX_DEFAULT_FORMAT, 2, 1024, nullptr, SDL_AUDIO_ALLOW_ANY_CHANGE) == 0;
+            Mix_OpenAudioDevice(44100, AUDIO_F32SYS, 2, 1024, nullptr, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE) == 0;
     if (!open_) {
         printInfo("no sound: %s", SDL_GetError());
         return false;
     }
     playing_.resize(Mix_AllocateChannels(channels), -1);
+    Mix_SetPostMix(Limit, nullptr);
     Mix_VolumeMusic(Level(musicVolume_));
     return true;
 }

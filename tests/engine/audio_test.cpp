@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <cstring>
 #include <filesystem>
+#include <thread>
 
 #include "base/files.h"
 #include "base/log.h"
@@ -11,7 +13,7 @@
 using namespace engine;
 
 // Sound that nobody hears, also when the test runs by itself.
-const int dummy = setenv("SDL_AUDIODRIVER", "dummy", 1);
+const int dummy = setenv("SDL_AUDIODRIVER", "dummy", 0);
 
 TEST(Audio, PlaysByGameNamesAndStaysSilentWithoutFiles) {
     Audio& audio = TheAudio();
@@ -44,4 +46,24 @@ TEST(Audio, ABrokenFileIsReportedWithItsName) {
     EXPECT_NE(printed.find("broken.wav"), std::string::npos) << printed;
     TheAudio().UnloadEffect("broken.mp3");
     base::Files::RemovePath(folder);
+}
+
+// The dummy device plays nothing that could be looked at; this one writes down what a speaker would get.
+TEST(Audio, ManySoundsAtOnceDontBreak) {
+    const std::string file = std::filesystem::temp_directory_path() / "audio_test.raw";
+    const std::string command = base::Format("SDL_AUDIODRIVER=disk SDL_DISKAUDIOFILE=%s %s --gtest_also_run_disabled_tests --gtest_filter=*PlaysManySounds", file,
+                                             std::filesystem::read_symlink("/proc/self/exe").string());
+    ASSERT_EQ(std::system((command + " >/dev/null").c_str()), 0);
+    const std::string heard = base::Files::ReadPath(file).value_or("");
+    std::vector<float> samples(heard.size() / sizeof(float));
+    std::memcpy(samples.data(), heard.data(), samples.size() * sizeof(float));
+    base::Files::RemovePath(file);
+    float loudest = 0;
+    for (float sample : samples) loudest = std::max(loudest, std::abs(sample));
+    EXPECT_GT(loudest, 0.85f);  // twenty swords are loud
+    EXPECT_LT(loudest, 0.91f);  // and stay whole
+}
+TEST(Audio, DISABLED_PlaysManySounds) {
+    for (int i = 0; i < 20; ++i) TheAudio().PlayEffect("audio/sound/combat/soldier/sword.mp3");
+    std::this_thread::sleep_for(std::chrono::milliseconds(400));
 }

@@ -13,6 +13,8 @@ using engine::TheEngine;
 namespace {
 
 constexpr double checkSeconds = 0.3, fadeSeconds = 0.4, unloadSeconds = 30;
+constexpr double pauseSeconds = 0.07;  // a sound that begins again sooner is only louder, not more
+constexpr float effectVolume = 0.45f;  // leaves room for several at once above the music
 
 struct Music {
     bool music = true, sound = true, loaded = false;
@@ -21,6 +23,11 @@ struct Music {
     bool dirty = false;
     double sinceCheck = 0, now = 0;
     std::map<std::string, double> effects;  // loaded, with the time of their last use
+    struct Heard {
+        double time;
+        int takes, last;
+    };
+    std::map<std::string, Heard> heard;
     std::set<std::string> missing;
 
     void Load() {
@@ -63,6 +70,7 @@ struct Music {
             if (current.empty()) {
                 current = next;
                 printInfo("play music %s", current);
+                if (TheAudio().Music() == current) return;  // since before there were views
                 TheAudio().PlayMusic(current);
                 volume = music ? step : 0;
             } else if (volume > step) {
@@ -89,6 +97,19 @@ struct Music {
             Choose();
         }
         if (dirty) Fade(elapsed);
+    }
+
+    // Sounds that are heard often have further takes ("sword-2.mp3"), which take turns. Empty: it has just begun.
+    std::string Take(const std::string& path) {
+        const size_t end = std::min(path.rfind('.'), path.size());
+        const auto take = [&](int number) { return path.substr(0, end) + "-" + std::to_string(number) + path.substr(end); };
+        auto [found, isNew] = heard.try_emplace(path, Heard{-pauseSeconds, 1, 0});
+        Heard& sound = found->second;
+        while (isNew && base::TheFiles().Exists(take(sound.takes + 1))) ++sound.takes;
+        if (now - sound.time < pauseSeconds) return {};
+        sound.time = now;
+        sound.last = sound.last % sound.takes + 1;
+        return sound.last == 1 ? path : take(sound.last);
     }
 
     void Use(const std::string& path) {
@@ -124,7 +145,10 @@ bool IsSoundEnabled() { return State().sound; }
 
 void PlayEffect(const std::string& path) {
     State().Use(path);
-    if (State().sound) TheAudio().PlayEffect(path);
+    const std::string take = State().sound ? State().Take(path) : std::string();
+    if (take.empty()) return;
+    if (take != path) State().Use(take);
+    TheAudio().PlayEffect(take, false, effectVolume);
 }
 
 void PreloadEffect(const std::string& path) {

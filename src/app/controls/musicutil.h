@@ -8,6 +8,6 @@ void EnableSound(bool on);
 bool IsBGMEnabled();
 bool IsSoundEnabled();
 
-void PlayEffect(const std::string& path);
+void PlayEffect(const std::string& path);  // many calls at once are heard as one
 void PreloadEffect(const std::string& path);  // a file, or all of a folder
 void UnloadAllEffects();

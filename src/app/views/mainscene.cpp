@@ -267,6 +267,7 @@ class MainScene final : public ViewBase {
 const ViewClass mainSceneView{"MainScene",
                               {.layout = "ui/uimainscene.csb",
                                .autoLayout = true,
+                               .music = "audio/music/loading.mp3",
                                .resources = {{"spritesheets/common", "spritesheet", "spritesheets/common.plist"}},
                                .loadDirect = true},
                               Make<MainScene>};
