@@ -31,6 +31,7 @@ end
 function ways.field(kind)  -- one more
     return {map = "city", go = {enter(home), call(home, "FocusToBuildingTmplUnderLevel", kind, 1, goals.fieldsOf[kind][2], true)}, views = {
         [home] = fieldWorks(kind, at({"unbuilt", kind}, "LEFT")), ["city.uihallbuilding"] = {at {"found", kind}},
+        ["city.uicitycdgroup"] = {at({"builder", kind}, "LEFT"), at("btClose", "DOWN")}, ["city.uihall"] = {at({"unbuilt", kind}, "LEFT"), at("btClose", "DOWN")},
     }}
 end
 function ways.raiseField(kind)
@@ -191,7 +192,8 @@ local doors = {city = {"btnEnterCity"}, world = {"btOutCity"}, war = {"btnTransf
 
 -- The way's own steps, the doors to its map, and the reward.
 function ways.guide(task, way, isClaimed)
-    local views = {["base.view.uialert"] = {at("btSure", "UP", "asked")}, ["base.view.uialertitembuy"] = {at("btSure", "UP", "asked")}}
+    local views = {["base.view.uialert"] = {at("btSure", "UP", "asked")}, ["base.view.uialertitembuy"] = {at("btSure", "UP", "asked")},
+        ["team.uiteamveteran"] = {at({"veterans"}, "LEFT", "held"), at("btnClose", "DOWN", "held")}}
     for view, steps in pairs(way.views) do views[view] = {unpack(steps)} end
     for _, map in ipairs(maps) do
         views[map] = views[map] or {}

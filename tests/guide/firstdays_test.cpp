@@ -133,9 +133,12 @@ struct FirstDays : Game {
                                                                    {"campaignmap.uiwarcitypower: claim ", "fief"},
                                                                    {"war.season.uiseason: btTake", "box"},
                                                                    {"war.uiwardispatchteampathbreak: btDispatch", "barrier"}};
-        const size_t places = AllRecords("building").size();
-        if (places > known) adventure.emplace_back(Minutes(), "place");
-        known = places;
+        const auto more = [this](size_t now, size_t& before, const char* name) {
+            if (now > std::exchange(before, now)) adventure.emplace_back(Minutes(), name);
+        };
+        const RecordPtr joiner = War().Joiner();
+        more(AllRecords("building").size(), places, "place");
+        more(joiner ? AllRecords("warcity", {{"countryId", joiner->Int("countryId")}}).size() : 0, cities, "city");
         if (const auto found = adventures.find(step); found != adventures.end() && step != last) adventure.emplace_back(Minutes(), found->second);
     }
     double LongestPause(double until) const {
@@ -171,7 +174,7 @@ struct FirstDays : Game {
     // One look at the screen and what follows from it. False: nothing calls him.
     bool Act() {
         const std::string top = Top();
-        if (Shows("plot.uiplot")) return Note("story"), Touch("plotMask"), true;
+        if (Shows("plot.uiplot") && top != "base.view.uialert") return Note("story"), Touch("plotMask"), true;
         for (const char* overlay : {"guide.uiguidetask", "guide.uiguideopenfunc"})
             if (Shows(overlay)) {
                 if (Find("imgHand").Opacity() < 255) return true;
@@ -371,7 +374,7 @@ struct FirstDays : Game {
     std::string last;
     int again = 0;
     std::vector<std::pair<double, std::string>> adventure;  // by the minute
-    size_t known = 0;                                       // places
+    size_t places = 0, cities = 0;
     std::map<int64_t, int> sent;  // armies, by the task of that moment
     // In the middle of a story, a guide, a fight on the land, the capital's defence, a lesson's siege.
     std::set<std::pair<int64_t, std::string>> breaks{{10001, "story"},

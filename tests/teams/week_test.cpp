@@ -183,6 +183,8 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     const int64_t full = Teams().SlotSize(team);
     ASSERT_TRUE(Until([&] { return OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"tmplId", footman}, {"amount", full}}) != nullptr; }));
     Step(0.5);
+    Tap("btCancel");  // he doesn't promote the veterans, who keep recruits out
+    Step(0.5);
     Shot("week_team");
     EXPECT_EQ(Everybody(), everybody);
     GoHome();

@@ -8,6 +8,7 @@
 #include "native/tags/lands.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace {
 
@@ -21,6 +22,8 @@ int64_t PlotOnWarMap(const RecordPtr& plot) {
     if (OneRecord("holycity") && NeedPlayer()->Int("level") >= holyCityLevel)
         if (RecordPtr due = OneRecord("lsTempData", {{"type", WarPlot}}))
             return due->Int(SearchUINode("war.uiwarminimap") ? "value" : "param");
+    constexpr int castlesAreHidden = 3;
+    if (War().GetRaidStatus() == castlesAreHidden) return 0;
     if (RecordPtr due = OneRecord("lsTempData", {{"type", PendingPlot}})) {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Mgr_Raid);
         return due->Int("value");

@@ -125,10 +125,11 @@ Formation::Kind Formation::Refill(const Troop& troop) const {
     return best;
 }
 
-bool Formation::HasOtherLevel(const Kind& kind) const {
-    return std::ranges::any_of(reserve_, [&](const auto& stack) {
-        return stack.first.tmplId == kind.tmplId && stack.first != kind && stack.second > 0;
-    });
+std::optional<Formation::Apart> Formation::ApartFrom(const Kind& kind) const {
+    std::optional<Apart> apart;
+    for (const auto& [other, amount] : reserve_)
+        if (other.tmplId == kind.tmplId && other != kind && amount > 0) apart = {kind.tmplId, kind.level, other.level};
+    return apart;
 }
 
 Formation::Plan Formation::PlanTopUp(const RecordPtr& team) const {
@@ -136,13 +137,11 @@ Formation::Plan Formation::PlanTopUp(const RecordPtr& team) const {
     int64_t size = Teams().SlotSize(team);
     for (const auto& [place, troop] : Of(team)) {
         if (troop.amount >= size) continue;
-        if (const Kind more = Refill(troop); InReserve(more) > 0) {
-            plan.additions.emplace_back(more, place);
-            plan.outcome = Outcome::Added;
-        } else {
-            plan.outcome =
-                std::max(plan.outcome, HasOtherLevel(troop.kind) ? Outcome::OtherLevel : Outcome::Lacking);
-        }
+        const Kind more = Refill(troop);
+        const int64_t waiting = InReserve(more);
+        if (waiting > 0) plan.additions.emplace_back(more, place);
+        plan.outcome = std::max(plan.outcome, waiting > 0 ? Outcome::Added : Outcome::Lacking);
+        if (!plan.apart && troop.amount + std::max<int64_t>(0, waiting) < size) plan.apart = ApartFrom(more);
     }
     return plan;
 }

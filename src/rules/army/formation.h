@@ -1,6 +1,7 @@
 // The player's teams while he rearranges them: a copy that changes at once, before the server's records do.
 #pragma once
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -37,11 +38,15 @@ class Formation {
     // -1.
     std::vector<int64_t> Locks(const RecordPtr& team) const;
 
-    // OtherLevel: soldiers of its types wait, but the team's own must be raised to their level first.
-    enum class Outcome { Full, Lacking, OtherLevel, Added };
+    // A troop that stays short while soldiers of its type wait at another level.
+    struct Apart {
+        int64_t tmplId = 0, level = 0, waiting = 0;
+    };
+    enum class Outcome { Full, Lacking, Added };
     struct Plan {
         std::vector<std::pair<Kind, int>> additions;  // what goes to which place
         Outcome outcome = Outcome::Full;
+        std::optional<Apart> apart;
     };
     Plan PlanTopUp(const RecordPtr& team) const;  // more of what stands there
     Plan PlanFill(const RecordPtr& team) const;   // and the strongest of the reserve to free places
@@ -50,7 +55,7 @@ class Formation {
     void GiveBack(const Troop& troop);
     // What fills the troop up: its own kind, or whatever level there is when nobody is left in it.
     Kind Refill(const Troop& troop) const;
-    bool HasOtherLevel(const Kind& kind) const;  // in reserve
+    std::optional<Apart> ApartFrom(const Kind& kind) const;
     std::vector<Kind> Strongest(const Troops& troops, int64_t size, int64_t rareLimit, size_t most) const;
 
     std::map<int64_t, Troops> teams_;  // by the team's dataId

@@ -1,6 +1,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/city/queuerow.h"
 #include "rules/city/citymgr.h"
 
@@ -37,6 +38,13 @@ class UICityCdGroup : public ViewBase {
         tab.Select(args[0].Int() == 2 ? 2 : 1);
         ListenPlayerDataChange(*this, {"homebuilding", "player", "trainsoldier"}, [this] { Refresh(); });
         SetFrequenceCall(*this, 1, [this] { Refresh(); });
+        OfferGuidePlace(*this, "builder", [this](int64_t kind) { return IdleBuilder(kind); });
+    }
+
+    // None while a building of the kind is at work already.
+    GuidePlace IdleBuilder(int64_t kind) {
+        const auto isBuilt = [kind](const auto& work) { return City().GetBuildingTmpl(work.second->Int("tmplId")).Int("tmplId") == kind; };
+        return std::ranges::any_of(Works(), isBuilt) ? GuidePlace{} : GuidePlace{FindShown(*panelBuild, "btAdd")};
     }
 
     void Choose(int chosen) {

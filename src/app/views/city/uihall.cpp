@@ -29,6 +29,7 @@ class UIHall final : public ViewBase {
         std::sort(ids.begin(), ids.end());
         for (int64_t id : ids) DelayCallQueue(SafeAckFunc(*this, [this, id] { Add(id); }));
         OfferGuidePlace(*this, "raisable", [this](int64_t) { return Raisable(); });
+        OfferGuidePlace(*this, "unbuilt", [this](int64_t kind) { return Unbuilt(kind); });
         ListenPlayerDataChange(*this, {"homebuilding"}, [this] {
             if (City().GetWorkingAmount() > std::exchange(working, City().GetWorkingAmount()))
                 CloseSecondaryView(*this);
@@ -45,7 +46,16 @@ class UIHall final : public ViewBase {
         };
         const auto best = std::ranges::min_element(cells, {}, [&](const auto& cell) { return price(cell.first); });
         if (best == cells.end() || price(best->first) == HUGE_VAL) return {};
-        const ViewPtr cell = best->second;
+        return PlaceOf(best->second);
+    }
+    GuidePlace Unbuilt(int64_t kind) {
+        const auto plot = std::ranges::find_if(cells, [kind](const auto& cell) {
+            const BuildingState building = StateOf(cell.first);
+            return building.tmpl.Int("tmplId") == kind && building.level == 0 && !building.upgradeTime && UnmetCondition(building, false).empty();
+        });
+        return plot == cells.end() ? GuidePlace{} : PlaceOf(plot->second);
+    }
+    GuidePlace PlaceOf(const ViewPtr& cell) {
         return {cell, [this, cell] {
                     const Rect here = cell->WorldBox(), list = cityhallScroll->WorldBox();
                     cityhallScroll->SetOffset(cityhallScroll->Offset() + Vec2{0, list.y + list.height / 2 - here.y - here.height / 2});

@@ -16,8 +16,13 @@ void UITeamPage::Send(int tag, const std::vector<script::Value>& values) {
 }
 
 void UITeamPage::addSoldier(const Formation::Kind& kind, int place) {
-    if (std::string refusal = formation.WhyNotAdd(team, kind, place); !refusal.empty())
-        return refusal == Formation::otherLevel ? OfferRaising() : FloatMsg(refusal, false);
+    if (const std::string refusal = formation.WhyNotAdd(team, kind, place); refusal == Formation::otherLevel) {
+        const auto& troops = formation.Of(team);
+        const auto same = std::ranges::find_if(troops, [&](const auto& troop) { return troop.second.kind.tmplId == kind.tmplId; });
+        return TellApart({kind.tmplId, same->second.kind.level, kind.level});
+    } else if (!refusal.empty()) {
+        return FloatMsg(refusal, false);
+    }
     formation.Add(team, kind, place);
     Send(MSG_TAG::Team_AddSoldier, {team->dataId(), kind.tmplId, kind.level, place});
 }
@@ -40,7 +45,7 @@ void UITeamPage::removeSoldier(int place) {
 void UITeamPage::Make(const Formation::Plan& plan) {
     for (const auto& [kind, place] : plan.additions) addSoldier(kind, place);
     if (plan.outcome == Formation::Outcome::Full) FloatMsg("士兵已满", false);
-    TellShort(plan.outcome);
+    TellShort(plan.outcome, plan.apart);
 }
 
 void UITeamPage::AutoAdd() {

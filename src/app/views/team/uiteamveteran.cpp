@@ -1,6 +1,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/team/uitinyveteransoldier.h"
 #include "engine/button.h"
 #include "rules/army/teammgr.h"
@@ -26,9 +27,16 @@ class UITeamVeteran final : public ViewBase {
         onUpdate();
         ListenPlayerDataChange(*this, {"teamsoldier", "homesoldier"}, [this] { onUpdate(); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
+        OfferGuidePlace(*this, "veterans", [this](int64_t) { return OfTeams(); });
         PopupOptions options = ClosesOutside(*this);
         options.dim = 178;
         OpenSecondaryView(*this, options);
+    }
+
+    // Those who keep recruits out of a team come first.
+    GuidePlace OfTeams() {
+        const auto first = std::dynamic_pointer_cast<UITinyVeteranSoldier>(list->ViewAt(0));
+        return first && first->IsPayableTeam() ? GuidePlace{first->Bound("btUpgrade")} : GuidePlace{};
     }
 
     void onUpdate() {

@@ -61,6 +61,8 @@ void UITinyVeteranSoldier::ShowCosts(int amount) {
     ShowCostRow(veteranSoldier.Int("teamId") ? *teamSoldierCost : *homeSoldierCost, needCosts);
 }
 
+bool UITinyVeteranSoldier::IsPayableTeam() const { return veteranSoldier.Int("teamId") && CostMgr::CanPay(needCosts); }
+
 void UITinyVeteranSoldier::Upgrade() {
     if (!CostMgr::CanPay(needCosts, true)) return;
     const Table group = veteranSoldier;
