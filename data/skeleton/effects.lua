@@ -6,11 +6,7 @@ local path, circle, box = draw.path, draw.circle, draw.box
 
 -- Parts are white, so that a slot's colour tints them.
 local shapes = {
-    glow = {72, 72, function()
-        local out = ""
-        for r = 34, 4, -2 do out = out .. circle(36, 36, r, "white/0.09") end
-        return out
-    end},
+    glow = {72, 72, function() return circle(36, 36, 35, {"white/0.75", "white/0.6", "white/0.35", "white/0.1", "white/0", way = "round"}) end},
     ring = {96, 96, function() return circle(48, 48, 42, nil, "white", 5) .. circle(48, 48, 34, nil, "white/0.4", 2) end},
     spark = {24, 24, function() return path("M12 1 L14.5 9.5 L23 12 L14.5 14.5 L12 23 L9.5 14.5 L1 12 L9.5 9.5 Z", "white") end},
     cross = {24, 24, function() return path("M9 2 L15 2 L15 9 L22 9 L22 15 L15 15 L15 22 L9 22 L9 15 L2 15 L2 9 L9 9 Z", "white") end},

@@ -34,7 +34,8 @@ void Game::SetUp() {
         std::string folder = std::filesystem::temp_directory_path() / ("game_test_" + std::to_string(getpid()));
         std::filesystem::remove_all(folder);  // of an earlier run that had the same number
         base::TheFiles().SetWritablePath(folder);
-        engine::TheDevice().languageCode = "zh-Hans";
+        const char* pictured = std::getenv("SHOT_LANGUAGE");
+        engine::TheDevice().languageCode = pictured ? pictured : "zh-Hans";
         LoadSettings();
         MyApp::Start();
         InstallModelScreens();

@@ -140,6 +140,7 @@ TEST_F(SoldierScreens, AnEffectIsSharedWithAnotherType) {
     Tap("btLvup");
     ASSERT_TRUE(Until([] { return OneRecord("soldierUniteSkill", {{"pos", 1}, {"level", 1}}) != nullptr; }));
     Step(0.5);
+    Shot("soldier_together_active");
     EXPECT_FALSE(Shows("btLvup")) << "its next level asks for more stars of the other type";
     Tap("imgFrame");
     Step(0.5);

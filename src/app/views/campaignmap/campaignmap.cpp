@@ -23,7 +23,12 @@ namespace {
 constexpr const char* openingPause = "campaignmap";
 constexpr float lowestScale = 0.2f, highestScale = 1;
 
-const ViewClass campaignMapView{"campaignmap.campaignmap", {}, Make<CampaignMap>};
+const ViewClass campaignMapView{
+    "campaignmap.campaignmap",
+    {.resources = {{"campaign", "spritesheet", "spritesheets/campaign.plist", "spritesheets/campaign.pvr.ccz"},
+                   {"campaignobs01", "spritesheet", "spritesheets/campaignobs01.plist", "spritesheets/campaignobs01.pvr.ccz"}},
+     .loadDirect = true},
+    Make<CampaignMap>};
 
 }  // namespace
 

@@ -41,6 +41,7 @@ class CombatBoard final : public engine::Node, public battle::BattleView {
     const std::vector<SoldierSpritePtr>& Units() const { return m_tSoldiers; }
     SoldierSpritePtr UnitAt(const battle::HexTile& tile) const;
     void Clear();  // nothing flies any more, the living stand still
+    void HideCounts() { counts_->SetVisible(false); }
 
     // The tiles where the attacking side may start, by slot from 1.
     const std::vector<engine::NodePtr>& Markers() const { return markers_; }

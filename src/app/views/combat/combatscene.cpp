@@ -158,6 +158,7 @@ class CombatScene final : public ViewBase, public BattleScreen {
     void ShowResult() {
         if (m_uiCombatResult || !Field()) return;
         m_uiCombat->SetVisible(false);
+        board->HideCounts();
         m_uiCombatResult = AppStatic->createView("combat.uicombatresult", this);
         m_uiCombatNode->AddChild(m_uiCombatResult);
     }

@@ -16,17 +16,16 @@ void TeamLosses::Show(const battle::CombatTeam* team) {
     size_t next = 0;
     for (Cell& cell : nodeSoldier) {
         const bool used = next < losses.size();
-        cell.labelCount->SetVisible(used);
-        cell.soldierLevel->SetVisible(used);
-        cell.soldierStar->SetVisible(used);
-        SetIcon(*cell.nodeIcon, used ? HeadOf(*losses[next].soldier) : "");
+        cell.Root().SetVisible(used);
         if (!used) continue;
+        SetIcon(*cell.nodeIcon, HeadOf(*losses[next].soldier));
         const auto& [soldier, count] = losses[next++];
         cell.labelCount->SetText("-" + LossText(count));
         SetSoldierLevelTag(soldier->tmplid, static_cast<int64_t>(soldier->info.level),
                                       {.whole = &*cell.soldierLevel});
         ShowStars(*cell.soldierStar, soldier->info.star);
     }
+    if (lbNoLoss) lbNoLoss->SetVisible(team && losses.empty());
     const battle::CombatHero* hero = team ? team->m_tHero.get() : nullptr;
     lyHero->SetVisible(hero != nullptr);
     if (!hero) return;

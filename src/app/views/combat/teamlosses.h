@@ -14,6 +14,7 @@ struct TeamLosses : HeroLook {
     Members<Cell> nodeSoldier{*this, "nodeSoldier"};
     Member<engine::Node> lyHero{*this, "lyHero"};
     Member<engine::Text> heroLevel{*this, "heroLevel"};
+    Maybe<engine::Text> lbNoLoss{*this, "lbNoLoss"};
 };
 
 std::string HeadOf(const battle::CombatSoldier& soldier);  // its picture

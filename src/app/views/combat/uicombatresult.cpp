@@ -3,9 +3,12 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/models/herolevels.h"
 #include "app/views/base/animationutil.h"
+#include "app/views/combat/battleeffect.h"
 #include "app/views/combat/noderesultsoldier.h"
 #include "app/views/combat/uicombat.h"
+#include "app/views/hero/uiherohead.h"
 #include "engine/engine.h"
+#include "engine/palette.h"
 #include "engine/scrollview.h"
 #include "engine/timeline.h"
 #include "rules/city/citymgr.h"
@@ -25,7 +28,8 @@ class UICombatResult final : public ViewBase {
     Member<Button> btnSwitch{*this, "btnSwitch"}, btnClose{*this, "btnClose"};
     Member<ScrollView> lySoldier{*this, "lySoldier"};
     Member<Node> nodeSoldier{*this, "nodeSoldier"}, nodeHero{*this, "nodeHero"}, nodeDrop{*this, "nodeDrop"},
-        ndTimeOut{*this, "ndTimeOut"}, ndCelebration{*this, "ndCelebration"}, ndPanel{*this, "ndPanel"};
+        ndTimeOut{*this, "ndTimeOut"}, ndCelebration{*this, "ndCelebration"}, ndPanel{*this, "ndPanel"},
+        ndVictor{*this, "ndVictor"}, ndTroops{*this, "ndTroops"};
     FieldPtr m_tField;
 
     void onCreate(CallArgs) override {
@@ -35,7 +39,10 @@ class UICombatResult final : public ViewBase {
         btnClose->OnClick([this] { Close(); });
         ListLosses();
         Timeline::Of(*getResourceNode())->Play(HasWon() ? "win" : "lost");
-        if (HasWon()) Celebrate(*ndCelebration, "victory");
+        if (HasWon()) {
+            Celebrate(*ndCelebration, "victory");
+            ShowVictors();
+        }
         ndTimeOut->SetVisible(m_tField->m_bAllTimeOut);
         btnSwitch->SetTitle(GetDesc(m_tField->m_bSyncRecord ? "重试" : "重新回放"));
         if (From(battle::FIELD_SOURCE::WarArena) || From(battle::FIELD_SOURCE::Abyss)) btnSwitch->SetPosition(farAway, 0);
@@ -83,6 +90,37 @@ class UICombatResult final : public ViewBase {
     void FitPanel(float contents) {
         constexpr float edges = 70, least = 200;
         ndPanel->SetSize({ndPanel->GetSize().width, std::max(contents + edges, least)});
+        FitVictors();
+    }
+
+    // The hero who won, and the largest of his stacks that still stand.
+    void ShowVictors() {
+        constexpr size_t most = 3;
+        constexpr float apart = 84;
+        const auto& teams = m_tField->m_tAtkArmy->m_tTeamList;
+        const auto team = std::ranges::find_if(teams, [](const battle::TeamPtr& each) { return !each->isOut && each->m_tHero; });
+        if (team == teams.end()) return;
+        ShowHeroFigure(*ndVictor, (*team)->m_tHero->info.tmpl);
+        std::vector<battle::SoldierPtr> standing;
+        std::ranges::copy_if((*team)->m_tSoldiers, std::back_inserter(standing), [](const battle::SoldierPtr& each) { return each->Alive() && !each->isSummon; });
+        std::ranges::stable_sort(standing, std::greater(), [](const battle::SoldierPtr& each) { return each->count; });
+        if (standing.size() > most) standing.resize(most);
+        for (size_t i = 0; i < standing.size(); ++i) {
+            const SkeletonPtr figure = NewSkeleton("skeleton/soldier/" + std::to_string(standing[i]->info.resid));
+            figure->Dye("cloth", PaletteColor("sky"));
+            figure->SetScale(-1, 1);
+            figure->SetPosition(apart * (static_cast<float>(i) - static_cast<float>(standing.size() - 1) / 2), 0);
+            figure->Play("cheer", true);
+            ndTroops->AddChild(figure);
+        }
+    }
+
+    // As large as the room above the panel.
+    void FitVictors() {
+        constexpr float heroHeight = 420, soldierHeight = 130, largest = 0.55f, largestSoldier = 1.1f;
+        const float room = ndPanel->Parent()->GetSize().height - ndPanel->Position().y - ndPanel->GetSize().height / 2;
+        ndVictor->SetScale(std::min(largest, room / heroHeight));
+        ndTroops->SetScale(std::min(largestSoldier, room / soldierHeight));
     }
 
     void Close() {
