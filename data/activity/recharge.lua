@@ -99,7 +99,7 @@ local turns = {
     {"today", {0, 6, 30}, {1, 2, 5}}, {"days", {2, 3, 5}, {3, 5, 9}}, {"total", {60, 300, 1000, 3000}, {2, 8, 24, 60}},
     {"spent", {200, 1000, 3000, 8000}, {1, 4, 12, 30}}, {"single", {3, 4, 6}, {1, 8, 40}},
 }
-local known, kinds = {}, {}
+local known, kinds, last = {}, {}, {}
 for _, family in ipairs(families) do
     for _, group in ipairs(family[1]) do known[group] = true end
 end
@@ -135,7 +135,7 @@ return function(write)
     for _, family in ipairs(families) do
         local groups, form, values, rewards = unpack(family)
         for _, group in ipairs(groups) do
-            kinds[group] = form
+            kinds[group], last[group] = form, values[#values]
             local starts, rows = bands[group] or {1}, {}
             for band, first in ipairs(starts) do
                 local file, source, tiers = fileOf(group, band), fileOf(groups[1], band), {}
@@ -152,5 +152,5 @@ return function(write)
             write("activity/rechargegroup/" .. group, rows)
         end
     end
-    require "schedule"(write, kinds)
+    require "schedule"(write, kinds, last)
 end

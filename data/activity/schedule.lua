@@ -5,7 +5,7 @@ local titles = {
     single = {"单笔充值", "Single purchase"}, days = {"积天返利", "Top-up days"},
 }
 
-return function(write, forms)  -- by reward group: what its tiers count
+return function(write, forms, last)  -- by reward group: what its tiers count, and the last one's goal
     local rows = {}
     local function add(id, group, form, from, to, title)
         local name = title or titles[form]
@@ -14,16 +14,16 @@ return function(write, forms)  -- by reward group: what its tiers count
     local newcomers, first = {"新号累充", "Newcomers' top-up"}, {"2018-01-25", "2018-01-29"}
     add(10000, 10000, "total", first[1], first[2], newcomers)
     add(1, 1, "total", first[1], first[2], newcomers)
-    add(2, 2, "today", first[1], first[2])
-    add(3, 3, "days", first[1], first[2])
+    add(2, 2, "today", first[1], first[2], {"新号日充", "Newcomers' daily"})
+    add(3, 3, "days", first[1], first[2], {"新号积天", "Newcomers' days"})
     add(4, 4, "single", first[1], first[2], {"橙将任选", "Legendary hero of choice"})
     for id, form in pairs {[5] = "today", [6] = "single", [7] = "days", [8] = "spent"} do add(id, id, form, "2018-04-18", "2018-04-22") end
     add(9, 10, "total", "2018-04-23", "2018-04-29")
-    -- From then on a new one every week.
-    local week, start = 7 * 86400, 1525046400
+    -- From then on a new one every week. It lasts a week, or two where it asks for more days.
+    local day, start = 86400, 1525046400
     for group = 11, 89 do
-        local from = start + (group - 11) * week
-        add(group, group, forms[group], os.date("!%Y-%m-%d", from), os.date("!%Y-%m-%d", from + week - 86400))
+        local from, days = start + (group - 11) * 7 * day, forms[group] == "days" and last[group] > 7 and 14 or 7
+        add(group, group, forms[group], os.date("!%Y-%m-%d", from), os.date("!%Y-%m-%d", from + (days - 1) * day))
     end
     write("activity/activityrecharge", rows)
 end

@@ -8,13 +8,6 @@ local closedCamp = [[function()
 end]]
 local country = {{type = 1, param = {"war.country.uicountry", 4}}}
 
--- Regions of the world map by the source that explores them.
-local regions = {
-    {"晨曦平原", "the Plains of Dawn"}, {"迷雾森林", "the Misty Forest"}, {"碎石峡谷", "the Broken Canyon"},
-    {"寒霜高地", "the Frost Highlands"}, {"灰烬荒原", "the Ash Wastes"}, {"深蓝海岸", "the Deep Blue Coast"},
-    {"龙眠山脉", "the Sleeping Dragon Range"},
-}
-
 return function(write)
     T("你需要先加入一个国家", "Join a country first")
     T("征兵营未开启", "The Muster Camp is not open yet")
@@ -22,16 +15,17 @@ return function(write)
         {desc = T("在征兵营购买", "Buy it at the Muster Camp"), ["goto"] = {{type = 1, param = {"barrack.barrackscene"}}}, check = code(closedCamp)},
         {desc = T("在国家中兑换，或击败野外的黑暗怪物", "Exchange it in the country or beat dark monsters in the wild"), ["goto"] = country, check = code(noCountry)},
         {desc = T("在国家商店购买", "Buy it in the country shop"), ["goto"] = country, check = code(noCountry)},
-        {desc = T("分解橙色装备", "Take orange equipment apart")},
-        {desc = T("在铁匠铺兑换", "Exchange it at the smithy")},
+        {desc = T("在背包中分解蓝色、紫色或橙色装备", "Take blue, purple or orange equipment apart in the bag")},
+        {desc = T("在铁匠铺打造", "Forge it at the smithy")},
+        {desc = T("在铁匠铺铭刻", "Engraving at the smithy")},
+        {desc = T("在铁匠铺合成", "Combine it at the smithy")},
+        {desc = T("在铁匠铺铭刻或合成", "Engrave or combine it at the smithy")},
     }
-    for number, region in ipairs(regions) do
-        rows[10 + number] = {desc = T("探索" .. region[1], "Explore " .. region[2])}
-    end
     local several = {
         {"遣散英雄\n限时活动", "Dismiss heroes\nLimited events"}, {"登录奖励\n怪物攻城\n活动礼包", "Daily sign-in\nMonsters at the gates\nEvent packs"},
         {"探索世界地图\n每日充值", "Explore the world map\nDaily top-up"}, {"开疆扩土\n充值活动", "Country battles\nTop-up events"},
         {"登录奖励\n兑换码\n充值活动", "Daily sign-in\nGift codes\nTop-up events"}, {"在铁匠铺打造\n探索世界地图", "Forge it at the smithy\nExplore the world map"},
+        {"完成任务\n探索世界地图", "Tasks\nExplore the world map"}, {"限时活动", "Limited events"},
     }
     for number, text in ipairs(several) do rows[99 + number] = {desc = T(text[1], text[2])} end
     write("itemsource/source", rows)

@@ -56,6 +56,6 @@ function journey.finish()
     writer.table("worldmap/transfer", transfers)
     writer.table("worldmap/treasuredesc", {[1] = T("请选择一件宝物", "Choose one treasure")})
     writer.table("worldmap/occupyresnum", {2, 2, 3, 3, 4, 4, 5, 5, 6, 6, 7, 7, 8, 8, 9, 9, 10})
-    writer.table("worldmap/respointcd", {[1] = {cdtime = 60}, [5] = {cdtime = 300}, [10] = {cdtime = 900}})
+    writer.table("worldmap/respointcd", {[1] = {cdtime = 300}, [4] = {cdtime = 450}, [8] = {cdtime = 600}})  -- at most BuildingCurrencyGatherCd
 end
 return journey

@@ -1,6 +1,7 @@
 #include "devserver/features/calendar.h"
 
 #include "devserver/economy.h"
+#include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/tasks/openfuncs.h"
 #include "rules/war/limitedhero.h"
@@ -85,7 +86,9 @@ void Offer(Lord& lord) {
                 lord.Delete(*event);
             }
     constexpr int64_t firstEvent = 11, events = 79;
-    OfferRewards(lord, firstEvent + now.number % events, now.start, now.start + aWeek - 1);
+    const int64_t thisWeeks = firstEvent + now.number % events;
+    const script::Table dates = Config("activity/activityrecharge").Sub(thisWeeks);  // of its first run
+    OfferRewards(lord, thisWeeks, now.start, now.start + ServerTimeOf(dates.Text("endTime")) - ServerTimeOf(dates.Text("beginTime")));
     const int64_t came = lord.Must("player").Int("createTime");
     for (int64_t event : {10000, 2, 3}) OfferRewards(lord, event, came, came + aWeek);  // of his first days
     if (now.number % 4 == 0) OfferWheel(lord, now);

@@ -155,6 +155,7 @@ const On meltMany{MSG_TAG::Equip_DissolveEx, [](Lord& lord, const TqrNetMsg& req
                       double iron = 0;
                       for (int left = request.ReadCount(); left > 0; --left) {
                           Row& piece = Unworn(lord, request);
+                          Need(Template(piece).Int("type") != treasureType, "该装备不能分解");
                           iron += Template(piece).Number("dissolveIron");
                           RemovePiece(lord, piece);
                       }

@@ -1,6 +1,7 @@
 // Equipment is forged in the smithy's places.
 #include "devserver/economy.h"
 #include "native/tags/goods.h"
+#include "rules/economy/artifacts.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/logicglobaldef.h"
@@ -13,8 +14,7 @@ void Upgrade(Lord& lord, const TqrNetMsg& request, int64_t pieceId, int64_t draw
     Row& piece = FinishedPiece(lord, pieceId);
     const script::Table item = Items().GetItemTemplate(drawing),
                         chart = item ? Items().GetEquipChartTemplate(item.Int("param")) : script::Table();
-    Need(chart && Items().GetEquipTemplate(piece.Int("tmplId")).Int("chartKey") == chart.Int("chartKey"),
-         "材料不符");
+    Need(CanBecome(piece, chart), "材料不符");
     CostList costs = ReadCosts(chart.Sub("cost"));
     costs.push_back({DROP_TYPE::Item, drawing, 1});
     Pay(lord, costs);

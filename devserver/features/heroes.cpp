@@ -15,7 +15,7 @@
 namespace dev {
 namespace {
 
-constexpr const char *maySkillNotRise = "需要提升魔法学院", *isAsHighAsHisLord = "英雄等级不能超过领主等级";
+constexpr const char *maySkillNotRise = "需要提升英雄学堂", *isAsHighAsHisLord = "英雄等级不能超过领主等级";
 
 Row& HeroOf(Lord& lord, const TqrNetMsg& request) { return lord.Must("hero", {{"dataId", request.ReadLLong()}}); }
 script::Table TemplateOf(const Row& hero) { return Heroes().GetHeroTemplate(hero.Int("tmplId")); }
@@ -162,8 +162,7 @@ const On train{MSG_TAG::Hero_Train, [](Lord& lord, const TqrNetMsg& request) {
 const On complete{MSG_TAG::Hero_TrainComplete, [](Lord& lord, const TqrNetMsg& request) {
                       Row& hero = HeroOf(lord, request);
                       Row& training = lord.Must("herotrain", {{"heroId", hero.id()}});
-                      Need(training.Int("endTime") <= lord.Now(), "训练尚未完成");
-                      GainHeroExp(lord, hero, training.Int("exp"));
+                      GainHeroExp(lord, hero, ExpSoFar(training));
                       lord.Delete(training);
                       lord.Reply(request, "");
                   }};

@@ -93,6 +93,20 @@ void Deliver(Lord& lord, int64_t product) {
 
 }  // namespace
 
+namespace {
+
+const Daily newWeek{0, 0, [](Realm& realm) {
+                        constexpr int sunday = 1;
+                        for (Lord* lord : realm.Lords()) {
+                            ReadsFrom his(*lord);
+                            if (ServerDate().weekday != sunday) return;
+                            for (Row* bought : lord->All("paytimelimit"))
+                                if (Config("payment/paytimelimit").Sub(bought->Int("tmplId")).Int("isWeek")) bought->Set("payTimes", 0);
+                        }
+                    }};
+
+}  // namespace
+
 void GiveBack(Lord& lord, int64_t product) {
     const script::Table tmpl = Activities().payments.Template(product);
     if (!tmpl) return;

@@ -64,7 +64,7 @@ const On engrave{MSG_TAG::ExTavern_Gamble, [](Lord& lord, const TqrNetMsg& reque
                      lord.Send(reply);
                  }};
 
-// Three drawings with equal stars for another one with as many.
+// Three drawings with equal stars for another one with as many, or with one more where there is no other.
 const On resetDrawings{MSG_TAG::Equip_RandChart, [](Lord& lord, const TqrNetMsg& request) {
                            constexpr int64_t needed = 3;
                            const auto starsOf = [](int64_t item) {
@@ -88,8 +88,9 @@ const On resetDrawings{MSG_TAG::Equip_RandChart, [](Lord& lord, const TqrNetMsg&
                            for (const auto& [item, count] : sheets) costs.emplace_back(DROP_TYPE::Item, item, static_cast<double>(count));
                            Pay(lord, costs);
                            std::vector<int64_t> others;
-                           for (const std::string& file : base::TheFiles().List("config/equipchart"))  // as their items are called
-                               if (const int64_t item = std::atoll(file.c_str()); starsOf(item) == stars) others.push_back(item);
+                           for (const int64_t most = stars + 1; others.empty() && stars <= most; ++stars)
+                               for (const std::string& file : base::TheFiles().List("config/equipchart"))  // as their items are called
+                                   if (const int64_t item = std::atoll(file.c_str()); starsOf(item) == stars && !sheets.contains(item)) others.push_back(item);
                            const int64_t won = lord.realm().AnyOf(others);
                            Give(lord, {{DROP_TYPE::Item, won, 1}});
                            lord.Reply(request, "", 1, won);

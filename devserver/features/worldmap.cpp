@@ -4,6 +4,7 @@
 #include "devserver/features/journey.h"
 #include "devserver/features/yields.h"
 #include "native/tags/lands.h"
+#include "rules/city/fieldyields.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
@@ -11,6 +12,7 @@
 #include "rules/world/brushmgr.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/gathering.h"
+#include "rules/world/respoint.h"
 
 namespace dev {
 namespace {
@@ -155,6 +157,23 @@ const On exchange{MSG_TAG::Building_ReplaceOccupy, [](Lord& lord, const TqrNetMs
                       lord.Reply(request, "");
                   }};
 
+// A field that is gathered again and again on a day needs longer.
+int64_t RestAfter(Lord& lord, int64_t currency) {
+    int64_t rest = Config("worldmap/respointcd").Sub(1).Int("cdtime");
+    for (Row* field : lord.All("respoint")) {
+        const FieldYield yield(*field);
+        if (!yield.isHeld || yield.currency != currency) continue;
+        field->Add("gatherTimes", 1);
+        rest = std::max(rest, ResPoints().GetResPointCdTime(*field));
+    }
+    return rest;
+}
+
+const Daily rested{0, 0, [](Realm& realm) {
+                       for (Lord* lord : realm.Lords())
+                           for (Row* field : lord->All("respoint")) field->Set("gatherTimes", 0);
+                   }};
+
 const On gather{MSG_TAG::Building_CurrencyGather, [](Lord& lord, const TqrNetMsg& request) {
                     const int64_t currency = request.ReadLLong();
                     Row& player = lord.Must("player");
@@ -163,8 +182,7 @@ const On gather{MSG_TAG::Building_CurrencyGather, [](Lord& lord, const TqrNetMsg
                     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Token,
                                    LogicGlobalDef.Number("BuildingCurrencyGatherToken")}});
                     Give(lord, {{DROP_TYPE::Currency, currency, GatherAmount(static_cast<int>(currency))}});
-                    player.Set("gatherCdTime",
-                               lord.Now() + LogicGlobalDef.Int("BuildingCurrencyGatherCd"));
+                    player.Set("gatherCdTime", lord.Now() + RestAfter(lord, currency));
                     lord.Reply(request, "");
                 }};
 

@@ -1,4 +1,5 @@
 // The player's things: looked at, opened, chosen. On the development server's world.
+#include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "rules/records/records.h"
 #include "support/onlinegame.h"
@@ -40,6 +41,33 @@ TEST_F(Bag, BoxesAreOpenedSeveralAtATime) {
     EXPECT_EQ(Text("lbChosen"), "10/10");
     Tap("btnMinus");
     EXPECT_EQ(Text("lbChosen"), "9/10");
+}
+
+TEST_F(Bag, ATokenCallsOneOfSomeHeroes) {
+    for (int64_t thing : {193, 2101}) World().Add("item", {{"tmplId", thing}, {"stack", 1}});
+    World().DeleteAll("heroSoul");
+    SyncWorld();
+    OpenBag(1);
+    const auto use = [&](const std::string& name) {
+        auto& list = dynamic_cast<ListView&>(*Find("lyList").Children().front());
+        for (int cell = 0; Text("lbName") != name && cell < std::ssize(list.Rows()); ++cell) TapAt(list.ViewAt(cell)->ToWorld({30, 30})), Step(0.1);
+        Tap("btUse");
+        Step(0.5);
+    };
+    use("英雄信物");
+    Shot("bagtoken");
+    Tap("btnChoose");
+    Step(0.5);
+    if (Shows("btSure")) Tap("btSure");
+    ASSERT_TRUE(Until([&] { return OneRecord("heroSoul") != nullptr; }));
+    Step(0.5);
+    Shot("bagsouls");
+    CloseAllSecondaryViews();
+    Step(0.5);
+    OpenBag(1);
+    const int64_t coin = NeedPlayer()->Int("coin");
+    use("藏宝图");
+    EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("coin") >= coin + 10000; }));
 }
 
 TEST_F(Bag, WhatIsUsedUpGivesWayToTheNext) {

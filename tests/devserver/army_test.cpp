@@ -157,6 +157,18 @@ TEST_F(ArmyOnline, ShopsHaveOtherGoodsAtTheirHours) {
     EXPECT_FALSE(camp().contains(reduced)) << "who pays for others gives them up";
 }
 
+TEST_F(ArmyOnline, ThreeDrawingsBringAnother) {
+    const auto stars = [](int64_t item) { return Items().GetEquipChart(item).Int("star"); };
+    for (const auto& [sheet, brings] : {std::pair(5101, 0), {5102, 2}, {5104, 3}, {5111, 3}}) {
+        world().DeleteAll("item");
+        world().Add("item", {{"tmplId", sheet}, {"stack", 3}});
+        EXPECT_EQ(Ask(MSG_TAG::Equip_RandChart, {3, sheet, 1, sheet, 1, sheet, 1}), "");
+        const int64_t won = world().Must("item").Int("tmplId");
+        EXPECT_NE(won, sheet);
+        EXPECT_EQ(stars(won), brings) << sheet;
+    }
+}
+
 TEST_F(ArmyOnline, TiredTeamsFightWorseAndInspiredOnesBetter) {
     for (int i = 0; i < 2; ++i) world().Add("warCountryInspire", {{"endTime", world().Now() + 600}});
     server.FirstLord()->Sync();

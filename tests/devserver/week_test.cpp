@@ -38,6 +38,26 @@ TEST_F(Week, BringsItsEvents) {
     EXPECT_EQ(std::ranges::count(events, 'g'), 3) << events;
 }
 
+TEST_F(Week, SellsItsPackOnceAndTheLongestEventHasTwo) {
+    constexpr int64_t day = 86400, longest = 81, runs = 79, weekly = 203, ordinary = 201;
+    Server server;
+    Lord& lord = server.LordOf("newcomer");
+    lord.Must("player").Set("createTime", noon - 30 * day);
+    const auto longRun = [&] { return lord.One("recharge", {{"actId", longest}}); };
+    for (int64_t week = 0; !longRun() && week < runs; ++week) clock.Advance(7 * day), server.realm.Advance();
+    ASSERT_TRUE(longRun());
+    const script::Table tiers = Config("activity/recharge", longRun()->Int("gropId"));
+    EXPECT_GE((longRun()->Int("endTime") + 1 - longRun()->Int("beginTime")) / day, tiers.Sub(tiers.Length()).Int("value"));
+
+    const auto bought = [&](int64_t product) { return lord.Must("paytimelimit", {{"tmplId", product - 200}}).Int("payTimes"); };
+    for (int64_t product : {weekly, ordinary}) DeliverProduct(lord, product);
+    EXPECT_EQ(bought(weekly), 1);
+    clock.Advance(7 * day);
+    server.realm.Advance();
+    EXPECT_EQ(bought(weekly), 0) << "a new week";
+    EXPECT_EQ(bought(ordinary), 1);
+}
+
 TEST_F(Week, OfDaysAndPurchases) {
     Server server;
     Realm& realm = server.realm;

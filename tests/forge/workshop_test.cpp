@@ -1,6 +1,8 @@
 // The workshop's other pages on the development server's world.
 #include "app/controls/messagedelegate.h"
+#include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
+#include "app/controls/viewstack.h"
 #include "native/tags/goods.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/records/records.h"
@@ -50,6 +52,39 @@ TEST_F(Workshop, EquipmentIsMeltedDownByItsQuality) {
     Tap("btDecompose");
     ASSERT_TRUE(Until([] { return !OneRecord("equip", {{"tmplId", 1050001}}); }));
     EXPECT_EQ(NeedPlayer()->Int("iron"), iron + 1000);
+    CloseAllSecondaryViews();
+    Step(0.5);
+    Tap("box_4");
+    Tap("btDecompose");
+    ASSERT_TRUE(Until([] { return !OneRecord("equip", {{"tmplId", 3043002}}); }));
+    EXPECT_TRUE(OneRecord("equip", {{"tmplId", 5040001}})) << "as purple as the armour, but it would give no iron";
+}
+
+TEST_F(Workshop, ASetDrawingRaisesAPieceThatThePlayerChooses) {
+    constexpr int64_t drawing = 5111, plain = 1050001, made = 1053002;  // he has one already
+    World().Must("player").Set("stone", 50000);
+    World().Must("homebuilding", {{"tmplId", smithy}}).Set("level", 8);
+    SyncWorld();
+    Open("bag.uibag", 4);
+    Step(0.5);
+    for (int cell = 0; Text("lbName") != "套装图纸" && cell < 12; ++cell) TapCell("lyList", cell), Step(0.2);
+    Tap("btCombine");
+    ASSERT_TRUE(Until([&] { return Shows("bag.uiequipshopupgrade"); }));
+    Step(0.5);
+    EXPECT_TRUE(Shows("lbCant")) << "what it makes is no material for it";
+    World().Add("equip", {{"tmplId", plain}});
+    SyncWorld();
+    Shot("workshop_upgrade");
+    EXPECT_FALSE(Shows("btUpgrade"));
+    Tap("lyMaterial");
+    Step(0.5);
+    Tap("btSelect");
+    Step(0.5);
+    Tap("btUpgrade");
+    ASSERT_TRUE(Until([] { return !OneRecord("item", {{"tmplId", drawing}}); }));
+    EXPECT_EQ(AllRecords("equip", {{"tmplId", made}}).size(), 2u);
+    EXPECT_FALSE(OneRecord("equip", {{"tmplId", plain}}));
+    while (ViewStack.size()) ViewStack.popView();
 }
 
 TEST_F(Workshop, ASuitIsRolledAndKept) {

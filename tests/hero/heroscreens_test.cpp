@@ -184,6 +184,18 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     Tap("btCrash");
     ASSERT_TRUE(Until([&] { return OneRecord("herotraincrash") != nullptr; }));
     EXPECT_EQ(OneRecord("herotraincrash")->Int("times"), 1);
+    for (int taps = 0; Shows("hero.uiherotraincrash") && taps < 5; ++taps) Step(1), TapAt({60, 60});  // he rose a level
+
+    const RecordPtr hero = Hero(training->Int("heroId"));
+    const auto learned = [&] { return 100000 * hero->Int("level") + hero->Int("exp"); };
+    dev::Row& row = Row("herotrain", training->dataId());
+    row.Set("endTime", row.Int("endTime") - 60);  // a minute of it is over
+    SyncWorld();
+    const int64_t before = learned();
+    Tap("btComplete");
+    ASSERT_TRUE(Until([&] { return !OneRecord("herotrain") && Shows("btTrain"); })) << "who ends it early keeps what was learned";
+    EXPECT_GT(learned(), before);
+    EXPECT_LT(learned(), before + training->Int("exp"));
 }
 
 TEST_F(HeroScreens, RolledTalentsWaitForAChoice) {

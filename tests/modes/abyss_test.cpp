@@ -80,7 +80,7 @@ TEST_F(AbyssGame, ACompleteTierPays) {
     Tap("btReward");
     ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
     EXPECT_EQ(NeedPlayer()->Number("honor"), honor + 3000);
-    EXPECT_FALSE(Shows("btReward"));
+    EXPECT_FALSE(Shows("btReward") || Shows("lbRewardNum"));
     CloseAllSecondaryViews();
     Step(0.5);
     Tap("btClose");

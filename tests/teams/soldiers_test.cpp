@@ -117,6 +117,16 @@ TEST_F(SoldierScreens, SoldiersAreTrained) {
     EXPECT_EQ(OneRecord("homesoldier", {{"tmplId", footman}})->Int("amount"), before);
 }
 
+TEST_F(SoldierScreens, AsManyAreProposedAsHeCanPayFor) {
+    World().Must("player").Set("wood", 1000);
+    World().Must("player").Set("warstatus", 2);  // a price of 3.2 instead of 4
+    SyncWorld();
+    TapOn(Card(footman), "btTrain");
+    Step(0.5);
+    Tap("btnTrain");
+    EXPECT_TRUE(Until([&] { return OneRecord("trainsoldier", {{"tmplId", footman}}) != nullptr; }));
+}
+
 TEST_F(SoldierScreens, ATypeIsUnlockedWithItsBadges) {
     ASSERT_EQ(Of(knight, "level"), -1);
     OpenDetail(knight);

@@ -1,5 +1,6 @@
 // Hints of the world map's buildings and the panels behind them.
 #include "app/controls/hintbase.h"
+#include "app/controls/messagedelegate.h"
 #include "native/tags/lands.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -187,9 +188,25 @@ TEST_F(BuildingHints, AGatheringPaysAndRests) {
     EXPECT_EQ(World().Must("player").Int("stone"), GatherAmount(CURRENCY_TYPE::Stone));
     Step(1.5);
     Shot("gathering_rests");
-    EXPECT_EQ(Text("lbcost"), "10");  // a piece of gold for each minute
+    EXPECT_EQ(Text("lbcost"), "5");  // a piece of gold for each minute
     Tap("btAccel");
     EXPECT_TRUE(Until([&] { return !Shows("nddAccel"); }));
+
+    const auto rest = [&] {
+        dev::Row& player = World().Must("player");
+        player.Set("gatherCdTime", 0);
+        player.Set("token", 100);
+        SyncWorld();
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Building_CurrencyGather, CURRENCY_TYPE::Coin);
+        Until([&] { return player.Int("gatherCdTime") > 0; });
+        return player.Int("gatherCdTime") - server.FirstLord()->Now();
+    };
+    const int64_t first = rest();
+    for (int times = 0; times < 3; ++times) rest();
+    EXPECT_GT(rest(), first + 60) << "the more often on a day, the longer";
+    server.realm.timeOffset += 86400;
+    server.realm.Advance();
+    EXPECT_NEAR(static_cast<double>(rest()), static_cast<double>(first), 2);
 }
 
 TEST_F(BuildingHints, FieldsAreGivenUpAndTakenAgain) {
@@ -249,6 +266,14 @@ TEST_F(BuildingHints, AHermitTellsHisStoryAndSendsHisPupils) {
     EXPECT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
 }
 
+TEST_F(BuildingHints, AHermitWithoutPupilsGivesABook) {
+    Open("worldmap.ui.uimapjoin", Buildings().GetBuildingTmpl(7091001).Sub("dropList"));
+    Step(0.5);
+    Shot("book");
+    EXPECT_EQ(Text("title"), "他送给你一份礼物");
+    EXPECT_EQ(Text("lbName"), "入门之书");
+}
+
 TEST_F(BuildingHints, ATowerIsClimbedStageByStage) {
     constexpr int64_t tower = 1090001;
     Hold(tower);
@@ -260,6 +285,7 @@ TEST_F(BuildingHints, ATowerIsClimbedStageByStage) {
     ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uibrush"); }));
     Step(1);
     Shot("tower");
+    EXPECT_TRUE(Shows("btAgain")) << "it has given what it had";
     Tap("btBrush");
     EXPECT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
 }

@@ -1,6 +1,6 @@
 return {
-    hero_uplevel_1 = "Attack {1} (+{2})", hero_uplevel_2 = "Defence {1} (+{2})", hero_uplevel_3 = "Magic {1} (+{2})", hero_uplevel_4 = "Soldiers {1} (+{2})",
-    attack = "Attack", defence = "Defence", magic = "Magic", soldiers = "Soldiers",
+    hero_uplevel_1 = "Attack {1} (+{2})", hero_uplevel_2 = "Defence {1} (+{2})", hero_uplevel_3 = "Magic {1} (+{2})", hero_uplevel_4 = "Leadership {1} (+{2})",
+    attack = "Attack", defence = "Defence", magic = "Magic", soldiers = "Leadership",
 
     -- The list, dismissal
     ["英雄"] = "Heroes", ["魂石"] = "Souls", ["英雄谱"] = "Hero Book", ["分解"] = "Dismiss", ["分解英雄"] = "Dismiss", ["完成"] = "Done",
@@ -35,7 +35,7 @@ return {
     ["必须选一个技能"] = "You must choose a skill", ["请选择一个技能"] = "Choose a skill", ["点击空白处学习选中的技能"] = "Touch beside it to learn this skill",
     ["学习"] = "Learn", ["学习技能"] = "Learn a skill", ["技能升级"] = "Upgrade skill", ["遗忘"] = "Forget", ["遗忘技能"] = "Forget a skill",
     ["遗忘技能后将返还"] = "You get back", ["搭配天赋：{1}"] = "Goes with: {1}", ["特殊"] = "Special",
-    ["已达到最高等级"] = "The highest level", ["需要提升魔法学院"] = "The academy must be raised first", ["英雄等级不足"] = "The hero's level is too low",
+    ["已达到最高等级"] = "The highest level", ["需要提升英雄学堂"] = "The Hero School must be raised first", ["英雄等级不足"] = "The hero's level is too low",
     ["英雄品质大于该技能书品质方可学习"] = "The hero's quality is too low for this book", ["英雄已经学习过该技能了"] = "The hero knows this skill",
     ["不能学习该技能"] = "This skill can't be learned", ["技能栏已有技能"] = "There is a skill already", ["技能栏未开启"] = "This place isn't open yet",
     ["没有可遗忘的技能"] = "There is no skill to forget", ["该英雄没有专属技能"] = "This hero has no skill of its own",
@@ -45,7 +45,7 @@ return {
     ["带兵：{1}"] = "Soldiers: {1}", ["最长训练时间：{1}"] = "At most {1}", ["每小时经验：{1}"] = "Experience an hour: {1}", ["已获得经验：{1}"] = "Experience so far: {1}",
     ["获得经验：{1}"] = "Experience: {1}", ["{1}级 {2}%"] = "Lv.{1}, {2}%", ["立即获得{1}点经验"] = "{1} experience at once", ["今日还有{1}次免费"] = "{1} more are free today",
     ["英雄经验+{1}"] = "Hero experience +{1}", ["该英雄已经在训练中"] = "This hero trains already", ["训练位已满"] = "All training places are taken",
-    ["训练尚未完成"] = "The training goes on still", ["不能加速"] = "This can't be sped up",
+    ["不能加速"] = "This can't be sped up",
 
     -- New talents
     ["当前天赋"] = "Now", ["新的天赋"] = "New", ["重置"] = "Reset", ["再次重置"] = "Roll again", ["保留原天赋"] = "Keep the old", ["保存"] = "Take the new",

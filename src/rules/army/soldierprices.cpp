@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "rules/army/soldiermanager.h"
+#include "rules/economy/costmgr.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -25,6 +26,12 @@ CostList TrainingPrice(int64_t tmplId, int64_t level, int64_t amount) {
         if (isLater) cost.value = std::floor(cost.value * LogicGlobalDef.Number("War_SecondStatus_buildSolidersPrecent"));
     }
     return costs;
+}
+
+int64_t SoldiersToAfford(int64_t tmplId, int64_t level) {
+    auto most = static_cast<double>(Soldiers().GetSoldierBuildLimit());
+    for (const Cost& cost : OneSoldier(tmplId, level)) most = std::min(most, CostMgr::GetCanCostAmount(cost.type, cost.param, cost.value));
+    return static_cast<int64_t>(most);
 }
 
 CostList RisePrice(int64_t tmplId, int64_t from, int64_t to, int64_t amount) {

@@ -19,3 +19,10 @@ bool Suits(const script::Value& equip, const script::Value& hero) {
     const script::Function test = Serialize.unserialize(condition, "treasure condition").AsFunction();
     return test && test(hero, Heroes().GetHeroTemplate(hero["tmplId"].Int())).Truth();
 }
+
+bool IsSetDrawing(const script::Table& drawing) { return drawing && drawing.Int("chartKey") > 0; }
+
+bool CanBecome(const Record& piece, const script::Table& drawing) {
+    const script::Table tmpl = Items().GetEquipTemplate(piece.Int("tmplId"));
+    return tmpl && IsSetDrawing(drawing) && tmpl.Int("chartKey") == drawing.Int("chartKey") && tmpl.Int("id") != drawing.Int("equipTmplId");
+}

@@ -1,6 +1,11 @@
-// Artifacts: whom they suit, and how often their drawings may be engraved.
+// Artifacts, and the drawings that make them and sets.
 #pragma once
+#include "rules/records/record.h"
 #include "script/value.h"
+
+constexpr int treasureType = 5;  // among the types of equipment; artifacts aren't melted
 
 bool Suits(const script::Value& equip, const script::Value& hero);  // a template says in a formula whom it suits
 int64_t EngravingsLeft(const script::Table& row);  // of "tavern/extavern", today; each level of the smithy adds some
+bool IsSetDrawing(const script::Table& drawing);                          // it makes a set piece out of another of its family
+bool CanBecome(const Record& piece, const script::Table& drawing);  // what the drawing tells of, and isn't yet

@@ -1,8 +1,10 @@
 #include "rules/hero/heroraising.h"
 
+#include "rules/clock/servertime.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/findrow.h"
+#include "rules/tables/logicglobaldef.h"
 
 bool IsHeroBusy(int64_t heroId) { return OneRecord("team", {{"heroId", heroId}}) || OneRecord("herotrain", {{"heroId", heroId}}); }
 
@@ -22,4 +24,9 @@ int64_t ExpToLordsLevel(const RecordPtr& hero) {
         exp += whole.Int();
     }
     return std::max<int64_t>(0, exp);
+}
+
+int64_t ExpSoFar(const Record& training) {
+    const int64_t whole = LogicGlobalDef.Int("HeroTrainTime"), left = std::clamp<int64_t>(training.Int("endTime") - ServerTime(), 0, whole);
+    return training.Int("exp") * (whole - left) / whole;
 }

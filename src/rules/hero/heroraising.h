@@ -8,3 +8,4 @@ constexpr const char* noRoomForHeroes = "你无法获得那么那么多的英雄
 
 int64_t ExpOfItem(int64_t itemId);               // 0: it teaches nothing
 int64_t ExpToLordsLevel(const RecordPtr& hero);  // 0: he is there
+int64_t ExpSoFar(const Record& training);        // of a "herotrain": all of it once its time is over

@@ -55,9 +55,10 @@ void UIAbyssNode::ShowReward(const AbyssMgr::Tier& tier, bool isPast) {
     lbReward[2].SetVisible(!tier.IsCleared() && isPast);
     btReward->SetVisible(waits);
     Drop first(tier.tmpl.Sub("dropList").Sub(1));
-    if (taken || isPast) first.amount *= (1000 - LogicGlobalDef.Number("Abyss_NotQuickPassReduce")) / 1000;
+    if (isPast) first.amount *= (1000 - LogicGlobalDef.Number("Abyss_NotQuickPassReduce")) / 1000;
     reward = {first};
     SetDrop(first, {.icon = &*ndRewardIcon, .amount = &*lbRewardNum});
+    if (taken) lbRewardNum->SetVisible(false);  // the whole or a part of it, who knows
 }
 
 void UIAbyssNode::Take() {

@@ -12,6 +12,7 @@
 #include "engine/richtext.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/dropmanager.h"
+#include "rules/economy/artifacts.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/economy/vendormgr.h"
 #include "rules/tables/localization.h"
@@ -51,8 +52,9 @@ class UIBagArtifact final : public ViewBase, public BagPane {
         ndMaterials->SetVisible(isDrawing);
         lbRunes->SetVisible(!isItem);
         btCombine->SetVisible(isItem);
-        btCombine->OnClick([] {
-            if (SmithIsReady()) AppStatic->enterScene("bag.uiequipshop", 2, 3);
+        const bool makesSets = isDrawing && IsSetDrawing(Items().GetEquipChart(tmpl.Int("param")));
+        btCombine->OnClick([makesSets] {
+            if (SmithIsReady()) AppStatic->enterScene("bag.uiequipshop", makesSets ? 1 : 2, makesSets ? 4 : 3);
         });
         btEngrave->SetVisible(!isItem);
         btEngrave->OnClick([piece = entry->dataId()] {

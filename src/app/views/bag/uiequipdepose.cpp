@@ -8,6 +8,7 @@
 #include "app/views/bag/uibagnode.h"
 #include "app/views/base/features.h"
 #include "native/tags/goods.h"
+#include "rules/economy/artifacts.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/itemmanager.h"
@@ -61,7 +62,7 @@ class UIEquipDepose final : public ViewBase {
         selected.clear();
         std::vector<std::pair<std::array<int64_t, 4>, RecordPtr>> pieces;
         for (const RecordPtr& piece : AllRecords("equip", {{"heroId", 0}, {"forgeEndtime", 0}}))
-            if (const script::Table tmpl = Template(piece))
+            if (const script::Table tmpl = Template(piece); tmpl && tmpl.Int("type") != treasureType)
                 pieces.push_back(
                     {{-tmpl.Int("star"), -tmpl.Int("quality"), -tmpl.Int("grade"), piece->dataId()}, piece});
         std::sort(pieces.begin(), pieces.end());

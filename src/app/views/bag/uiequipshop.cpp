@@ -18,7 +18,7 @@ using namespace engine;
 namespace {
 
 using PageNames = std::vector<std::string>;
-const PageNames forgePages{"bag.uiequipshopblacksmith", "bag.uiequipdepose", "bag.uiequipshopsuit"};
+const PageNames forgePages{"bag.uiequipshopblacksmith", "bag.uiequipdepose", "bag.uiequipshopsuit", "bag.uiequipshopupgrade"};
 const PageNames treasurePages{"bag.uitreasureengraved", "bag.uiequipshopartifact", "bag.uiequipshoprunic",
                               "bag.uiequipshopdrawing"};
 constexpr int suitPage = 3, smith = 521;

@@ -11,6 +11,7 @@
 #include "app/views/base/features.h"
 #include "app/views/base/itemwidgets.h"
 #include "native/tags/goods.h"
+#include "rules/economy/artifacts.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
@@ -28,11 +29,8 @@ struct Drawing {
 
 RecordList MaterialsFor(const script::Table& drawing) {
     RecordList pieces;
-    for (const RecordPtr& piece : AllRecords("equip", {{"forgeEndtime", 0}})) {
-        const script::Table tmpl = Items().GetEquipTemplate(piece->Int("tmplId"));
-        if (tmpl && drawing.Int("chartKey") > 0 && tmpl.Int("chartKey") == drawing.Int("chartKey"))
-            pieces.push_back(piece);
-    }
+    for (const RecordPtr& piece : AllRecords("equip", {{"forgeEndtime", 0}}))
+        if (CanBecome(*piece, drawing)) pieces.push_back(piece);
     return pieces;
 }
 
@@ -59,9 +57,8 @@ class UIEquipShopUpgrade final : public ViewBase {
     };
     Member<Node> lyList{*this, "lyList"}, lbNoDrawing{*this, "lbNoDrawing"}, ndDetail{*this, "ndDetail"},
         imgMade{*this, "imgMade"}, ndMaterial{*this, "ndMaterial"},
-        imgMaterial{*this, "imgMaterial"}, imgPlus{*this, "imgPlus"}, lbCan{*this, "lbCan"},
-        lbCant{*this, "lbCant"};
-    Member<engine::Text> lbMaterial{*this, "lbMaterial"}, lbMaterialAmt{*this, "lbMaterialAmt"};
+        imgMaterial{*this, "imgMaterial"}, imgPlus{*this, "imgPlus"}, lbCan{*this, "lbCan"};
+    Member<engine::Text> lbCant{*this, "lbCant"}, lbMaterial{*this, "lbMaterial"}, lbMaterialAmt{*this, "lbMaterialAmt"};
     Member<Widget> lyMaterial{*this, "lyMaterial"}, btUpgrade{*this, "btUpgrade"};
     Members<Price> price{*this, "price"};
     EquipLines lines{*this};
@@ -96,7 +93,7 @@ class UIEquipShopUpgrade final : public ViewBase {
             const script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
             if (!tmpl || tmpl.Int("type") != ItemManager::Tp_EquipChart) continue;
             const script::Table chart = Items().GetEquipChartTemplate(tmpl.Int("param"));
-            if (chart)
+            if (IsSetDrawing(chart))
                 drawings.push_back(
                     {item, chart,
                      !MaterialsFor(chart).empty() && CostMgr::CanPay(ReadCosts(chart.Sub("cost"))),
@@ -139,6 +136,7 @@ class UIEquipShopUpgrade final : public ViewBase {
                     costs[static_cast<size_t>(i - 1)]);
         }
         const bool isReady = material && CostMgr::CanPay(costs);
+        lbCant->SetText(GetDesc(!material && drawing->canUpgrade ? "请选择装备" : "材料不足"));
         lbCan->SetVisible(isReady);
         btUpgrade->SetVisible(isReady);
         lbCant->SetVisible(!isReady);
@@ -150,7 +148,6 @@ class UIEquipShopUpgrade final : public ViewBase {
                 return piece->dataId() == material->dataId();
             }))
             material = nullptr;
-        if (!material && !candidates.empty()) material = candidates.front();
         const script::Table tmpl =
             Items().GetEquipTemplate(material ? material->Int("tmplId") : drawing.Int("chartKey"));
         const int quality = material ? static_cast<int>(tmpl.Int("quality")) : 1;

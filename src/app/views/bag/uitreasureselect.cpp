@@ -9,6 +9,7 @@
 #include "app/views/bag/runetexts.h"
 #include "engine/button.h"
 #include "engine/text.h"
+#include "rules/economy/artifacts.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
 
@@ -17,7 +18,7 @@ using namespace engine;
 namespace {
 
 enum Kind { Artifact = 1, Rune };
-constexpr int64_t artifactType = 5, runeType = ItemManager::Tp_EquipFuwen,
+constexpr int64_t runeType = ItemManager::Tp_EquipFuwen,
                   inlaid = -1;  // the dataId that stands for a rune in an artifact
 
 class UITreasureSelectNode final : public ViewBase {
@@ -85,7 +86,7 @@ class UITreasureSelect final : public ViewBase {
         for (const RecordPtr& record : AllRecords(kind == Artifact ? "equip" : "item")) {
             const script::Table tmpl = kind == Artifact ? Items().GetEquipTemplate(record->Int("tmplId"))
                                                         : Items().GetItemTemplate(record->Int("tmplId"));
-            if (!tmpl || tmpl.Int("type") != (kind == Artifact ? artifactType : runeType)) continue;
+            if (!tmpl || tmpl.Int("type") != (kind == Artifact ? treasureType : runeType)) continue;
             if (excluded && excluded.Has(record->dataId())) continue;
             const script::Value entry = MergeInfo({record, tmpl});
             if (filter && !filter(kind == Artifact ? entry : script::Value(tmpl)).Truth()) continue;

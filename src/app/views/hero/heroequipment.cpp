@@ -7,7 +7,6 @@
 #include "app/views/base/features.h"
 #include "engine/engine.h"
 #include "native/tags/goods.h"
-#include "rules/economy/artifacts.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
 

@@ -4,9 +4,8 @@
 #include "engine/image.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
+#include "rules/economy/artifacts.h"
 #include "rules/records/records.h"
-
-constexpr int treasureType = 5;
 
 // What the hero wears, by kind.
 std::map<int, RecordPtr> WornEquipment(int64_t heroId);

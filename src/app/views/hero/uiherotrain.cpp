@@ -18,6 +18,7 @@
 #include "rules/army/skillmanager.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
+#include "rules/hero/heroraising.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -193,9 +194,9 @@ class UIHeroTrain final : public ViewBase {
     }
 
     void ShowProgress() {
-        int64_t end = heroTrain->Int("endTime"), exp = heroTrain->Int("exp"), whole = LogicGlobalDef.Int("HeroTrainTime");
-        auto tick = [this, exp, whole](int64_t left) {
-            SetLocalString(*lbCurExp, std::max<int64_t>(0, exp * (whole - left) / whole));
+        int64_t end = heroTrain->Int("endTime"), whole = LogicGlobalDef.Int("HeroTrainTime");
+        auto tick = [this, whole](int64_t left) {
+            SetLocalString(*lbCurExp, ExpSoFar(*heroTrain));
             timeBar->SetPercent(100 - 100 * static_cast<float>(left) / static_cast<float>(whole));
         };
         tick(end - ServerTime());

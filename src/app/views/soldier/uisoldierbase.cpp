@@ -14,7 +14,6 @@
 #include "native/tags/army.h"
 #include "rules/army/soldierprices.h"
 #include "rules/city/citywork.h"
-#include "rules/economy/costmgr.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
@@ -106,13 +105,11 @@ class UISoldierBase final : public ViewBase {
     }
 
     void ShowLimit() {
-        const CostList costs = TrainingPrice(soldier["tmplId"].Int(), soldier["level"].Int(), 1);
-        if (costs.empty()) return;
-        auto most = static_cast<double>(Soldiers().GetSoldierBuildLimit());
-        for (const Cost& cost : costs)
-            most = std::min(most, CostMgr::GetCanCostAmount(cost.type, cost.param, cost.value));
-        slider->setMaxAmount(static_cast<int>(most));
-        if (!std::exchange(drawn, true)) slider->setCurAmount(static_cast<int>(most));
+        const int64_t tmplId = soldier["tmplId"].Int(), level = soldier["level"].Int();
+        if (TrainingPrice(tmplId, level, 1).empty()) return;
+        const int most = static_cast<int>(SoldiersToAfford(tmplId, level));
+        slider->setMaxAmount(most);
+        if (!std::exchange(drawn, true)) slider->setCurAmount(most);
     }
 };
 

@@ -63,14 +63,12 @@ class UISoldierRecruit final : public ViewBase {
         if (labelStar) labelStar->SetText(soldier["star"].Text());
 
         limit = Soldiers().GetSoldierBuildLimit();
-        auto affordable = static_cast<double>(limit);
-        for (const Cost& cost : Price(1))
-            affordable = std::min(affordable, CostMgr::GetCanCostAmount(cost.type, cost.param, cost.value));
         slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*labelAmount, &*btnMax},
                        static_cast<int>(limit),
                        [this](int amount) { ShowCostRow(*costNode, Price(amount)); });
-        if (const int64_t asked = AskedFor()) affordable = std::min(affordable, static_cast<double>(asked));
-        slider->setCurAmount(std::max(1, static_cast<int>(affordable)));
+        int64_t amount = SoldiersToAfford(tmplId, level);
+        if (const int64_t asked = AskedFor()) amount = std::min(amount, asked);
+        slider->setCurAmount(static_cast<int>(std::max<int64_t>(1, amount)));
 
         Table barracks = Soldiers().GetBarrackTmpl();
         bool canTrain = barracks && barracks.Int("soldierBuildLv") >= level;

@@ -40,9 +40,9 @@ class UIBrushNode final : public ViewBase {
     Member<Text> brushName{*this, "brushName"}, brushLevel{*this, "brushLevel"};
 
   public:
-    Member<Button> btBrush{*this, "btBrush"};
+    Member<Button> btBrush{*this, "btBrush"}, btAgain{*this, "btAgain"};
 
-    void onUpdate(const script::Table& stage, bool isOpen, bool isUnfolded, float height) {
+    void onUpdate(const script::Table& stage, bool isOpen, bool isPassed, bool isUnfolded, float height) {
         const script::Table hero = LeaderOf(stage);
         if (hero) {
             if (isOpen)
@@ -58,7 +58,9 @@ class UIBrushNode final : public ViewBase {
         showStyle->SetVisible(isOpen && !isUnfolded);
         lyBrushDrop->SetVisible(isOpen && isUnfolded);
         GrayNode(*lyGray, !isOpen);
-        ShowDropRow(*ndDrops, ReadDrops(stage.Sub("dropList")));
+        ShowDropRow(*ndDrops, ReadDrops(stage.Sub("dropList")), {.keepsAmount = true, .taken = isPassed});
+        btBrush->SetVisible(!isPassed);
+        btAgain->SetVisible(isPassed);
         getResourceNode()->SetSize({getResourceNode()->GetSize().width, height});
     }
 };
@@ -129,11 +131,12 @@ class UIBrush final : public ViewBase {
     }
 
     void Show(UIBrushNode& row, const script::Table& stage, int index) {
-        row.onUpdate(stage, IsOpen(index), open.contains(index), HeightOf(index));
-        row.btBrush->OnClick([this, stageId = stage.Int("id")] {
-            Combats().DoStartCombat(MSG_TAG::Building_BrushCombat, {id, stageId},
-                                    Tied([this] { CloseSecondaryView(*this); }));
-        });
+        row.onUpdate(stage, IsOpen(index), index < passed, open.contains(index), HeightOf(index));
+        for (Button* fight : {&*row.btBrush, &*row.btAgain})
+            fight->OnClick([this, stageId = stage.Int("id")] {
+                Combats().DoStartCombat(MSG_TAG::Building_BrushCombat, {id, stageId},
+                                        Tied([this] { CloseSecondaryView(*this); }));
+            });
     }
 };
 

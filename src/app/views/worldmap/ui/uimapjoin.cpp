@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/musicutil.h"
 #include "app/controls/popup.h"
+#include "app/views/base/modelinits.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/soldier/uiteamsoldier.h"
 #include "engine/engine.h"
@@ -42,16 +43,21 @@ class UIMapJoin final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // rewards
         std::optional<Drop> hero;
-        DropList soldiers;
+        DropList soldiers, gifts;
         for (const Drop& drop : ReadDrops(args[0].AsTable())) {
             const int64_t kind = drop.type & 0xff;
-            if (kind == DROP_TYPE::Hero) hero = drop;
-            if (kind == DROP_TYPE::Soldier || kind == DROP_TYPE::TeamSoldier) soldiers.push_back(drop);
+            if (kind == DROP_TYPE::Hero)
+                hero = drop;
+            else
+                (kind == DROP_TYPE::Soldier || kind == DROP_TYPE::TeamSoldier ? soldiers : gifts).push_back(drop);
         }
-        title->SetText(GetDesc(hero ? "一位英雄决定追随你" : "一些士兵决定追随你"));
+        const bool isGift = !hero && soldiers.empty() && !gifts.empty();
+        title->SetText(GetDesc(hero ? "一位英雄决定追随你" : isGift ? "他送给你一份礼物" : "一些士兵决定追随你"));
         if (hero)
             AddHeroHead(*ndItem)->Update(
                 script::Table::New({{"tmplId", hero->param}, {"level", LevelOf(*hero)}, {"star", 0}}));
+        else if (isGift)
+            ShowDropRow(*ndItem, gifts);
         else
             ShowSoldiers(soldiers);
         btnClose->OnClick([this] { Close(); });
