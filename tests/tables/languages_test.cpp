@@ -82,7 +82,7 @@ TEST(Languages, SayEverythingWithItsValues) {
             std::string original = source.contains(key) ? source[key] : key;
             EXPECT_TRUE(texts.contains(key)) << language << " lacks " << key;
             const std::string& text = texts[key];
-            if (original.starts_with("function")) {
+            if (original.starts_with("function") || text.starts_with("function")) {
                 EXPECT_NO_THROW(script::Evaluate(text, key).AsFunction()) << language << " " << key;
             } else if (texts.contains(key)) {
                 EXPECT_EQ(ValuesIn(text), ValuesIn(original)) << language << " " << key << "\n" << text;

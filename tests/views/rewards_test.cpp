@@ -28,6 +28,7 @@ TEST_F(Rewards, AreArrangedByTheirNumber) {
         float scale;
         std::map<int, int> rows;
     } cases[] = {{3, 1, 1, {{0, 3}}},
+                 {5, 1, 1, {{0, 5}}},
                  {7, 1, 6 / 7.f, {{0, 7}}},
                  {13, 1, 0.5f, {{-70, 6}, {70, 6}, {210, 1}}},
                  {8, 2, 0.8f, {{-70, 5}, {70, 3}}},

@@ -1,6 +1,6 @@
 return {
     -- The muster camp
-    ["商店"] = "Shop", ["兑换"] = "Exchange", ["剩余 {1}"] = "{1} left", ["{1}折"] = "{1}/10", ["已售完"] = "Sold out", ["商品刷新"] = "New goods in",
+    ["商店"] = "Shop", ["兑换"] = "Exchange", ["剩余 {1}"] = "{1} left", ["{1}折"] = [[function(tenths) return math.floor(100.5 - 10 * tenths) .. "% off" end]], ["已售完"] = "Sold out", ["商品刷新"] = "New goods in",
     ["稀有商品刷新"] = "Rare goods in", ["刷新"] = "Refresh", ["查看月卡"] = "Monthly cards",
     ["拥有全部月卡时，商品价格打八折"] = "All monthly cards together take 20% off", ["月卡优惠中：商品价格已打八折"] = "Monthly cards: 20% off",
     ["刷新后将不会出现打折商品和神秘精要箱，是否刷新？"] = "After a refresh there are no discounts and no mystery chests. Refresh?",

@@ -1,7 +1,10 @@
 // The queue of float messages: at most four lines at once, each newer one pushes the others up.
 #include "app/controls/app.h"
 #include "app/controls/feedback.h"
+#include "app/controls/floatlater.h"
+#include "app/controls/listening.h"
 #include "app/controls/musicutil.h"
+#include "app/controls/popup.h"
 #include "app/controls/saycolors.h"
 #include "engine/action.h"
 #include "engine/engine.h"
@@ -99,6 +102,11 @@ void FloatMsg(const std::string& text, bool success) {
         Queue().Add({GetDesc(text), Color{255, 249, 249}, "audio/sound/base/float_suc.mp3"});
     else
         Queue().Add({GetDesc(text), lackingColor, "audio/sound/base/float_err.mp3"});
+}
+void FloatAfterPopups(const Node& owner, const std::string& text) {
+    constexpr double again = 0.3;
+    if (OpenSecondaryViews().empty()) return FloatMsg(text, true);
+    CallLater(owner.Tied([&owner, text] { FloatAfterPopups(owner, text); }), again);
 }
 void FloatMsg(const std::string& text) { Queue().Add({GetDesc(text), {}, {}}); }
 void FloatMsg(const std::string& text, base::Color color) { Queue().Add({GetDesc(text), color, {}}); }

@@ -63,8 +63,7 @@ class UIFirstBlood final : public ViewBase {
             for (const Drop& reward : rewards) FlyDrop(reward, from);
             btPurchase->SetVisible(false);
             if (!hero) return;
-            FloatMsg("兑换成功", true);
-            ShowRareHero(hero, 1, from);
+            ShowRareHero(hero, 1, from, [] { FloatMsg("兑换成功", true); });
         });
     }
 };

@@ -15,10 +15,11 @@ constexpr double firstCell = 0.3, nextCell = 0.07;  // seconds
 struct Rows {
     int length;
     float scale;
+    bool isGrid = false;  // also with a single row
 };
 
 Rows Arrange(int count, bool largeRows) {
-    if (largeRows) return {5, 0.8f};
+    if (largeRows) return {5, 0.8f, true};
     if (count <= 12) return {count, std::min(1.f, 6.f / static_cast<float>(count))};
     return {6, 0.5f};
 }
@@ -27,7 +28,7 @@ Rows Arrange(int count, bool largeRows) {
 Vec2 PlaceOf(int index, int count, const Rows& rows, float space) {
     float x =
         -static_cast<float>(rows.length - 1) * space / 2 + static_cast<float>(index % rows.length) * space;
-    return {x, count > rows.length || rows.length == 5
+    return {x, count > rows.length || rows.isGrid
                    ? -space / 2 + static_cast<float>(index / rows.length) * space
                    : 0};
 }

@@ -72,7 +72,9 @@ class UITreasureEngravedNode final : public ViewBase {
                 const int64_t type = reply.ReadLLong(), param = reply.ReadLLong();
                 prizes.emplace_back(type, param, reply.ReadNumber());
             }
-            OpenFeature("bag.uibagget", ToValue(prizes));
+            constexpr size_t oneRow = 5;
+            const int arrangement = prizes.size() > oneRow ? 2 : 1;
+            OpenFeature("bag.uibagget", ToValue(prizes), nullptr, nullptr, nullptr, nullptr, arrangement);
         });
     }
 };

@@ -5,6 +5,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/floatlater.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"
@@ -63,12 +64,15 @@ std::string ChestLook(const Drop& drop) {
     return look == looks.end() ? std::string() : look->second;
 }
 
-void ShowBought(const Drop& reward) {
-    FloatMsg("购买成功", true);
+void ShowBought(const Node& shop, const Drop& reward) {
+    auto show = shop.Tied([&shop, reward] {
+        ShowReward(reward);
+        FloatAfterPopups(shop, "购买成功");
+    });
     std::string look = ChestLook(reward);
-    if (look.empty()) return ShowReward(reward);
+    if (look.empty()) return show();
     AppStatic->createView("bag.uidropboxopen", "ui/barrack/barrack_draw_baoxiang_" + look + ".csb",
-                          ToValue(LatestRewards()), [reward](CallArgs) { ShowReward(reward); });
+                          ToValue(LatestRewards()), [show](CallArgs) mutable { show(); });
 }
 
 // The goods of the muster camp, which change every day.
@@ -146,9 +150,9 @@ class UIBarrackDrawShop final : public ViewBase {
         SetLocalString(*slot.lbSale, static_cast<double>(badge) / 10);
         slot.lyBg->OnClick([this, &slot, soldOut, goods, tmpl, id = record->dataId(), factor] {
             if (!soldOut)
-                BuyGoods(*this, {goods, tmpl, id, MSG_TAG::BarrackShop_ItemBuy, factor}, [&slot](const Drop& reward) {
+                BuyGoods(*this, {goods, tmpl, id, MSG_TAG::BarrackShop_ItemBuy, factor}, [this, &slot](const Drop& reward) {
                     Flip(*slot.lyBg);
-                    ShowBought(reward);
+                    ShowBought(*this, reward);
                 });
         });
     }

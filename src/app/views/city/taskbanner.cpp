@@ -3,8 +3,8 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/floatlater.h"
 #include "app/controls/listening.h"
-#include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/models/guide/warlessonsteps.h"
@@ -96,18 +96,11 @@ void TaskBanner::SlideIn(bool replaces) {
     steps.insert(steps.end(), {Wait(0.4), Call([this, replaces] {
                                    Draw();
                                    taskNameBg_->SetPosition(-taskNameBg_->GetSize().width, pad);
-                                   if (replaces && shown_.tmpl && !shown_.complete) TellAccepted(shown_.tmpl.Text("name"));
+                                   if (replaces && shown_.tmpl && !shown_.complete) FloatAfterPopups(bar_, GetDesc("接受任务：{1}", shown_.tmpl.Text("name")));
                                }),
                                MoveTo(14 * frame, {25, pad}), MoveTo(5 * frame, {0, pad})});
     taskNameBg_->Run(Sequence(std::move(steps)));
     Flash(*taskNameBg_, 68 * frame, 18 * frame);
-}
-
-// Rewards of the former task have their popup first.
-void TaskBanner::TellAccepted(const std::string& task) {
-    constexpr double again = 0.3;
-    if (OpenSecondaryViews().empty()) return FloatMsg(GetDesc("接受任务：{1}", task), true);
-    CallLater(bar_.Tied([this, task] { TellAccepted(task); }), again);
 }
 
 void TaskBanner::Flash(Node& node, double wait, double fade) {

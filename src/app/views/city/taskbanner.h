@@ -24,7 +24,6 @@ class TaskBanner {
     void OpenTasks();
     void Claim();
     void SlideIn(bool replaces);
-    void TellAccepted(const std::string& task);
     void Draw();
     void Flash(engine::Node& node, double wait, double fade);
     engine::NodePtr MakeFrameLight();

@@ -12,12 +12,16 @@ const std::vector<std::string> pages{"hero.uiherolistpagehero", "hero.uiherolist
 // The heroes of the player, and the shop for their souls.
 class UIHeroList final : public ViewBase {
     Members<Button> btTab{*this, "btTab"};
+    Members<Node> ndPurse{*this, "ndPurse"};  // each tab has its own
     Member<Node> lyTab{*this, "lyTab"};
     Member<Widget> btnClose{*this, "btnClose"};
     Tab tab;
 
     void onCreate(CallArgs args) override {  // the tab's number
-        for (Button& button : btTab) tab.AddTabButton(button);
+        for (Button& button : btTab)
+            tab.AddTabButton(button, [this](int number) {
+                for (int i = 1; i <= ndPurse.Count(); ++i) ndPurse[i].SetVisible(i == number);
+            });
         tab.startAutoTabView(*this, *lyTab, pages);
         tab.Select(static_cast<int>(args[0].Int(1)));
         btTab[2].SetVisible(GetManager<GuideMgr>().IsFuncOpen(GuideMgr::FuncDef_HeroExchange));

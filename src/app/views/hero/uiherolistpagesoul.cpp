@@ -138,9 +138,8 @@ class UIHeroListPageSoul final : public ViewBase {
             {tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")});
         auto buy = [this, dataId = goods.dataId(), hero = tmpl.Int("dropParam")] {
             Send(dataId, [hero] {
-                FloatMsg("购买成功", true);
                 Size screen = TheEngine().RunningScene()->GetSize();
-                ShowRareHero(Heroes().GetHeroTemplate(hero), 1, {screen.width / 2, screen.height / 2});
+                ShowRareHero(Heroes().GetHeroTemplate(hero), 1, {screen.width / 2, screen.height / 2}, [] { FloatMsg("购买成功", true); });
             });
         };
         Confirm({.text = GetDesc("是否确认花费{1}{2}购买{3}", price.value, currency, name), .ok = Tied(buy)});

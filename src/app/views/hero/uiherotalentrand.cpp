@@ -16,8 +16,9 @@ namespace {
 // Rolls a hero's talents anew. The old and the new ones stand side by side until the player keeps one set.
 class UIHeroTalentRand final : public ViewBase {
     Members<HeroTalent> talent{*this, "talent"}, newTalent{*this, "newTalent"};
-    Member<Node> ndNew{*this, "ndNew"}, ndSingle{*this, "ndSingle"}, ndChoice{*this, "ndChoice"}, ndCost{*this, "ndCost"};
-    Members<Widget> btRand{*this, "btRand"};  // one in each set of buttons
+    Member<Node> ndNew{*this, "ndNew"}, ndSingle{*this, "ndSingle"}, ndChoice{*this, "ndChoice"};
+    Members<Node> ndCost{*this, "ndCost"};    // one in each set of buttons, and above it
+    Members<Widget> btRand{*this, "btRand"};  // what it costs
     Member<Widget> btCancel{*this, "btCancel"}, btSave{*this, "btSave"};
     HeroInfo hero;
 
@@ -44,7 +45,7 @@ class UIHeroTalentRand final : public ViewBase {
         ndNew->SetVisible(pending);  // without it the talents in force stand in the middle
         ndChoice->SetVisible(pending);
         ndSingle->SetVisible(!pending);
-        ShowCostRow(*ndCost, Price());
+        for (Node& cost : ndCost) ShowCostRow(cost, Price());
         bool possible = !Price().empty() && CostMgr::CanPay(Price());
         for (Widget& button : btRand) GrayNode(button, !possible);
     }

@@ -2,7 +2,6 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
-#include "app/controls/qualityutil.h"
 #include "app/controls/timelineutil.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/hero/uiherohead.h"
@@ -15,18 +14,9 @@ void UITavernResultNode::Update(const Drop& result, int64_t heroLevel) {
     int64_t kind = GetRootDropType(result.type);
     imageHead->SetVisible(true);
     labelLv->SetVisible(kind == DROP_TYPE::Hero);
-    if (kind != DROP_TYPE::Hero)
-        return SetDrop(
-            result, {.icon = &*nodeIcon, .name = &*labelName, .quality = &*imageHead});
-    script::Table tmpl = Heroes().GetHeroTemplate(result.param);
-    int quality = static_cast<int>(tmpl.Int("quality"));
-    SetQuality(*imageHead, quality);
-    SetTextQuality(*labelName, quality);
-    labelName->SetText(tmpl.Text("name"));
-    if (nodeFigure)
-        figure = tmpl;
-    else
-        SetIcon(*nodeIcon, "head/" + tmpl.Text("icon"));
+    const bool stands = nodeFigure && kind == DROP_TYPE::Hero;
+    figure = stands ? Heroes().GetHeroTemplate(result.param) : nullptr;
+    SetDrop(result, {.icon = stands ? nullptr : &*nodeIcon, .name = &*labelName, .quality = &*imageHead});
     SetLocalString(*labelLv, heroLevel);
 }
 
