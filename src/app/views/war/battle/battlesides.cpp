@@ -4,17 +4,20 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
+#include "app/views/campaignmap/countrycolor.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
 BattleSides::BattleSides(Scope& view)
-    : defence_(view, "ndIconDef", "ndFlagDef", "lbCountryNameDef", "lbArmyAmtDef"),
-      attack_(view, "ndIconAtk", "ndFlagAtk", "lbCountryNameAtk", "lbArmyAmtAtk"),
+    : defence_(view, "ndIconDef", "ndFlagDef", "lbCountryNameDef", "lbArmyAmtDef", "barArmyDef"),
+      attack_(view, "ndIconAtk", "ndFlagAtk", "lbCountryNameAtk", "lbArmyAmtAtk", "barArmyAtk"),
       btAtk_(view, "btAtk"),
       btDef_(view, "btDef") {}
 
 void BattleSides::Side::Show(const std::string& picture, int64_t country, const std::string& text,
-                             int64_t teams) {
+                             int64_t left) {
+    teams = left;
+    bar->SetTint(CountryColor(country));
     SetIcon(*icon, picture);
     SetIcon(*flag, "nation/flag" + std::to_string(country));
     name->SetText(text);
@@ -24,6 +27,13 @@ void BattleSides::Side::Show(const std::string& picture, int64_t country, const 
 void BattleSides::ShowDefender(int64_t country, int64_t teams) {
     defence_.Show("other/defence1", country, country ? War().GetHomePlaceName(country) : GetDesc("黑暗守军"),
                   teams);
+    Compare();
+}
+
+// The longer bar has more teams.
+void BattleSides::Compare() {
+    const auto most = static_cast<float>(std::max<int64_t>({1, attack_.teams, defence_.teams}));
+    for (Side* side : {&attack_, &defence_}) side->bar->SetPercent(100 * static_cast<float>(side->teams) / most);
 }
 
 void BattleSides::ShowAttackers(const std::vector<int64_t>& countries, int64_t teams, const char* nobodys) {
@@ -32,6 +42,7 @@ void BattleSides::ShowAttackers(const std::vector<int64_t>& countries, int64_t t
     if (countries.size() > 1)
         text = GetDesc("{1}等{2}个国家", text, localization.GetZhNum(static_cast<int>(countries.size())));
     attack_.Show("other/attack1", first, text, teams);
+    Compare();
 }
 
 void BattleSides::HideAttackers() { attack_.icon->Parent()->SetVisible(false); }

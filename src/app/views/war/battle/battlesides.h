@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/button.h"
+#include "engine/loadingbar.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
 #include "rules/records/records.h"
@@ -20,12 +21,15 @@ class BattleSides {
 
   private:
     struct Side {
-        Side(Scope& view, const char* icon, const char* flag, const char* name, const char* amount)
-            : icon(view, icon), flag(view, flag), name(view, name), amount(view, amount) {}
+        Side(Scope& view, const char* icon, const char* flag, const char* name, const char* amount, const char* bar)
+            : icon(view, icon), flag(view, flag), name(view, name), amount(view, amount), bar(view, bar) {}
         void Show(const std::string& picture, int64_t country, const std::string& text, int64_t teams);
         Member<engine::Node> icon, flag;
         Member<engine::Text> name, amount;
+        Member<engine::LoadingBar> bar;
+        int64_t teams = 0;
     };
+    void Compare();
     Side defence_, attack_;
     Member<engine::Button> btAtk_, btDef_;
 };
