@@ -24,6 +24,7 @@ namespace {
 const std::string accounts = "new neighbour ";  // and his name: they begin as all do
 
 constexpr int64_t pause = 300;  // seconds between what a lord does, on the average
+constexpr int64_t rest = 3600;  // while no player is there
 
 script::Table Table(const char* name) {
     static const auto* tables = new script::Table(script::Evaluate(base::Files::ReadPath(DEVSERVER_DATA "/people.lua").value_or(""), "people.lua").AsTable());
@@ -267,13 +268,20 @@ void FollowPlayers(Lord& lord) {
     JoinWar(lord, country);
 }
 
+const OnLogin wake{[](Lord& lord) {
+    if (lord.One("played")) return;
+    for (Lord* other : lord.realm().Lords())
+        if (Row* self = other->One("played"); self && self->Int("next") > lord.Now() + pause) self->Set("next", lord.Now() + 1 + lord.realm().Lot(pause));
+}};
+
 // They rest while no player is there. Between two seasons they wait as players do.
 const Due act{"played", "next", [](Lord& lord, Row& self) {
                   const int64_t hour = (lord.Now() + serverZone) / 3600 % 24;
                   const bool isAwake = hour >= self.Int("wakes") && hour < self.Int("sleeps");
-                  self.Set("next", lord.Now() + pause / 2 + lord.realm().Lot(pause));
+                  const bool isAlone = !IsSomebodyHere(lord.realm());
+                  self.Set("next", lord.Now() + (isAlone ? rest : pause / 2) + lord.realm().Lot(pause));
                   ComeOrGo(lord, isAwake);
-                  if (!isAwake || !IsSomebodyHere(lord.realm())) return;
+                  if (!isAwake || isAlone) return;
                   const auto does = [&](const std::function<void()>& work) { base::Guarded("a played lord", [&] { lord.realm().Do(lord, work); }); };
                   does([&] { FollowPlayers(lord); });
                   does([&] { ShareWealth(lord); });

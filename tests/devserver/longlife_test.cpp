@@ -120,7 +120,8 @@ TEST_F(LongLife, OfPlayersWhoComeAndGoWhileTheServerIsKilled) {
     EXPECT_EQ(server->LordOf(learner).Must("player").Int("warGuide"), 0) << "in the middle of his lessons";
     for (int64_t today = 1; today <= 20; ++today) {
         Kill();  // with whoever is there
-        Pass(20 * hour + today * 1777 % hour, hour);
+        constexpr int64_t later = 5100;  // every day, so that they are there when the first season ends
+        Pass(noon + today * aDay + today * later % (12 * hour) - server->realm.Now(), hour);
         LogIn(learner);
         Speaker& late = LogIn(looker);
         if (today == 3) {  // the first war takes nobody in any more

@@ -39,7 +39,11 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     EXPECT_EQ(player.All("talk").size(), said) << "nobody talks to an empty room";
 
     Listener device(player);
-    player.listener = &device;
+    const auto arrive = [&] {
+        player.listener = &device;
+        Server::Arrive(player);
+    };
+    arrive();
     ASSERT_EQ(Ask(player, MSG_TAG::Guild_Create, 0, "新的联盟", "NEW", "", 1, 1, 1, 0), "");
     ASSERT_EQ(Ask(player, MSG_TAG::Guild_Change, 1, 5, 1, 0), "");  // who wants to join is looked at first
     const size_t letters = player.All("mail").size();
@@ -59,7 +63,10 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     EXPECT_GE(player.All("countryRedTaken").size(), 10u) << "a packet is no secret";
     EXPECT_GT(places(), conquered) << "they take places in their lands";
     const int64_t devotion = player.Must("warjoiner").Int("devote");
-    EXPECT_EQ(Ask(player, MSG_TAG::Country_HelpAllMember), "") << "they build, too";
+    const auto helps = [&] { return Ask(player, MSG_TAG::Country_HelpAllMember) == ""; };
+    bool hasHelped = helps();
+    for (int i = 0; i < 18 && !hasHelped; ++i) pass(10), hasHelped = helps();
+    EXPECT_TRUE(hasHelped) << "they build, too";
     EXPECT_GT(player.Must("warjoiner").Int("devote"), devotion);
     ASSERT_TRUE(player.One("warCountryServant", {{"tmplId", 1}})) << "one of them is king";
     ASSERT_EQ(Ask(player, MSG_TAG::War_ServantApply), "");
@@ -68,7 +75,7 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     player.listener = nullptr;
     clock.Advance(static_cast<double>(DayOf(player.Now()) + 20 * 3600 - player.Now()));
     realm.Advance();
-    player.listener = &device;
+    arrive();
     pass(20);
     EXPECT_GT(player.Must("cityjewelstatus").Int("bigJewelValue"), 0) << "on a Wednesday they look for jewels";
     player.listener = nullptr;
