@@ -153,12 +153,20 @@ ways.season = inWar(war, "openSeasonUI")
 
 function ways.enemy() return city({"enemy"}, {[hint] = {at("Button_5", "LEFT")}, [dispatch] = goes}, ways.enemyCity) end
 function ways.box()
-    local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at("Button_1", "LEFT")}, [dispatch] = {at "btTrans"}}, ways.boxCity)
+    local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at("Button_1", "LEFT")}, [dispatch] = {at "btTrans", at("btDispatch", "LEFT")}}, ways.boxCity)
     table.insert(way.views[war], at({"treasure"}, "LEFT"))  -- no team there yet
     return way
 end
+-- Who lacks what it takes earns it in the next enemy city.
+local function earn(way)
+    table.insert(way.views[war], at({"enemy"}, "LEFT"))
+    way.views[hint] = {at("Button_2", "LEFT"), at("Button_5", "LEFT")}
+    way.views[dispatch] = goes
+    return way
+end
 function ways.fief(place)
-    return city(place, {[hint] = {at("Button_2", "LEFT")}, ["campaignmap.uiwarcitypower"] = {at({"claim"}, "RIGHT"), close()}}, place[1] ~= "capital" and ways.fiefCity or nil)
+    local way = city(place, {[hint] = {at("Button_2", "LEFT")}, ["campaignmap.uiwarcitypower"] = {at({"claim"}, "RIGHT"), close()}}, place[1] ~= "capital" and ways.fiefCity or nil)
+    return place[1] == "capital" and way or earn(way)
 end
 function ways.fiefBuilding(currency) return city({"plot", currency}, {["campaignmap.uiwarcitypersonalbuilding"] = {at("btUpgrade", "RIGHT"), close()}}) end
 function ways.donate() return city({"capital"}, {[hint] = {at("Button_3", "LEFT")}, ["campaignmap.uiwarcitybuilding"] = {at("btUpgrade", "RIGHT"), close()}}) end
@@ -174,7 +182,7 @@ end
 local function seasonPage(button, tab, reward)
     return {map = "war", go = ways.season, views = {[war] = {at(button, "RIGHT")}, ["war.season.uiseason"] = {at("btTab_" .. tab, "RIGHT"), at(reward, "RIGHT"), close()}}}
 end
-function ways.chest() return seasonPage("lyActive", 3, {"chest"}) end
+function ways.chest() return earn(seasonPage({"liveness"}, 3, {"chest"})) end
 function ways.journey() return seasonPage("btSeason", 2, {"reward"}) end
 
 local country = "war.country.uicountry"

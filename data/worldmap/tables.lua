@@ -133,7 +133,7 @@ return function(land, row)
         local id = land.id * 1000000 + 51000 + outpost.number
         writer.text("config/worldmap/building/" .. id .. ".lua", plain({
             action = 10, arrivalCondition = outpost.story and id or 0, buildingtype = "outpost", dropId = 0, dropreward = 0, enemyDesc = troops, firstDropId = 0, id = id,
-            isOpen = 0, monsterId = land.id * 10000 + 1000 + outpost.number, name = T(("据点(%d级)"):format(outpost.level), ("Outpost (Lv. %d)"):format(outpost.level)), occupyCondition = 0,
+            isOpen = 0, monsterId = land.id * 10000 + 1000 + outpost.number, name = T(("守卫(%d级)"):format(outpost.level), ("Outpost (Lv. %d)"):format(outpost.level)), occupyCondition = 0,
             param = tolls[id] and id or 0, preBuildId = 0, token = 0}))
         guards.outpost(land.id, outpost, outpost.opens == land.opened[#land.opened])
         if tolls[id] then

@@ -301,6 +301,7 @@ TEST_F(BuildingHints, APoorFieldMakesRoomForABetterOne) {
         Hold(held);
         World().Add("respoint", {{"buildId", held}, {"freshTime", server.FirstLord()->Now()}});
     }
+    World().Add("building", {{"tmplId", better}});  // he has walked up to it
     SyncWorld();
     Hint("hintrespoint", better);
     Tap("btnCombat");

@@ -1,10 +1,10 @@
 -- Ways to grow stronger, in the order of their buttons. `valueType`: the compared value that a way improves.
--- `notOpen` gives a refusal and what fills it while the way is closed.
+-- `notVisible` hides a way; `notOpen` gives a refusal, alone or with what fills it, while the way is closed.
 {
     {level = 1, isSoldier = 1, valueType = 1, {type = 1, param = {"soldier.uisoldierlist"}}},
     {level = 1, isSoldier = 1, valueType = 2, {type = 1, param = {"soldier.uisoldierlist"}}},
-    {level = 5, isHero = 1, valueType = 4, func = 6, {type = 1, param = {"tavern.uitavern"}}},
-    {level = 5, isHero = 1, valueType = 6, func = 6, {type = 1, param = {"tavern.uitavern"}}},
+    {level = 5, isHero = 1, valueType = 4, {type = 1, param = {"tavern.uitavern"}}, notVisible = [[function() return not AppStatic:getManager("guide.guidemgr"):IsFuncOpen(6) end]]},
+    {level = 5, isHero = 1, valueType = 6, {type = 1, param = {"tavern.uitavern"}}, notVisible = [[function() return not AppStatic:getManager("guide.guidemgr"):IsFuncOpen(6) end]]},
     {level = 1, isHero = 1, valueType = 5, {type = 1, param = {"hero.uiherolist"}}},
     {level = 1, isHero = 1, valueType = 5, {type = 1, param = {"bag.uiequipshop"}}, notOpen = [[function()
         local city = AppStatic:getManager("city.citymgr")

@@ -6,6 +6,7 @@
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
 #include "native/tags/lands.h"
+#include "rules/records/records.h"
 #include "rules/world/bootcamp.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mine.h"
@@ -19,9 +20,9 @@ Occupying OccupyBuilding(int64_t id, std::function<void()> done) {
     const script::Table tmpl = Buildings().GetBuildingTmpl(id);
     const std::string type = tmpl.Text("buildingtype");
     if (type == "respoint" && Buildings().GetResLvOccypyNum().first <= Buildings().GetOccupiedResNum()) {
-        const char* view = BuildingManager::Find(id) ? "worldmap.ui.uimapresource" : "worldmap.ui.uiresselectmineral";
-        PopUp(view, {id});
-        if (BuildingManager::Find(id)) TellPlayer("你的矿场已满，请先放弃已占领的矿场", false);
+        const bool wasHeld = OneRecord("respoint", {{"buildId", id}}) != nullptr;
+        PopUp(wasHeld ? "worldmap.ui.uimapresource" : "worldmap.ui.uiresselectmineral", {id});
+        if (wasHeld) TellPlayer("你的矿场已满，请先放弃已占领的矿场", false);
         return Occupying::Full;
     }
     if (Steps().TriggerCondition(tmpl["occupyCondition"])) return Occupying::No;

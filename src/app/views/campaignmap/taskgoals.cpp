@@ -1,5 +1,6 @@
 // Where tasks lead the player on the war map.
 #include "app/controls/feedback.h"
+#include "app/controls/tab.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
@@ -11,6 +12,7 @@
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/war/barrierteams.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/countrylevel.h"
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/marches.h"
 #include "rules/war/warrecords.h"
@@ -104,7 +106,12 @@ void WarMapScene::OfferGuidePlaces() {
     OfferGuidePlace(*this, "city", target);
     OfferGuidePlace(*this, "capital", [place](int64_t) { return place(WarNode::City, War().GetPlayerHomeCityIdNew()); });
     OfferGuidePlace(*this, "enemy", [target](int64_t) { return target(War().GetNearestEnemySmallCity()); });
-    OfferGuidePlace(*this, "unclaimed", [place](int64_t) { return place(WarNode::City, War().GetNotPowerNearestBigCity()); });
+    OfferGuidePlace(*this, "unclaimed", [place](int64_t) {  // for which he has earned enough
+        const int64_t city = War().GetNotPowerNearestBigCity();
+        const bool isEarned = city && SeasonDevotion() >= War().GetWarCityBuildingPowerTmpl(city).Int("countrydevote");
+        return isEarned ? place(WarNode::City, city) : GuidePlace{};
+    });
+    OfferGuidePlace(*this, "liveness", [this](int64_t) { return IsHaveDot("liveness.uilivenessbonus") ? GuidePlace{FindShown(*this, "lyActive")} : GuidePlace{}; });
     const auto treasure = [place](bool hasArmy) {
         const WarTreasure box = WarTreasure::Of();
         return box.record && !box.IsSmallTaken() && box.HasArmy() == hasArmy ? place(WarNode::City, WarLessons().Original(box.city)) : GuidePlace{};

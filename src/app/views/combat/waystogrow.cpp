@@ -5,7 +5,6 @@
 
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/models/guide/guidemgr.h"
 #include "app/models/steplists.h"
 #include "rules/army/forcescores.h"
 #include "rules/records/records.h"
@@ -28,7 +27,7 @@ std::vector<WayToGrow> FindWaysToGrow(const char* kind, const script::Table& own
     for (int number = 1; number <= rows.Length(); ++number) {
         const script::Table row = rows.Sub(number);
         if (row.Int(kind) != 1 || level < row.Int("level")) continue;
-        if (const int64_t function = row.Int("func"); function && !IsFuncOpen(function)) continue;
+        if (const script::Function isHidden = row.Func("notVisible"); isHidden && isHidden().Truth()) continue;
         const int value = static_cast<int>(row.Int("valueType"));
         ways.push_back({number, row, !own[value].IsNil() && own.Number(value) < enemy.Number(value)});
     }
@@ -52,9 +51,11 @@ std::vector<WayToGrow> FindWaysToBeat(const script::Table& ownTeam, const script
 
 void BindWay(engine::Button& button, const WayToGrow& way) {
     const script::Function notOpen = way.row.Func("notOpen");
-    if (const script::Table refusal = notOpen ? notOpen().AsTable() : script::Table()) {
+    if (const script::Value refusal = notOpen ? notOpen() : script::Value(); !refusal.IsNil()) {
         GrayNode(button, true);
-        button.OnClick([refusal] { FloatMsg(GetDesc(refusal.Text(1), GetDesc(refusal.Text(2))), false); });
+        const script::Table filled = refusal.AsTable();
+        const std::string text = filled ? GetDesc(filled.Text(1), GetDesc(filled.Text(2))) : GetDesc(refusal.Text());
+        button.OnClick([text] { FloatMsg(text, false); });
     } else {
         button.OnClick([row = way.row] { Steps().DoTaskTmplGoTo(row); });
     }
