@@ -62,6 +62,7 @@ TEST_F(EconomyOnline, HeroesLearnAndRise) {
 
 TEST_F(EconomyOnline, SoldiersAreTrainedAndPlaced) {
     constexpr int footman = 1101, knight = 1104;
+    world().DeleteAll("homesoldier");  // older ones would raise a question
     Set("coin", 1000000);
     EXPECT_EQ(Ask(MSG_TAG::Soldier_LevelUpgrade, {footman}), "");
     EXPECT_EQ(Soldiers().GetSoldierDataByTmplId(footman)->Int("level"), 11);
