@@ -56,7 +56,8 @@ TEST(AllLayouts, HoldTheirTextsInEveryLanguage) {
             script::ReadJson(*base::TheFiles().Read("config/language/zh_cn" + language + ".json")).AsTable();
         TheLayoutHooks().text = [texts](const std::string& text) {
             script::Value translated = texts[text];
-            return translated.IsNil() ? text : translated.Text();
+            const bool isFormula = !translated.IsNil() && translated.Text().starts_with("function");  // a label is filled by it
+            return translated.IsNil() || isFormula ? text : translated.Text();
         };
         for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
             std::string name =

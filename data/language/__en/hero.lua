@@ -35,7 +35,7 @@ return {
     ["必须选一个技能"] = "You must choose a skill", ["请选择一个技能"] = "Choose a skill", ["点击空白处学习选中的技能"] = "Touch beside it to learn this skill",
     ["学习"] = "Learn", ["学习技能"] = "Learn a skill", ["技能升级"] = "Upgrade skill", ["遗忘"] = "Forget", ["遗忘技能"] = "Forget a skill",
     ["遗忘技能后将返还"] = "You get back", ["搭配天赋：{1}"] = "Goes with: {1}", ["特殊"] = "Special",
-    ["已达到最高等级"] = "The highest level", ["需要提升英雄学堂"] = "The Hero School must be raised first", ["英雄等级不足"] = "The hero's level is too low",
+    ["已达到最高等级"] = "The highest level", ["需要提升英雄学堂"] = "Raise the Hero School first", ["英雄等级不足"] = "The hero's level is too low",
     ["英雄品质大于该技能书品质方可学习"] = "The hero's quality is too low for this book", ["英雄已经学习过该技能了"] = "The hero knows this skill",
     ["不能学习该技能"] = "This skill can't be learned", ["技能栏已有技能"] = "There is a skill already", ["技能栏未开启"] = "This place isn't open yet",
     ["没有可遗忘的技能"] = "There is no skill to forget", ["该英雄没有专属技能"] = "This hero has no skill of its own",
