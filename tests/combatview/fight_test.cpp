@@ -49,6 +49,17 @@ INSTANTIATE_TEST_SUITE_P(Screens, Fights, testing::Values(designSize, Size{1024,
 
 }  // namespace
 
+TEST_P(Fights, ATeamIsChosenByItsHerosPicture) {
+    Prepare({.map = 2, .teams = {9001}});
+    Tap("btnChangeHero");
+    Step(0.5);
+    ASSERT_TRUE(Shows("combat.uiteamselect"));
+    Tap("heroLayout");
+    Step(0.5);
+    EXPECT_FALSE(Shows("combat.uiteamselect"));
+    EXPECT_TRUE(Shows("btnCombat"));
+}
+
 TEST_P(Fights, FromTheAnnouncementToTheRewards) {
     World().Add("homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id")}, {"level", 5}});
     SyncWorld();

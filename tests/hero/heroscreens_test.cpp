@@ -60,6 +60,7 @@ TEST_F(HeroScreens, TheListLeadsToAHeroAndOn) {
     EXPECT_TRUE(Shows("btSwapRight"));
     for (int i = 0; i < 2; ++i) {  // past the end to the first, who is new
         TheEngine().touches.Began(1, {300, 100});
+        Step(0.3);  // as a hand does it
         TheEngine().touches.Moved(1, {560, 100});
         TheEngine().touches.Ended(1, {560, 100});
         Step(0.5);

@@ -25,6 +25,7 @@
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/playermgr.h"
 #include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
 
@@ -43,7 +44,7 @@ class UIMain final : public ViewBase, public RewardBar {
     Member<Image> playerExpBar{*this, "playerExpBar"};
     Member<engine::Text> playerName{*this, "playerName"}, lbPlayerLevel{*this, "lbPlayerLevel"},
         lbInspire{*this, "lbInspire"}, lbAssemble{*this, "lbAssemble"};
-    Member<Node> ndInspire{*this, "ndInspire"}, btOrders{*this, "btOrders"},
+    Member<Node> ndCountry{*this, "ndCountry"}, ndInspire{*this, "ndInspire"}, btOrders{*this, "btOrders"},
         imgWarActivity{*this, "imgWarActivity"};
     Member<Button> btnEnterCity{*this, "btnEnterCity"}, btOutCity{*this, "btOutCity"},
         btnTransfer{*this, "btnTransfer"}, btAssemble{*this, "btAssemble"}, btnofo{*this, "btnofo"},
@@ -116,6 +117,8 @@ class UIMain final : public ViewBase, public RewardBar {
         ndOffers->SetVisible(typeUI != CAMPAIGN);
         quickBar->Refresh(typeUI == CAMPAIGN);
         country->Refresh(typeUI == CAMPAIGN);
+        // Whose cities are the player's own.
+        SetIcon(*ndCountry, typeUI == CAMPAIGN && War().CountryId() > 0 ? "nation/flag" + std::to_string(War().CountryId()) : "");
         ShowDiscovery();
         if (RecordPtr player = OneRecord("player")) ShowPlayer(*player);
     }
