@@ -16,7 +16,7 @@ return {
     coin_gotodesc = "Better markets yield more coin.", wood_gotodesc = "Better farms yield more food.",
     stone_gotodesc = "Better quarries yield more stone.", iron_gotodesc = "Better mines yield more iron.",
     crystal_gotodesc = "Better caves yield more crystal; some can be bought every day.",
-    equipAttrType = [[function(type) return ({"Attack", "Defence", "Magic", "Soldiers"})[type] end]],
+    equipAttrType = [[function(type) return ({"Attack", "Defence", "Magic", "Leadership"})[type] end]],
     equipType_1 = "Weapon", equipType_2 = "Helmet", equipType_3 = "Armour", equipType_4 = "Boots", equipType_5 = "Artifact",
 
     ["{1}不足"] = "Not enough {1}", ["未知物品"] = "Unknown item", ["经验"] = "Experience", ["英雄经验"] = "Hero Experience",
