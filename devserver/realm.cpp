@@ -21,13 +21,14 @@ std::vector<DueKind>& DueKinds() {
     return *kinds;
 }
 
+using DayWork = std::function<void(Realm&)>;
 struct Hour {
     int64_t second;
-    void (*work)(Realm&);
+    DayWork work;
 };
 struct DailyWork {
     std::function<std::vector<int64_t>()> seconds;
-    void (*work)(Realm&);
+    DayWork work;
 };
 std::vector<DailyWork>& DailyWorks() {
     static auto* works = new std::vector<DailyWork>;
@@ -72,10 +73,34 @@ Due::Due(const char* tag, const char* field, const char* delay, void (*work)(Lor
 Due::Due(const char* tag, const char* field, const char* delay, void (*work)(World&, Row&)) {
     DueKinds().push_back({tag, field, delay, nullptr, work});
 }
-Daily::Daily(int hour, int minute, void (*work)(Realm&)) {
-    DailyWorks().push_back({[second = hour * 3600 + minute * 60] { return std::vector<int64_t>{second}; }, work});
+
+namespace {
+
+std::function<std::vector<int64_t>()> At(int hour, int minute) {
+    return [second = hour * 3600 + minute * 60] { return std::vector<int64_t>{second}; };
 }
-Daily::Daily(std::vector<int64_t> (*seconds)(), void (*work)(Realm&)) { DailyWorks().push_back({seconds, work}); }
+
+void DoByDay(World& who, const std::function<void()>& work) {
+    base::Guarded("the server's day", [&] { who.realm().Do(who, work); });
+}
+DayWork ForAll(void (*work)(Realm&)) {
+    return [work](Realm& realm) {
+        World everybody(realm, Around({Room::All, 0}));
+        DoByDay(everybody, [&] { work(realm); });
+    };
+}
+DayWork ForEach(void (*work)(Lord&)) {
+    return [work](Realm& realm) {
+        for (Lord* lord : realm.Lords()) DoByDay(*lord, [&] { work(*lord); });
+    };
+}
+
+}  // namespace
+
+Daily::Daily(int hour, int minute, void (*work)(Realm&)) { DailyWorks().push_back({At(hour, minute), ForAll(work)}); }
+Daily::Daily(int hour, int minute, void (*work)(Lord&)) { DailyWorks().push_back({At(hour, minute), ForEach(work)}); }
+Daily::Daily(Seconds seconds, void (*work)(Realm&)) { DailyWorks().push_back({seconds, ForAll(work)}); }
+Daily::Daily(Seconds seconds, void (*work)(Lord&)) { DailyWorks().push_back({seconds, ForEach(work)}); }
 OnChange::OnChange(void (*follow)(Lord&)) : OnChange({}, follow) {}
 OnChange::OnChange(std::vector<std::string> tags, void (*follow)(Lord&)) { Followers().push_back({std::move(tags), follow}); }
 
@@ -283,10 +308,8 @@ void Realm::Advance() {
         base::Guarded("the server's clock", [&] {
             if (next == hour) {
                 int64_t before = std::exchange(dailyUntil_, hour);
-                World everybody(*this, Around({Room::All, 0}));
                 for (const Hour& daily : Hours())
-                    if (NextAt(daily.second, before) == hour)
-                        base::Guarded("the server's day", [&] { Do(everybody, [&] { daily.work(*this); }); });
+                    if (NextAt(daily.second, before) == hour) daily.work(*this);
                 return;
             }
             DueAt due = *due_.begin();

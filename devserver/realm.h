@@ -105,10 +105,14 @@ struct Due {
     Due(const char* tag, const char* field, const char* delay, void (*work)(World& world, Row& row));
 };
 
-// Every day at that time in the server's zone; at 0:00 a new day begins.
+// Every day at that time in the server's zone; at 0:00 a new day begins. What concerns each lord by himself takes one: a mistake with
+// him is no other one's.
 struct Daily {
+    using Seconds = std::vector<int64_t> (*)();  // of the day, when a table names the times
     Daily(int hour, int minute, void (*work)(Realm& realm));
-    Daily(std::vector<int64_t> (*seconds)(), void (*work)(Realm& realm));  // at the times that a table names, seconds of the day
+    Daily(int hour, int minute, void (*work)(Lord& lord));
+    Daily(Seconds seconds, void (*work)(Realm& realm));
+    Daily(Seconds seconds, void (*work)(Lord& lord));
 };
 
 // Runs for each lord whose rows have changed, before anybody hears of it, until nothing changes any more. It is cheaper when it

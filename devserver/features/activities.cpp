@@ -241,14 +241,13 @@ const On greatValue{
 
 // ---- by the clock
 
-const Daily cards{0, 0, [](Realm& realm) {  // what a card paid yesterday and nobody took
-                      for (Lord* lord : realm.Lords())
-                          for (Row* card : lord->All("paydailyreward"))
-                              if (card->Int("endTime") >= realm.Now() - 1 && card->Int("refreshTime") < realm.Now() - aDay)
-                                  Send(*lord, {.name = Markup("月卡奖励"),
-                                               .text = Markup("您昨日未领取的月卡钻石。"),
-                                               .gifts = {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
-                                                          Activities().payments.Template(card->Int("tmplId")).Number("currencyValue")}}});
+const Daily cards{0, 0, [](Lord& lord) {  // what a card paid yesterday and nobody took
+                      for (Row* card : lord.All("paydailyreward"))
+                          if (card->Int("endTime") >= lord.Now() - 1 && card->Int("refreshTime") < lord.Now() - aDay)
+                              Send(lord, {.name = Markup("月卡奖励"),
+                                          .text = Markup("您昨日未领取的月卡钻石。"),
+                                          .gifts = {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
+                                                     Activities().payments.Template(card->Int("tmplId")).Number("currencyValue")}}});
                   }};
 
 // The goals of a lord's first seven days, a new set each day.

@@ -95,12 +95,7 @@ void Offer(Lord& lord) {
     if (now.number % 4 == 1) OfferGreatValue(lord, now);
 }
 
-const Daily newDay{0, 0, [](Realm& realm) {
-                       for (Lord* lord : realm.Lords()) {
-                           ReadsFrom his(*lord);
-                           Offer(*lord);
-                       }
-                   }};
+const Daily newDay{0, 0, Offer};
 const OnLogin come{Offer};
 
 // The goals of his first seven days begin when he can see them.

@@ -84,12 +84,9 @@ void Settle(Lord& lord, const LimitedHero& event) {
 }
 
 constexpr int64_t endingHour = 22;
-const Daily over{endingHour, 0, [](Realm& realm) {
-                     for (Lord* lord : realm.Lords()) {
-                         ReadsFrom his(*lord);
-                         const auto event = LimitedHero::Current();
-                         if (event && event->to <= realm.Now() && realm.Now() < event->to + aDay) Settle(*lord, *event);
-                     }
+const Daily over{endingHour, 0, [](Lord& lord) {
+                     const auto event = LimitedHero::Current();
+                     if (event && event->to <= lord.Now() && lord.Now() < event->to + aDay) Settle(lord, *event);
                  }};
 
 }  // namespace

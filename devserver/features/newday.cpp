@@ -33,12 +33,8 @@ const Daily midnight{0, 0, [](Realm& realm) {
                              RenewWorldLevel(season);
                              for (Row* country : season.All("warcountry")) RenewCountry(season, *country);
                          }
-                         for (Lord* lord : realm.Lords()) {
-                             ReadsFrom his(*lord);
-                             RenewLiveness(*lord);
-                             RenewTreasure(*lord);
-                         }
                      }};
+const Daily liveness{0, 0, RenewLiveness}, treasure{0, 0, RenewTreasure};  // after the countries
 
 }  // namespace
 }  // namespace dev

@@ -95,14 +95,11 @@ void Deliver(Lord& lord, int64_t product) {
 
 namespace {
 
-const Daily newWeek{0, 0, [](Realm& realm) {
+const Daily newWeek{0, 0, [](Lord& lord) {
                         constexpr int sunday = 1;
-                        for (Lord* lord : realm.Lords()) {
-                            ReadsFrom his(*lord);
-                            if (ServerDate().weekday != sunday) return;
-                            for (Row* bought : lord->All("paytimelimit"))
-                                if (Config("payment/paytimelimit").Sub(bought->Int("tmplId")).Int("isWeek")) bought->Set("payTimes", 0);
-                        }
+                        if (ServerDate().weekday != sunday) return;
+                        for (Row* bought : lord.All("paytimelimit"))
+                            if (Config("payment/paytimelimit").Sub(bought->Int("tmplId")).Int("isWeek")) bought->Set("payTimes", 0);
                     }};
 
 }  // namespace

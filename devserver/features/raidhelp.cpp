@@ -48,10 +48,9 @@ const On defend{MSG_TAG::Raid_AssistDefend, [](Lord& lord, const TqrNetMsg& requ
 const On raid{MSG_TAG::Raid_AssistDispatch, [](Lord& lord, const TqrNetMsg& request) { Assist(lord, request, attack); }};
 
 // The client doesn't look at the day.
-const Daily midnight{0, 0, [](Realm& realm) {
-                         for (Lord* lord : realm.Lords())
-                             if (Row* raid = lord->One("raid"))
-                                 for (const Help& help : {defence, attack}) raid->Set(help.count, 0);
+const Daily midnight{0, 0, [](Lord& lord) {
+                         if (Row* raid = lord.One("raid"))
+                             for (const Help& help : {defence, attack}) raid->Set(help.count, 0);
                      }};
 
 std::string NameOf(Lord& lord) { return lord.Must("player").Text("name"); }

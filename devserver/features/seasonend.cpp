@@ -172,16 +172,13 @@ int64_t CountryOfComrades(Lord& lord, World& season) {
     return 0;
 }
 
-const Daily place{PlacingTimes, [](Realm& realm) {
-                      for (Lord* lord : realm.Lords()) {
-                          if (!Waits(*lord) || Profile(*lord).Int("warWaitUntil") > realm.Now()) continue;
-                          ReadsFrom his(*lord);
-                          const int64_t level = NextLevel(*lord), id = OpenSeason(realm, level);
-                          ShowSeason(*lord, id);
-                          if (level > Profile(*lord).Int("warLevel")) Profile(*lord).Set("warLevelScore", 0);
-                          World season = SeasonOf(realm, id);
-                          JoinWar(*lord, CountryOfComrades(*lord, season));
-                      }
+const Daily place{PlacingTimes, [](Lord& lord) {
+                      if (!Waits(lord) || Profile(lord).Int("warWaitUntil") > lord.Now()) return;
+                      const int64_t level = NextLevel(lord), id = OpenSeason(lord.realm(), level);
+                      ShowSeason(lord, id);
+                      if (level > Profile(lord).Int("warLevel")) Profile(lord).Set("warLevelScore", 0);
+                      World season = SeasonOf(lord.realm(), id);
+                      JoinWar(lord, CountryOfComrades(lord, season));
                   }};
 const JoinsWar highest{[](Lord& lord) {
     Row& player = lord.Must("player");

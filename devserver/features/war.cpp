@@ -1,5 +1,6 @@
 // Seasons begin, take lords in and end.
 #include "base/format.h"
+#include "base/log.h"
 #include "devserver/features/warlessons.h"
 #include "devserver/features/warseason.h"
 #include "devserver/rooms.h"
@@ -23,7 +24,11 @@ std::vector<void (*)(Who&)>& Work(int moment) {
 enum Moment { Beginning, Ending };
 template <class Who>
 void Call(Moment moment, Who& who) {
-    for (auto work : Work<Who>(moment)) work(who);
+    for (auto work : Work<Who>(moment))
+        if (moment == Beginning)
+            work(who);
+        else  // nothing keeps him, or all, in a war that is over
+            base::Guarded("the end of a war", [&] { who.realm().Do(who, [&] { work(who); }); });
 }
 
 void AddCountries(World& season, const script::Table& campaign) {

@@ -169,9 +169,8 @@ int64_t RestAfter(Lord& lord, int64_t currency) {
     return rest;
 }
 
-const Daily rested{0, 0, [](Realm& realm) {
-                       for (Lord* lord : realm.Lords())
-                           for (Row* field : lord->All("respoint")) field->Set("gatherTimes", 0);
+const Daily rested{0, 0, [](Lord& lord) {
+                       for (Row* field : lord.All("respoint")) field->Set("gatherTimes", 0);
                    }};
 
 const On gather{MSG_TAG::Building_CurrencyGather, [](Lord& lord, const TqrNetMsg& request) {

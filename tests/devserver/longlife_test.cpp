@@ -16,7 +16,7 @@ using namespace dev;
 constexpr int64_t minute = 60, hour = 3600;
 
 struct LongLife : SteppedRealm {
-    const std::string file = testing::TempDir() + "longlife.realm";
+    const std::string file = testing::TempDir() + std::to_string(getpid()) + "longlife.realm";
     std::unique_ptr<Server> server;
     std::vector<std::unique_ptr<Speaker>> devices;
 

@@ -36,11 +36,15 @@ const Due worked{"herotrain", "endTime", [](Lord& lord, Row& training) {  // not
                      training.Set("endTime", training.Int("trainLv") < 3 ? lord.Now() + 60 : 0);
                  }};
 const Daily noon{12, 0, [](Realm&) { happened += "noon "; }};
+const Daily dinner{13, 0, [](Lord& lord) {
+                       if (lord.account == "unlucky") throw std::runtime_error("expected by a test");
+                       if (lord.account == "lucky") lord.Must("player").Add("gold", 1);
+                   }};
 
 struct OneRealm : testing::Test {
     static constexpr int64_t start = 1700020800;  // 12:00:00 in the server's zone
     base::ManualClock clock{start};
-    std::string file = testing::TempDir() + "realm_test.sqlite";
+    std::string file = testing::TempDir() + std::to_string(getpid()) + "realm.sqlite";
 
     void SetUp() override {
         base::SetClock(&clock);
@@ -139,6 +143,16 @@ TEST_F(OneRealm, WhatWasDueNeverComesBack) {
     clock.Advance(200);
     realm.Advance();
     EXPECT_EQ(happened, once + base::Format("%d:%d ", realm.Lords()[0]->playerId(), start + 200));
+}
+
+TEST_F(OneRealm, AMistakeWithOneLordIsNoOtherOnes) {
+    Realm realm;
+    NewLord(realm).account = "unlucky";
+    Lord& lucky = NewLord(realm);
+    lucky.account = "lucky";
+    clock.Advance(7200);
+    realm.Advance();
+    EXPECT_EQ(lucky.Must("player").Int("gold"), 101);
 }
 
 TEST_F(OneRealm, OpensWithRowsThatNeedRepair) {

@@ -144,7 +144,7 @@ TEST_F(Week, AGiftCodeServesAsOftenAsItsPackSays) {
 }
 
 TEST_F(Week, AnOrderIsDeliveredOnceWhateverHappensToTheServer) {
-    const std::string file = testing::TempDir() + "orders.realm";
+    const std::string file = testing::TempDir() + std::to_string(getpid()) + "orders.realm";
     for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(file + part);
     constexpr int64_t pack = 4, price = 6800;
     std::string order;

@@ -15,7 +15,7 @@ const std::string privateKey(64, '7');
 
 // An update server in memory, and a packaged game of version 1.3.
 struct Update : testing::Test {
-    std::string folder = std::filesystem::temp_directory_path() / "update_test";
+    std::string folder = std::filesystem::temp_directory_path() / ("update_test" + std::to_string(getpid()));
     std::map<std::string, std::string> server;
     std::vector<std::string> errors;
     int last = -1;

@@ -17,7 +17,7 @@ namespace {
 
 // The game at version 1.3 and a real server that offers 1.5.
 struct UpdateRun : testing::Test {
-    std::string folder = std::filesystem::temp_directory_path() / "updateflow_test";
+    std::string folder = std::filesystem::temp_directory_path() / ("updateflow_test" + std::to_string(getpid()));
     std::string key = std::string(64, '5');
     std::map<std::string, std::string> offered;
     std::atomic<int> failures = 0;  // requests that get no file, from now on

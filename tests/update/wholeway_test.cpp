@@ -20,7 +20,7 @@ namespace {
 
 // A player with the package 1.3, and a server that offers what is newer.
 struct PlayedUpdate : Game {
-    const std::string folder = std::filesystem::temp_directory_path() / "playedupdate_test", key = std::string(64, '5');
+    const std::string folder = std::filesystem::temp_directory_path() / ("playedupdate_test" + std::to_string(getpid())), key = std::string(64, '5');
     const std::string login = "ui/uimainscene.xml", layout = base::TheFiles().Read(login).value(), music = std::string(200'000, 'm');
     UpdateServer updates{folder + "/offer"};
     std::string& network = IPlatformInterface::getInstance().networkKind;
