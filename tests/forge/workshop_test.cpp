@@ -141,6 +141,19 @@ TEST_F(Workshop, DrawingsOfOneKindAreTraded) {
     EXPECT_EQ(sheets, 1) << "one for three, with as many stars";
 }
 
+TEST_F(Workshop, TenEngravingsCanBeRead) {
+    World().Must("player").Set("stone", 200000);
+    OpenPage("bag.uitreasureengraved");
+    Node& ten = *Find("stage_2").Find("btEngrave");
+    TapAt(ten.ToWorld({ten.GetSize().width / 2, ten.GetSize().height / 2}));
+    ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    Step(2);
+    Shot("workshop_engraved");
+    std::set<float> rows;
+    for (const NodePtr& prize : Find("ndItem").Children()) rows.insert(prize->Position().y);
+    EXPECT_EQ(rows.size(), 2u);
+}
+
 TEST_F(Workshop, RunesAreSetIntoAnArtifactAndTakenOut) {
     const int64_t artifact = 6;
     OpenPage("bag.uitreasureengraved");

@@ -55,10 +55,10 @@ DropList ReadRewards(const script::Value& list) {
     return drops;
 }
 
-void RewardCells::Show(Node& container, const Node& spaceMarker, const DropList& drops,
+float RewardCells::Show(Node& container, const Node& spaceMarker, const DropList& drops,
                        const Options& options) {
     int count = static_cast<int>(std::min(drops.size(), mostCells));
-    if (count == 0) return;
+    if (count == 0) return 0;
     float space = spaceMarker.Position().x - container.Position().x;
     Rows rows = Arrange(count, options.largeRows);
     container.SetScale(rows.scale);
@@ -79,6 +79,7 @@ void RewardCells::Show(Node& container, const Node& spaceMarker, const DropList&
         PopIn(*cell, firstCell + nextCell * i);
         cells_.push_back({drop, cell});
     }
+    return static_cast<float>(lines - 1) * space * rows.scale;
 }
 
 void RewardCells::FlyOut() const {

@@ -9,8 +9,8 @@ class RewardCells {
         script::Function onClick = {};  // gets the cell's slot
         bool largeRows = false;         // rows of five, larger
     };
-    // The space between two cells is that from the container to the marker.
-    void Show(engine::Node& container, const engine::Node& spaceMarker, const DropList& drops,
+    // The space between two cells is that from the container to the marker. Answers what further rows add to the height of one.
+    float Show(engine::Node& container, const engine::Node& spaceMarker, const DropList& drops,
               const Options& options);
     void FlyOut() const;  // every reward flies to its place on the bars
 

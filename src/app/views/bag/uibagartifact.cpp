@@ -104,6 +104,7 @@ class UIBagArtifact final : public ViewBase, public BagPane {
         SetLocalString(*lbMakes, made ? made.Text("name") : "");
         ShowLines(lbAttr, texts);
         script::Table row = drawing ? GetManager<VendorMgr>().getVendorTmpl(drawing.Int("resId")) : nullptr;
+        ndMaterials->SetVisible(bool(row));  // what a set drawing takes, its page tells
         for (int i = 1; i <= material.Count(); ++i) {
             const Cost needed = row ? VendorMgr::CostOf(row, i + 1) : Cost();
             const Drop cost{needed.type, needed.param, needed.value};
