@@ -1,6 +1,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/popup.h"
 #include "app/views/arena/scoregroup.h"
+#include "app/views/base/animationutil.h"
 #include "engine/button.h"
 
 using namespace engine;
@@ -12,7 +13,7 @@ class UIArenaResult final : public ViewBase {
     Members<Node> lyResult{*this, "lyResult"};  // given up, lost, won
     Members<Text> lbReward{*this, "lbReward"};
     Member<Text> lbLose{*this, "lbLose"}, ndMedalName{*this, "ndMedalName"};
-    Member<Node> ndMedal{*this, "ndMedal"};
+    Member<Node> ndMedal{*this, "ndMedal"}, ndCelebration{*this, "ndCelebration"}, lbTitle{*this, "lbTitle"};
     Member<Button> btNext{*this, "btNext"}, btClose{*this, "btClose"};
 
     void onCreate(CallArgs args) override {  // "win", "giveup" or "lose", the player's record at its end
@@ -22,6 +23,8 @@ class UIArenaResult final : public ViewBase {
         lyResult[1].SetVisible(kind == "giveup");
         lyResult[2].SetVisible(kind == "lose");
         lyResult[3].SetVisible(kind == "win");
+        lbTitle->SetVisible(kind != "win");  // a ribbon lies there
+        if (kind == "win") Celebrate(*ndCelebration, "victory");
         lbLose->SetVisible(kind != "win");
         SetLocalString(*lbLose, won);
 

@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/listening.h"
 #include "app/views/arena/scoregroup.h"
+#include "app/views/base/animationutil.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 
@@ -16,7 +17,7 @@ class UIArenaRoundResult final : public ViewBase {
     struct Result : Scope {
         Member<Text> lbRound{*this, "lbRound"};
     };
-    Member<Node> lyWin{*this, "lyWin"}, lyLose{*this, "lyLose"}, ndMedal{*this, "ndMedal"};
+    Member<Node> lyWin{*this, "lyWin"}, lyLose{*this, "lyLose"}, ndMedal{*this, "ndMedal"}, ndCelebration{*this, "ndCelebration"}, lbTitle{*this, "lbTitle"};
     Members<Node> lbNext{*this, "lbNext"};  // lost, won
     Members<Result> lyResult{*this, "lyResult"};
     Members<Text> lbReward{*this, "lbReward"};
@@ -34,6 +35,8 @@ class UIArenaRoundResult final : public ViewBase {
         lbNext[1].SetVisible(!won);
         lbNext[2].SetVisible(won);
         SetLocalString(*lyResult[won ? 1 : 2].lbRound, before->Int("fightCount"));
+        lbTitle->SetVisible(!won);  // a ribbon lies there
+        if (won) Celebrate(*ndCelebration, "victory");
         if (won) ShowGain(*before);
         for (Button* button : {&*btNext, &*btClose})
             button->OnClick([won, before] { AppStatic->enterScene("arena.arenascene", won, before); });

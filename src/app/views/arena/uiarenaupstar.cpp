@@ -1,6 +1,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/timelineutil.h"
 #include "app/views/arena/scoregroup.h"
+#include "app/views/base/animationutil.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
@@ -13,11 +14,12 @@ constexpr int firstFrame = 149, zOrder = 2;
 
 // The player has risen into a higher score group.
 class UIArenaUpstar final : public ViewBase {
-    Member<Node> lyRoot{*this, "lyRoot"}, touchNode{*this, "touchNode"};
+    Member<Node> lyRoot{*this, "lyRoot"}, touchNode{*this, "touchNode"}, ndCelebration{*this, "ndCelebration"};
     Members<Node> ndMedal{*this, "ndMedal"};
     Members<RewardSlot> lyRwd{*this, "lyRwd"};
 
     void onCreate(CallArgs args) override {  // the groups before and now
+        Celebrate(*ndCelebration, "victory");
         ShowMedal(ndMedal[1], args[0].AsTable());
         ShowMedal(ndMedal[2], args[1].AsTable());
         const RecordPtr own = OneRecord("lsarenaplayer");
