@@ -19,8 +19,9 @@ double Counted(const script::Value& answer) {
     return answer.type() == script::Type::Number ? answer.Number() : answer.Truth() ? 1 : 0;
 }
 
-void PlayOn(Node& node, const std::string& effect) {
+void PlayOn(Node& node, const std::string& effect, float scale = 1) {
     const SkeletonPtr skeleton = NewBattleEffect(effect);
+    skeleton->SetScale(scale);
     skeleton->SetPosition(node.GetSize().width / 2, node.GetSize().height / 2);
     node.AddChild(skeleton, 1);
     PlayAndLeave(*skeleton);
@@ -136,7 +137,7 @@ void HeroPanels::PlayWeaponSkeleton(bool isDefend, int pos, const std::string& a
 
 void HeroPanels::PlayHeroSkillUseEffect(int effect, bool isDefend, int index) {
     const auto& slots = heroInfo[isDefend ? 2 : 1].nodeSkill;
-    if (index >= 1 && index <= slots.Count()) PlayOn(slots[index].Root(), EffectName(effect));
+    if (index >= 1 && index <= slots.Count()) PlayOn(slots[index].Root(), EffectName(effect), 0.6f);  // the team's bar stays free
     PlayHeroSkeleton(isDefend, "attack");
 }
 

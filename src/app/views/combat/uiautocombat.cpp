@@ -3,6 +3,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/combat/combatmanager.h"
+#include "app/views/base/animationutil.h"
 #include "app/views/combat/teamlosses.h"
 #include "engine/action.h"
 #include "engine/button.h"
@@ -25,7 +26,7 @@ class UIAutoCombat final : public ViewBase {
     };
     Members<Row> team{*this, "team"};
     Member<Node> imgStart{*this, "imgStart"}, imgWin{*this, "imgWin"}, imgLose{*this, "imgLose"},
-        ndResultskeleton{*this, "ndResultskeleton"};
+        ndResultskeleton{*this, "ndResultskeleton"}, ndCelebration{*this, "ndCelebration"};
     Member<Button> btnOver{*this, "btnOver"};
 
     script::Function onStart, autoStarter;
@@ -109,7 +110,10 @@ class UIAutoCombat final : public ViewBase {
         imgStart->SetVisible(false);
         imgWin->SetVisible(won);
         imgLose->SetVisible(!won);
-        if (won) SetSkeletonAnima(*ndResultskeleton, "skeleton/ui/combatautores", "Effect");
+        if (won) {
+            SetSkeletonAnima(*ndResultskeleton, "skeleton/ui/combatautores", "Effect");
+            Celebrate(*ndCelebration, "victory");
+        }
         Reveal(field, field.m_nCurRound - 1);
         for (int pair = field.m_nCurRound; pair <= team.Count(); ++pair)
             SetSkeletonAnima(*team[pair].ndskeleton, "");
