@@ -58,6 +58,12 @@ std::set<int64_t> Beaten(Lord& lord, int64_t country) {
     return beaten;
 }
 
+// A barred road of the city that he may open. The capital's own is for beginners, and a way leads around it.
+int64_t BarrierToBreak(int64_t city) {
+    const int64_t road = War().GetBarrierNear(city);
+    return road == War().GetBarrierNear(War().GetPlayerHomeCityIdNew()) ? 0 : road;
+}
+
 // To the nearest city that may be attacked. Where barriers close all ways to one, the nearest barrier is broken.
 bool March(Lord& lord) {
     for (const Row* opened : lord.All("warpathbreak", {{"newOpen", 1}})) Ask(lord, MSG_TAG::War_PathBreakOpenAnima, opened->id());  // then he may pass
@@ -81,8 +87,8 @@ bool March(Lord& lord) {
         return holder != country && !spared.contains(holder) && AttackRefusal(city, country).empty();
     };
     if (marchTo(isTarget)) return true;
-    if (const int64_t barrier = War().GetBarrierNear(place)) return Ask(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), team, barrier);
-    return marchTo([&](const Record& city) { return city.Int("countryId") == country && War().GetBarrierNear(city.Int("cityId")); });
+    if (const int64_t barrier = BarrierToBreak(place)) return Ask(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), team, barrier);
+    return marchTo([&](const Record& city) { return city.Int("countryId") == country && BarrierToBreak(city.Int("cityId")); });
 }
 
 // One of the castles that he knows, with his first team.

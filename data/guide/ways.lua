@@ -31,7 +31,7 @@ end
 function ways.field(kind)  -- one more
     return {map = "city", go = {enter(home), call(home, "FocusToBuildingTmplUnderLevel", kind, 1, goals.fieldsOf[kind][2], true)}, views = {
         [home] = fieldWorks(kind, at({"unbuilt", kind}, "LEFT")), ["city.uihallbuilding"] = {at {"found", kind}},
-        ["city.uicitycdgroup"] = {at({"builder", kind}, "LEFT"), at("btClose", "DOWN")}, ["city.uihall"] = {at({"unbuilt", kind}, "LEFT"), at("btClose", "DOWN")},
+        ["city.uicitycdgroup"] = {at({"builder", kind}, "LEFT"), at("btClose", "DOWN", "held")}, ["city.uihall"] = {at({"unbuilt", kind}, "LEFT"), at("btClose", "DOWN", "held")},
     }}
 end
 function ways.raiseField(kind)

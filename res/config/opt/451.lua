@@ -4,10 +4,7 @@
             acPot = { x = 0.5, y = 0 }, rect = { x = -100, y = 20, width = 200, height = 80 }, direction = "UP", hideMask = true,
             touchArea = { x = -90, y = 30, width = 180, height = 60 }, sortId = 1,
         },
-        ["worldmap.mapscene"] = {
-            acPot = { x = 0.5, y = 0 }, rect = { x = -200, y = 5, width = 100, height = 90 }, direction = "UP",
-            touchArea = { x = -195, y = 10, width = 90, height = 80 }, sortId = 1,
-        },
+        ["worldmap.mapscene"] = { at = "func_6", direction = "UP", hideMask = 1, sortId = 1 },
         ["soldier.uisoldierlist"] = { at = { "soldier", 1101 }, direction = "RIGHT", hideMask = 1, sortId = 2 },
         ["soldier.uisoldier"] = {
             {

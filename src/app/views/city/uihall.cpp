@@ -28,8 +28,10 @@ class UIHall final : public ViewBase {
         for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) ids.push_back(entry.key.Int());
         std::sort(ids.begin(), ids.end());
         for (int64_t id : ids) DelayCallQueue(SafeAckFunc(*this, [this, id] { Add(id); }));
-        OfferGuidePlace(*this, "raisable", [this](int64_t) { return Raisable(); });
-        OfferGuidePlace(*this, "unbuilt", [this](int64_t kind) { return Unbuilt(kind); });
+        DelayCallQueue(SafeAckFunc(*this, [this] {  // only a whole list can be scrolled to its end
+            OfferGuidePlace(*this, "raisable", [this](int64_t) { return Raisable(); });
+            OfferGuidePlace(*this, "unbuilt", [this](int64_t kind) { return Unbuilt(kind); });
+        }));
         ListenPlayerDataChange(*this, {"homebuilding"}, [this] {
             if (City().GetWorkingAmount() > std::exchange(working, City().GetWorkingAmount()))
                 CloseSecondaryView(*this);

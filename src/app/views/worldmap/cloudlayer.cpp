@@ -3,6 +3,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/listening.h"
 #include "app/controls/musicutil.h"
+#include "app/controls/popup.h"
 #include "app/controls/servertimer.h"
 #include "app/controls/touchlock.h"
 #include "app/views/worldmap/groundlayer.h"
@@ -105,6 +106,7 @@ void CloudLayer::Erase(Vec2 center, float size) {
 }
 
 void CloudLayer::Update(double elapsed) {
+    if (unseen_ && OpenSecondaryViews().empty()) ShowDiscovery(*std::exchange(unseen_, nullptr));
     waited_ += elapsed;
     if (!fog_ || waited_ <= eraseSeconds) return;
     waited_ = 0;
@@ -160,6 +162,10 @@ void CloudLayer::ShowDiscovery(const BuildEntry& building) {
     };
     const bool isBusy = scene_.m_groundLayer->playerMoving || HintBase::Shown();
     if (isBusy || scene_.Camera().Shows(building.position)) return clear(nullptr);  // whoever is on his way isn't held up
+    if (!OpenSecondaryViews().empty()) {  // he sees it when he has closed them
+        unseen_ = &building;
+        return clear(nullptr);
+    }
     const CameraViewPort home = scene_.Camera().Current();
     LockTouch(lock, true);
     auto lookAround = Tied([this, home] {
