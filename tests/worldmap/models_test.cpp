@@ -5,6 +5,7 @@
 #include "app/models/mapnews.h"
 #include "app/models/occupying.h"
 #include "base/files.h"
+#include "rules/tables/config.h"
 #include "rules/world/bootcamp.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
@@ -38,6 +39,7 @@ struct MapModels : MapWorld {
         base::TheFiles().SetWritablePath(folder);
         base::TheFiles().AddSearchPath(folder, true);
         base::TheFiles().Purge();
+        ForgetConfigs();  // of other tests
     }
     // What the player has done with a building.
     dev::Row& Take(int64_t building, int64_t status) {
