@@ -43,8 +43,11 @@ local lands = {
     waste = {{"wine", "rose"}, "gold", {"wine", "bark", "ink"}, {"bark", "ink"}},
 }
 
+-- Dark figures stand out from these.
+local battlefields = {waste = {"bark~amber", "bark"}, evening = {"grape~iron", "steel"}, night = {"iron", "steel"}}
+
 -- `bare`: without the castle's flag, which waves in a skeleton (data/skeleton/scenery.lua).
-local function land(name, horizon, bare)
+local function land(name, horizon, bare, ground)
     return function()
         reseed(#name * 7919 + horizon)
         local sky, sun, ridges, field, trees, keep = unpack(lands[name], 1, 6)
@@ -57,7 +60,7 @@ local function land(name, horizon, bare)
             out = out .. hills(horizon - 100 + i * 28, 34 - i * 7, 150 + i * 40, ridge)
             if i == 2 and keep then out = out .. castle(520, horizon - 4, math.min(170, horizon * 0.4), keep, bare) end
         end
-        out = out .. hills(horizon + 14, 5, 260, field)
+        out = out .. hills(horizon + 14, 5, 260, ground or field)
         if trees then
             for i = 0, 17 do
                 local x = i < 9 and random(0, 380) or random(1020, 1400)
@@ -76,7 +79,7 @@ end
 
 local scenes = {["icon/loading/bg"] = land("evening", 430, true), ["icon/loading/bg1"] = land("night", 430), ["icon/loading/first"] = land("plain", 430)}
 for number, name in pairs({[1] = "plain", [2] = "desert", [3] = "snow", [4] = "waste", [5] = "night", [6] = "evening"}) do
-    scenes["combat/map/background/" .. number] = land(name, 140)
+    scenes["combat/map/background/" .. number] = land(name, 140, false, battlefields[name])
 end
 -- Ground tiles of 64 × 64 in one picture, for maps: grass, meadow, earth, sand, stones, water, snow, road.
 local tiles = {{"leaf", "pine"}, {"leaf", "gold"}, {"bark", "ink"}, {"sand", "amber"}, {"mist", "iron"}, {"sky", "white"}, {"cloud", "mist"}, {"sand", "bark"}}
