@@ -11,6 +11,7 @@
 #include "battle/fight.h"
 #include "battle/teamtemplate.h"
 #include "script/script.h"
+#include "skillworth.h"
 #include "soldierpairs.h"
 
 using namespace battle;
@@ -21,6 +22,7 @@ struct Options {
     std::string file;
     int random = 0;
     int pairs = 0;
+    int skills = 0, from = 0, to = 99999;
     std::optional<uint32_t> seed;
     bool log = false;
     bool hash = false;  // of all random fights, to compare builds
@@ -38,6 +40,12 @@ Options Read(int argc, char** argv) {
             options.random = static_cast<int>(number());
         else if (word == "--pairs")
             options.pairs = static_cast<int>(number());
+        else if (word == "--skills")
+            options.skills = static_cast<int>(number());
+        else if (word == "--from")
+            options.from = static_cast<int>(number());
+        else if (word == "--to")
+            options.to = static_cast<int>(number());
         else if (word == "--seed")
             options.seed = static_cast<uint32_t>(number());
         else if (word == "--log")
@@ -47,8 +55,8 @@ Options Read(int argc, char** argv) {
         else
             options.file = word;
     }
-    if (options.file.empty() && options.random == 0 && options.pairs == 0)
-        throw std::runtime_error("usage: fight FILE | --random COUNT [--seed N] [--log] [--hash] | --pairs FIGHTS");
+    if (options.file.empty() && options.random == 0 && options.pairs == 0 && options.skills == 0)
+        throw std::runtime_error("usage: fight FILE | --random COUNT [--seed N] [--log] [--hash] | --pairs FIGHTS | --skills FIGHTS [--from ID] [--to ID] [--log]");
     return options;
 }
 
@@ -138,6 +146,10 @@ int main(int argc, char** argv) try {
     const Options options = Read(argc, argv);
     if (options.pairs) {
         FightAllPairs(options.pairs);
+        return 0;
+    }
+    if (options.skills) {
+        MeasureSkills(options.skills, options.log, options.from, options.to);
         return 0;
     }
     ConfigTables tables;

@@ -76,7 +76,7 @@ end
 function param(id, name, value, more) return effect(id, 22, more, {name = name, value = formula(value, "level")}) end
 
 function streak(id, prob, more)
-    return effect(id, 4, more, {prob = type(prob) == "string" and formula(prob, "level") or prob, times = 0, probFunc = formula(more.probFunc, "level")})
+    return effect(id, 4, more, {prob = formula(prob, "level"), times = 0})
 end
 function critical(id, prob, times, more)
     return effect(id, 5, more, {prob = prob, times = formula(times, "level owner")})

@@ -22,7 +22,8 @@ return function(write)
         for _, skill in ipairs(talents) do table.insert(hero.talent, {skill = skill}) end
         for _, group in ipairs(rolled[quality]) do table.insert(hero.talent, {skillGrp = group}) end
         if quality >= 5 then
-            hero.starAttr = {[3] = {attack = 10, defence = 10}, [5] = {magic = 15, soldiers = 50}}
+            local third, fifth = {attack = 10, defence = 10}, {attack = 10, defence = 10, magic = 15, soldiers = 50}
+            hero.starAttr = {[3] = third, [4] = third, [5] = fifth, [6] = fifth}  -- a star has what the ones below it had
             hero.talentRatio = 0.08
         end
         if id == 521 or id == 611 then hero.spRaceLimit = 1 end  -- their talents name the extra rare type
@@ -37,7 +38,7 @@ return function(write)
         [2] = {{1, 32101, 32102, 32201, 32202, 32301, 32302, 32401, 32402}},
         [3] = {{1, 33101, 33102, 33201, 33202, 33301, 33302, 33401, 33402}},
         [4] = {{2, 34101, 34102, 34201, 34202, 34301, 34302, 34401, 34402}, {1, 34501, 34502, 34503}},
-        [5] = {{4, 35611, 35612, 35613, 35614, 35621, 35622, 35623, 35624, 35631, 35632, 35633, 35634}, {2, 35641, 35642},
+        [5] = {{4, 35611, 35612, 35613, 35614, 35621, 35622, 35623, 35624, 35631, 35632, 35633, 35634},
                {1, 35601, 35602, 35603, 35604}},
         [9] = {{1, 30001, 30011, 30021, 30031, 30041, 30051, 30061, 30071, 30081, 30091}},
     }

@@ -73,6 +73,13 @@ end
 local function percent(text) return (amount(text, 100) or "") .. "%" end
 local function share(text) return amount(text, 100):sub(2) end  -- without a sign
 
+-- A chance and what it adds to the damage, of which either may be 0.
+local function both(chance, prob, damage, times)
+    local first, second = say("{1}{2}", "{1} {2}", chance, percent(prob)), say("{1}{2}", "{1} {2}", damage, percent(times))
+    if amount(prob) == amount(0) then return second end
+    return amount(times) == amount(0) and first or say("{1}，{2}", "{1}, {2}", first, second)
+end
+
 local function attribute(change)
     local inPercent = change.operate ~= "absolute" or inTenThousandths[change.attrtype]
     local text, share = amount(change.value, inPercent and 100 or 1)
@@ -87,11 +94,8 @@ local tell = {
     end,
     [3] = function() return {"眩晕", "is dazed"} end,
     [4] = function(p) return say("连击率{1}", "streak chance {1}", percent(p.prob)) end,
-    [5] = function(p) return say("暴击伤害{1}", "critical damage {1}", percent(p.times)) end,
-    [6] = function(p)
-        if amount(p.probFunc) == amount(0) then return say("反击伤害{1}", "counter damage {1}", percent(p.times)) end
-        return say("反击率{1}", "counter chance {1}", percent(p.probFunc))
-    end,
+    [5] = function(p) return both({"暴击率", "critical chance"}, p.prob, {"暴击伤害", "critical damage"}, p.times) end,
+    [6] = function(p) return both({"反击率", "counter chance"}, p.probFunc, {"反击伤害", "counter damage"}, p.times) end,
     [8] = function(p)
         local what = damages[p.dmgtype]
         if p.optype == "custom" then
@@ -150,6 +154,20 @@ local nothing = amount(0)
 local always = share(10000)
 local brief = {[12] = true, [16] = true, [17] = true}  -- their lifetime says nothing
 
+-- What must hold at that moment.
+local function condition(trigger)
+    local p = trigger.params
+    if trigger.type == 1 then return {"被包围时，", "while surrounded, "} end
+    if trigger.type == 2 then return p.skilltype == 1 and {"普通攻击时，", "with an attack, "} or {"使用技能时，", "with a skill, "} end
+    if trigger.type == 4 then
+        return p.grouplist[2] and {"对受持续伤害或削弱的敌军，", "against enemies who are weakened or suffer damage over time, "}
+            or {"对受持续伤害的敌军，", "against enemies who suffer damage over time, "}
+    end
+    if trigger.type ~= 5 then return {"", ""} end
+    local compared = attributes[p.compareFunc.text:match("hero%.attributes%.(%w+)>")]
+    return say("英雄{1}高于敌方英雄时，", "while your hero's {1} is above the enemy hero's, ", compared)
+end
+
 -- How often, of what may happen again and again.
 local function limit(trigger)
     if trigger.maxtimes < 1 or not moments[trigger.timing] then return {"", ""} end
@@ -166,6 +184,7 @@ local function gather(lines, ids, holder, moment, times)
             if trigger.timing == UPDATE and trigger.inverval > 0 then
                 when = say("{1}{2}秒内每{3}秒", "{1}every {3} s for {2} s, ", when, trigger.maxtimes * trigger.inverval / 1000, trigger.inverval / 1000)
             end
+            when = say("{1}{2}", "{1}{2}", condition(trigger), when)
             local chance = share(trigger.trigprobfunc)
             if chance ~= always then when = say("{1}有{2}%概率", "{1}{2}% chance: ", when, chance) end
             gather(lines, trigger.effectlist, units(p, holder), when, limit(trigger))

@@ -53,7 +53,10 @@ CombatSkill::~CombatSkill() = default;
 bool CombatSkill::Try() {
     CombatField& field = *owner->field;
     if (m_nCold > field.m_nCombatLogicTime || Forbidden() || !CheckPreReq()) return false;
-    return field.RandomNum(COMBAT_CALC_UNIT) < UseChance();
+    if (field.RandomNum(COMBAT_CALC_UNIT) < UseChance()) return true;
+    constexpr double nextTry = 1000;  // soldiers look for something to do much more often than a chance could matter
+    if (owner->AsSoldier() && !isNormal) m_nCold = field.m_nCombatLogicTime + nextTry;
+    return false;
 }
 
 bool CombatSkill::Forbidden() const {

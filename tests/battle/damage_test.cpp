@@ -280,9 +280,9 @@ TEST_F(Damage, DirectLossesAndAnswers) {
     EXPECT_EQ(b->count, 7) << "no more than are left of the initial count";
     a->damageTaken = 100;
     a->enemy = x;
-    x->hp = 50;
+    x->hp = 80;
     MoveTo(*x, 6, 3);
     a->CreateBuff(*x, 5);
     Apply();
-    EXPECT_EQ(x->hp, 51);
+    EXPECT_EQ(x->hp, 30) << "half of what it dealt";
 }

@@ -87,8 +87,8 @@ TEST_F(Fight, KeepsItsCourse) {
     };
     const std::vector<TestStack> swords{{.skills = {SWORD}}, {.skills = {SWORD}}};
     for (const Case& fight :
-         {Case{"swords", swords, swords, 0xa94e2157411a5165}, Case{"mixed", mixed, mixed, 0xa53d56d060c927b0},
-          Case{"mixed against swords", mixed, swords, 0x438175098b45b9f7}}) {
+         {Case{"swords", swords, swords, 0xa94e2157411a5165}, Case{"mixed", mixed, mixed, 0x60ad9834df53d55c},
+          Case{"mixed against swords", mixed, swords, 0x40ee9da2b56f592d}}) {
         const auto field = Field({fight.attack}, {fight.defence});
         field->PrepareCombat();
         field->StartCombat(false);
@@ -100,11 +100,13 @@ TEST_F(Fight, KeepsItsCourse) {
 }
 
 TEST_F(Fight, IsTheSameWhenItIsShown) {
-    const auto headless = Field({mixed}, {mixed});
+    std::vector<TestStack> four = mixed;
+    four.push_back({.skills = {SWORD, FURY}});
+    const auto headless = Field({four}, {four});
     headless->PrepareCombat();
     headless->StartCombat(false);
 
-    const auto shown = Field({mixed}, {mixed}, true);
+    const auto shown = Field({four}, {four}, true);
     Watcher watcher;
     shown->AttachWithView(&watcher);
     shown->PrepareCombat();

@@ -49,6 +49,30 @@ TEST_F(SkillUses, StreaksAndPursuitsAddStrikes) {
     EXPECT_EQ(Hits(), 4 + 8);
 }
 
+TEST_F(SkillUses, APursuitThatNamesNoSkillStrikesOnceMore) {
+    effects->effects[32] = "{type=42, tmplid=32, params={prob=10000, lifebase=-1}}";
+    effects->effects[35] = "{type=2, tmplid=35, params={type=0, triggerid=35, lifebase=-1}}";
+    effects->triggers[35] = "{tmplid=35, timing=23, type=0, maxtimes=-1, delay=0, effectlist={36}, params={}, trigprobfunc=function() return 10000 end}";
+    effects->effects[36] = "{type=2, tmplid=36, params={type=1, triggerid=37}}";
+    effects->triggers[37] = "{tmplid=37, timing=2, type=0, maxtimes=-1, delay=0, effectlist={38}, params={}, trigprobfunc=function() return 10000 end}";
+    effects->effects[38] = "{type=1, tmplid=38, params={attrtype='defence', operate='absolute', value=-10, lifebase=-1}}";
+    CombatSoldier& striker = Duel({SWORD});
+    striker.CreateBuff(striker, 32);
+    striker.CreateBuff(striker, 35);
+    field->Update(introduction + 1.5);
+    EXPECT_EQ(Hits(), 2);
+    EXPECT_TRUE(Stack(*field, true).GetBuff(38)) << "the pursued one is the opponent";
+}
+
+TEST_F(SkillUses, AChanceIsDrawnOnceASecond) {
+    tables->texts[CLEAVE] += ", useprob=0";
+    Duel({CLEAVE});
+    field->Update(introduction);
+    const long before = Logged(*field, "random");
+    field->Update(9.9);
+    EXPECT_NEAR(Logged(*field, "random") - before, 10, 1);
+}
+
 TEST_F(SkillUses, FlagsAndChancesForbidSkills) {
     effects->effects[33] = "{type=31, tmplid=33, params={refKey='NO_BASE_SKILL', lifebase=3000}}";
     effects->effects[34] = "{type=22, tmplid=34, params={name='SKILL_PROB', value=-10000, lifebase=-1}}";

@@ -150,6 +150,7 @@ class Carriers {
 const std::map<int, const char*> without{
     {21011, "the editor's first test skill: footmen have no number 1"}, {22077, "it has no effect"},
     {20, "nothing names it"}, {21, "nothing names it"},
+    {91112, "nothing deals siege damage"}, {91212, "nothing deals siege damage"}, {91312, "nothing deals siege damage"},
     {20011, "of a creature that nothing calls"}, {20021, "of a creature that nothing calls"},
 };
 

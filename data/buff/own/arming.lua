@@ -53,11 +53,11 @@ arm("self", {300415, 300511, 300611, 300711, 300811, 300911})
 for first = 320000, 340000, 10000 do
     for number = 1, 4 do
         arm("troops", {first + number * 1000 + 11})
-        arm(first == 320000 and "troops" or "self", {first + number * 1000 + 21})
+        arm("self", {first + number * 1000 + 21})
     end
 end
-arm("troops", {345011, 345021, 345031, 356011, 356021, 356031, 356411})
-arm("self", {356421})
+arm("troops", {345011, 345021, 345031, 356011, 356021, 356411})
+arm("self", {356031, 356421})
 for number = 10, 40, 10 do
     arm("troops", {356101 + number, 356201 + number})
     arm("self", {356301 + number})
@@ -66,9 +66,9 @@ end
 -- Graded hero skills.
 for g = 530000, 550000, 10000 do
     arm("troops", {g + 1011, g + 1021, g + 1031, g + 1041, g + 2011, g + 2021, g + 2031, g + 2041, g + 3011, g + 3021, g + 3031, g + 3041,
-                   g + 4011, g + 4021, g + 4031, g + 4041})
+                   g + 4011, g + 4021, g + 4031})
     arm("foes", {g + 4043})
-    arm("self", {g + 3043, g + 5011, g + 5021, g + 5031, g + 5034, g + 5036})
+    arm("self", {g + 4041, g + 3043, g + 5011, g + 5021, g + 5031, g + 5034, g + 5036})
 end
 arm("troops", {540011, 540021, 540031, 540041})
 

@@ -46,6 +46,7 @@ armBy(240862, "troops", 240563)
 pursuit(240360, 0, 2000, 0, round)
 pursuit(240658, 0, 1500, 0, round)
 pursuit(240660, 0, 2000, 0, round)
+counter(220860, 0, 2000, 0, round)
 counter(230660, 0, 2000, 0, round)
 
 correct(212, "add", 1, 30, "100*level", round)

@@ -18,7 +18,7 @@ for _, row in ipairs {
     {30001, "敏捷天赋", "Agility Talent", 16, {300010}, "所率部队移动速度", "Move speed of troops", "0.5+0.5*(lv-1)"},
     {30011, "进攻天赋", "Attack Talent", 16, {300110}, "所率部队伤害", "Damage of troops"},
     {30021, "防御天赋", "Defence Talent", 32, {300210}, "所率部队生命", "HP of troops"},
-    {30031, "指挥天赋", "Command Talent", 128, {}, "英雄带兵数量", "Soldiers led"},
+    {30031, "指挥天赋", "Command Talent", 128, {}, "英雄带兵数量", "Soldiers led", "2*lv-1"},
     {30041, "天命天赋", "Destiny Talent", 256, {300410, 300414}, "部队和英雄的暴击率", "Critical chance of troops and hero"},
     {30051, "魔能天赋", "Magic Power Talent", 64, {300510}, "英雄魔法伤害", "Magic damage of the hero"},
     {30061, "光明天赋", "Light Talent", 1, {300610}, "光明系魔法释放概率", "Cast chance of light magic"},
@@ -44,7 +44,7 @@ local hp, dmg, magic = {"所率部队生命", "HP of troops"}, {"所率部队伤
 local higher = {[dmg] = {"攻击", "attack"}, [hp] = {"防御", "defence"}, [magic] = {"魔力", "magic"}}
 
 local function talent(id, name, icon, troops, match, cap, bonuses, extra)
-    local most = id < 33000 and "lv" or "(1+lv)"
+    local most = cap == same and "lv" or "(1+lv)"
     local parts, label = {}, 1
     for _, bonus in ipairs(bonuses) do
         table.insert(parts, say("{1}+{2}%（最多{3}）", "{1} +{2}% (at most {3})", bonus[1], value(label, bonus[2]),
@@ -85,10 +85,10 @@ talent(34502, {"远程统帅", "Ranged Commander"}, 34502, {"远程或稀有", "
 talent(34503, {"飞行统帅", "Air Commander"}, 34503, {"飞行或稀有", "flying or rare"}, kind(3), same, {{hp, 4}, {dmg, 2}})
 
 skill(35604, {"新兵元帅", "Recruit Marshal"}, say(
-    "{1}级及以下兵种生命+{2}%，伤害+{3}%\n高于{4}级的兵种效果减半", "Troops up to level {1}: HP +{2}%, damage +{3}%\nTroops above level {4} gain half of it",
-    value(1, "2+2*lv"), shown(value(2, "10+4*(lv-1)")), shown(value(3, "5+2*(lv-1)")), value(4, "2+2*lv")),
+    "{1}级以下兵种生命+{2}%，伤害+{3}%\n其他兵种效果减半", "Troops below level {1}: HP +{2}%, damage +{3}%\nOther troops gain half of it",
+    value(1, "select(lv,15,24,34,46)"), shown(value(2, "10+4*(lv-1)")), shown(value(3, "5+2*(lv-1)"))),
     {school = 1, quality = 4, icon = 34501, bufflist = {356040, 356044},
-    soldierMatch = counts "level<46", soldierMatchMax = same})
+    soldierMatch = counts "4", soldierMatchMax = same})  -- any troop brings all of it
 
 for _, row in ipairs {
     {35613, "自然游侠", "Wild Ranger", 3, dmg, 6}, {35614, "毁灭战士", "Destroyer", 4, dmg, 6},
@@ -101,6 +101,6 @@ for _, row in ipairs {
 end
 local rare = {"精英或稀有", "elite or rare"}
 talent(35641, {"奕剑大师", "Sword Master"}, 35641, rare, counts "soldierTmpl.grade>1", oneMore, {{dmg, 6}}, "rare")
-talent(35642, {"魔能宗师", "Magic Grandmaster"}, 35642, rare, counts "soldierTmpl.race>1", oneMore, {{magic, 12}}, "rare")
+talent(35642, {"魔能宗师", "Magic Grandmaster"}, 35642, rare, counts "soldierTmpl.grade>1", oneMore, {{magic, 12}}, "rare")
 
 return {talent = talent, races = races, race = race, oneMore = oneMore, same = same, hp = hp, dmg = dmg, magic = magic}

@@ -99,7 +99,7 @@ for _, row in ipairs(types) do
         local onTarget, onSelf = split(id)
         if tmplId == 1204 then table.insert(onTarget, 220461) end  -- its plague is told with number 6
         skill(id, place == 1 and {name, english} or {"强化" .. name, "Greater " .. english}, nil, {
-            type = 0, quality = 1 + place, icon = icon + step, priority = 1 + place, atkcold = 9000 - 1000 * place, range = how.range,
+            type = 0, quality = 1 + place, icon = icon + step, priority = 1 + place, useprob = 3000, atkcold = 6700 - 1000 * place, range = how.range,
             projectile = projectile, usage = how.usage, target = how.target, bufflist = onTarget, spebufflist = onSelf})
     end
     local function passive(step, title, make)

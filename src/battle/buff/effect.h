@@ -30,7 +30,7 @@ class BuffEffect : public script::Object {
     script::Table Params() const { return m_params ? m_params : script::Table::New(); }
 
     // What the kinds remember between calls.
-    double value = 0;
+    std::vector<double> added;  // to attributes
     int stackTimes = 0;
     std::optional<double> damage;
     std::vector<std::weak_ptr<BuffTrigger>> tTriggers;
