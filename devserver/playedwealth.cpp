@@ -29,11 +29,11 @@ void HelpPlayers(Lord& lord) {
                 Ask(lord, MSG_TAG::Country_HelpMember, builder, work->id());
 }
 
-// Something of his city, with his country's help.
+// Whatever of his city can be raised, with his country's help.
 void Build(Lord& lord) {
-    const Row& building = *lord.realm().AnyOf(lord.All("homebuilding"));
-    if (Ask(lord, MSG_TAG::Home_BuildingUpgrade, building.Int("tmplId"), 0, building.Int("level") + 1))
-        Ask(lord, MSG_TAG::Country_HelpCreate, lord.playerId(), building.id());
+    for (const Row* building : lord.All("homebuilding"))
+        if (Ask(lord, MSG_TAG::Home_BuildingUpgrade, building->Int("tmplId"), 0, building->Int("level") + 1))
+            return void(Ask(lord, MSG_TAG::Country_HelpCreate, lord.playerId(), building->id()));
 }
 
 void Lend(Lord& lord) {
@@ -59,7 +59,7 @@ void Shop(Lord& lord) {
 }  // namespace
 
 void ShareWealth(Lord& lord) {
-    constexpr int64_t gifts = 60, wishes = 40, purchases = 20, works = 40;  // one in so many times
+    constexpr int64_t gifts = 60, wishes = 40, purchases = 20, works = 100;  // one in so many times
     HelpPlayers(lord);
     GrabPackets(lord);
     Lend(lord);

@@ -120,7 +120,7 @@ TEST_P(Fights, OfSeveralTeamsInTheOrderThatTheyAreGiven) {
     Prepare({.map = 4, .teams = {9001, 9002, 9001}, .seed = 5});
     Step(1);
     Look("several");
-    EXPECT_EQ(Text("lbHelp"), "需要胜利2场");
+    EXPECT_EQ(Text("lbHelp"), "需要胜利3场") << "whoever wins fights on until one side has nobody left";
     const auto middle = [&](const char* slot) { return Find(slot).ToWorld({239, 40}); };
     Drag(middle("leftNode_1"), middle("leftNode_2"));
     Step(0.5);

@@ -157,6 +157,29 @@ TEST_F(SoldierScreens, AnEffectIsSharedWithAnotherType) {
     EXPECT_EQ(Text("soldierName"), "弓箭手");
 }
 
+TEST_F(SoldierScreens, ASharedEffectTellsWhatItsLevelGives) {
+    World().Must("soldier", {{"tmplId", 1103}}).Set("star", 3);
+    SyncWorld();
+    OpenDetail(knight);
+    Tap("btUnlock");
+    ASSERT_TRUE(Until([&] { return Shows("soldier.uinewsoldier"); }));
+    Step(0.5);
+    Tap("btClose");
+    Tap("effectTab_2");
+    Step(0.3);
+    const auto tells = [&](const char* label, const char* amount) { return Text(label).find(amount) != std::string::npos; };
+    EXPECT_TRUE(tells("lbDesc", "追击率") && tells("lbDesc", "+1%")) << Text("lbDesc");
+    Shot("soldier_together_first");
+    for (int level : {1, 2}) {
+        Tap("btLvup");
+        ASSERT_TRUE(Until([&] { return OneRecord("soldierUniteSkill", {{"level", level}}) != nullptr; }));
+        Step(0.5);
+    }
+    EXPECT_TRUE(tells("lbDesc", "+1.5%")) << Text("lbDesc");
+    EXPECT_TRUE(tells("lbCondition", "+2%")) << Text("lbCondition");
+    Shot("soldier_together_levels");
+}
+
 // What a guide's own text asks: whether the second tab isn't chosen yet, and the first effect's button.
 TEST_F(SoldierScreens, GuidesFindTheirWay) {
     script::Table guide = Config("opt", 451).Sub("opt").Sub(1).Sub("param").Sub(1);

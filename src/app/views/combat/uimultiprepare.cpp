@@ -47,10 +47,11 @@ class UIMultiPrepare final : public ViewBase {
     CostList costs;
     script::Function onStart, onTeamInfo, autoStarter;
     int source = 0;
+    battle::RULES rules = battle::RULES::NORMAL;
     bool allowBusy = false;
 
-    // The fight: `own` teams (for who fights unseen), `enemies`, `costs`, its `start`, the `source` of the battle that waits for it
-    // (none: the server fights it), `allowBusy` teams, what adds to each own one (`onTeam`), and what runs the `next` pair of a
+    // The fight: `own` teams (for who fights unseen), `enemies`, `costs`, its `start`, `source` and `rules` of the battle that waits
+    // for it (none: the server fights it), `allowBusy` teams, what adds to each own one (`onTeam`), and what runs the `next` pair of a
     // skipped battle.
     void onCreate(CallArgs args) override {
         const script::Table fight = args[0].AsTable();
@@ -59,6 +60,7 @@ class UIMultiPrepare final : public ViewBase {
         costs = ReadFightCosts(fight.Sub("costs"));
         onStart = fight.Func("start");
         source = static_cast<int>(fight.Int("source"));
+        rules = static_cast<battle::RULES>(fight.Int("rules"));
         allowBusy = fight.Truth("allowBusy");
         onTeamInfo = fight.Func("onTeam");
         autoStarter = fight.Func("next");
@@ -91,11 +93,11 @@ class UIMultiPrepare final : public ViewBase {
         lbClone->SetVisible(allowBusy || source == battle::FIELD_SOURCE::WarArena);
         lbClone1->SetVisible(source == battle::FIELD_SOURCE::Abyss);
         SetLocalString(*lbClone1, GetDesc("深渊战斗"));
-        SetLocalString(*lbHelp, source == battle::FIELD_SOURCE::Abyss ? enemyTeams.Length() : enemyTeams.Length() / 2 + 1);
+        SetLocalString(*lbHelp, rules == battle::RULES::BO3 ? enemyTeams.Length() / 2 + 1 : enemyTeams.Length());
         btHelp->OnClick([this] {
-            HintString(GetDesc("多人战每支部队轮流发生一次战斗。\n攻方总胜场达到胜利条件，算作最终胜利。\n注"
-                               "：若守方无部队，该场不会发生战斗"),
-                       *btHelp, HintSide::Up, 420);
+            const char* const winnersStay = "双方部队依次出战，胜者留下迎战下一支。\n守方部队全部战败，才算最终胜利。";
+            const char* const oneFightEach = "多人战每支部队轮流发生一次战斗。\n攻方总胜场达到胜利条件，算作最终胜利。\n注：若守方无部队，该场不会发生战斗";
+            HintString(GetDesc(rules == battle::RULES::NORMAL ? winnersStay : oneFightEach), *btHelp, HintSide::Up, 420);
         });
     }
 

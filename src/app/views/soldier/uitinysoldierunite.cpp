@@ -18,9 +18,10 @@ using namespace engine;
 using script::Table;
 
 namespace {
-std::string Effect(const Table& skill, int64_t level) {
-    auto number = static_cast<double>(level);
-    return ApplyDesc(skill.Text("desc"),
+// Levels may be skills of their own, or levels of the same one.
+std::string Effect(const Table& level) {
+    const double number = level.Number("skLv");
+    return ApplyDesc(Skills().GetSkillTmpl(level.Int("skId")).Text("desc"),
                      {{"lv", number}, {"magicNum", battle::GetNum(std::max(1.0, number))}});
 }
 }  // namespace
@@ -30,7 +31,7 @@ void UITinySoldierUnite::Show(const Table& row) {
     int64_t level = row.Int("level");
     Table current = level > 0 ? levels.Sub(level) : nullptr, next = levels.Sub(level + 1);
     lbName->SetText(skill.Text("name"));
-    lbDesc->SetText(Effect(skill, levels.Sub(std::max<int64_t>(1, level)).Int("skLv")));
+    lbDesc->SetText(Effect(levels.Sub(std::max<int64_t>(1, level))));
     btLvup->SetTitle(GetDesc(level == 0 ? "激活" : "升级"));
 
     SoldierManager::Condition partner = Soldiers().checkUniteSkillCondition(current ? current : next);
@@ -45,8 +46,7 @@ void UITinySoldierUnite::Show(const Table& row) {
     } else if (next) {
         std::string other = Soldiers().GetSoldierTemplate(needed.soldier).Text("name");
         lbCondition->SetText(level == 0 ? GetDesc("{1}星{2}可激活", needed.star, other)
-                                        : GetDesc("{1}星{2}后,", needed.star, other) +
-                                              Effect(skill, current.Int("skLv") + 1));
+                                        : GetDesc("{1}星{2}后,", needed.star, other) + Effect(next));
     }
     ShowPartner(partner.soldier, partner.star);
     bool active = level > 0;
