@@ -112,6 +112,10 @@ class UICombatResult final : public ViewBase {
             figure->SetPosition(apart * (static_cast<float>(i) - static_cast<float>(standing.size() - 1) / 2), 0);
             figure->Play("cheer", true);
             ndTroops->AddChild(figure);
+            auto count = New<Text>(std::to_string(static_cast<int64_t>(standing[i]->count)), 20, boldFont);
+            count->SetTextColor(PaletteColor("sky"));
+            count->SetPosition(figure->Position().x, -18);
+            ndTroops->AddChild(count);
         }
     }
 
