@@ -311,7 +311,9 @@ void Server::Run() {
     }
     // What a client has been told is kept: first the file, then the answers.
     for (auto& client : clients_) Receive(*client);
-    if (keeper) base::Guarded("keeping the realm", [this] { keeper->Save(); });
+    constexpr double pause = 5;  // the disk may be full for a while
+    const double now = base::TheClock().Monotonic();
+    if (keeper && now >= nextSave_ && !base::Guarded("keeping the realm", [this] { keeper->Save(); })) nextSave_ = now + pause;
     std::erase_if(clients_, [this](auto& client) { return !Reply(*client); });
 }
 
