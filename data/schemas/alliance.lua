@@ -8,13 +8,13 @@ return {
     guildapply = "guildId applyPlayerId name:s level fightpower time",
     guildfreecreate = "memPlayerId token",
     guildmemrecommond = "infoPlayerId name:s level fightPower",
-    guildnote = "guildId noteGuildId noteName:s nodeGuildTinyName:s nodeGuildFlag nodeGuildFColor nodeGuildFEmblem note:s time",
+    guildnote = "guildId noteGuildId notePlayerId noteName:s nodeGuildTinyName:s nodeGuildFlag nodeGuildFColor nodeGuildFEmblem note:s time",
 
     guildtalk = "guildId time type talkType talkPlayerId talkPlayerName:s talkParam:s content:s",
     guildred = { "guildId time sendPlayerName:s sendPlayerWorkId", children = { countryRedTaken = grabs } },
     countryRed = { "countryId time sendPlayerName:s sendPlayerWorkId", children = { countryRedTaken = grabs } },
     countryPlayer = "plyId totleAmt totleCoin",
-    guildbuildinghelp = { "guildId helpTime endTime helpTotleAmount helpPlayerId helpPlayerName:s helpPlayerWorkId helpBuilding helpBuildLv",
+    guildbuildinghelp = { "guildId helpTime endTime helpTotleAmount helpPlayerId helpPlayerName:s helpPlayerTitle:s helpPlayerWorkId helpBuilding helpBuildLv",
         children = { guildbuildinghelpmember = "guildBuildingHelpId helpPlayerId" } },
     countryBuildingHelp = { "countryId helpTime endTime helpTotleAmount helpPlayerId helpPlayerName:s helpPlayerTitle:s helpPlayerWorkId "
         .. "helpBuilding helpBuildLv", children = { countryBuildingHelpmember = "countryBuildingHelpId helpPlayerId" } },

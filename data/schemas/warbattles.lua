@@ -3,7 +3,7 @@ return {
         .. "defQueue1 defQueue2 defQueue3 defQueue4 defQueue5 defQueue6 turnTime fightTime seed",
     warcitygatebattle = "cityId atkDataId attackAmt posamount turnTime atkEndTime",
     warbattleteam = { "cityId armyPlayerId teamId battlePos showPos isDefence name:s level countryId heroTmplId heroLevel heroStar "
-        .. "shadowDsArmyId dropkeyId warChariot warChariotUsed crossBow tiredTime",
+        .. "shadowDsArmyId dropkeyId warChariot warChariotUsed crossBow tiredTime winTimes",
         children = { warbattleteamsoldier = "teamId pos tmplId star level amount deadAmt" } },
     warcityfight = "battleId attacker defender startTime record:s",  -- the one that runs; for the server alone
     warcityIsAuto = "battleId joinPlayerId isAuto",

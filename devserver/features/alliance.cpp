@@ -89,6 +89,16 @@ void EarnDevotion(Lord& lord, const char* deed) {
 
 namespace {
 
+// In the name of the alliance.
+void Write(Lord& officer, Lord& other, const Row& guild, const char* text) {
+    const std::string name = guild.Text("name");
+    Send(other, {.kind = MailKind::Letter,
+                 .name = Markup("{name}的来信", {{"name", name}}),
+                 .text = Markup(text, {{"name", name}}),
+                 .param = NameOf(officer),
+                 .sort = LetterKind::Personal});
+}
+
 // What others know of him follows himself.
 const OnChange follow{{"player", "dsplayerinfo", "guildmember"}, [](Lord& lord) {
     Row* member = MembershipOf(lord);
@@ -234,11 +244,7 @@ const On decide{MSG_TAG::Guild_ApplyOpt, [](Lord& lord, const TqrNetMsg& request
                     Lord& other = lord.realm().Must(player);
                     AddMember(other, guild, AllianceRank::Member);
                     Announce(guild, LogicGlobalDef.Int("Guild_TalkApproveJoin"), "{name}加入了联盟", NameOf(other));
-                    Send(other, {.kind = MailKind::Letter,
-                                 .name = Markup("{name}的来信", {{"name", guild.Text("name")}}),
-                                 .text = Markup("欢迎加入联盟{name}！", {{"name", guild.Text("name")}}),
-                                 .param = NameOf(lord),
-                                 .sort = LetterKind::Personal});
+                    Write(lord, other, guild, "欢迎加入联盟{name}！");
                     lord.Reply(request, "");
                 }};
 const On skip{MSG_TAG::Guild_ApplySkip, [](Lord& lord, const TqrNetMsg& request) {
@@ -342,10 +348,12 @@ const On member{MSG_TAG::Guild_Member, [](Lord& lord, const TqrNetMsg& request) 
                     }
                     NeedRight(lord, operation == Remove ? AllianceManager::Authority::Kick : AllianceManager::Authority::Updown);
                     Need(rank != AllianceRank::Leader && (ownRank == AllianceRank::Leader || rank < ownRank), "权限不足");
-                    if (operation == Remove)
+                    if (operation == Remove) {
+                        Write(lord, lord.realm().Must(player), OwnGuild(lord), "您被请出了联盟{name}。");
                         Leave(lord.realm().Must(player), "{name}被请出了联盟", "Guild_TalkKick");
-                    else
+                    } else {
                         Move(lord, other, operation == Raise);
+                    }
                     lord.Reply(request, "");
                 }};
 
@@ -425,7 +433,7 @@ const On writeNote{MSG_TAG::Guild_NoteWrite, [](Lord& lord, const TqrNetMsg& req
                        Need(lord.Find("guild", place), "联盟不存在");
                        Need(!text.empty(), "不能发送空消息");
                        CheckText(text);
-                       Row& note = lord.Add("guildnote", {{"guildId", place}, {"noteName", NameOf(lord)}, {"note", text}, {"time", lord.Now()}});
+                       Row& note = lord.Add("guildnote", {{"guildId", place}, {"notePlayerId", lord.playerId()}, {"noteName", NameOf(lord)}, {"note", text}, {"time", lord.Now()}});
                        if (Row* guild = AllianceOf(lord)) {
                            note.Set("noteGuildId", guild->id());
                            note.Set("nodeGuildTinyName", guild->Text("tinyName"));

@@ -34,6 +34,7 @@ const On declare{MSG_TAG::War_DeclareWar, [](Lord& lord, const TqrNetMsg& reques
                      Row& guild = OwnAlliance(lord);
                      const Row& city = lord.Must("warmap", {{"cityId", id}});
                      Need(city.Int("guildId") != guild.id() && !lord.One("wardeclare", {{"cityId", id}}), "已宣战");
+                     Need(!IsOwnCountrys(id), "不能对本国的城市宣战");
                      Need(DeclarationTerms(guild, id).Allow(), "条件不足");
                      for (Row* given : lord.All("warmap", {{"guildId", guild.id()}, {"retreat", 1}})) GiveUp(lord, *given);
                      lord.Add("wardeclare", {{"cityId", id}, {"guildId", guild.id()}});

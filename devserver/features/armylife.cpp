@@ -1,5 +1,6 @@
 #include "devserver/features/armylife.h"
 
+#include "devserver/features/marches.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/losses.h"
@@ -82,7 +83,9 @@ void Die(Lord& lord, Row& army) {
         ReturnHalf(lord, army);
     for (const char* field : {"status", "moveEndTime", "pathKey", "isInQueue"}) army.Set(field, 0);
     army.Set("movePath", "");
-    army.Set("cityId", CapitalOf(lord));
+    const int64_t former = army.Int("cityId"), home = CapitalOf(lord);
+    army.Set("cityId", home);
+    for (int64_t changed : {former, home}) CountTeams(lord, changed);
     army.Set("deadTime", lord.Now() + LogicGlobalDef.Int("War_TeamDead"));
     FollowArmy(lord, army);
 }

@@ -88,18 +88,19 @@ script::Table Described(World& world, Row& team) {
     return Battles().StoreTeamInfo(info);
 }
 
-void NoteLosses(World& world, const Row& team, const battle::CombatTeam& fought) {
+void CountDead(World& world, const char* stacks, int64_t team, const battle::CombatTeam& fought) {
     for (const auto& [soldier, lost] : LossesOf(fought))
-        if (Row* stack = world.One("warbattleteamsoldier", {{"teamId", team.id()}, {"tmplId", soldier->tmplid}}))
+        if (Row* stack = world.One(stacks, {{"teamId", team}, {"tmplId", soldier->tmplid}}))
             stack->Set("deadAmt", std::min(stack->Int("amount"), stack->Int("deadAmt") + static_cast<int64_t>(lost)));
+}
+
+void NoteLosses(World& world, const Row& team, const battle::CombatTeam& fought) {
+    CountDead(world, "warbattleteamsoldier", team.id(), fought);
     Lord* lord = OwnerOf(world, team);
     if (!lord || IsOfLesson(team)) return;
     ReadsFrom his(*lord);
     if (!team.Int("shadowDsArmyId")) return void(TakeLosses(*lord, fought, 0));
-    if (const Row* copy = lord->One("dsArmyteam", {{"armyId", team.Int("shadowDsArmyId")}}))
-        for (const auto& [soldier, lost] : LossesOf(fought))
-            if (Row* stack = lord->One("dsArmyteamsoldier", {{"teamId", copy->id()}, {"tmplId", soldier->tmplid}}))
-                stack->Set("amount", std::max<int64_t>(0, stack->Int("amount") - static_cast<int64_t>(lost)));
+    if (const Row* copy = lord->One("dsArmyteam", {{"armyId", team.Int("shadowDsArmyId")}})) CountDead(*lord, "dsArmyteamsoldier", copy->id(), fought);
 }
 
 Row& OwnPart(Lord& lord, int64_t battle) {
@@ -128,19 +129,19 @@ DropList TakeLoot(Lord& lord, const Row& winner, const Row& guards) {
     return given;
 }
 
-DropList RewardWinner(World& world, int64_t battle, const Row& winner, const Row& loser) {
+DropList RewardWinner(World& world, int64_t battle, Row& winner, const Row& loser) {
+    winner.Add("winTimes", 1);  // who is beaten leaves: all were in a row
     Lord* lord = OwnerOf(world, winner);
     if (!lord) return {};
     ReadsFrom his(*lord);
-    Row& wins = OneOrNew(*lord, "warcitybattlejoiner", {{"cityId", winner.Int("cityId")}, {"joinPlayerId", lord->playerId()}});
-    wins.Add("winTimes", 1);
+    OneOrNew(*lord, "warcitybattlejoiner", {{"cityId", winner.Int("cityId")}, {"joinPlayerId", lord->playerId()}}).Add("winTimes", 1);
     const DropList loot = loser.Int("dropkeyId") ? TakeLoot(*lord, winner, loser) : DropList();
     const int64_t part = OwnPart(*lord, battle).id();
     for (const Drop& drop : loot)
         OneOrNew(*lord, "wartempdrop", {{"battledevoteId", part}, {"droptype", drop.type}, {"dropparam", drop.param}})
             .Add("dropamount", static_cast<int64_t>(drop.amount));
     TqrNetMsg push(MSG_TAG::War_BattleTeamDrop);
-    push.Write(winner.id()).Write(wins.Int("winTimes")).Write(static_cast<int64_t>(loot.size()));
+    push.Write(winner.id()).Write(winner.Int("winTimes")).Write(static_cast<int64_t>(loot.size()));
     for (const Drop& drop : loot) push.Write(drop.type).Write(drop.param).Write(static_cast<int64_t>(drop.amount));
     lord->Send(push);
     if (loser.Int("dropkeyId") == bossLoot) ShareBoss(*lord);

@@ -301,7 +301,8 @@ void AddShadows(World& world, const Row& city) {
                             .name = lord->Must("player").Text("name"),
                             .soldiers = {}};
             for (const Row* stack : lord->All("dsArmyteamsoldier", {{"teamId", copy->id()}}))
-                if (stack->Int("amount") > 0) team.soldiers.push_back({stack->Int("tmplId"), stack->Int("amount"), stack->Int("level"), stack->Int("star")});
+                if (const int64_t alive = stack->Int("amount") - stack->Int("deadAmt"); alive > 0)
+                    team.soldiers.push_back({stack->Int("tmplId"), alive, stack->Int("level"), stack->Int("star")});
             if (!team.soldiers.empty()) AddBattleTeam(world, team).Set("shadowDsArmyId", shadow->Int("dsArmyId"));
         }
     }

@@ -24,6 +24,10 @@ int64_t OwnTitle(Lord& lord) {
     const Row* joiner = lord.One("warjoiner");
     return joiner ? joiner->Int("workId") : 0;
 }
+int64_t OwnPost(Lord& lord) {
+    const Row* post = lord.One("warCountryServant", {{"warPlayerId", lord.playerId()}});
+    return post ? post->Int("tmplId") : 0;
+}
 
 void Post(Lord& lord, const Kind& kind, Fields fields) {
     const Row *membership = MembershipOf(lord), *joiner = lord.One("warjoiner");
@@ -59,7 +63,7 @@ void Devoted(Lord& lord, const char* forAlliance, const char* forCountry) {
 
 const On sendRed{MSG_TAG::Country_RedCreate, [](Lord& lord, const TqrNetMsg& request) {
                      Pay(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 1}});
-                     Post(lord, packet, {{"time", lord.Now()}, {"sendPlayerName", OwnName(lord)}, {"sendPlayerWorkId", OwnTitle(lord)}});
+                     Post(lord, packet, {{"time", lord.Now()}, {"sendPlayerName", OwnName(lord)}, {"sendPlayerWorkId", OwnPost(lord)}});
                      Devoted(lord, "red", "Country_DevoteRed");
                      lord.Reply(request, "");
                  }};
@@ -241,7 +245,7 @@ void PostBuildingHelp(Lord& lord, const Row& homebuilding) {
                       {"helpTotleAmount", embassy.Int("help")},
                       {"helpPlayerId", lord.playerId()},
                       {"helpPlayerName", OwnName(lord)},
-                      {"helpPlayerWorkId", OwnTitle(lord)},
+                      {"helpPlayerWorkId", OwnPost(lord)},
                       {"helpBuilding", homebuilding.Int("tmplId")},
                       {"helpBuildLv", homebuilding.Int("level") + 1}});
 }

@@ -73,10 +73,11 @@ void SetOut(Lord& lord, Row& army, Path path) {
 }
 
 void Halt(Lord& lord, Row& army, int64_t city) {
+    const int64_t former = army.Int("cityId");
     for (const char* field : {"pathKey", "moveEndTime", "status", "isInQueue"}) army.Set(field, 0);
     army.Set("movePath", "");
     army.Set("cityId", city);
-    CountTeams(lord, city);
+    for (int64_t changed : {former, city}) CountTeams(lord, changed);
     if (!IsOfLesson(army)) FollowArmy(lord, army);
 }
 
@@ -115,12 +116,15 @@ const Due reachLesson{lessonArmy, "moveEndTime", Reach};
 
 // ---- orders
 
-// "" when it went.
+bool Stands(const Row& army, int64_t city) { return army.Int("cityId") == city && !army.Int("pathKey"); }
+
+// "" when it went, or joined the defence of the city where it stands.
 std::string March(Lord& lord, int64_t teamId, int64_t target) {
     const Row& team = lord.Must("team", {{"dataId", teamId}});
     Row& army = ArmyOf(lord, teamId);
     const MarchPlan plan = MarchPlan::Of(team, target, CountryOf(lord));
     if (!plan.refusal.empty()) return plan.refusal;
+    if (plan.isThere) return JoinBattle(lord, army), "";
     if (plan.path.empty()) return "无法抵达该城";
     Path further(plan.path.begin() + 1, plan.path.end());
     if (!plan.moveEndTime) {
@@ -134,10 +138,22 @@ std::string March(Lord& lord, int64_t teamId, int64_t target) {
     return "";
 }
 
+// Whoever can go goes. The first one's reason is told when nobody can.
+using MarchOrders = std::vector<std::pair<int64_t, int64_t>>;  // teams and their targets
+void SetOut(Lord& lord, const MarchOrders& orders) {
+    std::string refusal;
+    bool isAnyGone = false;
+    for (const auto& [team, target] : orders) {
+        const std::string why = March(lord, team, target);
+        isAnyGone = isAnyGone || why.empty();
+        if (refusal.empty()) refusal = why;
+    }
+    if (!isAnyGone) Heed(refusal);
+}
+
 const On move{MSG_TAG::War_MoveArmy, [](Lord& lord, const TqrNetMsg& request) {
                   request.ReadLLong(), request.ReadLLong();  // the player and his country are known
-                  std::string refusal;
-                  int gone = 0;
+                  MarchOrders orders;
                   for (int count = request.ReadCount(); count > 0; --count) {
                       const int64_t team = request.ReadLLong(), target = request.ReadLLong();
                       const Row& city = City(lord, target);
@@ -146,13 +162,9 @@ const On move{MSG_TAG::War_MoveArmy, [](Lord& lord, const TqrNetMsg& request) {
                                            IsWithin(LogicGlobalDef.List("War_BattleDoubleTiredTime"));
                       Need(!isTruce, "休战期禁止出征");
                       NeedRested(lord.Must("team", {{"dataId", team}}));
-                      const std::string why = March(lord, team, target);
-                      if (why.empty())
-                          ++gone;
-                      else if (refusal.empty())
-                          refusal = why;
+                      orders.emplace_back(team, target);
                   }
-                  if (!gone) Heed(refusal);
+                  SetOut(lord, orders);
                   lord.Reply(request, "");
               }};
 
@@ -177,21 +189,21 @@ void Teleport(Lord& lord, const TqrNetMsg& request, const char* tag) {
     Need(city.Int("countryId") == CountryOf(lord), "该城不属于你的国家");
     const bool isAssembly = Offices().isAssembleCity(id), isAttacked = city.Int("attackCountry") != 0, isLesson = tag == std::string_view(lessonArmy);
     Need(isAssembly || isLesson || War().IsWarBigCity(id), "无法抵达该城");
-    const int count = request.ReadCount();
+    std::vector<Row*> here, elsewhere;
+    for (int count = request.ReadCount(); count > 0; --count) {
+        Row& army = ArmyOf(lord, request.ReadLLong(), tag);
+        Need(army.Int("deadTime") <= lord.Now(), "队伍复活中");
+        Need(army.Int("status") >= 0, "队伍战斗中");
+        (Stands(army, id) ? here : elsewhere).push_back(&army);
+    }
+    Need(here.empty() || city.Int("status") != 0, "队伍已在本城");
     if (!isAssembly)
         Pay(lord,
             {{DROP_TYPE::Currency, isAttacked ? CURRENCY_TYPE::RMB : CURRENCY_TYPE::Silver,
               LogicGlobalDef.Number(isAttacked ? "War_TransTeamGold" : "War_TransTeamSilver")}},
-            count);
-    for (int i = 0; i < count; ++i) {
-        Row& army = ArmyOf(lord, request.ReadLLong(), tag);
-        Need(army.Int("deadTime") <= lord.Now(), "队伍复活中");
-        Need(army.Int("status") >= 0, "队伍战斗中");
-        Need(army.Int("cityId") != id || army.Int("pathKey"), "队伍已在本城");
-        const int64_t former = army.Int("cityId");
-        Arrive(lord, army, id);
-        CountTeams(lord, former);
-    }
+            static_cast<int>(elsewhere.size()));
+    for (Row* army : here) JoinBattle(lord, *army);
+    for (Row* army : elsewhere) Arrive(lord, *army, id);
     lord.Reply(request, "");
 }
 const On teleport{MSG_TAG::War_TransArmy, [](Lord& lord, const TqrNetMsg& request) { Teleport(lord, request, "wararmy"); }};
@@ -200,15 +212,13 @@ const On teleportLesson{MSG_TAG::War_Guide_TransArmy, [](Lord& lord, const TqrNe
 // Teams that were busy when their city was attacked.
 const On defend{MSG_TAG::War_MoveIn_NoticeCityInBattle, [](Lord& lord, const TqrNetMsg& request) {
                     request.ReadLLong(), request.ReadLLong();
+                    MarchOrders orders;
                     for (int count = request.ReadCount(); count > 0; --count) {
                         const int64_t team = request.ReadLLong(), city = request.ReadLLong();
-                        Row& army = ArmyOf(lord, team);
-                        const bool isThere = army.Int("cityId") == city && !army.Int("pathKey") && army.Int("status") == 0;
-                        if (isThere && City(lord, city).Int("status") != 0)
-                            JoinBattle(lord, army);
-                        else if (!isThere)
-                            Heed(March(lord, team, city));
+                        const bool isOver = Stands(ArmyOf(lord, team), city) && City(lord, city).Int("status") == 0;
+                        if (!isOver) orders.emplace_back(team, city);
                     }
+                    SetOut(lord, orders);
                     lord.Reply(request, "");
                 }};
 
@@ -216,12 +226,21 @@ const On defend{MSG_TAG::War_MoveIn_NoticeCityInBattle, [](Lord& lord, const Tqr
 
 Row& ArmyOf(Lord& lord, int64_t team, const char* tag) {
     if (Row* army = lord.One(tag, {{"armyPlayerId", lord.playerId()}, {"teamId", team}})) return *army;
-    const Row& hero = lord.Must("hero", {{"dataId", lord.Must("team", {{"dataId", team}}).Int("heroId")}});
-    return lord.Add(tag, {{"armyPlayerId", lord.playerId()},
-                          {"teamId", team},
-                          {"name", lord.Must("player").Text("name")},
-                          {"heroTmplId", hero.Int("tmplId")},
-                          {"cityId", Capital(lord, tag)}});
+    const Row* hero = lord.Find("hero", lord.Must("team", {{"dataId", team}}).Int("heroId"));
+    const int64_t home = Capital(lord, tag);
+    Row& army = lord.Add(tag, {{"armyPlayerId", lord.playerId()},
+                               {"teamId", team},
+                               {"name", lord.Must("player").Text("name")},
+                               {"heroTmplId", hero ? hero->Int("tmplId") : 0},
+                               {"cityId", home}});
+    CountTeams(lord, home);
+    return army;
+}
+
+void EndArmy(Lord& lord, Row& army) {
+    const int64_t city = army.Int("cityId");
+    lord.Delete(army);
+    CountTeams(lord, city);
 }
 
 void SendHome(Lord& lord, Row& army) { Halt(lord, army, Capital(lord, army.tag().c_str())); }

@@ -13,8 +13,6 @@
 namespace dev {
 namespace {
 
-constexpr int places = 3;
-
 void NeedNoTruce() { Need(War().GetRaidStatus() == 1, "已进入休战期，无法作战"); }
 
 Row& Target(Lord& lord, const TqrNetMsg& request) {
@@ -76,7 +74,7 @@ const Due rested{"raidtarget", "invEndTime", [](Lord&, Row& target) { target.Set
 const On dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& request) {
                       const Row& target = Target(lord, request);
                       std::vector<Row*> teams;
-                      for (int i = 0; i < places; ++i)
+                      for (int i = 0; i < ownDefenders; ++i)
                           if (const int64_t id = request.ReadLLong()) teams.push_back(&lord.Must("team", {{"dataId", id}}));
                       NeedNoTruce();
                       Need(target.Int("targetPlayerWPTime") <= lord.Now(), "目标正在保护期间，无法出征！");
@@ -112,12 +110,12 @@ const On storyBegan{MSG_TAG::Mgr_Raid, [](Lord&, const TqrNetMsg&) {}};
 const On defend{MSG_TAG::Raid_SetDefenceTeam, [](Lord& lord, const TqrNetMsg& request) {
                     request.ReadLLong();  // the player
                     const int64_t place = request.ReadLLong(), teamId = request.ReadLLong();
-                    Need(place >= 1 && place <= places, "没有这个位置");
+                    Need(place >= 1 && place <= ownDefenders, "没有这个位置");
                     const int64_t army = WallOf(lord);
                     if (Row* former = lord.One("dsArmyteam", {{"armyId", army}, {"pos", place}})) DropTeam(lord, *former);
                     if (teamId) {
                         Row& team = lord.Must("team", {{"dataId", teamId}});
-                        Need(team.Int("status") == TEAM_STATUS_IDLE, "队伍正在忙碌中");
+                        Need(IsIdle(team), "队伍正在忙碌中");
                         AddTeam(lord, army, place, lord, team);
                     }
                     lord.Reply(request, "");

@@ -1,6 +1,7 @@
 // Teams that raid or guard a castle.
 #include "devserver/features/armylife.h"
 #include "devserver/features/raids.h"
+#include "rules/world/raidreport.h"
 
 namespace dev {
 namespace {
@@ -26,8 +27,7 @@ void AddTeam(Lord& host, int64_t army, int64_t place, Lord& owner, Row& team) {
 
 void AddTeam(Lord& host, int64_t army, Lord& owner, Row& team) {
     const std::vector<Row*> posts = PostsOf(host, army);
-    constexpr int64_t ownPlaces = 3;
-    AddTeam(host, army, std::max(ownPlaces, posts.empty() ? 0 : posts.back()->Int("pos")) + 1, owner, team);
+    AddTeam(host, army, std::max<int64_t>(ownDefenders, posts.empty() ? 0 : posts.back()->Int("pos")) + 1, owner, team);
 }
 
 void DropTeam(Lord& host, Row& post) {

@@ -23,8 +23,10 @@ enum Ranking { Season = 1, Day = 2 };  // kinds of GetWarDevoteRankTmpl
 
 int64_t DevotionOf(Lord& lord, Ranking kind) { return kind == Season ? Devotion(Joiner(lord)) : Joiner(lord).Int("devote"); }
 
+// Of the day only who has done something in it.
 std::vector<Lord*> Ranked(World& season, Ranking kind) {
     std::vector<Lord*> lords = LordsOf(season);
+    if (kind == Day) std::erase_if(lords, [](Lord* lord) { return DevotionOf(*lord, Day) <= 0; });
     std::stable_sort(lords.begin(), lords.end(), [kind](Lord* a, Lord* b) { return DevotionOf(*a, kind) > DevotionOf(*b, kind); });
     return lords;
 }
@@ -62,7 +64,7 @@ const Daily close{22, 0, [](Realm& realm) {
                           for (Lord* lord : Ranked(season, Day)) {
                               Row& joiner = Joiner(*lord);
                               const script::Table reward = War().GetWarDevoteRankTmpl(Day, ++place);
-                              if (reward && joiner.Int("devote") > 0)
+                              if (reward)
                                   Send(*lord, {.name = "每日贡献排名", .text = Markup("您今日的国家贡献排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}), .gifts = ReadDrops(reward.Sub(drops))});
                               joiner.Add("totalDevote", joiner.Int("devote"));
                               joiner.Set("devote", 0);

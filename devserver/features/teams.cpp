@@ -94,7 +94,8 @@ const On destroy{MSG_TAG::Team_Destroy, [](Lord& lord, const TqrNetMsg& request)
                      Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
                      Heed(WhyNotDissolve(TeamOf(team.id())));
                      for (Row* slot : lord.All("teamsoldier", {{"teamId", team.id()}})) Dismiss(lord, *slot);
-                     for (const char* army : {"wararmy", lessonArmy}) lord.DeleteAll(army, {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}});
+                     for (const char* tag : {"wararmy", lessonArmy})
+                         for (Row* army : lord.All(tag, {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}})) EndArmy(lord, *army);
                      lord.Delete(team);
                      lord.Reply(request, "");
                  }};

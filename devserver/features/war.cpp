@@ -1,6 +1,7 @@
 // Seasons begin, take lords in and end.
 #include "base/format.h"
 #include "base/log.h"
+#include "devserver/features/marches.h"
 #include "devserver/features/warlessons.h"
 #include "devserver/features/warseason.h"
 #include "devserver/rooms.h"
@@ -100,7 +101,7 @@ const Due end{"wartime", "endTime", EndSeason};
 void DeleteOwnRows(Lord& lord) {
     for (Row* row : lord.realm().RowsIn({Room::Lord, lord.playerId()}))
         if (GoesWithSeason(row->schema())) lord.Delete(*row);
-    lord.DeleteAll("wararmy", {{"armyPlayerId", lord.playerId()}});
+    for (Row* army : lord.All("wararmy", {{"armyPlayerId", lord.playerId()}})) EndArmy(lord, *army);
 }
 
 const On enter{MSG_TAG::War_Enter, [](Lord& lord, const TqrNetMsg& request) {
@@ -184,14 +185,7 @@ void JoinWar(Lord& lord, int64_t country) {
                             {"countryId", country},
                             {"cityId", home},
                             {"workId", 1}});
-    for (Row* team : world.All("team")) {
-        Row* hero = world.Find("hero", team->Int("heroId"));
-        world.Add("wararmy", {{"teamId", team->id()},
-                              {"armyPlayerId", lord.playerId()},
-                              {"name", world.Must("player").Text("name")},
-                              {"heroTmplId", hero ? hero->Int("tmplId") : 0},
-                              {"cityId", home}});
-    }
+    for (const Row* team : world.All("team")) ArmyOf(lord, team->id());
     if (world.Must("player").Int("warGuide") == 0) BeginLessons(lord, country);
     Call(Beginning, lord);
 }

@@ -20,18 +20,25 @@ int64_t Power(Lord& lord) {
     return static_cast<int64_t>(power);
 }
 
+// What his comrade knows of him follows himself.
+void Follow(Lord& lord) {
+    Row* self = lord.One("warcamunionplayer", {{"warPlayerId", lord.playerId()}});
+    if (!self) return;
+    const Row& profile = Profile(lord);
+    self->Set("name", lord.Must("player").Text("name"));
+    self->Set("fightPower", Power(lord));
+    for (const char* field : {"warLevel", "warLevelScore"}) self->Set(field, profile.Int(field));
+}
+const OnChange follow{{"player", "dsplayerinfo", "team", "teamsoldier", "soldier", "hero", "heroequip", "equip"}, Follow};
+
 Row& AddMember(Lord& lord, int64_t team) {
-    Row& profile = Profile(lord);
-    profile.Set("warCamUnionId", team);
+    Profile(lord).Set("warCamUnionId", team);
     lord.Enter({Room::Team, team});
     for (const int64_t other : lord.realm().RoomsOf(Room::Team))  // he asks no other team any more
         TeamOf(lord.realm(), other).DeleteAll("warcamunionapply", {{"applyPlayerId", lord.playerId()}});
-    return lord.Add("warcamunionplayer", {{"warPlayerId", lord.playerId()},
-                                          {"name", lord.Must("player").Text("name")},
-                                          {"fightPower", Power(lord)},
-                                          {"warLevel", profile.Int("warLevel")},
-                                          {"warLevelScore", profile.Int("warLevelScore")},
-                                          {"lastOnlineTime", lord.IsOnline() ? 0 : lord.Now()}});
+    Row& self = lord.Add("warcamunionplayer", {{"warPlayerId", lord.playerId()}, {"lastOnlineTime", lord.IsOnline() ? 0 : lord.Now()}});
+    Follow(lord);
+    return self;
 }
 
 // The last one ends the team; a leader hands over.

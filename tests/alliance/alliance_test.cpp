@@ -1,5 +1,6 @@
 // Finding, founding, joining and running an alliance, as the player does it.
 #include "alliance/allianceworld.h"
+#include "app/controls/scenestack.h"
 #include "app/models/alliancenews.h"
 #include "app/views/city/cityviews.h"
 #include "native/tags/people.h"
@@ -233,6 +234,21 @@ TEST_F(AllianceScenes, WhoLeavesIsOut) {
     Tap("btSure");
     EXPECT_TRUE(Until([&] { return !OwnMember(); }));
     LeaveOwn();
+}
+
+TEST_F(AllianceScenes, WhoIsSentAwayIsTold) {
+    const std::string name = OwnAlliance()->Text("name"), leader = OwnAlliance()->Text("presName");
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
+    OpenTab(1);
+    ASSERT_EQ(Asks(leader, MSG_TAG::Guild_Member, PlayerId(), 1), "");
+    EXPECT_TRUE(Until([&] { return !Shows("alliance.uialliancemain") && Tells("您被请出了联盟"); }));
+    Open("mail.uimail");
+    Step(0.5);
+    Tap("btTab_4");
+    Step(0.5);
+    Shot("allianceexpelled");
+    EXPECT_TRUE(Tells("您被请出了联盟" + name));
 }
 
 TEST_F(AllianceScenes, AFlagIsChosen) {

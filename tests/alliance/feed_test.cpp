@@ -1,8 +1,11 @@
 // What members say, give, lend and build together.
 #include "alliance/allianceworld.h"
+#include "app/controls/popup.h"
 #include "app/models/alliancenews.h"
 #include "app/views/alliance/buildinghelp.h"
 #include "app/views/alliance/communicate/feeditem.h"
+#include "devserver/features/feeds.h"
+#include "engine/tableview.h"
 #include "native/tags/people.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/social/loans.h"
@@ -91,6 +94,30 @@ TEST_F(AllianceFeed, HelpEndsWhenItIsDone) {
     EXPECT_TRUE(HasHelped(Helpers(*request)));
 }
 
+TEST_F(AllianceFeed, WhoIsBetweenTwoSeasonsHelpsHisAllies) {
+    LeaveWar();
+    dev::Lord& ally = Other("玛蒂尔达");
+    dev::Row& building = ally.Must("homebuilding", {{"tmplId", 102}});
+    server.realm.Do(ally, [&] {
+        building.Set("upgradeTime", ally.Now() + 7200);
+        dev::PostBuildingHelp(ally, building);
+    });
+    SyncWorld();
+    Open("alliance.uihelp");
+    Step(0.4);
+    ASSERT_TRUE(Shows("alliance.uihelpnode"));
+    Tap("btAct");
+    EXPECT_TRUE(Until([&] { return Shows("lbNone"); }));
+    Tap("btClose");
+    Step(0.4);
+    OpenTab(2);
+    Shot("alliancehelped");
+    EXPECT_EQ(Text("lbAmount").substr(0, 1), "1");
+    EXPECT_FALSE(Shows("ndPost")) << "she has a title, but no post";
+    Tap("btAct");
+    EXPECT_TRUE(Tells("已经协助过该玩家了"));
+}
+
 TEST_F(AllianceFeed, TeamsGoToHelpMembers) {
     dev::Lord& ally = server.realm.Must(Id("老橡树"));
     const int64_t now = server.FirstLord()->Now(), army = ally.Add("dsArmy", {{"armyPlayerId", ally.playerId()}}).id();
@@ -131,19 +158,32 @@ TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {
     Tap("btCancel");
     ASSERT_TRUE(Until([&] { return Shows("btApply"); }));
 
+    for (int i = 0; i < 8; ++i) Asks("白鹿", MSG_TAG::Guild_TalkCreate, 0, "谁有石料？");
     Post("guildborrow", "countryBorrow",
          {{"borrowTime", server.FirstLord()->Now()}, {"borrowPlayerId", Id("白鹿")}, {"borrowPlayerName", "白鹿"}, {"borrowType", 4}, {"borrowAmt", 2500}});
     OpenTab(2);
+    const auto& list = dynamic_cast<engine::TableView&>(*Find("lyList").Children().front());
+    const float before = list.MinimumOffset().y;
     const double stone = NeedPlayer()->Number("stone");
-    Tap("btAct");  // the newest entry is a member's loan
+    Tap("btAct");  // a member's loan
     ASSERT_TRUE(Until([&] { return Shows("alliance.uip2pinvest"); }));
     Step(0.4);
     Shot("allianceinvest");
     EXPECT_EQ(NeedPlayer()->Number("stone"), stone - 2500);
+    EXPECT_GT(list.MinimumOffset().y, before) << "its card has become a line";
     FeedItems items;
     AddLoan(items, OneRecord("guildborrow"));
     ASSERT_EQ(items.size(), 1u);
     EXPECT_EQ(items[0]->notice, "新领主借给了白鹿2500石料");
+
+    LeaveWar();  // between two seasons the alliance alone knows of a request
+    CloseAllSecondaryViews();
+    Step(0.4);
+    Open("alliance.uip2ploan");
+    Tap("btApply");
+    ASSERT_TRUE(Until([&] { return Shows("btCancel"); }));
+    Tap("btCancel");
+    EXPECT_TRUE(Until([&] { return Shows("btApply") && !OneRecord("guildborrow", {{"borrowPlayerId", PlayerId()}}); }));
 }
 
 TEST_F(AllianceFeed, NotesAreLeftAndDeleted) {
@@ -161,4 +201,9 @@ TEST_F(AllianceFeed, NotesAreLeftAndDeleted) {
     Step(0.4);
     Tap("btDelete");
     EXPECT_TRUE(Until([&] { return AllRecords("guildnote", {{"guildId", 1}}).size() == 1; }));
+    AppStatic->createViewAs<HintBase>("alliance.hintguestbook", OneRecord("guildnote", {{"guildId", 1}}))->ShowHint({400, 300});
+    Step(0.4);
+    Tap("btProfile");
+    ASSERT_TRUE(Until([&] { return Shows("player.uiotherplayerprofile"); }));
+    EXPECT_TRUE(Tells("布洛克"));
 }

@@ -14,7 +14,9 @@
 #include "rules/social/battlereport.h"
 #include "rules/social/battlesummary.h"
 #include "rules/tables/config.h"
+#include "rules/tables/logicglobaldef.h"
 #include "rules/tables/serialize.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace {
 
@@ -73,6 +75,7 @@ TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
     dev::ShowSeason(elsewhere, dev::OpenSeason(server.realm, 2));
     const int64_t before = Soldiers(strong);
     ASSERT_EQ(City(strong, village).Int("countryId"), 0);
+    EXPECT_EQ(City(strong, 1).Int("teamAmt"), std::ssize(strong.All("team"))) << "from his first moment on";
     ASSERT_EQ(March(strong, village), "");
     EXPECT_EQ(Team(strong).Int("status"), 258);
     ASSERT_TRUE(Until([&] { return City(other, village).Int("attackCountry") == 1; }));
@@ -85,6 +88,7 @@ TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
     EXPECT_GT(strong.Must("warjoiner").Int("devote"), 0);
     EXPECT_GT(strong.Must("warcitybattlejoiner").Int("winTimes"), 0);
     EXPECT_EQ(Army(strong).Int("cityId") * 10 + Army(strong).Int("status"), village * 10);
+    EXPECT_EQ(City(other, village).Int("teamAmt"), 1);
     EXPECT_FALSE(strong.One("warbattleteam") || strong.One("warcitybattle") || strong.One("warcityfight"));
     EXPECT_TRUE(other.One("notice"));
     EXPECT_FALSE(elsewhere.One("notice")) << "it's another war";
@@ -116,6 +120,7 @@ TEST_F(Sieges, AnAllianceTakesWhatItDeclaredWarOn) {
     ASSERT_EQ(March(lord, village), "");
     ASSERT_TRUE(Until([&] { return lord.Must("warmap", {{"cityId", village}}).Int("guildId") > 0; }));
     EXPECT_FALSE(lord.One("wardeclare"));
+    EXPECT_EQ(Ask(lord, MSG_TAG::War_DeclareWar, 101), "不能对本国的城市宣战");
     ASSERT_EQ(Ask(lord, MSG_TAG::War_ImmigrantCity, 0, village), "");
     const int64_t coin = lord.Must("player").Int("coin");
     ASSERT_TRUE(Until([&] { return lord.Must("dsplayercity").Int("cityWork") == 1; }, 86400)) << "the first post is his at midnight";
@@ -207,6 +212,7 @@ TEST_F(Sieges, ADefeatEndsTheBattleAndTheTeamLivesAgain) {
     ASSERT_EQ(March(weak, village), "");
     ASSERT_TRUE(Until([&] { return Army(weak).Int("deadTime") > 0; }));
     EXPECT_EQ(Army(weak).Int("cityId"), 1);
+    EXPECT_EQ(City(weak, village).Int("teamAmt"), 0) << "nobody stands there any more";
     EXPECT_TRUE(Until([&] { return City(weak, village).Int("attackCountry") == 0; }, 30));
     EXPECT_EQ(City(weak, village).Int("countryId"), 0);
     EXPECT_NE(March(weak, village), "");
@@ -245,6 +251,68 @@ TEST_F(Sieges, ACitysLordsDefendIt) {
     EXPECT_EQ(City(owner, village).Int("countryId"), 1);
     EXPECT_GT(Army(enemy).Int("deadTime"), 0);
     EXPECT_EQ(Army(owner).Int("status"), 0);
+}
+
+TEST_F(Sieges, WhoWasEmptyWhenItBeganJoinsTheDefenceOnceHeIsFilledUp) {
+    dev::Lord& owner = Arrive("owner", 1, 900);
+    constexpr int64_t capital = 1;
+    owner.Add("hero", {{"dataId", 77}, {"tmplId", 312}, {"level", 1}});
+    owner.Must("homebuilding", {{"tmplId", 107}}).Set("level", 4);
+    ASSERT_EQ(Ask(owner, MSG_TAG::Team_Create, 77, 2), "");
+    const int64_t second = owner.Must("team", {{"pos", 2}}).id();
+    owner.Add("teamsoldier", {{"teamId", second}, {"pos", 1}, {"tmplId", 1101}, {"level", 1}, {"amount", 100}});
+    for (dev::Row* slot : owner.All("teamsoldier", {{"teamId", Team(owner).id()}})) slot->Set("amount", 0);
+    dev::Row& other = owner.Must("wararmy", {{"teamId", second}});
+    other.Set("cityId", 101);
+    server.realm.Do(owner, [&] {
+        dev::World season = dev::SeasonOf(server.realm, *owner.RoomOf(dev::Room::Season));
+        dev::Attack(season, City(owner, capital), 0, {War().GetWarCityArmyTmpl(village).Sub(1).Int("teamId")});
+    });
+    ASSERT_EQ(Army(owner).Int("status"), 0);
+    const auto teleport = [&] { return Ask(owner, MSG_TAG::War_TransArmy, owner.playerId(), capital, 2, Team(owner).id(), second); };
+    for (dev::Row* slot : owner.All("teamsoldier", {{"teamId", Team(owner).id()}})) slot->Set("amount", 900);
+    constexpr int64_t gold = 100;
+    owner.Must("player").Set("gold", gold);
+    ASSERT_EQ(teleport(), "");
+    EXPECT_EQ(Army(owner).Int("status"), -1);
+    EXPECT_EQ(other.Int("status"), -1);
+    EXPECT_EQ(gold - owner.Must("player").Int("gold"), LogicGlobalDef.Int("War_TransTeamGold")) << "only one of them travelled";
+    EXPECT_EQ(City(owner, 101).Int("teamAmt"), 0);
+}
+
+TEST_F(Sieges, AShadowGoesOnWithWhomItHasLeft) {
+    dev::Lord &owner = Arrive("owner", 1, 900), &enemy = Arrive("enemy", 2, 30);
+    owner.Must("player").Set("silver", 1000);
+    ASSERT_EQ(March(owner, village), "");
+    ASSERT_TRUE(Until([&] { return City(owner, village).Int("countryId") == 1; }));
+    ASSERT_EQ(Ask(owner, MSG_TAG::War_CityShadowCreate, owner.playerId(), village, 1, Team(owner).id()), "");
+    ASSERT_EQ(March(owner, 1), "");
+    ASSERT_TRUE(Until([&] { return City(owner, village).Int("safeEndTime") < owner.Now(); }));
+    const auto attack = [&] {
+        dev::Row& army = Army(enemy);
+        army.Set("cityId", 1);
+        army.Set("pathKey", 1 << 12 | village);
+        army.Set("moveEndTime", enemy.Now() + 1);
+        ASSERT_TRUE(Until([&] { return City(owner, village).Int("attackCountry") != 0; }, 60));
+    };
+    const auto sum = [&](const char* tag, const char* field, const dev::Fields& filter = {}) {
+        int64_t all = 0;
+        for (const dev::Row* stack : owner.All(tag, filter)) all += stack->Int(field);
+        return all;
+    };
+    for (dev::Row* stack : owner.All("dsArmyteamsoldier")) stack->Set("amount", 3000);
+    const int64_t whole = sum("dsArmyteamsoldier", "amount");
+    for (dev::Row* slot : enemy.All("teamsoldier")) slot->Set("amount", 900);  // enough for the garrison
+    attack();
+    ASSERT_TRUE(Until([&] { return City(owner, village).Int("attackCountry") == 0; }));
+    const int64_t dead = sum("dsArmyteamsoldier", "deadAmt");
+    EXPECT_GT(dead, 0);
+    EXPECT_EQ(sum("dsArmyteamsoldier", "amount"), whole) << "the card compares both";
+    ASSERT_TRUE(Until([&] { return Army(enemy).Int("deadTime") == 0; }));
+    for (dev::Row* slot : enemy.All("teamsoldier")) slot->Set("amount", 30);
+    attack();
+    const dev::Row& shadow = owner.Must("warbattleteam", {{"armyPlayerId", owner.playerId()}});
+    EXPECT_EQ(sum("warbattleteamsoldier", "amount", {{"teamId", shadow.id()}}), whole - dead);
 }
 
 TEST_F(Sieges, ABarrierFallsForTheWholeCountry) {

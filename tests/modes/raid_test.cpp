@@ -10,6 +10,7 @@
 #include "rules/economy/currencymanager.h"
 #include "rules/social/battlereport.h"
 #include "rules/world/raidreport.h"
+#include "support/screentexts.h"
 
 namespace {
 struct Raids : GrownLord {
@@ -113,6 +114,8 @@ TEST_F(Raids, TheDefenceIsOrderedAnew) {
     ASSERT_TRUE(Until([&] { return !MsgDelegate.IsWaiting(MSG_TAG::Raid_SetDefenceTeam); }));
     Step(0.3);
     EXPECT_TRUE(Shows("raid.uiraidsetdefenceteam"));
+    World().Must("team", {{"dataId", 1}}).Set("status", TEAM_STATUS_STATIONED + 256);  // in a city of the war, with nothing to do
+    SyncWorld();
     tapCards({250, 560});
     Tap("btnSure");
     ASSERT_TRUE(Until([&] { return place(1) == 1 && place(2) == 2; }));
@@ -121,9 +124,16 @@ TEST_F(Raids, TheDefenceIsOrderedAnew) {
     Open("raid.uiraidsetdefenceteam");
     Step(0.5);
     tapCards({250, 880});  // the first leaves, the third comes
+    Drag({880, 320}, {300, 320});
+    Step(1);
+    tapCards({880});  // and the fourth
+    Drag({300, 320}, {880, 320});
+    Step(1);
+    tapCards({250});
+    EXPECT_TRUE(Tells("最多派3支队伍防守"));
     Tap("btnSure");
     EXPECT_TRUE(Until([&] { return place(2) == 1 && place(3) == 2 && place(1) == 0; }));
-    EXPECT_EQ(DefenceLine(OwnReport()).size(), City().GetTurretTmpl() ? 5u : 2u);
+    EXPECT_EQ(DefenceLine(OwnReport()).size(), City().GetTurretTmpl() ? 6u : 3u);
 }
 
 TEST_F(Raids, TheCastleIsProtected) {

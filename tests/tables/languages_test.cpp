@@ -134,3 +134,14 @@ TEST(Languages, HoldWhatTheServerAnswers) {
     }
     EXPECT_GT(count, 100);
 }
+
+// What fills a place in a text is translated where it can be: a lord's name must stay itself.
+TEST(Languages, LeaveTheNamesOfPlayedLordsAlone) {
+    Texts english = TextsOf("__en");
+    const std::string people = ContentOf(std::filesystem::path(base::TheFiles().FullPath("ui")) / "../../devserver/people.lua");
+    const std::regex name(R"re(name = "([^"]+)")re");
+    int count = 0;
+    for (std::sregex_iterator match(people.begin(), people.end(), name), end; match != end; ++match, ++count)
+        EXPECT_FALSE(english.contains((*match)[1])) << (*match)[1];
+    EXPECT_GT(count, 20);
+}

@@ -2,6 +2,7 @@
 #include "native/tags/war.h"
 #include "support/neighbours.h"
 #include "support/onlinegame.h"
+#include "support/screentexts.h"
 #include "war/citywar.h"
 
 namespace {
@@ -34,6 +35,8 @@ TEST_F(AllianceCities, WarIsDeclaredOnceTheForceSuffices) {
     TapAt({213, 433});
     Step(0.5);
     EXPECT_TRUE(Shows("btVisitCity")) << "his alliance's stand first";
+    const std::string held = War().GetWarMapTmpl(103).Text("name");
+    EXPECT_FALSE(Tells(held)) << "his country's are nobody's to take";
     OpenHint("war.uihintwarcity", 201);
     Shot("war_alliance_city");
     Tap("btDeclareWar");

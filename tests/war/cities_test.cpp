@@ -35,6 +35,10 @@ TEST_F(WarCities, TheTooltipOffersWhatFitsTheCity) {
     EXPECT_EQ(Options(), "567");
     EXPECT_TRUE(Shows("ndAttack"));
     Shot("war_city_enemy");
+    for (const auto& [attacker, text] : {std::pair(1, "我国正在围攻此城，派更多部队助攻"), {4, "城市正被其他势力围攻"}}) {
+        Set(City(206), {{"attackCountry", attacker}, {"status", 1}});
+        EXPECT_EQ(Text("jieduanDesc"), text);
+    }
     Tap("Button_5");
     EXPECT_TRUE(Shows("war.uiwardispatchteam"));
 }
@@ -114,6 +118,11 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     ASSERT_TRUE(Until([&] { return Shows("btnRight"); })) << "the battle is over";
     Shot("war_castellan_over");
     Tap("btnLeft");
+    ASSERT_TRUE(Until([&] { return Shows("btnMiddle"); }));
+    Step(0.5);
+    Shot("war_castellan_won");
+    EXPECT_EQ(Text("titleDesc"), "您已成功获得城主");
+    Tap("btnMiddle");
     Step(0.5);
     EXPECT_FALSE(Shows("war.uinationcityinforesponse"));
     Open("war.uiwarcitydetail", 101);

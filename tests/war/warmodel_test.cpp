@@ -122,6 +122,23 @@ TEST_F(WarModel, TasksLeadToTheBestCity) {
     EXPECT_EQ(War().GetUpgradableGoldHighestLevelBigCity().farms, std::vector<int64_t>());
 }
 
+TEST_F(WarModel, TheWayToAnEnemyLeadsWhereHeMayBeAttacked) {
+    Add("hero", {{"dataId", 5}, {"tmplId", 111}, {"level", 9}});
+    Add("team", {{"dataId", 1}, {"heroId", 5}});
+    Add("wararmy", {{"armyPlayerId", 7}, {"teamId", 1}, {"cityId", 101}});
+    Sync();
+    const int64_t nearest = War().GetNearestEnemySmallCity();
+    ASSERT_EQ(nearest, 110);
+    cities[nearest]->Set("safeEndTime", noon + 60);
+    Sync();
+    const int64_t open = War().GetNearestEnemySmallCity();
+    EXPECT_NE(open, nearest);
+    ASSERT_NE(open, 0);
+    for (auto& [id, city] : cities) city->Set("safeEndTime", noon + 60);
+    Sync();
+    EXPECT_EQ(War().GetNearestEnemySmallCity(), nearest) << "there is no other one";
+}
+
 TEST_F(WarModel, OptionsOfACityAreRefusedByTheWarsRules) {
     const auto tried = [&](const CityOption& option, int64_t city) {
         Campaign().triggerWarCityOpt(option, city);
@@ -155,6 +172,11 @@ TEST_F(WarModel, CountryLevelsAreAnnouncedOneByOne) {
     EXPECT_TRUE(Campaign().PopWarCountryUpgrade());
     EXPECT_TRUE(Campaign().PopWarCountryUpgrade());
     EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil());
+    own.front()->Set("level", 5);
+    Sync();
+    info->Set("warCampaignId", 0);
+    Sync();
+    EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil()) << "of a season that is over";
 }
 
 TEST_F(WarModel, AnEndedSeasonLeavesNothing) {

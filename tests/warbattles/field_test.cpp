@@ -1,4 +1,6 @@
 // The battle inside a city on its field.
+#include "app/models/campaignmap/campaigncourse.h"
+#include "app/models/campaignmap/warnotices.h"
 #include "native/tags/war.h"
 #include "rules/city/citymgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -45,6 +47,21 @@ TEST_F(BattleField, AFightIsShownToItsEndBeforeTheResult) {
     Shot("result");
     EXPECT_EQ(Text("lbWinCountryName"), War().GetHomePlaceName(own) + "占据了这座城池");
     EXPECT_EQ(Text("lbDevoteRank"), "贡献排名 30+");
+}
+
+TEST_F(BattleField, EachTeamHasAStreakOfItsOwn) {
+    const int64_t battle = Battle(6000).id();
+    std::map<int64_t, int64_t> streaks;
+    Campaign().Notices().battleTeamDropCallBack = [&](int64_t team, const DropList&, int64_t wins) { streaks[team] = wins; };
+    dev::Row &first = Team(false, 1, "阿泰"), &second = Team(false, 1, "阿泰");
+    for (dev::Row* fighter : {&first, &first, &second}) {
+        dev::Row& guard = Team(true);
+        for (dev::Row* stack : World().All("warbattleteamsoldier", {{"teamId", guard.id()}})) stack->Set("amount", 1);
+        server.realm.Do(Session(), [&] { ASSERT_TRUE(dev::SettleFight(World(), battle, *fighter, guard, dev::FightRecord(World(), *fighter, guard))); });
+    }
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return streaks == std::map<int64_t, int64_t>{{first.id(), 2}, {second.id(), 1}}; }));
+    Campaign().Notices().battleTeamDropCallBack = nullptr;
 }
 
 TEST_F(BattleField, WhoStandsAtTheWallThrowsStones) {

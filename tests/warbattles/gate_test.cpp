@@ -1,4 +1,5 @@
 // The attack on a city's gate, and the city before it.
+#include "app/controls/hintbase.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/models/campaignmap/campaigncourse.h"
@@ -6,6 +7,7 @@
 #include "app/views/war/uiwaroutwarddefnodelist.h"
 #include "native/tags/war.h"
 #include "rules/city/citymgr.h"
+#include "support/screentexts.h"
 #include "warbattle.h"
 
 namespace {
@@ -140,6 +142,14 @@ TEST_F(GateBattle, AnArmyThatArrivesBesiegesTheGate) {
     ASSERT_TRUE(Until([&] { return Step(0.5), army.Int("status") == -1; }));
     AppStatic->enterScene("war.uiwaroutwardmain", walled);
     ASSERT_TRUE(Until([&] { return Shows("btAssassin"); }));
+    Step(0.5);
+    const auto guard = std::ranges::max_element(Find("teamRootNode").Children(), {}, [](const engine::NodePtr& node) { return node->Position().x; });
+    WidgetIn(**guard, "lyBg")->Click();
+    Step(0.5);
+    Shot("gateguard");
+    EXPECT_EQ(Text("assasinTimes"), std::to_string(War().GetWarCityCofig().Int("assasintimes"))) << "left for today";
+    HintBase::CloseHint();
+    Step(0.5);
     Tap("btAssassin");
     Step(0.5);
     Tap("btDispatch");

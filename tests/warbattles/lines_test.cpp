@@ -52,7 +52,7 @@ TEST_F(BattleLinesTest, TeamsMoveUpWhenTheFirstFalls) {
 
 TEST_F(BattleLinesTest, FightsAreWatchedOneAfterAnother) {
     Battle(6000);
-    dev::Row &attacker = Team(false, 1, "阿泰"), &first = Team(true, 0, "甲"), &second = Team(true, 0, "乙");
+    dev::Row &attacker = Team(false, 1, "阿泰"), &first = Team(true, 0, "甲"), &second = Team(true, 0, "城防守军");
     first.Set("tiredTime", Session().Now() + 35 * 300);
     Advance();
     Enter("war.uiwarbattle");
@@ -73,10 +73,12 @@ TEST_F(BattleLinesTest, FightsAreWatchedOneAfterAnother) {
     for (int i = 0; i < 200 && !Shows("imgCha"); ++i) Step(0.5);
     Shot("watchover");
     Kill(first);
+    localization.SetMultiLanguage("__en");
     Advance();
     Fight(attacker, second);
     ASSERT_TRUE(Until([&] { return Shows("lbRound") && !Shows("ndMid"); }, 20));
-    EXPECT_EQ(Text("lbPlayerName_2"), "乙");
+    EXPECT_EQ(Text("lbPlayerName_2"), "City garrison");
+    localization.SetMultiLanguage("");
     Tap("btClose");
     EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattle") != nullptr; }));
 }

@@ -1,5 +1,6 @@
 // The season's pages, on the development server.
 #include "app/controls/colorutil.h"
+#include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
@@ -139,7 +140,15 @@ TEST_F(WarSeason, APromotionNeedsAGrownLord) {
     Shot("seasonpromoted");
 }
 
-TEST_F(WarSeason, ThePlayerIsAlwaysInTheRanking) {
+TEST_F(WarSeason, WhoHasDoneSomethingTodayIsInItsRanking) {
+    World().Must("warjoiner").Set("devote", 0);
+    SyncWorld();
+    ViewPtr page = Open("war.season.uiseasondailyrank");
+    ASSERT_TRUE(Until([&] { return Asked(MSG_TAG::War_ReqDevoteRank) == 1 && !MsgDelegate.IsWaiting(MSG_TAG::War_ReqDevoteRank); }));
+    EXPECT_EQ(Text("lbOwnRank"), "未上榜");
+    page->RemoveFromParent();
+    World().Must("warjoiner").Set("devote", 7);
+    SyncWorld();
     Open("war.season.uiseasondailyrank");
     ASSERT_TRUE(Until([&] { return Shows("lyLeader_1") || Shows("#lyLeader_1"); }));
     Tap("btAll");
@@ -148,5 +157,5 @@ TEST_F(WarSeason, ThePlayerIsAlwaysInTheRanking) {
     EXPECT_EQ(Text("lbRank"), "1");
     World().Must("warjoiner").Add("devote", 5);
     SyncWorld();
-    EXPECT_EQ(Asked(MSG_TAG::War_ReqDevoteRank), 1);  // it is fresh for some minutes
+    EXPECT_EQ(Asked(MSG_TAG::War_ReqDevoteRank), 2);  // it is fresh for some minutes
 }

@@ -1,11 +1,16 @@
 // From the country's and the season's panel back to the war map.
 #include "app/controls/messagedelegate.h"
+#include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
 #include "app/models/campaignmap/campaigncourse.h"
+#include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideview.h"
+#include "app/models/steplists.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/serialize.h"
+#include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "support/onlinegame.h"
 
@@ -46,10 +51,30 @@ TEST_F(TowardsTheMap, ACityThatFillsTheTreasuryIsShown) {
 }
 
 TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsTold) {
-    World().Must("warcountry", {{"countryId", War().CountryId()}}).Add("level", 1);
+    const auto rise = [&] {
+        World().Must("warcountry", {{"countryId", War().CountryId()}}).Add("level", 1);
+        SyncWorld();
+        Step(1);
+    };
+    Open("mail.uimail");
+    Step(0.5);
+    rise();
+    EXPECT_FALSE(Shows("lyRise")) << "he reads his mail";
+    Tap("btClose");
+    ASSERT_TRUE(Until([&] { return Shows("lyRise"); }));
+    CloseAllSecondaryViews();
+    Step(1);
+
+    World().Must("wartreasure").Set("cityId", 1);  // where he has an army
     SyncWorld();
-    Campaign().PopWarCountryUpgrade();  // unless a guide's end has asked for it
-    EXPECT_TRUE(Until([&] { return Shows("lyRise"); }));
+    constexpr int64_t fourthBox = 65001;
+    Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(fourthBox).Sub("goto"));
+    const auto hand = [] { return dynamic_cast<GuideOverlay*>(Guides().guideView().get()) != nullptr; };
+    ASSERT_TRUE(Until(hand));
+    rise();
+    EXPECT_TRUE(Until([&] { return Shows("lyRise"); })) << "before the hand";
+    CloseAllSecondaryViews();
+    EXPECT_TRUE(Until(hand));
 }
 
 TEST_F(TowardsTheMap, WhatTheServerMayTellFindsItsRecords) {

@@ -47,6 +47,10 @@ TEST_F(WarTeams, ATeamIsFoundedFilledAndLeft) {
     ASSERT_TRUE(Until([&] { return Shows("btExpel"); }));
     Step(0.6);
     Shot("unionfull");
+    dev::Row& profile = World().Must("dsplayerinfo");  // who goes on through the seasons
+    server.realm.Do(*server.FirstLord(), [&] { profile.Set("warLevelScore", 777); });
+    SyncWorld();
+    EXPECT_EQ(OneRecord("warcamunionplayer", {{"warPlayerId", PlayerId()}})->Int("warLevelScore"), 777);
     Tap("btExpel");
     Step(0.4);
     Tap("btSure");

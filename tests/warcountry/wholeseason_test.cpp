@@ -3,6 +3,8 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
+#include "app/controls/tab.h"
+#include "app/models/steplists.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "native/tags/session.h"
@@ -10,6 +12,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/officemgr.h"
 #include "support/screentexts.h"
@@ -173,6 +176,7 @@ struct WholeSeason : WarMap {
         Tap("btTab_" + std::to_string(Communication));
         Step(1);
         Shot("season_feed");
+        EXPECT_EQ(OneRecord("countryBuildingHelp")->Int("helpPlayerWorkId"), ::Offices().getPlayerOfficeTmpl(comrade->playerId()).Int("id")) << "his post, not his title";
         Tap("btHelp");
         EXPECT_TRUE(Until([&] { return building.Int("upgradeTime") < ready; }));
         EXPECT_TRUE(Until([&] { return !tab.ChildByName("imgDot")->IsVisible(); }));
@@ -423,6 +427,14 @@ TEST_F(WholeSeason, IsLivedThrough) {
     while (!OneRecord("wartreasure")->Int("smallIsGet")) {
         OpenBox();
         if (OneRecord("wartreasure")->Int("cityId") || OneRecord("wartreasure")->Int("smallIsGet")) continue;
+        OpenSeason(Treasure);
+        EXPECT_TRUE(Shows("lbTomorrow") && !Shows("btGo"));
+        Shot("season_tomorrow");
+        ClosePopups();
+        EXPECT_FALSE(IsHaveDot("war.season.uiwartreasure"));
+        constexpr int64_t fourthBox = 65001;
+        Steps().DoTaskTmplGoTo(::Tasks().GetTaskTmpl(fourthBox).Sub("goto"));
+        EXPECT_TRUE(Until([] { return Tells("下一个宝箱明天出现"); }));
         WaitUntilHour(0);
         WaitUntilHour(12);
         ClosePopups();
@@ -538,7 +550,7 @@ TEST_F(WholeSeason, WhoComesBackFromARaidIsAskedToDefend) {
     EXPECT_TRUE(Until([&] { return Tells("有敌人向你发起进攻，请做好防守准备"); }));
     for (int i = 0; i < 20 && !Tells("协助防守"); ++i) WaitUntil(ServerTime() + 5);
     Shot("season_call");
-    EXPECT_TRUE(Tells("掠夺银月胜利，队伍满载而归"));
+    EXPECT_TRUE(Tells("掠夺新月胜利，队伍满载而归"));
     ASSERT_TRUE(Tells("正在发生战斗，是否及时加入城战，协助防守？"));
     Tap("btSure");
     EXPECT_TRUE(Until([&] { return Tells("国战中"); }));

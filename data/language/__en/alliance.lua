@@ -26,7 +26,7 @@ return {
     ["联盟公告"] = "Notice", ["联盟公告(对内展示)"] = "Notice for members", ["联盟宣言(对外展示)"] = "Manifesto for everyone", ["不超过96个字符"] = "Up to 96 characters",
     ["加入方式"] = "Who may join", ["最低等级"] = "Lowest level", ["开放加入"] = "Anyone", ["需要审核"] = "On approval", ["没有人申请加入"] = "Nobody has applied", ["全部忽略"] = "Ignore all",
     ["同意"] = "Accept", ["拒绝"] = "Refuse", ["邀请"] = "Invite", ["邀请成功"] = "Invited", ["邀请已发"] = "Invitation sent",
-    ["还没有人留言"] = "Nobody has written yet", ["写下你的留言"] = "Leave a note", ["删除留言"] = "Delete note", ["查看玩家信息还没做"] = "The writer can't be looked up yet",
+    ["还没有人留言"] = "Nobody has written yet", ["写下你的留言"] = "Leave a note", ["删除留言"] = "Delete note",
 
     ["说点什么"] = "Say something", ["发红包"] = "Red packet", ["让盟友开心一下"] = "Make your allies happy", ["协助建造"] = "Help building", ["帮助别人，获得贡献"] = "Help for devotion",
     ["借款"] = "Loans", ["互相周转资源"] = "Lend resources", ["给大家发了一个红包"] = "has a red packet for everyone", ["已抢{1}/{2}"] = "{1}/{2} taken", ["抢红包"] = "Grab",
@@ -43,4 +43,5 @@ return {
     ["取消申请"] = "Withdraw", ["不能自己借给自己"] = "You can't lend to yourself", ["已经有人投资了"] = "Somebody has lent already", ["投资成功"] = "You have lent it", ["借款数量不足"] = "The amount is too small",
     ["已经申请过借款了"] = "You have asked already",
     ["{name}加入了联盟"] = "{name} has joined the alliance", ["{name}离开了联盟"] = "{name} has left the alliance", ["{name}被请出了联盟"] = "{name} was expelled from the alliance",
+    ["您被请出了联盟"] = "You were expelled from the alliance",
 }

@@ -19,4 +19,5 @@ return {
     ["您兑换的礼品卡卡号：{number}"] = "The number of your gift card: {number}", ["合作伙伴为您准备的礼物。"] = "A gift from our partner.",
     ["好友奖励"] = "Thanks from friends", ["感谢您把游戏介绍给朋友。"] = "For telling your friends about the game.",
     ["请先领取附件"] = "Take the gifts first", ["消息太长"] = "This text is too long", ["您还没有加入国家"] = "You belong to no country yet",
+    ["您被请出了联盟{name}。"] = "You were expelled from the alliance {name}.",
 }

@@ -34,4 +34,5 @@ return {
     ["该部队没有阵亡"] = "This team isn't dead", ["该英雄不能装备此神器"] = "This hero can't wear the artifact", ["不能镶嵌相同的符文"] = "The same rune can't be set twice", ["该装备不能分解"] = "This piece can't be taken apart",
     ["没有这个位置"] = "There is no such place", ["已经加入国家"] = "You fight for a country already",
     ["赛季开始一段时间后才可投降"] = "Too early in the season to surrender",
+    ["不能对本国的城市宣战"] = "This city is held by your own country",
 }

@@ -53,4 +53,7 @@ return {
     ["收益 {1}"] = "Income {1}", ["我的收益 {1}"] = "My income {1}", CityWorkHint = "What the city's posts earn each day:", CityWork = "\n{1}: {2}",
     ["封地数量已满"] = "You have as many fiefs as you can", ["该城封地已满"] = "This city has no room for another fief",
     ["有部队正在刺杀"] = "Another team is assassinating now", ["今日刺杀次数已用完"] = "No assassinations left today", ["当前没有战斗"] = "There is no battle now",
+    ["您没有夺得城主之位"] = "You have not won the seat",
+    ["我国正在围攻此城，派更多部队助攻"] = "Your country besieges this city: send more troops",
+    ["城市正被其他势力围攻"] = "Others besiege this city",
 }

@@ -29,4 +29,6 @@ return {
     ["还没有人获得积分"] = "Nobody has scored yet",
     ["巡逻队"] = "Patrol",
     ["攻城怪物"] = "Monster horde",
+    ["下一个宝箱明天出现，还有{1}"] = "The next box comes tomorrow, in {1}",
+    ["明天"] = "Tomorrow",
 }

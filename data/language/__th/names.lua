@@ -31,7 +31,7 @@ return {
     -- Random names of lords: two parts, together no longer than 12 Latin or 6 other letters.
     ["苍狼"] = "Wolf", ["烈焰"] = "Blaze", ["霜寒"] = "Frost", ["雷霆"] = "Storm", ["赤霄"] = "Red", ["青锋"] = "Blade",
     ["玄甲"] = "Mail", ["金鹰"] = "Eagle", ["北境"] = "North", ["南风"] = "South", ["荒原"] = "Moor", ["星辰"] = "Star", ["长夜"] = "Night",
-    ["铁血"] = "Iron", ["风暴"] = "Gale", ["白鹿"] = "Stag", ["黑石"] = "Stone", ["游侠"] = "Ranger", ["战将"] = "Chief", ["猎手"] = "Hunter",
+    ["铁血"] = "Iron", ["风暴"] = "Gale", ["灰狼"] = "Grey", ["黑石"] = "Stone", ["游侠"] = "Ranger", ["战将"] = "Chief", ["猎手"] = "Hunter",
     ["守望"] = "Watch", ["行者"] = "Walker", ["之剑"] = "Sword", ["之盾"] = "Shield", ["之翼"] = "Wing", ["先锋"] = "Van", ["学士"] = "Sage",
     ["旅人"] = "Farer", ["统帅"] = "Leader", ["勇者"] = "Brave",
 }

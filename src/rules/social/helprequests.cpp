@@ -4,8 +4,17 @@
 
 #include "rules/clock/servertime.h"
 
+RecordList HelpRequests() {
+    RecordList requests = AllRecords("countryBuildingHelp");
+    for (const RecordPtr& request : AllRecords("guildbuildinghelp"))
+        if (!GetRecord("countryBuildingHelp", request->dataId())) requests.push_back(request);
+    return requests;
+}
+
 RecordList Helpers(const Record& request) {
-    return AllRecords("countryBuildingHelpmember", {{"countryBuildingHelpId", request.dataId()}});
+    const bool isOfAlliance = request.tag() == "guildbuildinghelp";
+    return AllRecords(isOfAlliance ? "guildbuildinghelpmember" : "countryBuildingHelpmember",
+                      {{isOfAlliance ? "guildBuildingHelpId" : "countryBuildingHelpId", request.dataId()}});
 }
 
 bool HasHelped(const RecordList& helpers) {

@@ -1,7 +1,8 @@
-// Buildings that other players of the country want help with.
+// Buildings that players of the country or of the alliance want help with. Who belongs to both asks in both, under one id.
 #pragma once
 #include "rules/records/records.h"
 
+RecordList HelpRequests();  // each once
 RecordList Helpers(const Record& request);
 bool HasHelped(const RecordList& helpers);  // the player has
 bool LacksHelp(const RecordPtr& request);   // also the player's

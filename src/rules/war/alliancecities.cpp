@@ -6,6 +6,11 @@
 #include "rules/social/alliancemanager.h"
 #include "rules/war/campaignmapmgr.h"
 
+bool IsOwnCountrys(int64_t city) {
+    const RecordPtr state = War().City(city);
+    return state && state->Int("countryId") == War().CountryId();
+}
+
 RecordList CitiesOf(int64_t guild) { return AllRecords("warmap", {{"guildId", guild}}); }
 
 int64_t ForceOf(int64_t city) { return War().GetWarMapTmpl(city).Int("force"); }

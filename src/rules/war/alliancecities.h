@@ -3,6 +3,7 @@
 #pragma once
 #include "rules/records/records.h"
 
+bool IsOwnCountrys(int64_t city);  // no alliance of the player's country can take it
 RecordList CitiesOf(int64_t guild);
 int64_t ForceOf(int64_t city);
 int64_t ForceOf(const RecordList& cities, bool onlyGivenUp = false);

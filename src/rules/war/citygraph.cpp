@@ -8,6 +8,7 @@
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityattack.h"
 #include "rules/war/guidewarmgr.h"
 
 namespace {
@@ -255,13 +256,13 @@ int64_t CampaignMapMgr::GetNearestEnemySmallCity() {
         best = level;
         strongest.push_back(army);
     }
-    return NearestFrom(
-        strongest,
-        [&](int64_t id) {
-            const RecordPtr city = City(id);
-            return city && !IsWarBigCity(id) && city->Int("countryId") != CountryId();
-        },
-        false);
+    const auto isEnemy = [&](int64_t id) {
+        const RecordPtr city = City(id);
+        return city && !IsWarBigCity(id) && city->Int("countryId") != CountryId();
+    };
+    const auto isOpen = [&](int64_t id) { return isEnemy(id) && AttackRefusal(*City(id), CountryId()).empty(); };
+    const int64_t open = NearestFrom(strongest, isOpen, false);
+    return open ? open : NearestFrom(strongest, isEnemy, false);
 }
 
 // ---- the daily truce of raids

@@ -69,7 +69,8 @@ MarchPlan MarchPlan::Of(const Record& team, int64_t target, int64_t country) {
         if (army->Int("status") < 0 || army->Int("isInQueue") > 0)
             return refuse(isHere ? "队伍战斗中" : "队伍城市战斗中");
         auto isAttacked = [](const RecordPtr& record) { return record && record->Int("attackCountry") != 0; };
-        if (!road && isHere) return isAttacked(War().City(target)) ? plan : refuse("队伍已在本城");
+        plan.isThere = !road && isHere;
+        if (plan.isThere) return isAttacked(War().City(target)) ? plan : refuse("队伍已在本城");
         if (road && Destination(*army) == target) return refuse("部队正在赶往本城");
         if (!isHere && isAttacked(War().City(city))) return refuse("所在城市交战中");
         from = road ? road : city;

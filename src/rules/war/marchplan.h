@@ -8,6 +8,7 @@ struct MarchPlan {
     int64_t moveEndTime = 0;    // of the road on which it is now; 0 while it stands
     bool turnsBack = false;     // it leaves that road where it came from
     bool isTeleport = false;
+    bool isThere = false;       // it joins the defence where it stands
 
     int64_t Seconds() const;  // from now on
     int64_t EndTime() const;  // until when that changes; 0 for a team that stands

@@ -15,6 +15,7 @@ struct WarTreasure {
     explicit operator bool() const { return record != nullptr; }
 
     bool IsSmallTaken() const { return record->Int("smallIsGet") > 0; }
+    bool ComesTomorrow() const { return !IsSmallTaken() && city == 0; }
     bool IsBigTaken() const { return record->Int("bigHasGet") > 0; }
     bool HasWished() const { return record->Int("hasWish") > 0; }
     bool IsBigDue() const { return current >= boxes && IsSmallTaken(); }

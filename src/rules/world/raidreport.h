@@ -29,4 +29,5 @@ struct Defender {
 Defender DefenderOf(const Record& post);  // a "dsArmyteam"
 std::vector<Defender> DefenceLine(const RaidReport& report);
 
+constexpr int ownDefenders = 3;      // teams that a lord may post on his wall, or send on a raid
 bool CanDefend(const Record& team);  // idle, or defending already

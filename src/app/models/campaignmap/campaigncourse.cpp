@@ -169,6 +169,7 @@ void CampaignCourse::WatchSeason() {
     if (campaign != lastCampaign_) {
         if (lastCampaign_ > 0 && campaign == 0) GetManager<PlayerDataMgr>().SetDataCache(warServer, true);
         lastCampaign_ = campaign;
+        countryLevels_.clear();  // nobody wants to hear of the last season's any more
         if (!isOverCampaignView()) destroyWarCampaignData();
     }
     checkExitSeason();

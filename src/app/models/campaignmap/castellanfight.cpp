@@ -1,6 +1,7 @@
 // The fight for a castellan's seat: its result comes at once, its replay when the player wants to see it.
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
+#include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -69,7 +70,7 @@ void WarNotices::OnCastellanFight(const TqrNetMsg& reply) {
     const auto watch = SafeAckFunc(*waiting, [this, confirm, view = waiting.get()] {
         confirm(1, SafeAckFunc(*view, [this](const TqrNetMsg& replay) { WatchCastellanFight(replay); }));
     });
-    const script::Value arguments[] = {castellan.heroData, 2, Callback([confirm] { confirm(0, nullptr); }),
+    const script::Value arguments[] = {castellan.heroData, 2, Callback([this, confirm] { confirm(0, [this](const TqrNetMsg&) { TellSeat(); }); }),
                                        Callback([watch] { watch(); })};
     waiting->onUpdate({arguments, std::size(arguments)});
 }
@@ -82,6 +83,16 @@ void WarNotices::WatchCastellanFight(const TqrNetMsg& reply) {
         Put(mailExItem, path, type, reply.ReadString());
     }
     Combats().PlayCombatCamera(mailExItem);
-    if (Combats().field) Combats().callback = [](const auto&) { ViewStack.openBottom(); };
+    if (Combats().field)
+        Combats().callback = [this](const auto&) {
+            ViewStack.openBottom();
+            TellSeat();
+        };
     Close(castellan.waitView);
+}
+
+void WarNotices::TellSeat() const {
+    if (!OneRecord("warcastellan", {{"cityId", castellan.cityId}, {"armyPlayerId", PlayerId()}})) return FloatMsg("您没有夺得城主之位", false);
+    constexpr int waiting = 1;
+    AppStatic->createViewAs<CastellanWait>("war.uinationcityinforesponse", castellan.heroData, waiting)->onUpdateTitle();
 }

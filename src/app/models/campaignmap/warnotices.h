@@ -16,6 +16,7 @@
 class CastellanWait : public ViewBase {
   public:
     virtual void onUpdate(CallArgs args) = 0;  // as it was opened
+    virtual void onUpdateTitle() = 0;          // the seat is the player's now
 };
 
 class WarNotices {
@@ -76,6 +77,7 @@ class WarNotices {
     void FollowBoxes();
     void OnCastellanFight(const TqrNetMsg& reply);
     void WatchCastellanFight(const TqrNetMsg& reply);
+    void TellSeat() const;  // whose it is after the fight
 
     std::map<int64_t, Watched> armies_;
     bool asking_ = false;

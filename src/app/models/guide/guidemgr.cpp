@@ -188,15 +188,14 @@ void GuideMgr::SyncPlayerTarget() {
 script::Value GuideMgr::AskSources() {
     for (Source source :
          {&GuideMgr::TriggerNewSoldier, &GuideMgr::TriggerOccupyBuilding, &GuideMgr::TriggerPlot,
-          &GuideMgr::TriggerFuncOpen, &GuideMgr::TriggerClientGuide, &GuideMgr::TriggerLsTempData})
+          &GuideMgr::TriggerFuncOpen, &GuideMgr::PopWarCountryUpgrade, &GuideMgr::TriggerClientGuide, &GuideMgr::TriggerLsTempData})
         if (script::Value result = (this->*source)(); !result.IsNil()) return result;
     return {};
 }
 
 void GuideMgr::_triggerRealGuide() {
     if (guideView()) return;
-    for (Source source :
-         {&GuideMgr::TriggerGuide, &GuideMgr::PopWarCountryUpgrade, &GuideMgr::PopActivityTypeView})
+    for (Source source : {&GuideMgr::TriggerGuide, &GuideMgr::PopActivityTypeView})
         if (script::Value result = (this->*source)(); !result.IsNil()) return Hold(result);
 }
 

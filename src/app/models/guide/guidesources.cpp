@@ -24,13 +24,12 @@ script::Value GuideMgr::TriggerOccupyBuilding() {
                                               : script::Value();
 }
 script::Value GuideMgr::TriggerPlot() { return Plots().TriggerPlot(); }
-script::Value GuideMgr::PopWarCountryUpgrade() {
-    return Campaign().PopWarCountryUpgrade();
-}
-// Never over something that he looks at.
-script::Value GuideMgr::PopActivityTypeView() {
-    return OpenSecondaryViews().empty() && !HintBase::Shown() ? ::PopActivityTypeView() : script::Value();
-}
+// News never come over something that he looks at.
+namespace {
+bool LooksAtSomething() { return !OpenSecondaryViews().empty() || HintBase::Shown(); }
+}  // namespace
+script::Value GuideMgr::PopWarCountryUpgrade() { return LooksAtSomething() ? script::Value() : Campaign().PopWarCountryUpgrade(); }
+script::Value GuideMgr::PopActivityTypeView() { return LooksAtSomething() ? script::Value() : ::PopActivityTypeView(); }
 
 // The server sets temporary records that wait for their moment on the screen.
 script::Value GuideMgr::TriggerLsTempData() {

@@ -1,8 +1,11 @@
 #include "app/controls/app.h"
+#include "app/controls/feedback.h"
 #include "app/controls/listening.h"
+#include "app/controls/messagedelegate.h"
 #include "app/controls/tab.h"
 #include "app/models/alliancenews.h"
 #include "app/views/alliance/ways.h"
+#include "native/tags/people.h"
 #include "rules/social/alliancemanager.h"
 
 using namespace engine;
@@ -35,7 +38,14 @@ class UIAllianceMain final : public ViewBase {
         ShowDots(tab.GetIdx());
         ListenKeys changes{"guild", "guildmember", AllianceNews::DOTCHANGE};
         for (const FeedTag& feed : allianceFeed) changes.push_back(feed.tag);
-        ListenPlayerDataChange(*this, changes, [this] { ShowDots(tab.GetIdx()); });
+        ListenPlayerDataChange(*this, changes, [this] { OwnMember() ? ShowDots(tab.GetIdx()) : Leave(); });
+    }
+
+    // He went, or was sent away while he looked.
+    void Leave() {
+        const bool isOwnWish = MsgDelegate.IsWaiting(MSG_TAG::Guild_Member);
+        ViewStack.openBottom();
+        if (!isOwnWish) FloatMsg("您被请出了联盟", false);
     }
 
     void SwitchTab(int number) {

@@ -1,11 +1,11 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
-#include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/listening.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/alliance/uiflag.h"
 #include "app/views/chat/speechcell.h"
+#include "app/views/playerinfo/otherplayer.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "native/tags/people.h"
@@ -111,7 +111,12 @@ class HintGuestBook final : public HintBase {
 
     void onCreate(CallArgs args) override {  // "guildnote" record
         const Record& note = args[0].Need<Record>();
-        btProfile->OnClick([] { FloatMsg("查看玩家信息还没做", false); });
+        const int64_t writer = note.Int("notePlayerId");
+        btProfile->SetVisible(writer > 0);
+        btProfile->OnClick([this, writer] {
+            HideHint();
+            OpenOtherPlayer(writer);
+        });
         const RecordPtr own = OwnMember();
         btDelete->SetVisible(own && own->Int("guildId") == note.Int("guildId") &&
                              Alliances().HaveAuthority(own, AllianceManager::Authority::Note));

@@ -22,7 +22,7 @@ class UIHelpNode final : public OfferCard {
     }
 };
 
-// Buildings that the player can help with, of his whole country.
+// Buildings that the player can help with, of his whole country and his alliance.
 class UIHelp final : public ViewBase {
     Member<Node> lyList{*this, "lyList"}, lbNone{*this, "lbNone"};
     Member<Button> btHelpAll{*this, "btHelpAll"};
@@ -35,13 +35,13 @@ class UIHelp final : public ViewBase {
                         .update = [](UIHelpNode& row, const RecordPtr& request) { row.onUpdate(request); }});
         btHelpAll->OnClick([this] { HelpAll(); });
         Refresh();
-        ListenPlayerDataChange(*this, {"countryBuildingHelp", "countryBuildingHelpmember"},
+        ListenPlayerDataChange(*this, {"countryBuildingHelp", "countryBuildingHelpmember", "guildbuildinghelp", "guildbuildinghelpmember"},
                                [this] { Refresh(); });
     }
 
     void Refresh() {
         ListRows requests;
-        for (const RecordPtr& request : AllRecords("countryBuildingHelp"))
+        for (const RecordPtr& request : HelpRequests())
             if (CanHelp(request)) requests.push_back(request);
         lbNone->SetVisible(requests.empty());
         list->UpdateData(std::move(requests));

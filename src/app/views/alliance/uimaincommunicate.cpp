@@ -65,9 +65,7 @@ class UIMainCommunicate final : public ViewBase {
             };
         };
         each("guildred", "time", plain(CELL_TYPE::RED));
-        each("guildbuildinghelp", "helpTime", [&](const RecordPtr& request) {
-            AddBuildingHelp(items, request, "guildbuildinghelpmember", "guildBuildingHelpId");
-        });
+        each("guildbuildinghelp", "helpTime", [&](const RecordPtr& request) { AddBuildingHelp(items, request); });
         each("guildborrow", "borrowTime", [&](const RecordPtr& loan) { AddLoan(items, loan); });
         each("guildraidinvite", "time", plain(CELL_TYPE::ASSIST_RAID));
         each("guildraiddefinvite", "time", plain(CELL_TYPE::ASSIST_DEF));

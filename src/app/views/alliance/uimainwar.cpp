@@ -39,16 +39,17 @@ class UIMainWar final : public ViewBase {
                                      OpenHint(cell, HintSide::Auto, IsDeclared(city.Int()) ? "war.uihintwarcitybattle" : "war.uihintwarcity", city.Int());
                                  }});
         Refresh();
-        ListenPlayerDataChange(*this, {"warmap", "wardeclare", "guild"}, [this] { Refresh(); });
+        ListenPlayerDataChange(*this, {"warmap", "wardeclare", "guild", "warcity"}, [this] { Refresh(); });
     }
 
-    // His alliance's first, then those that are fought for, then the lowest.
+    // His alliance's first, then those that are fought for, then the lowest. His country's own are nobody's to take.
     void Refresh() {
         const RecordPtr own = OwnAlliance();
         std::vector<std::tuple<bool, bool, int64_t, int64_t>> cities;
         for (const RecordPtr& city : AllRecords("warmap")) {
             const int64_t id = city->Int("cityId");
-            if (War().GetCityConfig(id)) cities.emplace_back(!own || city->Int("guildId") != own->dataId(), !IsDeclared(id), city->Int("level"), id);
+            const bool isOwn = own && city->Int("guildId") == own->dataId(), isDeclared = IsDeclared(id);
+            if (War().GetCityConfig(id) && (isOwn || isDeclared || !IsOwnCountrys(id))) cities.emplace_back(!isOwn, !isDeclared, city->Int("level"), id);
         }
         std::ranges::sort(cities);
         ListRows rows;

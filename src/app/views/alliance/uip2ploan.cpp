@@ -75,12 +75,13 @@ class UIP2PLoan final : public ViewBase {
             [this](int) { ShowTerms(); });
         btApply->OnClick([this] { Apply(); });
         Refresh();
-        ListenPlayerDataChange(*this, {"playerborrow", "countryBorrow"}, [this] { Refresh(); });
+        ListenPlayerDataChange(*this, {"playerborrow", "countryBorrow", "guildborrow"}, [this] { Refresh(); });
     }
 
     void Refresh() {
         const RunningLoan loan = OwnLoan();
-        const RecordPtr request = OneRecord("countryBorrow", {{"borrowPlayerId", PlayerId()}});
+        RecordPtr request = OneRecord("countryBorrow", {{"borrowPlayerId", PlayerId()}});
+        if (!request) request = OneRecord("guildborrow", {{"borrowPlayerId", PlayerId()}});  // between two seasons
         const bool waits =
             request && request->Int("lendPlayerId") == 0 && request->Int("borrowTime") + aDay > ServerTime();
         const LoanPage page = loan.record ? REFUND : waits ? APPLY : NORMAL;

@@ -11,6 +11,9 @@
 #include "app/views/campaignmap/fief.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/war/barrierteams.h"
+#include "rules/clock/servertime.h"
+#include "rules/clock/timetexts.h"
+#include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
 #include "rules/war/guidewarmgr.h"
@@ -41,6 +44,7 @@ void WarMapScene::gotoCity(int64_t kind, int64_t button, const std::string& refu
     CampaignMapMgr& war = War();
     std::vector<int64_t> plots;
     int64_t city = 0;
+    std::string whyNot = refusal;
     switch (kind) {
         case HighestBig:
             city = war.GetHighestLevelBigCity();
@@ -66,13 +70,15 @@ void WarMapScene::gotoCity(int64_t kind, int64_t button, const std::string& refu
         case Treasure: {
             const RecordPtr treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
             city = treasure && treasure->Int("smallIsGet") == 0 ? treasure->Int("cityId") : 0;
+            if (treasure && WarTreasure::Of().ComesTomorrow())
+                whyNot = GetDesc("下一个宝箱明天出现，还有{1}", DescTime("hhmmss", GetNextDayTime(ServerTime()) - ServerTime(), {.skipZero = true, .maxUnits = 2}));
             break;
         }
         default:
             break;
     }
     if (!city) {
-        if (kind != HighestBig && !refusal.empty()) FloatMsg(refusal, false);
+        if (kind != HighestBig && !whyNot.empty()) FloatMsg(whyNot, false);
     } else if (kind == Treasure) {
         GoToTreasure(city);
     } else if (kind == UpgradableFief) {

@@ -7,6 +7,7 @@
 #include "engine/button.h"
 #include "native/tags/lands.h"
 #include "rules/army/teammgr.h"
+#include "rules/tables/localization.h"
 #include "rules/world/raidreport.h"
 
 using namespace engine;
@@ -75,6 +76,7 @@ class UIRaidSetDefenceTeam final : public ViewBase {
         if (sending) return;
         if (std::erase(chosen, team.dataId()) == 0) {
             if (!CanDefend(team)) return FloatMsg("队伍正在忙碌中", false);
+            if (std::ssize(chosen) >= ownDefenders) return FloatMsg(GetDesc("最多派{1}支队伍防守", ownDefenders), false);
             chosen.push_back(team.dataId());
         }
         Refresh();

@@ -122,6 +122,10 @@ void UIHintCityWar::Refresh() {
 
     const RecordPtr joiner = War().Joiner();
     isOwn = joiner && joiner->Int("countryId") == city->Int("countryId");
+    const bool isAttacker = joiner && (city->Int("attackCountry") >> (joiner->Int("countryId") - 1) & 1);
+    jieduanDesc->SetText(GetDesc(isOwn        ? "城市正被围攻，尽快派部队支援"
+                                 : isAttacker ? "我国正在围攻此城，派更多部队助攻"
+                                              : "城市正被其他势力围攻"));
     Button[WAR].ndDefend->SetVisible(isOwn);
     Button[WAR].ndAttack->SetVisible(!isOwn);
     PlaceOptions(OptionsNow(*city));

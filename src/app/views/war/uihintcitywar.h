@@ -35,13 +35,13 @@ class UIHintCityWar final : public HintBase {
     void Challenge();
 
     Member<engine::Node> lyDurable{*this, "lyDurable"}, separator1{*this, "separator1"},
-        jieduan{*this, "jieduan"}, jieduanDesc{*this, "jieduanDesc"}, weixian{*this, "weixian"},
+        jieduan{*this, "jieduan"}, weixian{*this, "weixian"},
         zhuyi{*this, "zhuyi"}, castellan{*this, "castellan"}, ndCastellanHead{*this, "ndCastellanHead"},
         lbCastellanTimeEmpty{*this, "lbCastellanTimeEmpty"}, ButtonVisible{*this, "ButtonVisible"};
     Member<engine::Text> lbName{*this, "lbName"}, lbForce{*this, "lbForce"}, lbDurable{*this, "lbDurable"},
         lbRecover{*this, "lbRecover"}, lbArmyAmt{*this, "lbArmyAmt"}, lbArmyLv{*this, "lbArmyLv"},
         lbPlayerArmyAmt{*this, "lbPlayerArmyAmt"}, lbCastellanName{*this, "lbCastellanName"},
-        lbCastellanTime{*this, "lbCastellanTime"};
+        lbCastellanTime{*this, "lbCastellanTime"}, jieduanDesc{*this, "jieduanDesc"};
     Member<engine::LoadingBar> pgDurable{*this, "pgDurable"};
     Members<Choice> Button{*this, "Button"};
     Member<engine::Button> btCastellan{*this, "btCastellan"}, btInfo{*this, "btInfo"};

@@ -1,7 +1,8 @@
 #include "app/controls/binding.h"
 #include "app/controls/popup.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
-#include "app/views/hero/uiherohead.h"
+#include "app/views/war/castellan.h"
 #include "engine/button.h"
 #include "rules/tables/localization.h"
 
@@ -14,7 +15,7 @@ namespace {
 class UINationCityInfoResponse final : public CastellanWait {
     enum Step { WAITING = 1, FINISHED = 2 };
     Member<Node> heroHead{*this, "heroHead"};
-    Member<Text> titleDesc{*this, "titleDesc"};
+    Member<Text> titleDesc{*this, "titleDesc"}, lbMiddle{*this, "lbMiddle"};
     Member<Button> btnLeft{*this, "btnLeft"}, btnMiddle{*this, "btnMiddle"}, btnRight{*this, "btnRight"};
     std::shared_ptr<UIHeroHead> head;
 
@@ -35,6 +36,13 @@ class UINationCityInfoResponse final : public CastellanWait {
         btnRight->OnClick([watch] {
             if (watch) watch();
         });
+    }
+
+    void onUpdateTitle() override {
+        if (const script::Table own = CastellanSeat(Campaign().Notices().castellan.cityId).Hero()) head->Update(own);
+        titleDesc->SetText(GetDesc("您已成功获得城主"));
+        lbMiddle->SetText(GetDesc("确 定"));
+        ShowButtons(true);
     }
 
     void ShowButtons(bool onlyMiddle) {

@@ -109,7 +109,10 @@ int64_t UIWarDispatchArmy::TeleportCurrency() const {
 double UIWarDispatchArmy::TeleportPrice() const {
     if (Offices().isAssembleCity(cityId)) return 0;
     const char* each = TeleportCurrency() == CURRENCY_TYPE::RMB ? "War_TransTeamGold" : "War_TransTeamSilver";
-    return LogicGlobalDef.Number(each) * static_cast<double>(Chosen().size());
+    const auto travels = [this](const DispatchTeam& team) {
+        return team.sel.value_or(false) && !team.isGray && !MarchPlan::Of(*team.data, cityId, War().CountryId()).isThere;
+    };
+    return LogicGlobalDef.Number(each) * static_cast<double>(std::ranges::count_if(teamAry, travels));
 }
 
 void UIWarDispatchArmy::ShowTeleport() {
@@ -132,7 +135,7 @@ void UIWarDispatchArmy::Teleport() {
     auto go = Tied([this, teams] {
         if (orders_.teleport) orders_.teleport(teams);
     });
-    if (currency != CURRENCY_TYPE::RMB) return go();
+    if (currency != CURRENCY_TYPE::RMB || price <= 0) return go();
     Confirm({.text = GetDesc("确认花费{1}钻石传送到这个据点吗", price), .ok = go, .okTitle = "瞬 移"});
 }
 

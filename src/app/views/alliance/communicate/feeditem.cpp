@@ -2,6 +2,7 @@
 
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
+#include "rules/social/helprequests.h"
 #include "rules/tables/localization.h"
 
 void AddLoan(FeedItems& items, const RecordPtr& loan) {
@@ -17,10 +18,7 @@ void AddLoan(FeedItems& items, const RecordPtr& loan) {
     items.push_back(std::make_shared<FeedItem>(CELL_TYPE::TALK, loan->Int("lendTime"), loan, line));
 }
 
-void AddBuildingHelp(FeedItems& items, const RecordPtr& request, const char* helperTag,
-                     const char* helperBind) {
-    const auto helpers =
-        static_cast<int64_t>(AllRecords(helperTag, {{helperBind, request->dataId()}}).size());
-    if (request->Int("endTime") > ServerTime() && helpers < request->Int("helpTotleAmount"))
+void AddBuildingHelp(FeedItems& items, const RecordPtr& request) {
+    if (request->Int("endTime") > ServerTime() && std::ssize(Helpers(*request)) < request->Int("helpTotleAmount"))
         items.push_back(std::make_shared<FeedItem>(CELL_TYPE::HELP, request->Int("helpTime"), request));
 }

@@ -36,6 +36,7 @@ WarTeam WarTeam::Garrison(const script::Table& info) {
                  .star = hero.Int("star"),
                  .level = hero.Int("level"),
                  .countryId = info.Int("countryId"),
+                 .dropkeyId = info.Int("dropkeyId"),
                  .name = GetDesc(info.Text("name")),
                  .ownerLevel = hero.Int("level")};
     if (team.name.empty()) team.name = GetDesc(hero.Sub("template").Text("name"));

@@ -27,7 +27,8 @@ GateLines::NodePtr GateLines::Make(const RecordPtr& battleTeam, Vec2 place) {
 }
 
 void GateLines::PlaceGarrison(int64_t cityId) {
-    for (const script::Table& info : GarrisonOf(cityId, static_cast<size_t>(ndPosDef.Count()))) {
+    for (script::Table& info : GarrisonOf(cityId, static_cast<size_t>(ndPosDef.Count()))) {
+        info.Set("dropkeyId", 1);  // whoever assassinates them takes it
         defTeamList.push_back(AppStatic->createViewAs<UIWarOutWardNode>("war.uiwaroutwardnode", -1, info));
         Stand(defTeamList.back(), ndPosDef[static_cast<int>(defTeamList.size())].Position());
     }

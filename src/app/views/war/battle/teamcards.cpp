@@ -4,6 +4,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/views/combat/starrow.h"
 #include "app/views/team/tiredness.h"
+#include "app/views/war/battle/battleteam.h"
 #include "engine/action.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
@@ -28,7 +29,7 @@ void TeamCard::Show(const RecordPtr& team) {
     imgCha->SetVisible(false);
     ShowStars(*lyStar, team->Number("heroStar"));
     lbName->SetText(GetDesc(hero.Text("name")));
-    lbPlayerName->SetText(team->Text("name"));
+    lbPlayerName->SetText(WarTeam::Of(team).name);
 }
 
 void TeamCards::Order() {

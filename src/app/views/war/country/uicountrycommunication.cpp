@@ -66,9 +66,7 @@ class UICountryCommunicate final : public ViewBase {
         each("countryRed", "time", [&](const RecordPtr& red) {
             items.push_back(std::make_shared<FeedItem>(CELL_TYPE::RED, red->Int("time"), red));
         });
-        each("countryBuildingHelp", "helpTime", [&](const RecordPtr& request) {
-            AddBuildingHelp(items, request, "countryBuildingHelpmember", "countryBuildingHelpId");
-        });
+        each("countryBuildingHelp", "helpTime", [&](const RecordPtr& request) { AddBuildingHelp(items, request); });
         each("countryBorrow", "borrowTime", [&](const RecordPtr& loan) { AddLoan(items, loan); });
         // What is older than all of these waits until the server has sent what lies between.
         constexpr int64_t channelBits = 15;

@@ -24,6 +24,8 @@ void Glow(Node& node, bool on) { SetSkeletonAnima(node, on ? "skeleton/ui/wartre
 struct TreasureBox : Scope {
     Member<Node> ndBox{*this, "ndBox"}, imgClosed{*this, "imgClosed"}, imgTaken{*this, "imgTaken"};
     Member<Button> btTake{*this, "btTake"}, btGo{*this, "btGo"};
+    Member<Node> lyTomorrow{*this, "lyTomorrow"};
+    Member<Text> lbTomorrow{*this, "lbTomorrow"};
 
     void Show(int number, const WarTreasure& treasure) const {
         bool isCurrent = number == treasure.current;
@@ -33,7 +35,10 @@ struct TreasureBox : Scope {
         GrayNode(*imgClosed, !ready);
         Glow(*ndBox, ready);
         btTake->SetVisible(ready);
-        btGo->SetVisible(isCurrent && !taken && !ready);
+        const bool comesTomorrow = isCurrent && treasure.ComesTomorrow();
+        btGo->SetVisible(isCurrent && !taken && !ready && !comesTomorrow);
+        lyTomorrow->SetVisible(comesTomorrow);
+        if (comesTomorrow) SetTimeCountDown(*lbTomorrow, {}, GetNextDayTime(ServerTime()));
     }
 };
 
@@ -119,7 +124,7 @@ const ViewClass warTreasureView{"war.season.uiwartreasure",
                                 Make<UIWarTreasure>};
 const ViewDot warTreasureDot{"war.season.uiwartreasure", {"wartreasure", "wararmy"}, [] {
                                  WarTreasure treasure = WarTreasure::Of();
-                                 return treasure && !treasure.HasWished();
+                                 return treasure && !treasure.HasWished() && !treasure.ComesTomorrow();
                              }};
 
 }  // namespace
