@@ -13,7 +13,7 @@ return function(write)
     local rows = {}
     for id = 1, 210 do
         local reward, piece = special[id] or days[id % 10], pieces[id % 30]
-        rows[id] = {id = id, dropId = 600 + id, dropList = drops.sure(piece and {piece, reward} or {reward})}
+        rows[id] = {id = id, dropId = 600 + id, dropList = drops.sure({reward, piece})}
     end
     write("activity/sign/sign", rows)
 end
