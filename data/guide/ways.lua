@@ -43,7 +43,7 @@ function ways.build(id) return building(id, {[home] = {at({"bubble", id}, "RIGHT
 function ways.bar(id) return building(id, {[home] = {at({"bubble", id}, "RIGHT"), at("taskQuick", "RIGHT")}}) end
 function ways.works()
     return {map = "city", go = {enter(home), {type = 2, param = {"city.uicitycdgroup", 1}}}, views = {
-        [home] = {at("btHomeWork_1", "LEFT")}, ["city.uicitycdgroup"] = {at("btAdd", "LEFT")}, ["city.uihall"] = {at({"raisable"}, "LEFT")},
+        [home] = {at("btHomeWork_1", "LEFT")}, ["city.uicitycdgroup"] = {at("btAdd", "LEFT"), at("btClose", "DOWN", "held")}, ["city.uihall"] = {at({"raisable"}, "LEFT")},
         ["city.uihallbuilding"] = {at "btUpgrade"},
     }}
 end
@@ -71,7 +71,7 @@ function ways.soldier(id) return soldier(id, "btnUpLv", "soldier.uisoldieruplv")
 function ways.star(id) return soldier(id, "btnUpStar", "soldier.uisoldierupstar") end
 function ways.train()
     return screen(6, "soldier.uisoldierlist", nil, {
-        ["soldier.uisoldierlist"] = {at({"train", 1102}), close()}, ["soldier.uisoldierrecruit"] = {at "btnTrain", close "btnClose"},
+        ["soldier.uisoldierlist"] = {at({"train", 1102}), close()}, ["soldier.uisoldierrecruit"] = {at "btnTrain", close "btnClose"}, ["soldier.uisoldier"] = {at("btBack", "DOWN", "held")},
     })
 end
 function ways.team(number)
@@ -151,7 +151,9 @@ T(moreLand, "Take more large cities to build more estates")
 ways.enemyCity, ways.fiefCity, ways.boxCity = inWar(war, "gotoCity", 4, 5, {moreFiefs}), inWar(war, "gotoCity", 2, 2, {moreFiefs}), inWar(war, "gotoCity", 7, "nil", {moreLand})
 ways.season = inWar(war, "openSeasonUI")
 
-function ways.enemy() return city({"enemy"}, {[hint] = {at("Button_5", "LEFT")}, [dispatch] = goes}, ways.enemyCity) end
+-- The box before it left the season's panel open.
+local function leavesSeason() return {at("btClose", "DOWN", "held")} end
+function ways.enemy() return city({"enemy"}, {[hint] = {at("Button_5", "LEFT")}, [dispatch] = goes, ["war.season.uiseason"] = leavesSeason()}, ways.enemyCity) end
 function ways.box()
     local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at("Button_1", "LEFT")}, [dispatch] = {at "btTrans", at("btDispatch", "LEFT")}}, ways.boxCity)
     table.insert(way.views[war], at({"treasure"}, "LEFT"))  -- no team there yet
@@ -166,6 +168,7 @@ local function earn(way)
 end
 function ways.fief(place)
     local way = city(place, {[hint] = {at("Button_2", "LEFT")}, ["campaignmap.uiwarcitypower"] = {at({"claim"}, "RIGHT"), close()}}, place[1] ~= "capital" and ways.fiefCity or nil)
+    way.views["war.season.uiseason"] = leavesSeason()
     return place[1] == "capital" and way or earn(way)
 end
 function ways.fiefBuilding(currency) return city({"plot", currency}, {["campaignmap.uiwarcitypersonalbuilding"] = {at("btUpgrade", "RIGHT"), close()}}) end

@@ -112,6 +112,25 @@ TEST_F(GuideSteps, ATasksGuideShowsWhileItsTaskIsOpen) {
     EXPECT_FALSE(Guided());
 }
 
+TEST_F(GuideSteps, OnlyAQuestionThatItsOwnTapOpenedHasTheHand) {
+    Table("guides/72", "{['base.view.uialert']={at='btSure', direction='UP', gate='asked', task=72}}");
+    Table("tasks/72", "{id=72, prevId=0, sort=1, value=3, guide=72, name='a', reward={}}");
+    Add("task", {{"tmplId", 72}, {"value", 0}});
+    Sync();
+    Confirm({.text = "一", .ok = [] { Confirm({.text = "二"}); }});
+    Step(0.5);
+    EXPECT_FALSE(Guided());
+    Guides().Follow(Find("btSure"));
+    Step(0.5);
+    EXPECT_TRUE(Guided()) << "the tap led to it";
+    Step(0.3);
+    Tap("btSure");
+    Step(0.5);
+    Confirm({.text = "三"});  // news that comes by itself, right after a tap
+    Step(0.5);
+    EXPECT_FALSE(Guided());
+}
+
 TEST_F(GuideSteps, NothingShowsWhileAKeyIsHeld) {
     OpenAlert();
     auto scene = engine::New<engine::Node>();

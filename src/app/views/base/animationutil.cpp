@@ -5,6 +5,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/reports.h"
 #include "app/controls/saycolors.h"
 #include "app/views/base/rewardbar.h"
 #include "base/chance.h"
@@ -202,6 +203,9 @@ void Celebrate(Node& place, const std::string& occasion, std::function<void()> b
     SetSkeletonAnima(place, skeleton, occasion,
                      place.Tied([&place, skeleton, occasion] { SetSkeletonAnima(place, skeleton, occasion + "_rest"); }),
                      std::move(begun));
+    place.OnCleanup([] {  // what waited for its end comes at once
+        if (Hooks().triggerGuide) Hooks().triggerGuide();
+    });
 }
 
 void PopIn(Node& node, double delay) {
