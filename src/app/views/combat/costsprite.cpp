@@ -170,12 +170,23 @@ std::string CostSprite::NumberText(double delta) { return base::Format("%d", sta
 
 // The lowest line that no other number has. They stand on the side from where the unit comes, not over its opponents.
 Vec2 CostSprite::FreePlace(Node& number) {
+    constexpr size_t lines = 3;  // more would cover the units behind
     std::erase_if(numbers_, [](const auto& old) { return old.expired(); });
+    if (numbers_.size() >= lines) {
+        if (const NodePtr oldest = numbers_.front().lock()) oldest->RemoveFromParent();
+        numbers_.erase(numbers_.begin());
+    }
     int line = 0;
     while (std::ranges::any_of(numbers_, [&](const auto& other) { return other.lock()->Tag() == line; })) ++line;
     number.SetTag(line);
     const float side = soldier_ && soldier_->isDefend ? 1 : -1;
-    return {side * numberAside, numberLine * static_cast<float>(line)};
+    return {side * numberAside, (IsAtUpperEdge() ? -numberLine : numberLine) * static_cast<float>(line)};
+}
+
+bool CostSprite::IsAtUpperEdge() const {
+    constexpr float room = 40;
+    const float highest = Parent() ? Parent()->GetSize().height : 0;
+    return highest > 0 && Position().y + room > highest;
 }
 
 // The greater the part of the unit that falls, the larger.

@@ -28,6 +28,8 @@ class CostSprite final : public engine::Node {
     void Pause();                                                  // the numbers
     void Resume();
 
+    bool IsAtUpperEdge() const;  // of what the layer has for counts: what belongs to it hangs below
+
     static std::string NumberText(double delta);
 
   private:

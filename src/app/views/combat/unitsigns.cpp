@@ -36,10 +36,12 @@ std::string HeadOf(battle::BuffOwner* unit) {
 
 }  // namespace
 
-// A skill's name stands on the lowest free line over the unit; in a crowd without one it is left out.
+// A skill's name stands on the lowest free line over the unit, or at the upper edge on its head; in a crowd without room it is left out.
 void SoldierSprite::PlayString(const std::string& text, TextStyle style) {
     if (style == TextStyle::MISS) return m_sprCost->PlayString(text, CostSprite::MISS);
-    constexpr float lowest = 30, line = 20, highest = 70;
+    constexpr float line = 20;
+    const bool below = m_sprCost->IsAtUpperEdge();
+    const float lowest = below ? -22 : 30, highest = below ? lowest : 70;
     Node& layer = *m_sprCost->Parent();
     const NodePtr name = NewSkillName(text);
     name->SetTag(nameTag);
@@ -73,5 +75,7 @@ void SoldierSprite::ShowFall(battle::BuffOwner* by) {
     sign->SetPosition(m_sprCost->Position());
     m_sprCost->Parent()->AddChild(sign, 1);
     Timeline::Of(*sign)->Play("appear");
-    sign->Run(Sequence({Wait(1.8), FadeOut(0.4), RemoveSelf()}));
+    sign->SetScale(0.88f);
+    constexpr double longest = 1.8, shortest = 0.6;  // others fight on where it stands
+    sign->Run(Sequence({Wait(std::max(shortest, longest / m_nTimeScale)), FadeOut(0.3), RemoveSelf()}));
 }
