@@ -128,7 +128,7 @@ TEST_F(LongLife, OfPlayersWhoComeAndGoWhileTheServerIsKilled) {
             late.Say(MSG_TAG::War_SelectCountryInfo);
             late.Say(MSG_TAG::War_SelectCountry, 0, 0);
         }
-        Pass(15 * minute, minute);
+        Pass(10 * minute, minute);
         for (const std::string& account : {looker, learner}) meet(account);
         if (today % 2) GoAway();
     }
