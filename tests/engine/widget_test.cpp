@@ -314,6 +314,7 @@ TEST_F(Widgets, LinesBreakWhereTheyMay) {
     };
     EXPECT_EQ(lines("一二<font color='#ff0000'>三四</font>，五", 80), "一二三|四，五");  // a comma never begins a line
     EXPECT_EQ(lines("one two", 60), "one |two");
+    EXPECT_EQ(lines("one<br/>two", 200), "one|two");
     EXPECT_EQ(lines("abcdefghijkl", 60).find('|'), 5u);  // a long word is cut
     auto plain = New<Text>("ที่ที่ที่ที่", 20);  // marks stay on their letter
     float letter = plain->TextSize().width / 4;

@@ -1,6 +1,7 @@
 // The battle inside a city on its field.
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
+#include "engine/loadingbar.h"
 #include "native/tags/war.h"
 #include "rules/city/citymgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -25,6 +26,7 @@ TEST_F(BattleField, AFightIsShownToItsEndBeforeTheResult) {
     Advance();
     Enter("war.warbattle.uiwarbattle");
     Step(2.5);
+    for (const char* bar : {"barArmyAtk", "barArmyDef"}) EXPECT_EQ(dynamic_cast<engine::LoadingBar&>(Find(bar)).GetPercent(), 100) << "as many on each side";
     Shot("field");
     EXPECT_EQ(Text("lbArmyAmtDef"), "剩余部队 2");
     Fight(first, guard);

@@ -75,6 +75,8 @@ TEST_F(WarCities, ResourcesSiegesAndOrdersShow) {
         return ShowsIn(106, "timeBg") && ShowsIn(stronghold, "timeBg") && ShowsIn(102, "lySign") &&
                ShowsIn(103, "lySign");
     }));
+    EXPECT_TRUE(ShowsIn(mill, "lbYieldTime")) << "on its plate";
+    EXPECT_FALSE(Find("ndCountry").Children().empty()) << "whose cities are his own";
     EXPECT_TRUE(Shows("btOrders"));
     EXPECT_FALSE(Shows("playerPointer")) << "the marked city is on the screen";
     Shot("warcity_events");
