@@ -1,0 +1,73 @@
+// Lords whom the server plays keep pace with the players of their war: one alone would decide it within a week.
+#include "devserver/features/warseason.h"
+#include "devserver/played.h"
+#include "rules/army/teammgr.h"
+#include "rules/city/citymgr.h"
+
+namespace dev {
+namespace {
+
+// A player's usual team at its full strength.
+struct Army {
+    double lord = 0, level = 0, stack = 0, stacks = 0;  // levels of the lord and of his soldiers, how many stand in a stack
+};
+
+Army UsualArmy(const std::vector<Lord*>& players) {
+    Army all;
+    for (Lord* player : players) {
+        ReadsFrom his(*player);
+        all.lord += static_cast<double>(player->Must("player").Int("level")) / static_cast<double>(players.size());
+        for (const Row* stack : player->All("teamsoldier")) {
+            all.level += static_cast<double>(stack->Int("level"));
+            all.stack += static_cast<double>(Teams().SlotSize(GetRecord("team", stack->Int("teamId"))));
+            ++all.stacks;
+        }
+    }
+    const double stacks = std::max(1.0, all.stacks);
+    return {all.lord, all.level / stacks, all.stack / stacks, all.stacks};
+}
+
+void Muster(Lord& lord, const Row& team, int64_t level, int64_t amount) {
+    const auto types = lord.All("soldier");
+    const int64_t stacks = std::min(std::ssize(types), City().GetTeamSoldierTmplLimit());
+    for (int64_t pos = 1; pos <= stacks; ++pos) {
+        Row* stack = lord.One("teamsoldier", {{"teamId", team.id()}, {"pos", pos}});
+        if (!stack) {
+            const auto isFree = [&](const Row* type) { return !lord.One("teamsoldier", {{"teamId", team.id()}, {"tmplId", type->Int("tmplId")}}); };
+            stack = &lord.Add("teamsoldier", {{"teamId", team.id()}, {"pos", pos}, {"tmplId", (*std::ranges::find_if(types, isFree))->Int("tmplId")}});
+        }
+        Row& type = lord.Must("soldier", {{"tmplId", stack->Int("tmplId")}});
+        type.Set("level", std::max(type.Int("level"), level));
+        stack->Set("level", type.Int("level"));
+        stack->Set("amount", std::max(stack->Int("amount"), amount));
+    }
+}
+
+// From six tenths of a player's strength to eleven, each lord always the same.
+void KeepPace(Lord& lord, const Army& players) {
+    const double share = 0.6 + 0.1 * static_cast<double>(lord.playerId() % 6);
+    const auto part = [&](double of) { return static_cast<int64_t>(share * of); };
+    ReadsFrom his(lord);
+    Row& player = lord.Must("player");
+    player.Set("level", std::max(player.Int("level"), part(players.lord)));
+    for (const Row* team : lord.All("team")) {
+        if (!IsIdle(*team)) continue;
+        Row& hero = lord.Must("hero", {{"dataId", team->Int("heroId")}});
+        hero.Set("level", std::max(hero.Int("level"), part(players.lord)));
+        Muster(lord, *team, part(players.level), part(players.stack));
+    }
+}
+
+const Daily night{0, 0, [](Realm& realm) {
+                      for (const int64_t id : Seasons(realm)) {
+                          World season = SeasonOf(realm, id);
+                          std::vector<Lord*> players, played;
+                          for (Lord* lord : LordsOf(season)) (lord->One("played") ? played : players).push_back(lord);
+                          const Army usual = UsualArmy(players);
+                          if (usual.stacks > 0)
+                              for (Lord* lord : played) KeepPace(*lord, usual);
+                      }
+                  }};
+
+}  // namespace
+}  // namespace dev
