@@ -83,7 +83,11 @@ if(benches AND GAME_SANITIZE)
 elseif(benches)
     foreach(bench ${benches})
         get_filename_component(name ${bench} NAME_WE)
-        program(bench_${name} bench/${name}.cpp client devserver_parts PkgConfig::LUAJIT benchmark::benchmark
+        set(parts client)
+        if(name STREQUAL pace)
+            set(parts rules)  # nobody sees it
+        endif()
+        program(bench_${name} bench/${name}.cpp ${parts} devserver_parts PkgConfig::LUAJIT benchmark::benchmark
                 benchmark::benchmark_main)
         target_include_directories(bench_${name} PRIVATE ${CMAKE_SOURCE_DIR})
         add_dependencies(bench_${name} resources)

@@ -11,6 +11,10 @@ bool Ask(Lord& lord, int tag, const T&... values) {
     return Server::Ask(lord, request).empty();
 }
 
+// A fight that he has begun: his teams step up, then it is fought from the first round to the last. False: refused, or not won.
+bool StepUp(Lord& lord, const std::vector<int64_t>& teams);
+bool FightOut(Lord& lord);
+
 void WageWar(Lord& lord);      // trains, marches, raids, helps his allies, conquers his lands
 void ServeCountry(Lord& lord);  // rises in title, fights for the throne, gives posts, takes jewels
 void ShareWealth(Lord& lord);  // packets, loans, the market, works and help with them

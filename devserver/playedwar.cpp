@@ -115,26 +115,6 @@ void WriteAttributes(TqrNetMsg& message, const script::Table& attributes, std::s
     for (const char* name : names) message.Write(attributes.Number(name));
 }
 
-// The fight that he has just begun, from its first round to the last.
-void FightOut(Lord& lord, int64_t team) {
-    TqrNetMsg chosen(MSG_TAG::Combat_TeamInfo);
-    {
-        ReadsFrom his(lord);
-        const script::Table info = CombatTeams().GetTeamInfoByData(team);
-        if (!info) return;
-        const script::Table soldiers = info.Sub("soldiers");
-        chosen.Write(1).Write(team);
-        WriteAttributes(chosen, info.Sub("heroInfo").Sub("attributes"), heroAttributes);
-        chosen.Write(soldiers.Length());
-        for (int i = 1; i <= soldiers.Length(); ++i) WriteAttributes(chosen, soldiers.Sub(i).Sub("info").Sub("attributes"), soldierAttributes);
-    }
-    if (!lord.fight || !Server::Ask(lord, chosen).empty()) return;
-    lord.realm().Do(lord, [&] {
-        while (lord.fight->FrontStacks()) lord.fight->FightRound({});  // each stack stands where its kind does
-        lord.fight->SettleAlone();
-    });
-}
-
 // The latest place that he knows and doesn't hold.
 void Conquer(Lord& lord) {
     const Row* team = lord.One("team", {{"pos", 1}, {"status", 0}});
@@ -145,12 +125,37 @@ void Conquer(Lord& lord) {
         if ((*place)->Int("status") & BUILDING_STATUS::OCCUPIED) continue;
         const bool isLair = Config("worldmap/building", id).Text("buildingtype") == "monster";
         if (!Ask(lord, isLair ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, id)) continue;
-        return FightOut(lord, team->id());
+        if (StepUp(lord, {team->id()})) FightOut(lord);
+        return;
     }
     Ask(lord, MSG_TAG::Map_InCity, 0);  // outside he finds more
 }
 
 }  // namespace
+
+bool StepUp(Lord& lord, const std::vector<int64_t>& teams) {
+    TqrNetMsg chosen(MSG_TAG::Combat_TeamInfo);
+    chosen.Write(std::ssize(teams));
+    ReadsFrom his(lord);
+    for (int64_t team : teams) {
+        const script::Table info = CombatTeams().GetTeamInfoByData(team);
+        if (!info) return false;
+        const script::Table soldiers = info.Sub("soldiers");
+        chosen.Write(team);
+        WriteAttributes(chosen, info.Sub("heroInfo").Sub("attributes"), heroAttributes);
+        chosen.Write(soldiers.Length());
+        for (int i = 1; i <= soldiers.Length(); ++i) WriteAttributes(chosen, soldiers.Sub(i).Sub("info").Sub("attributes"), soldierAttributes);
+    }
+    return lord.fight && Server::Ask(lord, chosen).empty();
+}
+
+bool FightOut(Lord& lord) {
+    lord.realm().Do(lord, [&] {
+        while (lord.fight->FrontStacks()) lord.fight->FightRound({});  // each stack stands where its kind does
+        lord.fight->SettleAlone();
+    });
+    return lord.fight->HasWon();
+}
 
 void WageWar(Lord& lord) {
     constexpr int64_t marches = 3, raids = 24, conquests = 6;  // one in so many times

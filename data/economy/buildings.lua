@@ -15,16 +15,16 @@ local plain = {
     {107, "drill", "校场", "Drill Ground", 7, 0, 1.2, "决定部队数量与编制。", "Decides how many teams march and how large they are."},
     {109, "headquarters", "统帅部", "Headquarters", 9, 4, 1.4, "增加英雄的带兵数。", "Heroes lead more soldiers."},
     {110, "church", "教堂", "Church", 10, 3, 1, "救回战斗中损失的士兵。", "Saves part of the soldiers lost in battle."},
-    {111, "school1", "步兵学校", "Infantry School", 11, 4, 1, "强化地面兵种。", "Improves soldiers on foot."},
-    {112, "school2", "射手学校", "Archery School", 12, 4, 1, "强化远程兵种。", "Improves ranged soldiers."},
-    {113, "school3", "飞行学校", "Flight School", 13, 5, 1, "强化飞行兵种。", "Improves flying soldiers."},
+    {111, "school1", "步兵学校", "Infantry School", 11, 5, 1, "强化地面兵种。", "Improves soldiers on foot."},
+    {112, "school2", "射手学校", "Archery School", 12, 6, 1, "强化远程兵种。", "Improves ranged soldiers."},
+    {113, "school3", "飞行学校", "Flight School", 13, 7, 1, "强化飞行兵种。", "Improves flying soldiers."},
     {119, "embassy", "大使馆", "Embassy", 19, 3, 1, "与盟友互相帮助。", "Where allies help each other."},
     {120, "vault", "地窖", "Vault", 20, 4, 0.8, "保护一部分资源不被掠夺。", "Keeps part of the resources from raiders."},
     {126, "wall", "城墙", "Wall", 21, 3, 1.2, "抵御来犯之敌。", "Holds off attackers."},
     {127, "recruit", "募兵所", "Recruiting Office", 23, 2, 0.8, "随时间自动召集士兵。", "Gathers soldiers as time passes."},
-    {128, "magictower", "魔法塔", "Magic Tower", 22, 6, 1.3, "汇聚魔力的高塔。", "A tower where magic gathers."},
-    {129, "smithy", "铁匠铺", "Smithy", 24, 4, 1.2, "打造与强化装备。", "Forges and improves equipment."},
-    {130, "turret", "箭塔", "Turret", 25, 5, 1, "协助守卫城市的部队。", "A defence team of its own."},
+    {128, "magictower", "魔法塔", "Magic Tower", 22, 9, 1.3, "汇聚魔力的高塔。", "A tower where magic gathers."},
+    {129, "smithy", "铁匠铺", "Smithy", 24, 5, 1.2, "打造与强化装备。", "Forges and improves equipment."},
+    {130, "turret", "箭塔", "Turret", 25, 8, 1, "协助守卫城市的部队。", "A defence team of its own."},
 }
 
 -- Producers: id, kind of producer (its ore rows), hall level.
@@ -44,10 +44,10 @@ local ores = {
 
 -- Buildings that raise the yield of a currency everywhere.
 local increases = {
-    {114, "bank", "税务所", "Tax Office", 14, 5, 1, "提高金币产量。", "More coin."},
-    {115, "mill", "磨坊", "Mill", 15, 5, 1, "提高粮食产量。", "More food."},
-    {116, "mason", "石匠铺", "Masonry", 16, 6, 1, "提高石料产量。", "More stone."},
-    {117, "foundry", "冶炼厂", "Foundry", 17, 6, 1, "提高铁锭产量。", "More iron."},
+    {114, "bank", "税务所", "Tax Office", 14, 6, 1, "提高金币产量。", "More coin."},
+    {115, "mill", "磨坊", "Mill", 15, 7, 1, "提高粮食产量。", "More food."},
+    {116, "mason", "石匠铺", "Masonry", 16, 8, 1, "提高石料产量。", "More stone."},
+    {117, "foundry", "冶炼厂", "Foundry", 17, 9, 1, "提高铁锭产量。", "More iron."},
 }
 local storage = {108, "storage", "仓库", "Storehouse", 8, 0, 1, "提高资源的储存上限。", "Holds more resources."}
 

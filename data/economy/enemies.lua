@@ -1,7 +1,7 @@
 -- The armies of enemies: who leads, with which skills, and what stands behind him. The generators of the lands, the war, the abyss and the
 -- turrets write their teams with these functions; a team has only the skills that it lists.
 local list, ranks = require "herolist", require "soldierranks"
-local floor, ceil, min = math.floor, math.ceil, math.min
+local floor, ceil, min, max = math.floor, math.ceil, math.min, math.max
 local enemies = {}
 
 local heroes, byRace = {}, {}  -- by quality .. race, in the order of ids
@@ -76,9 +76,10 @@ function enemies.stacks(types, number, first, level, star, count)
     return stacks
 end
 
--- Guards of a land: the level of their hero, and how many stand in a stack.
+-- Guards of a land: the level of their hero, and how many stand in a stack: the first few are for beginners, the others for lords whose
+-- barracks are open.
 local function leads(level) return level <= 20 and level or floor(20 + (level - 20) * 2 / 3 + 0.5) end
-local function count(level) return 40 + 6 * level end
+local function count(level) return 40 + 6 * level + 48 * max(0, min(level, 20) - 3) end
 
 -- Led by a captain; `variant` 1 to 3 is the team's place in the enemy's line.
 function enemies.guards(land, level, variant)

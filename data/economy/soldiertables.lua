@@ -1,6 +1,9 @@
 -- What all soldier types share: prices of levels, carrying, fight power.
 local ranks = require "soldierranks"
 
+-- What a level costs beside coin, by rank in turn: {currency, amount}. So each yield of the city is scarce at times.
+local besides = {{3, 170}, {4, 260}, {5, 130}}
+
 -- Shared price tables: 0 common, 2 elite, 3 rare types. A new rank asks for soldierium.
 local function prices(grade)
     local rows = {}
@@ -8,8 +11,10 @@ local function prices(grade)
         local row = {lvTag = step.rank, lvSubTag = step.step}
         local next = ranks[level + 1]
         if next then
-            row[1] = {type = 1, param = 2, value = 200 * grade * level * level}
-            if next.rank > step.rank then row[2] = {type = 1, param = 10, value = 10 * grade * step.rank} end
+            local kind, amount = unpack(besides[(step.rank - 1) % #besides + 1])
+            row[1] = {type = 1, param = 2, value = 210 * grade * level * level}
+            row[2] = {type = 1, param = kind, value = amount * grade * level * level}
+            if next.rank > step.rank then row[3] = {type = 1, param = 10, value = 10 * grade * step.rank} end
         end
         rows[level] = row
     end

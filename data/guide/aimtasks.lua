@@ -5,12 +5,15 @@ local player = {name = "player", value = "level"}
 local soldiers = {name = "soldier", value = "level"}
 local heroes = {name = "hero", value = "level"}
 
+-- what each of them pays a day's number of times: coin, food, stone, iron
+local pay = {10000, 8000, 6000, 4000}
+
 -- what is counted, the words with the first day's number in place of %d, and the number on each day
 local goals = {
-    {"主城大厅达到%d级", "Raise the Great Hall to level %d", building(101), {3, 4, 5, 5, 6, 6, 7}},
-    {"领主达到%d级", "Reach lord level %d", player, {8, 12, 15, 17, 18, 19, 20}},
-    {"士兵等级总和达到%d", "Soldier levels add up to %d", soldiers, {8, 10, 12, 14, 16, 18, 20}},
-    {"英雄等级总和达到%d", "Hero levels add up to %d", heroes, {20, 26, 30, 32, 34, 36, 38}},
+    {"主城大厅达到%d级", "Raise the Great Hall to level %d", building(101), {4, 5, 6, 7, 7, 8, 8}},
+    {"领主达到%d级", "Reach lord level %d", player, {8, 14, 17, 19, 20, 21, 22}},
+    {"士兵等级总和达到%d", "Soldier levels add up to %d", soldiers, {8, 16, 25, 38, 52, 64, 76}},
+    {"英雄等级总和达到%d", "Hero levels add up to %d", heroes, {20, 36, 55, 75, 95, 110, 125}},
 }
 
 return function(add, write)
@@ -21,7 +24,7 @@ return function(add, write)
             local id, value = 1000 + day * 100 + place, goal[4][day]
             local name = T(goal[1]:format(value), goal[2]:format(value))
             add {id = id, name = name, desc = name, sort = 100 + place, icon = "task/2", type = 2, param = goal[3], value = value,
-                reward = {{type = 1, param = 1, value = 10 * day}, {type = 1, param = 1 + place, value = 2000 * day}}}
+                reward = {{type = 1, param = 1, value = 10 * day}, {type = 1, param = 1 + place, value = pay[place] * day}}}
             days[day].tasks[place] = id
         end
     end

@@ -9,7 +9,7 @@ require("playerlevels")(function(_, table) experience = table[1] end)
 
 local function currency(kind, amount) return {type = 1, param = kind, amount = floor(amount)} end
 guards.currency = currency
-function guards.bounty(level) return 10 * floor(40 * 1.05 ^ (level - 1) + 0.5) end  -- the coin of one common victory
+function guards.bounty(level) return 150 + 250 * level end  -- the coin of one common victory
 local function lordOf(level) return level <= 20 and level or floor(20 + (level - 20) * 2 / 3 + 0.5) end  -- the lord's level that fits a guard
 
 -- A land's teams, each written once: all places share them. The ruler's own is number 9.

@@ -126,13 +126,13 @@ DropList OpenFight::Reward(std::vector<int64_t>& heroExp) {
 }
 
 void OpenFight::Settle(bool isGivenUp, int64_t checkValue) {
-    const bool hasWon = !isGivenUp && field_ && field_->m_bBattleEnd && field_->m_nResult == battle::RESULT::WIN;
+    hasWon_ = !isGivenUp && field_ && field_->m_bBattleEnd && field_->m_nResult == battle::RESULT::WIN;
     std::vector<int64_t> heroExp(field_ && !lent_ ? field_->m_tAtkArmy->m_tTeamList.size() : 0);
     DropList drops;
     if (field_ && !lent_) TakeLosses();
-    if (hasWon) drops = Reward(heroExp);
-    if (!hasWon && terms.lost) terms.lost(lord_);
-    end_ = End(hasWon ? terms.playerExp : 0, heroExp, drops);
+    if (hasWon_) drops = Reward(heroExp);
+    if (!hasWon_ && terms.lost) terms.lost(lord_);
+    end_ = End(hasWon_ ? terms.playerExp : 0, heroExp, drops);
     endedWith_ = checkValue;
     field_ = nullptr;  // a lord may not fight again for long
 }

@@ -19,6 +19,7 @@ class OpenFight {
     bool HasTeams() const { return field_ != nullptr; }
     bool HasBegun() const { return field_ && field_->m_nCurRound > 1; }
     bool IsSettled() const { return end_.has_value(); }
+    bool HasWon() const { return hasWon_; }
 
     void SetArmies(const TeamInfoList& own, const TeamInfoList& enemies, bool lent);
     void FightRound(const std::vector<int>& startSlots);  // of the front team's stacks
@@ -45,7 +46,7 @@ class OpenFight {
 
     Lord& lord_;
     FieldPtr field_;  // none before the player has chosen
-    bool lent_ = false;
+    bool lent_ = false, hasWon_ = false;
     uint32_t checkValue_ = 0;  // after the latest round
     std::optional<TqrNetMsg> end_;
     int64_t endedWith_ = 0;  // the check value that the client said

@@ -110,7 +110,7 @@ TEST_F(SoldierTest, RedDotsFollowPurseBarracksAndTeams) {
     Own(footman, 1);
     Build(barracks, 1);
     Sync();
-    player.Set("coin", 100000);
+    for (const char* yield : {"coin", "wood"}) player.Set(yield, 100000);
     Sync();
     EXPECT_FALSE(Soldiers().HaveSoldierCanUpgrade());  // stands in no team
     Slot(1, 1, footman, 1, 10);

@@ -9,12 +9,12 @@
 namespace {
 
 constexpr int64_t lands = 26;
-// Lords rise more slowly than guards.
-int64_t LordFor(int64_t guard) { return guard <= 20 ? guard : 20 + std::lround(static_cast<double>(guard - 20) * 2 / 3); }
+// The first land lasts until the second or third day; then lords rise half as fast as guards (docs/pace.md).
+int64_t LordFor(int64_t guard) { return guard < 4 ? guard : 16 + guard * 11 / 20; }
 
 struct Guards : MapWorld {
     // A lord as play makes him, who doesn't hurry to train his soldiers: his city keeps up with him, his heroes fight along.
-    void Grow(int64_t level) { Grow(level, level <= 20 ? std::max<int64_t>(1, level / 2) : 10 + (level - 20) * 3 / 2); }
+    void Grow(int64_t level) { Grow(level, level <= 20 ? std::max<int64_t>(1, level / 2) : std::min<int64_t>(75, 10 + (level - 20) * 2)); }
     void Grow(int64_t level, int64_t soldiers) {
         for (const char* tag : {"player", "homebuilding", "soldier", "hero", "heroskill", "team", "teamsoldier"})
             for (dev::Row* row : world.All(tag)) world.Delete(*row);
@@ -23,7 +23,7 @@ struct Guards : MapWorld {
         for (int64_t building : {101, 102, 106, 107}) Add("homebuilding", {{"tmplId", building}, {"level", hall}});
         for (int64_t building : {104, 105, 109, 110, 111, 112, 113}) Add("homebuilding", {{"tmplId", building}, {"level", later}});
         Sync();
-        const int64_t types[] = {1101, 1102, 1103, 1201, 1402}, leaders[] = {11, 12, 21}, quality = level < 25 ? 300 : 400;
+        const int64_t types[] = {1101, 1102, 1103, 1201, 1402}, leaders[] = {13, 14, 21}, quality = level < 25 ? 300 : level < 45 ? 400 : 500;
         for (int64_t type : types) Add("soldier", {{"tmplId", type}, {"level", soldiers}, {"star", soldiers / 15}});
         teams.clear();
         for (int64_t pos = 1; pos <= std::min<int64_t>(3, City().GetMaxTeam()); ++pos) {
