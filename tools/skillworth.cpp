@@ -168,7 +168,7 @@ class Drawn {
                 if (word == words.end() || word->second(*info)) types_.push_back(*info);
         const std::vector<const char*> schools{"ight magic", "ark magic", "lemental magic", "pirit magic"};
         const auto school = std::ranges::find_if(schools, tells);
-        for (int spell : {64102, 64202, 64302, 64402, 54001, 54003, 54301, 54302, 54401, 54402, 54403}) {
+        for (int spell : {64102, 64202, 64302, 64402, 54001, 54003, 54301, 54302, 54401, 54402, 54403, 54502}) {
             if (spell > 64000 && school != schools.end()) spell = 64000 + 100 * static_cast<int>(school - schools.begin() + 1) + spell / 100 % 10 % 3 + 1;
             if (spell % 1000 != skill.id % 1000) shared_.push_back({.tmpl = tables.GetSoldierSkillTmpl(spell), .level = 5});
         }
@@ -308,7 +308,8 @@ void MeasureSkills(int fightsEach, bool all, int first, int last) {
             text.clear();
             for (const std::string& line : texts.Lines(*skill, test.level)) {
                 const Promise part = Promised(line, usual, *skill, test.level);
-                whole.worth += part.worth * (test.type && line.find("troops'") == std::string::npos ? Drawn::carriers / 5.0 : 1);
+                const auto of = [&line](const char* whose) { return line.find(whose) != std::string::npos; };
+                whole.worth += part.worth * (!test.type || of("troops'") ? 1 : of("our hero") ? Drawn::carriers : Drawn::carriers / 5.0);
                 whole.isClear = whole.isClear && part.isClear;
                 text += (text.empty() ? "" : " | ") + line;
             }
