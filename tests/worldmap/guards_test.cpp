@@ -37,7 +37,13 @@ struct Guards : MapWorld {
         Sync();
     }
 
+    // In most of three fights: luck has its part in each.
     bool Beats(int64_t monster) {
+        int won = 0;
+        for (uint32_t seed = 3; seed <= 5; ++seed) won += Beats(monster, seed);
+        return won > 1;
+    }
+    bool Beats(int64_t monster, uint32_t seed) {
         const script::Table row = CombatTeams().GetMonsterTemplate(monster);
         TeamInfoList own, enemies;
         for (int64_t team : teams) FillUp(own.emplace_back(CombatTeams().GetTeamInfoByData(team)));
@@ -48,7 +54,7 @@ struct Guards : MapWorld {
         Battles().SetMap(*field, static_cast<int>(row.Int("fieldId")));
         field->SetDefArmy(Battles().NewArmy(enemies, *field));
         field->SetAtkArmy(Battles().NewArmy(own, *field));
-        field->SetRandomSeed(3);
+        field->SetRandomSeed(seed);
         while (!field->m_bBattleEnd) {
             field->PrepareCombat();
             field->StartCombat(false);
