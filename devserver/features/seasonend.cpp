@@ -1,6 +1,7 @@
 // A season's days and its end: rankings by devotion, the balance, promotion, and the way into the next one.
 #include "devserver/features/seasonend.h"
 
+#include "base/log.h"
 #include "devserver/features/countries.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
@@ -75,7 +76,6 @@ const Daily close{22, 0, [](Realm& realm) {
 // ---- the balance
 
 void Balance(Lord& lord, int64_t place, int64_t countries) {
-    ReadsFrom his(lord);
     const script::Table devotion = seasonbalance::OwnPlace(seasonbalance::Devotion).row, force = seasonbalance::OwnPlace(seasonbalance::Force).row;
     const double factor = force.Number("rewardRatio") / 100 * (100 + War().GetWarCountryRankTmpl(place).Number("rewardAddition")) / 100;
     DropList gifts = ReadNumberedDrops(devotion, "droptype", "dropparam", "dropamount");
@@ -91,8 +91,10 @@ const SeasonEnds balance{[](World& season) {
     for (Lord* lord : Ranked(season, Season))
         if (const script::Table reward = War().GetWarDevoteRankTmpl(Season, ++place))
             Send(*lord, {.name = "赛季贡献排名", .text = Markup("您本赛季的国家贡献排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}), .gifts = ReadDrops(reward.Sub("dropList"))});
-    for (Lord* lord : LordsOf(season))
-        Balance(*lord, RankOf(countries, Joiner(*lord).Int("countryId")), std::ssize(countries));
+    for (Lord* lord : LordsOf(season))  // each by himself: who has no balance isn't placed in the next season
+        base::Guarded("a season's balance", [&] {
+            season.realm().Do(*lord, [&] { Balance(*lord, RankOf(countries, Joiner(*lord).Int("countryId")), std::ssize(countries)); });
+        });
 }};
 
 const On escape{MSG_TAG::War_SeasonEscape, [](Lord& lord, const TqrNetMsg& request) {
