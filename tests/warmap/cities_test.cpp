@@ -23,7 +23,9 @@ TEST_F(WarCities, ACityTellsItsOwnerAndItsWall) {
     Set(City(stronghold), "attackCountry", 2);
     EXPECT_TRUE(Until([&] { return ShowsIn(stronghold, "nddur"); }));
     EXPECT_FALSE(ShowsIn(stronghold, "ndCastellanEmpty")) << "one of them has room";
+    EXPECT_FALSE(ShowsIn(stronghold, "ndTarget"));
     Set(City(stronghold), "countryId", 2);
+    EXPECT_TRUE(Until([&] { return ShowsIn(stronghold, "ndTarget"); })) << "roads lead there";
     EXPECT_TRUE(Until([&] { return cloth()->Tint() == CountryColor(2); }));
     Shot("warcity_attacked");
     Set(City(stronghold), "countryId", 0);

@@ -40,6 +40,16 @@ float SiegeScale(const std::string& icon) {
 // The more of the map is in view, the larger are owners' colours, fights and orders beside the cities.
 float GrowthFromAfar(float cameraScale) { return std::max(1.f, std::sqrt(NameScale(cameraScale))); }
 
+// A road leads there from a city of the player's country.
+bool CanBeAttacked(const WarMapConfig::City& city) {
+    const int64_t own = War().CountryId();
+    const RecordPtr record = War().City(city.tmplid);
+    if (!own || !record || record->Int("countryId") == own || record->Int("safeEndTime") > ServerTime() || city.isLost) return false;
+    return std::ranges::any_of(city.neibour, [&](int64_t next) {
+        return !War().ClosedRoads().contains(BuildPathKey(next, city.tmplid)) && War().IsCityCanMove(own, next);
+    });
+}
+
 const ViewClass warCityView{
     "campaignmap.uiwarcity", {.layout = "ui/campaign_battle/nation/holycity_city.csb"}, Make<UIWarCity>};
 
@@ -66,7 +76,7 @@ void UIWarCity::beforeSetVisible(bool visible) {
 void UIWarCity::UpdateScale(float cameraScale) {
     UICampaignCity::UpdateScale(cameraScale);
     const bool shows = ShowsDetails(cameraScale);
-    for (Node* detail : {&*ndSeat, &*ndDetails}) detail->SetVisible(shows);
+    for (Node* detail : {&*ndSeat, &*ndReach, &*ndDetails}) detail->SetVisible(shows);
     ndMarks->SetScale(GrowthFromAfar(cameraScale));
     ShowHold();
 }
@@ -95,6 +105,7 @@ void UIWarCity::onUpdate(const WarPlace& place) {
     ShowDurable(*city);
     ShowCastellan();
     ShowFight();
+    ShowTarget();
     prizes->Refresh(place.id);
     cityName->SetTint(city->Int("activityType") == 1 ? warningColor : Color{});  // blessed
     const int64_t status = city->Int("status");
@@ -114,6 +125,7 @@ void UIWarCity::Listen() {
         ShowOwner();
         ShowFight();
     }));
+    ListenPlayerDataChange(*this, {"warcity", "warpathbreak"}, shown([this] { ShowTarget(); }));
     ListenPlayerDataChange(*this, {"resourcecity", "wartreasure", "cityjewel"},
                            shown([this] { prizes->Refresh(cityConfig->id); }));
     ListenPlayerDataChange(*this, {"player"}, shown([this] {
@@ -196,6 +208,10 @@ void UIWarCity::ShowFight() {
     const char* path = fights ? "skeleton/ui/holycity_combating" : "";
     SetSkeletonAnima(*ndSkCbt1, path, "effect2");
     SetSkeletonAnima(*ndSkCbt2, path, "effect1");
+}
+
+void UIWarCity::ShowTarget() {
+    ndTarget->SetVisible(!WarLessons().isGuide && CanBeAttacked(*cityConfig->city));
 }
 
 // ---- taps

@@ -27,16 +27,17 @@ class UIWarCity final : public UICampaignCity {
     void ShowDurable(const Record& city);  // a large one's wall; it recovers while nobody attacks
     void ShowCastellan();
     void ShowFight();
+    void ShowTarget();  // swords: the player's country can attack it
     int64_t LessonCity() const;  // whose record tells of owner and fight
 
     Member<engine::Text> cityName{*this, "cityName"}, lastingText{*this, "lastingText"},
         lbCastellanName{*this, "lbCastellanName"}, lbYieldTime{*this, "lbYieldTime"};
-    Member<Node> ndSeat{*this, "ndSeat"}, ndDetails{*this, "ndDetails"};  // which the plate drops from afar
+    Member<Node> ndSeat{*this, "ndSeat"}, ndReach{*this, "ndReach"}, ndDetails{*this, "ndDetails"};  // which the plate drops from afar
     Member<Node> ndMarks{*this, "ndMarks"}, namePlate{*this, "namePlate"},
         cityNameIcon{*this, "cityNameIcon"}, nddur{*this, "nddur"},
         ndCastellan{*this, "ndCastellan"}, ndCastellanEmpty{*this, "ndCastellanEmpty"},
         ndSkCbt1{*this, "ndSkCbt1"}, ndSkCbt2{*this, "ndSkCbt2"}, ndBox{*this, "ndBox"},
-        ndSiege{*this, "ndSiege"};
+        ndSiege{*this, "ndSiege"}, ndTarget{*this, "ndTarget"};
     Member<engine::LoadingBar> lastingBar{*this, "lastingBar"};
     CitySign sign{*this};
     CityEvents events{*this};
