@@ -89,3 +89,36 @@ TEST_F(WarCities, ResourcesSiegesAndOrdersShow) {
     Tap("btnPointerBlue");
     EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); })) << "it leads there and opens the city";
 }
+
+TEST_F(WarCities, WhoWatchesHisFightForASeatIsToldThatHeWonIt) {
+    for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", 3000);
+    SyncWorld();
+    Enter();
+    TapCity(stronghold);
+    Tap("btCastellan");
+    Step(0.5);
+    Tap("btCastellan");
+    ASSERT_TRUE(Until([&] { return Shows("btnCombat"); }));
+    Step(0.5);
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("btnRight"); }));
+    Step(0.5);
+    Tap("btnRight");
+    ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
+    Combats().field->m_nTimeScale = 8;
+    ASSERT_TRUE(Until(
+        [&] {
+            if (Shows("btnContinue")) Tap("btnContinue");
+            Step(0.2);
+            return Shows("btnClose");
+        },
+        60));
+    Shot("seatfight");
+    CloseResults("war.uinationcityinforesponse");
+    Step(0.5);
+    Shot("seatwon");
+    EXPECT_EQ(Text("titleDesc"), "您已成功获得城主");
+    Tap("btnMiddle");
+    Step(0.5);
+    EXPECT_FALSE(Shows("war.uinationcityinforesponse"));
+}
