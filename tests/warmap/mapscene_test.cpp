@@ -36,6 +36,12 @@ TEST_F(WarMap, NodesFollowTheCamera) {
     Shot("warmap_tablet", {1024, 768});
 }
 
+TEST_F(WarMap, TheLevelBadgeOpensTheProfile) {
+    Enter();
+    Tap("lbPlayerLevel");
+    EXPECT_TRUE(Until([&] { return Shows("player.uiplayerinfo"); }));
+}
+
 TEST_F(WarMap, TheCameraStaysWhereItWas) {
     Enter();
     Map().MoveCamera(War().GetCityConfig(mill)->pos, false);
