@@ -153,7 +153,7 @@ ways.season = inWar(war, "openSeasonUI")
 
 -- The box before it left the season's panel open.
 local function leavesSeason() return {at("btClose", "DOWN", "held")} end
-function ways.enemy() return city({"enemy"}, {[hint] = {at("Button_5", "LEFT")}, [dispatch] = goes, ["war.season.uiseason"] = leavesSeason()}, ways.enemyCity) end
+function ways.enemy() return city({"enemy"}, {[hint] = {at("Button_5", "LEFT")}, [dispatch] = goes}, ways.enemyCity) end
 function ways.box()
     local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at("Button_1", "LEFT")}, [dispatch] = {at "btTrans", at("btDispatch", "LEFT")}}, ways.boxCity)
     table.insert(way.views[war], at({"treasure"}, "LEFT"))  -- no team there yet
@@ -176,7 +176,7 @@ function ways.donate() return city({"capital"}, {[hint] = {at("Button_3", "LEFT"
 function ways.barrier()
     local way = city({"barrier"}, {
         ["war.uihintwarpathbreak"] = {at("btDispatch", "LEFT")}, ["war.uiwardispatchteampathbreak"] = {at {"strongest"}, at("btDispatch", "LEFT")},
-        [hint] = {at("Button_1", "LEFT")}, [dispatch] = {at {"refill"}, at "btTrans", at("btDispatch", "LEFT"), at("btClose", "DOWN")},
+        [hint] = {at("Button_1", "LEFT")}, [dispatch] = {at {"refill"}, at {"travel"}, at("btClose", "DOWN")}, ["war.season.uiseason"] = leavesSeason(),
     })
     table.insert(way.views[war], at({"muster"}, "LEFT"))  -- no team is ready beside it
     return way

@@ -40,6 +40,10 @@ void UIWarDispatchArmy::Start(int64_t city, Orders orders) {
     btDispatch->OnClick([this] { Dispatch(); });
     btTrans->OnClick([this] { Teleport(); });
     OfferGuidePlace(*this, "refill", [this](int64_t) { return Teams().PlanAutoAdd(AtPeace()).fills.empty() ? GuidePlace{} : GuidePlace{btAutoAdd->Self()}; });
+    OfferGuidePlace(*this, "travel", [this](int64_t) {  // while one of the chosen is somewhere else
+        const bool isQuick = ndTrans->IsVisible() && btTrans->IsBright();
+        return Travelling() > 0 ? GuidePlace{(isQuick ? btTrans : btDispatch)->Self()} : GuidePlace{};
+    });
     Refresh();
     ListenPlayerDataChange(*this, {"warcity", "warjoiner", "wararmy", "team", "teamsoldier", "warcountry"},
                            [this] {
@@ -106,13 +110,16 @@ int64_t UIWarDispatchArmy::TeleportCurrency() const {
     return isUrgent ? CURRENCY_TYPE::RMB : CURRENCY_TYPE::Silver;
 }
 
+int64_t UIWarDispatchArmy::Travelling() const {
+    return std::ranges::count_if(teamAry, [this](const DispatchTeam& team) {
+        return team.sel.value_or(false) && !team.isGray && !MarchPlan::Of(*team.data, cityId, War().CountryId()).isThere;
+    });
+}
+
 double UIWarDispatchArmy::TeleportPrice() const {
     if (Offices().isAssembleCity(cityId)) return 0;
     const char* each = TeleportCurrency() == CURRENCY_TYPE::RMB ? "War_TransTeamGold" : "War_TransTeamSilver";
-    const auto travels = [this](const DispatchTeam& team) {
-        return team.sel.value_or(false) && !team.isGray && !MarchPlan::Of(*team.data, cityId, War().CountryId()).isThere;
-    };
-    return LogicGlobalDef.Number(each) * static_cast<double>(std::ranges::count_if(teamAry, travels));
+    return LogicGlobalDef.Number(each) * static_cast<double>(Travelling());
 }
 
 void UIWarDispatchArmy::ShowTeleport() {

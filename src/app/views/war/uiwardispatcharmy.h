@@ -25,6 +25,7 @@ class UIWarDispatchArmy : public ViewBase {
     void ShowTeleport();
     void LineUp();
     bool CanTeleport() const;
+    int64_t Travelling() const;  // of the chosen teams
     double TeleportPrice() const;  // 0 to the assembly
     int64_t TeleportCurrency() const;
     std::string Warning() const;
