@@ -495,7 +495,7 @@ class Weeks {
 
 }  // namespace
 
-// An argument names the one that plays.
+// Arguments: the one that plays, and for how many days.
 int main(int count, char** arguments) {
     base::ManualClock clock;
     base::SetClock(&clock);
@@ -503,5 +503,5 @@ int main(int count, char** arguments) {
     localization.sourceLanguage = "zh_cn__en";  // names of buildings and soldiers
     localization.InitLanguage();
     for (const Style& style : {eager, lazy})
-        if (count == 1 || std::string(arguments[1]) == style.name) Weeks(style, clock).Live(21);
+        if (count == 1 || std::string(arguments[1]) == style.name) Weeks(style, clock).Live(count > 2 ? std::atoi(arguments[2]) : 21);
 }

@@ -51,6 +51,8 @@ TEST_F(AbyssGame, ALayerIsFoughtAndOpensTheNext) {
 
 TEST_F(AbyssGame, ACompleteTierPays) {
     World().Must("abyss").Set("layer", Abyss().getLayerTmpl(1).Length());
+    for (const char* tag : {"soldier", "teamsoldier"})  // one who gets there has trained them
+        for (dev::Row* row : World().All(tag)) row->Set("level", 50);
     SyncWorld();
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("city.uicity"); }));
