@@ -159,6 +159,20 @@ TEST_F(FirstWar, TheDefenceGoesOnAfterALostConnection) {
     AwaitVictory();
 }
 
+TEST_F(FirstWar, WhoStaysAwayForDaysFindsTheCapitalAtPeace) {
+    EnterWithCountry();
+    const auto devotion = [this] { return World().Must("warjoiner", {{"warPlayerId", PlayerId()}}).Int("devote") + World().Must("warjoiner", {{"warPlayerId", PlayerId()}}).Int("totalDevote"); };
+    const int64_t before = devotion();
+    server.realm.timeOffset += 3 * 86400;
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return server.FirstLord() && !OneRecord("warguide"); }, 30)) << "the lessons are over";
+    EXPECT_GE(devotion(), before + 100) << "enough for the fief that the king asks for next";
+    ASSERT_TRUE(Entered("campaignmap.mapscene"));
+    EXPECT_FALSE(WarLessons().isGuide);
+    Step(2);
+    Shot("lesson_days_later");
+}
+
 // Two attackers against one guard and the player's two teams.
 TEST_F(CityWar, GuardsWinOnceAndThePlayersTeamsAlways) {
     const auto line = [](int64_t team, int64_t amount) {
