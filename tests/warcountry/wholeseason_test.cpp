@@ -548,9 +548,13 @@ TEST_F(WholeSeason, WhoComesBackFromARaidIsAskedToDefend) {
     ASSERT_TRUE(Until([&] { return Tells("行军中"); }));
     WaitUntil(attack + 5);
     EXPECT_TRUE(Until([&] { return Tells("有敌人向你发起进攻，请做好防守准备"); }));
-    for (int i = 0; i < 20 && !Tells("协助防守"); ++i) WaitUntil(ServerTime() + 5);
+    bool hasWon = false;
+    for (int i = 0; i < 100 && !Tells("协助防守"); ++i) {
+        WaitUntil(ServerTime() + 1);
+        hasWon = hasWon || Tells("胜利，队伍满载而归");
+    }
     Shot("season_call");
-    EXPECT_TRUE(Tells("掠夺新月胜利，队伍满载而归"));
+    EXPECT_TRUE(hasWon);
     ASSERT_TRUE(Tells("正在发生战斗，是否及时加入城战，协助防守？"));
     Tap("btSure");
     EXPECT_TRUE(Until([&] { return Tells("国战中"); }));

@@ -104,6 +104,7 @@ void WarNotices::Start() {
 void WarNotices::Reset() {
     armies_.clear();
     attacked_.clear();
+    fighting_.clear();
     assassinations_.clear();
     boxTime_ = 0;
 }
