@@ -6,6 +6,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/servertimer.h"
 #include "app/controls/touchlock.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
 #include "app/views/worldmap/playernode.h"
@@ -168,6 +169,8 @@ void CloudLayer::ShowDiscovery(const BuildEntry& building) {
     }
     const CameraViewPort home = scene_.Camera().Current();
     LockTouch(lock, true);
+    Guides().Trigger();  // the hand goes meanwhile: its tap would be lost
+    Guides().PauseTrigger(true, lock, this);
     auto lookAround = Tied([this, home] {
         AddTimer(static_cast<double>(ServerTime() + pause), Tied([this, home] { FlyBack(home); }));
     });
@@ -177,5 +180,10 @@ void CloudLayer::ShowDiscovery(const BuildEntry& building) {
 
 void CloudLayer::FlyBack(const CameraViewPort& home) {
     scene_.Camera().MoveCameraViewPort(
-        home, [] { LockTouch(lock, false); }, true);
+        home,
+        [] {
+            LockTouch(lock, false);
+            Guides().PauseTrigger(false, lock);
+        },
+        true);
 }
