@@ -125,6 +125,7 @@ TEST_F(FirstWar, TheCapitalIsDefended) {
     EnterWithCountry();
     ASSERT_TRUE(WarLessons().isGuide);
     EnterDefence();
+    EXPECT_EQ(Text("lbCountryNameAtk"), "黑暗军团");
     Shot("lesson_before");
     const auto dispatch = [&] {
         Tap("btDef");

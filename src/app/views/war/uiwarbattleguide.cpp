@@ -87,7 +87,7 @@ class UIWarBattleGuide final : public ViewBase {
         const RecordPtr city = War().City(cityId);
         if (!OneRecord("warguide")) return ShowResult();
         sides.ShowDefender(city ? city->Int("countryId") : 0, defence->Amount(true));
-        sides.ShowAttackers({}, defence->Amount(false), "黑暗守军");
+        sides.ShowAttackers({}, defence->Amount(false), "黑暗军团");
         marks.Show(cityId);
         holy.Show(cityId);
         const bool canDefend = countAvailablePlayerTeam() > 0;

@@ -17,7 +17,7 @@ BattleSides::BattleSides(Scope& view)
 void BattleSides::Side::Show(const std::string& picture, int64_t country, const std::string& text,
                              int64_t left) {
     teams = left;
-    bar->SetTint(CountryColor(country));
+    bar->SetTint(CountryColor(country ? country : -1));  // nobody's colour is as dark as the bar's ground
     SetIcon(*icon, picture);
     SetIcon(*flag, "nation/flag" + std::to_string(country));
     name->SetText(text);
