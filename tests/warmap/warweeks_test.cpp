@@ -1,6 +1,8 @@
 // Two weeks of war between the lords whom the server plays and one player with his own taps; what counts is what his screens say.
 #include "app/models/login/loginmanager.h"
 #include "devserver/people.h"
+#include "rules/army/teammgr.h"
+#include "rules/war/marchplan.h"
 #include "support/screentexts.h"
 #include "warmap.h"
 
@@ -202,17 +204,20 @@ struct WarWeeks : WarMap {
         EXPECT_TRUE(Tells("疲劳中"));
     }
 
+    // One that his teams can reach: others may be cut off.
     int64_t AttackedCastle() {
+        const auto goes = [](int64_t city) {
+            return std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) { return MarchPlan::Of(*team, city, War().CountryId()).refusal.empty(); });
+        };
         for (int64_t city : {westcastle, eastcastle, stronghold})
-            if (IsAttacked(city)) return city;
+            if (IsAttacked(city) && goes(city)) return city;
         return 0;
     }
 
     void DefendCastle() {
         Go("btnEnterCity", "city.uicity");
-        ASSERT_TRUE(Pass(12 * hour, [&] { return AttackedCastle() != 0; }, 20));
+        ASSERT_TRUE(Pass(day, [&] { return Tells("有敌人向你发起进攻，请做好防守准备") && AttackedCastle() != 0; }, 20));
         castle = AttackedCastle();
-        EXPECT_TRUE(Tells("有敌人向你发起进攻，请做好防守准备"));
         Shot("weeks_warning");
         Go("btOutCity", "worldmap.mapscene");
         Shot("weeks_warning_world");
