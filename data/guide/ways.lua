@@ -93,7 +93,7 @@ function ways.equip()
     })
 end
 function ways.souls()
-    return screen(4, "hero.uiherolist", 2, {["hero.uiherolist"] = {at "btTab_2", at({"goods"}, "RIGHT"), close "btnClose"}})
+    return screen(4, "hero.uiherolist", 2, {["hero.uiherolist"] = {at("btTab_2", "RIGHT"), at({"goods"}, "RIGHT"), close "btnClose"}})
 end
 
 -- ---- the world map

@@ -248,10 +248,19 @@ TEST_F(FirstWar, TheCapitalGivesTheFirstFief) {
     EndDefence();
     for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
     Begin(50102);
-    TapCity(capital);
-    Tap("Button_2");
-    ASSERT_TRUE(Until([&] { return Shows("campaignmap.uiwarcitypower"); }));
+    const auto open = [&] {
+        TapCity(capital);
+        Tap("Button_2");
+        ASSERT_TRUE(Until([&] { return Shows("campaignmap.uiwarcitypower"); }));
+        Step(0.5);
+    };
+    open();
+    for (int64_t status : {-1, 0}) Set(World().Must("warguidearmy", {{"teamId", Teams().GetAllTeams().front()->dataId()}}), {{"status", status}}), Step(0.5);
+    ASSERT_TRUE(Shows("base.view.uialert")) << "a battle is won meanwhile";
+    CityWar::Tap("btSure");
     Step(0.5);
+    EXPECT_FALSE(Shows("campaignmap.uiwarcitypower")) << "he looks at the map";
+    open();
     Shot("lesson_fief");
     Tap("btBePower");
     EXPECT_TRUE(Until([&] { return OneRecord("task", {{"completeTmplId", 50102}}) != nullptr; }));

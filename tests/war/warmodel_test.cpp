@@ -196,6 +196,7 @@ TEST_F(WarModel, TablesAnswerForTheSeason) {
     EXPECT_EQ(War().GetLostCityReward(5).back().Int("rank"), 0);
     EXPECT_EQ(War().GetCountryWorkTmpl(4).Int("cityLv"), 4);
     EXPECT_GT(War().GetCityNpcLv(101), 0);
+    EXPECT_EQ(War().GetCityNpcLv(3002), 2) << "a lesson's";
     EXPECT_EQ(War().GetHomePlaceName(0), "黑暗军团");
 }
 

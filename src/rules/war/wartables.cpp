@@ -113,7 +113,9 @@ script::Table WarTables::GetWarCityArmyTmpl(int64_t cityId) {
 
 int64_t WarTables::GetCityNpcLv(int64_t cityId) {
     const script::Table army = OneRecord("wartime") ? GetWarCityArmyTmpl(cityId) : script::Table();
-    return army && army.Length() ? Battles().PlayerLvMonsterHeroLv(army.Sub(1).Int("teamId"), OreLevel()) : 0;
+    if (!army || !army.Length()) return 0;
+    const int64_t team = army.Sub(1).Int("teamId"), level = Battles().PlayerLvMonsterHeroLv(team, OreLevel());
+    return level ? level : Config("combatteam", team).Sub("hero").Int("level");  // the lessons' guards grow with nobody
 }
 
 int64_t WarTables::GetCityNpcAmount(int64_t cityId) {

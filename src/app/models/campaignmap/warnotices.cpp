@@ -181,8 +181,11 @@ void WarNotices::AskToGo(const std::string& text, int64_t city, std::function<vo
     for (const char* battle : {"war.uiwarbattle", "war.uiwarbattlewatch", "war.warbattle.uiwarbattle", "war.uiwarbattlebefore",
                                "war.uiwaroutwardmain"})
         if (FindSceneView(battle)) return;
-    const ViewPtr question =
-        Confirm({.text = text, .ok = [city] { Campaign().ShowCity(city); }, .okTitle = "查看"});
+    const auto look = [city] {
+        CloseAllSecondaryViews();  // they lie over the map
+        Campaign().ShowCity(city);
+    };
+    const ViewPtr question = Confirm({.text = text, .ok = look, .okTitle = "查看"});
     if (!question) return;
     asking_ = true;
     question->OnCleanup([this, closed = std::move(closed)] {
