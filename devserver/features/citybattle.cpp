@@ -123,7 +123,7 @@ void Fall(World& world, Row& city, int64_t battle) {
     if (!IsOfLesson(city)) Evict(world, city);
     city.Set("countryId", holder);
     city.Set("safeEndTime", world.Now() + War().GetWarCityBuildingPowerTmpl(id).Int("citySafeTime"));
-    if (IsOfLesson(city)) return;
+    if (IsOfLesson(city)) return Did(world.realm().Must(city.room().id), "city", 1, id);
     PayPlaces(world, city, battle, former);
     if (const Lord* best = MostDevoted(world, city, battle)) AllianceTook(world, city, *best);
     CountForces(world);

@@ -12,6 +12,7 @@
 #include "native/tags/war.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/guidewarmgr.h"
+#include "rules/war/seasontasks.h"
 
 namespace {
 
@@ -292,6 +293,8 @@ TEST_F(FirstWar, CitiesFallOneAfterAnother) {
     Tap("btClose");
     ASSERT_TRUE(Entered("campaignmap.mapscene"));
     ASSERT_TRUE(Falls(3002));
+    const auto tasks = SeasonTasks();
+    EXPECT_TRUE(std::ranges::any_of(tasks, [](const SeasonTask& task) { return task.tmpl.Text("deed") == "city" && task.record->Int("value") == 1; }));
 
     for (int64_t city : {3003, 3004}) Set(City(city), {{"countryId", 1}});
     World().Must("chapter").Set("tmplId", 5);
