@@ -7,7 +7,7 @@
 namespace dev {
 namespace {
 
-// A player's usual team at its full strength.
+// A player's usual team.
 struct Army {
     double lord = 0, level = 0, stack = 0, stacks = 0;  // levels of the lord and of his soldiers, how many stand in a stack
 };
@@ -15,11 +15,10 @@ struct Army {
 Army UsualArmy(const std::vector<Lord*>& players) {
     Army all;
     for (Lord* player : players) {
-        ReadsFrom his(*player);
         all.lord += static_cast<double>(player->Must("player").Int("level")) / static_cast<double>(players.size());
         for (const Row* stack : player->All("teamsoldier")) {
             all.level += static_cast<double>(stack->Int("level"));
-            all.stack += static_cast<double>(Teams().SlotSize(GetRecord("team", stack->Int("teamId"))));
+            all.stack += static_cast<double>(stack->Int("amount"));
             ++all.stacks;
         }
     }

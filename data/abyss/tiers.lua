@@ -13,7 +13,7 @@ end
 local strikes = {70011, 70021, 70031}
 local shares = {0.65, 0.8, 0.8, 0.8, 0.8, 0.8, 0.8, 0.8, 0.75, 0.6, 0.5}  -- of a plain army's soldiers, by tier
 local function guards(tier) return tier == 1 and 2 or tier <= 3 and 3 or 4 end
-local function strength(level, layer) return math.floor((20 + 5 * level) * (3 + 0.5 * layer)) end  -- a lord of that level just beats a plain one
+local function strength(level, layer) return math.floor((20 + 5 * level) * (1 + layer * layer / 30)) end  -- the last ones want a lord who has trained for weeks
 
 local function team(tier, layer, slot, level)
     local strike = layer == layers and slot == guards(tier) and strikes[math.min(3, math.ceil(tier / 4))] or nil
