@@ -1,5 +1,6 @@
 // The war map's bars: the player's teams, the season, castles to raid.
 #include "app/controls/messagedelegate.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/views/campaignmap/raidnames.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -62,9 +63,14 @@ TEST_F(WarBars, CastlesToRaidAreListedByLevel) {
     Tap("btPullOut");
     Step(1);
     Shot("warmap_raids");
-    if (War().GetRaidStatus() == 3) return;  // none in the second half of the truce
-    const engine::NodePtr first = Find("campaignmap.uisidebarraid").Find("lbName");
-    EXPECT_EQ(dynamic_cast<engine::Text&>(*first).GetText(), "领主78 Lv.45");
+    if (War().GetRaidStatus() != 3) {  // none in the second half of the truce
+        const engine::NodePtr first = Find("campaignmap.uisidebarraid").Find("lbName");
+        EXPECT_EQ(dynamic_cast<engine::Text&>(*first).GetText(), "领主78 Lv.45");
+    }
+    EXPECT_TRUE(Guides().isPause()) << "no hand points at what lies beneath";
+    Tap("btPushIn");
+    Step(1);
+    EXPECT_FALSE(Guides().isPause());
 }
 
 TEST_F(WarBars, AnOpponentIsSeenFromTheOtherSide) {

@@ -2,6 +2,7 @@
 #include "app/controls/app.h"
 #include "app/controls/tab.h"
 #include "app/controls/timelineutil.h"
+#include "app/models/guide/guidemgr.h"
 #include "engine/button.h"
 
 namespace {
@@ -23,8 +24,15 @@ class UISideBar final : public ViewBase {
                 page->SetPosition(ndPage->GetSize().width / 2, ndPage->GetSize().height / 2);
             });
         tabs.Select(1);
-        btPullOut->OnClick([this] { PlayTimeline(*this, "pullout", [] {}); });
-        btPushIn->OnClick([this] { PlayTimeline(*this, "pushin", [] {}); });
+        constexpr const char* pause = "sidebar";
+        btPullOut->OnClick([this] {
+            Guides().Trigger();  // a hand on what it now covers goes
+            Guides().PauseTrigger(true, pause, this);
+            PlayTimeline(*this, "pullout", [] {});
+        });
+        btPushIn->OnClick([this] {
+            PlayTimeline(*this, "pushin", [] { Guides().PauseTrigger(false, pause); });
+        });
     }
 };
 
