@@ -160,7 +160,7 @@ TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {
 
     for (int i = 0; i < 8; ++i) Asks("白鹿", MSG_TAG::Guild_TalkCreate, 0, "谁有石料？");
     Post("guildborrow", "countryBorrow",
-         {{"borrowTime", server.FirstLord()->Now()}, {"borrowPlayerId", Id("白鹿")}, {"borrowPlayerName", "白鹿"}, {"borrowType", 4}, {"borrowAmt", 2500}});
+         {{"borrowTime", server.FirstLord()->Now() + 1}, {"borrowPlayerId", Id("白鹿")}, {"borrowPlayerName", "白鹿"}, {"borrowType", 4}, {"borrowAmt", 2500}});
     OpenTab(2);
     const auto& list = dynamic_cast<engine::TableView&>(*Find("lyList").Children().front());
     const float before = list.MinimumOffset().y;
