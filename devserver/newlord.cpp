@@ -1,20 +1,26 @@
 #include "devserver/newlord.h"
 
-#include <filesystem>
-
 #include "base/files.h"
 #include "devserver/economy.h"
 #include "devserver/features/citybattle.h"
+#include "devserver/features/journey.h"
+#include "devserver/features/mail.h"
 #include "devserver/features/warseason.h"
-#include "devserver/rooms.h"
-#include "rules/records/playerdatamgr.h"
+#include "devserver/grow.h"
+#include "devserver/played.h"
+#include "native/tags/army.h"
+#include "native/tags/goods.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/war/campaignmapmgr.h"
 #include "rules/world/mapmanager.h"
 #include "script/script.h"
 
 namespace dev {
 namespace {
 
-const std::string grownAccounts = "lord", beginning = "newlord.lua";
+script::Table Rows(const char* file) {
+    return script::Evaluate(base::Files::ReadPath(std::string(DEVSERVER_DATA "/world/") + file).value_or(""), file).AsTable();
+}
 
 void Equip(Lord& lord) {
     constexpr int64_t firstHero = 311, footmen = 1101, archers = 1102;
@@ -29,62 +35,76 @@ void Equip(Lord& lord) {
     place.Set("posY", static_cast<int64_t>(start.y));
 }
 
-constexpr int64_t ownCountry = 1;
+// ---- accounts for looking around: "lord", "lord30", "lord30 Bran"
 
-void GoToWar(Lord& lord) {
-    JoinWar(lord, ownCountry);
+struct Visitor {
+    int64_t level = 12;
+    std::string name = "新领主";
+};
+
+std::optional<Visitor> VisitorOf(const std::string& account) {
+    const std::string prefix = "lord", digits = "0123456789", blank = " ";
+    if (!account.starts_with(prefix)) return {};
+    Visitor visitor;
+    const size_t end = std::min(account.find_first_not_of(digits, prefix.size()), account.size()), name = account.find_first_not_of(blank, end);
+    if (end > prefix.size()) visitor.level = std::atoll(account.c_str() + prefix.size());
+    if (name != std::string::npos) visitor.name = account.substr(name);
+    return visitor;
+}
+
+// Each comes into another country, so that friends can raid each other.
+int64_t NextCountry(Realm& realm) {
+    constexpr int64_t countries = 3;
+    return (realm.Number("visitor") - 1) % countries + 1;
+}
+
+void Arm(Lord& lord, const Row& hero) {
+    constexpr int64_t sword = 1040001, armour = 2030001, book = 63101;
+    for (int64_t piece : {sword, armour}) Ask(lord, MSG_TAG::Equip_Equip, lord.Must("equip", {{"tmplId", piece}}).id(), hero.id());
+    Ask(lord, MSG_TAG::Hero_LearnSkill, hero.id(), 1, book);
+}
+
+void MakeMuchOf(Lord& lord, const Visitor& visitor) {
+    constexpr int64_t title = 2;
+    lord.Must("player").Set("name", visitor.name);
+    lord.Must("dsplayerinfo").Set("name", visitor.name);
+    lord.Must("map").Set("inCity", 1);
+    GoToWar(lord, visitor.level, NextCountry(lord.realm()));
+    Grow(lord, visitor.level);
+    Give(lord, ReadDrops(Rows("visitor.lua")));
+    Arm(lord, lord.Must("hero", {{"dataId", lord.Must("team", {{"pos", 1}}).Int("heroId")}}));
+    Conquer(lord, visitor.level);
     Row& joiner = Joiner(lord);
-    joiner.Set("workId", 2);
+    joiner.Set("workId", title);
     joiner.Set("devote", 260);
     joiner.Set("totalDevote", 900);
     joiner.Set("firstEnter", 1);
-    for (int64_t city : {1, 101}) OpenFief(lord, city);
+    const int64_t capital = Country(lord).Int("homeCity");
+    for (int64_t city : {capital, 100 * capital + 1}) OpenFief(lord, city);
 }
 
 }  // namespace
 
-// Everything below devserver/world/: each file is a table of record tags with lists of rows. A row without dataId gets the next
-// free one. They read the globals `playerId`, `account` and `now`. What everybody shares is there from the first lord on. An
-// account whose name begins with "lord" owns what stands there, for looking around; all others begin with newlord.lua.
-void BeginLife(Lord& lord) {
-    const bool isGrown = lord.account.starts_with(grownAccounts);
-    int64_t own = lord.playerId();
-    if (isGrown) {  // he is at war already
-        const int64_t season = OpenSeason(lord.realm(), 1);
-        ShowSeason(lord, season);
-        lord.Enter(Room::OfCountry(season, ownCountry));
-    }
-    std::vector<std::filesystem::path> files;
-    for (const auto& entry : std::filesystem::directory_iterator(DEVSERVER_DATA "/world")) files.push_back(entry.path());
-    std::sort(files.begin(), files.end());
-    script::SetGlobal("playerId", own);
-    script::SetGlobal("account", lord.account);
-    script::SetGlobal("now", lord.Now());
-    std::set<std::string> shared;
-    for (const auto& path : files) {
-        const bool isBeginning = path.filename() == beginning;
-        if (isBeginning && isGrown) continue;
-        std::string text = base::Files::ReadPath(path.string()).value_or("");
-        for (const script::Entry& table : script::Evaluate(text, path.filename().string()).AsTable().Entries()) {
-            std::string tag = table.key.Text();
-            const RecordSchema* schema = GetManager<PlayerDataMgr>().Schema(tag);
-            if (!schema) throw std::logic_error("the server's world names the unknown record " + tag);
-            const Room::Kind kind = RoomKind(*schema);
-            if (kind == Room::Lord ? !isGrown && !isBeginning : kind != Room::All && !lord.RoomOf(kind)) continue;
-            if (kind != Room::Lord && !shared.contains(tag) && lord.One(tag)) continue;
-            shared.insert(tag);
-            for (const script::Entry& row : table.value.AsTable().Entries()) {
-                Fields fields;
-                for (const script::Entry& field : row.value.AsTable().Entries())
-                    fields.push_back({field.key.Text(), Datum::From(field.value)});
-                lord.Add(tag, fields);
-            }
+void AddRows(Lord& lord, const script::Table& tags) {
+    for (const script::Entry& tag : tags.Entries())
+        for (const script::Entry& row : tag.value.AsTable().Entries()) {
+            Fields fields;
+            for (const script::Entry& field : row.value.AsTable().Entries()) fields.push_back({field.key.Text(), Datum::From(field.value)});
+            lord.Add(tag.key.Text(), fields);
         }
-    }
-    if (isGrown)
-        GoToWar(lord);
-    else
-        Equip(lord);
+}
+
+void BeginLife(Lord& lord) {
+    ReadsFrom his(lord);
+    script::SetGlobal("playerId", lord.playerId());
+    script::SetGlobal("now", lord.Now());
+    if (!lord.One("talk")) AddRows(lord, Rows("talk.lua"));
+    AddRows(lord, Rows("newlord.lua"));
+    Equip(lord);
+    Send(lord, {.name = "欢迎来到王国",
+                .text = "领主大人，愿您的城池日益繁荣。这是我们的一点心意。",
+                .gifts = {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 100}}});
+    if (const auto visitor = VisitorOf(lord.account)) MakeMuchOf(lord, *visitor);
 }
 
 }  // namespace dev

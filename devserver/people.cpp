@@ -7,6 +7,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/warseason.h"
+#include "devserver/grow.h"
 #include "devserver/newlord.h"
 #include "devserver/played.h"
 #include "native/tags/people.h"
@@ -43,42 +44,6 @@ Lord* Named(Realm& realm, const std::string& name) {
     return nullptr;
 }
 
-// What a lord of his level has by then.
-void Grow(Lord& lord, const script::Table& who) {
-    const int64_t level = who.Int("level");
-    Row& player = lord.Must("player");
-    player.Set("name", who.Text("name"));
-    player.Set("level", level);
-    player.Set("warGuide", 3);  // the war's lessons lie behind him
-    lord.Must("dsplayerinfo").Set("name", who.Text("name"));
-    for (const char* purse : {"coin", "wood", "stone", "iron"}) player.Set(purse, 5000 * level);
-    OneOrNew(lord, "homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Embassy).Int("id")}});
-    for (Row* building : lord.All("homebuilding")) building->Set("level", 2 + level / 8);
-    Give(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 2}, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 500}});
-    constexpr int64_t heroes[] = {311, 411, 451, 513, 514}, soldiers[] = {1101, 1102, 1201, 1103, 1301};
-    for (const char* tag : {"team", "teamsoldier", "mail", "mailitem", "mailexitemparam", "tempmail", "tempmailitem"}) lord.DeleteAll(tag);
-    for (int64_t pos = 1; pos <= 1 + std::min<int64_t>(2, level / 8); ++pos) {
-        const int64_t hero = heroes[lord.realm().Lot(std::size(heroes))];
-        Give(lord, {{DROP_TYPE::Hero, hero, 1}});
-        Row& leader = *lord.All("hero", {{"tmplId", hero}}).back();
-        leader.Set("level", std::max<int64_t>(1, level - 2 * pos));
-        const Row& team = lord.Add("team", {{"pos", pos}, {"heroId", leader.id()}});
-        for (int64_t place = 1; place <= 3; ++place) {
-            Row& type = OneOrNew(lord, "soldier", {{"tmplId", soldiers[(pos + place) % std::size(soldiers)]}});
-            type.Set("level", 1 + level / 3);
-            lord.Add("teamsoldier", {{"teamId", team.id()}, {"pos", place}, {"tmplId", type.Int("tmplId")}, {"level", type.Int("level")}, {"amount", 8 * level}});
-        }
-    }
-}
-
-void GoToWar(Lord& lord, int64_t country) {
-    const int64_t now = lord.Must("dsplayerinfo").Int("countryId");
-    if (now == country) return;
-    if (now != 0) LeaveWar(lord);
-    ShowSeason(lord, OpenSeason(lord.realm(), 1));
-    JoinWar(lord, country);
-}
-
 void Join(Lord& lord, Row& guild, const script::Table& who) {
     AddMember(lord, guild, who.Int("rank"));
     Row& member = *MembershipOf(lord);
@@ -103,8 +68,10 @@ void Bring(Realm& realm, const script::Table& who, const std::vector<Row*>& alli
     lord.secret = "nobody's";  // no word has this digest
     BeginLife(lord);
     ReadsFrom his(lord);
-    Grow(lord, who);
-    GoToWar(lord, who.Int("country"));
+    for (const char* profile : {"player", "dsplayerinfo"}) lord.Must(profile).Set("name", who.Text("name"));
+    GoToWar(lord, who.Int("level"), who.Int("country"));
+    Grow(lord, who.Int("level"));
+    Give(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 2}, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 500}});
     Server::Arrive(lord);
     lord.Add("played", {{"next", lord.Now() + 1 + realm.Lot(pause)},
                         {"wakes", who.Int("wakes")},

@@ -15,6 +15,8 @@ bool Ask(Lord& lord, int tag, const T&... values) {
 bool StepUp(Lord& lord, const std::vector<int64_t>& teams);
 bool FightOut(Lord& lord);
 
+constexpr int64_t SoldiersAStack(int64_t lordLevel) { return 8 * lordLevel; }
+
 void WageWar(Lord& lord);      // trains, marches, raids, helps his allies, conquers his lands
 void ServeCountry(Lord& lord);  // rises in title, fights for the throne, gives posts, takes jewels
 void ShareWealth(Lord& lord);  // packets, loans, the market, works and help with them

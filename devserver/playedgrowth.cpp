@@ -1,5 +1,6 @@
 // Lords whom the server plays keep pace with the players of their war: one alone would decide it within a week.
 #include "devserver/features/warseason.h"
+#include "devserver/grow.h"
 #include "devserver/played.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
@@ -47,8 +48,7 @@ void KeepPace(Lord& lord, const Army& players) {
     const double share = 0.6 + 0.1 * static_cast<double>(lord.playerId() % 6);
     const auto part = [&](double of) { return static_cast<int64_t>(share * of); };
     ReadsFrom his(lord);
-    Row& player = lord.Must("player");
-    player.Set("level", std::max(player.Int("level"), part(players.lord)));
+    Grow(lord, part(players.lord));
     for (const Row* team : lord.All("team")) {
         if (!IsIdle(*team)) continue;
         Row& hero = lord.Must("hero", {{"dataId", team->Int("heroId")}});

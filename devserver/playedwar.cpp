@@ -17,7 +17,7 @@ namespace {
 // Whoever fell is replaced: trained, then taken into the team.
 void Recruit(Lord& lord) {
     Ask(lord, MSG_TAG::Home_CollectAll);
-    const int64_t wanted = 8 * lord.Must("player").Int("level");
+    const int64_t wanted = SoldiersAStack(lord.Must("player").Int("level"));
     for (const Row* stack : lord.All("teamsoldier")) {
         const int64_t missing = wanted - stack->Int("amount"), type = stack->Int("tmplId"), level = stack->Int("level");
         if (missing <= wanted / 10) continue;
@@ -32,7 +32,7 @@ void Recruit(Lord& lord) {
 bool IsStrong(Lord& lord, const Row& army) {
     int64_t soldiers = 0;
     for (const Row* stack : lord.All("teamsoldier", {{"teamId", army.Int("teamId")}})) soldiers += stack->Int("amount");
-    return soldiers >= 12 * lord.Must("player").Int("level");
+    return 2 * soldiers >= 3 * SoldiersAStack(lord.Must("player").Int("level"));
 }
 
 // Countries in which somebody still learns: the king's tasks lead him to their cities.

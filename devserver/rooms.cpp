@@ -25,7 +25,7 @@ struct Tags {
 };
 
 constexpr const char* lordsOwnOfSeason =
-    "warplayer warjoiner warplyPowerCity warPrivateBuild warPlyTask warTaskGetReward wartreasure "
+    "warplayer warjoiner warincome warplyPowerCity warPrivateBuild warPlyTask warTaskGetReward wartreasure "
     "smallTreasure bigTreasure Treasure warguide "
     "warguidearmy warDevotePlayer warcityshadow warcityIsAuto battledevote warcitybattlejoiner warpathbreak "
     "holyActivity waractivityscore "

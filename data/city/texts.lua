@@ -2,7 +2,7 @@
 -- level, "next" before it stands for the next one. `also` gives the next value another name.
 local functions = {
     [1] = {{"可招募英雄等级", "Level of recruits", "{herolv}"}, {"可占领的矿场", "Fields you may hold", "{lvnum}"}, {"新建筑", "New buildings", only = "{buildings}"}},
-    [2] = {{"酒馆守军防御", "Defence of the tavern's team", "{defence}"}},
+    [2] = {{"英雄防御", "Hero defence", "{defence}"}},
     [3] = {{"兑换物品等级", "Grade of goods on offer", "{buildLv}"}},
     [4] = {{"英雄攻击", "Hero attack", "{attack}"}, {"英雄防御", "Hero defence", only = "{defence} → {nextdefence}"}},
     [5] = {{"英雄技能等级上限", "Highest hero skill level", "{skilllv}"}, {"魔力", "Magic", "{magic}"}},
@@ -13,7 +13,7 @@ local functions = {
     [19] = {{"可得到的帮助次数", "Times that others help", "{assistTimes}"}, {"借款上限%", "Largest loan, % of a day", "{borrowMax}"}},
     [20] = {{"保护金币", "Coin kept safe", "{coin}"}, {"保护粮食", "Food kept safe", "{wood}"}, {"保护石料", "Stone kept safe", "{stone}"}, {"保护铁锭", "Iron kept safe", "{iron}"}},
     [21] = {{"守城加成", "Bonus of defenders", "{buffdesc}"}, {"护城时间", "Protection", "{protecttime}"}},
-    [22] = {{"等级", "Level", "{buildLv}"}},
+    [22] = {{"魔力", "Magic", "{magic}"}},
     [23] = {{"每次募兵", "Soldiers called at a time", "{buildAmt}"}, {"募兵上限", "Most that wait", "{totalAmt}"}},
     [25] = {{"守军等级", "Level of the team", "{buildLv}"}},
 }

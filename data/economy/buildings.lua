@@ -59,8 +59,12 @@ local function steps(id, shownAt, weight)
     local rows = {}
     for level = shownAt > 0 and 0 or 1, MaxLevel - 1 do
         local condition = {}
-        if id == Hall then condition.playerLv = 3 * level - 2
-        else condition.build = {build = Hall, level = math.max(level + 1, shownAt)} end
+        if id == Hall then
+            condition.playerLv = 3 * level - 2
+            condition.warMaxLevel = level >= 8 and level - 6 or nil  -- its last levels wait for later seasons
+        else
+            condition.build = {build = Hall, level = math.max(level + 1, shownAt)}
+        end
         if level == 0 and id ~= Hall then condition.show = {build = Hall, level = shownAt} end
         local amount = weight * 200 * 2.1 ^ level
         local cost = {{type = 1, param = 2, value = math.floor(amount)}, {type = 1, param = 3, value = math.floor(amount * 0.8)}}

@@ -23,6 +23,7 @@ local function armies(write)
     write("home/soldierschooltp3", levels(function(level) return {hp = 8 * level, attack = 1, defence = 1} end))
     write("home/recruit", levels(function(level) return {buildTime = 1800, buildAmt = 4 * level, totalAmt = 60 * level} end))
     write("home/academy", levels(function(level) return {skillLv = 3 * level, magic = 5 * level} end))
+    write("home/magictower", levels(function(level) return {magic = 3 * level} end))
     write("home/herotower", levels(function(level) return {attack = 3 * level, defence = 3 * level} end))
     write("home/turret", levels(function(level) return {combatTeam = 9000 + level} end))
 end
@@ -65,7 +66,7 @@ local function queues(write)
     write("home/worker", {{currency(1, 100)}, {currency(1, 300)}, {currency(1, 800), vip = true}})
     write("home/trainer", {{currency(1, 100)}, {currency(1, 300)}, {currency(1, 800), vip = true}})
     write("home/blacksmithlevel", levels(function(level) return {exTavernDailyLimitCount = floor(level / 2)} end))
-    write("home/tavernpower", levels(function(level) return {defence = 4 * level} end))
+    write("home/tavernpower", levels(function(level) return {defence = level} end))
 end
 
 return function(write)

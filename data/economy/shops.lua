@@ -63,7 +63,7 @@ local function badges()
     for race = 1, 5 do
         for number = 1, 8 do
             local item = 3000 + race * 100 + number
-            if Written("item/" .. item) then table.insert(list, {item = item, race = race, isRare = race == 5}) end
+            if Written("item/" .. item) then table.insert(list, {item = item, race = race, isRare = race == 5, campLevel = math.min(7, 2 * race - 1)}) end
         end
     end
     return list
@@ -74,8 +74,9 @@ local function musterCamp(write)
         goods(write, 300 + place, 4, item, 1, 10, {{Gold, 10 * place, 5}}, place == 4 and {sale = 80} or nil)
     end
     for place, badge in ipairs(badges()) do
-        goods(write, 308 + place, 4, badge.item, 1, 5, {{Gold, badge.isRare and 80 or 30, 5}})
-        goods(write, 400 + place, 4, badge.item, 1, 5, {{Soldierium, badge.isRare and 400 or 120, 20}})
+        local from = {buildinglv = badge.campLevel}
+        goods(write, 308 + place, 4, badge.item, 1, 5, {{Gold, badge.isRare and 80 or 30, 5}}, from)
+        goods(write, 400 + place, 4, badge.item, 1, 5, {{Soldierium, badge.isRare and 400 or 120, 20}}, from)
     end
     write("shop/barrackshopconfig", {
         {firstDropId = 90000, dayrefresh = 1, shopItem = {101}}, {firstDropId = 91000, dayrefresh = 1, shopItem = {111}},
@@ -85,7 +86,7 @@ local function musterCamp(write)
     local items = {}
     for place, badge in ipairs(badges()) do
         local rare = badge.isRare
-        items[place] = {id = badge.item, page = badge.race, buildinglv = rare and 7 or 2 * badge.race - 1,
+        items[place] = {id = badge.item, page = badge.race, buildinglv = badge.campLevel,
                         price = rare and 500 or 150, decompose = rare and 250 or 75, decomposeType = Soldierium}
     end
     write("barrack/barrackitem", items)

@@ -23,7 +23,7 @@ return {
     countryBorrow = "countryId borrowTime borrowPlayerId borrowPlayerName:s borrowPlayerWorkId borrowType borrowAmt lendPlayerId "
         .. "lendPlayerName:s lendTime",
     playerborrow = "borrowType buildAmt buildTime borrowPlayerId borrowPlayerName:s borrowAmt borrowTime lendPlayerId lendPlayerName:s "
-        .. "lendTime endTime",
+        .. "lendTime endTime nextTime",
 
     guildraidinvite = "guildId time raidPlayerId raidPlayerName:s raidPlayerTitle:s targetPlayerGuildTinyName:s targetPlayerName:s",
     guildraiddefinvite = "guildId time defPlayerId defPlayerName:s defPlayerTitle:s",

@@ -12,7 +12,6 @@ namespace {
 using namespace RechargeActivityDef;
 
 constexpr int64_t aWeek = 7 * aDay;
-constexpr int64_t forever = 2145916800;  // until then the lord for looking around has one of each
 
 struct Week {
     int64_t number, start;  // since Sunday, 4 January 1970
@@ -78,7 +77,6 @@ void Offer(Lord& lord) {
     if (const auto heroes = LimitedHero::Current(); !heroes || heroes->shownTo <= lord.Now())
         for (const char* tag : {"dslimitedhero", "dslimitedheroplayer"}) lord.DeleteAll(tag);
     if (now.number % 4 == 2) OfferHeroes(lord, now);
-    if (lord.One("bigwheel", {{"endTime", forever}})) return;
     for (const char* tag : {"recharge", "bigwheel", "greatvalue"})
         for (Row* event : lord.All(tag))
             if (event->Int("endTime") < lord.Now()) {

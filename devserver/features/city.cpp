@@ -1,4 +1,6 @@
 // Building and upgrading in the home city.
+#include "devserver/features/city.h"
+
 #include "devserver/features/armylife.h"
 #include "devserver/features/feeds.h"
 #include "devserver/features/yields.h"
@@ -10,17 +12,28 @@
 #include "rules/economy/currencytypes.h"
 
 namespace dev {
-namespace {
 
-void Finish(Lord& lord, Row& building) {
+Row& BuildingRow(Lord& lord, const BuildingState& building) {
+    const int64_t tmplId = building.tmpl.Int("id");
+    Row* row = lord.One("homebuilding", {{"tmplId", tmplId}});
+    return row ? *row : lord.Add("homebuilding", {{"tmplId", tmplId}, {"level", building.level}, {"refreshTime", lord.Now()}});
+}
+
+void RaiseBuilding(Lord& lord, Row& building) {
     const script::Table tmpl = City().GetBuildingTmpl(building.Int("tmplId"));
-    const int64_t experience = tmpl.Sub("upgrade").Sub(building.Int("level")).Int("playerExp");
     if (CityMgr::IsProducer(tmpl)) CountYield(lord, tmpl.Int("param"));  // at the old level
     if (tmpl.Int("func") == CityMgr::BuildingFunc_Recruit) CountReady(lord);
     building.Add("level", 1);
     building.Set("upgradeTime", 0);
     building.Set("posId", 0);
     building.Set("upgradeCsKey", "");
+}
+
+namespace {
+
+void Finish(Lord& lord, Row& building) {
+    const int64_t experience = City().GetBuildingTmpl(building.Int("tmplId")).Sub("upgrade").Sub(building.Int("level")).Int("playerExp");
+    RaiseBuilding(lord, building);
     GainPlayerExp(lord, experience);
 }
 const Due finished{"homebuilding", "upgradeTime", Finish};
@@ -35,11 +48,9 @@ void Start(Lord& lord, const BuildingState& building, int64_t slot) {
     Need(std::ssize(busy) < BuildSlots(), "建筑队列已满");
     for (int64_t free = 1; slot == 0 || busy.contains(slot); ++free) slot = free;
     Pay(lord, StepCosts(building));
-    const int64_t tmplId = building.tmpl.Int("id");
-    Row* row = lord.One("homebuilding", {{"tmplId", tmplId}});
-    if (!row) row = &lord.Add("homebuilding", {{"tmplId", tmplId}, {"level", building.level}, {"refreshTime", lord.Now()}});
-    row->Set("posId", slot);
-    row->Set("upgradeTime", lord.Now() + building.Step().Int("buildTime"));
+    Row& row = BuildingRow(lord, building);
+    row.Set("posId", slot);
+    row.Set("upgradeTime", lord.Now() + building.Step().Int("buildTime"));
 }
 
 // The client works out from these rows whether something waits to be collected.

@@ -105,7 +105,7 @@ void Evict(World& world, Row& city) {
     }
 }
 
-// Places by devotion are paid after large cities.
+// Places by devotion are paid after large cities, whether they fell or were held.
 void PayPlaces(World& world, const Row& city, int64_t battle, int64_t former) {
     const int64_t id = city.Int("cityId");
     const script::Table tiers = IsCapitalBattle(id, former) ? SeasonTiers() : BattleTiers(id);
@@ -113,7 +113,7 @@ void PayPlaces(World& world, const Row& city, int64_t battle, int64_t former) {
         if (!lord->One("battledevote", {{"battleId", battle}}) || Joiner(*lord).Int("countryId") != city.Int("countryId")) continue;
         const Row* place = lord->One("battledevoterank", {{"battleId", battle}, {"warPlayerId", lord->playerId()}});
         ReadsFrom his(*lord);
-        Did(*lord, "city", 1, id);
+        if (former != city.Int("countryId")) Did(*lord, "city", 1, id);
         if (War().IsWarBigCity(id)) Give(*lord, TierDrops(tiers, place ? place->Int("rank") : 0));
     }
 }
@@ -132,13 +132,17 @@ void Fall(World& world, Row& city, int64_t battle) {
         Proclaim(world.realm(), Markup("{country}占领了{city}", {{"country", War().GetHomePlaceName(holder)}, {"city", War().GetWarMapTmpl(id).Text("name")}}), city.room());
 }
 
-void End(World& world, Row& battle, bool cityFell) {
+enum class Outcome { Fell, Held, CalledOff };
+
+void End(World& world, Row& battle, Outcome outcome) {
+    const bool cityFell = outcome == Outcome::Fell;
     const int64_t id = battle.Int("cityId"), battleId = battle.id();
     Row& city = City(world, id);
     city.Set("isRecover", cityFell ? 0 : GuardsLeft(world, id));
     city.Set("durRecoverTime", world.Now());
     CloseSummaries(world, city, battleId, cityFell);
     if (cityFell) Fall(world, city, battleId);
+    if (outcome == Outcome::Held && !IsOfLesson(city)) PayPlaces(world, city, battleId, city.Int("countryId"));
     for (const char* field : {"attackCountry", "status", "npcDefAmt"}) city.Set(field, 0);
     for (bool defends : {false, true})
         for (Row* team : Line(world, id, defends)) {
@@ -193,7 +197,7 @@ void Turn(World& world, Row& battle) {
     if (Row* fight = world.One("warcityfight", {{"battleId", battle.id()}})) {
         EndFight(world, battle, *fight);
     } else if (!front(false) || (!front(true) && city.Int("durable") <= 0)) {
-        return End(world, battle, front(false) != nullptr);
+        return End(world, battle, front(false) ? Outcome::Fell : Outcome::Held);
     } else if (!front(true)) {
         Throw(world, city, battle.id(), *front(false));
         RankDevotion(world, battle.id());
@@ -262,7 +266,7 @@ void GateTurn(World& world, Row& gate) {
     FightAtGate(world, gate);
     city.Set("npcDefAmt", GuardsLeft(world, gate.Int("cityId")));
     RankDevotion(world, gate.id());
-    if (Line(world, gate.Int("cityId"), false).empty()) return End(world, gate, false);
+    if (Line(world, gate.Int("cityId"), false).empty()) return End(world, gate, Outcome::Held);
     gate.Set("turnTime", In(world, "War_WarCityGateTime"));
     PlaceAtGate(world, gate);
     if (city.Int("durable") > 0 || gate.Int("atkDataId")) return;  // an assassination is seen to its end
@@ -426,7 +430,7 @@ void Attack(World& season, Row& city, int64_t country, const std::vector<int64_t
 }
 
 void CallOff(World& season, Row& city) {
-    if (city.Int("status") != Peace) End(season, BattleAt(season, city.Int("cityId")), false);
+    if (city.Int("status") != Peace) End(season, BattleAt(season, city.Int("cityId")), Outcome::CalledOff);
 }
 
 }  // namespace dev

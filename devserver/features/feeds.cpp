@@ -5,6 +5,7 @@
 #include "devserver/features/alliance.h"
 #include "devserver/features/deeds.h"
 #include "devserver/features/tasks.h"
+#include "devserver/features/yields.h"
 #include "native/tags/people.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -158,6 +159,8 @@ const OnChange built{{"homebuilding", "countryBuildingHelp", "guildbuildinghelp"
 
 // ---- loans
 
+constexpr int64_t anHour = 3600;
+
 bool Borrows(Lord& lord) {
     const Fields own{{"borrowPlayerId", lord.playerId()}};
     return lord.One(loan.country, own) || lord.One(loan.alliance, own) || lord.One("playerborrow", own);
@@ -211,13 +214,26 @@ const On lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg& reque
                       Row& debt = side->Add("playerborrow", lent);
                       for (const char* field : {"borrowType", "borrowPlayerId", "borrowPlayerName", "borrowAmt", "borrowTime"}) debt.Set(field, asked.Get(field));
                       debt.Set("endTime", lord.Now() + static_cast<int64_t>(aDay));
+                      debt.Set("nextTime", lord.Now() + anHour);
                       debt.Set("buildTime", time);
                       debt.Set("buildAmt", (side == &lord ? 1 : -1) * static_cast<int64_t>(std::ceil(cycle)));
                   }
                   Devoted(lord, "lend", "Country_DevoteBorrowLend");
                   lord.Reply(request, "");
               }};
-const Due paidBack{"playerborrow", "endTime", [](Lord& lord, Row& debt) { lord.Delete(debt); }};
+// With what his city yields: the borrower's is less by it, the lender's more.
+void PayBack(Lord& lord, const Row& debt, int64_t hours) {
+    CountYield(lord, debt.Int("borrowType")).Add("amount", debt.Int("buildAmt") * hours * anHour / std::max<int64_t>(1, debt.Int("buildTime")));
+}
+const Due instalment{"playerborrow", "nextTime", [](Lord& lord, Row& debt) {
+                         PayBack(lord, debt, 1);
+                         debt.Set("nextTime", debt.Int("nextTime") + anHour);
+                     }};
+const Due paidBack{"playerborrow", "endTime", [](Lord& lord, Row& debt) {
+                       const int64_t since = debt.Int("nextTime") ? debt.Int("nextTime") - anHour : debt.Int("lendTime");
+                       PayBack(lord, debt, (debt.Int("endTime") - since) / anHour);
+                       lord.Delete(debt);
+                   }};
 
 // ---- after a day nobody reads of it any more
 

@@ -237,6 +237,22 @@ const On keep{MSG_TAG::Hero_TalendRandAck, [](Lord& lord, const TqrNetMsg& reque
                   lord.Reply(request, "");
               }};
 
+// ---- what schools of the lands and buildings teach all heroes of a lord
+
+const OnChange lessons{{"attrschool", "homebuilding"}, [](Lord& lord) {
+                           const auto building = [](const script::Table& row, const char* name) { return row ? row.Number(name) : 0; };
+                           const script::Table hall = City().GetHeroTowerTmpl(), tower = City().GetMagicTowerTmpl(),
+                                               tavern = Config("home/tavernpower").Sub(City().LevelOfFunc(CityMgr::BuildingFunc_Tavern));
+                           const std::pair<const char*, double> taught[] = {
+                               {"attack", building(hall, "attack")},
+                               {"defence", building(hall, "defence") + building(tavern, "defence")},
+                               {"magic", City().GetMagicTowerMagic() + building(tower, "magic")},
+                               {"soldiers", 0},
+                           };
+                           Row& player = lord.Must("player");
+                           for (const auto& [name, ofCity] : taught) player.Set(name, static_cast<int64_t>(ofCity + Heroes().GetPlayerAttr(name)));
+                       }};
+
 // Without a reply: the player has looked at something new.
 const On seen{MSG_TAG::Item_ViewItem, [](Lord& lord, const TqrNetMsg& request) {
                   const std::string tag = request.ReadString();

@@ -26,6 +26,26 @@ void LeadOn(Lord& lord, int64_t taken, bool afterFight) {
         MakeKnown(lord, discovery::After(taken / mapUnit, taken));
 }
 
+void EndTale(Lord& lord, int64_t place) { lord.DeleteAll("lsTempData", {{"type", Story}, {"param", place}}); }
+
+static int64_t CircleOf(int64_t land) {
+    const script::Table transfer = Maps().getTransferMap(land);
+    return transfer ? transfer.Int("buildId") : 0;
+}
+
+// Its circle is held, and its rulers wait to tell their stories.
+bool OpenLand(Lord& lord, int64_t land) {
+    const int64_t circle = CircleOf(land);
+    if (!circle || lord.One("mapOpen", {{"mapId", land}})) return circle;
+    lord.Add("mapOpen", {{"mapId", land}});
+    OneOrNew(lord, "building", {{"tmplId", circle}}).Set("status", BUILDING_STATUS::OCCUPIED);
+    for (const script::Entry& row : Config("worldmap/reach", land).Entries())
+        if (const int64_t place = row.value.AsTable().Int("buildId"); Config("worldmap/building", place).Int("arrivalCondition") == place)
+            lord.Add("lsTempData", {{"type", Story}, {"param", place}});
+    LeadOn(lord, circle, true);
+    return true;
+}
+
 void StoryTold(Lord& lord, int64_t story) {
     for (Row* place : lord.All("building")) {
         const script::Table building = Config("worldmap/building", place->Int("tmplId"));
@@ -88,18 +108,6 @@ void PutAt(Lord& lord, int64_t circle) {
     place.Set("posY", static_cast<int64_t>(entry->position.y + entry->moveTarget.y));
 }
 
-// The first visit opens the land: its circle is held, and its rulers wait to tell their stories.
-void OpenLand(Lord& lord, int64_t land, int64_t circle) {
-    if (lord.One("mapOpen", {{"mapId", land}})) return;
-    lord.Add("mapOpen", {{"mapId", land}});
-    OneOrNew(lord, "building", {{"tmplId", circle}}).Set("status", BUILDING_STATUS::OCCUPIED);
-    for (const script::Entry& row : Config("worldmap/reach", land).Entries())
-        if (const int64_t place = row.value.AsTable().Int("buildId");
-            Config("worldmap/building", place).Int("arrivalCondition") == place)
-            lord.Add("lsTempData", {{"type", Story}, {"param", place}});
-    LeadOn(lord, circle, true);
-}
-
 const On transfer{MSG_TAG::Building_Transfer, [](Lord& lord, const TqrNetMsg& request) {
                       const int64_t gate = request.ReadLLong();
                       const script::Table building = Config("worldmap/building", gate);
@@ -109,8 +117,8 @@ const On transfer{MSG_TAG::Building_Transfer, [](Lord& lord, const TqrNetMsg& re
                       int64_t circle = gate;
                       if (isPortal) {
                           const int64_t land = building.Int("param");
-                          circle = Maps().getTransferMap(land).Int("buildId");
-                          OpenLand(lord, land, circle);
+                          Need(OpenLand(lord, land), "没有这个建筑");
+                          circle = CircleOf(land);
                       }
                       PutAt(lord, circle);
                       lord.Reply(request, "");
@@ -118,7 +126,7 @@ const On transfer{MSG_TAG::Building_Transfer, [](Lord& lord, const TqrNetMsg& re
 
 const OnLogin known{[](Lord& lord) {  // a land that is gone doesn't keep him out
     const Row* map = lord.One("map");
-    if (map && !Maps().getTransferMap(map->Int("mapId"))) PutAt(lord, Maps().getTransferMap(1).Int("buildId"));
+    if (map && !Maps().getTransferMap(map->Int("mapId"))) PutAt(lord, CircleOf(1));
 }};
 
 // ---- boxes

@@ -1,8 +1,9 @@
 // Shops change their goods at their hours, or for gold.
 #include "base/files.h"
-#include "devserver/economy.h"
+#include "devserver/features/warseason.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
+#include "rules/city/citymgr.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/barrackrefresh.h"
@@ -45,6 +46,8 @@ void DrawInto(Lord& lord, std::set<int64_t>& drawn, std::vector<int64_t> goods, 
 std::set<int64_t> Renewal(Lord& lord, int64_t shop, bool isRareDay = false) {
     const script::Table rule = Shops().GetShopTmpl(shop);
     std::vector<int64_t> all = GoodsOf(shop, false);
+    const int64_t campLevel = LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack);
+    std::erase_if(all, [&](int64_t id) { return Shops().GetShopItemTmplate(id).Int("buildinglv") > campLevel; });
     const int64_t room = rule.Int("goods") ? rule.Int("goods") : std::ssize(all);
     const auto isReduced = [](int64_t id) { return Shops().GetShopItemTmplate(id).Int("sale") > 0; };
     std::set<int64_t> goods;
@@ -160,6 +163,13 @@ const On campBuy{MSG_TAG::BarrackShop_ItemBuy, [](Lord& lord, const TqrNetMsg& r
 
 // ---- the war's exchange, which sells more to lords of many fiefs
 
+// From his first season on.
+void OpenExchange(Lord& lord) {
+    if (lord.One("warjoiner")) OneOrNew(lord, "warshop");
+}
+const JoinsWar openExchange{OpenExchange};
+const OnLogin exchangeOpened{OpenExchange};
+
 const OnChange forFiefs{[](Lord& lord) {
     if (!lord.One("warshop")) return;
     const std::set<int64_t> open = warshop::GoodsForFiefs();
@@ -202,6 +212,10 @@ const On actionPoints{MSG_TAG::ActPint_Buy, [](Lord& lord, const TqrNetMsg& requ
                           Give(lord, {{DROP_TYPE::Currency, currency, 0}});  // brings the amount up to now
                           Row* record = lord.One("actPoint", {{"currencyType", currency}});
                           if (!record) record = &lord.Add("actPoint", {{"currencyType", currency}, {"freshTime", lord.Now()}});
+                          if (!lord.IsToday(record->Int("freshTime"))) {  // purchases are those of its day
+                              record->Set("freshTime", DayOf(lord.Now()));
+                              record->Set("buyAmt", 0);
+                          }
                           const script::Table offer = ActPoints().GetBuyTmpl(currency, record->Int("buyAmt"));
                           Need(bool(offer), "购买次数不足");
                           Need(!offer.Truth("vip") || Activities().HaveMonthlyCard(), "需要月卡");

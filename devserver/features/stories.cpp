@@ -1,5 +1,6 @@
 // Stories that wait for their moment on the lord's screen: his client opens them there and takes their rows away.
 #include "devserver/economy.h"
+#include "devserver/features/tasks.h"
 
 namespace dev {
 namespace {
@@ -29,4 +30,10 @@ const OnLogin morning{[](Lord& lord) {
 }};
 
 }  // namespace
+
+void KnowStories(Lord& lord) {
+    lord.DeleteAll("lsTempData", {{"type", Reminder}});
+    for (int64_t story : {holyCities, raids, countryCalls}) OneOrNew(lord, "lsTempData", {{"type", Told}, {"param", story}}).Set("value", lord.Now());
+}
+
 }  // namespace dev

@@ -73,16 +73,18 @@ void Pay(Lord& lord, const script::Table& task) {
     Give(lord, reward);
 }
 
+void OpenFunction(Lord& lord, int64_t function) {
+    constexpr int64_t inOneField = 32;
+    const int64_t bit = function - 1;
+    Row& functions = lord.Must("openfunc", {{"index", bit / inOneField / 4}});
+    const std::string field = "value" + std::to_string(bit / inOneField % 4);
+    functions.Set(field, functions.Int(field) | int64_t{1} << bit % inOneField);
+}
+
 // What opens at a task's end: functions of the game, and stories.
 void Open(Lord& lord, int64_t task) {
-    constexpr int64_t inOneField = 32;
     for (const script::Entry& row : Config("openfunc/unlock").Entries())
-        if (const script::Table unlock = row.value.AsTable(); unlock.Int("task") == task) {
-            const int64_t bit = unlock.Int("func") - 1;
-            Row& functions = lord.Must("openfunc", {{"index", bit / inOneField / 4}});
-            const std::string field = "value" + std::to_string(bit / inOneField % 4);
-            functions.Set(field, functions.Int(field) | int64_t{1} << bit % inOneField);
-        }
+        if (const script::Table unlock = row.value.AsTable(); unlock.Int("task") == task) OpenFunction(lord, unlock.Int("func"));
     for (const script::Entry& row : Config("plot/due").Entries())
         if (const script::Table due = row.value.AsTable(); due.Int("task") == task)
             lord.Must("plot").Set(due.Text("field"), due.Int("plot"));
@@ -202,6 +204,19 @@ const JoinsWar countrys([](Lord& lord) {
 
 void BeginLine(Lord& lord, int64_t first) {
     if (Tasks().GetTaskTmpl(first)) lord.Add("task", {{"tmplId", first}});
+}
+
+void EndFirstDays(Lord& lord) {
+    constexpr int64_t first = 10001, next = 50223, help = 62001, chapters = 7;
+    for (const script::Entry& row : Config("openfunc/unlock").Entries()) OpenFunction(lord, row.value.AsTable().Int("func"));
+    for (Row* row : lord.All("task"))
+        if (FirstOfLine(row->Int("tmplId")) == first) row->Set("tmplId", next);
+    BeginLine(lord, help);
+    OneOrNew(lord, "chapter").Set("tmplId", chapters);
+    for (const char* story : {"mapPlotId", "combatPlotId"}) lord.Must("plot").Set(story, 0);
+    KnowStories(lord);
+    lord.Must("tavern").Set("criticalCount", 0);  // a great hero came at once
+    EndLessons(lord);
 }
 
 void CountDone(Lord& lord, int tag, int64_t amount) { CountRequest(lord, tag, "amount", amount); }

@@ -95,6 +95,7 @@ void SendHelp(World& lord, const Row& city) {
 }
 
 bool AreLessonsOver(World& world) { return world.Must("player").Int("warGuide") != Running; }
+void EndLessons(Lord& lord) { lord.Must("player").Set("warGuide", Over); }
 
 bool CountsNow(World& world, const Row& row) {
     return row.tag() != "warcity" || AreLessonsOver(world) ||

@@ -41,7 +41,7 @@ void Refill(Lord& lord, Row& offer, const script::Table& camp) {
 }
 
 // An outpost opens its way, if that costs nothing; what yields something begins to; a hermit tells his story.
-void Take(Lord& lord, const script::Table& building, bool afterFight) {
+void Hold(Lord& lord, const script::Table& building) {
     const int64_t id = building.Int("id");
     const std::string type = building.Text("buildingtype");
     const bool opens = type == "secretdoor" || type == "switch" || (type == "outpost" && Toll(building).empty());
@@ -53,17 +53,28 @@ void Take(Lord& lord, const script::Table& building, bool afterFight) {
         for (double passage : passages.Numbers())
             OneOrNew(lord, "building", {{"tmplId", static_cast<int64_t>(passage)}}).Set("status", BUILDING_STATUS::OPENED);
     if (type == "plot" || type == "bootcamp") Give(lord, ReadDrops(building.Sub("dropList")));
-    if (type != "secretdoor") LeadOn(lord, id, afterFight);
 }
+
+void Take(Lord& lord, const script::Table& building, bool afterFight) {
+    Hold(lord, building);
+    if (building.Text("buildingtype") != "secretdoor") LeadOn(lord, building.Int("id"), afterFight);
+}
+
+bool MayBeTaken(const script::Table& building) {
+    static const std::set<std::string> taken{"outpost", "respoint", "transfer", "brush", "attrschool", "bootcamp", "secretdoor", "switch", "plot"};
+    return building && taken.contains(building.Text("buildingtype"));
+}
+
+bool HasRoomForField() { return Buildings().GetOccupiedResNum() < Buildings().GetResLvOccypyNum().first; }
+
+void LearnAt(Lord& lord, const script::Table& school) { OneOrNew(lord, "attrschool", {{"tmplId", school.Int("param")}}); }
 
 const On occupy{MSG_TAG::Building_Occupy, [](Lord& lord, const TqrNetMsg& request) {
                     const script::Table building = Config("worldmap/building", request.ReadLLong());
-                    static const std::set<std::string> taken{"outpost", "respoint", "transfer", "brush", "attrschool", "bootcamp", "secretdoor", "switch", "plot"};
-                    const std::string type = building ? building.Text("buildingtype") : "";
-                    Need(taken.contains(type), "没有这个建筑");
+                    Need(MayBeTaken(building), "没有这个建筑");
                     Need(!Buildings().IsBuildingOccupied(building.Int("id")), "已经占领了这个建筑");
-                    const bool isField = type == "respoint";
-                    Need(!isField || Buildings().GetOccupiedResNum() < Buildings().GetResLvOccypyNum().first, "你的矿场已满，请先放弃已占领的矿场");
+                    const bool isField = building.Text("buildingtype") == "respoint";
+                    Need(!isField || HasRoomForField(), "你的矿场已满，请先放弃已占领的矿场");
                     Fight fight = AgainstGuards(building, building.Int("monsterId"));
                     // A field that the lord gave up has no guards any more.
                     const bool isFree = fight.teams.empty() || (isField && lord.One("respoint", {{"buildId", building.Int("id")}}));
@@ -108,7 +119,7 @@ const On learn{MSG_TAG::Building_AttrSchoolCombat, [](Lord& lord, const TqrNetMs
                    const script::Table school = Place(request, "attrschool");
                    Held(lord, school.Int("id"));
                    Need(!lord.One("attrschool", {{"tmplId", school.Int("param")}}), "已经学过了");
-                   lord.Add("attrschool", {{"tmplId", school.Int("param")}});
+                   LearnAt(lord, school);
                    lord.Reply(request, "");
                }};
 
@@ -194,5 +205,44 @@ const On endRest{MSG_TAG::Building_CurrencyGatherAccel, [](Lord& lord, const Tqr
                      lord.Reply(request, "");
                  }};
 
+// ---- for who hasn't fought for them
+
+// The guards whom a lord of that level just beats.
+int64_t MatchFor(int64_t level) {
+    constexpr int64_t even = 20;  // from there on guards rise faster than lords
+    return level <= even ? level : even + (level - even) * 3 / 2;
+}
+
+// What the land's guards leave to him. True when none is left before the way on.
+bool ConquerLand(Lord& lord, int64_t land, int64_t guards) {
+    bool isWhole = true;
+    for (const script::Entry& entry : Config("worldmap/reach", land).Entries()) {
+        const script::Table place = entry.value.AsTable(), building = Config("worldmap/building", place.Int("buildId"));
+        const int64_t id = building.Int("id"), behind = place.Int("behind");
+        const bool isGuarded = Config("worldmap/monster", building.Int("monsterId")).Int("level") >= guards;
+        if (behind && !Buildings().IsBuildingOpened(behind)) {
+            isWhole = false;
+            continue;
+        }
+        MakeKnown(lord, id);
+        if (isGuarded) isWhole = isWhole && building.Text("buildingtype") != "outpost";
+        if (isGuarded || !MayBeTaken(building) || Buildings().IsBuildingOccupied(id) || (building.Text("buildingtype") == "respoint" && !HasRoomForField())) continue;
+        Hold(lord, building);
+        EndTale(lord, id);
+        if (building.Text("buildingtype") == "outpost") lord.Must("building", {{"tmplId", id}}).Set("status", BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED);
+        if (building.Text("buildingtype") == "attrschool") LearnAt(lord, building);
+        if (building.Text("buildingtype") == "plot") StoryTold(lord, building.Int("param"));
+    }
+    return isWhole;
+}
+
 }  // namespace
+
+void Conquer(Lord& lord, int64_t level) {
+    ReadsFrom his(lord);
+    int64_t land = 1;
+    while (ConquerLand(lord, land, MatchFor(level)) && OpenLand(lord, land + 1)) ++land;
+    lord.Must("plot").Set("mapPlotId", 0);
+}
+
 }  // namespace dev

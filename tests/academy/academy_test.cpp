@@ -43,6 +43,7 @@ struct Academy : OnlineGame {
 }  // namespace
 
 TEST_F(Academy, ResearchedSkillsExplainThemselves) {
+    World().Add("skill", {{"tmplId", skillId}, {"exp", 100}});
     Enter();
     Tap("academy.uiskillnode");  // the last one
     Step(0.3);

@@ -7,12 +7,19 @@
 #include "engine/editbox.h"
 #include "native/tags/goods.h"
 #include "rules/economy/activitymgr.h"
+#include "rules/tasks/taskmgr.h"
+#include "support/examples.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"
 
 namespace {
 
 struct ActivityCentre : OnlineGame {
+    void SetUp() override {
+        OnlineGame::SetUp();
+        ShowExamples(*server.FirstLord(), exampleEvents);
+        SyncWorld();
+    }
     void OpenPage(const std::string& key) {
         Open("activity.uiactivitymain", key);
         Step(0.4);
@@ -209,8 +216,10 @@ TEST_F(ActivityCentre, AFullSetOfPiecesIsExchanged) {
 TEST_F(ActivityCentre, GoalsAreTaken) {
     OpenPage("aim");
     ASSERT_TRUE(HasDot("aim"));
+    const auto waiting = [] { return std::ranges::count_if(AllRecords("task"), [](const RecordPtr& task) { return TaskMgr::IsAimTask(task->Int("completeTmplId")); }); };
+    const auto before = waiting();
     Tap("btTake");
-    EXPECT_TRUE(Until([&] { return OneRecord("task", {{"tmplId", 1101}})->Int("completeTmplId") == 0; }));
+    EXPECT_TRUE(Until([&] { return waiting() < before; }));
 }
 
 TEST_F(ActivityCentre, PacksAreSoldAsOftenAsTheySay) {

@@ -11,6 +11,7 @@ struct Together : AllianceWorld {
         SitDownAs("lord friend");
         Named("布兰");
         SitDownAs("lord");
+        Comrade("friend").Must("player").Set("name", "布兰");
     }
     void Named(const std::string& name) {
         ASSERT_EQ(dev::Server::Ask(*server.FirstLord(), TqrNetMsg(MSG_TAG::Base_Name).Write(name).Write(0)), "");

@@ -125,6 +125,8 @@ TEST_F(Bag, APieceOfEquipmentIsChosen) {
 
 TEST_F(Bag, ExtraAttributesAreRolledAnewButForLockedOnes) {
     constexpr int64_t aSkill = 27, luckyValue = 5;
+    World().DeleteAll("equipExAttr", {{"equipId", swordId}});
+    World().Add("equipExAttr", {{"equipId", swordId}, {"tmplId", 1}, {"value", 18}});
     World().Add("equipExAttr", {{"equipId", swordId}, {"tmplId", aSkill}, {"value", luckyValue}});
     SyncWorld();
     RecordList extras = AllRecords("equipExAttr", {{"equipId", swordId}});

@@ -126,7 +126,7 @@ TEST_P(Fights, OfSeveralTeamsInTheOrderThatTheyAreGiven) {
     Step(0.5);
     Deploy();
     const std::vector<battle::TeamPtr>& teams = Combats().field->m_tAtkArmy->m_tTeamList;
-    ASSERT_EQ(teams.size(), 2u);
+    ASSERT_EQ(teams.size(), 3u);
     EXPECT_EQ(teams[0]->info->teamId, 2);
     Look("severalstart");
     Tap("btnStart");

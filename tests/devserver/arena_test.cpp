@@ -32,6 +32,7 @@ TEST_F(ArenaWeek, MeetsEveryLordOnceAndPaysOnMonday) {
         });
     };
     own.Set("scoreGrpId", 1);
+    own.Set("winTimes", 7);
     for (int64_t score : {1190, 1210, 1190, 1220}) rise(first, score);
     EXPECT_EQ(Letters(first, "竞技场晋级奖励"), 1u) << "once for each group";
     const int64_t buff = own.Int("arenaBuffId");

@@ -11,6 +11,7 @@
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/warmodifiers.h"
 #include "tests/devserver/online.h"
+#include "tests/support/visitorsheroes.h"
 
 namespace {
 
@@ -55,6 +56,7 @@ struct ArmyOnline : Online {
 TEST_F(ArmyOnline, TheTavernKeepsToItsOdds) {
     constexpr int rounds = 300;
     world().Must("player").Set("gold", 100000000);
+    const int64_t known = world().All("hero").back()->id();
     std::map<std::pair<int64_t, int64_t>, int> drawn;  // by kind and quality
     int critical = 0;
     for (int round = 0; round < rounds; ++round) {
@@ -70,7 +72,7 @@ TEST_F(ArmyOnline, TheTavernKeepsToItsOdds) {
         ++critical;
         for (size_t i = 0; i + 1 < won.size(); ++i) ++drawn[{won[i].kind, QualityOf(won[i].hero)}];
         for (dev::Row* hero : world().All("hero")) {
-            if (hero->id() < 1009) continue;
+            if (hero->id() <= known) continue;
             int64_t rolled = 0;
             const script::Table places = Heroes().GetHeroTemplate(hero->Int("tmplId")).Sub("talent");
             for (int place = 1; place <= places.Length(); ++place) rolled += places.Sub(place).Int("skillGrp") > 0;
@@ -94,23 +96,24 @@ TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
     Set("gold", 100000);
     Set("crystal", 1000000);
     world().Must("homebuilding", {{"tmplId", 105}}).Set("level", 1);  // the academy
+    world().Must("soldier", {{"tmplId", 1201}}).Set("star", 0);
     server.FirstLord()->Sync();
     const std::vector<std::tuple<int, MessageDelegate::Values, std::string>> cases{
         {MSG_TAG::Home_Tavern, {1, 1}, "招募失败"},
         {MSG_TAG::Home_Tavern, {2, 10}, "招募失败"},
-        {MSG_TAG::Hero_LearnSkill, {1003, 1, 64102}, "英雄品质大于该技能书品质方可学习"},
-        {MSG_TAG::Hero_LearnSkill, {1003, 1, 65801}, "不能学习该技能"},
-        {MSG_TAG::Hero_UseExpItem, {1004, 63101, 1}, "不能使用该物品"},
-        {MSG_TAG::Hero_Train, {1001}, "英雄等级不能超过领主等级"},
-        {MSG_TAG::Hero_HeroSacrifice, {0, 1, 1001}, "英雄正忙"},
+        {MSG_TAG::Hero_LearnSkill, {selene, 1, 64102}, "英雄品质大于该技能书品质方可学习"},
+        {MSG_TAG::Hero_LearnSkill, {selene, 1, 65801}, "不能学习该技能"},
+        {MSG_TAG::Hero_UseExpItem, {lia, 63101, 1}, "不能使用该物品"},
+        {MSG_TAG::Hero_Train, {cassan}, "英雄等级不能超过领主等级"},
+        {MSG_TAG::Hero_HeroSacrifice, {0, 1, cassan}, "英雄正忙"},
         {MSG_TAG::Hero_SoulCombine, {513}, "魂石不足"},
-        {MSG_TAG::Team_Create, {1001, 1}, "英雄已经组成了队伍"},
-        {MSG_TAG::Team_Create, {1008, 2}, "同一个模板的英雄只能有一个队伍"},
+        {MSG_TAG::Team_Create, {cassan, 1}, "英雄已经组成了队伍"},
+        {MSG_TAG::Team_Create, {secondCassan, 2}, "同一个模板的英雄只能有一个队伍"},
         {MSG_TAG::Team_AddSoldier, {1, 1104, 1, 4}, "没有后备兵力"},
         {MSG_TAG::Team_AddSoldier, {1, 1201, 4, 9}, "部队栏位未开启"},
         {MSG_TAG::Soldier_Build, {1101, 100000, 0}, "超出训练上限"},
         {MSG_TAG::Soldier_Reset, {1201, 0}, "该兵种无需重置星级"},
-        {MSG_TAG::Equip_Equip, {6, 1005}, ""},  // anybody blows the horn
+        {MSG_TAG::Equip_Equip, {6, ada}, ""},  // anybody blows the horn
         {MSG_TAG::Equip_Dissolve, {1}, "装备正在使用中"},
         {MSG_TAG::Equip_GradeRandTmpl, {7}, "铁匠铺等级不足"},
         {MSG_TAG::Equip_RandChart, {2, 5101, 1, 5111, 1}, "图纸星级不同，无法放入"},

@@ -229,7 +229,7 @@ TEST_F(CombatOnline, SeveralEnemiesAskForSeveralTeams) {
     EXPECT_EQ(opened.back(), "combat.uimultiprepare");
     EXPECT_EQ(combats.field->m_rules, battle::RULES::BO3);
     const script::Table fight = arguments.at(0).AsTable();
-    EXPECT_EQ(fight.Sub("own").Length(), 2);  // idle ones
+    EXPECT_EQ(fight.Sub("own").Length(), 3);  // idle ones
     EXPECT_EQ(fight.Sub("enemies").Length(), 2);
 
     server.RefuseNext(MSG_TAG::Combat_TeamInfo, "部队正忙");

@@ -7,53 +7,55 @@
 #include "rules/city/citymgr.h"
 #include "rules/hero/heromanager.h"
 #include "tests/devserver/online.h"
+#include "tests/support/visitorsheroes.h"
 
 namespace {
 struct EconomyOnline : Online {};
 }  // namespace
 
 TEST_F(EconomyOnline, BuildingsRiseForTheirPrice) {
-    constexpr int church = 110, hall = 101;
+    constexpr int cave = 125;
     int64_t coin = Held(2);
-    CostList price = ReadCosts(City().GetBuildingTmpl(church).Sub("upgrade").Sub(0).Sub("cost"));
-    EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {church, 0, 1}), "");
+    CostList price = ReadCosts(City().GetBuildingTmpl(cave).Sub("upgrade").Sub(0).Sub("cost"));
+    EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {cave, 0, 1}), "");
     EXPECT_EQ(Held(2), coin - static_cast<int64_t>(price[0].value));
     EXPECT_EQ(City().GetWorkingAmount(), 1);
-    EXPECT_EQ(City().GetBuildingLevel(church), 0);
-    EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {church, 1, 1}), "");
-    EXPECT_EQ(City().GetBuildingLevel(church), 1);
+    EXPECT_EQ(City().GetBuildingLevel(cave), 0);
+    EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {cave, 1, 1}), "");
+    EXPECT_EQ(City().GetBuildingLevel(cave), 1);
     EXPECT_EQ(City().GetWorkingAmount(), 0);
-    EXPECT_EQ(City().GetChurchProtect(), 330);
 
-    EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {church, 0, 9}), "等级已经改变");
+    EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {cave, 0, 9}), "等级已经改变");
     Set("coin", 0);
-    EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {hall, 0, 5}), "资源不足");
+    EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {cave, 0, 2}), "资源不足");
+    server.realm.timeOffset += 36000;
     EXPECT_EQ(Ask(MSG_TAG::Home_CollectAll, {}), "");
     EXPECT_GT(Held(2), 0);
 }
 
 TEST_F(EconomyOnline, HeroesLearnAndRise) {
-    RecordPtr hero = GetRecord("hero", 1003);  // a ranger of quality 3 with two more cards
+    RecordPtr hero = GetRecord("hero", selene);  // a ranger of quality 3 with two more cards
     int64_t crystal = Held(6);
-    EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {1003, 2, 1006, 1007}), "英雄等级不足");
-    world().Must("hero", {{"dataId", 1003}}).Set("level", 30);
-    EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {1003, 1, 1001}), "英雄正忙");
-    EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {1003, 2, 1006, 1007}), "");
+    EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {selene, 2, secondSelene, thirdSelene}), "英雄等级不足");
+    world().Must("hero", {{"dataId", selene}}).Set("level", 30);
+    world().Must("hero", {{"dataId", selene}}).Set("star", 2);
+    EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {selene, 1, cassan}), "英雄正忙");
+    EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {selene, 2, secondSelene, thirdSelene}), "");
     EXPECT_EQ(hero->Int("star"), 3);  // the record that screens hold
-    EXPECT_FALSE(GetRecord("hero", 1006));
+    EXPECT_FALSE(GetRecord("hero", secondSelene));
     EXPECT_LT(Held(6), crystal);
 
     int64_t books = Stack(63301);
-    EXPECT_EQ(Ask(MSG_TAG::Hero_LearnSkill, {1003, 1, 63301}), "");
+    EXPECT_EQ(Ask(MSG_TAG::Hero_LearnSkill, {selene, 1, 63301}), "");
     EXPECT_EQ(Stack(63301), books - 1);
-    EXPECT_EQ(Ask(MSG_TAG::Hero_LearnSkill, {1003, 1, 63301}), "");
-    EXPECT_EQ(OneRecord("heroskill", {{"heroId", 1003}})->Int("level"), 2);
-    EXPECT_EQ(Ask(MSG_TAG::Hero_LearnSkill, {1003, 1, 0}), "");
-    EXPECT_FALSE(OneRecord("heroskill", {{"heroId", 1003}}));
+    EXPECT_EQ(Ask(MSG_TAG::Hero_LearnSkill, {selene, 1, 63301}), "");
+    EXPECT_EQ(OneRecord("heroskill", {{"heroId", selene}})->Int("level"), 2);
+    EXPECT_EQ(Ask(MSG_TAG::Hero_LearnSkill, {selene, 1, 0}), "");
+    EXPECT_FALSE(OneRecord("heroskill", {{"heroId", selene}}));
     EXPECT_EQ(Stack(63301), books);
 
-    EXPECT_EQ(Ask(MSG_TAG::Hero_UseExpItem, {1004, 196, 2}), "");
-    EXPECT_GT(GetRecord("hero", 1004)->Int("level"), 5);
+    EXPECT_EQ(Ask(MSG_TAG::Hero_UseExpItem, {lia, 196, 2}), "");
+    EXPECT_GT(GetRecord("hero", lia)->Int("level"), 5);
     size_t heroes = AllRecords("hero").size();
     EXPECT_EQ(Ask(MSG_TAG::Hero_SoulCombine, {411}), "");
     EXPECT_EQ(Ask(MSG_TAG::Hero_SoulCombine, {411}), "魂石不足");
@@ -65,7 +67,7 @@ TEST_F(EconomyOnline, SoldiersAreTrainedAndPlaced) {
     world().DeleteAll("homesoldier");  // older ones would raise a question
     Set("coin", 1000000);
     EXPECT_EQ(Ask(MSG_TAG::Soldier_LevelUpgrade, {footman}), "");
-    EXPECT_EQ(Soldiers().GetSoldierDataByTmplId(footman)->Int("level"), 11);
+    EXPECT_EQ(Soldiers().GetSoldierDataByTmplId(footman)->Int("level"), 6);
     EXPECT_TRUE(Soldiers().CanSoldierUnlock(knight));
     EXPECT_EQ(Ask(MSG_TAG::Soldier_Buy, {knight}), "");
     EXPECT_FALSE(Soldiers().CanSoldierUnlock(knight));
@@ -103,7 +105,7 @@ TEST_F(EconomyOnline, ShopsSellAndBoxesOpen) {
     EXPECT_EQ(Held(1), gold - 60);
     EXPECT_EQ(Ask(MSG_TAG::ActPint_Buy, {8}), "需要月卡");
 
-    EXPECT_EQ(Ask(MSG_TAG::Equip_Equip, {3, 1001}), "");  // another sword in the first one's place
+    EXPECT_EQ(Ask(MSG_TAG::Equip_Equip, {3, cassan}), "");  // another sword in the first one's place
     EXPECT_EQ(GetRecord("equip", 1)->Int("heroId"), 0);
     size_t heroes = AllRecords("hero").size();
     EXPECT_EQ(Ask(MSG_TAG::Home_Tavern, {3, 10}), "");

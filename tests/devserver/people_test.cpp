@@ -81,9 +81,9 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     player.listener = nullptr;
 }
 
-// Accounts that have much already own fiefs of one country: they come in however full it is.
+// Accounts that have much already come into one country after the other, however full it is.
 TEST_F(People, LeaveRoomForThosePlayersWhoComeLater) {
     Server server;
     Settle(server.realm);
-    for (int i = 0; i < 20; ++i) EXPECT_EQ(server.LordOf("lord" + std::to_string(i)).Must("dsplayerinfo").Int("countryId"), 1) << i;
+    for (int i = 0; i < 20; ++i) EXPECT_EQ(server.LordOf("lord of tower " + std::to_string(i)).Must("dsplayerinfo").Int("countryId"), i % 3 + 1) << i;
 }

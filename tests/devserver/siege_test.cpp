@@ -11,12 +11,14 @@
 #include "native/tags/war.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/economy/currencytypes.h"
 #include "rules/social/battlereport.h"
 #include "rules/social/battlesummary.h"
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tables/serialize.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/devotiontiers.h"
 
 namespace {
 
@@ -123,8 +125,34 @@ TEST_F(Sieges, AnAllianceTakesWhatItDeclaredWarOn) {
     EXPECT_EQ(Ask(lord, MSG_TAG::War_DeclareWar, 101), "不能对本国的城市宣战");
     ASSERT_EQ(Ask(lord, MSG_TAG::War_ImmigrantCity, 0, village), "");
     const int64_t coin = lord.Must("player").Int("coin");
+    Until([] { return false; }, 3600);
+    {
+        ReadsFrom his(lord);
+        const int64_t promised = War().GetWarMapTmpl(village).Sub("ore").Int("coin");
+        EXPECT_GT(promised, 0);
+        EXPECT_EQ(lord.Must("player").Int("coin"), coin + promised + dev::Country(lord).Int("coin")) << "the city's hour, and a share of his country's";
+        EXPECT_EQ(lord.Must("warincome").Int("coin"), promised + dev::Country(lord).Int("coin")) << "as his screens tell";
+    }
     ASSERT_TRUE(Until([&] { return lord.Must("dsplayercity").Int("cityWork") == 1; }, 86400)) << "the first post is his at midnight";
     EXPECT_GE(lord.Must("player").Int("coin"), coin + 500);
+}
+
+TEST_F(Sieges, WhoHoldsALargeCityIsPaidForHisPlace) {
+    constexpr int64_t castle = 101;
+    dev::Lord& lord = Arrive("lord", 1, 900);
+    ASSERT_EQ(March(lord, castle), "");
+    ASSERT_TRUE(Until([&] { return Army(lord).Int("cityId") == castle && Army(lord).Int("moveEndTime") == 0; }));
+    const int64_t silver = lord.Must("player").Int("silver");
+    dev::World season = dev::SeasonOf(server.realm, *lord.RoomOf(dev::Room::Season));
+    server.realm.Do(season, [&] { dev::Attack(season, City(lord, castle), 2, {12011}); });
+    ASSERT_TRUE(Until([&] { return City(lord, castle).Int("attackCountry") == 0; }, 7200));
+    EXPECT_EQ(City(lord, castle).Int("countryId"), 1);
+    ReadsFrom his(lord);
+    int64_t promised = 0;
+    for (const Drop& drop : TierDrops(BattleTiers(castle), 1))
+        if (drop.param == CURRENCY_TYPE::Silver) promised += static_cast<int64_t>(drop.amount);
+    EXPECT_GT(promised, 0);
+    EXPECT_GE(lord.Must("player").Int("silver"), silver + promised);
 }
 
 TEST_F(Sieges, AShadowCostsAndDefendsInItsPlace) {

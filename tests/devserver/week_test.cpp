@@ -12,6 +12,7 @@
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/tavernmgr.h"
+#include "tests/support/examples.h"
 
 namespace {
 
@@ -25,7 +26,6 @@ TEST_F(Week, BringsItsEvents) {
     Server server;
     Lord& lord = server.LordOf("newcomer");
     lord.Must("player").Set("createTime", noon - 30 * 86400);
-    for (const char* tag : {"recharge", "bigwheel", "greatvalue", "greatvalueItem"}) lord.DeleteAll(tag);  // what is there for looking around
     std::string events;
     for (int today = 0; today < 28; ++today) {
         clock.Advance(86400);
@@ -62,6 +62,7 @@ TEST_F(Week, OfDaysAndPurchases) {
     Server server;
     Realm& realm = server.realm;
     Lord& lord = server.LordOf("lord");
+    ShowExamples(lord, exampleEvents);
     realm.Do(lord, [&] { LeaveWar(lord); });  // it sends letters of its own
     const Row& player = lord.Must("player");
     auto brings = [&](const std::function<void()>& work) {

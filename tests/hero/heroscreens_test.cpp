@@ -6,6 +6,7 @@
 #include "native/tags/army.h"
 #include "rules/hero/heromanager.h"
 #include "support/onlinegame.h"
+#include "support/visitorsheroes.h"
 
 using namespace engine;
 
@@ -41,7 +42,7 @@ struct HeroScreens : OnlineGame {
 }  // namespace
 
 TEST_F(HeroScreens, TheListLeadsToAHeroAndOn) {
-    Row("hero", 1001).Set("new", 1);
+    Row("hero", cassan).Set("new", 1);
     SyncWorld();
     AppStatic->enterScene("hero.uiherolist");
     Step(1);
@@ -74,12 +75,12 @@ TEST_F(HeroScreens, TheListLeadsToAHeroAndOn) {
 }
 
 TEST_F(HeroScreens, ExperienceItemsRaiseALittleOrALot) {
-    Show(1003);
-    int64_t exp = Hero(1003)->Int("exp"), level = Hero(1003)->Int("level");
+    Show(selene);
+    int64_t exp = Hero(selene)->Int("exp"), level = Hero(selene)->Int("level");
     Tap("btnOpenView");
     Shot("hero_exp");
     Hold("panel_3", 0);  // the smallest item
-    ASSERT_TRUE(Until([&] { return Hero(1003)->Int("exp") != exp || Hero(1003)->Int("level") != level; }));
+    ASSERT_TRUE(Until([&] { return Hero(selene)->Int("exp") != exp || Hero(selene)->Int("level") != level; }));
     EXPECT_EQ(OneRecord("item", {{"tmplId", 197}})->Int("stack") + OneRecord("item", {{"tmplId", 195}})->Int("stack"), 31);
 }
 
@@ -87,20 +88,20 @@ TEST_F(HeroScreens, HoldingUsesMoreAndMoreItems) {
     Row("player", PlayerId()).Set("level", 60);
     SyncWorld();
     while (Shows("hero.uiownerlevelupgrade")) Tap("hero.uiownerlevelupgrade"), Step(0.5);
-    Show(1003);
+    Show(selene);
     Tap("btnOpenView");
     Hold("panel_1", 1);  // one at once, then 1, 1 and 2
     ASSERT_TRUE(Until([&] { return OneRecord("item", {{"tmplId", 195}})->Int("stack") == 25; }));
 }
 
 TEST_F(HeroScreens, ABookTeachesASkillThatRisesAndIsForgotten) {
-    Show(1003);
+    Show(selene);
     Tap("heroSkill_1");
     ASSERT_TRUE(Shows("hero.uiheroskilllearn"));
     Shot("hero_learn");
     Tap("btLearn");
     ASSERT_TRUE(Gone("hero.uiheroskilllearn"));
-    ASSERT_TRUE(SkillOf(1003, 1));
+    ASSERT_TRUE(SkillOf(selene, 1));
     Tap("heroSkill_1");
     ASSERT_TRUE(Shows("hero.uiheroskillupgrade"));
     Shot("hero_skill");
@@ -108,24 +109,24 @@ TEST_F(HeroScreens, ABookTeachesASkillThatRisesAndIsForgotten) {
     Tap("btUpgrade");
     ASSERT_TRUE(Comes("base.view.uibasefloatmsg"));
     Tap("btUpgrade");
-    ASSERT_TRUE(Until([&] { return SkillOf(1003, 1)->Int("level") == 2; }));
+    ASSERT_TRUE(Until([&] { return SkillOf(selene, 1)->Int("level") == 2; }));
     EXPECT_TRUE(Until([&] { return Text("lbLevel").find("2") != std::string::npos; }));
     Tap("btForget");
     Shot("hero_forget");
     Tap("btSure");
     ASSERT_TRUE(Gone("hero.uiheroskillupgrade"));
-    EXPECT_FALSE(SkillOf(1003, 1));
+    EXPECT_FALSE(SkillOf(selene, 1));
 }
 
 TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
-    Row("hero", 1001).Set("level", 40);
-    Row("hero", 1001).Set("star", 0);
+    Row("hero", cassan).Set("level", 40);
+    Row("hero", cassan).Set("star", 0);
     World().Add("hero", {{"dataId", 1020}, {"tmplId", 514}, {"level", 1}});
     World().Add("hero", {{"dataId", 1021}, {"tmplId", 514}, {"level", 1}});
     SyncWorld();
     Step(1);
     TheEngine().RunScene(New<engine::Scene>("test"));  // without the celebration
-    Show(1001);
+    Show(cassan);
     Tap("btUpgradeStar");
     ASSERT_TRUE(Shows("hero.uiheroupgradestar"));
     Tap("btUpgrade");  // no cards yet
@@ -136,14 +137,14 @@ TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
     Shot("hero_star");
     Tap("btUpgrade");
     ASSERT_TRUE(Comes("hero.uiheroselectskill"));
-    EXPECT_EQ(Hero(1001)->Int("star"), 1);
+    EXPECT_EQ(Hero(cassan)->Int("star"), 1);
     Step(0.5);
     Shot("hero_choice");
     const int64_t second = OneRecord("heroselectskill")->Int("tmplId2");
     Tap("skillCell_2");
     TapAt({30, 30});
     ASSERT_TRUE(Gone("hero.uiheroselectskill"));
-    EXPECT_EQ(SkillOf(1001, 2)->Int("tmplId"), second);
+    EXPECT_EQ(SkillOf(cassan, 2)->Int("tmplId"), second);
 }
 
 TEST_F(HeroScreens, DismissedHeroesComeBackAsItems) {
@@ -200,20 +201,20 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
 }
 
 TEST_F(HeroScreens, RolledTalentsWaitForAChoice) {
-    Show(1001);
+    Show(cassan);
     Tap("btTalentRand");
     Tap("btRand_1");
     ASSERT_TRUE(Comes("btSave"));
     Shot("hero_talents");
-    int64_t rolled = OneRecord("herotalent", {{"heroId", 1001}})->Int("randTmplId");
+    int64_t rolled = OneRecord("herotalent", {{"heroId", cassan}})->Int("randTmplId");
     Tap("btSave");
     ASSERT_TRUE(Comes("btRand_1"));
-    EXPECT_EQ(OneRecord("herotalent", {{"heroId", 1001}})->Int("tmplId"), rolled);
+    EXPECT_EQ(OneRecord("herotalent", {{"heroId", cassan}})->Int("tmplId"), rolled);
 }
 
 TEST_F(HeroScreens, ACutConnectionEndsTheWaitingAndTheScreenWorksAgain) {
     auto& login = GetManager<LoginManager>();
-    Show(1003);
+    Show(selene);
     Tap("heroSkill_1");
     server.Delay(MSG_TAG::Hero_LearnSkill, 5);
     Tap("btLearn");
@@ -224,9 +225,9 @@ TEST_F(HeroScreens, ACutConnectionEndsTheWaitingAndTheScreenWorksAgain) {
     login.lockReset = false;
     server.Delay(MSG_TAG::Hero_LearnSkill, 0);
     TheEngine().RunScene(New<engine::Scene>("test"));
-    Show(1003);
+    Show(selene);
     Tap("heroSkill_1");
     Tap("btLearn");
     EXPECT_TRUE(Gone("hero.uiheroskilllearn"));
-    EXPECT_TRUE(SkillOf(1003, 1));
+    EXPECT_TRUE(SkillOf(selene, 1));
 }

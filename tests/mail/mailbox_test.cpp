@@ -7,10 +7,16 @@
 #include "rules/social/battlereport.h"
 #include "rules/social/battlesummary.h"
 #include "rules/social/mailbox.h"
+#include "support/examples.h"
 #include "support/onlinegame.h"
 
 namespace {
 struct Mailbox : OnlineGame {
+    void SetUp() override {
+        OnlineGame::SetUp();
+        ShowExamples(*server.FirstLord(), exampleMails);
+        SyncWorld();
+    }
     void OpenBox() {
         Open("mail.uimail");
         AwaitPage();

@@ -46,11 +46,11 @@ TEST_F(AbyssGame, ALayerIsFoughtAndOpensTheNext) {
     Shot("abysswon");
     CloseResults("abyss.uiabysslayer");
     EXPECT_TRUE(Shows("abyss.uiabysslayer"));
-    EXPECT_EQ(World().Must("abyss").Int("layer"), 4);
+    EXPECT_EQ(World().Must("abyss").Int("layer"), 2);
 }
 
 TEST_F(AbyssGame, ACompleteTierPays) {
-    World().Must("abyss").Set("layer", Abyss().getLayerTmpl(1).Length());
+    World().Add("abyss", {{"tmplId", 1}, {"layer", Abyss().getLayerTmpl(1).Length()}});
     for (const char* tag : {"soldier", "teamsoldier"})  // one who gets there has trained them
         for (dev::Row* row : World().All(tag)) row->Set("level", 50);
     SyncWorld();

@@ -1,12 +1,19 @@
 // The arena's screen on the development server.
 #include "app/controls/messagedelegate.h"
 #include "app/models/arenafight.h"
+#include "devserver/economy.h"
 #include "lord.h"
 #include "native/tags/war.h"
 #include "rules/war/arenamgr.h"
 
 namespace {
 struct ArenaRun : GrownLord {
+    void SetUp() override {
+        GrownLord::SetUp();
+        dev::OneOrNew(World(), "lsarenaplayer", {{"arenaTmplId", 1}}).Set("score", 1180);
+        Own().Set("winTimes", 7);
+        SyncWorld();
+    }
     dev::Row& Own() { return World().Must("lsarenaplayer"); }
     void Begin() {
         Open("arena.arenascene");
@@ -119,7 +126,9 @@ TEST_F(ArenaRun, TheFifthWinIsCelebrated) {
 TEST_F(ArenaRun, LordsMeetAndAreRanked) {
     dev::Lord& rival = Comrade("rival");
     rival.Must("player").Set("name", "Rival");
-    rival.Must("lsarenaplayer").Set("score", 1300);
+    dev::Row& theirs = dev::OneOrNew(rival, "lsarenaplayer", {{"arenaTmplId", 1}});
+    theirs.Set("score", 1300);
+    theirs.Set("winTimes", 7);
     Begin();
     EXPECT_NE(Text("lbOpponentName").find("Rival"), std::string::npos);
     Shot("arenarival");

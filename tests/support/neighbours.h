@@ -5,6 +5,7 @@
 #include "devserver/people.h"
 #include "devserver/server.h"
 #include "rules/social/alliancemanager.h"
+#include "tests/support/examples.h"
 
 // Whoever is logged in becomes vice leader of the first alliance. All others but the last belong to his country too.
 inline void JoinTheFirstAlliance(dev::Server& server) {
@@ -27,9 +28,11 @@ inline void FillViews(dev::Server& server) {
     dev::Settle(server.realm);
     JoinTheFirstAlliance(server);
     dev::Lord& lord = *server.FirstLord();
+    for (const char* rows : {exampleMails, exampleEvents}) ShowExamples(lord, rows);
+    for (dev::Row* hero : lord.All("hero")) hero->Set("star", 1);
     const std::string name = lord.Must("player").Text("name");
     lord.Add("guildnote", {{"guildId", 1}, {"noteGuildId", 2}, {"noteName", name}, {"note", "你好"}});
-    lord.Add("guildred", {{"guildId", 1}, {"time", lord.Now()}, {"sendPlayerName", name}});
+    lord.Add("guildred", {{"dataId", 99}, {"guildId", 1}, {"time", lord.Now()}, {"sendPlayerName", name}});
     lord.listener->Watch("battle", 203);
     lord.Add("warcitybattle", {{"cityId", 203}});
     lord.Must("warmap", {{"cityId", 101}}).Set("guildId", 1);

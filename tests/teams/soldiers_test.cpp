@@ -158,8 +158,11 @@ TEST_F(SoldierScreens, AnEffectIsSharedWithAnotherType) {
 }
 
 TEST_F(SoldierScreens, ASharedEffectTellsWhatItsLevelGives) {
-    World().Must("soldier", {{"tmplId", 1103}}).Set("star", 3);
+    World().Add("soldier", {{"tmplId", 1103}, {"level", 1}, {"star", 3}});
     SyncWorld();
+    Step(1);
+    if (Shows("soldier.uinewsoldier")) Tap("btClose");
+    Step(0.5);
     OpenDetail(knight);
     Tap("btUnlock");
     ASSERT_TRUE(Until([&] { return Shows("soldier.uinewsoldier"); }));

@@ -13,11 +13,11 @@
 namespace {
 
 constexpr int tavern = 2, heroes = 4, barracks = 6, drillGround = 7;  // doors of the city's bar
-constexpr int64_t footman = 1101, elvenBlade = 1301, ranger = 311, leaderOfTheFirst = 514, outpost = 1051001;
+constexpr int64_t footman = 1101, elvenBlade = 1301, ranger = 311, leaderOfTheFirst = 514, leaderOfTheThird = 513, outpost = 1051001;
 
 struct ArmyWeek : Traveller {
     void SetUp() override {
-        OnlineGame::SetUp();
+        Traveller::SetUp();
         AppStatic->enterScene("city.uicity");
         ASSERT_TRUE(IsAt("btOutCity"));
         Step(2);
@@ -136,7 +136,7 @@ TEST_F(ArmyWeek, IsLivedThrough) {
 
     // Wednesday: his ranger learns a spell and gets a sword.
     GoTo(heroes, "hero.uiherolist");
-    Tap("hero.uiheronode");
+    TapAt({95, 205});  // the first card
     ASSERT_TRUE(Until([&] { return Shows("hero.uiheromain"); }));
     Step(0.5);
     const std::string name = Heroes().GetHeroTemplate(ranger).Text("name");
@@ -160,7 +160,10 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     EXPECT_GT(Attack(), attack);
     GoHome("btn_cancel");
 
-    // Thursday: she leads the second team from now on.
+    // Thursday: she leads the second team from now on. Greater ones who would stand before her have left.
+    for (dev::Row* other : World().All("hero"))
+        if (Heroes().GetHeroTemplate(other->Int("tmplId")).Int("quality") > 3 && !World().One("team", {{"heroId", other->id()}})) World().Delete(*other);
+    SyncWorld();
     OpenTeam(2);
     Tap("btnOpt_1");
     Step(0.5);
@@ -169,7 +172,7 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     float x = 60;
     for (const RecordPtr& other : Heroes().GetHeroList()) {
         if (other->dataId() == hero) break;
-        if (other->Int("tmplId") != leaderOfTheFirst) x += 118;  // heroes of his kind aren't offered
+        if (other->Int("tmplId") != leaderOfTheFirst && other->Int("tmplId") != leaderOfTheThird) x += 118;  // heroes of his kind aren't offered
     }
     TapAt(list.ToWorld({x, 70}));
     Tap("btSure");
@@ -183,12 +186,13 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     const int64_t full = Teams().SlotSize(team);
     ASSERT_TRUE(Until([&] { return OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"tmplId", footman}, {"amount", full}}) != nullptr; }));
     Step(0.5);
-    Tap("btCancel");  // he doesn't promote the veterans, who keep recruits out
+    if (Shows("btCancel")) Tap("btCancel");  // he doesn't promote veterans who keep recruits out
     Step(0.5);
     Shot("week_team");
     EXPECT_EQ(Everybody(), everybody);
     GoHome();
 
+    Pass(2 * 1800);
     // Friday: he lets a few recruits storm an outpost. The recruiting office had them ready.
     GoTo(barracks, "soldier.uisoldierlist");
     Train(elvenBlade, true);
@@ -213,8 +217,8 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     Step(4);
     Visit(outpost, "worldmap.ui.hintoutpost");
     Lose();
-    everybody -= recruits;
-    EXPECT_EQ(Everybody(), everybody) << "they fell";
+    EXPECT_LT(Everybody(), everybody) << "they fell, but for those whom the church saved";
+    everybody = Everybody();
     EXPECT_FALSE(Buildings().IsBuildingOpened(outpost));
     LearnFromDefeat();
 

@@ -91,6 +91,9 @@ TEST_F(HomeCity, ATapOnABuildingOpensItADragPansTheMap) {
 }
 
 TEST_F(HomeCity, YieldsAreCollectedAndTheBarCountsThemAfterwards) {
+    World().Must("homebuilding", {{"tmplId", 121}}).Add("refreshTime", -36000);
+    World().Must("calcore", {{"currencyType", int64_t{CURRENCY_TYPE::Coin}}}).Add("refreshTime", -36000);
+    SyncWorld();
     double coin = Currencies().GetCurrency(CURRENCY_TYPE::Coin);
     TapOn(121);  // the market's bubble
     ASSERT_TRUE(Until([&] { return Currencies().GetCurrency(CURRENCY_TYPE::Coin) > coin; }));
@@ -140,6 +143,8 @@ TEST_F(HomeCity, TheCountryIsAskedOnceForHelpWithAWork) {
 }
 
 TEST_F(HomeCity, TheListOffersWhatCanBeRaisedAndTellsWhatIsMissing) {
+    World().Must("homebuilding", {{"tmplId", 107}}).Set("level", 5);
+    SyncWorld();
     Open("city.uihall");
     Step(1);
     Shot("hall");
@@ -148,9 +153,9 @@ TEST_F(HomeCity, TheListOffersWhatCanBeRaisedAndTellsWhatIsMissing) {
     EXPECT_TRUE(Shows("city.uihallbuilding"));
     Tap("btClose");
     Step(0.5);
-    Tap("building_106");  // the hall must rise first
+    Tap("building_107");  // the hall must rise first
     EXPECT_FALSE(Shows("city.uihallbuilding"));
-    EXPECT_EQ(Text("lbUpgradeErr"), "需要主城大厅5级");
+    EXPECT_EQ(Text("lbUpgradeErr"), "需要主城大厅6级");
     Shot("hall_hint");
 }
 

@@ -83,21 +83,21 @@ TEST_F(Dispatch, ChosenTeamsMarch) {
 
 TEST_F(Dispatch, ATeleportHasItsPrice) {
     OpenPanel(101);
-    EXPECT_EQ(Text("lbTransCostVal"), "100");
+    EXPECT_EQ(Text("lbTransCostVal"), "150");
     dev::Row& team = World().Must("team", {{"dataId", 2}});
     Set(team, {{"status", 1}});
     Step(0.1);
-    EXPECT_EQ(Text("lbTransCostVal"), "50") << "who is busy now doesn't come along";
+    EXPECT_EQ(Text("lbTransCostVal"), "100") << "who is busy now doesn't come along";
     Set(team, {{"status", 0}});
     Set(City(101), {{"attackCountry", 2}});
     Step(0.1);
-    EXPECT_EQ(Text("lbTransCostVal"), "20") << "in gems, to a city in need";
+    EXPECT_EQ(Text("lbTransCostVal"), "30") << "in gems, to a city in need";
     const int64_t gold = NeedPlayer()->Int("gold");
     Tap("btTrans");
     ASSERT_TRUE(Shows("base.view.uialert"));
     Tap("btSure");
     ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
-    EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 20);
+    EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 30);
     EXPECT_EQ(OneRecord("wararmy", {{"teamId", 2}})->Int("cityId"), 101);
     OpenPanel(106);
     EXPECT_FALSE(Shows("btTrans")) << "small cities are reached on foot";

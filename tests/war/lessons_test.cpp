@@ -175,7 +175,7 @@ TEST_F(FirstWar, WhoStaysAwayForDaysFindsTheCapitalAtPeace) {
     Shot("lesson_days_later");
 }
 
-// Two attackers against one guard and the player's two teams.
+// Two attackers against one guard and the player's three teams.
 TEST_F(CityWar, GuardsWinOnceAndThePlayersTeamsAlways) {
     const auto line = [](int64_t team, int64_t amount) {
         return script::Table::List({script::Table::New({{"teamId", team}, {"amount", amount}})});
@@ -193,15 +193,15 @@ TEST_F(CityWar, GuardsWinOnceAndThePlayersTeamsAlways) {
             front;  // front: the defending team
         const char* what;
     } const moments[] = {
-        {0, 2, 3, 3, "the player's teams join behind the guard"},
-        {2, 2, 3, 3, "a fight begins"},
-        {4, 2, 3, 3, "it takes three seconds"},
-        {6, 1, 3, 3, "the guard wins"},
-        {8, 1, 3, 4, "he makes room"},
-        {10, 1, 3, 4, "and comes back behind the others"},
-        {12, 1, 3, 4, "the next fight"},
-        {14, 1, 3, 4, ""},
-        {16, 0, 3, 4, "the player's team wins"},
+        {0, 2, 4, 3, "the player's teams join behind the guard"},
+        {2, 2, 4, 3, "a fight begins"},
+        {4, 2, 4, 3, "it takes three seconds"},
+        {6, 1, 4, 3, "the guard wins"},
+        {8, 1, 4, 4, "he makes room"},
+        {10, 1, 4, 4, "and comes back behind the others"},
+        {12, 1, 4, 4, "the next fight"},
+        {14, 1, 4, 4, ""},
+        {16, 0, 4, 4, "the player's team wins"},
     };
     for (const auto& moment : moments) {
         EXPECT_EQ(defence.Play(start, start + moment.second), 1) << moment.what;

@@ -65,7 +65,7 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
     Tap("btFight");
     ASSERT_TRUE(Until([] { return Offices().IsKing(); }));
     ASSERT_TRUE(Until([&] { return Shows("lyTerm") && Shows("btAppoint"); }));
-    EXPECT_EQ(dev::Server::Ask(server.LordOf("lord of others"), TqrNetMsg(MSG_TAG::War_ServantApply)), "");
+    EXPECT_EQ(dev::Server::Ask(Comrade("of others"), TqrNetMsg(MSG_TAG::War_ServantApply)), "");
     SyncWorld();
     Step(1);
     Shot("officesking");

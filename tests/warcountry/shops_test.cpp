@@ -84,7 +84,7 @@ TEST_F(CountryShops, GoodsOfTheCountryShopAreBoughtAndRefreshed) {
     ASSERT_TRUE(Until([&] { return Shows("btBuy"); }));
     Shot("countryshop");
     for (dev::Row* goods : World().All("shopitem"))
-        if (goods->Int("tmplId") != 201) World().Delete(*goods);
+        if (goods != World().One("shopitem")) World().Delete(*goods);
     SyncWorld();
     int64_t honor = NeedPlayer()->Int("honor");
     Tap("btBuy");

@@ -11,6 +11,7 @@
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
+#include "rules/social/loans.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -25,7 +26,7 @@ constexpr int64_t day = 86400, outpost = 13, village = 113;
 struct WholeSeason : WarMap {
     dev::Lord* comrade = nullptr;
     void SetUp() override {
-        account = "lord30";  // the abyss asks for a grown lord
+        if (account == "lord") account = "lord25";  // the highest level of the First War; the abyss asks for a grown lord
         WarMap::SetUp();
         comrade = &Comrade("friend");
         EnterMap();
@@ -162,9 +163,14 @@ struct WholeSeason : WarMap {
         EXPECT_TRUE(Until([&] { return OneRecord("wartreasure")->Int("cityId") != city || OneRecord("wartreasure")->Int("smallIsGet"); }));
         ClosePopups();
     }
+    static int64_t LeastLoan(dev::Lord& lord, int64_t currency) {
+        ReadsFrom his(lord);
+        return LoanLimit(currency).least;
+    }
     // A comrade builds and asks for stone; both want help.
     void ReadTheFeed() {
-        constexpr int64_t farm = 103, stone = 4, amount = 2500;
+        constexpr int64_t farm = 103, stone = 4;
+        const int64_t amount = LeastLoan(*comrade, stone);
         const dev::Row& building = comrade->Must("homebuilding", {{"tmplId", farm}});
         const auto asks = [this](TqrNetMsg& request) { EXPECT_EQ(dev::Server::Ask(*comrade, request), ""); };
         asks(TqrNetMsg(MSG_TAG::Home_BuildingUpgrade).Write(farm).Write(0).Write(building.Int("level") + 1));
@@ -219,10 +225,11 @@ struct WholeSeason : WarMap {
     enum Page { Mine = 1, Titles = 2, Communication = 3, Shop = 4, Chariots = 5, Offices = 7, Exchequer = 9 };
 };
 
-// Ruins open from the third war level on, on a Wednesday evening. Two seasons that begin on a Monday lead there in time.
+// Ruins open from the third war level on, on a Wednesday evening. A season that begins on a Tuesday leads there in time.
 struct LostCity : WholeSeason {
     void SetUp() override {
-        server.realm.timeOffset = 5 * day;
+        account = "lord28";  // he begins in the second war level
+        server.realm.timeOffset = 6 * day;
         WholeSeason::SetUp();
     }
     void PassSeason() {
@@ -486,7 +493,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
     ASSERT_TRUE(Until([&] { return Shows("abyss.uiabysslayer"); }));
     Step(2);
     Shot("season_abyss");
-    constexpr int64_t promised = 25 + 25;  // for the layer, and for winning it in time
+    constexpr int64_t promised = 20 + 20;  // for the layer, and for winning it in time
     const int64_t experience = NeedPlayer()->Int("skillExp");
     Tap("btChallenge");
     ASSERT_TRUE(Until([&] { return Shows("btnCombat"); }));
@@ -526,6 +533,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
 // Monsters are seen ten minutes before they come. Meanwhile the team that waits for them plunders a castle.
 TEST_F(WholeSeason, WhoComesBackFromARaidIsAskedToDefend) {
     constexpr int64_t seen = 20 * 60 + 10;
+    server.LordOf("lord 新月");
     WaitUntil(TodayAt(14) + seen);
     ClosePopups();
     const RecordPtr siege = OneRecord("monstercity");
@@ -629,7 +637,6 @@ TEST_F(LostCity, LeadsToTheSeasonsTarget) {
 }
 
 TEST_F(LostCity, IsWon) {
-    PassSeason();
     Rise();
     PassSeason();
     const int64_t sector = 100 * War().CountryId(), post = sector + outpost, gatecity = sector + 12, ruins = sector + 16;

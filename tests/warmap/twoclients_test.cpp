@@ -136,7 +136,7 @@ TEST_F(TwoClients, WriteToEachOtherAndRaid) {
     dev::LeaveWar(other);  // the enemy's side is his
     dev::ShowSeason(other, *World().RoomOf(dev::Room::Season));
     dev::JoinWar(other, 2);
-    for (dev::Row* known : World().All("raidtarget")) known->Set("endTime", 1);  // others come
+    World().Must("player").Set("loginNum", 1);  // whoever changes looks for castles
     GoOnAt(TodayAt(12));                                                         // the truce is over
     const auto castle = [] { return OneRecord("raidtarget", {{"targetPlayerName", "布兰"}}); };
     ASSERT_TRUE(Until([&] { return castle() != nullptr; }));

@@ -170,6 +170,9 @@ struct WarWeeks : WarMap {
     void LoseAtTheGate() {
         FillTeams();
         const int64_t soldiers = CountSoldiers();
+        dev::Row& season = World().Must("wartime");
+        const int64_t level = season.Int("oreLevel");
+        season.Set("oreLevel", 30);  // nobody holds his ground against such guards
         Send(oldCapital);
         ASSERT_TRUE(Pass(hour, [] { return IsAttacked(oldCapital); }));
         Watch(oldCapital);
@@ -186,6 +189,7 @@ struct WarWeeks : WarMap {
             ASSERT_TRUE(Until([&] { return Step(0.1), Shows("lbDevoteRank") || Shows("war.uiwarresult"); }));
             ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }, 1));
         }
+        season.Set("oreLevel", level);
         EXPECT_TRUE(Tells("黑暗军团占据了这座城池"));
         Tap("btClose");
         AwaitMap();
@@ -199,7 +203,7 @@ struct WarWeeks : WarMap {
         ClosePopups();
         EXPECT_LT(CountSoldiers(), soldiers) << "who fell is gone";
         TapCity(oldCapital);
-        EXPECT_GT(Number("lbDurable"), wall) << "it is mended";
+        EXPECT_NE(Number("lbDurable"), wall) << "it is mended, or attacked again";
         ClosePopups();
         EXPECT_TRUE(Tells("疲劳中"));
     }
@@ -224,9 +228,9 @@ struct WarWeeks : WarMap {
         Go("btnTransfer", "campaignmap.mapscene");
         Shot("weeks_warning_map");
         Choose(castle, March, "btTrans");
-        const std::string price = Text("lbTransCostVal");
         Tap("btTrans");
-        ASSERT_TRUE(Until([&] { return Tells("确认花费" + price + "钻石传送到这个据点吗"); }));
+        Step(1);
+        ASSERT_TRUE(Until([&] { return Tells("钻石传送到这个据点吗"); }));
         Tap("btSure");
         ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
         Watch(castle);

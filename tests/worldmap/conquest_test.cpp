@@ -11,13 +11,13 @@
 #include "rules/tables/config.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/treasurebits.h"
-#include "support/onlinegame.h"
+#include "support/firstland.h"
 
 namespace {
 
 constexpr int64_t portal = 1040000, tower = 1090001;
 
-struct Conquest : OnlineGame {
+struct Conquest : FirstLand {
     MapScene& Map() { return dynamic_cast<MapScene&>(Find("worldmap.mapscene")); }
     bool IsOnMap() { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }
 

@@ -2,11 +2,11 @@
 #include "app/controls/messagedelegate.h"
 #include "native/tags/lands.h"
 #include "rules/world/mapmanager.h"
-#include "support/onlinegame.h"
+#include "support/firstland.h"
 
 namespace {
 
-struct Exploration : OnlineGame {
+struct Exploration : FirstLand {
     void Hold(size_t count) {
         const script::Table places = Maps().GetDiscoveryInfo(1)->table;
         for (size_t i = 1; i <= count; ++i)

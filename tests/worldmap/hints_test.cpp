@@ -6,14 +6,14 @@
 #include "rules/economy/currencytypes.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/gathering.h"
-#include "support/onlinegame.h"
+#include "support/firstland.h"
 
 namespace {
 
 constexpr int64_t field = 1020001, camp = 1070001, school = 1080001, outpost = 1051001, circle = 1030001,
                   den = 1060001;
 
-struct BuildingHints : OnlineGame {
+struct BuildingHints : FirstLand {
     void Hold(int64_t building) {
         World().Add("building", {{"tmplId", building}, {"status", 1}});
         SyncWorld();
@@ -176,16 +176,16 @@ TEST_F(BuildingHints, AMonsterCanBeFoughtSoManyTimesADay) {
 TEST_F(BuildingHints, AGatheringPaysAndRests) {
     Hold(field);
     World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstLord()->Now()}});
-    World().Must("player").Set("stone", 0);
+    World().Must("player").Set("iron", 0);
     SyncWorld();
     ASSERT_TRUE(Until([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
     Open("worldmap.ui.uimapcollection", 2);
     Step(0.5);
     Shot("gathering");
     EXPECT_FALSE(Shows("nddAccel"));
-    Tap("btget");  // the last one: stones
+    Tap("btget");  // the last one: iron
     ASSERT_TRUE(Until([&] { return Shows("nddAccel"); }));
-    EXPECT_EQ(World().Must("player").Int("stone"), GatherAmount(CURRENCY_TYPE::Stone));
+    EXPECT_EQ(World().Must("player").Int("iron"), GatherAmount(CURRENCY_TYPE::Iron));
     Step(1.5);
     Shot("gathering_rests");
     EXPECT_EQ(Text("lbcost"), "5");  // a piece of gold for each minute

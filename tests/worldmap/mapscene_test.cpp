@@ -22,13 +22,13 @@
 #include "rules/tables/config.h"
 #include "rules/tables/findrow.h"
 #include "rules/world/buildingmanager.h"
-#include "support/onlinegame.h"
+#include "support/firstland.h"
 
 namespace {
 
-struct WorldMap : OnlineGame {
+struct WorldMap : FirstLand {
     void SetUp() override {
-        OnlineGame::SetUp();
+        FirstLand::SetUp();
         base::Files::RemovePath(base::TheFiles().WritablePath() +
                                 base::Format("savedfog_%d_1.png", PlayerId()));
     }

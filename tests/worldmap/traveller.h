@@ -6,9 +6,9 @@
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
 #include "app/views/worldmap/obstacle/building.h"
-#include "support/onlinegame.h"
+#include "support/firstland.h"
 
-struct Traveller : OnlineGame {
+struct Traveller : FirstLand {
     MapScene& Map() { return dynamic_cast<MapScene&>(Find("worldmap.mapscene")); }
     bool IsOnMap() { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }
     // Moves the view there and taps the place; he walks to it and its hint opens.

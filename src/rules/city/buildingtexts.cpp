@@ -75,6 +75,8 @@ Values FunctionValues(int func, int64_t level, bool longTimes) {
         case CityMgr::BuildingFunc_Academy:
             return {{"skilllv", Plain(static_cast<double>(city.GetSkillLevelLimit(level)))},
                     {"magic", Plain(city.GetMagicTowerMagic(level))}};
+        case CityMgr::BuildingFunc_MagicTower:
+            return Fields(city.GetMagicTowerTmpl(level), {{"magic", "magic"}});
         case CityMgr::BuildingFunc_Hero:
             return Fields(city.GetHeroTowerTmpl(level), {{"attack", "attack"}, {"defence", "defence"}});
         case CityMgr::BuildingFunc_HeadQuarter:

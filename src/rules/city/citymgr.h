@@ -91,6 +91,7 @@ class CityMgr final : public ManagerBase {
     script::Table GetHeroTowerTmpl(int64_t level = CurrentLevel) {
         return Row("herotower", BuildingFunc_Hero, level);
     }
+    script::Table GetMagicTowerTmpl(int64_t level = CurrentLevel) { return Row("magictower", BuildingFunc_MagicTower, level); }
     int64_t GetSkillLevelLimit(int64_t level = CurrentLevel);
     double GetMagicTowerMagic(int64_t level = CurrentLevel);
     script::Table GetStorageTmpl(int64_t level) { return Config("home/storage").Sub(level); }

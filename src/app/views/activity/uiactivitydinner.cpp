@@ -118,8 +118,10 @@ class UIActivityDinner final : public ViewBase {
         ndAllowance->SetVisible(open);
         ndNoAllowance->SetVisible(!open);
         SetLocalString(*lbAllowance, Meals::Allowance().amount);
-        enum Reason { NotNow = 1, NoWar, Taken } reason = Taken;
-        if (!LivenessMgr::Season() || !OneRecord("foodallowance")) reason = NoWar;
+        enum Reason { NotNow = 1, NoWar, Taken, NoneOffered } reason = Taken;
+        const RecordPtr offer = OneRecord("foodallowance");
+        if (!offer || offer->Int("rwdType") == 0) reason = NoneOffered;
+        if (!LivenessMgr::Season()) reason = NoWar;
         if (!Meals::IsAllowanceTime()) reason = NotNow;
         for (int i = 1; i <= lbNone.Count(); ++i) lbNone[i].SetVisible(i == reason);
     }

@@ -170,10 +170,7 @@ class UIHallBuilding final : public ViewBase {
                 (!earliest || work->Int("upgradeTime") < earliest->Int("upgradeTime")))
                 earliest = work;
         if (!earliest) return;
-        auto price = [earliest] {
-            return static_cast<double>(CityMgr::GetFastBuildCostGold(
-                static_cast<double>(std::max<int64_t>(0, earliest->Int("upgradeTime") - ServerTime()))));
-        };
+        auto price = [earliest] { return static_cast<double>(GoldToFinish(earliest->Int("upgradeTime"))); };
         std::string name = GetDesc(City().GetBuildingTmpl(earliest->Int("tmplId")).Text("name"));
         AlertBuy(GetDesc("您的建筑队列已满，是否要立即完成{1}的建造", name), CURRENCY_TYPE::RMB, price(),
                  Tied([this, earliest, price] {
@@ -199,9 +196,7 @@ class UIHallBuilding final : public ViewBase {
         bool free = left < FreeFinishWindow;
         speedUpCost->SetVisible(!free);
         speedUpCostFree->SetVisible(free);
-        SetCurrency(
-            CURRENCY_TYPE::RMB, static_cast<double>(CityMgr::GetFastBuildCostGold(static_cast<double>(left))),
-            {&*speedUpCostType, &*speedUpCostValue});
+        SetCurrency(CURRENCY_TYPE::RMB, static_cast<double>(GoldToFinish(building.upgradeTime)), {&*speedUpCostType, &*speedUpCostValue});
     }
 
     void FinishNow() {

@@ -1,5 +1,11 @@
--- The player's mailbox: one mail of each sort.
-{
+// Rows that pictures and tests of single screens show: letters of each sort, and events with something to take.
+#pragma once
+#include "devserver/economy.h"
+#include "devserver/newlord.h"
+#include "rules/social/mailbox.h"
+#include "script/script.h"
+
+constexpr const char* exampleMails = R"lua({
     dsmail = { { dataId = 1, type = 1, time = now - 9000, name = "欢迎来到王国", desc = "领主大人，愿您的城池日益繁荣。这是我们的一点心意。" } },
     dsmailitem = { { mailId = 1, type = 1, param = 1, value = 100 } },
     mail = {
@@ -33,5 +39,30 @@
             .. "attributes={attack=120, defence=120, hp=900, speed=5, dmgMin=80, dmgMax=95}}}}}}}" },
     },
     mailitem = { { mailId = 11, type = 1, param = 2, value = 5000 }, { mailId = 11, type = 1, param = 3, value = 3000 }, { mailId = 11, type = 4, param = 174, value = 2 } },
-    playermail = { { type = 2 }, { type = 3, curMailId = 11 }, { type = 4, curMailId = 13 } },
+})lua";
+
+constexpr const char* exampleEvents = R"lua({
+    item = { { tmplId = 182, stack = 1 }, { tmplId = 183, stack = 1 }, { tmplId = 184, stack = 1 } },
+    sign = { { amount = 4, lastSignTime = now - 86400 } },
+    recharge = {
+        { dataId = 1, actId = 2, gropId = 620, beginTime = 1500000000, endTime = 2145916800 },
+        { dataId = 2, actId = 9, gropId = 850, beginTime = 1500000000, endTime = 2145916800, rechargeParam = 350 },
+        { dataId = 3, actId = 6, gropId = 640, beginTime = 1500000000, endTime = 2145916800, rechargeParam = 1 },
+    },
+    bigwheel = { { activityId = 1, wheelgroupId = 1, times = 20, todaytimes = 1, sumWheelTimes = 56, beginTime = 1500000000, endTime = 2145916800 } },
+    greatvalue = { { dataId = 1, actId = 1, beginTime = 1500000000, endTime = 2145916800 } },
+    greatvalueItem = { { greatvalueId = 1, tmplId = 201 }, { greatvalueId = 1, tmplId = 301 }, { greatvalueId = 1, tmplId = 101 }, { greatvalueId = 1, tmplId = 401 } },
+    yuchongzhireward = { { nItemId = 1 }, { nItemId = 2 }, { nItemId = 3 } },
+})lua";
+
+// In place of what he has of those tags.
+inline void ShowExamples(dev::Lord& lord, const char* rows) {
+    script::SetGlobal("playerId", lord.playerId());
+    script::SetGlobal("now", lord.Now());
+    const script::Table tags = script::Evaluate(rows, "examples").AsTable();
+    for (const script::Entry& tag : tags.Entries())
+        if (tag.key.Text() != "item") lord.DeleteAll(tag.key.Text());
+    dev::AddRows(lord, tags);
+    for (int64_t kind : {MailKind::Reward, MailKind::Letter})
+        if (const dev::Row* mail = lord.One("mail", {{"type", kind}})) lord.Must("playermail", {{"type", kind}}).Set("curMailId", mail->id());
 }

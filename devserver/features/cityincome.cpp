@@ -1,0 +1,66 @@
+// What the war's cities yield an hour: a share to all lords of the country, and the whole to whoever lives in a city of his alliance.
+#include "devserver/features/warseason.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+
+namespace dev {
+namespace {
+
+constexpr int currencies[] = {CURRENCY_TYPE::Coin, CURRENCY_TYPE::Wood, CURRENCY_TYPE::Stone, CURRENCY_TYPE::Iron, CURRENCY_TYPE::Crystal};
+
+void CountCountries(World& season) {
+    std::map<int64_t, std::map<const char*, int64_t>> yields;
+    for (const Row* city : season.All("warcity"))
+        if (const script::Table ore = War().GetWarMapTmpl(city->Int("cityId")).Sub("ore"))
+            for (int currency : currencies) yields[city->Int("countryId")][CURRENCY_NAME(currency)] += ore.Int(CURRENCY_NAME(currency));
+    for (Row* country : season.All("warcountry"))
+        for (int currency : currencies) {
+            const char* name = CURRENCY_NAME(currency);
+            country->Set(name, yields[country->Int("countryId")][name] * LogicGlobalDef.Int("War_CountryIncomeShare") / 100);
+        }
+}
+const SeasonBegins first{CountCountries};
+
+// Blessed cities yield half as much again.
+int64_t OfHome(Lord& lord, const char* currency) {
+    const Row* home = lord.One("dsplayercity", {{"memPlayerId", lord.playerId()}});
+    const script::Table ore = home ? War().GetWarMapTmpl(home->Int("cityId")).Sub("ore") : nullptr;
+    const int64_t amount = ore ? ore.Int(currency) : 0;
+    return lord.One("holycity", {{"cityId", home ? home->Int("cityId") : 0}}) ? amount * 3 / 2 : amount;
+}
+
+void CountIncome(Lord& lord) {
+    Row& income = OneOrNew(lord, "warincome");
+    for (int currency : currencies) {
+        const char* name = CURRENCY_NAME(currency);
+        income.Set(name, Country(lord).Int(name) + OfHome(lord, name));
+    }
+}
+const JoinsWar join{CountIncome};
+
+std::vector<int64_t> EveryHour() {
+    std::vector<int64_t> seconds;
+    for (int64_t hour = 0; hour < 24; ++hour) seconds.push_back(3600 * hour);
+    return seconds;
+}
+const Daily pay{EveryHour, [](Realm& realm) {
+                    for (int64_t id : Seasons(realm)) {
+                        World season = SeasonOf(realm, id);
+                        ReadsFrom its(season);
+                        CountCountries(season);
+                        for (Lord* lord : LordsOf(season)) {
+                            if (!lord->One("warjoiner")) continue;
+                            ReadsFrom his(*lord);
+                            CountIncome(*lord);
+                            const Row& income = lord->Must("warincome");
+                            DropList yields;
+                            for (int currency : currencies)
+                                if (const int64_t amount = income.Int(CURRENCY_NAME(currency))) yields.emplace_back(DROP_TYPE::Currency, currency, static_cast<double>(amount));
+                            Give(*lord, yields);
+                        }
+                    }
+                }};
+
+}  // namespace
+}  // namespace dev

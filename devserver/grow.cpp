@@ -1,0 +1,120 @@
+#include "devserver/grow.h"
+
+#include "devserver/features/armylife.h"
+#include "devserver/features/city.h"
+#include "devserver/features/tasks.h"
+#include "devserver/features/warseason.h"
+#include "devserver/played.h"
+#include "native/tags/army.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/city/citymgr.h"
+#include "rules/city/citywork.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/economy/playermgr.h"
+#include "rules/hero/heromanager.h"
+
+namespace dev {
+namespace {
+
+// Until he is there, or may not rise any further.
+template <class Needed, class Gain>
+void Learn(const Row& who, int64_t level, Needed needed, Gain gain) {
+    while (who.Int("level") < level) {
+        const int64_t before = who.Int("level");
+        const script::Value next = needed(before);
+        if (next.IsNil()) return;
+        gain(next.Int() - who.Int("exp"));
+        if (who.Int("level") == before) return;
+    }
+}
+
+void Build(Lord& lord, int64_t building, int64_t level) {
+    for (BuildingState now = StateOf(building); now.level < level && now.Step() && UnmetCondition(now).empty(); now = StateOf(building))
+        RaiseBuilding(lord, BuildingRow(lord, now));
+}
+
+// The hall rises every third level, the others a little later. What its last level brought isn't built yet.
+void GrowCity(Lord& lord, int64_t level) {
+    const int64_t hall = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Int("id"), others = level / 3;
+    Build(lord, hall, others + 1);
+    for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
+        const script::Table first = entry.value.AsTable().Sub("upgrade").Sub(0), shown = first ? first.Sub("condition").Sub("show") : nullptr;
+        if (entry.key.Int() != hall && !(shown && shown.Int("level") > others)) Build(lord, entry.key.Int(), others);
+    }
+}
+
+void GrowSoldiers(Lord& lord, int64_t level) {
+    const script::Table barracks = Soldiers().GetBarrackTmpl();
+    const int64_t usual = std::min(barracks.Int("soldierLv"), 1 + level / 3), star = std::min(barracks.Int("soldierStar"), level / 12);
+    for (Row* type : lord.All("soldier")) {
+        type->Set("level", std::max(type->Int("level"), usual));
+        type->Set("star", std::max(type->Int("star"), star));
+        const int64_t tmplId = type->Int("tmplId"), reached = type->Int("level");
+        for (const Row* stack : lord.All("homesoldier", {{"tmplId", tmplId}}))
+            if (const int64_t former = stack->Int("level"); former < reached) AddReserve(lord, tmplId, reached, TakeReserve(lord, tmplId, former, stack->Int("amount")));
+        for (Row* stack : lord.All("teamsoldier", {{"tmplId", tmplId}})) stack->Set("level", std::max(stack->Int("level"), reached));
+    }
+}
+
+// Teams that are on their way stay as they are.
+void Fill(Lord& lord, const Row& team, int64_t level) {
+    constexpr int64_t stacks = 3;
+    const auto types = lord.All("soldier");
+    for (int64_t place = 1; place <= stacks; ++place) {
+        const Row* slot = lord.One("teamsoldier", {{"teamId", team.id()}, {"pos", place}});
+        const int64_t type = slot ? slot->Int("tmplId") : types[static_cast<size_t>(team.Int("pos") + place - 2) % types.size()]->Int("tmplId"),
+                      reached = lord.Must("soldier", {{"tmplId", type}}).Int("level");
+        AddReserve(lord, type, reached, SoldiersAStack(level) - (slot ? slot->Int("amount") : 0));
+        Ask(lord, MSG_TAG::Team_AddSoldier, team.id(), type, reached, static_cast<int>(place));
+    }
+}
+
+void Train(Lord& lord, Row& hero, int64_t level) {
+    const int64_t quality = Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality");
+    Learn(hero, level, [&](int64_t at) { return Heroes().GetLevelMaxExp(quality, at); }, [&](int64_t exp) { GainHeroExp(lord, hero, exp); });
+}
+
+// As many teams as his drill ground allows, each behind a great hero. The others stay a little behind.
+void GrowTeams(Lord& lord, int64_t level) {
+    constexpr int64_t great[] = {514, 451, 513, 411, 412};
+    for (int64_t place = 1; place <= City().GetMaxTeam(); ++place) {
+        const int64_t tmplId = great[static_cast<size_t>(lord.playerId() + place - 2) % std::size(great)];
+        if (!lord.One("hero", {{"tmplId", tmplId}})) Give(lord, {{DROP_TYPE::Hero, tmplId, 1}});
+        Row& leader = lord.Must("hero", {{"tmplId", tmplId}});
+        Train(lord, leader, level - 2 * (place - 1));
+        Ask(lord, MSG_TAG::Team_Create, leader.id(), place);
+        if (const Row* team = lord.One("team", {{"pos", place}})) Fill(lord, *team, level);
+    }
+    for (Row* hero : lord.All("hero")) Train(lord, *hero, level * 2 / 3);
+}
+
+int64_t WarLevelFor(int64_t level) {
+    int64_t warLevel = 1;
+    for (script::Table row; (row = Config("war/warcampaignlevel").Sub(warLevel)) && row.Int("playerMaxLevel") < level;) ++warLevel;
+    return warLevel;
+}
+
+}  // namespace
+
+void Grow(Lord& lord, int64_t level) {
+    ReadsFrom his(lord);
+    const Row& player = lord.Must("player");
+    const int64_t before = player.Int("level");
+    if (level <= before) return;
+    Learn(player, level, [](int64_t at) { return GetManager<PlayerMgr>().GetLevelMaxExp(at); }, [&](int64_t exp) { GainPlayerExp(lord, exp); });
+    GrowCity(lord, level);
+    lord.Sync();  // the barracks bring soldier types
+    GrowSoldiers(lord, level);
+    GrowTeams(lord, level);
+    constexpr double aLevel = 5000;
+    for (int64_t currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Iron; ++currency)
+        Give(lord, {{DROP_TYPE::Currency, currency, aLevel * static_cast<double>(player.Int("level") - before)}});
+}
+
+void GoToWar(Lord& lord, int64_t level, int64_t country) {
+    EndFirstDays(lord);
+    ShowSeason(lord, OpenSeason(lord.realm(), WarLevelFor(level)));
+    JoinWar(lord, country);
+}
+
+}  // namespace dev

@@ -1,0 +1,117 @@
+// What an ordinary lord is promised in his first days comes to him.
+#include "devserver/economy.h"
+#include "devserver/steppedrealm.h"
+#include "native/tags/army.h"
+#include "native/tags/goods.h"
+#include "native/tags/lands.h"
+#include "native/tags/people.h"
+#include "native/tags/war.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/hero/heromanager.h"
+#include "rules/social/loans.h"
+
+namespace {
+
+using namespace dev;
+
+struct Promises : SteppedRealm {
+    struct World {
+        Server server;
+        Lord &lord = server.LordOf("newcomer"), &neighbour = server.LordOf("neighbour");
+        Listener device{lord};
+    };
+    std::unique_ptr<World> world;  // from noon on
+    void SetUp() override {
+        SteppedRealm::SetUp();
+        world = std::make_unique<World>();
+        for (Lord* who : {&world->lord, &world->neighbour}) Server::Arrive(*who);
+        world->lord.listener = &world->device;
+    }
+    void TearDown() override {
+        world->lord.listener = nullptr;
+        world = nullptr;
+        SteppedRealm::TearDown();
+    }
+    void Pass(int64_t seconds) {
+        for (int64_t left = seconds; left > 0; left -= 1800) {
+            clock.Advance(static_cast<double>(std::min<int64_t>(left, 1800)));
+            world->server.realm.Advance();
+        }
+    }
+    static int64_t Held(Lord& who, const char* purse) { return who.Must("player").Int(purse); }
+};
+
+}  // namespace
+
+TEST_F(Promises, OfTheFirstDaysAreKept) {
+    Lord& lord = world->lord;
+    const Row& letter = lord.Must("mail");
+    EXPECT_EQ(letter.Int("time"), lord.Now());
+    EXPECT_EQ(lord.Must("playermail", {{"type", 3}}).Int("curMailId"), letter.id()) << "the dot at his letters";
+
+    Pass(3600);  // a full hour has struck
+    Server::Arrive(lord);  // a new login doesn't cost him his dinner
+    const int64_t food = Held(lord, "wood");
+    EXPECT_EQ(Ask(lord, MSG_TAG::Activity_Online_GetDinnerReward), "");
+    EXPECT_GT(Held(lord, "wood"), food);
+    EXPECT_NE(Ask(lord, MSG_TAG::Activity_Online_GetDinnerReward), "");
+
+    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 100000}});
+    for (const int64_t currency : {CURRENCY_TYPE::Crystal, CURRENCY_TYPE::Token})
+        for (int day = 0; day < 3; ++day) {
+            const int64_t gold = Held(lord, "gold");
+            EXPECT_EQ(Ask(lord, MSG_TAG::ActPint_Buy, currency), "");
+            EXPECT_EQ(gold - Held(lord, "gold"), currency == CURRENCY_TYPE::Crystal ? 20 : 50) << "each day begins with the first price";
+            while (Ask(lord, MSG_TAG::ActPint_Buy, currency).empty()) {}
+            EXPECT_LE(gold - Held(lord, "gold"), 300);
+            Pass(DayOf(lord.Now()) + static_cast<int64_t>(aDay) + 300 - lord.Now());  // soon after midnight
+        }
+}
+
+TEST_F(Promises, OfSchoolsAndBuildingsAreSeenInHisHeroes) {
+    Lord& lord = world->lord;
+    constexpr int64_t school = 1080001, heroHall = 104;
+    const auto attack = [&] {
+        ReadsFrom his(lord);
+        const Row& hero = lord.Must("hero");
+        return Heroes().GetHeroAttrs(hero.id(), hero.Int("tmplId"), 0, 1)["attack"];
+    };
+    const double before = attack();
+    lord.Add("building", {{"tmplId", school}, {"status", 1}});
+    ASSERT_EQ(Ask(lord, MSG_TAG::Building_AttrSchoolCombat, school), "");
+    EXPECT_EQ(attack(), before + 5);
+    lord.realm().Do(lord, [&] { OneOrNew(lord, "homebuilding", {{"tmplId", heroHall}}).Set("level", 2); });
+    EXPECT_EQ(attack(), before + 5 + 6);
+}
+
+TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
+    Lord &lord = world->lord, &neighbour = world->neighbour;
+    for (Lord* who : {&lord, &neighbour}) ASSERT_EQ(Ask(*who, MSG_TAG::War_SelectCountry, who->playerId(), 1), "");
+    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, 1000}});
+    const int64_t coin = Held(lord, "coin");
+    ASSERT_EQ(Ask(lord, MSG_TAG::WarShop_Buy, lord.Must("warshopitem", {{"tmplId", 501}}).id()), "");
+    EXPECT_GE(Held(lord, "coin"), coin + 20000);
+
+    constexpr int64_t storehouse = 108, embassy = 119;
+    for (Lord* who : {&lord, &neighbour})
+        lord.realm().Do(*who, [&] {
+            for (int64_t building : {storehouse, embassy}) OneOrNew(*who, "homebuilding", {{"tmplId", building}}).Set("level", 5);
+        });
+    int64_t amount = 0;
+    {
+        ReadsFrom his(neighbour);
+        amount = LoanLimit(CURRENCY_TYPE::Coin).most;
+    }
+    const auto wealth = [&](Lord& who) {
+        Ask(who, MSG_TAG::Home_CollectAll);
+        return Held(who, "coin");
+    };
+    const int64_t lenders = wealth(lord), borrowers = wealth(neighbour);
+    ASSERT_EQ(Ask(neighbour, MSG_TAG::Country_BorrowCreate, neighbour.playerId(), int64_t{CURRENCY_TYPE::Coin}, amount), "");
+    const int64_t wish = lord.Must("countryBorrow").id();
+    ASSERT_EQ(Ask(lord, MSG_TAG::Country_BorrowLend, lord.playerId(), neighbour.playerId(), wish), "");
+    Pass(25 * 3600);
+    EXPECT_FALSE(lord.One("playerborrow"));
+    const int64_t more = wealth(lord) - lenders - (wealth(neighbour) - borrowers);  // their cities yield alike
+    EXPECT_NEAR(static_cast<double>(more), 0.2 * static_cast<double>(amount), 0.15 * static_cast<double>(amount)) << "the loan and its interest";
+}

@@ -1,0 +1,18 @@
+// A lord who has just come to the first land.
+#pragma once
+#include "devserver/features/tasks.h"
+#include "support/onlinegame.h"
+
+struct FirstLand : OnlineGame {
+    void SetUp() override {
+        OnlineGame::SetUp();
+        constexpr int64_t castle = 1010001, firstOutpost = 1051001, story = 6;
+        for (const char* tag : {"building", "mapOpen", "respoint", "attrschool", "bootcamp", "lsTempData"}) World().DeleteAll(tag);
+        World().Add("mapOpen", {{"mapId", 1}});
+        World().Add("building", {{"tmplId", castle}, {"status", 1}});
+        World().Add("building", {{"tmplId", firstOutpost}});
+        for (int64_t outpost : {1051005, 1051006}) World().Add("lsTempData", {{"type", story}, {"param", outpost}});
+        dev::KnowStories(*server.FirstLord());
+        SyncWorld();
+    }
+};
