@@ -10,6 +10,6 @@ return {
     ["英雄{1}的部队在{2}的战斗中战胜了对手，已经进入空闲状态"] = "{1}'s troops have won the battle of {2} and are free again",
     ["领主9级以内，自动恢复一半兵力，并可免费复活"] = "Up to level 9 half your troops return, and reviving is free", ["你的等级太低，受到系统保护，自动恢复一半兵力"] = "You are protected: half your troops return",
     ["您的部队所在城市{1}正在发生战斗，是否及时加入城战，协助防守？"] = "There is a battle in {1}, where your troops stand. Shall they join the defence?",
-    ["您的国家宝藏长时间没有捡取，是否重新刷新这个国家宝藏的位置"] = "Your country's treasure has lain for long. Shall it be hidden elsewhere?", ["查看"] = "Look",
+    ["您的国家宝藏长时间没有捡取，是否重新刷新这个国家宝藏的位置"] = "Your treasure box has lain there for long. Move it to another city?", ["查看"] = "Look",
     ["没有士兵，我可走不远！"] = "Without soldiers I won't get far!", ["请给我派些士兵吧。"] = "Please send me some soldiers.", ["兵强马壮，随时可以出征！"] = "We are strong and ready to march!",
 }
