@@ -55,7 +55,8 @@ std::optional<Visitor> VisitorOf(const std::string& account) {
 // Each comes into another country, so that friends can raid each other.
 int64_t NextCountry(Realm& realm) {
     constexpr int64_t countries = 3;
-    return (realm.Number("visitor") - 1) % countries + 1;
+    const std::string visitors = "visitors";
+    return (realm.Number(visitors) - 1) % countries + 1;
 }
 
 void Arm(Lord& lord, const Row& hero) {
