@@ -301,9 +301,9 @@ class Weeks {
             for (const Row* stack : lord_.All("teamsoldier", {{"teamId", team}})) sum += stack->Int("amount");
         return sum;
     }
-    // Against those who guard a place, with his best teams. He shuns whoever has a third more power.
+    // Against those who guard a place, with his best teams. He shuns whoever has two thirds more power.
     bool Fight() {
-        constexpr double daring = 0.75;
+        constexpr double daring = 0.6;
         constexpr int64_t dear = 4;  // a victory that costs more than this part of his soldiers
         std::vector<int64_t> teams;
         for (const RecordPtr& team : Teams().GetIdleTeams())
