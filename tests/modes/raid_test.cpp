@@ -1,4 +1,5 @@
 // Raids on the development server.
+#include "app/controls/colorutil.h"
 #include "app/controls/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
 #include "lord.h"
@@ -89,6 +90,12 @@ TEST_F(Raids, AnAttackEndsOnesOwnProtection) {
     ASSERT_TRUE(Until([&] { return Shows("lyReport"); }));
     EXPECT_EQ(NeedPlayer()->Number("coin"), coin - 1000);
     Shot("spy");
+    for (int64_t until : {ServerTime() + 600, int64_t{0}}) {
+        World().Must("raidtarget").Set("targetPlayerWPTime", until);
+        SyncWorld();
+        Step(0.1);
+        EXPECT_EQ(IsGray(Find("btnAttack")), until > 0);
+    }
     Tap("btnAttack");
     Step(0.5);
     Tap("btSure");

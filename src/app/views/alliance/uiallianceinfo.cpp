@@ -83,8 +83,13 @@ class UIAllianceInfo final : public ViewBase {
     void Join() {
         if (const char* refusal = Refusal(*alliance); *refusal) return FloatMsg(refusal, false);
         AskServer(*this, MSG_TAG::Guild_Join, {PlayerId(), alliance->dataId()}, [this] {
-            if (alliance->Int("joinStyle") != JoinStyle::Open) return FloatMsg("申请成功", true);
-            AppStatic->enterScene("alliance.uialliancemain");
+            if (alliance->Int("joinStyle") == JoinStyle::Open) {
+                AppStatic->enterScene("alliance.uialliancemain");
+                return;
+            }
+            FloatMsg("申请成功", true);
+            btJoin->SetTitle(GetDesc("已经申请"));
+            GrayNode(*btJoin, true);
         });
     }
 
