@@ -86,7 +86,7 @@ TEST_F(AllianceScenes, OnlyWhoMayJoinsOne) {
     Tap("btJoin");
     EXPECT_TRUE(Until([&] { return Tells("申请成功"); }));
     EXPECT_TRUE(Shows("alliance.uiallianceinfo"));
-    EXPECT_EQ(Find("btJoin").ScriptText(), "已经申请");
+    EXPECT_EQ(dynamic_cast<engine::Button&>(Find("btJoin")).GetTitle(), "已经申请");
     Visit(3);
     Tap("btJoin");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
