@@ -1,6 +1,7 @@
 // The mailbox on the development server's mails.
 #include <regex>
 
+#include "app/controls/colorutil.h"
 #include "app/controls/messagedelegate.h"
 #include "engine/editbox.h"
 #include "native/tags/people.h"
@@ -179,10 +180,16 @@ TEST_F(Mailbox, ASummaryListsItsFights) {
 TEST_F(Mailbox, ABattleIsShownAgain) {
     World().Delete(World().Must("tempmail"));
     World().Delete(World().Must("mail", {{"dataId", 15}}));
+    dev::Row& unfought = Mail(2, 2000000000);  // above the other
     SyncWorld();
     OpenBox();
     Tap("btTab_2");
     AwaitPage();
+    EXPECT_TRUE(IsGray(Find("btReplay")));
+    World().Delete(unfought);
+    SyncWorld();
+    Step(0.3);
+    EXPECT_FALSE(IsGray(Find("btReplay")));
     Tap("btReplay");
     EXPECT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
     Step(1);
