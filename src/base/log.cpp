@@ -118,9 +118,10 @@ std::string StackText() {
 extern "C" void __asan_handle_no_return() __attribute__((weak));  // there in builds with the sanitizer
 
 // Every throw passes here on its way into the language's own: a catch can't tell any more where it began.
-extern "C" void __cxa_throw(void* exception, std::type_info* type, void (*destroy)(void*)) {
+extern "C" [[noreturn]] void ThrowHere(void* exception, std::type_info* type, void (*destroy)(void*)) __asm__("__cxa_throw");
+extern "C" void ThrowHere(void* exception, std::type_info* type, void (*destroy)(void*)) {
     base::thrown.Take();
-    static const auto go = reinterpret_cast<decltype(&__cxa_throw)>(dlsym(RTLD_NEXT, "__cxa_throw"));
+    static const auto go = reinterpret_cast<decltype(&ThrowHere)>(dlsym(RTLD_NEXT, "__cxa_throw"));
     if (__asan_handle_no_return) __asan_handle_no_return();
     go(exception, type, destroy);
     __builtin_unreachable();

@@ -1,7 +1,7 @@
 #include "app/models/mapnews.h"
 
-#include "app/controls/reports.h"
 #include "app/models/combat/combatmanager.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/models/occupying.h"
 #include "app/models/screens.h"
 #include "base/log.h"
@@ -79,7 +79,7 @@ void MapNewsList::Scan() {
         }
         if (status & BUILDING_STATUS::OPENED) opened_.try_emplace(id, !isFirst);
     }
-    if (isNew && Hooks().triggerGuide) Hooks().triggerGuide();
+    if (isNew) Guides().Trigger();
 }
 
 bool MapNewsList::PopBuildingOpen(int64_t building) {

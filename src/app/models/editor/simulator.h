@@ -1,6 +1,7 @@
 // The battle on which the editor's simulator fights, and what its page sets for that.
 #pragma once
 #include "app/models/combat/combatmanager.h"
+#include "app/models/editor/editortags.h"
 
 class CombatSimulator final : public ManagerBase {
   public:

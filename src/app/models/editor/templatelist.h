@@ -8,9 +8,9 @@
 #include <map>
 #include <optional>
 
+#include "app/models/editor/editortags.h"
 #include "app/models/editor/templatedefine.h"
 #include "rules/managers.h"
-#include "rules/records/notifydispatch.h"
 
 struct TemplateKind {
     const char* configFolder;  // of its list, below "EditorConfig/": "soldier/"

@@ -30,7 +30,6 @@ constexpr double recheckSeconds = 3, taskDelay = 1;
 }  // namespace
 
 void InstallGuides() {
-    Hooks().triggerGuide = [] { Guides().Trigger(); };
     Hooks().pauseGuide = [](const std::string& key, bool pause) { Guides().PauseTrigger(pause, key); };
 }
 

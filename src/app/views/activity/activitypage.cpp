@@ -1,5 +1,6 @@
 #include "app/views/activity/activitypage.h"
 
+#include "base/log.h"
 #include "rules/economy/activitymgr.h"
 
 namespace {
@@ -11,7 +12,17 @@ auto& Pages() {
 
 ActivityPage::ActivityPage(const char* acname, ActivityRules rules) { Pages()[acname] = std::move(rules); }
 
+// A page's tab has its place, its title and its view in the rules' list of activities.
+static void CheckListed() {
+    const auto& listed = Activities().GetActivityList();
+    for (const auto& [name, rules] : Pages())
+        if (std::ranges::find(listed, name, &ActivityTabEntry::acname) == listed.end())
+            printErrorWithoutThrow("the page %s has no tab: it misses in src/rules/economy/activitymgr.cpp", name);
+}
+
 std::vector<ActivityTab> ActivityTabs() {
+    static const bool isChecked = (CheckListed(), true);
+    (void)isChecked;
     std::vector<ActivityTab> tabs;
     for (const ActivityTabEntry& entry : Activities().GetActivityList()) {
         auto page = Pages().find(entry.acname);

@@ -5,8 +5,8 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
-#include "app/controls/reports.h"
 #include "app/controls/saycolors.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/views/base/rewardbar.h"
 #include "base/chance.h"
 #include "base/log.h"
@@ -46,7 +46,7 @@ std::optional<Goal> FindGoal(const Place& placeOn) {
 std::optional<Goal> FindPurse(int currency) {
     const NodePtr purse = SearchUINode("@currency" + std::string(CURRENCY_NAME(currency)));
     const NodePtr icon = purse && purse->IsShown() ? purse->ChildByName("cyType") : nullptr;
-    return icon ? std::optional<Goal>({icon->ToWorld({})}) : std::nullopt;
+    return icon ? std::optional(Goal{icon->ToWorld({})}) : std::nullopt;
 }
 
 // Where no bar shows the bag one comes up by itself, and goes with the last piece.
@@ -203,9 +203,7 @@ void Celebrate(Node& place, const std::string& occasion, std::function<void()> b
     SetSkeletonAnima(place, skeleton, occasion,
                      place.Tied([&place, skeleton, occasion] { SetSkeletonAnima(place, skeleton, occasion + "_rest"); }),
                      std::move(begun));
-    place.OnCleanup([] {  // what waited for its end comes at once
-        if (Hooks().triggerGuide) Hooks().triggerGuide();
-    });
+    place.OnCleanup([] { Guides().Trigger(); });  // what waited for its end comes at once
 }
 
 void PopIn(Node& node, double delay) {

@@ -1,6 +1,6 @@
 #include "app/controls/musicutil.h"
-#include "app/controls/reports.h"
 #include "app/controls/transutil.h"
+#include "app/models/guide/guidemgr.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/image.h"
@@ -72,7 +72,7 @@ class TransDoorView final : public ViewBase {
         right->Run(Eased(MoveTo(moveSeconds, {screen.width, screen.height / 2}), ease));
         left->Run(Sequence({Eased(MoveTo(moveSeconds, {0, screen.height / 2}), ease), Call([] {
                                 TransUtil.finish();
-                                if (Hooks().triggerGuide) Hooks().triggerGuide();
+                                Guides().Trigger();
                             })}));
     }
 };

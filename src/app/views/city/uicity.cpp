@@ -6,9 +6,9 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
-#include "app/controls/reports.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/guide/warlessonsteps.h"
 #include "app/views/base/features.h"
@@ -35,7 +35,7 @@ constexpr int barsZ = 3;
 std::function<void(CityFocus&)> afterEnter;  // for the next city scene
 
 void PauseGuide(bool pause) {
-    if (Hooks().pauseGuide) Hooks().pauseGuide("city", pause);
+    Guides().PauseTrigger(pause, "city");
 }
 
 // What a tap on a building looks like.
@@ -75,12 +75,12 @@ class CityScene final : public ViewBase, public CityFocus {
         AddBars();
         Refresh();
         ListenPlayerDataChange(*this, {"homebuilding"}, [this] { Refresh(); });
-        ListenPlayerDataChange(*this, {"plot"}, [] { TriggerGuide(); });
+        ListenPlayerDataChange(*this, {"plot"}, [] { Guides().Trigger(); });
         OfferGuidePlace(*this, "building", [this](int64_t id) { return Idle(id); });
         OfferGuidePlace(*this, "unbuilt", [this](int64_t kind) { return Unbuilt(kind); });
         OfferGuidePlace(*this, "bubble", [this](int64_t id) { return FreeBubble(id); });
         // After the markers, which guides point at.
-        DelayCallQueue(SafeAckFunc(*this, [] { TriggerGuide(); }));
+        DelayCallQueue(SafeAckFunc(*this, [] { Guides().Trigger(); }));
         if (auto call = std::exchange(afterEnter, nullptr)) call(*this);
         CallLater(SafeAckFunc(*this, [] { LessonSteps().watchOver(); }), 0.3);
     }
@@ -90,10 +90,6 @@ class CityScene final : public ViewBase, public CityFocus {
         AddChild(AppStatic->createView("worldmap.ui.uimain", inCity, Self()), barsZ);
         AddChild(AppStatic->createView("city.uicitymainui"), barsZ);
         AddChild(AppStatic->createView("city.uicitymainuicurrency"), barsZ);
-    }
-
-    static void TriggerGuide() {
-        if (Hooks().triggerGuide) Hooks().triggerGuide();
     }
 
     static void TellServer() {
@@ -233,7 +229,7 @@ class CityScene final : public ViewBase, public CityFocus {
         const bool isHidden = node && brought != id && IsUnderBars(*node);
         return {isHidden ? nullptr : node, [this, id] {
                     brought = id;
-                    FocusToBuilding(id, {.done = TriggerGuide});
+                    FocusToBuilding(id, {.done = [] { Guides().Trigger(); }});
                 }};
     }
     // It ends a work for nothing.
@@ -268,7 +264,7 @@ class CityScene final : public ViewBase, public CityFocus {
 
     bool IsFocusToBuilding(int64_t id, const script::Value& focusIfNot) {
         if (map->IsAt(FocusPoint(id))) return true;
-        if (focusIfNot.IsNil() || focusIfNot.Truth()) FocusToBuilding(id, {.done = TriggerGuide});
+        if (focusIfNot.IsNil() || focusIfNot.Truth()) FocusToBuilding(id, {.done = [] { Guides().Trigger(); }});
         return false;
     }
 

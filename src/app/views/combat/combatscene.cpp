@@ -1,8 +1,8 @@
 #include "app/controls/app.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
-#include "app/controls/reports.h"
 #include "app/models/combat/combatmanager.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/views/combat/combatresources.h"
 #include "app/views/combat/deploydrag.h"
 #include "app/views/combat/uicombat.h"
@@ -47,7 +47,7 @@ class CombatScene final : public ViewBase, public BattleScreen {
     // Guides wait until the door has opened.
     void HoldGuides() {
         const auto pause = [](bool on) {
-            if (Hooks().pauseGuide) Hooks().pauseGuide("combatscene", on);
+            Guides().PauseTrigger(on, "combatscene");
         };
         pause(true);
         OnCleanup([pause] { pause(false); });

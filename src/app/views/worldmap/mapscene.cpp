@@ -4,10 +4,10 @@
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"
-#include "app/controls/reports.h"
 #include "app/controls/touchlock.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/models/guide/warlessonsteps.h"
 #include "app/models/mapnews.h"
 #include "app/views/base/features.h"
@@ -34,10 +34,6 @@ namespace {
 constexpr const char* openingLock = "worldmap";
 enum Layer { groundZ = 0, underZ = 4, thingsZ = 5, overZ = 6, fogZ = 10 };
 
-void TriggerGuide() {
-    if (Hooks().triggerGuide) Hooks().triggerGuide();
-}
-
 const ViewClass mapSceneView{"worldmap.mapscene",
                              {.require = {"skeleton/ui/maptarget/above.skeleton", "worldmap/player.skeleton",
                                           "skeleton/ui/maparrow.skeleton", "worldmap/cursor.skeleton",
@@ -61,7 +57,7 @@ void MapScene::onCreate(CallArgs) {
     AddBars();
     PlaceCamera();
     ListenPlayerDataChange(*this, {"plot"}, [this] {
-        if (!initAnima) TriggerGuide();
+        if (!initAnima) Guides().Trigger();
     });
     MapNews().enterBuilding = [this, life = Life()](int64_t building) {
         if (life.expired()) return;
@@ -152,7 +148,7 @@ void MapScene::PlaceCamera() {
         LockTouch(openingLock, false);
         initAnima = false;
         Campaign().SetUnderAttackWarning(*nodeWarning);
-        TriggerGuide();
+        Guides().Trigger();
     });
     SetUpdate([this](double elapsed) { treasures->Update(elapsed, camera->Current()); });
 }
