@@ -13,6 +13,7 @@ using namespace engine;
 namespace {
 
 struct ForgeScreens : OnlineGame {
+    ForgeScreens() { account = "lord15"; }  // has a smithy
     int64_t Now() { return server.FirstLord()->Now(); }
     void SetPlaces(int64_t count) { World().Must("player").Set("forgepos", count); }
     dev::Row& Forging(int64_t place, int64_t seconds) {

@@ -13,6 +13,7 @@ using namespace engine;
 namespace {
 
 struct Workshop : OnlineGame {
+    Workshop() { account = "lord15"; }  // has a smithy
     void OpenPage(const char* name, int smithyLevel = 10) {
         World().Must("homebuilding", {{"tmplId", smithy}}).Set("level", smithyLevel);
         SyncWorld();
