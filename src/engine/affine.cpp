@@ -3,8 +3,10 @@
 namespace engine {
 
 Affine Affine::operator*(const Affine& i) const {
+    // clang-format off
     return {a * i.a + c * i.b,  b * i.a + d * i.b,       a * i.c + c * i.d,
             b * i.c + d * i.d,  a * i.tx + c * i.ty + tx, b * i.tx + d * i.ty + ty};
+    // clang-format on
 }
 
 Affine Affine::Inverse() const {

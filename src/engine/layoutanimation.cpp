@@ -7,11 +7,13 @@ namespace engine {
 namespace {
 
 void ReadKey(LayoutAttributes& a, int frame, Timeline& timeline) {
+    // clang-format off
     constexpr std::pair<const char*, Timeline::Property> properties[] = {
         {"x", Timeline::X},           {"y", Timeline::Y},
         {"scale", Timeline::ScaleXY}, {"scaleX", Timeline::ScaleX},
         {"scaleY", Timeline::ScaleY}, {"rotation", Timeline::Rotation},
         {"opacity", Timeline::Opacity}};
+    // clang-format on
     std::string node = a.Text("node");
     auto ease = static_cast<Timeline::Ease>(a.Choice("ease", {"none", "in", "out", "inout", "jump"}));
     for (auto [name, property] : properties)

@@ -105,11 +105,13 @@ TEST(LayoutFaults, AreTextsThatAreNone) {
     TheEngine().RunScene(scene);
     auto text = New<Text>("", 20);
     scene->AddChild(text);
+    // clang-format off
     for (const auto& [words, fault] : std::map<std::string, std::string>{
              {"还差{1}级", "{1}"},       {"（最多<font color='#04ff46'>+12%</font>）", "<font"}, {"romannum1 → Ⅱ", "romannum1"}, {"equipType_2", "equipType_2"},
              {"heroExp", "heroExp"},     {"nil级", "nil"},                                       {"%d个", "%d"},                 {"{name}", "{name}"},
              {"Lv.12 攻击+3.5%", ""},    {"20% off for 3d", ""},                                 {"a < b {", ""},                {"AB12", ""}, {"friend2,500, friend4000", ""},
              {"lord 30, Null-Arc", ""}}) {
+    // clang-format on
         text->SetText(words);
         const std::vector<std::string> found = TextFaults(*scene);
         EXPECT_EQ(found.size(), fault.empty() ? 0 : 1) << words;

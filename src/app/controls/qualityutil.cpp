@@ -23,8 +23,10 @@ struct Band {
     const char* effect;
     int icon;
 };
+// clang-format off
 constexpr Band bands[] = {{green, white, "0", -1},    {yellow, yellow, "-30", -1}, {orange, orange, "-60", -2}, {orange, orange, "-70", -2},
                           {orange, orange, "-80", -2}, {orange, orange, "-90", -3}, {red, red, "-99", -3}};
+// clang-format on
 
 const Band& BandOf(double tiredness) { return bands[TiredLevel(tiredness)]; }
 

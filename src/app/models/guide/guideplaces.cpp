@@ -1,5 +1,6 @@
 #include "app/models/guide/guideplaces.h"
 
+#include "app/controls/colorutil.h"
 #include "engine/engine.h"
 #include "engine/scrollview.h"
 #include "engine/touch.h"
@@ -21,7 +22,7 @@ Vec2 MiddleOf(const Node& node) {
 // Greyed buttons and the chosen one of some tabs take no taps.
 bool TakesTaps(const Node& node) {
     const auto* widget = dynamic_cast<const Widget*>(&node);
-    return !widget || (widget->IsBright() && widget->IsEnabled());
+    return !IsGray(node) && (!widget || (widget->IsBright() && widget->IsEnabled()));
 }
 
 // What stands outside of a list's window is scrolled into it.
