@@ -32,7 +32,9 @@ struct Figures {
 
     double FramesOf(float size) {
         TheEngine().RunScene(SpritesOf(size));
-        auto now = [] { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); };
+        auto now = [] {
+            return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+        };
         for (int i = 0; i < 10; ++i) WholeFrame(window);
         double start = now();
         int frames = 0;
@@ -42,7 +44,8 @@ struct Figures {
 
     // Of the other engine; 0 when it isn't installed.
     static double FramesElsewhere(int size) {
-        std::string command = base::Format("LIBGL_ALWAYS_SOFTWARE=1 love %s %d 2>/dev/null", BENCH_LOVE, size);
+        std::string command =
+            base::Format("LIBGL_ALWAYS_SOFTWARE=1 love %s %d 2>/dev/null", BENCH_LOVE, size);
         std::unique_ptr<FILE, decltype(&pclose)> output(popen(command.c_str(), "r"), pclose);
         double frames = 0;
         int units = 0;
@@ -58,7 +61,8 @@ struct Figures {
                 elsewhere = std::max(elsewhere, FramesElsewhere(size));
             }
             Print(base::Format("10,000 moving sprites of %d units", size), frames, "/s",
-                  elsewhere > 0 ? base::Format("%.1f times bench/love (wanted 2)", frames / elsewhere) : "apt-get install love to compare");
+                  elsewhere > 0 ? base::Format("%.1f times bench/love (wanted 2)", frames / elsewhere)
+                                : "apt-get install love to compare");
         }
     }
 
@@ -74,12 +78,15 @@ struct Figures {
     }
     void EnterCity() {
         AppStatic->enterScene("city.uicity");
-        if (!Until([] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); })) throw std::runtime_error("the city doesn't open");
+        if (!Until([] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); }))
+            throw std::runtime_error("the city doesn't open");
         for (int i = 0; i < 10; ++i) Step(1);
     }
     void Memory(const std::string& where, const char* wanted) {
-        double textures = static_cast<double>(Texture::ByteCount()), own = static_cast<double>(heap::ours - before);
-        Print("heap " + where, (own + textures) / 1e6, "MB", base::Format("%s; %.1f of it textures", wanted, textures / 1e6));
+        double textures = static_cast<double>(Texture::ByteCount()),
+               own = static_cast<double>(heap::ours - before);
+        Print("heap " + where, (own + textures) / 1e6, "MB",
+              base::Format("%s; %.1f of it textures", wanted, textures / 1e6));
     }
     void OpenAll() {
         for (const auto& [name, arguments] : ViewExamples()) {
@@ -103,7 +110,8 @@ struct Figures {
         login.Login("lord", "any");
         Until([&] { return server.FirstLord() != nullptr; });
         Step(3);  // all records, and the first scene
-        if (!Until([] { return !scenestack.rootScene.empty() && !scenestack.IsChanging(); })) throw std::runtime_error("the login didn't come to an end");
+        if (!Until([] { return !scenestack.rootScene.empty() && !scenestack.IsChanging(); }))
+            throw std::runtime_error("the login didn't come to an end");
     }
     void City() {
         dev::Server server;
@@ -135,19 +143,22 @@ struct Figures {
         int64_t empty = heap::ours;
         answered = 0;
         dev::Settle(server.realm, lords);
-        Print("memory of a lord on the server", static_cast<double>(heap::ours - empty) / lords / 1e3, "KB", "");
+        Print("memory of a lord on the server", static_cast<double>(heap::ours - empty) / lords / 1e3, "KB",
+              "");
         double start = clock.Processor();
         for (int second = 0; second < seconds; ++second) {
             clock.Advance(1);
             server.realm.Advance();
         }
-        Print("a realm of 1,000 lords", (clock.Processor() - start) / seconds * 100, "%", "of a processor's core (wanted: below 100)");
+        Print("a realm of 1,000 lords", (clock.Processor() - start) / seconds * 100, "%",
+              "of a processor's core (wanted: below 100)");
         for (int requests : {10000, 20000, 30000}) {
             for (; answered < requests; clock.Advance(1)) {
                 server.realm.Advance();
                 device.outgoing.clear();
             }
-            Print(base::Format("its memory after %d requests", requests), static_cast<double>(heap::ours - empty) / 1e6, "MB", "");
+            Print(base::Format("its memory after %d requests", requests),
+                  static_cast<double>(heap::ours - empty) / 1e6, "MB", "");
         }
         player.listener = nullptr;
     }
@@ -159,7 +170,9 @@ struct Figures {
         for (const std::string& tag : known.Tags())
             for (const RecordPtr& record : known.GetPlayerDataAll(tag)) {
                 const dev::Row* row = player.Find(tag, record->dataId());
-                const auto isSame = [&](const RecordSchema::Column& column) { return record->Get(column.name) == row->Get(column.name); };
+                const auto isSame = [&](const RecordSchema::Column& column) {
+                    return record->Get(column.name) == row->Get(column.name);
+                };
                 stale += !row || !std::ranges::all_of(record->schema().columns, isSame);
             }
         return stale;
@@ -171,7 +184,8 @@ struct Figures {
         dev::Settle(server.realm, lords);
         LogIn(server);
         AppStatic->enterScene("campaignmap.mapscene");
-        if (!Until([] { return scenestack.rootScene == "campaignmap.mapscene" && !scenestack.IsChanging(); })) throw std::runtime_error("the war map doesn't open");
+        if (!Until([] { return scenestack.rootScene == "campaignmap.mapscene" && !scenestack.IsChanging(); }))
+            throw std::runtime_error("the war map doesn't open");
         Step(10);
         TheEngine().Step(0);
         base::Clock& clock = base::TheClock();
@@ -184,9 +198,11 @@ struct Figures {
             longest = std::max(longest, took);
             total += took;
         }
-        Print("an hour beside 200 lords, a step", total / frames * 1e3, "ms", base::Format("%.0f at most", longest * 1e3));
+        Print("an hour beside 200 lords, a step", total / frames * 1e3, "ms",
+              base::Format("%.0f at most", longest * 1e3));
         Print("what it adds to the heap", static_cast<double>(heap::ours - held) / 1e6, "MB", "");
-        Print("rows that the client has otherwise", static_cast<double>(StaleRows(*server.FirstLord())), "", "wanted: none");
+        Print("rows that the client has otherwise", static_cast<double>(StaleRows(*server.FirstLord())), "",
+              "wanted: none");
         GetManager<LoginManager>().DoDisConnect();
     }
 };
@@ -210,7 +226,9 @@ int main(int count, char** arguments) {
     LoadSettings();
     MyApp::Start();
     InstallModelScreens();
-    auto runs = [parts = std::set<std::string>(arguments + 1, arguments + count)](const char* part) { return parts.empty() || parts.contains(part); };
+    auto runs = [parts = std::set<std::string>(arguments + 1, arguments + count)](const char* part) {
+        return parts.empty() || parts.contains(part);
+    };
     if (runs("city")) figures.City();
     if (runs("realm")) figures.Realm();
     if (runs("crowd")) figures.Crowd();

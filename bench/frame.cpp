@@ -76,7 +76,8 @@ BENCHMARK(SameRowsAsJson)->Unit(benchmark::kMillisecond);
 
 void FilteredQuery(benchmark::State& state) {  // finds 5 of 10,000
     Data().OnSyncData(SyncMessage(5));
-    if (Data().GetPlayerDataAmount("item", {{"tmplId", 1234}}) != 5) return state.SkipWithError("the records aren't there");
+    if (Data().GetPlayerDataAmount("item", {{"tmplId", 1234}}) != 5)
+        return state.SkipWithError("the records aren't there");
     for (auto _ : state) benchmark::DoNotOptimize(Data().GetPlayerDataAll("item", {{"tmplId", 1234}}));
 }
 BENCHMARK(FilteredQuery);

@@ -34,7 +34,8 @@ inline void FindDriver() {
             for (const char* part : {"_dri", "gallium", "LLVM", "GLES", "EGL", "glapi", "SDL2-2"})
                 if (std::strstr(library->dlpi_name, part))
                     for (int i = 0; i < library->dlpi_phnum && driverRanges < 32; ++i)
-                        if (const auto& segment = library->dlpi_phdr[i]; segment.p_type == PT_LOAD && (segment.p_flags & PF_X)) {
+                        if (const auto& segment = library->dlpi_phdr[i];
+                            segment.p_type == PT_LOAD && (segment.p_flags & PF_X)) {
                             uintptr_t first = library->dlpi_addr + segment.p_vaddr;
                             driver[driverRanges] = {first, first + segment.p_memsz};
                             ++driverRanges;
@@ -59,7 +60,9 @@ inline void* Taken(void* block, void* caller) {
         if (from < driver[i].first || from >= driver[i].last) continue;
         drivers += size;
         for (size_t at = Place(reinterpret_cast<uintptr_t>(block));; at = (at + 1) % places)
-            if (uintptr_t former = blocks[at]; former <= gone && blocks[at].compare_exchange_strong(former, reinterpret_cast<uintptr_t>(block)))
+            if (uintptr_t former = blocks[at];
+                former <= gone &&
+                blocks[at].compare_exchange_strong(former, reinterpret_cast<uintptr_t>(block)))
                 return block;
     }
     ours += size;
@@ -84,8 +87,12 @@ inline void Given(void* block) {
 extern "C" {
 void* malloc(size_t size) { return heap::Taken(__libc_malloc(size), CALLER); }
 void* calloc(size_t count, size_t size) { return heap::Taken(__libc_calloc(count, size), CALLER); }
-void* memalign(size_t alignment, size_t size) { return heap::Taken(__libc_memalign(alignment, size), CALLER); }
-void* aligned_alloc(size_t alignment, size_t size) { return heap::Taken(__libc_memalign(alignment, size), CALLER); }
+void* memalign(size_t alignment, size_t size) {
+    return heap::Taken(__libc_memalign(alignment, size), CALLER);
+}
+void* aligned_alloc(size_t alignment, size_t size) {
+    return heap::Taken(__libc_memalign(alignment, size), CALLER);
+}
 int posix_memalign(void** block, size_t alignment, size_t size) {
     *block = heap::Taken(__libc_memalign(alignment, size), CALLER);
     return *block ? 0 : 12;  // ENOMEM

@@ -53,7 +53,8 @@ void Scroll(benchmark::State& state) {
         list->SetOffset({0, place});
         TheEngine().Frame();
     }
-    state.counters["rows filled"] = benchmark::Counter(static_cast<double>(filled), benchmark::Counter::kAvgIterations);
+    state.counters["rows filled"] =
+        benchmark::Counter(static_cast<double>(filled), benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(Scroll)->Arg(20)->Arg(2000)->Arg(20000)->Unit(benchmark::kMicrosecond);
 

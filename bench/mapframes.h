@@ -61,8 +61,8 @@ inline void Draw(benchmark::State& state, void (*open)(), bool pans) {
     TheEngine().touches.CancelAll();
 }
 
-#define MAP_BENCHMARKS(open)                                                              \
-    BENCHMARK_CAPTURE(Update, still, open, false)->Unit(benchmark::kMicrosecond);         \
-    BENCHMARK_CAPTURE(Update, panned, open, true)->Unit(benchmark::kMicrosecond);         \
-    BENCHMARK_CAPTURE(Draw, still, open, false)->Unit(benchmark::kMicrosecond);           \
+#define MAP_BENCHMARKS(open)                                                      \
+    BENCHMARK_CAPTURE(Update, still, open, false)->Unit(benchmark::kMicrosecond); \
+    BENCHMARK_CAPTURE(Update, panned, open, true)->Unit(benchmark::kMicrosecond); \
+    BENCHMARK_CAPTURE(Draw, still, open, false)->Unit(benchmark::kMicrosecond);   \
     BENCHMARK_CAPTURE(Draw, panned, open, true)->Unit(benchmark::kMicrosecond)

@@ -40,25 +40,29 @@ using Purse = std::array<int64_t, std::size(yieldedCurrencies)>;
 struct Style {
     const char* name;
     std::vector<double> hours;  // at which he comes
-    double minutes;             // that he stays
-    int effort;                 // levels for his soldiers, each visit
-    bool learns;                // skills, stars and equipment of his heroes
+    double minutes;  // that he stays
+    int effort;  // levels for his soldiers, each visit
+    bool learns;  // skills, stars and equipment of his heroes
 };
 const Style eager{"eager", {8, 12.5, 20}, 16, 3, true}, lazy{"lazy", {12.5, 20}, 12, 1, false};
 
 class Weeks {
   public:
-    Weeks(const Style& style, base::ManualClock& clock) : style_(style), clock_(clock) { Settle(server_.realm); }
+    Weeks(const Style& style, base::ManualClock& clock) : style_(style), clock_(clock) {
+        Settle(server_.realm);
+    }
 
     void Live(int days) {
-        std::printf("\n%s\n%s | %s | %s | %s\n", style_.name, "day lord hall  power", "odds won dear lost unfit places",
-                    "store: coin  food stone  iron", "prizes | cities | abyss | new");
+        std::printf("\n%s\n%s | %s | %s | %s\n", style_.name, "day lord hall  power",
+                    "odds won dear lost unfit places", "store: coin  food stone  iron",
+                    "prizes | cities | abyss | new");
         LearnTheGame();
         for (int today = 1; today <= days; ++today) {
             const int64_t midnight = DayOf(lord_.Now()) + aDay;
             for (double hour : style_.hours) {
                 const int64_t comes = midnight + static_cast<int64_t>(hour * 3600);
-                while (lord_.Now() < comes) Pass(static_cast<double>(std::min<int64_t>(600, comes - lord_.Now())));
+                while (lord_.Now() < comes)
+                    Pass(static_cast<double>(std::min<int64_t>(600, comes - lord_.Now())));
                 Visit();
             }
             Print(today);
@@ -79,7 +83,8 @@ class Weeks {
     }
     Purse Held() {
         Purse held;
-        for (size_t i = 0; i < held.size(); ++i) held[i] = lord_.Must("player").Int(CURRENCY_NAME(yieldedCurrencies[i]));
+        for (size_t i = 0; i < held.size(); ++i)
+            held[i] = lord_.Must("player").Int(CURRENCY_NAME(yieldedCurrencies[i]));
         return held;
     }
     void CountGains(const Purse& before, bool isPrize) {
@@ -99,7 +104,8 @@ class Weeks {
         Spend(seconds);
         return true;
     }
-    std::vector<int64_t> Ids(const char* tag, const Fields& filter = {}) {  // rows may go while he deals with them
+    std::vector<int64_t> Ids(const char* tag,
+                             const Fields& filter = {}) {  // rows may go while he deals with them
         std::vector<int64_t> ids;
         for (const Row* row : lord_.All(tag, filter)) ids.push_back(row->id());
         return ids;
@@ -117,8 +123,9 @@ class Weeks {
         Ask(lord_, MSG_TAG::War_SelectCountry, lord_.playerId(), 0);
         Ask(lord_, MSG_TAG::War_Guide_OverWarGuide);
         lord_.realm().Do(lord_, [&] {
-            constexpr std::pair<int64_t, int64_t> asked[] = {{101, 4}, {106, 4}, {107, 4}, {108, 3}, {103, 1}, {119, 1}, {127, 1},
-                                                             {121, 2}, {122, 2}, {123, 3}, {301, 1}, {302, 1}, {303, 1}, {311, 1}};
+            constexpr std::pair<int64_t, int64_t> asked[] = {{101, 4}, {106, 4}, {107, 4}, {108, 3}, {103, 1},
+                                                             {119, 1}, {127, 1}, {121, 2}, {122, 2}, {123, 3},
+                                                             {301, 1}, {302, 1}, {303, 1}, {311, 1}};
             for (const auto& [building, level] : asked)
                 OneOrNew(lord_, "homebuilding", {{"tmplId", building}}).Set("level", level);
             for (int64_t type : {1101, 1102}) lord_.Must("soldier", {{"tmplId", type}}).Set("level", 4);
@@ -126,7 +133,8 @@ class Weeks {
         Row& line = lord_.Must("task", {{"tmplId", 10001}});
         while (line.Int("tmplId") != rivals) {
             line.Set("completeTmplId", line.Int("tmplId"));
-            if (!Ask(lord_, MSG_TAG::Task_Complete, line.id())) throw std::logic_error(base::Format("task %d doesn't end", line.Int("tmplId")));
+            if (!Ask(lord_, MSG_TAG::Task_Complete, line.id()))
+                throw std::logic_error(base::Format("task %d doesn't end", line.Int("tmplId")));
         }
         while (Ask(lord_, MSG_TAG::Task_ChapterTake)) {}
         lord_.listener = nullptr;
@@ -159,8 +167,10 @@ class Weeks {
     }
 
     void TakeRewards() {
-        constexpr int plain[] = {MSG_TAG::Activity_SignIn, MSG_TAG::Activity_GetActPointDrop, MSG_TAG::Home_CollectAll, MSG_TAG::War_ForceBonusTake,
-                                 MSG_TAG::War_UpgradeWarTitle, MSG_TAG::War_TakeWarTitleReward, MSG_TAG::WarCam_UpgradeWarLevel};
+        constexpr int plain[] = {MSG_TAG::Activity_SignIn,       MSG_TAG::Activity_GetActPointDrop,
+                                 MSG_TAG::Home_CollectAll,       MSG_TAG::War_ForceBonusTake,
+                                 MSG_TAG::War_UpgradeWarTitle,   MSG_TAG::War_TakeWarTitleReward,
+                                 MSG_TAG::WarCam_UpgradeWarLevel};
         for (int tag : plain) Does(5, tag);
         for (int64_t task : Ids("task")) Does(5, MSG_TAG::Task_Complete, task);
         while (Does(5, MSG_TAG::Task_ChapterTake)) {}
@@ -170,12 +180,15 @@ class Weeks {
         for (int64_t task = 1; task <= 14; ++task) Does(4, MSG_TAG::War_WarTaskTakeReward, task);
         Does(5, MSG_TAG::War_TakeCityReward, lord_.playerId());
         for (const Row* land : lord_.All("mapOpen"))
-            for (int64_t chest = 30; chest >= -1; --chest) Does(4, MSG_TAG::Map_TakeDiscoveryBonus, land->Int("mapId"), chest);
+            for (int64_t chest = 30; chest >= -1; --chest)
+                Does(4, MSG_TAG::Map_TakeDiscoveryBonus, land->Int("mapId"), chest);
         for (int64_t id : Ids("item"))
-            if (const Row* item = lord_.Find("item", id); item && Items().GetItemTemplate(item->Int("tmplId")).Int("type") == boxes)
+            if (const Row* item = lord_.Find("item", id);
+                item && Items().GetItemTemplate(item->Int("tmplId")).Int("type") == boxes)
                 Does(2, MSG_TAG::Item_UseItem, id, item->Int("stack"), 1);
         const Purse held = Held();
-        Does(5, MSG_TAG::Building_CurrencyGather, yieldedCurrencies[std::ranges::min_element(held) - held.begin()]);
+        Does(5, MSG_TAG::Building_CurrencyGather,
+             yieldedCurrencies[std::ranges::min_element(held) - held.begin()]);
     }
 
     // What his army needs is two levels ahead of the rest.
@@ -188,7 +201,8 @@ class Weeks {
         }
         std::ranges::sort(order);
         for (const auto& [rank, id] : order)
-            if (const int64_t next = BuildingLevel(lord_, id) + 1; Does(10, MSG_TAG::Home_BuildingUpgrade, id, 0, next)) {
+            if (const int64_t next = BuildingLevel(lord_, id) + 1;
+                Does(10, MSG_TAG::Home_BuildingUpgrade, id, 0, next)) {
                 if (next == 1) IsNew(GetDesc(City().GetBuildingTmpl(id).Text("name")));
                 Does(2, MSG_TAG::Home_BuildingUpgrade, id, 1, next);  // for nothing, when it is short
             }
@@ -200,10 +214,12 @@ class Weeks {
         std::map<int64_t, int64_t> wanted;
         for (const RecordPtr& team : Teams().GetAllTeams()) {
             const auto stacks = lord_.All("teamsoldier", {{"teamId", team->dataId()}});
-            for (const Row* stack : stacks) wanted[stack->Int("tmplId")] += Teams().SlotSize(team) * 5 / 4 - stack->Int("amount");
+            for (const Row* stack : stacks)
+                wanted[stack->Int("tmplId")] += Teams().SlotSize(team) * 5 / 4 - stack->Int("amount");
             if (std::ssize(stacks) >= City().GetTeamSoldierTmplLimit()) continue;
             for (const Row* type : lord_.All("soldier"))
-                if (!lord_.One("teamsoldier", {{"teamId", team->dataId()}, {"tmplId", type->Int("tmplId")}})) {
+                if (!lord_.One("teamsoldier",
+                               {{"teamId", team->dataId()}, {"tmplId", type->Int("tmplId")}})) {
                     wanted[type->Int("tmplId")] += Teams().SlotSize(team);
                     break;
                 }
@@ -214,27 +230,32 @@ class Weeks {
         for (const auto& [type, amount] : wanted) order.emplace_back(amount, type);
         std::ranges::sort(order, std::greater());
         for (const auto& [amount, type] : order)
-            for (int64_t some = std::min(amount, Soldiers().GetBarrackTmpl().Int("buildAmount")); some > 5; some /= 2)
+            for (int64_t some = std::min(amount, Soldiers().GetBarrackTmpl().Int("buildAmount")); some > 5;
+                 some /= 2)
                 if (Does(6, MSG_TAG::Soldier_Build, type, some)) break;
         FillUp();
     }
     void FillUp() {
         const auto fills = Teams().PlanAutoAdd(Teams().GetAllTeams()).fills;
-        for (const auto& fill : fills) Ask(lord_, MSG_TAG::Team_AddSoldier, fill.teamId, fill.tmplId, fill.level, fill.pos);
+        for (const auto& fill : fills)
+            Ask(lord_, MSG_TAG::Team_AddSoldier, fill.teamId, fill.tmplId, fill.level, fill.pos);
         if (!fills.empty()) Spend(8);
     }
     void RaiseSoldiers() {
         for (const script::Entry& badge : Config("barrack/barrackitem").Entries())
-            if (const int64_t type = badge.value.AsTable().Int("id") - 2000; Does(10, MSG_TAG::Soldier_Buy, type))
+            if (const int64_t type = badge.value.AsTable().Int("id") - 2000;
+                Does(10, MSG_TAG::Soldier_Buy, type))
                 IsNew(GetDesc(Soldiers().GetSoldierTemplate(type).Text("name")));
         std::set<int64_t> used;
         for (const Row* stack : lord_.All("teamsoldier")) used.insert(stack->Int("tmplId"));
         for (int i = 0; i < style_.effort; ++i)
-            for (int64_t type : used) Does(4, MSG_TAG::Soldier_LevelUpgrade, type), Does(4, MSG_TAG::Soldier_StarUpgrade, type);
+            for (int64_t type : used)
+                Does(4, MSG_TAG::Soldier_LevelUpgrade, type), Does(4, MSG_TAG::Soldier_StarUpgrade, type);
         for (const auto& old : Teams().GetAllVeteranSoldiers())
             if (old.teamId)
                 Does(4, MSG_TAG::Team_SoldierUpLv, old.teamId, old.tmplId);
-            else if (const Row* stack = lord_.One("homesoldier", {{"tmplId", old.tmplId}, {"level", old.level}}))
+            else if (const Row* stack =
+                         lord_.One("homesoldier", {{"tmplId", old.tmplId}, {"level", old.level}}))
                 Does(4, MSG_TAG::Team_HomeSoldierUpLv, stack->id(), stack->Int("amount"));
     }
 
@@ -242,11 +263,13 @@ class Weeks {
     void RaiseHeroes() {
         while (Does(8, MSG_TAG::Home_Tavern, 3, 1) && lord_.Must("player").Int("gold") > 2000) {}
         Lead();
-        for (int64_t id : Ids("herotrain")) Does(4, MSG_TAG::Hero_TrainComplete, lord_.Must("herotrain", {{"dataId", id}}).Int("heroId"));
+        for (int64_t id : Ids("herotrain"))
+            Does(4, MSG_TAG::Hero_TrainComplete, lord_.Must("herotrain", {{"dataId", id}}).Int("heroId"));
         for (const Row* team : lord_.All("team")) {
             const int64_t hero = team->Int("heroId");
             for (int64_t book : {195, 196, 197})
-                if (const Row* item = lord_.One("item", {{"tmplId", book}})) Does(5, MSG_TAG::Hero_UseExpItem, hero, book, item->Int("stack"));
+                if (const Row* item = lord_.One("item", {{"tmplId", book}}))
+                    Does(5, MSG_TAG::Hero_UseExpItem, hero, book, item->Int("stack"));
             Does(4, MSG_TAG::Hero_Train, hero);
             if (style_.learns) Learn(hero), Equip(hero);
         }
@@ -257,22 +280,28 @@ class Weeks {
             const Row* team = lord_.One("team", {{"pos", pos}});
             const Row* leader = team ? lord_.Find("hero", team->Int("heroId")) : nullptr;
             for (const Row* hero : lord_.All("hero"))
-                if (!lord_.One("team", {{"heroId", hero->id()}}) && (!leader || Quality(*hero) > Quality(*leader))) leader = hero;
-            if (leader && (!team || leader->id() != team->Int("heroId"))) Does(10, MSG_TAG::Team_Create, leader->id(), pos);
+                if (!lord_.One("team", {{"heroId", hero->id()}}) &&
+                    (!leader || Quality(*hero) > Quality(*leader)))
+                    leader = hero;
+            if (leader && (!team || leader->id() != team->Int("heroId")))
+                Does(10, MSG_TAG::Team_Create, leader->id(), pos);
         }
     }
     void Learn(int64_t hero) {
         const int64_t kind = lord_.Must("hero", {{"dataId", hero}}).Int("tmplId");
         for (int64_t card : Ids("hero", {{"tmplId", kind}}))
             if (card != hero) Does(10, MSG_TAG::Hero_UpgradeStar, hero, 1, card);
-        for (const Row* offer : lord_.All("heroselectskill")) Ask(lord_, MSG_TAG::Hero_SelectSkill, offer->id(), offer->Int("tmplId1"));
+        for (const Row* offer : lord_.All("heroselectskill"))
+            Ask(lord_, MSG_TAG::Hero_SelectSkill, offer->id(), offer->Int("tmplId1"));
         for (int64_t pos = 1; pos <= 6; ++pos) {
             if (const Row* held = lord_.One("heroskill", {{"heroId", hero}, {"pos", pos}})) {
                 Does(4, MSG_TAG::Hero_LearnSkill, hero, pos, held->Int("tmplId"));
                 continue;
             }
             for (const Row* item : lord_.All("item"))
-                if (item->Int("tmplId") / 10000 == 6 && Does(6, MSG_TAG::Hero_LearnSkill, hero, pos, item->Int("tmplId"))) break;
+                if (item->Int("tmplId") / 10000 == 6 &&
+                    Does(6, MSG_TAG::Hero_LearnSkill, hero, pos, item->Int("tmplId")))
+                    break;
         }
         Does(4, MSG_TAG::Hero_ExSkillUpgradeLv, hero);
     }
@@ -285,8 +314,11 @@ class Weeks {
         for (int64_t recipe = 4; recipe >= 1; --recipe) Does(5, MSG_TAG::Equip_Build, recipe, 0, 1);
         std::map<int64_t, Row*> best;  // by the place where they are worn
         for (Row* piece : lord_.All("equip"))
-            if (piece->Int("forgeEndtime") == 0 && (piece->Int("heroId") == 0 || piece->Int("heroId") == hero))
-                if (Row*& other = best[Items().GetEquipTemplate(piece->Int("tmplId")).Int("type")]; !other || Worth(*piece) > Worth(*other)) other = piece;
+            if (piece->Int("forgeEndtime") == 0 &&
+                (piece->Int("heroId") == 0 || piece->Int("heroId") == hero))
+                if (Row*& other = best[Items().GetEquipTemplate(piece->Int("tmplId")).Int("type")];
+                    !other || Worth(*piece) > Worth(*other))
+                    other = piece;
         for (const auto& [place, piece] : best)
             if (piece->Int("heroId") == 0) Does(3, MSG_TAG::Equip_Equip, piece->id(), hero);
     }
@@ -334,7 +366,8 @@ class Weeks {
             Explore();
             int64_t weakest = 0, least = INT64_MAX;
             for (const Row* place : lord_.All("building")) {
-                const int64_t id = place->Int("tmplId"), level = IsOpen(*place) && !tooStrong.contains(id) ? GuardsOf(id) : 0;
+                const int64_t id = place->Int("tmplId"),
+                              level = IsOpen(*place) && !tooStrong.contains(id) ? GuardsOf(id) : 0;
                 if (level > 0 && level < least) weakest = id, least = level;
             }
             if (!weakest) break;
@@ -347,18 +380,25 @@ class Weeks {
                 Enter(weakest);
         }
         for (const Row* lair : lord_.All("mapMonster") | std::views::reverse)
-            while (lord_.Must("player").Int("actionpt") > 60 && Does(4, MSG_TAG::Map_MonsterSaoDang, lair->Int("tmplId"), 1)) {}
+            while (lord_.Must("player").Int("actionpt") > 60 &&
+                   Does(4, MSG_TAG::Map_MonsterSaoDang, lair->Int("tmplId"), 1)) {}
     }
     void Explore() {
         for (const Row* place : lord_.All("building", {{"status", int64_t{BUILDING_STATUS::OCCUPIED}}}))
-            if (KindOf(place->Int("tmplId")) == "outpost") Does(5, MSG_TAG::Building_OutpostOpen, place->Int("tmplId"));  // a toll
+            if (KindOf(place->Int("tmplId")) == "outpost")
+                Does(5, MSG_TAG::Building_OutpostOpen, place->Int("tmplId"));  // a toll
         int64_t land = lord_.Must("map").Int("mapId");
-        if (Does(20, MSG_TAG::Building_Transfer, land * 1000000 + 40000)) IsNew(base::Format("land %d", ++land));  // behind the last gate
+        if (Does(20, MSG_TAG::Building_Transfer, land * 1000000 + 40000))
+            IsNew(base::Format("land %d", ++land));  // behind the last gate
         for (const auto& [name, entry] : Maps().GetMapConfig(land)->build)
-            if (const int64_t id = std::atoll(name.c_str()); discovery::IsWithinReach(land, id) && !lord_.One("building", {{"tmplId", id}}))
-                Does(5, MSG_TAG::Map_PosMove, static_cast<int64_t>(entry.position.x), static_cast<int64_t>(entry.position.y), land);
+            if (const int64_t id = std::atoll(name.c_str());
+                discovery::IsWithinReach(land, id) && !lord_.One("building", {{"tmplId", id}}))
+                Does(5, MSG_TAG::Map_PosMove, static_cast<int64_t>(entry.position.x),
+                     static_cast<int64_t>(entry.position.y), land);
     }
-    static std::string KindOf(int64_t place) { return Config("worldmap/building", place).Text("buildingtype"); }
+    static std::string KindOf(int64_t place) {
+        return Config("worldmap/building", place).Text("buildingtype");
+    }
     static int64_t GuardsOf(int64_t place) {  // their level, from 1
         const int64_t guards = Config("worldmap/building", place).Int("monsterId");
         return guards ? CombatTeams().GetMonsterTemplate(guards).Int("level") : 1;
@@ -367,7 +407,9 @@ class Weeks {
     bool IsOpen(const Row& place) {
         const std::string type = KindOf(place.Int("tmplId"));
         if (type == "monster") return !lord_.One("mapMonster", {{"tmplId", place.Int("tmplId")}});
-        if (type == "simple" || type == "portal" || type == "playerfort" || place.Int("status") & BUILDING_STATUS::OCCUPIED) return false;
+        if (type == "simple" || type == "portal" || type == "playerfort" ||
+            place.Int("status") & BUILDING_STATUS::OCCUPIED)
+            return false;
         return type != "respoint" || Buildings().GetOccupiedResNum() < Buildings().GetResLvOccypyNum().first;
     }
     // What stands there serves him from now on; boxes lie beside it.
@@ -378,14 +420,18 @@ class Weeks {
         Does(6, MSG_TAG::Building_AttrSchoolCombat, place);
         if (const BuildEntry* entry = map->Building(place))
             for (const auto& [box, at] : map->treasure)
-                if (at.position.Distance(entry->position) < beside) Does(10, MSG_TAG::Map_CollectTreasureBox, int64_t{std::atoll(box.c_str())}, 1);
+                if (at.position.Distance(entry->position) < beside)
+                    Does(10, MSG_TAG::Map_CollectTreasureBox, int64_t{std::atoll(box.c_str())}, 1);
     }
     void Climb() {
         for (const Row* place : lord_.All("building"))
             if (KindOf(place->Int("tmplId")) == "brush")
                 while (left_ > 200) {
                     const Row* passed = lord_.One("brush", {{"buildId", place->Int("tmplId")}});
-                    if (!Does(5, MSG_TAG::Building_BrushCombat, place->Int("tmplId"), (passed ? passed->Int("passLv") : 0) + 1) || !Fight()) break;
+                    if (!Does(5, MSG_TAG::Building_BrushCombat, place->Int("tmplId"),
+                              (passed ? passed->Int("passLv") : 0) + 1) ||
+                        !Fight())
+                        break;
                 }
     }
     // With soldiers that are only lent.
@@ -414,21 +460,27 @@ class Weeks {
         for (int i = 0; i < 12; ++i) ServeCountry(lord_);
         Spend(30);
         FetchBox();
-        for (const Row* opened : lord_.All("warpathbreak", {{"newOpen", 1}})) Ask(lord_, MSG_TAG::War_PathBreakOpenAnima, opened->id());
+        for (const Row* opened : lord_.All("warpathbreak", {{"newOpen", 1}}))
+            Ask(lord_, MSG_TAG::War_PathBreakOpenAnima, opened->id());
         for (const Row* army : IdleArmies())
-            if (const Row* team = lord_.Find("team", army->Int("teamId")); team && team->Int("pos") > 1) March(*army);  // one stays at home
+            if (const Row* team = lord_.Find("team", army->Int("teamId")); team && team->Int("pos") > 1)
+                March(*army);  // one stays at home
     }
     std::vector<Row*> IdleArmies() {
-        return lord_.All("wararmy", {{"armyPlayerId", lord_.playerId()}, {"pathKey", 0}, {"status", 0}, {"deadTime", 0}});
+        return lord_.All(
+            "wararmy", {{"armyPlayerId", lord_.playerId()}, {"pathKey", 0}, {"status", 0}, {"deadTime", 0}});
     }
     void March(const Row& army) {
-        const int64_t country = Profile(lord_).Int("countryId"), team = army.Int("teamId"), place = army.Int("cityId");
+        const int64_t country = Profile(lord_).Int("countryId"), team = army.Int("teamId"),
+                      place = army.Int("cityId");
         const auto way = War().GetCheckPath(place, country, [&](int64_t id) {
             const RecordPtr city = War().City(id);
-            return city && !War().IsLostCity(id) && city->Int("countryId") != country && AttackRefusal(*city, country).empty();
+            return city && !War().IsLostCity(id) && city->Int("countryId") != country &&
+                   AttackRefusal(*city, country).empty();
         });
         if (way && Does(8, MSG_TAG::War_MoveArmy, lord_.playerId(), country, 1, team, way->back())) return;
-        if (const int64_t barrier = War().GetBarrierNear(place)) Does(8, MSG_TAG::War_PathBreakClear, lord_.playerId(), team, barrier);
+        if (const int64_t barrier = War().GetBarrierNear(place))
+            Does(8, MSG_TAG::War_PathBreakClear, lord_.playerId(), team, barrier);
     }
     void FetchBox() {
         Does(5, MSG_TAG::War_WarTreasure_GetTreasure, 1);
@@ -436,7 +488,8 @@ class Weeks {
         const auto armies = IdleArmies();
         const int64_t city = WarTreasure::Of().city;
         if (!city || Does(5, MSG_TAG::War_WarTreasure_GetTreasure, 0) || armies.empty()) return;
-        if (Does(60, MSG_TAG::War_TransArmy, lord_.playerId(), city, 1, armies[0]->Int("teamId"))) Does(5, MSG_TAG::War_WarTreasure_GetTreasure, 0);
+        if (Does(60, MSG_TAG::War_TransArmy, lord_.playerId(), city, 1, armies[0]->Int("teamId")))
+            Does(5, MSG_TAG::War_WarTreasure_GetTreasure, 0);
     }
 
     // ---- the curve
@@ -444,7 +497,8 @@ class Weeks {
     std::string Cities() {
         std::map<int64_t, int> cities;
         for (const Row* city : lord_.All("warcity"))
-            if (city->room().kind != Room::Lord && city->Int("countryId") > 0) ++cities[city->Int("countryId")];
+            if (city->room().kind != Room::Lord && city->Int("countryId") > 0)
+                ++cities[city->Int("countryId")];
         const int64_t own = Profile(lord_).Int("countryId");
         std::string text = std::to_string(cities[own]);
         for (const auto& [country, held] : cities)
@@ -465,11 +519,16 @@ class Weeks {
         }
         std::ranges::sort(today_.odds);
         const double odds = today_.odds.empty() ? 0 : today_.odds[today_.odds.size() / 2];
-        const auto places = std::ranges::count_if(lord_.All("building"), [](const Row* place) { return (place->Int("status") & BUILDING_STATUS::OCCUPIED) != 0; });
-        const double prizes = 100 * static_cast<double>(today_.prizes) / static_cast<double>(std::max<int64_t>(1, today_.income[0]));
-        std::printf("%3d %4d %4d %6.0f | %4.1f %3d %4d %4d %5d %6d |     %s | %5.0f%% | %s | %d-%d | %s\n", number, static_cast<int>(lord_.Must("player").Int("level")),
-                    static_cast<int>(BuildingLevel(lord_, 101)), power, odds, today_.won, today_.dear, today_.lost, today_.unfit, static_cast<int>(places),
-                    stores.c_str(), prizes, Cities().c_str(), today_.layers, today_.repelled, today_.news.c_str());
+        const auto places = std::ranges::count_if(lord_.All("building"), [](const Row* place) {
+            return (place->Int("status") & BUILDING_STATUS::OCCUPIED) != 0;
+        });
+        const double prizes = 100 * static_cast<double>(today_.prizes) /
+                              static_cast<double>(std::max<int64_t>(1, today_.income[0]));
+        std::printf("%3d %4d %4d %6.0f | %4.1f %3d %4d %4d %5d %6d |     %s | %5.0f%% | %s | %d-%d | %s\n",
+                    number, static_cast<int>(lord_.Must("player").Int("level")),
+                    static_cast<int>(BuildingLevel(lord_, 101)), power, odds, today_.won, today_.dear,
+                    today_.lost, today_.unfit, static_cast<int>(places), stores.c_str(), prizes,
+                    Cities().c_str(), today_.layers, today_.repelled, today_.news.c_str());
         std::fflush(stdout);
         today_ = {};
     }
@@ -486,7 +545,7 @@ class Weeks {
     struct Day {
         int won = 0, dear = 0, lost = 0, unfit = 0;  // fights on the lands
         std::vector<double> odds;
-        int layers = 0, repelled = 0;                // of the abyss
+        int layers = 0, repelled = 0;  // of the abyss
         Purse income{};
         int64_t prizes = 0;
         std::string news;
@@ -503,5 +562,6 @@ int main(int count, char** arguments) {
     localization.sourceLanguage = "zh_cn__en";  // names of buildings and soldiers
     localization.InitLanguage();
     for (const Style& style : {eager, lazy})
-        if (count == 1 || std::string(arguments[1]) == style.name) Weeks(style, clock).Live(count > 2 ? std::atoi(arguments[2]) : 21);
+        if (count == 1 || std::string(arguments[1]) == style.name)
+            Weeks(style, clock).Live(count > 2 ? std::atoi(arguments[2]) : 21);
 }

@@ -50,7 +50,9 @@ Mix Heard(size_t from, size_t to) {
     mix.mean /= static_cast<double>(std::max<size_t>(1, count));
     return mix;
 }
-double Decibel(double part, double whole) { return 10 * std::log10(std::max(part, 1e-9) / std::max(whole, 1e-9)); }
+double Decibel(double part, double whole) {
+    return 10 * std::log10(std::max(part, 1e-9) / std::max(whole, 1e-9));
+}
 
 // The same place with its music alone, then with everything.
 void Measure(const char* place, double seconds, const std::function<void()>& happens) {
@@ -63,8 +65,10 @@ void Measure(const char* place, double seconds, const std::function<void()>& hap
     happens();
     Live(seconds);
     const Mix all = Heard(start, Recorded());
-    std::printf("%-24s %-36s %5.1f dB alone, with all sounds %+5.1f dB, at the loudest moment %+5.1f dB; %d broken samples\n", place,
-                engine::TheAudio().Music().c_str(), Decibel(music.mean, 1), Decibel(all.mean, music.mean), Decibel(all.loudest, music.mean), all.broken);
+    std::printf(
+        "%-24s %-36s %5.1f dB alone, with all sounds %+5.1f dB, at the loudest moment %+5.1f dB; %d broken samples\n",
+        place, engine::TheAudio().Music().c_str(), Decibel(music.mean, 1), Decibel(all.mean, music.mean),
+        Decibel(all.loudest, music.mean), all.broken);
     std::fflush(stdout);
 }
 

@@ -33,7 +33,8 @@ inline engine::NodePtr SpritesOf(float size) {
         auto sprite = engine::New<engine::Sprite>(picture);
         sprite->SetSize({size, size});
         sprite->SetPosition(AnyPlace());
-        sprite->Run(engine::Forever(engine::Sequence({engine::MoveTo(1, AnyPlace()), engine::MoveTo(1, AnyPlace())})));
+        sprite->Run(engine::Forever(
+            engine::Sequence({engine::MoveTo(1, AnyPlace()), engine::MoveTo(1, AnyPlace())})));
         scene->AddChild(sprite);
     }
     return scene;
@@ -43,5 +44,6 @@ inline void WholeFrame(engine::Window& window) {
     uint8_t pixel[4];
     engine::TheEngine().Frame();
     window.Draw();
-    glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);  // or a software renderer skips what nobody sees
+    glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE,
+                 pixel);  // or a software renderer skips what nobody sees
 }

@@ -34,11 +34,9 @@ void Settle(Lord& lord, int64_t currency) {
         return player.Set(column, std::max(player.Int(column), rule.Int("maxPoint")));
     }
     if (!lord.IsToday(record->Int("freshTime"))) record->Set("buyAmt", 0);  // counts the day's purchases
-    int64_t periods =
-        std::max<int64_t>(0, lord.Now() - record->Int("freshTime")) / rule.Int("recoverTime");
+    int64_t periods = std::max<int64_t>(0, lord.Now() - record->Int("freshTime")) / rule.Int("recoverTime");
     if (player.Int(column) < rule.Int("maxPoint"))
-        player.Set(column,
-                   std::min(rule.Int("maxPoint"), player.Int(column) + periods * rule.Int("recoverPoint")));
+        player.Set(column, std::min(rule.Int("maxPoint"), player.Int(column) + periods * rule.Int("recoverPoint")));
     record->Add("freshTime", periods * rule.Int("recoverTime"));
 }
 
@@ -63,9 +61,7 @@ void Pay(Lord& lord, const CostList& costs, int64_t times) {
     }
 }
 
-void PayGold(Lord& lord, int64_t amount) {
-    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(amount)}});
-}
+void PayGold(Lord& lord, int64_t amount) { Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(amount)}}); }
 
 std::set<int64_t> FixedTalents(const script::Table& hero) {
     std::set<int64_t> talents;
@@ -125,8 +121,7 @@ void RollTalents(Lord& lord, const Row& hero, const script::Table& tmpl) {
         const int64_t group = places.Sub(place).Int("skillGrp");
         if (group == 0) continue;
         const script::Table talent = RollTalent(lord, group, taken);
-        lord.Add("herotalent",
-                 {{"heroId", hero.id()}, {"pos", place}, {"tmplId", talent.Int("skillId")}, {"hTmplId", talent.Int("hSkillId")}});
+        lord.Add("herotalent", {{"heroId", hero.id()}, {"pos", place}, {"tmplId", talent.Int("skillId")}, {"hTmplId", talent.Int("hSkillId")}});
     }
 }
 
@@ -192,9 +187,7 @@ bool GiveOne(Lord& lord, Drop& drop) {
             known(bool(Heroes().GetHeroTemplate(drop.param)));
             OneOrNew(lord, "heroSoul", {{"tmplId", drop.param}}).Add("stack", amount);
             return true;
-        case DROP_TYPE::PlayerXP:
-            GainPlayerExp(lord, amount);
-            return true;
+        case DROP_TYPE::PlayerXP: GainPlayerExp(lord, amount); return true;
         case DROP_TYPE::TeamHeroXP:
         case DROP_TYPE::TeamHeroEXP:
             for (Row* team : lord.All("team"))
@@ -226,8 +219,7 @@ DropList Give(Lord& lord, const DropList& drops) {
         drop.amount += static_cast<double>(lord.realm().Lot(static_cast<int64_t>(drop.randamount) + 1));
         drop.randamount = 0;
         drop.fixed = false;
-        auto same = std::find_if(given.begin(), given.end(),
-                                 [&](const Drop& other) { return other.type == drop.type && other.param == drop.param; });
+        auto same = std::find_if(given.begin(), given.end(), [&](const Drop& other) { return other.type == drop.type && other.param == drop.param; });
         if (same == given.end())
             given.push_back(drop);
         else
@@ -277,8 +269,7 @@ void RemovePiece(Lord& lord, Row& piece) {
 
 void RemoveHero(Lord& lord, Row& hero) {
     for (Row* piece : lord.All("equip", {{"heroId", hero.id()}})) piece->Set("heroId", 0);
-    for (const char* tag : {"heroskill", "herotalent", "heroequip", "heroselectskill"})
-        lord.DeleteAll(tag, {{"heroId", hero.id()}});
+    for (const char* tag : {"heroskill", "herotalent", "heroequip", "heroselectskill"}) lord.DeleteAll(tag, {{"heroId", hero.id()}});
     lord.Delete(hero);
 }
 
@@ -333,8 +324,6 @@ int64_t BuildingLevel(World& world, int64_t tmplId) {
     return City().GetBuildingTmpl(tmplId).Sub("upgrade")[0].IsNil() ? 1 : 0;
 }
 
-int64_t LevelOfFunc(World& world, int func) {
-    return BuildingLevel(world, City().BuildingOfFunc(func).Int("id"));
-}
+int64_t LevelOfFunc(World& world, int func) { return BuildingLevel(world, City().BuildingOfFunc(func).Int("id")); }
 
 }  // namespace dev

@@ -51,7 +51,8 @@ void GrowSoldiers(Lord& lord, int64_t level) {
         type->Set("star", std::max(type->Int("star"), star));
         const int64_t tmplId = type->Int("tmplId"), reached = type->Int("level");
         for (const Row* stack : lord.All("homesoldier", {{"tmplId", tmplId}}))
-            if (const int64_t former = stack->Int("level"); former < reached) AddReserve(lord, tmplId, reached, TakeReserve(lord, tmplId, former, stack->Int("amount")));
+            if (const int64_t former = stack->Int("level"); former < reached)
+                AddReserve(lord, tmplId, reached, TakeReserve(lord, tmplId, former, stack->Int("amount")));
         for (Row* stack : lord.All("teamsoldier", {{"tmplId", tmplId}})) stack->Set("level", std::max(stack->Int("level"), reached));
     }
 }

@@ -38,9 +38,7 @@ std::string Written(const Row& row, const nlohmann::json& fields) try {
     return fields.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
 }
 
-Datum Number(const nlohmann::json& value) {
-    return value.is_number_integer() ? Datum(value.get<int64_t>()) : Datum(value.get<double>());
-}
+Datum Number(const nlohmann::json& value) { return value.is_number_integer() ? Datum(value.get<int64_t>()) : Datum(value.get<double>()); }
 
 // What a field holds that was of another kind when it was written.
 Datum Converted(const RecordSchema::Column& column, const nlohmann::json& value) {
@@ -61,7 +59,8 @@ std::vector<Datum> ValuesOf(const RecordSchema& schema, const nlohmann::json& fi
         } else {
             values.push_back(Converted(column, *field));
             isRepaired = true;
-            printErrorWithoutThrow("the realm's file held %s for %s.%s; it is read as %s", field->dump(), schema.tag, column.name, values.back().AsValue().Text());
+            printErrorWithoutThrow("the realm's file held %s for %s.%s; it is read as %s", field->dump(), schema.tag, column.name,
+                                   values.back().AsValue().Text());
         }
     }
     return values;

@@ -58,9 +58,7 @@ void Listener::Sift(News& news) {
     }
 }
 
-void Listener::Show(const std::string& tag, const Fields& fields) {
-    Notice(lord_.realm().Make({Room::Lord, lord_.playerId()}, tag, fields), false);
-}
+void Listener::Show(const std::string& tag, const Fields& fields) { Notice(lord_.realm().Make({Room::Lord, lord_.playerId()}, tag, fields), false); }
 
 void Listener::TellAll() {
     news_ = {};
@@ -79,15 +77,13 @@ std::vector<TqrNetMsg> Listener::TakeChanges() {
     std::vector<TqrNetMsg> messages;
     for (bool ofSeason : {true, false}) {
         auto isOther = [&](const auto& entry) {
-            return entry.second.empty() ||
-                   GoesWithSeason(*GetManager<PlayerDataMgr>().Schema(entry.first)) != ofSeason;
+            return entry.second.empty() || GoesWithSeason(*GetManager<PlayerDataMgr>().Schema(entry.first)) != ofSeason;
         };
         News part = news;
         std::erase_if(part.changed, isOther);
         std::erase_if(part.deleted, isOther);
         constexpr int64_t fromSeason = 3, fromRealm = 256;
-        if (!part.changed.empty() || !part.deleted.empty())
-            messages.push_back(Message(part, ofSeason ? fromSeason : fromRealm));
+        if (!part.changed.empty() || !part.deleted.empty()) messages.push_back(Message(part, ofSeason ? fromSeason : fromRealm));
     }
     return messages;
 }

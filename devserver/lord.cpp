@@ -48,9 +48,7 @@ void Lord::Send(const TqrNetMsg& message) {
     listener->Send(message);
 }
 
-void Lord::Refuse(const TqrNetMsg& request, const std::string& text) {
-    Send(TqrNetMsg(MSG_TAG::MsgError).Write(text).Write(request.ReadType()));
-}
+void Lord::Refuse(const TqrNetMsg& request, const std::string& text) { Send(TqrNetMsg(MSG_TAG::MsgError).Write(text).Write(request.ReadType())); }
 
 void Lord::After(double seconds, std::function<void()> work) {
     base::TheScheduler().Once(seconds, [this, visit = std::weak_ptr<char>(visit_), work = std::move(work)] {

@@ -59,8 +59,7 @@ int main(int count, char** arguments) {
         printInfo("the development server listens on 127.0.0.1:%d", server.Port());
         auto accounts = StartAccountServer(server);
         auto updates = StartUpdateServer(update, fault);
-        if (!portFile.empty())
-            base::Files::WritePath(portFile, std::to_string(server.Port()) + (updates ? "\n" + updates->Address() : "") + "\n");
+        if (!portFile.empty()) base::Files::WritePath(portFile, std::to_string(server.Port()) + (updates ? "\n" + updates->Address() : "") + "\n");
         if (speed > 1) base::TheScheduler().Every(1, [&server, speed](double) { Hasten(server.realm, speed - 1); });
         double last = base::TheClock().Monotonic();
         while (true) {

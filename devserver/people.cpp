@@ -28,7 +28,8 @@ constexpr int64_t pause = 300;  // seconds between what a lord does, on the aver
 constexpr int64_t rest = 3600;  // while no player is there
 
 script::Table Table(const char* name) {
-    static const auto* tables = new script::Table(script::Evaluate(base::Files::ReadPath(DEVSERVER_DATA "/people.lua").value_or(""), "people.lua").AsTable());
+    static const auto* tables =
+        new script::Table(script::Evaluate(base::Files::ReadPath(DEVSERVER_DATA "/people.lua").value_or(""), "people.lua").AsTable());
     return tables->Sub(name);
 }
 
@@ -167,7 +168,9 @@ bool Promote(Lord& lord) {
 
 enum Channel : int64_t { Everybody = 1, Country = 3 };
 
-bool Say(Lord& lord, const Row& self, int64_t channel, const char* occasion) { return Ask(lord, MSG_TAG::Talk_Send, channel, "", Line(lord, self, occasion)); }
+bool Say(Lord& lord, const Row& self, int64_t channel, const char* occasion) {
+    return Ask(lord, MSG_TAG::Talk_Send, channel, "", Line(lord, self, occasion));
+}
 
 bool IsPlayers(Realm& realm, int64_t id) {
     Lord* lord = realm.Find(id);
@@ -181,7 +184,8 @@ bool Answer(Lord& lord, const Row& self) {
         const auto said = lord.All("talk", {{"type", channel}});
         if (said.empty()) continue;
         const Row& last = *said.back();
-        if (last.id() % 2 && last.Int("time") + soon <= lord.Now() && IsPlayers(lord.realm(), last.Int("talkPlayerId"))) return Say(lord, self, channel, "reply");
+        if (last.id() % 2 && last.Int("time") + soon <= lord.Now() && IsPlayers(lord.realm(), last.Int("talkPlayerId")))
+            return Say(lord, self, channel, "reply");
     }
     return false;
 }
@@ -190,7 +194,8 @@ bool TalkToAlliance(Lord& lord, const Row& self) {
     const auto said = lord.All("guildtalk");
     if (!MembershipOf(lord)) return false;
     constexpr const char* joined[] = {"Guild_TalkJoin", "Guild_TalkApproveJoin", "Guild_TalkInviteJoin"};
-    const bool isNew = !said.empty() && std::ranges::any_of(joined, [&](const char* kind) { return said.back()->Int("talkType") == LogicGlobalDef.Int(kind); });
+    const bool isNew =
+        !said.empty() && std::ranges::any_of(joined, [&](const char* kind) { return said.back()->Int("talkType") == LogicGlobalDef.Int(kind); });
     return Ask(lord, MSG_TAG::Guild_TalkCreate, 0, Line(lord, self, isNew ? "welcome" : "alliance"));
 }
 
@@ -238,7 +243,8 @@ void FollowPlayers(Lord& lord) {
 const OnLogin wake{[](Lord& lord) {
     if (lord.One("played")) return;
     for (Lord* other : lord.realm().Lords())
-        if (Row* self = other->One("played"); self && self->Int("next") > lord.Now() + pause) self->Set("next", lord.Now() + 1 + lord.realm().Lot(pause));
+        if (Row* self = other->One("played"); self && self->Int("next") > lord.Now() + pause)
+            self->Set("next", lord.Now() + 1 + lord.realm().Lot(pause));
 }};
 
 // They rest while no player is there. Between two seasons they wait as players do.

@@ -20,7 +20,8 @@ void Reign(Lord& lord) {
     for (const Row* asked : lord.All("warCountryServantApply")) {
         if (lord.One("warCountryServant", {{"warPlayerId", asked->Int("warPlayerId")}})) continue;
         for (int64_t post = OfficeMgr::King + 1; Offices().getOfficeTmpl(post); ++post)
-            if (!lord.One("warCountryServant", {{"tmplId", post}})) return void(Ask(lord, MSG_TAG::War_ServantAppoint, asked->Int("warPlayerId"), post));
+            if (!lord.One("warCountryServant", {{"tmplId", post}}))
+                return void(Ask(lord, MSG_TAG::War_ServantAppoint, asked->Int("warPlayerId"), post));
     }
 }
 
@@ -39,7 +40,8 @@ void ServeCity(Lord& lord) {
 
 void TakeJewels(Lord& lord) {
     for (const Row* jewel : lord.All("cityjewel"))
-        if (lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", jewel->Int("cityId")}, {"pathKey", 0}})) Ask(lord, MSG_TAG::War_CityJewelTaken, jewel->id());
+        if (lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", jewel->Int("cityId")}, {"pathKey", 0}}))
+            Ask(lord, MSG_TAG::War_CityJewelTaken, jewel->id());
 }
 
 }  // namespace

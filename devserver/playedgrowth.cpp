@@ -34,7 +34,8 @@ void Muster(Lord& lord, const Row& team, int64_t level, int64_t amount) {
         Row* stack = lord.One("teamsoldier", {{"teamId", team.id()}, {"pos", pos}});
         if (!stack) {
             const auto isFree = [&](const Row* type) { return !lord.One("teamsoldier", {{"teamId", team.id()}, {"tmplId", type->Int("tmplId")}}); };
-            stack = &lord.Add("teamsoldier", {{"teamId", team.id()}, {"pos", pos}, {"tmplId", (*std::ranges::find_if(types, isFree))->Int("tmplId")}});
+            stack =
+                &lord.Add("teamsoldier", {{"teamId", team.id()}, {"pos", pos}, {"tmplId", (*std::ranges::find_if(types, isFree))->Int("tmplId")}});
         }
         Row& type = lord.Must("soldier", {{"tmplId", stack->Int("tmplId")}});
         type.Set("level", std::max(type.Int("level"), level));

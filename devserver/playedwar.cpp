@@ -66,7 +66,8 @@ int64_t BarrierToBreak(int64_t city) {
 
 // To the nearest city that may be attacked. Where barriers close all ways to one, the nearest barrier is broken.
 bool March(Lord& lord) {
-    for (const Row* opened : lord.All("warpathbreak", {{"newOpen", 1}})) Ask(lord, MSG_TAG::War_PathBreakOpenAnima, opened->id());  // then he may pass
+    for (const Row* opened : lord.All("warpathbreak", {{"newOpen", 1}}))
+        Ask(lord, MSG_TAG::War_PathBreakOpenAnima, opened->id());  // then he may pass
     const int64_t country = lord.Must("dsplayerinfo").Int("countryId");
     auto armies = lord.All("wararmy", {{"armyPlayerId", lord.playerId()}, {"pathKey", 0}, {"status", 0}, {"deadTime", 0}});
     std::erase_if(armies, [&](const Row* army) { return !IsStrong(lord, *army); });
@@ -103,7 +104,8 @@ bool Raid(Lord& lord) {
 bool HelpAlly(Lord& lord) {
     const auto idle = lord.All("team", {{"status", 0}});
     if (idle.size() < 2) return false;  // somebody stays at home
-    for (auto [tag, host, request] : {std::tuple("guildraiddefinvite", "defPlayerId", MSG_TAG::Raid_AssistDefend), {"guildraidinvite", "raidPlayerId", MSG_TAG::Raid_AssistDispatch}})
+    for (auto [tag, host, request] : {std::tuple("guildraiddefinvite", "defPlayerId", MSG_TAG::Raid_AssistDefend),
+                                      {"guildraidinvite", "raidPlayerId", MSG_TAG::Raid_AssistDispatch}})
         for (const Row* call : lord.All(tag))
             if (call->Int(host) != lord.playerId() && Ask(lord, request, lord.playerId(), idle.back()->id(), call->id())) return true;
     return false;

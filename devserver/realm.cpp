@@ -107,9 +107,7 @@ OnChange::OnChange(std::vector<std::string> tags, void (*follow)(Lord&)) { Follo
 Realm::Realm(uint64_t seed) : lots_(seed) { dailyUntil_ = Now(); }
 Realm::~Realm() = default;
 
-int64_t Realm::Now() const {
-    return moment_ ? moment_ : static_cast<int64_t>(base::TheClock().Device()) + timeOffset;
-}
+int64_t Realm::Now() const { return moment_ ? moment_ : static_cast<int64_t>(base::TheClock().Device()) + timeOffset; }
 
 int64_t Realm::Lot(int64_t count) {
     if (count <= 1) return 0;
@@ -157,9 +155,7 @@ std::vector<Lord*> Realm::Lords() {
 std::vector<int64_t> Realm::RoomsOf(Room::Kind kind) const {
     std::vector<int64_t> ids;
     for (const auto& [room, tables] : rooms_)
-        if (room.kind == kind &&
-            std::ranges::any_of(tables, [](const auto& table) { return !table.second->All().empty(); }))
-            ids.push_back(room.id);
+        if (room.kind == kind && std::ranges::any_of(tables, [](const auto& table) { return !table.second->All().empty(); })) ids.push_back(room.id);
     return ids;
 }
 
@@ -352,8 +348,7 @@ void Realm::Do(World& who, const std::function<void()>& work) {
     ReadsFrom rules(who);
     const size_t done = undo_.size();
     std::vector<std::tuple<size_t, Listener::News, decltype(Listener::heard_)>> before;
-    for (Listener* listener : listeners_)
-        before.emplace_back(listener->outgoing.size(), listener->news_, listener->heard_);
+    for (Listener* listener : listeners_) before.emplace_back(listener->outgoing.size(), listener->news_, listener->heard_);
     const bool isWhole = depth_++ == 0;
     if (int64_t player = who.SourcePlayer()) touched_.insert(player);
     try {

@@ -18,15 +18,13 @@ class Realm {
     Lord& Must(int64_t playerId);  // throws "玩家不存在"
     std::vector<Lord*> Lords();    // in the order in which they came
 
-    int64_t Number(const std::string& of) {
-        return ++numbers_[of];
-    }                                                     // 1, 2, ... by name: what isn't a row's id
+    int64_t Number(const std::string& of) { return ++numbers_[of]; }  // 1, 2, ... by name: what isn't a row's id
     std::vector<int64_t> RoomsOf(Room::Kind kind) const;  // those in which rows stand
     std::vector<Row*> RowsIn(const Room& room);
 
     int64_t Now() const;  // seconds since 1970; while something due runs, the moment at which it was due
     int64_t timeOffset = 0;  // ahead of the device's clock, for tests
-    int64_t Lot(int64_t count);      // 0 to count - 1
+    int64_t Lot(int64_t count);  // 0 to count - 1
     template <class T>
     const T& AnyOf(const std::vector<T>& some) {
         return some[static_cast<size_t>(Lot(std::ssize(some)))];
@@ -99,8 +97,8 @@ class Realm {
 //
 //     const Due harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", ...};      // so many seconds after it, a constant
 struct Due {
-    Due(const char* tag, const char* field, void (*work)(Lord& lord, Row& row));     // of rows that a lord has
-    Due(const char* tag, const char* field, void (*work)(World& world, Row& row));   // of rows that stand in another room
+    Due(const char* tag, const char* field, void (*work)(Lord& lord, Row& row));  // of rows that a lord has
+    Due(const char* tag, const char* field, void (*work)(World& world, Row& row));  // of rows that stand in another room
     Due(const char* tag, const char* field, const char* delay, void (*work)(Lord& lord, Row& row));
     Due(const char* tag, const char* field, const char* delay, void (*work)(World& world, Row& row));
 };

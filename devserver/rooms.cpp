@@ -15,11 +15,13 @@ struct Tags {
 } constexpr rooms[] = {
     {Room::All, "talk notice dsmail dsmailitem warcampaignlevel guild guildmember guildnote dslimitedherorank"},
     {Room::Alliance, "guildapply guildtalk guildred guildbuildinghelp guildborrow guildraidinvite guildraiddefinvite"},
-    {Room::Season, "wartime camCountryInfo warcountry warCountryDead warcity warcitygatebattle warcitybattle warcityfight warbattleteam wararmy "
-                   "warcastellan warcastellanteam warcastellanteamsoldier warPublicBuild warmap wardeclare dsplayercity waractivity "
-                   "holycity monstercity lostcity countryfight resourcecity cityjewel cityjeweltaken cityjewelstatus"},
-    {Room::Country, "warCountryServant warCountryServantApply warCountryInspire countryresource countryreslog countryrestaken "
-                    "warCountryTask battledevoterank warpathbreakarmy countryRed countryBuildingHelp countryBorrow foodallowance"},
+    {Room::Season,
+     "wartime camCountryInfo warcountry warCountryDead warcity warcitygatebattle warcitybattle warcityfight warbattleteam wararmy "
+     "warcastellan warcastellanteam warcastellanteamsoldier warPublicBuild warmap wardeclare dsplayercity waractivity "
+     "holycity monstercity lostcity countryfight resourcecity cityjewel cityjeweltaken cityjewelstatus"},
+    {Room::Country,
+     "warCountryServant warCountryServantApply warCountryInspire countryresource countryreslog countryrestaken "
+     "warCountryTask battledevoterank warpathbreakarmy countryRed countryBuildingHelp countryBorrow foodallowance"},
     {Room::Archive, "payorder"},
     {Room::Team, "warcamunion warcamunionplayer warcamunionapply"},
 };
@@ -67,8 +69,7 @@ bool GoesWithSeason(const RecordSchema& schema) {
     }();
     Room::Kind kind = RoomKind(schema);
     if (kind != Room::Lord) return kind != Room::All;
-    return own->contains(schema.tag) ||
-           (!schema.parentTag.empty() && GoesWithSeason(Known(schema.parentTag)));
+    return own->contains(schema.tag) || (!schema.parentTag.empty() && GoesWithSeason(Known(schema.parentTag)));
 }
 
 }  // namespace dev

@@ -21,7 +21,8 @@ int ColumnFor(const RecordSchema& schema, std::string_view field, const Datum& v
     const int column = schema.IndexOf(field);
     if (column < 0) throw std::logic_error(base::Format("the row %s has no field %s", schema.tag, field));
     if (value.isText != schema.columns[static_cast<size_t>(column)].isText || !std::isfinite(value.real))
-        throw std::logic_error(base::Format("%s.%s can't be %s", schema.tag, field, value.isText ? "the text " + value.text : std::to_string(value.real)));
+        throw std::logic_error(
+            base::Format("%s.%s can't be %s", schema.tag, field, value.isText ? "the text " + value.text : std::to_string(value.real)));
     return column;
 }
 

@@ -47,8 +47,7 @@ std::string Digest(const std::string& secret, const std::string& account) {
 }  // namespace
 
 On::On(int tag, Handler handler) {
-    if (!Handlers().emplace(tag, handler).second)
-        throw std::logic_error(base::Format("two handlers of the development server answer %d", tag));
+    if (!Handlers().emplace(tag, handler).second) throw std::logic_error(base::Format("two handlers of the development server answer %d", tag));
 }
 OnLogin::OnLogin(void (*arrive)(Lord&)) { LoginHandlers().push_back(arrive); }
 OnLogout::OnLogout(void (*leave)(Lord&)) { LogoutHandlers().push_back(leave); }
@@ -165,9 +164,7 @@ std::string Server::Ask(Lord& lord, const TqrNetMsg& request) try {
 void Server::Take(Client& client, const TqrNetMsg& request) {
     int tag = request.ReadType();
     ++requests[tag];
-    auto refuse = [&](const std::string& text) {
-        client.Send(TqrNetMsg(MSG_TAG::MsgError).Write(text).Write(request.ReadType()));
-    };
+    auto refuse = [&](const std::string& text) { client.Send(TqrNetMsg(MSG_TAG::MsgError).Write(text).Write(request.ReadType())); };
     if (auto refusal = refusals_.extract(tag)) return refuse(refusal.mapped());
     try {
         if (tag == MSG_TAG::MsgTpChannelLogin) return Login(client, request);

@@ -128,6 +128,7 @@ int main(int count, char** arguments) {
     } catch (const std::exception& error) {
         base::ReportError(error.what());
     }
-    if (options.seconds > 0 && base::ErrorCount() > 0) printInfo("%d errors were reported", base::ErrorCount());
+    if (options.seconds > 0 && base::ErrorCount() > 0)
+        printInfo("%d errors were reported", base::ErrorCount());
     return options.seconds > 0 && base::ErrorCount() > 0 ? 1 : 0;
 }

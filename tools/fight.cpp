@@ -56,7 +56,8 @@ Options Read(int argc, char** argv) {
             options.file = word;
     }
     if (options.file.empty() && options.random == 0 && options.pairs == 0 && options.skills == 0)
-        throw std::runtime_error("usage: fight FILE | --random COUNT [--seed N] [--log] [--hash] | --pairs FIGHTS | --skills FIGHTS [--from ID] [--to ID] [--log]");
+        throw std::runtime_error(
+            "usage: fight FILE | --random COUNT [--seed N] [--log] [--hash] | --pairs FIGHTS | --skills FIGHTS [--from ID] [--to ID] [--log]");
     return options;
 }
 
@@ -68,9 +69,8 @@ TeamInfoPtr Team(const script::Value& told, CombatTables& tables) {
         if (!text) throw std::runtime_error("there is no " + name);
         table = script::Evaluate(*text, name).AsTable();
     }
-    const TeamInfoPtr team = table.Has("heroInfo") || table.Sub("soldiers").Sub(1).Has("info")
-                                 ? ReadTeamInfo(table, tables)
-                                 : DescribedTeam(table, tables);
+    const TeamInfoPtr team =
+        table.Has("heroInfo") || table.Sub("soldiers").Sub(1).Has("info") ? ReadTeamInfo(table, tables) : DescribedTeam(table, tables);
     if (!team) throw std::runtime_error("a team without soldiers");
     return team;
 }
@@ -100,17 +100,14 @@ double Soldiers(const CombatTeam& team) {
 void PrintRound(CombatField& field, const CombatTeam& attack, const CombatTeam& defence, bool log) {
     if (log)
         for (const std::string& line : field.GetLog()->m_gatherInfo) std::puts(line.c_str());
-    std::printf("round %d: team %d with %.0f of %.0f against team %d with %.0f of %.0f after %.1f s%s\n",
-                field.m_nCurRound - 1, attack.cbtArmyPos, Soldiers(attack), attack.InfoCount(),
-                defence.cbtArmyPos, Soldiers(defence), defence.InfoCount(), field.m_fCombatLogicTime,
+    std::printf("round %d: team %d with %.0f of %.0f against team %d with %.0f of %.0f after %.1f s%s\n", field.m_nCurRound - 1, attack.cbtArmyPos,
+                Soldiers(attack), attack.InfoCount(), defence.cbtArmyPos, Soldiers(defence), defence.InfoCount(), field.m_fCombatLogicTime,
                 field.m_nResults.back() == 3 ? ", out of time" : "");
 }
 
 RoundDone Rounds(const Options& options) {
     if (options.random > 1) return {};
-    return [log = options.log](CombatField& field, const CombatTeam& attack, const CombatTeam& defence) {
-        PrintRound(field, attack, defence, log);
-    };
+    return [log = options.log](CombatField& field, const CombatTeam& attack, const CombatTeam& defence) { PrintRound(field, attack, defence, log); };
 }
 
 int RandomFights(const Options& options, ConfigTables& tables) {
@@ -123,8 +120,7 @@ int RandomFights(const Options& options, ConfigTables& tables) {
         const uint32_t seed = first + static_cast<uint32_t>(i);
         const int errors = base::ErrorCount();
         base::Guarded("fight", [&] {
-            const FightResult result =
-                RunFight(RandomFight(seed, tables), tables, options.log || options.hash, Rounds(options));
+            const FightResult result = RunFight(RandomFight(seed, tables), tables, options.log || options.hash, Rounds(options));
             simulated += result.seconds;
             wins += result.result == RESULT::WIN;
             hash = hash * 31 + result.hash;
@@ -134,8 +130,7 @@ int RandomFights(const Options& options, ConfigTables& tables) {
         std::printf("errors in the fight of seed %u\n", seed);
     }
     const double used = base::TheClock().Processor() - start;
-    std::printf("%d fights, %d won by the attacker, %d with errors, %.0f s of battle in %.2f s\n",
-                options.random, wins, failed, simulated, used);
+    std::printf("%d fights, %d won by the attacker, %d with errors, %.0f s of battle in %.2f s\n", options.random, wins, failed, simulated, used);
     if (options.hash) std::printf("logs %016llx\n", static_cast<unsigned long long>(hash));
     return failed != 0;
 }
@@ -156,13 +151,11 @@ int main(int argc, char** argv) try {
     if (options.random) return RandomFights(options, tables);
     FightSetup setup = SetupOf(options.file, tables);
     if (options.seed) setup.seed = *options.seed;
-    const FightResult result = RunFight(
-        setup, tables, true, [&](CombatField& field, const CombatTeam& attack, const CombatTeam& defence) {
-            PrintRound(field, attack, defence, options.log);
-        });
+    const FightResult result = RunFight(setup, tables, true, [&](CombatField& field, const CombatTeam& attack, const CombatTeam& defence) {
+        PrintRound(field, attack, defence, options.log);
+    });
     const char* const names[] = {"undecided", "attacker wins", "defender wins", "draw", "given up"};
-    std::printf("%s, %zu lines, log %016llx\n", names[static_cast<int>(result.result)], result.lines,
-                static_cast<unsigned long long>(result.hash));
+    std::printf("%s, %zu lines, log %016llx\n", names[static_cast<int>(result.result)], result.lines, static_cast<unsigned long long>(result.hash));
 } catch (const std::exception& error) {
     std::fprintf(stderr, "fight: %s\n", error.what());
     return 1;

@@ -39,7 +39,8 @@ void ShowShapes(Node& card) {
     clipped->AddChild(New<Image>("icon/head/311.png"));
 
     auto ring = Put(card, New<RadialProgress>(Image("art/close.png")), 310, 60);
-    ring->Run(Forever(Tween(3, [](Node& node, double progress) { static_cast<RadialProgress&>(node).SetPercentage(static_cast<float>(progress) * 100); })));
+    ring->Run(
+        Forever(Tween(3, [](Node& node, double progress) { static_cast<RadialProgress&>(node).SetPercentage(static_cast<float>(progress) * 100); })));
 }
 
 void ShowEasing(Node& card) {
@@ -48,7 +49,8 @@ void ShowEasing(Node& card) {
         Curve curve;
     };
     float width = card.GetSize().width - 24, row = (card.GetSize().height - 16) / 5, y = card.GetSize().height - 8 - row / 2;
-    for (auto [name, curve] : {Named{"二次", Curve::Quadratic}, {"三次", Curve::Cubic}, {"四次", Curve::Quartic}, {"五次", Curve::Quintic}, {"正弦", Curve::Sine}}) {
+    for (auto [name, curve] :
+         {Named{"二次", Curve::Quadratic}, {"三次", Curve::Cubic}, {"四次", Curve::Quartic}, {"五次", Curve::Quintic}, {"正弦", Curve::Sine}}) {
         auto label = Put(card, New<Text>(name, 16), 12, y);
         label->SetAnchor({0, 0.5f});
         label->SetTextColor(mist);
@@ -76,26 +78,29 @@ void ShowEasing(Node& card) {
 void ShowLists(Node& page) {
     auto scroll = page.Find<ScrollView>("scroll");
     scroll->SetInnerSize({scroll->GetSize().width, 400});
-    for (int i = 0; i < 8; ++i) Put(scroll->Content(), New<Image>(base::Format("icon/item/weapon%d.png", i % 5 + 1)), 75, 400 - 25 - static_cast<float>(i) * 50)->SetScale(0.5f);
+    for (int i = 0; i < 8; ++i)
+        Put(scroll->Content(), New<Image>(base::Format("icon/item/weapon%d.png", i % 5 + 1)), 75, 400 - 25 - static_cast<float>(i) * 50)
+            ->SetScale(0.5f);
     scroll->ScrollToTop();
 
     auto table = page.Find<TableView>("table");
     float width = table->GetSize().width;
     table->SetSource({.count = [] { return 1000; },
                       .size = [width](int) { return Size{width, 36}; },
-                      .cell = [width](TableView& list, int index) {
-                          CellPtr cell = list.TakeFreeCell();
-                          if (!cell) {
-                              cell = New<TableCell>();
-                              cell->SetSize({width, 36});
-                              auto row = Put(*cell, New<Image>("art/row.png"), width / 2, 18);
-                              row->SetSlice(14);
-                              row->SetSize({width - 4, 34});
-                              Put(*cell, New<Text>("", 18), width / 2, 18)->SetName("text");
-                          }
-                          cell->Find<Text>("text")->SetText(base::Format("第 %d 行", index + 1));
-                          return cell;
-                      }});
+                      .cell =
+                          [width](TableView& list, int index) {
+                              CellPtr cell = list.TakeFreeCell();
+                              if (!cell) {
+                                  cell = New<TableCell>();
+                                  cell->SetSize({width, 36});
+                                  auto row = Put(*cell, New<Image>("art/row.png"), width / 2, 18);
+                                  row->SetSlice(14);
+                                  row->SetSize({width - 4, 34});
+                                  Put(*cell, New<Text>("", 18), width / 2, 18)->SetName("text");
+                              }
+                              cell->Find<Text>("text")->SetText(base::Format("第 %d 行", index + 1));
+                              return cell;
+                          }});
     table->Reload();
 }
 

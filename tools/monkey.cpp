@@ -52,8 +52,7 @@ std::string PathTo(const Node& node) {
 }
 
 bool IsInGame(dev::Server& server) {
-    return server.FirstLord() && !scenestack.rootScene.empty() && scenestack.rootScene != "MainScene" &&
-           scenestack.rootScene != "uireconnect";
+    return server.FirstLord() && !scenestack.rootScene.empty() && scenestack.rootScene != "MainScene" && scenestack.rootScene != "uireconnect";
 }
 
 void Tap(const Widget& widget) {

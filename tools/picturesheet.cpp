@@ -30,7 +30,8 @@ SDL_Surface* Load(const std::string& path) {
 int main(int count, char** args) {
     std::set<std::string> files;
     for (int i = 2; i < count; ++i) {
-        if (!fs::is_directory(args[i])) files.insert(args[i]);
+        if (!fs::is_directory(args[i]))
+            files.insert(args[i]);
         else
             for (const auto& entry : fs::recursive_directory_iterator(args[i]))
                 if (entry.path().extension() == ".svg" || entry.path().extension() == ".png") files.insert(entry.path());

@@ -89,7 +89,8 @@ int main(int count, char** arguments) {
         } else if (asks("compare", 2)) {
             Compare(words[1], words[2]);
         } else {
-            base::Print("release new-key FILE | public-key FILE | package FOLDER VERSION | update FOLDER VERSION KEY-FILE [VERSIONS] | compare PACKAGE UPDATE");
+            base::Print(
+                "release new-key FILE | public-key FILE | package FOLDER VERSION | update FOLDER VERSION KEY-FILE [VERSIONS] | compare PACKAGE UPDATE");
             return 2;
         }
     } catch (const std::exception& error) {

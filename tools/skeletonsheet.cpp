@@ -57,8 +57,10 @@ int main(int count, char** args) {
         for (int i = 0; i < columns; ++i) {
             std::vector<SDL_Vertex> vertices;
             for (const Vertex& v : row.meshes[i].vertices)
-                vertices.push_back({{float(i) * 140 + 4 + (v.position.x - row.box.x) * row.scale, bottom - 4 - (v.position.y - row.box.y) * row.scale},
-                                    {v.color.r, v.color.g, v.color.b, v.color.a}, {v.uv.x, v.uv.y}});
+                vertices.push_back(
+                    {{float(i) * 140 + 4 + (v.position.x - row.box.x) * row.scale, bottom - 4 - (v.position.y - row.box.y) * row.scale},
+                     {v.color.r, v.color.g, v.color.b, v.color.a},
+                     {v.uv.x, v.uv.y}});
             std::vector<int> indices(row.meshes[i].indices.begin(), row.meshes[i].indices.end());
             SDL_RenderGeometry(renderer, texture, vertices.data(), int(vertices.size()), indices.data(), int(indices.size()));
         }

@@ -120,13 +120,16 @@ Promise Promised(std::string line, const Attributes& usual, const SkillTmpl& ski
     if (!kind) return {0, false};
 
     double value = std::stod(amount[2]) * (amount[1] == "-" ? -1 : 1);
-    for (const auto& [name, type] : {std::pair("attack", ATTR_TYPE::ATK), {"defence", ATTR_TYPE::DEF}, {"damage", ATTR_TYPE::DMGMIN}, {"hp", ATTR_TYPE::HP}})
+    for (const auto& [name, type] :
+         {std::pair("attack", ATTR_TYPE::ATK), {"defence", ATTR_TYPE::DEF}, {"damage", ATTR_TYPE::DMGMIN}, {"hp", ATTR_TYPE::HP}})
         if (amount[3] == "" && std::string(kind->words) == name) value = value / usual[type] * 100;
     constexpr double fight = 35, growing = 0.4;  // seconds; of what it has grown to at the end
     const double lasts = Found(line, R"(for ([\d.]+) s)", 0);
     value *= kind->worth;
     if (lasts < fight / 2) value *= Found(line, R"(([\d.]+)% chance:)", 100) / 100;
-    if (when.find("against") == 0 || when.find("with a skill") == 0 || when.find("critical hit") != std::string::npos || when.find("counter attack") != std::string::npos) value *= 0.2;
+    if (when.find("against") == 0 || when.find("with a skill") == 0 || when.find("critical hit") != std::string::npos ||
+        when.find("counter attack") != std::string::npos)
+        value *= 0.2;
     if (when.find("on death") == 0) value *= 0.2;
     if (const double times = Found(line, R"(at most ([\d.]+) times)", 0)) value *= times * growing;
     if (const double pause = Found(when, R"(every ([\d.]+) s for)", 0)) value *= fight / pause * growing;
@@ -153,14 +156,19 @@ class Drawn {
   public:
     enum Side { Has, Lacks, Stronger, Prey };  // Stronger: by a tenth more damage. Prey: whom a type is promised to hunt
 
-    Drawn(ConfigTables& tables, const Case& test, const SkillTmpl& skill, const std::string& text) : isHunt(test.type && text.find("damage to") != std::string::npos), tables_(tables), test_(test) {
+    Drawn(ConfigTables& tables, const Case& test, const SkillTmpl& skill, const std::string& text)
+        : isHunt(test.type && text.find("damage to") != std::string::npos), tables_(tables), test_(test) {
         const auto tells = [&text](const char* word) { return text.find(word) != std::string::npos; };
         const std::vector<std::pair<const char*, std::function<bool(const SoldierInfo&)>>> words{
-            {"ground", [](const SoldierInfo& info) { return info.type == 1; }},  {"ranged", [](const SoldierInfo& info) { return info.type == 2; }},
+            {"ground", [](const SoldierInfo& info) { return info.type == 1; }},
+            {"ranged", [](const SoldierInfo& info) { return info.type == 2; }},
             {"flying", [](const SoldierInfo& info) { return info.type == 3; }},
-            {"uman", [](const SoldierInfo& info) { return info.race == 1; }},   {"ndead", [](const SoldierInfo& info) { return info.race == 2; }},
-            {"lf ", [](const SoldierInfo& info) { return info.race == 3; }},     {"rc ", [](const SoldierInfo& info) { return info.race == 4; }},
-            {"elite", [](const SoldierInfo& info) { return info.grade == 2; }},  {"rare troops", [](const SoldierInfo& info) { return info.race == 5; }},
+            {"uman", [](const SoldierInfo& info) { return info.race == 1; }},
+            {"ndead", [](const SoldierInfo& info) { return info.race == 2; }},
+            {"lf ", [](const SoldierInfo& info) { return info.race == 3; }},
+            {"rc ", [](const SoldierInfo& info) { return info.race == 4; }},
+            {"elite", [](const SoldierInfo& info) { return info.grade == 2; }},
+            {"rare troops", [](const SoldierInfo& info) { return info.race == 5; }},
         };
         const auto word = std::find_if(words.begin(), words.end(), [&](const auto& entry) { return tells(entry.first); });
         for (int id = 1101; id < 1600; ++id)
@@ -169,7 +177,8 @@ class Drawn {
         const std::vector<const char*> schools{"ight magic", "ark magic", "lemental magic", "pirit magic"};
         const auto school = std::ranges::find_if(schools, tells);
         for (int spell : {64102, 64202, 64302, 64402, 54001, 54003, 54301, 54302, 54401, 54402, 54403, 54502}) {
-            if (spell > 64000 && school != schools.end()) spell = 64000 + 100 * static_cast<int>(school - schools.begin() + 1) + spell / 100 % 10 % 3 + 1;
+            if (spell > 64000 && school != schools.end())
+                spell = 64000 + 100 * static_cast<int>(school - schools.begin() + 1) + spell / 100 % 10 % 3 + 1;
             if (spell % 1000 != skill.id % 1000) shared_.push_back({.tmpl = tables.GetSoldierSkillTmpl(spell), .level = 5});
         }
     }
@@ -235,9 +244,13 @@ struct Lead {
 double Ahead(Drawn& drawn, ConfigTables& tables, int fight, Drawn::Side own, Drawn::Side other) {
     const bool attacks = fight % 2;
     const TeamInfoPtr team = drawn.Team(fight / 2, own), against = drawn.Team(fight / 2, other);
-    const FightSetup setup{.map = 1, .seed = static_cast<uint32_t>(fight + 1) * 2654435761u, .attack = {attacks ? team : against}, .defence = {attacks ? against : team}};
+    const FightSetup setup{.map = 1,
+                           .seed = static_cast<uint32_t>(fight + 1) * 2654435761u,
+                           .attack = {attacks ? team : against},
+                           .defence = {attacks ? against : team}};
     double ahead = 0;
-    RunFight(setup, tables, false, [&](CombatField&, const CombatTeam& attack, const CombatTeam& defence) { ahead = (Left(attack) - Left(defence)) * (attacks ? 1 : -1); });
+    RunFight(setup, tables, false,
+             [&](CombatField&, const CombatTeam& attack, const CombatTeam& defence) { ahead = (Left(attack) - Left(defence)) * (attacks ? 1 : -1); });
     return ahead;
 }
 
@@ -280,7 +293,11 @@ std::vector<Case> Cases(ConfigTables& tables) {
         const int id = std::atoi(name.c_str());
         const bool isEnemys = (id >= 70000 && id < 90000) || id >= 93200;  // only heroes have them whom nobody can get
         if (id < 30000 || isEnemys || id / 1000 == 91 || ofSoldiers.contains(id) || !ActsInFights(*tables.GetSoldierSkillTmpl(id))) continue;
-        const double level = id < 40000 ? 3 : id < 70000 ? 10 : id < 92000 ? 5 : id < 93000 ? 4 : 1;  // talents, learned ones, equipment, sets, others
+        const double level = id < 40000   ? 3
+                             : id < 70000 ? 10
+                             : id < 92000 ? 5
+                             : id < 93000 ? 4
+                                          : 1;  // talents, learned ones, equipment, sets, others
         cases.push_back({.skill = id, .level = level, .who = "hero"});
     }
     std::ranges::stable_sort(cases, {}, &Case::skill);
@@ -318,7 +335,8 @@ void MeasureSkills(int fightsEach, bool all, int first, int last) {
         Promise promise = promised();
         // What is little at first is easier to see when the skill has grown.
         constexpr double plain = 8, highest = 40;
-        while (skill->passive && !skill->hasSoldierMatch && promise.isClear && promise.worth < plain && test.level < highest && text.find("chance to") == std::string::npos) {
+        while (skill->passive && !skill->hasSoldierMatch && promise.isClear && promise.worth < plain && test.level < highest &&
+               text.find("chance to") == std::string::npos) {
             ++test.level;
             const Promise more = promised();
             if (more.worth > promise.worth) {
@@ -340,8 +358,8 @@ void MeasureSkills(int fightsEach, bool all, int first, int last) {
             verdict = tooLittleToTell;
         ++verdicts[verdict];
         if (all || verdict != asPromised)
-            std::printf("%c %d %-12s %6.1f +- %.1f, promised %s%.1f  %s %g: %s\n", verdict, test.skill, test.who.c_str(), worth, margin, promise.isClear ? "" : "more than ", promise.worth,
-                        texts.Name(*skill).c_str(), test.level, text.c_str());
+            std::printf("%c %d %-12s %6.1f +- %.1f, promised %s%.1f  %s %g: %s\n", verdict, test.skill, test.who.c_str(), worth, margin,
+                        promise.isClear ? "" : "more than ", promise.worth, texts.Name(*skill).c_str(), test.level, text.c_str());
         std::fflush(stdout);
     }
     std::printf("%d as promised, %d too little to tell (?), %d wrong (!)\n", verdicts[' '], verdicts['?'], verdicts['!']);

@@ -68,8 +68,7 @@ void Show(const std::string& name, const std::string& arguments) {
 
 void Save(const std::string& name, const std::string& file) {
     SaveShot(file, TheEngine().ScreenPixels());
-    for (const std::string& fault : LayoutFaults(*TheEngine().RunningScene()))
-        printInfo("look at %s: %s", name, fault);
+    for (const std::string& fault : LayoutFaults(*TheEngine().RunningScene())) printInfo("look at %s: %s", name, fault);
 }
 
 void ShowAll(const std::string& examples, const std::string& folder) {
@@ -77,8 +76,7 @@ void ShowAll(const std::string& examples, const std::string& folder) {
     std::ifstream lines(examples);
     int number = 100;
     for (std::string line; std::getline(lines, line);) {
-        std::string name = line.substr(0, line.find(' ')),
-                    words = line.substr(std::min(name.size() + 1, line.size()));
+        std::string name = line.substr(0, line.find(' ')), words = line.substr(std::min(name.size() + 1, line.size()));
         if (name.empty() || name[0] == '#' || words == "-") continue;
         try {
             Show(name, words);

@@ -57,7 +57,8 @@ const On take{MSG_TAG::Abyss_TakeReward, [](Lord& lord, const TqrNetMsg& request
 // What he didn't take in its season he gets as it was shown.
 const LeavesWar send{[](Lord& lord) {
     for (Row* progress : lord.All("abyss"))
-        if (progress->Int("rwdRatio") > 0) Send(lord, {.name = "深渊奖励", .text = "您通关了深渊，这是您还没有领取的奖励。", .gifts = Reward(*progress)});
+        if (progress->Int("rwdRatio") > 0)
+            Send(lord, {.name = "深渊奖励", .text = "您通关了深渊，这是您还没有领取的奖励。", .gifts = Reward(*progress)});
 }};
 
 }  // namespace

@@ -9,8 +9,7 @@ namespace dev {
 void ResearchSkill(World& world, int64_t skillId, const std::vector<Row*>& heroes) {
     Row* skill = world.One("skill", {{"tmplId", skillId}});
     if (!skill) {
-        Need(heroes.size() == 1 && world.One("heroskill", {{"heroId", heroes[0]->id()}, {"tmplId", skillId}}),
-             "该英雄没有可以拆解的新技能");
+        Need(heroes.size() == 1 && world.One("heroskill", {{"heroId", heroes[0]->id()}, {"tmplId", skillId}}), "该英雄没有可以拆解的新技能");
         skill = &world.Add("skill", {{"tmplId", skillId}});
     }
     Need(skill->Int("exp") < 100, "该技能已研发完成");

@@ -31,9 +31,7 @@ Table NeedRow(const Table& rows, const char* field, int64_t value) {
     return row;
 }
 
-Table Numbered(const char* folder, int64_t id) {
-    return Config(std::string("activity/") + folder, id);
-}
+Table Numbered(const char* folder, int64_t id) { return Config(std::string("activity/") + folder, id); }
 
 void GiveAll(Lord& lord, const Table& row) { Give(lord, ReadDrops(row.Sub("dropList"))); }
 
@@ -54,8 +52,7 @@ const On monthCard{MSG_TAG::Activity_GetMonthReward, [](Lord& lord, const TqrNet
                        Need(!lord.IsToday(card.Int("refreshTime")), "今天已经领过奖励");
                        card.Set("refreshTime", lord.Now());
                        Give(lord,
-                            {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
-                              Activities().payments.Template(card.Int("tmplId")).Number("currencyValue")}});
+                            {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Activities().payments.Template(card.Int("tmplId")).Number("currencyValue")}});
                        lord.Reply(request, "");
                    }};
 
@@ -95,23 +92,20 @@ const On actionPoints{MSG_TAG::Activity_GetActPointDrop, [](Lord& lord, const Tq
                           Need(window != nullptr, "未到领取时间");
                           Need(Activities().meals.ActionPoints() == Meals::Offer::Open, "这个时间点已经领取过");
                           Player(lord).Set("acpointGetTime", lord.Now());
-                          Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt,
-                                          static_cast<double>(window->actpoint)}});
+                          Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, static_cast<double>(window->actpoint)}});
                           lord.Reply(request, "");
                       }};
 
 const On dinner{MSG_TAG::Activity_Online_GetDinnerReward, [](Lord& lord, const TqrNetMsg& request) {
                     Row& row = lord.Must("activitydinner");
                     if (!lord.IsToday(row.Int("refreshTime"))) row.Set("getTimes", 0);
-                    Need(row.Int("getTimes") < Activities().meals.DinnerRule().Int("gettimes"),
-                         "今日领取次数已满");
+                    Need(row.Int("getTimes") < Activities().meals.DinnerRule().Int("gettimes"), "今日领取次数已满");
                     Need(Activities().meals.HasDinnerChance(), "需要整点时在线，才可领取");
                     row.Add("getTimes", 1);
                     row.Set("times", std::max<int64_t>(0, row.Int("times") - 1));
                     row.Set("loginTime", lord.Now());
                     row.Set("refreshTime", lord.Now());
-                    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Wood,
-                                    Activities().meals.DinnerFood(Player(lord).Int("level"))}});
+                    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Wood, Activities().meals.DinnerFood(Player(lord).Int("level"))}});
                     lord.Reply(request, "");
                 }};
 
@@ -157,8 +151,7 @@ const On giftCard{MSG_TAG::Activity_JingDongCard, [](Lord& lord, const TqrNetMsg
                       Need(bool(row), "活动已结束");
                       CostList pieces;
                       for (const script::Entry& piece : row.Sub("costList").Entries())
-                          pieces.emplace_back(piece.value.AsTable().Int("type"),
-                                              piece.value.AsTable().Int("param"), 1);
+                          pieces.emplace_back(piece.value.AsTable().Int("type"), piece.value.AsTable().Int("param"), 1);
                       Pay(lord, pieces);
                       constexpr int64_t digits = 1'0000'0000;
                       Send(lord, {.name = Markup("京东卡"),
@@ -175,69 +168,64 @@ const On partner{MSG_TAG::Activity_ofoReward, [](Lord& lord, const TqrNetMsg&) {
                                  .gifts = ReadDrops(Config("specialactivity/ofo").Sub(1).Sub("dropList"))});
                  }};
 
-const On wheel{
-    MSG_TAG::Activity_BigWheel_ReqWheel, [](Lord& lord, const TqrNetMsg& request) {
-        Row& state = lord.Must("bigwheel");
-        Table rule = Config("activity/bigwheel/bigwheelactivity").Sub(state.Int("activityId"));
-        if (!lord.IsToday(state.Int("refreshTime")))
-            state.Set("todaytimes", 1), state.Set("times", rule.Int("wheelTimes"));
-        int64_t spins = request.ReadLLong() ? 10 : 1;
-        Need(state.Int("times") >= spins, "今日次数不足");
-        if (spins == 1 && state.Int("todaytimes") > 0)
-            state.Set("todaytimes", 0);
-        else
-            PayGold(lord, spins * rule.Int("wheelCost"));
-        state.Add("times", -spins);
-        state.Add("sumWheelTimes", spins);
-        state.Set("refreshTime", lord.Now());
-        Table slots = Numbered("bigwheel/bigwheelupreward", state.Int("wheelgroupId"));
-        std::vector<int64_t> weights;
-        for (int slot = 1; slot <= slots.Length(); ++slot) weights.push_back(slots.Sub(slot).Int("weight"));
-        TqrNetMsg reply(request.ReadType());
-        reply.Write(spins);
-        DropList won;
-        for (int64_t i = 0; i < spins; ++i) {
-            const auto slot = static_cast<int64_t>(lord.realm().LotByWeight(weights)) + 1;
-            won.emplace_back(slots.Sub(slot));
-            reply.Write(slot).Write(won.back().type).Write(won.back().param).Write(won.back().amount);
-        }
-        Give(lord, won);
-        lord.Send(reply);
-    }};
+const On wheel{MSG_TAG::Activity_BigWheel_ReqWheel, [](Lord& lord, const TqrNetMsg& request) {
+                   Row& state = lord.Must("bigwheel");
+                   Table rule = Config("activity/bigwheel/bigwheelactivity").Sub(state.Int("activityId"));
+                   if (!lord.IsToday(state.Int("refreshTime"))) state.Set("todaytimes", 1), state.Set("times", rule.Int("wheelTimes"));
+                   int64_t spins = request.ReadLLong() ? 10 : 1;
+                   Need(state.Int("times") >= spins, "今日次数不足");
+                   if (spins == 1 && state.Int("todaytimes") > 0)
+                       state.Set("todaytimes", 0);
+                   else
+                       PayGold(lord, spins * rule.Int("wheelCost"));
+                   state.Add("times", -spins);
+                   state.Add("sumWheelTimes", spins);
+                   state.Set("refreshTime", lord.Now());
+                   Table slots = Numbered("bigwheel/bigwheelupreward", state.Int("wheelgroupId"));
+                   std::vector<int64_t> weights;
+                   for (int slot = 1; slot <= slots.Length(); ++slot) weights.push_back(slots.Sub(slot).Int("weight"));
+                   TqrNetMsg reply(request.ReadType());
+                   reply.Write(spins);
+                   DropList won;
+                   for (int64_t i = 0; i < spins; ++i) {
+                       const auto slot = static_cast<int64_t>(lord.realm().LotByWeight(weights)) + 1;
+                       won.emplace_back(slots.Sub(slot));
+                       reply.Write(slot).Write(won.back().type).Write(won.back().param).Write(won.back().amount);
+                   }
+                   Give(lord, won);
+                   lord.Send(reply);
+               }};
 
-const On wheelChest{
-    MSG_TAG::Activity_BigWheel_GetTimesReward, [](Lord& lord, const TqrNetMsg& request) {
-        int64_t id = request.ReadLLong();
-        Row& state = lord.Must("bigwheel");
-        Table chest = NeedRow(Numbered("bigwheel/bigwheeldownreward", state.Int("wheelgroupId")), "id", id);
-        Need(state.Int("sumWheelTimes") >= chest.Int("times"), "开启条件不足");
-        TakeBit(state, "bitreward", id);
-        GiveAll(lord, chest);
-        lord.Reply(request, "");
-    }};
+const On wheelChest{MSG_TAG::Activity_BigWheel_GetTimesReward, [](Lord& lord, const TqrNetMsg& request) {
+                        int64_t id = request.ReadLLong();
+                        Row& state = lord.Must("bigwheel");
+                        Table chest = NeedRow(Numbered("bigwheel/bigwheeldownreward", state.Int("wheelgroupId")), "id", id);
+                        Need(state.Int("sumWheelTimes") >= chest.Int("times"), "开启条件不足");
+                        TakeBit(state, "bitreward", id);
+                        GiveAll(lord, chest);
+                        lord.Reply(request, "");
+                    }};
 
 // What was paid today gives the right to a few purchases; one of them is a lucky one for sure.
-const On greatValue{
-    MSG_TAG::Activity_GreateValue_Buy, [](Lord& lord, const TqrNetMsg& request) {
-        Row& goods = lord.Must("greatvalueItem", {{"dataId", request.ReadLLong()}});
-        Row& run = lord.Must("greatvalue", {{"dataId", goods.Int("greatvalueId")}});
-        Table item = Shops().GetShopItemTmplate(goods.Int("tmplId"));
-        CostList price;
-        for (const script::Entry& cost : item.Sub("cost").Entries())
-            price.emplace_back(DROP_TYPE::Currency, cost.value.AsTable().Int("cyType"),
-                               cost.value.AsTable().Number("cyValue"));
-        Pay(lord, price);
-        const Table rule = Activities().GetGreatValueTmpl(run.Int("actId"));
-        const int64_t allowed = std::min(run.Int("times") / std::max<int64_t>(1, rule.Int("payment")), rule.Int("maxtimes"));
-        Need(lord.IsToday(run.Int("refreshTime")) && run.Int("usetimes") < allowed, "购买次数不足");
-        run.Add("usetimes", 1);
-        constexpr int64_t thousand = 1000;
-        const script::Function byLot = Config("activity/greatvalue/greatvaluecritical").Sub(1)["critical"].AsFunction();
-        const int64_t lucky = run.Int("usetimes") == rule.Int("critical") ? rule.Int("criticaltimes") : byLot(lord.realm().Lot(thousand)).Int();
-        Give(lord, {{item.Int("dropType"), item.Int("dropParam"),
-                        item.Number("dropAmount") * static_cast<double>(lucky)}});
-        lord.Reply(request, "", lucky);
-    }};
+const On greatValue{MSG_TAG::Activity_GreateValue_Buy, [](Lord& lord, const TqrNetMsg& request) {
+                        Row& goods = lord.Must("greatvalueItem", {{"dataId", request.ReadLLong()}});
+                        Row& run = lord.Must("greatvalue", {{"dataId", goods.Int("greatvalueId")}});
+                        Table item = Shops().GetShopItemTmplate(goods.Int("tmplId"));
+                        CostList price;
+                        for (const script::Entry& cost : item.Sub("cost").Entries())
+                            price.emplace_back(DROP_TYPE::Currency, cost.value.AsTable().Int("cyType"), cost.value.AsTable().Number("cyValue"));
+                        Pay(lord, price);
+                        const Table rule = Activities().GetGreatValueTmpl(run.Int("actId"));
+                        const int64_t allowed = std::min(run.Int("times") / std::max<int64_t>(1, rule.Int("payment")), rule.Int("maxtimes"));
+                        Need(lord.IsToday(run.Int("refreshTime")) && run.Int("usetimes") < allowed, "购买次数不足");
+                        run.Add("usetimes", 1);
+                        constexpr int64_t thousand = 1000;
+                        const script::Function byLot = Config("activity/greatvalue/greatvaluecritical").Sub(1)["critical"].AsFunction();
+                        const int64_t lucky =
+                            run.Int("usetimes") == rule.Int("critical") ? rule.Int("criticaltimes") : byLot(lord.realm().Lot(thousand)).Int();
+                        Give(lord, {{item.Int("dropType"), item.Int("dropParam"), item.Number("dropAmount") * static_cast<double>(lucky)}});
+                        lord.Reply(request, "", lucky);
+                    }};
 
 // ---- by the clock
 

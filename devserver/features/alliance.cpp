@@ -38,9 +38,7 @@ Row& Own(Lord& lord) {
 }
 Row& OwnGuild(Lord& lord) { return lord.Must("guild", {{"dataId", Own(lord).Int("guildId")}}); }
 
-void NeedRight(Lord& lord, const char* right) {
-    Need(Alliances().HaveAuthority(GetRecord("guildmember", Own(lord).id()), right), "权限不足");
-}
+void NeedRight(Lord& lord, const char* right) { Need(Alliances().HaveAuthority(GetRecord("guildmember", Own(lord).id()), right), "权限不足"); }
 
 std::string NameOf(Lord& lord) { return lord.Must("player").Text("name"); }
 int64_t CountryOf(Lord& lord) { return lord.Must("dsplayerinfo").Int("countryId"); }
@@ -50,9 +48,7 @@ void Withdraw(Realm& realm, int64_t player) {
     for (Row* guild : everybody.All("guild")) Inside(realm, guild->id()).DeleteAll("guildapply", {{"applyPlayerId", player}});
 }
 
-void NeedPlace(const Row& guild) {
-    Need(guild.Int("memberAmt") < Alliances().GetMaxMember(guild.Int("level")), "联盟人数已满");
-}
+void NeedPlace(const Row& guild) { Need(guild.Int("memberAmt") < Alliances().GetMaxMember(guild.Int("level")), "联盟人数已满"); }
 
 }  // namespace
 
@@ -101,16 +97,16 @@ void Write(Lord& officer, Lord& other, const Row& guild, const char* text) {
 
 // What others know of him follows himself.
 const OnChange follow{{"player", "dsplayerinfo", "guildmember"}, [](Lord& lord) {
-    Row* member = MembershipOf(lord);
-    if (!member) return;
-    Row& player = lord.Must("player");
-    member->Set("name", player.Text("name"));
-    member->Set("level", player.Int("level"));
-    if (member->Int("authority") != AllianceRank::Leader) return;
-    Row& guild = OwnGuild(lord);
-    guild.Set("presName", player.Text("name"));
-    guild.Set("countryId", CountryOf(lord));
-}};
+                          Row* member = MembershipOf(lord);
+                          if (!member) return;
+                          Row& player = lord.Must("player");
+                          member->Set("name", player.Text("name"));
+                          member->Set("level", player.Int("level"));
+                          if (member->Int("authority") != AllianceRank::Leader) return;
+                          Row& guild = OwnGuild(lord);
+                          guild.Set("presName", player.Text("name"));
+                          guild.Set("countryId", CountryOf(lord));
+                      }};
 const OnLogin come{[](Lord& lord) {
     if (Row* member = MembershipOf(lord)) member->Set("lastOnline", 0);
 }};
@@ -405,8 +401,7 @@ const Daily midnight{0, 0, [](Realm& realm) {
                              for (const RecordPtr& record : Alliances().GetMemberDataByDevote(guild->id())) {
                                  Row& member = *everybody.Find("guildmember", record->dataId());
                                  ++place;
-                                 if (member.Int("weekDevote") > 0 && member.Int("chest") == 0)
-                                     member.Set("chest", place | guild->Int("level") << 16);
+                                 if (member.Int("weekDevote") > 0 && member.Int("chest") == 0) member.Set("chest", place | guild->Int("level") << 16);
                              }
                          }
                          if (!IsSunday(realm.Now())) return;
@@ -433,7 +428,9 @@ const On writeNote{MSG_TAG::Guild_NoteWrite, [](Lord& lord, const TqrNetMsg& req
                        Need(lord.Find("guild", place), "联盟不存在");
                        Need(!text.empty(), "不能发送空消息");
                        CheckText(text);
-                       Row& note = lord.Add("guildnote", {{"guildId", place}, {"notePlayerId", lord.playerId()}, {"noteName", NameOf(lord)}, {"note", text}, {"time", lord.Now()}});
+                       Row& note = lord.Add(
+                           "guildnote",
+                           {{"guildId", place}, {"notePlayerId", lord.playerId()}, {"noteName", NameOf(lord)}, {"note", text}, {"time", lord.Now()}});
                        if (Row* guild = AllianceOf(lord)) {
                            note.Set("noteGuildId", guild->id());
                            note.Set("nodeGuildTinyName", guild->Text("tinyName"));

@@ -13,7 +13,8 @@ namespace {
 const SeasonBegins cities{[](World& season) {
     for (const Row* city : season.All("warcity")) {
         const int64_t id = city->Int("cityId");
-        if (!War().IsCityHomePlace(id)) season.Add("warmap", {{"cityId", id}, {"level", War().IsWarBigCity(id) ? War().GetWarMapTmpl(id).Int("level") : 1}});
+        if (!War().IsCityHomePlace(id))
+            season.Add("warmap", {{"cityId", id}, {"level", War().IsWarBigCity(id) ? War().GetWarMapTmpl(id).Int("level") : 1}});
     }
 }};
 
@@ -46,7 +47,8 @@ const On declare{MSG_TAG::War_DeclareWar, [](Lord& lord, const TqrNetMsg& reques
 const On retreat{MSG_TAG::War_RetreatCity, [](Lord& lord, const TqrNetMsg& request) {
                      std::set<int64_t> chosen;
                      for (int count = request.ReadCount(); count > 0; --count) chosen.insert(request.ReadLLong());
-                     for (Row* city : lord.All("warmap", {{"guildId", OwnAlliance(lord).id()}})) city->Set("retreat", chosen.contains(city->Int("cityId")));
+                     for (Row* city : lord.All("warmap", {{"guildId", OwnAlliance(lord).id()}}))
+                         city->Set("retreat", chosen.contains(city->Int("cityId")));
                      lord.Reply(request, "");
                  }};
 

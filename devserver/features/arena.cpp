@@ -44,8 +44,7 @@ DropList EndFight(Lord& lord, bool won) {
 TeamInfoList Opponents(const Row& own) {
     TeamInfoList teams;
     const script::Table list = Arena().Opponent().Sub("teamList");
-    for (int i = 1; list && i <= list.Length(); ++i)
-        teams.push_back(ArenaOpponent(Battles().BuildTeamInfo(list.Sub(i)), own));
+    for (int i = 1; list && i <= list.Length(); ++i) teams.push_back(ArenaOpponent(Battles().BuildTeamInfo(list.Sub(i)), own));
     return teams;
 }
 
@@ -81,12 +80,9 @@ const On arenaFight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& r
                                                Arena().getFightBuffTmpl().Sub(skills.back()).Number("costvalue"));
                         }
                         for (const script::Table& team : teams) AddArenaSkills(team, own, skills);
-                        const bool again = own.Int("fightResult") > 0,
-                                   renewed = lord.Now() >= own.Int("fightRestartRefreshTime");
+                        const bool again = own.Int("fightResult") > 0, renewed = lord.Now() >= own.Int("fightRestartRefreshTime");
                         const int64_t attempt = renewed ? 1 : own.Int("fightRestart") + 1;
-                        if (again)
-                            costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
-                                               Arena().RestartCost(attempt).Number("costValue"));
+                        if (again) costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Arena().RestartCost(attempt).Number("costValue"));
                         Pay(lord, costs);
                         if (again) own.Set("fightRestart", attempt);
                         if (again && renewed) own.Set("fightRestartRefreshTime", DayOf(lord.Now()) + aDay);
@@ -99,10 +95,7 @@ const On arenaEnd{MSG_TAG::Arena_FightEnd, [](Lord& lord, const TqrNetMsg& reque
                       Row& own = lord.Must("lsarenaplayer");
                       Need(own.Int("fightCount") > 0, "挑战已经结束");
                       if (own.Int("fightResult") > 0)
-                          own.Add("score",
-                                  Arena()
-                                      .getRewardTmpl(own.Int("arenaTmplId"), GroupOfRun(own), own.Int("fightCount"))
-                                      .Int("loseScore"));
+                          own.Add("score", Arena().getRewardTmpl(own.Int("arenaTmplId"), GroupOfRun(own), own.Int("fightCount")).Int("loseScore"));
                       EndRun(lord, own);
                       lord.Reply(request, "");
                   }};

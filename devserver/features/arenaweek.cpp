@@ -53,12 +53,9 @@ const On ranking{MSG_TAG::Arena_Rank, [](Lord& lord, const TqrNetMsg& request) {
                      int64_t place = 0;
                      for (Lord* other : lords) {
                          const Row &player = other->Must("player"), &theirs = other->Must("lsarenaplayer");
-                         Fields row{{"dataId", scoreRanking + ++place},
-                                    {"arenaPlayerId", other->playerId()},
-                                    {"arenaPlayerName", player.Text("name")},
-                                    {"arenaPlayerLevel", player.Int("level")},
-                                    {"score", theirs.Int("score")},
-                                    {"winTimes", theirs.Int("winTimes")}};
+                         Fields row{{"dataId", scoreRanking + ++place},       {"arenaPlayerId", other->playerId()},
+                                    {"arenaPlayerName", player.Text("name")}, {"arenaPlayerLevel", player.Int("level")},
+                                    {"score", theirs.Int("score")},           {"winTimes", theirs.Int("winTimes")}};
                          ReadsFrom his(*other);
                          for (const Row* team : other->All("team")) {
                              const Row* hero = other->Find("hero", team->Int("heroId"));
@@ -93,7 +90,9 @@ void PayWeek(Realm& realm, int64_t bracket) {
         ++place;
         if (!own.Int("weekGroup")) continue;
         if (const script::Table reward = RankReward(bracket, place))
-            Send(*lord, {.name = "竞技场排名奖励", .text = Markup("您本周在竞技场排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}), .gifts = ReadDrops(reward.Sub("dropList"))});
+            Send(*lord, {.name = "竞技场排名奖励",
+                         .text = Markup("您本周在竞技场排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}),
+                         .gifts = ReadDrops(reward.Sub("dropList"))});
         const int64_t group = Arena().GetOwnerScoreGroupTmpl(own.Number("score")).Int("id");
         if (const script::Table reward = Arena().getGroupRewardTmpl(bracket, group))
             Send(*lord, {.name = "竞技场段位奖励", .text = "这是您本周竞技场段位的奖励。", .gifts = ReadDrops(reward.Sub("endDropList"))});
@@ -130,7 +129,8 @@ TeamInfoList TeamsOf(Lord& lord, int64_t most) {
     std::ranges::stable_sort(teams, {}, [](const Row* team) { return team->Int("pos"); });
     TeamInfoList infos;
     for (const Row* team : teams)
-        if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id()); info && std::ssize(infos) < most) infos.push_back(Battles().StoreTeamInfo(info));
+        if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id()); info && std::ssize(infos) < most)
+            infos.push_back(Battles().StoreTeamInfo(info));
     return infos;
 }
 
@@ -142,10 +142,12 @@ struct Opponent {
 
 Opponent Nearest(Lord& lord, const Row& own) {
     const std::string met = "," + own.Text("opponentTeamTag") + ",";
-    const int64_t level = lord.Must("player").Int("level"), score = own.Int("score"), most = Arena().getArenaTmpl(own.Int("arenaTmplId")).Int("combatTeamAmt");
+    const int64_t level = lord.Must("player").Int("level"), score = own.Int("score"),
+                  most = Arena().getArenaTmpl(own.Int("arenaTmplId")).Int("combatTeamAmt");
     std::map<std::tuple<int64_t, int64_t, int64_t>, Lord*> others;
     for (Lord* other : lord.realm().Lords()) {
-        if (other == &lord || BracketOf(*other) != BracketOf(lord) || met.find("," + std::to_string(other->playerId()) + ",") != std::string::npos) continue;
+        if (other == &lord || BracketOf(*other) != BracketOf(lord) || met.find("," + std::to_string(other->playerId()) + ",") != std::string::npos)
+            continue;
         const Row* theirs = other->One("lsarenaplayer");
         const int64_t far = std::abs((theirs ? theirs->Int("score") : firstScore) - score);
         others[{far, std::abs(other->Must("player").Int("level") - level), other->playerId()}] = other;
@@ -173,7 +175,8 @@ Row& Contender(Lord& lord) {
 
 void CountRise(Lord& lord) {
     Row& own = Contender(lord);
-    const int64_t group = Arena().GetOwnerScoreGroupTmpl(own.Number("score")).Int("id"), highest = std::max(own.Int("weekGroup"), own.Int("scoreGrpId"));
+    const int64_t group = Arena().GetOwnerScoreGroupTmpl(own.Number("score")).Int("id"),
+                  highest = std::max(own.Int("weekGroup"), own.Int("scoreGrpId"));
     own.Set("weekGroup", std::max(group, highest));
     if (group <= highest) return;
     if (const script::Table reward = Arena().getGroupRewardTmpl(own.Int("arenaTmplId"), group))

@@ -30,10 +30,10 @@ int64_t ProtectionOf(Lord& lord) {
     return level <= levels.Int(2) && season->Int("warStatus") == 1 ? 2 : 0;
 }
 const OnChange protection{{"player", "warjoiner", "wartime"}, [](Lord& lord) {
-    Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
-    if (const int64_t style = joiner ? ProtectionOf(lord) : 0; joiner && joiner->Int("protectStyle") != style)
-        joiner->Set("protectStyle", style);
-}};
+                              Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
+                              if (const int64_t style = joiner ? ProtectionOf(lord) : 0; joiner && joiner->Int("protectStyle") != style)
+                                  joiner->Set("protectStyle", style);
+                          }};
 
 // Half of what each stack lost in the battle that it just left.
 void ReturnHalf(Lord& lord, const Row& army) {
@@ -101,9 +101,7 @@ void Tire(Lord& lord, Row& team, int64_t points) {
     team.Set("tiredTime", std::min(std::max(team.Int("tiredTime"), lord.Now()) + points * each, lord.Now() + most * each));
 }
 
-void NeedRested(const Row& team) {
-    Need(TiredPoints(team) < War().GetWarCityCofig().Int("tired"), "所选部队疲劳度超上限，不能行动");
-}
+void NeedRested(const Row& team) { Need(TiredPoints(team) < War().GetWarCityCofig().Int("tired"), "所选部队疲劳度超上限，不能行动"); }
 
 std::string Description(Lord& owner, const Row& team) {
     ReadsFrom his(owner);
@@ -122,22 +120,24 @@ Row& AddCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& te
     const int star = static_cast<int>(hero.Int("star")), level = static_cast<int>(hero.Int("level"));
     const auto bare = static_cast<int64_t>(Heroes().GetHeroAttrs(0, tmplId, star, level, false)["soldiers"]);
     const Room room = host.Must("dsArmy", {{"dataId", army}}).room();  // who sees the army sees its teams
-    Row& copy = host.Add(room, "dsArmyteam", {{"armyId", army},
-                                              {"armyPlayerId", owner.playerId()},
-                                              {"pos", place},
-                                              {"teamId", team.id()},
-                                              {"heroTmplId", tmplId},
-                                              {"heroLevel", level},
-                                              {"heroStar", star},
-                                              {"soldiers", Teams().SlotSize(GetRecord("team", team.id())) - bare},
-                                              {"description", Description(owner, team)}});
+    Row& copy = host.Add(room, "dsArmyteam",
+                         {{"armyId", army},
+                          {"armyPlayerId", owner.playerId()},
+                          {"pos", place},
+                          {"teamId", team.id()},
+                          {"heroTmplId", tmplId},
+                          {"heroLevel", level},
+                          {"heroStar", star},
+                          {"soldiers", Teams().SlotSize(GetRecord("team", team.id())) - bare},
+                          {"description", Description(owner, team)}});
     for (const Row* slot : owner.All("teamsoldier", {{"teamId", team.id()}}))
-        host.Add(room, "dsArmyteamsoldier", {{"teamId", copy.id()},
-                                             {"pos", slot->Int("pos")},
-                                             {"tmplId", slot->Int("tmplId")},
-                                             {"level", slot->Int("level")},
-                                             {"star", StarOf(owner, slot->Int("tmplId"))},
-                                             {"amount", slot->Int("amount")}});
+        host.Add(room, "dsArmyteamsoldier",
+                 {{"teamId", copy.id()},
+                  {"pos", slot->Int("pos")},
+                  {"tmplId", slot->Int("tmplId")},
+                  {"level", slot->Int("level")},
+                  {"star", StarOf(owner, slot->Int("tmplId"))},
+                  {"amount", slot->Int("amount")}});
     return copy;
 }
 

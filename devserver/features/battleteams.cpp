@@ -55,7 +55,12 @@ void Modify(World& world, const Row& team, const script::Table& info) {
     if (lord) his.emplace(*lord);
     const int64_t country = team.Int("countryId");
     const bool defends = team.Int("isDefence") > 0;
-    AddWarModifiers(info, {.cityId = team.Int("cityId"), .countryId = country, .defends = defends, .isMonster = !country && !defends, .tired = own ? TiredPoints(*own) : 0},
+    AddWarModifiers(info,
+                    {.cityId = team.Int("cityId"),
+                     .countryId = country,
+                     .defends = defends,
+                     .isMonster = !country && !defends,
+                     .tired = own ? TiredPoints(*own) : 0},
                     lord != nullptr);
 }
 
@@ -100,12 +105,11 @@ void NoteLosses(World& world, const Row& team, const battle::CombatTeam& fought)
     if (!lord || IsOfLesson(team)) return;
     ReadsFrom his(*lord);
     if (!team.Int("shadowDsArmyId")) return void(TakeLosses(*lord, fought, 0));
-    if (const Row* copy = lord->One("dsArmyteam", {{"armyId", team.Int("shadowDsArmyId")}})) CountDead(*lord, "dsArmyteamsoldier", copy->id(), fought);
+    if (const Row* copy = lord->One("dsArmyteam", {{"armyId", team.Int("shadowDsArmyId")}}))
+        CountDead(*lord, "dsArmyteamsoldier", copy->id(), fought);
 }
 
-Row& OwnPart(Lord& lord, int64_t battle) {
-    return OneOrNew(lord, "battledevote", {{"battleId", battle}, {"warPlayerId", lord.playerId()}});
-}
+Row& OwnPart(Lord& lord, int64_t battle) { return OneOrNew(lord, "battledevote", {{"battleId", battle}, {"warPlayerId", lord.playerId()}}); }
 
 // What the guards had with them, by the season's world level.
 DropList LootOf(const Row& guards) {
@@ -185,24 +189,22 @@ const Heard running{"warcityfight", [](Lord&, const Row&) { return false; }};
 Row& AddBattleTeam(World& world, const BattleTeam& team) {
     const Row* city = world.One("warcity", {{"cityId", team.cityId}});
     const Room room = city ? city->room() : Room{Room::Season, world.RoomOf(Room::Season).value_or(0)};
-    Row& row = world.Add(room, "warbattleteam", {{"cityId", team.cityId},
-                                                 {"countryId", team.country},
-                                                 {"armyPlayerId", team.player},
-                                                 {"teamId", team.team},
-                                                 {"heroTmplId", team.hero},
-                                                 {"heroLevel", team.heroLevel},
-                                                 {"heroStar", team.heroStar},
-                                                 {"level", team.heroLevel},
-                                                 {"isDefence", team.defends ? 1 : 0},
-                                                 {"name", team.name}});
+    Row& row = world.Add(room, "warbattleteam",
+                         {{"cityId", team.cityId},
+                          {"countryId", team.country},
+                          {"armyPlayerId", team.player},
+                          {"teamId", team.team},
+                          {"heroTmplId", team.hero},
+                          {"heroLevel", team.heroLevel},
+                          {"heroStar", team.heroStar},
+                          {"level", team.heroLevel},
+                          {"isDefence", team.defends ? 1 : 0},
+                          {"name", team.name}});
     int64_t place = 0;
     for (const BattleStack& stack : team.soldiers)
-        world.Add(room, "warbattleteamsoldier", {{"teamId", row.id()},
-                                                 {"pos", ++place},
-                                                 {"tmplId", stack.type},
-                                                 {"level", stack.level},
-                                                 {"star", stack.star},
-                                                 {"amount", stack.amount}});
+        world.Add(
+            room, "warbattleteamsoldier",
+            {{"teamId", row.id()}, {"pos", ++place}, {"tmplId", stack.type}, {"level", stack.level}, {"star", stack.star}, {"amount", stack.amount}});
     return row;
 }
 

@@ -32,7 +32,8 @@ int64_t GroupFor(Lord& lord, const std::string& table, int64_t id, const char* h
 
 void OfferRewards(Lord& lord, int64_t event, int64_t begins, int64_t ends) {
     if (ends < lord.Now() || lord.One("recharge", {{"actId", event}})) return;
-    const int64_t group = GroupFor(lord, "activity/rechargegroup", Config("activity/activityrecharge").Sub(event).Int("groupId"), "tolevel", "rechargegid");
+    const int64_t group =
+        GroupFor(lord, "activity/rechargegroup", Config("activity/activityrecharge").Sub(event).Int("groupId"), "tolevel", "rechargegid");
     if (group) lord.Add("recharge", {{"actId", event}, {"gropId", group}, {"beginTime", begins}, {"endTime", ends}});
 }
 

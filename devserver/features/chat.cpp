@@ -51,14 +51,15 @@ const On send{MSG_TAG::Talk_Send, [](Lord& lord, const TqrNetMsg& request) {
                   Need(!speaker.Text("name").empty(), "进入白石城堡后开启聊天功能");
                   Need(channel != Everybody || lord.Must("player").Int("level") >= Config("chat/chatcofig").Int("limitLevel"), "领主等级不足");
                   const Room room = HearersOf(lord, channel);
-                  lord.Add(room, "talk", {{"type", channel},
-                                          {"time", lord.Now()},
-                                          {"talkPlayerId", lord.playerId()},
-                                          {"talkPlayerName", speaker.Text("name")},
-                                          {"content", text},
-                                          {"talkParam", OfficeIcon(lord)},
-                                          {"countryId", speaker.Int("countryId")},
-                                          {"playerWarName", std::to_string(speaker.Int("warCampaignId"))}});
+                  lord.Add(room, "talk",
+                           {{"type", channel},
+                            {"time", lord.Now()},
+                            {"talkPlayerId", lord.playerId()},
+                            {"talkPlayerName", speaker.Text("name")},
+                            {"content", text},
+                            {"talkParam", OfficeIcon(lord)},
+                            {"countryId", speaker.Int("countryId")},
+                            {"playerWarName", std::to_string(speaker.Int("warCampaignId"))}});
                   KeepNewest(lord, lord.All("talk", {{"type", channel}}), kept);
                   lord.Reply(request, "");
               }};

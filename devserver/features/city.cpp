@@ -94,7 +94,8 @@ void BuySlot(Lord& lord, const TqrNetMsg& request, const script::Table& price, c
 }
 
 const On worker{MSG_TAG::Home_BuyWorker, [](Lord& lord, const TqrNetMsg& request) { BuySlot(lord, request, City().GetBuyWorkerTmpl(), "worker"); }};
-const On trainer{MSG_TAG::Home_BuyTrainer, [](Lord& lord, const TqrNetMsg& request) { BuySlot(lord, request, City().GetBuyTrainerTmpl(), "trainer"); }};
+const On trainer{MSG_TAG::Home_BuyTrainer,
+                 [](Lord& lord, const TqrNetMsg& request) { BuySlot(lord, request, City().GetBuyTrainerTmpl(), "trainer"); }};
 
 }  // namespace
 }  // namespace dev

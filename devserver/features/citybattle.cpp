@@ -42,8 +42,9 @@ void Warn(World& world) {
     std::vector<Row*> attacked = world.All("warcity");
     std::erase_if(attacked, [](const Row* city) { return city->Int("status") == Peace || IsOfLesson(*city); });
     for (Lord* lord : LordsOf(world))
-        lord->Must("dsplayerinfo", {{"infoPlayerId", lord->playerId()}})
-            .Set("underAttack", std::ranges::count_if(attacked, [&](const Row* city) { return Concerns(*lord, *city); }));
+        lord->Must("dsplayerinfo", {{"infoPlayerId", lord->playerId()}}).Set("underAttack", std::ranges::count_if(attacked, [&](const Row* city) {
+                                                                                 return Concerns(*lord, *city);
+                                                                             }));
 }
 
 // ---- the stones
@@ -69,8 +70,7 @@ int64_t Conqueror(World& world, const Row& city, int64_t battle) {
     const int64_t front = attackers.front()->Int("countryId");
     std::map<int64_t, int64_t> devotion;
     for (Lord* lord : LordsAt(world, city.Int("cityId")))
-        if (const Row* part = lord->One("battledevote", {{"battleId", battle}}))
-            devotion[Joiner(*lord).Int("countryId")] += part->Int("devote");
+        if (const Row* part = lord->One("battledevote", {{"battleId", battle}})) devotion[Joiner(*lord).Int("countryId")] += part->Int("devote");
     int64_t best = front;
     for (const auto& [country, amount] : devotion)
         if (country != city.Int("countryId") && amount > devotion[best]) best = country;
@@ -101,7 +101,8 @@ void Evict(World& world, Row& city) {
         GiveUpFief(*lord, id);
         for (Row* shadow : lord->All("warcityshadow", {{"cityId", id}})) EndShadow(*lord, *shadow);
         if (joiner.Int("cityId") == id) joiner.Set("cityId", Country(*lord).Int("homeCity"));
-        for (Row* army : lord->All("wararmy", {{"armyPlayerId", lord->playerId()}, {"cityId", id}, {"pathKey", 0}, {"status", 0}})) SendHome(*lord, *army);
+        for (Row* army : lord->All("wararmy", {{"armyPlayerId", lord->playerId()}, {"cityId", id}, {"pathKey", 0}, {"status", 0}}))
+            SendHome(*lord, *army);
     }
 }
 
@@ -129,7 +130,9 @@ void Fall(World& world, Row& city, int64_t battle) {
     CountForces(world);
     CountryTook(world, holder, id);
     if (holder)
-        Proclaim(world.realm(), Markup("{country}占领了{city}", {{"country", War().GetHomePlaceName(holder)}, {"city", War().GetWarMapTmpl(id).Text("name")}}), city.room());
+        Proclaim(world.realm(),
+                 Markup("{country}占领了{city}", {{"country", War().GetHomePlaceName(holder)}, {"city", War().GetWarMapTmpl(id).Text("name")}}),
+                 city.room());
 }
 
 enum class Outcome { Fell, Held, CalledOff };
@@ -164,19 +167,19 @@ void End(World& world, Row& battle, Outcome outcome) {
 
 void TellAll(World& world, const Row& battle, const Row& fight) {
     for (Lord* lord : Watchers(world, battle.Int("cityId")))
-        TellFight(*lord, battle.id(), battle.Int("cityId"), fight.Int("attacker"), fight.Int("defender"), fight.Int("startTime"), fight.Text("record"));
+        TellFight(*lord, battle.id(), battle.Int("cityId"), fight.Int("attacker"), fight.Int("defender"), fight.Int("startTime"),
+                  fight.Text("record"));
 }
 
 void BeginFight(World& world, Row& battle, Row& attacker, Row& defender) {
     const std::string record = FightRecord(world, attacker, defender);
     const FieldPtr fought = FightOut(record);
     const auto lasts = static_cast<int64_t>(std::ceil(fought->m_nCombatUseTime / 1000.0 + fought->m_fCombatUseTime));
-    const Row& fight = world.Add(battle.room(), "warcityfight", {{"battleId", battle.id()},
-                                                                 {"attacker", attacker.id()},
-                                                                 {"defender", defender.id()},
-                                                                 {"startTime", world.Now()},
-                                                                 {"record", record}});
-    battle.Set("turnTime", world.Now() + std::max(lasts, LogicGlobalDef.Int("War_CombatMinTurnTime")) + LogicGlobalDef.Int("War_CombatTurnDelayTime"));
+    const Row& fight = world.Add(
+        battle.room(), "warcityfight",
+        {{"battleId", battle.id()}, {"attacker", attacker.id()}, {"defender", defender.id()}, {"startTime", world.Now()}, {"record", record}});
+    battle.Set("turnTime",
+               world.Now() + std::max(lasts, LogicGlobalDef.Int("War_CombatMinTurnTime")) + LogicGlobalDef.Int("War_CombatTurnDelayTime"));
     TellAll(world, battle, fight);
 }
 
@@ -215,11 +218,12 @@ const Due turn{"warcitybattle", "turnTime", Turn};
 Row& BeginInside(World& world, Row& city, int64_t firstTurn) {
     city.Set("status", Inside);
     const int64_t whole = War().GetWarMapTmpl(city.Int("cityId")).Int("durable");
-    Row& battle = world.Add(city.room(), "warcitybattle", {{"cityId", city.Int("cityId")},
-                                                           {"durable", city.Int("durable")},
-                                                           {"maxDurable", std::max<int64_t>(1, whole)},
-                                                           {"attackCountry", Attackers(city)},
-                                                           {"turnTime", firstTurn}});
+    Row& battle = world.Add(city.room(), "warcitybattle",
+                            {{"cityId", city.Int("cityId")},
+                             {"durable", city.Int("durable")},
+                             {"maxDurable", std::max<int64_t>(1, whole)},
+                             {"attackCountry", Attackers(city)},
+                             {"turnTime", firstTurn}});
     LineUp(world, battle);
     return battle;
 }
@@ -332,7 +336,8 @@ void StepUp(World& world, Lord& lord, Row& army, const Row& city, int64_t battle
                     .name = lord.Must("player").Text("name"),
                     .soldiers = {}};
     for (const Row* stack : lord.All("teamsoldier", {{"teamId", army.Int("teamId")}}))
-        if (stack->Int("amount") > 0) team.soldiers.push_back({stack->Int("tmplId"), stack->Int("amount"), stack->Int("level"), StarOf(lord, stack->Int("tmplId"))});
+        if (stack->Int("amount") > 0)
+            team.soldiers.push_back({stack->Int("tmplId"), stack->Int("amount"), stack->Int("level"), StarOf(lord, stack->Int("tmplId"))});
     if (team.soldiers.empty()) return;
     Row& row = AddBattleTeam(world, team);
     row.Set("level", lord.Must("player").Int("level"));

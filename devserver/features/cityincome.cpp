@@ -56,7 +56,8 @@ const Daily pay{EveryHour, [](Realm& realm) {
                             const Row& income = lord->Must("warincome");
                             DropList yields;
                             for (int currency : currencies)
-                                if (const int64_t amount = income.Int(CURRENCY_NAME(currency))) yields.emplace_back(DROP_TYPE::Currency, currency, static_cast<double>(amount));
+                                if (const int64_t amount = income.Int(CURRENCY_NAME(currency)))
+                                    yields.emplace_back(DROP_TYPE::Currency, currency, static_cast<double>(amount));
                             Give(*lord, yields);
                         }
                     }

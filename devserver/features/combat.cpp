@@ -59,8 +59,7 @@ TeamInfoList ChosenTeams(Lord& lord, const TqrNetMsg& request) {
         if (stacks != soldiers.Length())
             base::ReportError(base::Format("team %d has %d stacks, the player's device says %d", id, soldiers.Length(), stacks), false);
         for (int i = 1; i <= stacks; ++i)
-            CompareAttributes(soldiers.Sub(i).Sub("info").Sub("attributes"), soldierAttributes, request,
-                              base::Format("stack %d of team %d", i, id));
+            CompareAttributes(soldiers.Sub(i).Sub("info").Sub("attributes"), soldierAttributes, request, base::Format("stack %d of team %d", i, id));
         teams.push_back(info);
     }
     return teams;

@@ -56,13 +56,15 @@ const JoinsWar ownTasks{[](Lord& lord) {
 
 // Some tasks ask for what he is or has.
 const OnChange tasks{{"warjoiner", "warplyPowerCity", "warPlyTask"}, [](Lord& lord) {
-    const Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
-    if (!joiner) return;
-    const auto reached = [&lord](const char* what, int64_t value) { GoOn(lord, "warPlyTask", what, [value](const Row&) { return value; }); };
-    reached("devotion", SeasonDevotion());
-    reached("title", joiner->Int("workId"));
-    reached("fief", static_cast<int64_t>(lord.All("warplyPowerCity").size()));
-}};
+                         const Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
+                         if (!joiner) return;
+                         const auto reached = [&lord](const char* what, int64_t value) {
+                             GoOn(lord, "warPlyTask", what, [value](const Row&) { return value; });
+                         };
+                         reached("devotion", SeasonDevotion());
+                         reached("title", joiner->Int("workId"));
+                         reached("fief", static_cast<int64_t>(lord.All("warplyPowerCity").size()));
+                     }};
 
 const On reward{MSG_TAG::War_WarTaskTakeReward, [](Lord& lord, const TqrNetMsg& request) {
                     const int64_t id = request.ReadLLong();

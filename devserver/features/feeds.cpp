@@ -70,9 +70,7 @@ const On sendRed{MSG_TAG::Country_RedCreate, [](Lord& lord, const TqrNetMsg& req
                  }};
 
 // From 1 up to twice the mean of what is left; the last one takes the rest.
-int64_t Share(Realm& realm, int64_t left, int64_t lords) {
-    return lords == 1 ? left : 1 + realm.Lot(std::min(2 * left / lords, left - lords + 1));
-}
+int64_t Share(Realm& realm, int64_t left, int64_t lords) { return lords == 1 ? left : 1 + realm.Lot(std::min(2 * left / lords, left - lords + 1)); }
 
 const On grabRed{MSG_TAG::Country_RedRob, [](Lord& lord, const TqrNetMsg& request) {
                      const int64_t id = request.ReadLLong(), most = LogicGlobalDef.Int("Country_RedTotleRobTime");
@@ -85,12 +83,13 @@ const On grabRed{MSG_TAG::Country_RedRob, [](Lord& lord, const TqrNetMsg& reques
                      Need(lords > 0, "红包已被抢光");
                      const int64_t value = Share(lord.realm(), left, lords), grab = lord.realm().Number("grab");
                      for (const Row* row : Everywhere(lord, packet, id))
-                         lord.Add(row->room(), "countryRedTaken", {{"dataId", grab},
-                                                                   {"countryRedId", id},
-                                                                   {"takePlayerId", lord.playerId()},
-                                                                   {"takePlayerName", OwnName(lord)},
-                                                                   {"value", value},
-                                                                   {"time", lord.Now()}});
+                         lord.Add(row->room(), "countryRedTaken",
+                                  {{"dataId", grab},
+                                   {"countryRedId", id},
+                                   {"takePlayerId", lord.playerId()},
+                                   {"takePlayerName", OwnName(lord)},
+                                   {"value", value},
+                                   {"time", lord.Now()}});
                      Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(value)}});
                      Row& totals = OneOrNew(lord, "countryPlayer", {{"plyId", lord.playerId()}});
                      totals.Add("totleAmt", 1);
@@ -103,7 +102,8 @@ const On grabRed{MSG_TAG::Country_RedRob, [](Lord& lord, const TqrNetMsg& reques
 struct Helpers {
     const char *tag, *request;  // and its field
 };
-constexpr Helpers allianceHelpers{"guildbuildinghelpmember", "guildBuildingHelpId"}, countryHelpers{"countryBuildingHelpmember", "countryBuildingHelpId"};
+constexpr Helpers allianceHelpers{"guildbuildinghelpmember", "guildBuildingHelpId"},
+    countryHelpers{"countryBuildingHelpmember", "countryBuildingHelpId"};
 const Helpers& HelpersOf(const Row& work) { return work.tag() == help.country ? countryHelpers : allianceHelpers; }
 
 bool CanHelp(Lord& lord, const Row& work) {
@@ -119,7 +119,8 @@ void Help(Lord& lord, const Row& work) {
     Lord& builder = lord.realm().Must(work.Int("helpPlayerId"));
     Row& building = builder.Must("homebuilding", {{"tmplId", tmplId}});
     const int64_t whole = City().GetBuildingTmpl(tmplId).Sub("upgrade").Sub(building.Int("level")).Int("buildTime");
-    const int64_t end = building.Int("upgradeTime") - static_cast<int64_t>(std::ceil(static_cast<double>(whole) * LogicGlobalDef.Number("Country_HelpShare")));
+    const int64_t end =
+        building.Int("upgradeTime") - static_cast<int64_t>(std::ceil(static_cast<double>(whole) * LogicGlobalDef.Number("Country_HelpShare")));
     building.Set("upgradeTime", std::max(lord.Now(), end));
     const int64_t helper = lord.realm().Number("helper");
     for (Row* row : Everywhere(lord, help, id)) {
@@ -150,12 +151,12 @@ const On helpAll{MSG_TAG::Country_HelpAllMember, [](Lord& lord, const TqrNetMsg&
 
 // The request goes with the work.
 const OnChange built{{"homebuilding", "countryBuildingHelp", "guildbuildinghelp"}, [](Lord& lord) {
-    for (const char* tag : {help.country, help.alliance})
-        for (const Row* work : lord.All(tag, {{"helpPlayerId", lord.playerId()}})) {
-            const Row* building = lord.One("homebuilding", {{"tmplId", work->Int("helpBuilding")}});
-            if (!building || building->Int("upgradeTime") == 0) Delete(lord, help, work->id());
-        }
-}};
+                         for (const char* tag : {help.country, help.alliance})
+                             for (const Row* work : lord.All(tag, {{"helpPlayerId", lord.playerId()}})) {
+                                 const Row* building = lord.One("homebuilding", {{"tmplId", work->Int("helpBuilding")}});
+                                 if (!building || building->Int("upgradeTime") == 0) Delete(lord, help, work->id());
+                             }
+                     }};
 
 // ---- loans
 
@@ -172,12 +173,13 @@ const On askLoan{MSG_TAG::Country_BorrowCreate, [](Lord& lord, const TqrNetMsg& 
                      const LoanRange range = LoanLimit(currency);
                      Need(amount > 0 && range.least <= amount && amount <= range.most, "借款数量不足");
                      Need(!Borrows(lord), "已经申请过借款了");
-                     Post(lord, loan, {{"borrowTime", lord.Now()},
-                                       {"borrowPlayerId", lord.playerId()},
-                                       {"borrowPlayerName", OwnName(lord)},
-                                       {"borrowPlayerWorkId", OwnTitle(lord)},
-                                       {"borrowType", currency},
-                                       {"borrowAmt", amount}});
+                     Post(lord, loan,
+                          {{"borrowTime", lord.Now()},
+                           {"borrowPlayerId", lord.playerId()},
+                           {"borrowPlayerName", OwnName(lord)},
+                           {"borrowPlayerWorkId", OwnTitle(lord)},
+                           {"borrowType", currency},
+                           {"borrowAmt", amount}});
                      lord.Reply(request, "");
                  }};
 const On withdrawLoan{MSG_TAG::Country_BorrowCancel, [](Lord& lord, const TqrNetMsg& request) {
@@ -202,17 +204,20 @@ const On lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg& reque
                   const int64_t currency = asked.Int("borrowType"), amount = asked.Int("borrowAmt"), time = CycleOf(borrower, currency);
                   Need(&borrower != &lord, "不能借款给自己");
                   Need(asked.Int("lendPlayerId") == 0, "已经有人投资了");
-                  Need(std::ssize(lord.All("playerborrow", {{"lendPlayerId", lord.playerId()}})) < LogicGlobalDef.Int("Country_BorrowTotleLend"), "投资数量已达上限");
+                  Need(std::ssize(lord.All("playerborrow", {{"lendPlayerId", lord.playerId()}})) < LogicGlobalDef.Int("Country_BorrowTotleLend"),
+                       "投资数量已达上限");
                   const DropList money{{DROP_TYPE::Currency, currency, static_cast<double>(amount)}};
                   Pay(lord, {{DROP_TYPE::Currency, currency, static_cast<double>(amount)}});
                   Give(borrower, money);
                   const Fields lent{{"lendPlayerId", lord.playerId()}, {"lendPlayerName", OwnName(lord)}, {"lendTime", lord.Now()}};
                   for (Row* row : Everywhere(lord, loan, asked.id()))
                       for (const FieldIs& field : lent) row->Set(field.name, field.value);
-                  const double cycle = static_cast<double>(amount * (100 + LogicGlobalDef.Int("Country_BorrowDown"))) / 100 * static_cast<double>(time) / aDay;
+                  const double cycle =
+                      static_cast<double>(amount * (100 + LogicGlobalDef.Int("Country_BorrowDown"))) / 100 * static_cast<double>(time) / aDay;
                   for (Lord* side : {&lord, &borrower}) {
                       Row& debt = side->Add("playerborrow", lent);
-                      for (const char* field : {"borrowType", "borrowPlayerId", "borrowPlayerName", "borrowAmt", "borrowTime"}) debt.Set(field, asked.Get(field));
+                      for (const char* field : {"borrowType", "borrowPlayerId", "borrowPlayerName", "borrowAmt", "borrowTime"})
+                          debt.Set(field, asked.Get(field));
                       debt.Set("endTime", lord.Now() + static_cast<int64_t>(aDay));
                       debt.Set("nextTime", lord.Now() + anHour);
                       debt.Set("buildTime", time);
@@ -256,14 +261,15 @@ const On olderNews{MSG_TAG::Country_Request, [](Lord& lord, const TqrNetMsg& req
 void PostBuildingHelp(Lord& lord, const Row& homebuilding) {
     const script::Table embassy = City().GetEmbassyTmpl();
     Need(bool(embassy), "需要1级大使馆");
-    Post(lord, help, {{"helpTime", lord.Now()},
-                      {"endTime", homebuilding.Int("upgradeTime")},
-                      {"helpTotleAmount", embassy.Int("help")},
-                      {"helpPlayerId", lord.playerId()},
-                      {"helpPlayerName", OwnName(lord)},
-                      {"helpPlayerWorkId", OwnPost(lord)},
-                      {"helpBuilding", homebuilding.Int("tmplId")},
-                      {"helpBuildLv", homebuilding.Int("level") + 1}});
+    Post(lord, help,
+         {{"helpTime", lord.Now()},
+          {"endTime", homebuilding.Int("upgradeTime")},
+          {"helpTotleAmount", embassy.Int("help")},
+          {"helpPlayerId", lord.playerId()},
+          {"helpPlayerName", OwnName(lord)},
+          {"helpPlayerWorkId", OwnPost(lord)},
+          {"helpBuilding", homebuilding.Int("tmplId")},
+          {"helpBuildLv", homebuilding.Int("level") + 1}});
 }
 
 }  // namespace dev

@@ -23,17 +23,14 @@ TqrNetMsg End(int64_t playerExp, const std::vector<int64_t>& heroExp, const Drop
     return push;
 }
 
-uint32_t SeedOf(Lord& lord, int64_t wanted) {
-    return static_cast<uint32_t>(wanted ? wanted : 1 + lord.realm().Lot(UINT32_MAX));
-}
+uint32_t SeedOf(Lord& lord, int64_t wanted) { return static_cast<uint32_t>(wanted ? wanted : 1 + lord.realm().Lot(UINT32_MAX)); }
 
 }  // namespace
 
 void TellNoFight(Lord& lord) { lord.Send(End(0, {}, {})); }
 
 OpenFight::OpenFight(Lord& lord, const Fight& fight)
-    : terms(fight), seed(SeedOf(lord, fight.seed)), lord_(lord),
-      timer_(base::TheScheduler().Every(look, [this](double) { LookForLord(); })) {}
+    : terms(fight), seed(SeedOf(lord, fight.seed)), lord_(lord), timer_(base::TheScheduler().Every(look, [this](double) { LookForLord(); })) {}
 OpenFight::~OpenFight() { base::TheScheduler().Cancel(timer_); }
 
 void OpenFight::SetArmies(const TeamInfoList& own, const TeamInfoList& enemies, bool lent) {
@@ -80,8 +77,7 @@ void OpenFight::CompareRound(int64_t checkValue) {
 
 void OpenFight::CompareEnd(battle::RESULT result, const TqrNetMsg& losses) {
     const auto differs = [this](const char* what, int64_t own, int64_t said) {
-        if (own != said)
-            base::ReportError(base::Format("player %d's fight: %s %d, his device says %d", lord_.playerId(), what, own, said), false);
+        if (own != said) base::ReportError(base::Format("player %d's fight: %s %d, his device says %d", lord_.playerId(), what, own, said), false);
     };
     const bool isDecided = field_ && field_->m_bBattleEnd;
     differs("the result is", static_cast<int>(isDecided ? field_->m_nResult : battle::RESULT::NONE), static_cast<int>(result));

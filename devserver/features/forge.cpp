@@ -12,8 +12,7 @@ namespace {
 // A plain piece becomes what the drawing tells of.
 void Upgrade(Lord& lord, const TqrNetMsg& request, int64_t pieceId, int64_t drawing) {
     Row& piece = FinishedPiece(lord, pieceId);
-    const script::Table item = Items().GetItemTemplate(drawing),
-                        chart = item ? Items().GetEquipChartTemplate(item.Int("param")) : script::Table();
+    const script::Table item = Items().GetItemTemplate(drawing), chart = item ? Items().GetEquipChartTemplate(item.Int("param")) : script::Table();
     Need(CanBecome(piece, chart), "材料不符");
     CostList costs = ReadCosts(chart.Sub("cost"));
     costs.push_back({DROP_TYPE::Item, drawing, 1});
@@ -28,11 +27,9 @@ bool Happens(Lord& lord, int64_t thousandths) { return lord.realm().Lot(1000) < 
 int64_t Forged(Lord& lord, const script::Table& row, const script::Table& bonus) {
     const int64_t kind = 1 + lord.realm().Lot(4), grade = row.Int("quality");
     const std::vector<script::Table> suits = Items().GetRandSuitList(grade, kind);
-    if (!suits.empty() && Happens(lord, row.Int("set") + (bonus ? bonus.Int("set") : 0)))
-        return lord.realm().AnyOf(suits).Int("tmplId");
+    if (!suits.empty() && Happens(lord, row.Int("set") + (bonus ? bonus.Int("set") : 0))) return lord.realm().AnyOf(suits).Int("tmplId");
     const script::Table chances = row.Sub("stars");
-    const int64_t lot = lord.realm().Lot(1000), one = chances.Int(1), two = chances.Int(2),
-                  stars = lot < two ? 2 : lot < two + one ? 1 : 0;
+    const int64_t lot = lord.realm().Lot(1000), one = chances.Int(1), two = chances.Int(2), stars = lot < two ? 2 : lot < two + one ? 1 : 0;
     return kind * 1000000 + grade * 10000 + stars * 1000 + 1;
 }
 

@@ -152,10 +152,9 @@ const On train{MSG_TAG::Hero_Train, [](Lord& lord, const TqrNetMsg& request) {
                    Need(row && std::ssize(lord.All("herotrain")) < row.Int("queueAmt"), "训练位已满");
                    Need(!lord.One("herotrain", {{"heroId", hero.id()}}), "该英雄在训练中");
                    Need(hero.Int("level") < lord.Must("player").Int("level"), isAsHighAsHisLord);
-                   lord.Add("herotrain", {{"heroId", hero.id()},
-                                          {"endTime", lord.Now() + time},
-                                          {"trainLv", level},
-                                          {"exp", row.Int("exp") * time / row.Int("time")}});
+                   lord.Add(
+                       "herotrain",
+                       {{"heroId", hero.id()}, {"endTime", lord.Now() + time}, {"trainLv", level}, {"exp", row.Int("exp") * time / row.Int("time")}});
                    lord.Reply(request, "");
                }};
 

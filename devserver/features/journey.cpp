@@ -62,8 +62,7 @@ int64_t AskedFor(World& world, int64_t land) {
         const script::Table param = Config("tasks", task->Int("tmplId")).Sub("param");
         const script::Table filter = param && param.Text("name") == "building" ? param.Sub("filter") : script::Table();
         const int64_t place = filter ? filter.Int("tmplId") : 0;
-        if (place / mapUnit == land && !world.One("building", {{"tmplId", place}}) && discovery::IsWithinReach(land, place))
-            return place;
+        if (place / mapUnit == land && !world.One("building", {{"tmplId", place}}) && discovery::IsWithinReach(land, place)) return place;
     }
     return 0;
 }
@@ -142,8 +141,7 @@ const On treasure{MSG_TAG::Map_CollectTreasureBox, [](Lord& lord, const TqrNetMs
                       DropList drops;
                       for (int i = 1; row.Int("droptype" + std::to_string(i)) > 0; ++i) {
                           const std::string number = std::to_string(i);
-                          drops.emplace_back(row.Int("droptype" + number), row.Int("dropparam" + number),
-                                             row.Number("dropamount" + number));
+                          drops.emplace_back(row.Int("droptype" + number), row.Int("dropparam" + number), row.Number("dropamount" + number));
                       }
                       if (row.Int("style") == Choose && drops.size() > 1) {
                           Need(choice >= 1 && choice <= std::ssize(drops), "请选择一件宝物");
@@ -155,25 +153,24 @@ const On treasure{MSG_TAG::Map_CollectTreasureBox, [](Lord& lord, const TqrNetMs
                   }};
 
 // A chest of a land's exploration: one for each place that is held, -1 the last, for all.
-const On takeDiscovery{
-    MSG_TAG::Map_TakeDiscoveryBonus, [](Lord& lord, const TqrNetMsg& request) {
-        const int64_t land = request.ReadLLong(), chest = request.ReadLLong();
-        Row& opened = lord.Must("mapOpen", {{"mapId", land}});
-        const int64_t taken = opened.Int("bonus");
-        const script::Table places = Config("worldmap/explore", land);
-        const bool isLast = chest == -1;
-        Need(taken != -1, "已经领取");
-        if (isLast) {
-            Need(taken == (int64_t{1} << places.Length()) - 1, "有小宝箱还未领取");
-        } else {
-            Need(chest > 0 && chest <= places.Length() && !(taken >> (chest - 1) & 1), "已经领取");
-            Need(Buildings().IsBuildingOccupied(places.Sub(chest).Int("buildId")), "没有占领这个建筑");
-        }
-        const script::Table reward = isLast ? Config("worldmap/explorereward", land) : places.Sub(chest);
-        Give(lord, ReadDrops(reward.Sub("dropList")));
-        opened.Set("bonus", isLast ? -1 : taken | int64_t{1} << (chest - 1));
-        lord.Reply(request, "");
-    }};
+const On takeDiscovery{MSG_TAG::Map_TakeDiscoveryBonus, [](Lord& lord, const TqrNetMsg& request) {
+                           const int64_t land = request.ReadLLong(), chest = request.ReadLLong();
+                           Row& opened = lord.Must("mapOpen", {{"mapId", land}});
+                           const int64_t taken = opened.Int("bonus");
+                           const script::Table places = Config("worldmap/explore", land);
+                           const bool isLast = chest == -1;
+                           Need(taken != -1, "已经领取");
+                           if (isLast) {
+                               Need(taken == (int64_t{1} << places.Length()) - 1, "有小宝箱还未领取");
+                           } else {
+                               Need(chest > 0 && chest <= places.Length() && !(taken >> (chest - 1) & 1), "已经领取");
+                               Need(Buildings().IsBuildingOccupied(places.Sub(chest).Int("buildId")), "没有占领这个建筑");
+                           }
+                           const script::Table reward = isLast ? Config("worldmap/explorereward", land) : places.Sub(chest);
+                           Give(lord, ReadDrops(reward.Sub("dropList")));
+                           opened.Set("bonus", isLast ? -1 : taken | int64_t{1} << (chest - 1));
+                           lord.Reply(request, "");
+                       }};
 
 }  // namespace
 }  // namespace dev

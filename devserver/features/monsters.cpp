@@ -50,7 +50,8 @@ const Daily notice{TimesOfNotice, [](Realm& realm) {
                                Row* city = ByLot(realm, villages);
                                if (!city) continue;
                                city->Set("activityType", TypeDef_Monster);
-                               season.Add("monstercity", {{"cityId", city->Int("cityId")}, {"endTime", start}, {"hasBoss", BringsBoss(start) ? 1 : 0}});
+                               season.Add("monstercity",
+                                          {{"cityId", city->Int("cityId")}, {"endTime", start}, {"hasBoss", BringsBoss(start) ? 1 : 0}});
                                Row& running = season.Must("waractivity");
                                running.Set("activityType", running.Int("activityType") | TypeDef_Monster);
                            }
@@ -64,7 +65,8 @@ const Due siege{"monstercity", "endTime", [](World& season, Row& siege) {
                     Row& city = season.Must("warcity", {{"cityId", id}});
                     if (!city.Int("countryId")) return EndMonsterSiege(season, city);
                     const script::Table tmpl = War().GetWarMapTmpl(id), state = script::Table::New({{"teamAmt", city.Int("teamAmt")}});
-                    const int64_t amount = LogicGlobalDef.All().Func(hasBoss ? "War_MonsterCityBossAmount" : "War_MonsterCityAmount")(tmpl, state).Int();
+                    const int64_t amount =
+                        LogicGlobalDef.All().Func(hasBoss ? "War_MonsterCityBossAmount" : "War_MonsterCityAmount")(tmpl, state).Int();
                     std::vector<int64_t> teams(static_cast<size_t>(amount), War().GetWarCityArmyTmpl(id).Sub(1).Int("teamId"));
                     if (hasBoss) teams.push_back(tmpl.Int("boss"));
                     Attack(season, city, 0, teams);
@@ -102,14 +104,16 @@ void SendPatrols(World& season) {
     std::vector<Row*> villages;
     for (int64_t country : Awake(season))
         for (Row* village : QuietVillages(season))
-            if (const int64_t holder = village->Int("countryId"); holder == country || (!holder && War().GetWarMapTmpl(village->Int("cityId")).Int("country") == country))
+            if (const int64_t holder = village->Int("countryId");
+                holder == country || (!holder && War().GetWarMapTmpl(village->Int("cityId")).Int("country") == country))
                 villages.push_back(village);
     for (const Row* from : season.All("warcity")) {
         const int64_t country = from->Int("countryId"), post = from->Int("cityId");
         if (villages.empty() || !country || !War().IsWarBigCity(post) || from->Int("status")) continue;
         const std::set<int64_t> near = Around(post);
         std::vector<Row*> targets = villages;
-        std::erase_if(targets, [&](const Row* city) { return !near.contains(city->Int("cityId")) || city->Int("status") || !IsTarget(*city, country); });
+        std::erase_if(targets,
+                      [&](const Row* city) { return !near.contains(city->Int("cityId")) || city->Int("status") || !IsTarget(*city, country); });
         if (Row* city = ByLot(season.realm(), targets)) Attack(season, *city, country, {War().GetWarCityArmyTmpl(post).Sub(1).Int("teamId")});
     }
 }

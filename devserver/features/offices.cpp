@@ -109,9 +109,9 @@ const On apply{MSG_TAG::War_ServantApply, [](Lord& lord, const TqrNetMsg& reques
                    Need(!PostOf(lord, lord.playerId()), "您已经拥有官职");
                    Need(lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}}), "需要拥有国王才可申请官职");
                    Need(!Offices().SelfInApplyList(), "已经申请");
-                   lord.Add("warCountryServantApply", {{"warPlayerId", lord.playerId()},
-                                                       {"totalDevote", Devotion(Joiner(lord))},
-                                                       {"playerName", lord.Must("player").Text("name")}});
+                   lord.Add(
+                       "warCountryServantApply",
+                       {{"warPlayerId", lord.playerId()}, {"totalDevote", Devotion(Joiner(lord))}, {"playerName", lord.Must("player").Text("name")}});
                    lord.Reply(request, "");
                }};
 

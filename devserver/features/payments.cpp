@@ -21,8 +21,7 @@ static bool IsSameMonth(int64_t a, int64_t b) {
 static void CountPayment(Lord& lord, const script::Table& tmpl) {
     using namespace RechargeActivityDef;
     World& world = lord;
-    int64_t id = tmpl.Int("id"), yuan = tmpl.Sub("costmoney").Sub("CNY").Int("value") / 100,
-            now = lord.Now();
+    int64_t id = tmpl.Int("id"), yuan = tmpl.Sub("costmoney").Sub("CNY").Int("value") / 100, now = lord.Now();
     world.Must("player", {{"dataId", lord.playerId()}}).Add("payment", yuan);
     Row& bought = OneOrNew(world, "payinfo");
     if (!IsSameMonth(bought.Int("resetTime"), now)) bought.Set("firstPay", 0);
@@ -34,8 +33,7 @@ static void CountPayment(Lord& lord, const script::Table& tmpl) {
         bool newDay = !lord.IsToday(event->Int("refreshTime"));
         if (newDay && (type == RechargeType_DayPayment || type == RechargeType_DayPaymentTmpl))
             event->Set("rechargeParam", 0), event->Set("bitGetReward", 0);
-        if (type == RechargeType_DayPayment || type == RechargeType_TotalPayment)
-            event->Add("rechargeParam", yuan);
+        if (type == RechargeType_DayPayment || type == RechargeType_TotalPayment) event->Add("rechargeParam", yuan);
         if (type == RechargeType_PaymentSumDays && newDay) event->Add("rechargeParam", 1);
         constexpr int64_t bits = 62;
         const int64_t bit = tmpl.Int("rechargeNum", id);
@@ -71,9 +69,7 @@ void Deliver(Lord& lord, int64_t product) {
     const bool doubled = IsDoubled(product), firstOfDay = IsFirstOfDay();
     CountPayment(lord, tmpl);
     switch (tmpl.Int("type")) {
-        case ACTIVITY_PAYMENT_TYPE::PayType_Monthly:
-            PrepareCard(lord, tmpl);
-            return GiveGold(lord, tmpl.Number("directCyValue"));
+        case ACTIVITY_PAYMENT_TYPE::PayType_Monthly: PrepareCard(lord, tmpl); return GiveGold(lord, tmpl.Number("directCyValue"));
         case ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst:
             return GiveGold(lord, firstOfDay ? diamonds * LogicGlobalDef.Number("Payment_DailyFirstPayRatio") / 100 : diamonds);
         case ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan:
@@ -86,8 +82,7 @@ void Deliver(Lord& lord, int64_t product) {
             Give(lord, ReadDrops(Config("payment/paytimelimit").Sub(pack).Sub("dropList")));
             return;
         }
-        default:
-            GiveGold(lord, diamonds * (doubled ? 2 : 1) + tmpl.Number("redValue"));
+        default: GiveGold(lord, diamonds * (doubled ? 2 : 1) + tmpl.Number("redValue"));
     }
 }
 

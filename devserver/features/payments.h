@@ -9,4 +9,4 @@ void DeliverProduct(Lord& lord, int64_t product);
 std::string MakeOrder(Realm& realm, int64_t buyer, int64_t product, int64_t cents);  // its name, for shops; "" when nobody sells that
 void PayOrderNamedIn(Realm& realm, const std::string& notice);
 void GiveBack(Lord& lord, int64_t product);  // bought on an earlier server: it counts for nothing here
-}
+}  // namespace dev

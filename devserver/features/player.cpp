@@ -32,7 +32,8 @@ const On other{MSG_TAG::Base_ReqOtherPlayerInfo, [](Lord& lord, const TqrNetMsg&
                    TqrNetMsg reply(request.ReadType());
                    reply.Write("").Write(other.playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(player.Int("exp"));
                    reply.Write(static_cast<int64_t>(Soldiers().GetTotalFightPower()));
-                   for (const char* attribute : {"attack", "defence", "magic", "soldiers"}) reply.Write(static_cast<int64_t>(Heroes().GetPlayerAttr(attribute)));
+                   for (const char* attribute : {"attack", "defence", "magic", "soldiers"})
+                       reply.Write(static_cast<int64_t>(Heroes().GetPlayerAttr(attribute)));
                    reply.Write(guild ? guild->id() : 0);
                    for (const char* field : {"name", "tinyName"}) reply.Write(guild ? guild->Text(field) : "");
                    reply.Write(guild ? Alliances().GetTitle(GetRecord("guildmember", MembershipOf(other)->id())) : "");

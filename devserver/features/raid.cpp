@@ -51,7 +51,8 @@ void Furnish(Lord& lord, Row& target) {
     target.Set("invDsArmyId", army);
     const int64_t team = lord.Add("dsArmyteam", {{"armyId", army}, {"pos", 1}, {"heroTmplId", 311}, {"heroLevel", level}, {"heroStar", 2}}).id();
     for (int64_t place = 1; place <= 3; ++place)
-        lord.Add("dsArmyteamsoldier", {{"teamId", team}, {"pos", place}, {"tmplId", 1100 + place}, {"level", level / 2}, {"star", 1}, {"amount", 10 * level}});
+        lord.Add("dsArmyteamsoldier",
+                 {{"teamId", team}, {"pos", place}, {"tmplId", 1100 + place}, {"level", level / 2}, {"star", 1}, {"amount", 10 * level}});
 }
 
 const On investigate{MSG_TAG::Raid_Investigate, [](Lord& lord, const TqrNetMsg& request) {
@@ -82,7 +83,7 @@ const On dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& reques
                       Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, LogicGlobalDef.Number("Raid_DispatchActPt")}});
                       RaidOf(lord).Set("wallProtectTime", 0);
                       const int64_t army = lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
-                      for (int64_t place = 1; Row* team : teams) {
+                      for (int64_t place = 1; Row * team : teams) {
                           Need(IsIdle(*team), "队伍正在忙碌中");  // nobody goes twice
                           AddTeam(lord, army, place++, lord, *team);
                       }

@@ -90,7 +90,8 @@ const OnChange follow{{"player", "dsplayerinfo", "raid", "raidtarget"}, [](Lord&
 
 Row& Offer(Lord& lord, Lord& castle) {
     Row* known = TargetOf(lord, castle.playerId());
-    Row& target = known ? *known : lord.Add("raidtarget", {{"targetPlayerId", castle.playerId()}, {"targetPlayerSite", FreeSite(lord, CountryOf(castle))}});
+    Row& target =
+        known ? *known : lord.Add("raidtarget", {{"targetPlayerId", castle.playerId()}, {"targetPlayerSite", FreeSite(lord, CountryOf(castle))}});
     ReadsFrom his(lord);
     target.Set("endTime", War().NextTruce().middle);
     Follow(target, castle);

@@ -8,7 +8,8 @@ namespace {
 
 const OnChange power{{"team", "teamsoldier", "soldier", "hero", "heroequip", "equip"}, [](Lord& lord) {
                          if (Row* info = lord.One("dsplayerinfo"))
-                             info->Set("teamFightPowerHistroy", std::max(info->Int("teamFightPowerHistroy"), static_cast<int64_t>(Soldiers().GetTotalFightPower())));
+                             info->Set("teamFightPowerHistroy",
+                                       std::max(info->Int("teamFightPowerHistroy"), static_cast<int64_t>(Soldiers().GetTotalFightPower())));
                      }};
 
 // All rows are sent every time: the client has dropped those of the level ranking.

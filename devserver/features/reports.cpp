@@ -11,7 +11,8 @@
 
 namespace dev {
 
-script::Table BattleRecord(Realm& realm, int64_t source, const TeamInfoList& attackers, const TeamInfoList& defenders, int64_t board, int64_t seconds) {
+script::Table BattleRecord(Realm& realm, int64_t source, const TeamInfoList& attackers, const TeamInfoList& defenders, int64_t board,
+                           int64_t seconds) {
     const auto stored = [](const TeamInfoList& teams) {
         script::Table list = script::Table::New();
         for (const script::Table& team : teams) list.Append(Battles().StoreTeamInfo(team));
@@ -85,13 +86,16 @@ std::string TagOf(Lord& lord, int64_t battle) {
 
 void AddUp(Lord& lord, int64_t summary, const DropList& drops, int sign) {
     for (const Drop& drop : drops)
-        OneOrNew(lord, "tempmailitem", {{"mailId", summary}, {"type", drop.type}, {"param", drop.param}}).Add("value", sign * static_cast<int64_t>(drop.amount));
+        OneOrNew(lord, "tempmailitem", {{"mailId", summary}, {"type", drop.type}, {"param", drop.param}})
+            .Add("value", sign * static_cast<int64_t>(drop.amount));
 }
 
 std::string BattleFor(int64_t city) { return Markup("{city}之战", {{"city", War().GetWarMapTmpl(city).Text("name")}}); }
 
 void NoteFor(Lord& lord, const std::string& tag, int64_t city, const DropList& lost, const DropList& won, const std::string& record) {
-    Row& summary = OneOrNew(lord, "tempmail", {{"exTag", tag}, {"type", int64_t{MailKind::Report}}, {"name", BattleFor(city)}, {"desc", Markup("您的部队参加了这场战斗。")}});
+    Row& summary =
+        OneOrNew(lord, "tempmail",
+                 {{"exTag", tag}, {"type", int64_t{MailKind::Report}}, {"name", BattleFor(city)}, {"desc", Markup("您的部队参加了这场战斗。")}});
     if (summary.Int("time") == 0) summary.Set("time", lord.Now());
     summary.Set("refreshTime", lord.Now());
     AddUp(lord, summary.id(), lost, -1);
@@ -128,8 +132,14 @@ namespace {
 
 void Close(Lord& lord, Row& summary, int64_t result) {
     DropList totals;
-    for (const Row* item : lord.All("tempmailitem", {{"mailId", summary.id()}})) totals.emplace_back(item->Int("type"), item->Int("param"), item->Number("value"));
-    Send(lord, {.kind = MailKind::Report, .name = summary.Text("name"), .text = summary.Text("desc"), .gifts = totals, .fights = summary.Text("exTag"), .status = result});
+    for (const Row* item : lord.All("tempmailitem", {{"mailId", summary.id()}}))
+        totals.emplace_back(item->Int("type"), item->Int("param"), item->Number("value"));
+    Send(lord, {.kind = MailKind::Report,
+                .name = summary.Text("name"),
+                .text = summary.Text("desc"),
+                .gifts = totals,
+                .fights = summary.Text("exTag"),
+                .status = result});
     lord.DeleteAll("tempmailitem", {{"mailId", summary.id()}});
     lord.Delete(summary);
 }

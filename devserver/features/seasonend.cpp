@@ -21,7 +21,6 @@ namespace {
 constexpr int64_t hour = 3600;
 enum Ranking { Season = 1, Day = 2 };  // kinds of GetWarDevoteRankTmpl
 
-
 int64_t DevotionOf(Lord& lord, Ranking kind) { return kind == Season ? Devotion(Joiner(lord)) : Joiner(lord).Int("devote"); }
 
 // Of the day only who has done something in it.
@@ -66,7 +65,9 @@ const Daily close{22, 0, [](Realm& realm) {
                               Row& joiner = Joiner(*lord);
                               const script::Table reward = War().GetWarDevoteRankTmpl(Day, ++place);
                               if (reward)
-                                  Send(*lord, {.name = "每日贡献排名", .text = Markup("您今日的国家贡献排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}), .gifts = ReadDrops(reward.Sub(drops))});
+                                  Send(*lord, {.name = "每日贡献排名",
+                                               .text = Markup("您今日的国家贡献排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}),
+                                               .gifts = ReadDrops(reward.Sub(drops))});
                               joiner.Add("totalDevote", joiner.Int("devote"));
                               joiner.Set("devote", 0);
                           }
@@ -80,7 +81,9 @@ void Balance(Lord& lord, int64_t place, int64_t countries) {
     const double factor = force.Number("rewardRatio") / 100 * (100 + War().GetWarCountryRankTmpl(place).Number("rewardAddition")) / 100;
     DropList gifts = ReadNumberedDrops(devotion, "droptype", "dropparam", "dropamount");
     for (Drop& gift : gifts) gift.amount = std::floor(gift.amount * factor);
-    Send(lord, {.name = "赛季结算", .text = Markup("赛季结束了，您的国家排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}), .gifts = gifts});
+    Send(lord, {.name = "赛季结算",
+                .text = Markup("赛季结束了，您的国家排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}),
+                .gifts = gifts});
     const int64_t result = place == 1 ? SeasonResult::First : place <= (countries + 1) / 2 ? SeasonResult::Upper : SeasonResult::Lower;
     EndSeasonFor(lord, result, static_cast<int64_t>(devotion.Number("score") * force.Number("score") / 100));
 }
@@ -90,7 +93,9 @@ const SeasonEnds balance{[](World& season) {
     int64_t place = 0;
     for (Lord* lord : Ranked(season, Season))
         if (const script::Table reward = War().GetWarDevoteRankTmpl(Season, ++place))
-            Send(*lord, {.name = "赛季贡献排名", .text = Markup("您本赛季的国家贡献排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}), .gifts = ReadDrops(reward.Sub("dropList"))});
+            Send(*lord, {.name = "赛季贡献排名",
+                         .text = Markup("您本赛季的国家贡献排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}),
+                         .gifts = ReadDrops(reward.Sub("dropList"))});
     for (Lord* lord : LordsOf(season))  // each by himself: who has no balance isn't placed in the next season
         base::Guarded("a season's balance", [&] {
             season.realm().Do(*lord, [&] { Balance(*lord, RankOf(countries, Joiner(*lord).Int("countryId")), std::ssize(countries)); });
@@ -132,7 +137,9 @@ const On promote{MSG_TAG::WarCam_UpgradeWarLevel, [](Lord& lord, const TqrNetMsg
                      if (state.Int("playerAmount") >= level.Int("openPlayerAmount")) state.Set("isOpen", 1);
                      for (const script::Table& reward : War().getWarLevelUpRewardTmpl())
                          if (reward.Int("score") <= profile.Int("warLevelScore"))
-                             Send(lord, {.name = "晋级奖励", .text = "恭喜您晋级，这是您的奖励。", .gifts = ReadNumberedDrops(reward, "dropType", "dropParam", "dropAmount")});
+                             Send(lord, {.name = "晋级奖励",
+                                         .text = "恭喜您晋级，这是您的奖励。",
+                                         .gifts = ReadNumberedDrops(reward, "dropType", "dropParam", "dropAmount")});
                      lord.Reply(request, "");
                  }};
 

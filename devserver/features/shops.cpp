@@ -56,7 +56,8 @@ std::set<int64_t> Renewal(Lord& lord, int64_t shop, bool isRareDay = false) {
     std::erase_if(all, isReduced);
     if (shop == souls) {
         std::vector<int64_t> common = all;
-        std::erase_if(common, [](int64_t id) { return Heroes().GetHeroTemplate(Shops().GetShopItemTmplate(id).Int("dropParam")).Int("quality") > 3; });
+        std::erase_if(common,
+                      [](int64_t id) { return Heroes().GetHeroTemplate(Shops().GetShopItemTmplate(id).Int("dropParam")).Int("quality") > 3; });
         DrawInto(lord, goods, common, 1);
     }
     DrawInto(lord, goods, all, room - std::ssize(goods));

@@ -33,10 +33,10 @@ const std::vector<std::pair<int64_t, int64_t>>& OpenedTypes() {
     return types;
 }
 const OnChange opened{{"homebuilding", "soldier"}, [](Lord& lord) {
-    const int64_t barracks = City().LevelOfFunc(CityMgr::BuildingFunc_Soldier);
-    for (const auto& [level, type] : OpenedTypes())
-        if (level <= barracks && !lord.One("soldier", {{"tmplId", type}})) AddType(lord, type);
-}};
+                          const int64_t barracks = City().LevelOfFunc(CityMgr::BuildingFunc_Soldier);
+                          for (const auto& [level, type] : OpenedTypes())
+                              if (level <= barracks && !lord.One("soldier", {{"tmplId", type}})) AddType(lord, type);
+                      }};
 
 const On level{MSG_TAG::Soldier_LevelUpgrade, [](Lord& lord, const TqrNetMsg& request) {
                    Row& type = TypeOf(lord, request);
@@ -57,8 +57,9 @@ const On star{MSG_TAG::Soldier_StarUpgrade, [](Lord& lord, const TqrNetMsg& requ
                   type.Add("star", 1);
                   constexpr int64_t famous = 5;
                   if (type.Int("star") == famous)
-                      Proclaim(lord.realm(), Markup("{name}的{soldier}升到了五星", {{"name", lord.Must("player").Text("name")},
-                                                                                 {"soldier", Soldiers().GetSoldierTemplate(type.Int("tmplId")).Text("name")}}));
+                      Proclaim(lord.realm(),
+                               Markup("{name}的{soldier}升到了五星", {{"name", lord.Must("player").Text("name")},
+                                                                      {"soldier", Soldiers().GetSoldierTemplate(type.Int("tmplId")).Text("name")}}));
                   lord.Reply(request, "");
               }};
 
@@ -136,7 +137,8 @@ const On build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& request) 
                    AddReserve(lord, tmplId, level, ready);
                    const int64_t seconds = Soldiers().GetSoldierTemplate(tmplId).Sub("buildTime").Int(level) * rest;
                    if (rest > 0)
-                       lord.Add("trainsoldier", {{"tmplId", tmplId}, {"level", level}, {"amount", rest}, {"bgTime", lord.Now()}, {"endTime", lord.Now() + seconds}});
+                       lord.Add("trainsoldier",
+                                {{"tmplId", tmplId}, {"level", level}, {"amount", rest}, {"bgTime", lord.Now()}, {"endTime", lord.Now() + seconds}});
                    CountDone(lord, request.ReadType(), amount);
                    lord.Reply(request, "");
                }};

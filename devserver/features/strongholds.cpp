@@ -142,7 +142,8 @@ const Due income{"warcastellan", "incomeTime", [](World& season, Row& seat) {
                      Lord* holder = season.realm().Find(seat.Int("armyPlayerId"));
                      if (!holder) return;
                      ReadsFrom his(*holder);
-                     Give(*holder, {{DROP_TYPE::Currency, CURRENCY_TYPE::Honor, city.Number("honor")}, {DROP_TYPE::Currency, CURRENCY_TYPE::Achieve, city.Number("achieve")}});
+                     Give(*holder, {{DROP_TYPE::Currency, CURRENCY_TYPE::Honor, city.Number("honor")},
+                                    {DROP_TYPE::Currency, CURRENCY_TYPE::Achieve, city.Number("achieve")}});
                  }};
 
 // Those that he names, else whoever is free.
@@ -234,9 +235,9 @@ const On breakThrough{MSG_TAG::War_PathBreakClear, [](Lord& lord, const TqrNetMs
                           Need(!lord.One("warpathbreakarmy", {{"pathKey", road}}), "队伍忙碌中");
                           NeedRested(team);
                           SetDoing(team, TEAM_STATUS_PATHBREAK);
-                          lord.Add("warpathbreakarmy", {{"teamId", team.id()},
-                                                        {"pathKey", road},
-                                                        {"moveEndTime", lord.Now() + LogicGlobalDef.Int("War_PathBreakMoveTime")}});
+                          lord.Add(
+                              "warpathbreakarmy",
+                              {{"teamId", team.id()}, {"pathKey", road}, {"moveEndTime", lord.Now() + LogicGlobalDef.Int("War_PathBreakMoveTime")}});
                           lord.Reply(request, "");
                       }};
 
@@ -259,7 +260,8 @@ const Due reached{"warpathbreakarmy", "moveEndTime", [](World& country, Row& att
                           for (const char* place : {"team1", "team2", "team3"})
                               if (const int64_t id = guards.Int(place)) defenders.push_back(CombatTeams().GetTeamInfoByTmpl(id));
                           SetDoing(*team, TEAM_STATUS_IDLE);
-                          const About about{Markup("路障之战"), Markup(War().GetWarMapTmpl(barrier.cityB).Text("name")), nullptr, ReadDrops(barrier.row.Sub("dropList"))};
+                          const About about{Markup("路障之战"), Markup(War().GetWarMapTmpl(barrier.cityB).Text("name")), nullptr,
+                                            ReadDrops(barrier.row.Sub("dropList"))};
                           if (!Attack(*lord, BarrierFight, {team}, defenders, about).won) continue;
                           Did(*lord, "barrier");
                           Open(country, road);

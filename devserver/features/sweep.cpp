@@ -24,9 +24,7 @@ void NeedMonsters(Lord& lord, const script::Table& lair, int64_t times) {
     Need(Buildings().FightsLeft(lair).value_or(times) >= times, "今日次数不足");
 }
 
-int64_t HeroExp(const script::Table& lair) {
-    return City().HeroExpOfFight(Config("worldmap/monster", lair.Int("monsterId")).Int("heroExp"));
-}
+int64_t HeroExp(const script::Table& lair) { return City().HeroExpOfFight(Config("worldmap/monster", lair.Int("monsterId")).Int("heroExp")); }
 
 void CountFights(Lord& lord, const script::Table& lair, int64_t times) {
     if (lair.Int("param") <= 0) return;
@@ -60,9 +58,7 @@ const On fight{MSG_TAG::Map_Monster, [](Lord& lord, const TqrNetMsg& request) {
                    StartFight(lord, fight);
                }};
 
-const On prepare{MSG_TAG::Map_MonsterSaoDangPrepare, [](Lord& lord, const TqrNetMsg& request) {
-                     lord.Reply(request, "", HeroExp(Lair(request)));
-                 }};
+const On prepare{MSG_TAG::Map_MonsterSaoDangPrepare, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", HeroExp(Lair(request))); }};
 
 const On sweep{MSG_TAG::Map_MonsterSaoDang, [](Lord& lord, const TqrNetMsg& request) {
                    const script::Table lair = Lair(request);

@@ -40,20 +40,16 @@ int64_t Progress(Lord& lord, const Row& task, const script::Table& tmpl) {
         case CountRecords: {
             int64_t sum = 0;
             for (Row* row : world.All(param.Text("name")))
-                if (Passes(*row, param.Sub("filter")) && CountsNow(world, *row))
-                    sum += field.empty() ? 1 : row->Int(field);
+                if (Passes(*row, param.Sub("filter")) && CountsNow(world, *row)) sum += field.empty() ? 1 : row->Int(field);
             return sum;
         }
-        case CountRequests:
-            return task.Int("value");
+        case CountRequests: return task.Int("value");
         case OwnRecord: {
             if (field.empty()) return static_cast<int64_t>(world.All(param.Text("selname")).size());
-            const Row* own =
-                world.One(param.Text("name"), {{param.Text("playerIdColumn"), lord.playerId()}});
+            const Row* own = world.One(param.Text("name"), {{param.Text("playerIdColumn"), lord.playerId()}});
             return own ? own->Int(field) : 0;
         }
-        default:
-            return 0;
+        default: return 0;
     }
 }
 
@@ -86,8 +82,7 @@ void Open(Lord& lord, int64_t task) {
     for (const script::Entry& row : Config("openfunc/unlock").Entries())
         if (const script::Table unlock = row.value.AsTable(); unlock.Int("task") == task) OpenFunction(lord, unlock.Int("func"));
     for (const script::Entry& row : Config("plot/due").Entries())
-        if (const script::Table due = row.value.AsTable(); due.Int("task") == task)
-            lord.Must("plot").Set(due.Text("field"), due.Int("plot"));
+        if (const script::Table due = row.value.AsTable(); due.Int("task") == task) lord.Must("plot").Set(due.Text("field"), due.Int("plot"));
 }
 
 void Advance(Lord& lord, Row& row) {
@@ -172,19 +167,18 @@ const On plot{MSG_TAG::Plot_Complete, [](Lord& lord, const TqrNetMsg& request) {
                       if (due.Int(place) == id) due.Set(place, 0);
                   StoryTold(lord, id);
                   constexpr int64_t cityIsBack = 10002;
-                  if (Row& player = lord.Must("player"); id == cityIsBack && player.Text("name") == "领主") player.Set("name", "-");  // he is asked for one
+                  if (Row& player = lord.Must("player"); id == cityIsBack && player.Text("name") == "领主")
+                      player.Set("name", "-");  // he is asked for one
                   lord.Reply(request, "");
               }};
 
 const On guide{MSG_TAG::Guide_Complete, [](Lord& lord, const TqrNetMsg& request) {
                    int64_t id = request.ReadLLong();
-                   if (!lord.One("guide", {{"tmplId", id}}))
-                       lord.Add("guide", {{"tmplId", id}});
+                   if (!lord.One("guide", {{"tmplId", id}})) lord.Add("guide", {{"tmplId", id}});
                }};
 
 const On temporary{MSG_TAG::Base_LsTempData, [](Lord& lord, const TqrNetMsg& request) {
-                       if (Row* row = lord.Find("lsTempData", request.ReadLLong()))
-                           lord.Delete(*row);
+                       if (Row* row = lord.Find("lsTempData", request.ReadLLong())) lord.Delete(*row);
                    }};
 
 int64_t FirstOfLine(int64_t task) {
@@ -198,7 +192,6 @@ const JoinsWar countrys([](Lord& lord) {
         if (std::ranges::none_of(lord.All("task"), [&](const Row* task) { return FirstOfLine(task->Int("tmplId")) == first; }))
             BeginLine(lord, first);
 });
-
 
 }  // namespace
 

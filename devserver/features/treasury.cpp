@@ -24,7 +24,8 @@ std::vector<const Row*> FreeCities(World& season) {
     const std::vector<double> left = LogicGlobalDef.List("WarCountryRes_SkipPlayerCityList").Numbers();
     for (const Row* city : season.All("warcity")) {
         const int64_t id = city->Int("cityId");
-        if (War().IsCityHomePlace(id) || War().IsLostCity(id) || std::ranges::count(left, static_cast<double>(id)) || season.One("resourcecity", {{"cityId", id}}))
+        if (War().IsCityHomePlace(id) || War().IsLostCity(id) || std::ranges::count(left, static_cast<double>(id)) ||
+            season.One("resourcecity", {{"cityId", id}}))
             continue;
         cities.push_back(city);
     }
@@ -73,27 +74,29 @@ const Due harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", [](Wor
 
 // ---- awards
 
-const On members{MSG_TAG::WarCountryRes_TakenReq, [](Lord& lord, const TqrNetMsg& request) {
-                     const auto lords = LordsOf(lord, Joiner(lord).Int("countryId"));
-                     TqrNetMsg reply(request.ReadType());
-                     reply.Write("").Write(std::ssize(lords));
-                     for (Lord* other : lords) {
-                         const Row &joiner = Joiner(*other), &player = other->Must("player");
-                         reply.Write(other->playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(Devotion(joiner)).Write(joiner.Int("workId"));
-                     }
-                     lord.Send(reply);
-                 }};
+const On members{
+    MSG_TAG::WarCountryRes_TakenReq, [](Lord& lord, const TqrNetMsg& request) {
+        const auto lords = LordsOf(lord, Joiner(lord).Int("countryId"));
+        TqrNetMsg reply(request.ReadType());
+        reply.Write("").Write(std::ssize(lords));
+        for (Lord* other : lords) {
+            const Row &joiner = Joiner(*other), &player = other->Must("player");
+            reply.Write(other->playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(Devotion(joiner)).Write(joiner.Int("workId"));
+        }
+        lord.Send(reply);
+    }};
 
-const On holders{MSG_TAG::War_VisitCountryWork, [](Lord& lord, const TqrNetMsg& request) {
-                     const auto lords = LordsOf(lord, Joiner(lord).Int("countryId"));
-                     TqrNetMsg reply(request.ReadType());
-                     reply.Write("").Write(std::ssize(lords));
-                     for (Lord* other : lords) {
-                         const Row& player = other->Must("player");
-                         reply.Write(other->playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(1).Write(Devotion(Joiner(*other)));
-                     }
-                     lord.Send(reply);
-                 }};
+const On holders{
+    MSG_TAG::War_VisitCountryWork, [](Lord& lord, const TqrNetMsg& request) {
+        const auto lords = LordsOf(lord, Joiner(lord).Int("countryId"));
+        TqrNetMsg reply(request.ReadType());
+        reply.Write("").Write(std::ssize(lords));
+        for (Lord* other : lords) {
+            const Row& player = other->Must("player");
+            reply.Write(other->playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(1).Write(Devotion(Joiner(*other)));
+        }
+        lord.Send(reply);
+    }};
 
 const On award{MSG_TAG::WarCountryRes_Take, [](Lord& lord, const TqrNetMsg& request) {
                    Need(Offices().IsKing(), "只有国王才可进行此操作");
@@ -112,8 +115,8 @@ const On award{MSG_TAG::WarCountryRes_Take, [](Lord& lord, const TqrNetMsg& requ
                    count.Set("refreshTime", NextMidnight(lord.Now()));
                    Give(member, {{DROP_TYPE::Currency, currency, static_cast<double>(amount)}});
                    Note(lord, Markup("国王封赏{name}{dropInfo}", {{"name", member.Must("player").Text("name")},
-                                                                   {"dropParam", std::to_string(currency)},
-                                                                   {"dropAmount", std::to_string(amount)}}));
+                                                                  {"dropParam", std::to_string(currency)},
+                                                                  {"dropAmount", std::to_string(amount)}}));
                    lord.Reply(request, "");
                }};
 

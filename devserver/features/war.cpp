@@ -47,12 +47,11 @@ void AddCities(World& season, const script::Table& campaign) {
     for (const auto& [id, city] : War().Map()->cities) {
         if (!city.isWarCity) continue;
         const script::Table row = War().GetWarMapTmpl(id);
-        season.Add("warcity",
-                   {{"cityId", id},
-                    {"countryId", row.Int("country")},
-                    {"durable", row.Int("durable")},
-                    {"isRecover", War().GetCityNpcAmount(id)},
-                    {"safeEndTime", id == target ? season.Now() + campaign.Int("targetTime") : 0}});
+        season.Add("warcity", {{"cityId", id},
+                               {"countryId", row.Int("country")},
+                               {"durable", row.Int("durable")},
+                               {"isRecover", War().GetCityNpcAmount(id)},
+                               {"safeEndTime", id == target ? season.Now() + campaign.Int("targetTime") : 0}});
     }
 }
 
@@ -91,8 +90,7 @@ void EndSeason(World& season, Row& time) {
         lord->Sync();
     }
     std::vector<Room> rooms{{Room::Season, id}};
-    for (const Row* country : season.All("warcountry"))
-        rooms.push_back(Room::OfCountry(id, country->Int("countryId")));
+    for (const Row* country : season.All("warcountry")) rooms.push_back(Room::OfCountry(id, country->Int("countryId")));
     for (const Room& room : rooms)
         for (Row* row : season.realm().RowsIn(room)) season.Delete(*row);
 }
@@ -117,8 +115,7 @@ const On leave{MSG_TAG::War_Leave, [](Lord& lord, const TqrNetMsg& request) {
                    lord.Reply(request, "");
                }};
 const Heard marching{"wararmy", [](Lord& lord, const Row& army) {
-                         return army.Int("armyPlayerId") == lord.playerId() ||
-                                (army.Int("pathKey") && lord.Watches("map"));
+                         return army.Int("armyPlayerId") == lord.playerId() || (army.Int("pathKey") && lord.Watches("map"));
                      }};
 
 }  // namespace
@@ -130,9 +127,7 @@ LeavesWar::LeavesWar(void (*work)(Lord&)) { Work<Lord>(Ending).push_back(work); 
 
 Row& Profile(Lord& lord) { return lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}); }
 
-World SeasonOf(Realm& realm, int64_t season) {
-    return World(realm, {{Room::All, 0}, {Room::Season, season}});
-}
+World SeasonOf(Realm& realm, int64_t season) { return World(realm, {{Room::All, 0}, {Room::Season, season}}); }
 
 std::vector<int64_t> Seasons(Realm& realm) {
     auto seasons = realm.RoomsOf(Room::Season);
@@ -151,9 +146,7 @@ int64_t OpenSeason(Realm& realm, int64_t warLevel) {
     for (auto id = seasons.rbegin(); id != seasons.rend(); ++id) {
         World season = SeasonOf(realm, *id);
         const script::Table campaign = Campaign(season);
-        if (campaign.Int("warLevel") == warLevel &&
-            realm.Now() < season.Must("wartime").Int("startTime") + campaign.Int("joinTime"))
-            return *id;
+        if (campaign.Int("warLevel") == warLevel && realm.Now() < season.Must("wartime").Int("startTime") + campaign.Int("joinTime")) return *id;
     }
     return BeginSeason(realm, warLevel);
 }
@@ -172,19 +165,16 @@ void JoinWar(Lord& lord, int64_t country) {
     Need(info.Int("countryId") == 0, "已经加入国家");
     if (country == 0) country = EmptiestCountry();
     Need(!IsCountryDead(country), "该国家已被消灭，请选择其他国家");
-    const int64_t season = world.Must("wartime").Int("warCamId"),
-                  home = world.Must("warcountry", {{"countryId", country}}).Int("homeCity");
+    const int64_t season = world.Must("wartime").Int("warCamId"), home = world.Must("warcountry", {{"countryId", country}}).Int("homeCity");
     lord.Enter(Room::OfCountry(season, country));
     world.Must("camCountryInfo", {{"countryId", country}}).Add("amount", 1);
     info.Set("countryId", country);
     info.Set("warCampaignId", season);
     info.Set("warLevel", Campaign(lord).Int("warLevel"));
     OneOrNew(world, "warplayer");
-    world.Add("warjoiner", {{"warPlayerId", lord.playerId()},
-                            {"name", world.Must("player").Text("name")},
-                            {"countryId", country},
-                            {"cityId", home},
-                            {"workId", 1}});
+    world.Add(
+        "warjoiner",
+        {{"warPlayerId", lord.playerId()}, {"name", world.Must("player").Text("name")}, {"countryId", country}, {"cityId", home}, {"workId", 1}});
     for (const Row* team : world.All("team")) ArmyOf(lord, team->id());
     if (world.Must("player").Int("warGuide") == 0) BeginLessons(lord, country);
     Call(Beginning, lord);

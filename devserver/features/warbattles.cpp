@@ -12,8 +12,7 @@ namespace {
 void TellRunningFight(Lord& lord, int64_t city) {
     const Row *battle = lord.One("warcitybattle", {{"cityId", city}}),
               *fight = battle ? lord.One("warcityfight", {{"battleId", battle->id()}}) : nullptr;
-    if (fight)
-        TellFight(lord, battle->id(), city, fight->Int("attacker"), fight->Int("defender"), fight->Int("startTime"), fight->Text("record"));
+    if (fight) TellFight(lord, battle->id(), city, fight->Int("attacker"), fight->Int("defender"), fight->Int("startTime"), fight->Text("record"));
 }
 
 // The client forgets a city's battle before it watches it.
@@ -21,8 +20,7 @@ void Enter(Lord& lord, const TqrNetMsg& request) {
     const int64_t city = request.ReadLLong();
     lord.Watch("battle", city);
     for (const char* tag : {"warcitybattle", "warcitygatebattle", "warbattleteam"}) lord.Show(lord.All(tag, {{"cityId", city}}));
-    for (const Row* team : lord.All("warbattleteam", {{"cityId", city}}))
-        lord.Show(lord.All("warbattleteamsoldier", {{"teamId", team->id()}}));
+    for (const Row* team : lord.All("warbattleteam", {{"cityId", city}})) lord.Show(lord.All("warbattleteamsoldier", {{"teamId", team->id()}}));
     TellRunningFight(lord, city);
     lord.Reply(request, "");
 }
@@ -52,8 +50,7 @@ const On automate{MSG_TAG::War_ReqAutoBattle, [](Lord& lord, const TqrNetMsg& re
 const On joinLine{MSG_TAG::War_ReqInBattleList, [](Lord& lord, const TqrNetMsg& request) {
                       request.ReadLLong();
                       request.ReadLLong();
-                      Row& army = lord.Must(
-                          "wararmy", {{"dataId", request.ReadLLong()}, {"armyPlayerId", lord.playerId()}});
+                      Row& army = lord.Must("wararmy", {{"dataId", request.ReadLLong()}, {"armyPlayerId", lord.playerId()}});
                       Need(lord.One("warcitygatebattle", {{"cityId", army.Int("cityId")}}), "当前没有战斗");
                       Need(army.Int("gateColdTime") <= lord.Now(), "冷却中");
                       army.Set("isInQueue", 1);
@@ -61,30 +58,28 @@ const On joinLine{MSG_TAG::War_ReqInBattleList, [](Lord& lord, const TqrNetMsg& 
                   }};
 
 // His team fights the next guards at once; what it did to the gate comes when everybody has seen it.
-const On assassinate{MSG_TAG::War_Assasin, [](Lord& lord, const TqrNetMsg& request) {
-                         request.ReadLLong();
-                         Row* assassin = lord.One("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", request.ReadLLong()}});
-                         Row* gate = assassin ? lord.One("warcitygatebattle", {{"cityId", assassin->Int("cityId")}}) : nullptr;
-                         Row* guard = gate ? lord.One("warbattleteam", {{"cityId", gate->Int("cityId")}, {"isDefence", 1}, {"armyPlayerId", 0}}) : nullptr;
-                         Need(guard, "已不在城门战，不能进行刺杀");
-                         Need(gate->Int("atkDataId") == 0, "有部队正在刺杀");
-                         NeedRested(lord.Must("team", {{"dataId", assassin->Int("teamId")}}));
-                         Row& joiner = Joiner(lord);
-                         const int64_t today = lord.IsToday(joiner.Int("assasinRefreshTime")) ? joiner.Int("assasinAmt") : 0;
-                         Need(today < War().GetWarCityCofig().Int("assasintimes"), "今日刺杀次数已用完");
-                         joiner.Set("assasinAmt", today + 1);
-                         joiner.Set("assasinRefreshTime", lord.Now());
-                         const std::string record = FightRecord(lord, *assassin, *guard);
-                         lord.Add("warcityfight", {{"battleId", gate->id()},
-                                                   {"attacker", assassin->id()},
-                                                   {"defender", guard->id()},
-                                                   {"startTime", lord.Now()},
-                                                   {"record", record}});
-                         gate->Set("atkDataId", assassin->id());
-                         gate->Set("atkEndTime", lord.Now() + LogicGlobalDef.Int("War_WarCityGateTime"));
-                         Did(lord, "assassination", 1, gate->Int("cityId"));
-                         lord.Reply(request, "", 0, 1, record);
-                     }};
+const On assassinate{
+    MSG_TAG::War_Assasin, [](Lord& lord, const TqrNetMsg& request) {
+        request.ReadLLong();
+        Row* assassin = lord.One("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", request.ReadLLong()}});
+        Row* gate = assassin ? lord.One("warcitygatebattle", {{"cityId", assassin->Int("cityId")}}) : nullptr;
+        Row* guard = gate ? lord.One("warbattleteam", {{"cityId", gate->Int("cityId")}, {"isDefence", 1}, {"armyPlayerId", 0}}) : nullptr;
+        Need(guard, "已不在城门战，不能进行刺杀");
+        Need(gate->Int("atkDataId") == 0, "有部队正在刺杀");
+        NeedRested(lord.Must("team", {{"dataId", assassin->Int("teamId")}}));
+        Row& joiner = Joiner(lord);
+        const int64_t today = lord.IsToday(joiner.Int("assasinRefreshTime")) ? joiner.Int("assasinAmt") : 0;
+        Need(today < War().GetWarCityCofig().Int("assasintimes"), "今日刺杀次数已用完");
+        joiner.Set("assasinAmt", today + 1);
+        joiner.Set("assasinRefreshTime", lord.Now());
+        const std::string record = FightRecord(lord, *assassin, *guard);
+        lord.Add("warcityfight",
+                 {{"battleId", gate->id()}, {"attacker", assassin->id()}, {"defender", guard->id()}, {"startTime", lord.Now()}, {"record", record}});
+        gate->Set("atkDataId", assassin->id());
+        gate->Set("atkEndTime", lord.Now() + LogicGlobalDef.Int("War_WarCityGateTime"));
+        Did(lord, "assassination", 1, gate->Int("cityId"));
+        lord.Reply(request, "", 0, 1, record);
+    }};
 
 const Due assassinated{"warcitygatebattle", "atkEndTime", [](World& season, Row& gate) {
                            Row* fight = season.One("warcityfight", {{"battleId", gate.id()}});

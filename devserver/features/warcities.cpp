@@ -63,7 +63,10 @@ const On visitArmy{MSG_TAG::War_VisitJoinerArmy, [](Lord& lord, const TqrNetMsg&
                        Lord& other = lord.realm().Must(request.ReadLLong());
                        for (const char* former : {"visittempplayer", "visitteam", "visitteamsoldier"}) lord.DeleteAll(former);
                        const Row &player = other.Must("player"), &profile = Profile(other);
-                       const int64_t shown = lord.Add("visittempplayer", {{"name", player.Text("name")}, {"level", player.Int("level")}, {"countryId", profile.Int("countryId")}}).id();
+                       const int64_t shown =
+                           lord.Add("visittempplayer",
+                                    {{"name", player.Text("name")}, {"level", player.Int("level")}, {"countryId", profile.Int("countryId")}})
+                               .id();
                        for (const Row* team : other.All("team")) {
                            const Row* hero = other.Find("hero", team->Int("heroId"));
                            if (!hero) continue;

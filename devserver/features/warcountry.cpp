@@ -8,23 +8,16 @@
 
 namespace dev {
 
-Row& Joiner(Lord& lord) {
-    return lord.Must("warjoiner", {{"warPlayerId", lord.playerId()}});
-}
-Row& Country(Lord& lord) {
-    return lord.Must("warcountry", {{"countryId", Joiner(lord).Int("countryId")}});
-}
+Row& Joiner(Lord& lord) { return lord.Must("warjoiner", {{"warPlayerId", lord.playerId()}}); }
+Row& Country(Lord& lord) { return lord.Must("warcountry", {{"countryId", Joiner(lord).Int("countryId")}}); }
 
 script::Table Campaign(World& world) {
-    script::Table campaign =
-        FindRow(Config("war/warcampaign"), "id", world.Must("wartime").Int("warTmplId"));
+    script::Table campaign = FindRow(Config("war/warcampaign"), "id", world.Must("wartime").Int("warTmplId"));
     if (!campaign) throw std::runtime_error("the season has no campaign");
     return campaign;
 }
 
-script::Table WarTitle(World& world, int64_t title) {
-    return Config("war/wartitle", Campaign(world).Int("mapId")).Sub(title);
-}
+script::Table WarTitle(World& world, int64_t title) { return Config("war/wartitle", Campaign(world).Int("mapId")).Sub(title); }
 
 namespace {
 
@@ -45,26 +38,24 @@ const On takeTitleReward{MSG_TAG::War_TakeWarTitleReward, [](Lord& lord, const T
                              Row& joiner = Joiner(lord);
                              Need(!lord.IsToday(joiner.Int("workRefreshTime")), "今日奖励已领取");
                              joiner.Set("workRefreshTime", lord.Now());
-                             Give(lord,
-                                  ReadDrops(WarTitle(lord, joiner.Int("workId")).Sub("dropList")));
+                             Give(lord, ReadDrops(WarTitle(lord, joiner.Int("workId")).Sub("dropList")));
                              lord.Reply(request, "");
                          }};
 
-const On raiseChariot{
-    MSG_TAG::War_UpgradeChariot, [](Lord& lord, const TqrNetMsg& request) {
-        request.ReadLLong();  // the sender is who is logged in
-        int64_t kind = request.ReadLLong();
-        Need(kind == 1 || kind == 2, "战车不存在");
-        Row& joiner = Joiner(lord);
-        const char* field = kind == 1 ? "crossbowChariotLv" : "attackCityChariotLv";
-        Need(joiner.Int("workId") >= LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit"), "爵位不足");
-        int64_t level = std::max<int64_t>(1, joiner.Int(field));
-        Need(level < WarTitle(lord, joiner.Int("workId")).Int("chariotlvlimit"), "爵位不足");
-        script::Table steps = Config("war/warchariotlevel").Sub(kind).Sub("levelcost");
-        Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, steps.Sub(level).Number("costVal")}});
-        joiner.Set(field, level + 1);
-        lord.Reply(request, "");
-    }};
+const On raiseChariot{MSG_TAG::War_UpgradeChariot, [](Lord& lord, const TqrNetMsg& request) {
+                          request.ReadLLong();  // the sender is who is logged in
+                          int64_t kind = request.ReadLLong();
+                          Need(kind == 1 || kind == 2, "战车不存在");
+                          Row& joiner = Joiner(lord);
+                          const char* field = kind == 1 ? "crossbowChariotLv" : "attackCityChariotLv";
+                          Need(joiner.Int("workId") >= LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit"), "爵位不足");
+                          int64_t level = std::max<int64_t>(1, joiner.Int(field));
+                          Need(level < WarTitle(lord, joiner.Int("workId")).Int("chariotlvlimit"), "爵位不足");
+                          script::Table steps = Config("war/warchariotlevel").Sub(kind).Sub("levelcost");
+                          Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, steps.Sub(level).Number("costVal")}});
+                          joiner.Set(field, level + 1);
+                          lord.Reply(request, "");
+                      }};
 
 }  // namespace
 }  // namespace dev

@@ -40,7 +40,8 @@ DropList HolyReward(World& season, bool wins, int64_t place) {
     const script::Table campaign = Campaign(season);
     const script::Table groups = Config("war/warholyconfig").Sub(campaign.Int("mapId")).Sub(campaign.Int("warLevel"));
     for (const script::Entry& row : Config("war/warholyrank", groups.Int(wins ? "胜利方" : "失败方")).Entries())
-        if (const script::Table tier = row.value.AsTable(); tier.Int("fromrank") <= place && place <= tier.Int("torank")) return ReadDrops(tier.Sub("dropList"));
+        if (const script::Table tier = row.value.AsTable(); tier.Int("fromrank") <= place && place <= tier.Int("torank"))
+            return ReadDrops(tier.Sub("dropList"));
     return {};
 }
 
@@ -65,7 +66,8 @@ void BeginHoly(World& season, int64_t end) {
         Row* city = ByLot(season.realm(), contested.empty() ? villages : contested);
         if (!city) continue;
         city->Set("activityType", TypeDef_Holy);
-        season.Add("holycity", {{"cityId", city->Int("cityId")}, {"endTime", end}, {"rwdParam", best.front().param}, {"rwdAmount", best.front().amount}});
+        season.Add("holycity",
+                   {{"cityId", city->Int("cityId")}, {"endTime", end}, {"rwdParam", best.front().param}, {"rwdAmount", best.front().amount}});
     }
 }
 
@@ -79,7 +81,8 @@ void EndHoly(World& season) {
     }
     int64_t place = 0;
     for (const auto& [lord, score] : Ranked(season, "holyActivity", "score"))
-        if (const DropList gifts = HolyReward(season, winners.contains(CountryIdOf(*lord)), ++place); !gifts.empty()) Reward(*lord, "圣佑之城", place, gifts);
+        if (const DropList gifts = HolyReward(season, winners.contains(CountryIdOf(*lord)), ++place); !gifts.empty())
+            Reward(*lord, "圣佑之城", place, gifts);
 }
 
 void TellHolyPlace(Lord& lord, int64_t score) {
@@ -94,7 +97,8 @@ const On holyRanking{MSG_TAG::War_WarHoly_ReqPlyScore, [](Lord& lord, const TqrN
                          TqrNetMsg reply(request.ReadType());
                          reply.Write("").Write(std::ssize(ranked));
                          int64_t place = 0;
-                         for (const auto& [other, score] : ranked) reply.Write(other->playerId()).Write(other->Must("player").Text("name")).Write(score).Write(++place);
+                         for (const auto& [other, score] : ranked)
+                             reply.Write(other->playerId()).Write(other->Must("player").Text("name")).Write(score).Write(++place);
                          lord.Send(reply);
                      }};
 
@@ -106,7 +110,8 @@ void BeginFight(World& season, int64_t end) {
     Forget(season, "waractivityscore");
     for (const Row* country : season.All("warcountry")) {
         const int64_t id = country->Int("countryId");
-        season.Add("countryfight", {{"countryId", id}, {"endTime", end}, {"cityAmount", Held(season, id) + LogicGlobalDef.Int("War_ActivityCountryFight")}});
+        season.Add("countryfight",
+                   {{"countryId", id}, {"endTime", end}, {"cityAmount", Held(season, id) + LogicGlobalDef.Int("War_ActivityCountryFight")}});
     }
 }
 
@@ -128,30 +133,33 @@ void EndFight(World& season) {
     }
 }
 
-const On fightRanking{MSG_TAG::War_ViewActivityScore, [](Lord& lord, const TqrNetMsg& request) {
-                          constexpr int64_t most = 10;
-                          lord.DeleteAll("waractivityscorerank");
-                          int64_t place = 0;
-                          for (const auto& [other, score] : Ranked(lord, "waractivityscore", "score")) {
-                              if (++place > most) break;
-                              lord.Add("waractivityscorerank",
-                                       {{"rank", place}, {"warPlayerId", other->playerId()}, {"warPlayerName", other->Must("player").Text("name")}, {"score", score}});
-                          }
-                          lord.Reply(request);
-                      }};
+const On fightRanking{
+    MSG_TAG::War_ViewActivityScore, [](Lord& lord, const TqrNetMsg& request) {
+        constexpr int64_t most = 10;
+        lord.DeleteAll("waractivityscorerank");
+        int64_t place = 0;
+        for (const auto& [other, score] : Ranked(lord, "waractivityscore", "score")) {
+            if (++place > most) break;
+            lord.Add("waractivityscorerank",
+                     {{"rank", place}, {"warPlayerId", other->playerId()}, {"warPlayerName", other->Must("player").Text("name")}, {"score", score}});
+        }
+        lord.Reply(request);
+    }};
 
 // ---- the lost cities: ruins that open for an hour
 
 void BeginLost(World& season, int64_t end) {
     Forget(season, "lostdevote");
     for (const Row* city : season.All("warcity"))
-        if (War().IsLostCity(city->Int("cityId"))) season.Add("lostcity", {{"cityId", city->Int("cityId")}, {"startTime", season.Now()}, {"endTime", end}});
+        if (War().IsLostCity(city->Int("cityId")))
+            season.Add("lostcity", {{"cityId", city->Int("cityId")}, {"startTime", season.Now()}, {"endTime", end}});
 }
 
 DropList LostReward(World& season, int64_t place, bool wins) {
     const int64_t level = season.Must("wartime").Int("oreLevel");
     for (const script::Entry& entry : Config("war/warlostcityreward").Entries())
-        if (const script::Table row = entry.value.AsTable(); row.Int("oreLevel") == level && (row.Int("isWin") == 1) == wins && place <= row.Int("toRank"))
+        if (const script::Table row = entry.value.AsTable();
+            row.Int("oreLevel") == level && (row.Int("isWin") == 1) == wins && place <= row.Int("toRank"))
             return ReadDrops(row.Sub("dropList"));
     return {};
 }
@@ -200,7 +208,8 @@ void LayJewel(World& season, int64_t kind, Row* city, int64_t end) {
 
 std::vector<Row*> CitiesWithoutJewel(World& season, const Fields& which = {}) {
     std::vector<Row*> cities = season.All("warcity", which);
-    std::erase_if(cities, [&](const Row* city) { return War().IsLostCity(city->Int("cityId")) || season.One("cityjewel", {{"cityId", city->Int("cityId")}}); });
+    std::erase_if(
+        cities, [&](const Row* city) { return War().IsLostCity(city->Int("cityId")) || season.One("cityjewel", {{"cityId", city->Int("cityId")}}); });
     return cities;
 }
 
@@ -261,7 +270,10 @@ struct Event {
     void (*begin)(World& season, int64_t end);
     void (*end)(World& season);
 };
-constexpr Event events[] = {{TypeDef_Holy, BeginHoly, EndHoly}, {TypeDef_LostCity, BeginLost, EndLost}, {TypeDef_Fight, BeginFight, EndFight}, {TypeDef_CityJewel, BeginJewels, EndJewels}};
+constexpr Event events[] = {{TypeDef_Holy, BeginHoly, EndHoly},
+                            {TypeDef_LostCity, BeginLost, EndLost},
+                            {TypeDef_Fight, BeginFight, EndFight},
+                            {TypeDef_CityJewel, BeginJewels, EndJewels}};
 
 void Turn(World& season, Row& activity) {
     int64_t next = INT64_MAX;

@@ -9,12 +9,7 @@
 namespace dev {
 namespace {
 
-enum Lessons : int64_t {
-    Running = 0,
-    IntroductionDue = 1,
-    IntroductionSeen = 2,
-    Over = 3
-};                                   // `player.warGuide`
+enum Lessons : int64_t { Running = 0, IntroductionDue = 1, IntroductionSeen = 2, Over = 3 };                                   // `player.warGuide`
 constexpr int64_t enemies = 1 << 6;  // in `attackCountry`: no country's bit
 
 int64_t Capital() { return LogicGlobalDef.List("War_Guide_city_list").Int(6); }
@@ -58,8 +53,7 @@ const OnChange finish{[](Lord& lord) {
     World& world = lord;
     Row& player = world.Must("player");
     const Row *joiner = world.One("warjoiner"), *big = world.One("warcity", {{"cityId", WarLessons().getBigGuideCityId()}});
-    if (player.Int("warGuide") == Running && joiner && big &&
-        big->Int("countryId") == joiner->Int("countryId"))
+    if (player.Int("warGuide") == Running && joiner && big && big->Int("countryId") == joiner->Int("countryId"))
         player.Set("warGuide", IntroductionDue);
 }};
 
@@ -74,9 +68,7 @@ const On abandon{MSG_TAG::War_Guide_OverWarGuide, [](Lord& lord, const TqrNetMsg
                  }};
 const On introduce{MSG_TAG::War_Guide_StartWatch, Enter<IntroductionSeen>};
 const On introduced{MSG_TAG::War_Guide_OverWatch, Enter<Over>};
-const On camera{MSG_TAG::War_Guide_OverCameraGuide, [](Lord& lord, const TqrNetMsg&) {
-                    lord.Must("player").Set("warGuideCamera", 1);
-                }};
+const On camera{MSG_TAG::War_Guide_OverCameraGuide, [](Lord& lord, const TqrNetMsg&) { lord.Must("player").Set("warGuideCamera", 1); }};
 
 }  // namespace
 
@@ -98,14 +90,12 @@ bool AreLessonsOver(World& world) { return world.Must("player").Int("warGuide") 
 void EndLessons(Lord& lord) { lord.Must("player").Set("warGuide", Over); }
 
 bool CountsNow(World& world, const Row& row) {
-    return row.tag() != "warcity" || AreLessonsOver(world) ||
-           RealCity(world, row.Int("cityId")) != row.Int("cityId");
+    return row.tag() != "warcity" || AreLessonsOver(world) || RealCity(world, row.Int("cityId")) != row.Int("cityId");
 }
 
 void BeginLessons(Lord& lord, int64_t country) {
     World& world = lord;
-    const script::Table lessons = LogicGlobalDef.List("War_Guide_city_list"),
-                        rows = LogicGlobalDef.List("War_Guide_citys");
+    const script::Table lessons = LogicGlobalDef.List("War_Guide_city_list"), rows = LogicGlobalDef.List("War_Guide_citys");
     for (int i = 1; i <= lessons.Length(); ++i) {
         const int64_t city = lessons.Int(i);
         const bool isOwn = i == 1 || city == Capital();
@@ -118,10 +108,9 @@ void BeginLessons(Lord& lord, int64_t country) {
     }
     world.Add("warguide", {{"time", 0}});
     for (const Row* army : world.All("wararmy", {{"armyPlayerId", lord.playerId()}}))
-        world.Add(lessonArmy, {{"teamId", army->Int("teamId")},
-                               {"armyPlayerId", lord.playerId()},
-                               {"heroTmplId", army->Int("heroTmplId")},
-                               {"cityId", Capital()}});
+        world.Add(
+            lessonArmy,
+            {{"teamId", army->Int("teamId")}, {"armyPlayerId", lord.playerId()}, {"heroTmplId", army->Int("heroTmplId")}, {"cityId", Capital()}});
 }
 
 }  // namespace dev

@@ -12,8 +12,7 @@ namespace dev {
 namespace {
 
 const On seeBarrierFall{MSG_TAG::War_PathBreakOpenAnima, [](Lord& lord, const TqrNetMsg& request) {
-                            if (Row* barrier = lord.Find("warpathbreak", request.ReadLLong()))
-                                barrier->Set("newOpen", 0);
+                            if (Row* barrier = lord.Find("warpathbreak", request.ReadLLong())) barrier->Set("newOpen", 0);
                         }};
 
 int64_t FiefsIn(Lord& lord, int64_t city) {
@@ -32,7 +31,8 @@ void TakeYields(Lord& lord) {
         if (!city || time == 0 || since < time) continue;
         const auto periods = static_cast<double>(std::min(since, LogicGlobalDef.Int("War_IncomeMaxTime")) / time);
         const double more = (100 + War().GetWarBuildOreAddPrecent(row.Int("cyType"))) / 100,
-                     seat = Joiner(lord).Int("castellanCityId") == city->Int("cityId") ? LogicGlobalDef.Number("War_CastellanIncomeIncrease") / 1000 : 0;
+                     seat =
+                         Joiner(lord).Int("castellanCityId") == city->Int("cityId") ? LogicGlobalDef.Number("War_CastellanIncomeIncrease") / 1000 : 0;
         building->Add("rewardFreshTime", since / time * time);
         Give(lord, {{DROP_TYPE::Currency, row.Int("cyType"), std::floor(row.Number("buildAmt") * periods * more * (1 + seat))}});
     }
@@ -66,9 +66,7 @@ const On fiefs{MSG_TAG::War_ReqPublicBuild,
                [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", FiefsIn(lord, request.ReadLLong())); }};
 
 // What a lord has spent in a city and done for it.
-Row& PartIn(Lord& lord, const Row& city) {
-    return OneOrNew(lord, "warDevotePlayer", {{"warcityId", city.id()}, {"cityPlayerId", lord.playerId()}});
-}
+Row& PartIn(Lord& lord, const Row& city) { return OneOrNew(lord, "warDevotePlayer", {{"warcityId", city.id()}, {"cityPlayerId", lord.playerId()}}); }
 void PaySilver(Lord& lord, const Row& city, int64_t amount) {
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, static_cast<double>(amount)}});
     PartIn(lord, city).Add("totalSilver", amount);
@@ -118,15 +116,12 @@ const On build{MSG_TAG::War_UpgradeCityBuilding, [](Lord& lord, const TqrNetMsg&
                    lord.Reply(request, "");
                }};
 
-const On clearRest{
-    MSG_TAG::War_ClearBuildCd, [](Lord& lord, const TqrNetMsg& request) {
-        const double left =
-            static_cast<double>(std::max<int64_t>(0, Joiner(lord).Int("buildColdTime") - lord.Now()));
-        PayGold(lord, static_cast<int64_t>(
-                             std::ceil(left / LogicGlobalDef.Number("War_Upgradebuild_ClearColdtime"))));
-        Joiner(lord).Set("buildColdTime", 0);
-        lord.Reply(request, "");
-    }};
+const On clearRest{MSG_TAG::War_ClearBuildCd, [](Lord& lord, const TqrNetMsg& request) {
+                       const double left = static_cast<double>(std::max<int64_t>(0, Joiner(lord).Int("buildColdTime") - lord.Now()));
+                       PayGold(lord, static_cast<int64_t>(std::ceil(left / LogicGlobalDef.Number("War_Upgradebuild_ClearColdtime"))));
+                       Joiner(lord).Set("buildColdTime", 0);
+                       lord.Reply(request, "");
+                   }};
 
 const On collect{MSG_TAG::War_TakeCityReward, [](Lord& lord, const TqrNetMsg& request) {
                      TakeYields(lord);

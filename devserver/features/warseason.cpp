@@ -31,12 +31,8 @@ void Seen(Lord& lord, const TqrNetMsg& request, const std::string& tag, const st
     Need(request.ReadString() == field, "unknown field");
     row.Set(field, request.ReadLLong());
 }
-const On seenResult{MSG_TAG::Base_ClientChangeDsData, [](Lord& lord, const TqrNetMsg& request) {
-                        Seen(lord, request, "dsplayerinfo", "warResult");
-                    }};
-const On seenSeason{MSG_TAG::Base_ClientChangeData, [](Lord& lord, const TqrNetMsg& request) {
-                        Seen(lord, request, "player", "warCount");
-                    }};
+const On seenResult{MSG_TAG::Base_ClientChangeDsData, [](Lord& lord, const TqrNetMsg& request) { Seen(lord, request, "dsplayerinfo", "warResult"); }};
+const On seenSeason{MSG_TAG::Base_ClientChangeData, [](Lord& lord, const TqrNetMsg& request) { Seen(lord, request, "player", "warCount"); }};
 
 }  // namespace
 }  // namespace dev

@@ -16,8 +16,7 @@ Row& Profile(Lord& lord);                   // "dsplayerinfo": what a lord is to
 void JoinWar(Lord& lord, int64_t country);  // of the season that he was shown, with all his teams; 0: any
 void LeaveWar(Lord& lord);                  // for whatever reason; his teams come home
 
-void CountForces(
-    World& season);  // of its countries, and the levels that follow: once cities have changed hands
+void CountForces(World& season);  // of its countries, and the levels that follow: once cities have changed hands
 
 // What a feature does when a season begins, and at its `endTime`, while all its rows are still there. After
 // the latter all lords leave it and it is gone.

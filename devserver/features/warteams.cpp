@@ -106,17 +106,18 @@ const On apply{MSG_TAG::WarCamUnion_Apply, [](Lord& lord, const TqrNetMsg& reque
                    lord.Reply(request, "");
                }};
 
-const On applicants{MSG_TAG::WarCamUnion_ReqApply, [](Lord& lord, const TqrNetMsg& request) {
-                        NeedLeader(lord).Set("lastReadApplyTime", lord.Now());
-                        const auto rows = lord.All("warcamunionapply");
-                        TqrNetMsg reply(request.ReadType());
-                        reply.Write("").Write(std::ssize(rows));
-                        for (const Row* row : rows) {
-                            Lord& other = lord.realm().Must(row->Int("applyPlayerId"));
-                            reply.Write(other.playerId()).Write(other.Must("player").Text("name")).Write(other.Must("player").Int("level")).Write(Power(other));
-                        }
-                        lord.Send(reply);
-                    }};
+const On applicants{
+    MSG_TAG::WarCamUnion_ReqApply, [](Lord& lord, const TqrNetMsg& request) {
+        NeedLeader(lord).Set("lastReadApplyTime", lord.Now());
+        const auto rows = lord.All("warcamunionapply");
+        TqrNetMsg reply(request.ReadType());
+        reply.Write("").Write(std::ssize(rows));
+        for (const Row* row : rows) {
+            Lord& other = lord.realm().Must(row->Int("applyPlayerId"));
+            reply.Write(other.playerId()).Write(other.Must("player").Text("name")).Write(other.Must("player").Int("level")).Write(Power(other));
+        }
+        lord.Send(reply);
+    }};
 
 const On accept{MSG_TAG::WarCamUnion_Join, [](Lord& lord, const TqrNetMsg& request) {
                     const int64_t team = NeedLeader(lord).id();

@@ -65,36 +65,35 @@ const On engrave{MSG_TAG::ExTavern_Gamble, [](Lord& lord, const TqrNetMsg& reque
                  }};
 
 // Three drawings with equal stars for another one with as many, or with one more where there is no other.
-const On resetDrawings{MSG_TAG::Equip_RandChart, [](Lord& lord, const TqrNetMsg& request) {
-                           constexpr int64_t needed = 3;
-                           const auto starsOf = [](int64_t item) {
-                               const script::Table tmpl = Items().GetItemTemplate(item),
-                                                   chart = tmpl && tmpl.Int("type") == ItemManager::Tp_EquipChart
-                                                               ? Items().GetEquipChart(tmpl.Int("param"))
-                                                               : nullptr;
-                               return chart ? chart.Int("star") : int64_t{-1};
-                           };
-                           std::map<int64_t, int64_t> sheets;
-                           int64_t amount = 0, stars = -1;
-                           for (int left = request.ReadCount(); left > 0; --left) {
-                               const int64_t item = request.ReadLLong(), count = request.ReadLLong();
-                               Need(count > 0 && starsOf(item) >= 0 && (stars < 0 || stars == starsOf(item)), "图纸星级不同，无法放入");
-                               stars = starsOf(item);
-                               sheets[item] += count;
-                               amount += count;
-                           }
-                           Need(amount == needed, "图纸不足3张，无法重置");
-                           CostList costs;
-                           for (const auto& [item, count] : sheets) costs.emplace_back(DROP_TYPE::Item, item, static_cast<double>(count));
-                           Pay(lord, costs);
-                           std::vector<int64_t> others;
-                           for (const int64_t most = stars + 1; others.empty() && stars <= most; ++stars)
-                               for (const std::string& file : base::TheFiles().List("config/equipchart"))  // as their items are called
-                                   if (const int64_t item = std::atoll(file.c_str()); starsOf(item) == stars && !sheets.contains(item)) others.push_back(item);
-                           const int64_t won = lord.realm().AnyOf(others);
-                           Give(lord, {{DROP_TYPE::Item, won, 1}});
-                           lord.Reply(request, "", 1, won);
-                       }};
+const On resetDrawings{
+    MSG_TAG::Equip_RandChart, [](Lord& lord, const TqrNetMsg& request) {
+        constexpr int64_t needed = 3;
+        const auto starsOf = [](int64_t item) {
+            const script::Table tmpl = Items().GetItemTemplate(item),
+                                chart = tmpl && tmpl.Int("type") == ItemManager::Tp_EquipChart ? Items().GetEquipChart(tmpl.Int("param")) : nullptr;
+            return chart ? chart.Int("star") : int64_t{-1};
+        };
+        std::map<int64_t, int64_t> sheets;
+        int64_t amount = 0, stars = -1;
+        for (int left = request.ReadCount(); left > 0; --left) {
+            const int64_t item = request.ReadLLong(), count = request.ReadLLong();
+            Need(count > 0 && starsOf(item) >= 0 && (stars < 0 || stars == starsOf(item)), "图纸星级不同，无法放入");
+            stars = starsOf(item);
+            sheets[item] += count;
+            amount += count;
+        }
+        Need(amount == needed, "图纸不足3张，无法重置");
+        CostList costs;
+        for (const auto& [item, count] : sheets) costs.emplace_back(DROP_TYPE::Item, item, static_cast<double>(count));
+        Pay(lord, costs);
+        std::vector<int64_t> others;
+        for (const int64_t most = stars + 1; others.empty() && stars <= most; ++stars)
+            for (const std::string& file : base::TheFiles().List("config/equipchart"))  // as their items are called
+                if (const int64_t item = std::atoll(file.c_str()); starsOf(item) == stars && !sheets.contains(item)) others.push_back(item);
+        const int64_t won = lord.realm().AnyOf(others);
+        Give(lord, {{DROP_TYPE::Item, won, 1}});
+        lord.Reply(request, "", 1, won);
+    }};
 
 const On use{MSG_TAG::Item_UseItem, [](Lord& lord, const TqrNetMsg& request) {
                  const Row& item = lord.Must("item", {{"dataId", request.ReadLLong()}});

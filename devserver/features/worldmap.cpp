@@ -127,8 +127,7 @@ const On learn{MSG_TAG::Building_AttrSchoolCombat, [](Lord& lord, const TqrNetMs
 const On recruit{MSG_TAG::Building_BootCampBuy, [](Lord& lord, const TqrNetMsg& request) {
                      World& world = lord;
                      const int64_t id = request.ReadLLong(), amount = request.ReadLLong();
-                     const script::Table camp =
-                         BootCamps().GetBootCampTmpl(Buildings().GetBuildingTmpl(id).Int("param"));
+                     const script::Table camp = BootCamps().GetBootCampTmpl(Buildings().GetBuildingTmpl(id).Int("param"));
                      Row& offer = world.Must("bootcamp", {{"buildId", id}});
                      if (lord.Now() - offer.Int("freshTime") >= camp.Int("time")) Refill(lord, offer, camp);
                      if (amount != 0) {
@@ -189,8 +188,7 @@ const On gather{MSG_TAG::Building_CurrencyGather, [](Lord& lord, const TqrNetMsg
                     Row& player = lord.Must("player");
                     Need(currency >= CURRENCY_TYPE::Coin && currency <= CURRENCY_TYPE::Iron, "没有这种资源");
                     Need(player.Int("gatherCdTime") <= lord.Now(), "采集冷却中");
-                    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Token,
-                                   LogicGlobalDef.Number("BuildingCurrencyGatherToken")}});
+                    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Token, LogicGlobalDef.Number("BuildingCurrencyGatherToken")}});
                     Give(lord, {{DROP_TYPE::Currency, currency, GatherAmount(static_cast<int>(currency))}});
                     player.Set("gatherCdTime", lord.Now() + RestAfter(lord, currency));
                     lord.Reply(request, "");
@@ -199,8 +197,7 @@ const On gather{MSG_TAG::Building_CurrencyGather, [](Lord& lord, const TqrNetMsg
 const On endRest{MSG_TAG::Building_CurrencyGatherAccel, [](Lord& lord, const TqrNetMsg& request) {
                      Row& player = lord.Must("player");
                      Need(player.Int("gatherCdTime") > lord.Now(), "没有在冷却");
-                     PayGold(lord,
-                             (std::max<int64_t>(0, player.Int("gatherCdTime") - lord.Now()) + 59) / 60);
+                     PayGold(lord, (std::max<int64_t>(0, player.Int("gatherCdTime") - lord.Now()) + 59) / 60);
                      player.Set("gatherCdTime", lord.Now());
                      lord.Reply(request, "");
                  }};
@@ -226,10 +223,13 @@ bool ConquerLand(Lord& lord, int64_t land, int64_t guards) {
         }
         MakeKnown(lord, id);
         if (isGuarded) isWhole = isWhole && building.Text("buildingtype") != "outpost";
-        if (isGuarded || !MayBeTaken(building) || Buildings().IsBuildingOccupied(id) || (building.Text("buildingtype") == "respoint" && !HasRoomForField())) continue;
+        if (isGuarded || !MayBeTaken(building) || Buildings().IsBuildingOccupied(id) ||
+            (building.Text("buildingtype") == "respoint" && !HasRoomForField()))
+            continue;
         Hold(lord, building);
         EndTale(lord, id);
-        if (building.Text("buildingtype") == "outpost") lord.Must("building", {{"tmplId", id}}).Set("status", BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED);
+        if (building.Text("buildingtype") == "outpost")
+            lord.Must("building", {{"tmplId", id}}).Set("status", BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED);
         if (building.Text("buildingtype") == "attrschool") LearnAt(lord, building);
         if (building.Text("buildingtype") == "plot") StoryTold(lord, building.Int("param"));
     }

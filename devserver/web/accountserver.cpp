@@ -27,8 +27,8 @@ int64_t Number(const std::string& text) { return std::atoll(text.c_str()); }
 
 // Each channel names its user in its own way.
 std::string UserOf(std::map<std::string, std::string>& form) {
-    for (const char* name : {"uid", "userid", "user_id", "username", "mem_id", "openid", "bfuserid", "UID",
-                             "platform_id", "playerId", "signkey", "access_token", "sid"})
+    for (const char* name :
+         {"uid", "userid", "user_id", "username", "mem_id", "openid", "bfuserid", "UID", "platform_id", "playerId", "signkey", "access_token", "sid"})
         if (!form[name].empty()) return form[name];
     return {};
 }
@@ -88,24 +88,19 @@ std::string AccountServer::Answer(const std::string& request) {
     return Page(404, "");
 }
 
-std::string AccountServer::Refusal(int type, const std::string& text) {
-    return Page(200, TqrNetMsg(type).Write(text).Frame());
-}
+std::string AccountServer::Refusal(int type, const std::string& text) { return Page(200, TqrNetMsg(type).Write(text).Frame()); }
 
 std::string AccountServer::Login(const std::string& path, Form form) const {
     std::string user = UserOf(form), provider = path.substr(1, path.find("Login.do") - 1);
     if (user.empty()) return Refusal(1, "账号不存在");
     TqrNetMsg reply(1);
     reply.Write("").Write(provider + "_" + user).Write(provider).Write(user).Write("of this session");
-    reply.Write("localhost")
-        .Write(gamePort_)
-        .Write(1);  // not by its number: that one is the developers' test network
+    reply.Write("localhost").Write(gamePort_).Write(1);  // not by its number: that one is the developers' test network
     return Page(200, reply.Frame());
 }
 
 bool AccountServer::IsSigned(Form& form) const {
-    return Number(form["sign"]) ==
-           OrderSign(Number(form["playerId"]), Number(form["itemId"]), Number(form["money"]), orderKey_);
+    return Number(form["sign"]) == OrderSign(Number(form["playerId"]), Number(form["itemId"]), Number(form["money"]), orderKey_);
 }
 
 std::string AccountServer::Order(Form form) {
@@ -118,8 +113,8 @@ std::string AccountServer::Order(Form form) {
 
 // Asked about a payment that its shop has taken.
 std::string AccountServer::Confirm(Form form) {
-    const bool isPaid = IsSigned(form) && !form["openid"].empty() &&
-                        InGame([&](dev::Realm& realm) { dev::PayOrderNamedIn(realm, form["cpOrderId"]); });
+    const bool isPaid =
+        IsSigned(form) && !form["openid"].empty() && InGame([&](dev::Realm& realm) { dev::PayOrderNamedIn(realm, form["cpOrderId"]); });
     return Page(200, isPaid ? R"({"result": "0"})" : R"({"result": "1"})");
 }
 

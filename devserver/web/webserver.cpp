@@ -20,9 +20,7 @@ WebServer::WebServer(Reply reply, int port) : reply_(std::move(reply)) {
     listener_ = socket(AF_INET, SOCK_STREAM, 0);
     int again = 1;  // also right after an earlier run
     setsockopt(listener_, SOL_SOCKET, SO_REUSEADDR, &again, sizeof again);
-    sockaddr_in address{.sin_family = AF_INET,
-                        .sin_port = htons(static_cast<uint16_t>(port)),
-                        .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(static_cast<uint16_t>(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
     socklen_t size = sizeof address;
     if (bind(listener_, reinterpret_cast<sockaddr*>(&address), size) != 0) {
         close(listener_);

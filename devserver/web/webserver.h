@@ -12,9 +12,7 @@ class WebServer {
     using Reply = std::function<std::string(const std::string& request)>;
     explicit WebServer(Reply reply, int port = 0);  // 0: any free one; throws when the port is taken
     ~WebServer();
-    std::string Address(const std::string& path) const {
-        return "http://127.0.0.1:" + std::to_string(port_) + path;
-    }
+    std::string Address(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(port_) + path; }
     int Port() const { return port_; }
     std::atomic<int> bytesPerSecond = 0;  // 0: as fast as it goes
 

@@ -8,8 +8,12 @@ namespace base {
 
 std::mt19937& Chance();
 
-inline int Between(int least, int most) { return std::uniform_int_distribution(least, std::max(least, most))(Chance()); }
-inline float Between(float least, float most) { return std::uniform_real_distribution(least, most)(Chance()); }
+inline int Between(int least, int most) {
+    return std::uniform_int_distribution(least, std::max(least, most))(Chance());
+}
+inline float Between(float least, float most) {
+    return std::uniform_real_distribution(least, most)(Chance());
+}
 
 template <class T>
 const T& OneOf(const std::vector<T>& choices) {

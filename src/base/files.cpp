@@ -15,9 +15,9 @@ namespace {
 struct SourceForm {
     std::string_view packed, source;
 };
-constexpr SourceForm sourceForms[] = {
-    {".csb", ".xml"}, {".png", ".svg"}, {".jpg", ".svg"}, {".jpg", ".png"}, {".plist", ""}, {".plist", ".json"}, {".mp3", ".ogg"}, {".mp3", ".wav"},
-    {".atlas", ".json"}};
+constexpr SourceForm sourceForms[] = {{".csb", ".xml"}, {".png", ".svg"}, {".jpg", ".svg"},
+                                      {".jpg", ".png"}, {".plist", ""},   {".plist", ".json"},
+                                      {".mp3", ".ogg"}, {".mp3", ".wav"}, {".atlas", ".json"}};
 
 bool Outside(const std::string& name) {
     if (name.starts_with('/')) return true;
@@ -108,7 +108,8 @@ std::vector<std::string> Files::List(const std::string& folder, bool deep) const
     for (const std::string& searched : paths_) {
         std::error_code error;
         std::string path = searched + "/" + folder;
-        deep ? take(fs::recursive_directory_iterator(path, error), path) : take(fs::directory_iterator(path, error), path);
+        deep ? take(fs::recursive_directory_iterator(path, error), path)
+             : take(fs::directory_iterator(path, error), path);
     }
     std::erase_if(names, [&](const std::string& name) { return hidden_.contains(folder + "/" + name); });
     return {names.begin(), names.end()};

@@ -13,10 +13,12 @@ KeyValues ReadKeyValues(const std::string& path) {
     auto text = Files::ReadPath(path);
     if (!text) return values;
     pugi::xml_document document;
-    auto result = document.load_buffer(text->data(), text->size(), pugi::parse_default | pugi::parse_ws_pcdata_single);
+    auto result =
+        document.load_buffer(text->data(), text->size(), pugi::parse_default | pugi::parse_ws_pcdata_single);
     if (!result) printInfo("%s can't be read and starts empty: %s", path, result.description());
     for (pugi::xml_node entry : document.child("settings"))
-        values[entry.attribute("key").value()] = {entry.text().get(), std::string_view(entry.name()) == "number"};
+        values[entry.attribute("key").value()] = {entry.text().get(),
+                                                  std::string_view(entry.name()) == "number"};
     return values;
 }
 

@@ -118,7 +118,8 @@ std::string StackText() {
 extern "C" void __asan_handle_no_return() __attribute__((weak));  // there in builds with the sanitizer
 
 // Every throw passes here on its way into the language's own: a catch can't tell any more where it began.
-extern "C" [[noreturn]] void ThrowHere(void* exception, std::type_info* type, void (*destroy)(void*)) __asm__("__cxa_throw");
+extern "C" [[noreturn]] void ThrowHere(void* exception, std::type_info* type,
+                                       void (*destroy)(void*)) __asm__("__cxa_throw");
 extern "C" void ThrowHere(void* exception, std::type_info* type, void (*destroy)(void*)) {
     base::thrown.Take();
     static const auto go = reinterpret_cast<decltype(&ThrowHere)>(dlsym(RTLD_NEXT, "__cxa_throw"));

@@ -40,7 +40,8 @@ class Reader {
         while (at_ < text_.size()) {
             size_t start = at_;
             if (text_[at_] == '<' && ReadClosing()) {
-                auto match = std::find_if(open.rbegin(), open.rend() - 1, [&](auto& node) { return node.name == name_; });
+                auto match = std::find_if(open.rbegin(), open.rend() - 1,
+                                          [&](auto& node) { return node.name == name_; });
                 if (match != open.rend() - 1)
                     for (auto count = match - open.rbegin() + 1; count > 0; --count) close();
             } else if (at_ = start; text_[at_] == '<' && ReadOpening()) {

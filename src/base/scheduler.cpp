@@ -41,7 +41,8 @@ void Scheduler::Cancel(Id id) {
 }
 
 bool Scheduler::Has(Id id) const {
-    return std::any_of(entries_.begin(), entries_.end(), [id](auto& entry) { return entry && entry->id == id; });
+    return std::any_of(entries_.begin(), entries_.end(),
+                       [id](auto& entry) { return entry && entry->id == id; });
 }
 
 size_t Scheduler::Count() const {

@@ -63,7 +63,7 @@ class BattleHud {
 struct ProjectileShow {
     int resid;
     double reswidth;  // above 0: a beam of that width
-    double time;      // seconds
+    double time;  // seconds
     Point start, end, control1, control2;
     double startAngle, endAngle;
     bool isDefend;
@@ -89,7 +89,7 @@ class BattleView {
     virtual void PlayHeroAttr(bool isDefend) = 0;
     virtual void ResortZOrder() = 0;
     virtual void SetTimeScale(double scale) = 0;  // of every sprite
-    virtual void Pause() = 0;                     // sprites and projectiles
+    virtual void Pause() = 0;  // sprites and projectiles
     virtual void Resume() = 0;
     virtual BattleHud* Hud() = 0;  // may be none
 

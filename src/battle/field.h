@@ -106,14 +106,16 @@ class CombatField {
     // Set by whoever opens the battle.
     RULES m_rules = RULES::NORMAL;
     int m_source = 0;
-    void SetPackedSource(int packed) { m_rules = static_cast<RULES>(packed / 256), m_source = packed % 256; }  // as tables and messages name both
+    void SetPackedSource(int packed) {
+        m_rules = static_cast<RULES>(packed / 256), m_source = packed % 256;
+    }  // as tables and messages name both
     int m_protect = 0;
-    double m_fMaxTime = 180;                       // seconds of logic time a round
+    double m_fMaxTime = 180;  // seconds of logic time a round
     std::vector<std::vector<int>> m_roundInitPos;  // start slots of the attacking stacks by round
-    bool isCamera = false;                         // a replay
-    bool m_bIsAuto = false;                        // the caller steps it
-    bool m_bAnimate;                               // it is shown
-    BattleReports* m_reports = nullptr;            // none: nobody is told
+    bool isCamera = false;  // a replay
+    bool m_bIsAuto = false;  // the caller steps it
+    bool m_bAnimate;  // it is shown
+    BattleReports* m_reports = nullptr;  // none: nobody is told
 
     // How it stands.
     bool m_bSyncRecord = false;  // reported to the server
@@ -123,15 +125,15 @@ class CombatField {
     int m_nCurRound = 1;
     RESULT m_nResult = RESULT::NONE;
     std::vector<int> m_nResults;  // by round: 3 out of time, 2 only the defending team is left, 1 else
-    bool m_bAllTimeOut = false;   // some round ran out of time
+    bool m_bAllTimeOut = false;  // some round ran out of time
     int m_nRestartCount = 0;
     script::Table m_tReward;  // what the battle brought: {exp, drops, ...}
 
     // Kept by whoever reports the battle.
     std::map<int, std::vector<std::string>> m_cacheFightLog;  // by the number of the round that follows
-    uint32_t cbtStatusCheckTag = 0;                           // after the latest round; 0 before the first ends
-    double m_nCombatUseTime = 0;    // ms of finished rounds
-    double m_fCombatUseTime = 0;    // seconds of this round with its introduction
+    uint32_t cbtStatusCheckTag = 0;  // after the latest round; 0 before the first ends
+    double m_nCombatUseTime = 0;  // ms of finished rounds
+    double m_fCombatUseTime = 0;  // seconds of this round with its introduction
     double m_fCombatLogicTime = 0;  // seconds of logic time
     double m_nTimeScale = 1;
 
@@ -183,7 +185,7 @@ class CombatField {
     int m_frame = 0, m_logicFrame = 0;  // of this round; of its fighting phase
     bool m_bPaused = false;
     bool m_bStepping = false;  // stays set when an error ended a frame: the round stands still then
-    bool m_bTimeOut = false;   // the present round
+    bool m_bTimeOut = false;  // the present round
     std::vector<SkillPtr> m_casts;
 };
 

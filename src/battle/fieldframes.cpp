@@ -163,7 +163,8 @@ void CombatField::DrawOrder() {
     for (size_t i = 0; i < std::max(attack.size(), defence.size()); ++i) {
         const bool defenceFirst = m_random.RandomNum(2) == 1;
         for (bool isDefend : {defenceFirst, !defenceFirst})
-            if (const auto& soldiers = isDefend ? defence : attack; i < soldiers.size()) soldiers[i]->LookAround(nextFrame);
+            if (const auto& soldiers = isDefend ? defence : attack; i < soldiers.size())
+                soldiers[i]->LookAround(nextFrame);
     }
 }
 

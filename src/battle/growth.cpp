@@ -9,19 +9,25 @@ double GrowthOf(const script::Table& hero, const script::Table& star, const Hero
     return hero.Number(growth.source) * star.Number("talentGrow") / 1000 * growth.factor;
 }
 
-std::vector<std::pair<std::string, double>> GrownHero(const script::Table& hero, const script::Table& star, int level) {
+std::vector<std::pair<std::string, double>> GrownHero(const script::Table& hero, const script::Table& star,
+                                                      int level) {
     const double talent = star.Number("talentGrow");
     std::vector<std::pair<std::string, double>> values;
-    for (const HeroGrowth& growth : heroGrowth)  // the order of operations decides which way a half is rounded
-        values.emplace_back(growth.attribute, std::floor(hero.Number(growth.attribute) + level * hero.Number(growth.source) * talent / 1000 * growth.factor));
+    for (const HeroGrowth& growth :
+         heroGrowth)  // the order of operations decides which way a half is rounded
+        values.emplace_back(growth.attribute,
+                            std::floor(hero.Number(growth.attribute) +
+                                       level * hero.Number(growth.source) * talent / 1000 * growth.factor));
     values.insert(values.begin() + 3, {"magicgrow", std::floor(hero.Number("intelligence") * talent * 0.01)});
     values.emplace_back("soldierlimit", 0);
-    const script::Table byStar = hero.Sub("starAttr"), own = byStar ? byStar.Sub(star.Int("star")) : script::Table();
+    const script::Table byStar = hero.Sub("starAttr"),
+                        own = byStar ? byStar.Sub(star.Int("star")) : script::Table();
     for (auto& [name, value] : values) value += (own ? own.Number(name) : 0) + star.Number(name);
     return values;
 }
 
-void RaiseByStars(const script::Table& feats, int star, const std::function<void(std::string_view, double)>& raise) {
+void RaiseByStars(const script::Table& feats, int star,
+                  const std::function<void(std::string_view, double)>& raise) {
     std::set<std::string> raised;
     for (int i = 1; feats && i <= star && feats.Has(i); ++i)
         for (const script::Entry& feat : feats.Sub(i).Entries()) {

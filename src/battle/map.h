@@ -76,7 +76,7 @@ class CombatMap {
     Layout m_Layout;
     const std::vector<std::unique_ptr<HexTile>>& Tiles() const { return m_tTiles; }  // row by row
 
-    HexTile* Tile(const Hex& coord) const;                               // nothing off the board
+    HexTile* Tile(const Hex& coord) const;  // nothing off the board
     const std::vector<HexTile*>& neighbors(const HexTile& tile) const {  // in the order of directions
         return neighbors_[static_cast<size_t>(tile.index)];
     }

@@ -4,6 +4,8 @@
 
 namespace battle {
 
-inline int Int(const script::Table& row, script::Key key, int fallback = 0) { return static_cast<int>(row.Int(key, fallback)); }
+inline int Int(const script::Table& row, script::Key key, int fallback = 0) {
+    return static_cast<int>(row.Int(key, fallback));
+}
 
 }  // namespace battle

@@ -13,8 +13,8 @@ constexpr const char* module = "skill";
 double MatchingSoldiers(const SkillTmpl& tmpl, const BuffOwner& owner, double level) {
     double count = 0;
     for (const SoldierPtr& soldier : owner.field->GetTeam(owner.isDefend)->m_tSoldiers) {
-        const script::Value match = tmpl.soldierMatch.Ask(script::Value(soldier->tmplTable),
-                                                          script::Value(soldier->level), script::Value(soldier->star));
+        const script::Value match = tmpl.soldierMatch.Ask(
+            script::Value(soldier->tmplTable), script::Value(soldier->level), script::Value(soldier->star));
         count += match.type() == script::Type::Number ? match.Number() : match.Truth();
     }
     return std::min(count, tmpl.soldierMatchMax(level));
@@ -27,8 +27,8 @@ void CreateBuffs(BuffOwner& target, BuffOwner& source, const std::vector<int>& i
 }  // namespace
 
 SkillPtr CombatSkill::Create(const SkillTmplPtr& tmpl, BuffOwner& owner, double level) {
-    owner.Log(module, "create combat skill id:%s tOwnerType:%s nLevel:%s", tmpl->id, static_cast<int>(owner.m_nType),
-              level);
+    owner.Log(module, "create combat skill id:%s tOwnerType:%s nLevel:%s", tmpl->id,
+              static_cast<int>(owner.m_nType), level);
     if (tmpl->passive) {
         if (tmpl->hasSoldierMatch) level = MatchingSoldiers(*tmpl, owner, level);
         CreateBuffs(owner, owner, tmpl->bufflist, level);
@@ -54,7 +54,8 @@ bool CombatSkill::Try() {
     CombatField& field = *owner->field;
     if (m_nCold > field.m_nCombatLogicTime || Forbidden() || !CheckPreReq()) return false;
     if (field.RandomNum(COMBAT_CALC_UNIT) < UseChance()) return true;
-    constexpr double nextTry = 1000;  // soldiers look for something to do much more often than a chance could matter
+    constexpr double nextTry =
+        1000;  // soldiers look for something to do much more often than a chance could matter
     if (owner->AsSoldier() && !isNormal) m_nCold = field.m_nCombatLogicTime + nextTry;
     return false;
 }
@@ -74,8 +75,10 @@ bool CombatSkill::CheckPreReq() {
     }
     if (prereq.type == REQUIRE_TYPE::ALLWAYS) return true;
     if (!soldier) return false;
-    if (prereq.type == REQUIRE_TYPE::DEAD_SOLDIER) return soldier->initCount - soldier->count > soldier->initCount / 2;
-    if (prereq.type == REQUIRE_TYPE::OWNER_BUFF && owner->CountGroups(prereq.grouplist) < prereq.buffnum) return false;
+    if (prereq.type == REQUIRE_TYPE::DEAD_SOLDIER)
+        return soldier->initCount - soldier->count > soldier->initCount / 2;
+    if (prereq.type == REQUIRE_TYPE::OWNER_BUFF && owner->CountGroups(prereq.grouplist) < prereq.buffnum)
+        return false;
     m_targets = SelectTargets(*this);
     return m_targets.Main();
 }

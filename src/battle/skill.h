@@ -86,7 +86,7 @@ class CombatSkill : public std::enable_shared_from_this<CombatSkill> {
     SkillTargets m_targets;
     std::vector<CounterTarget> m_counterTargets;
     std::vector<double> m_strikes;  // damage times of each
-    std::vector<Step> m_steps;      // still to come, the next one last
+    std::vector<Step> m_steps;  // still to come, the next one last
     TinyTimer m_timer;
     double m_pausedAt = -1;
     double m_coldAdded = 0;  // as the owner stood when the use began

@@ -21,7 +21,8 @@ void CombatSkill::ShowUse() {
         if (target == m_targets.Main() || !ShowsSingle()) ShowFieldEffect(FIELD_EFF_TIMING::USE, *target);
     ShowName();
     if (BattleHud* hud = view->Hud(); hud && owner->AsHero())
-        hud->PlayHeroSkillUseEffect(m_tTmpl->useeffect, owner->isDefend, PlaceOf(*this, owner->AsHero()->skills));
+        hud->PlayHeroSkillUseEffect(m_tTmpl->useeffect, owner->isDefend,
+                                    PlaceOf(*this, owner->AsHero()->skills));
     if (CombatSoldier* soldier = owner->AsSoldier(); soldier && m_tTmpl->useeffect > 0)
         soldier->PlayEffect(m_tTmpl->useeffect, m_tTmpl->useeffanchor);
     ShowSwing(0);
@@ -38,7 +39,8 @@ void CombatSkill::ShowName(const std::string& ofNormal) {
         else if (const std::string& name = isNormal ? ofNormal : m_tTmpl->name; !name.empty())
             soldier->m_sprSoldier->PlayString(name, UnitSprite::TextStyle::NAME);
     }
-    if (BattleHud* hud = owner->field->Hud(); hud && owner->AsHero()) hud->FloatHeroMsg(m_tTmpl->name, owner->isDefend);
+    if (BattleHud* hud = owner->field->Hud(); hud && owner->AsHero())
+        hud->FloatHeroMsg(m_tTmpl->name, owner->isDefend);
 }
 
 void CombatSkill::ShowSwing(size_t strike) {
@@ -72,7 +74,8 @@ void CombatSkill::ShowFieldEffect(FIELD_EFF_TIMING timing, BuffOwner& target) {
 Point CombatSkill::ShownPlace() const {
     BattleHud* hud = owner->field->Hud();
     if (!hud) return {};
-    if (owner->AsHero()) return hud->GetHeroSkillInitPos(owner->isDefend, PlaceOf(*this, owner->AsHero()->skills));
+    if (owner->AsHero())
+        return hud->GetHeroSkillInitPos(owner->isDefend, PlaceOf(*this, owner->AsHero()->skills));
     return hud->GetWeaponSkillInitPos(owner->isDefend, static_cast<CombatWeapon*>(owner)->info.pos);
 }
 

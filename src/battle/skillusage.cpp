@@ -30,7 +30,8 @@ void CombatSkill::StartUse() {
     owner->CheckTrigger(TRIG_TIMING::BEFORE_SKILL_USE);
     if (!InUse()) return;  // a trigger moved the owner
     if (owner->AsSoldier())
-        m_coldAdded = owner->GetSPParam(isNormal ? SP_PARAMS::BASE_SKILL_COLDTIME : SP_PARAMS::SKILL_COLDTIME);
+        m_coldAdded =
+            owner->GetSPParam(isNormal ? SP_PARAMS::BASE_SKILL_COLDTIME : SP_PARAMS::SKILL_COLDTIME);
     for (int id : m_tTmpl->userbufflist) owner->CreateBuff(*owner, id, m_nLevel);
     owner->ExCreate(*owner, m_tTmpl->userexbufflist, m_nLevel);
     if (InUse()) Plan();
@@ -160,12 +161,16 @@ void CombatSkill::Pursue() {
     const std::optional<PursuitChance>& chance = owner->m_tSPCondition.PURSUIT;
     if (!chance || owner->IsSPParamRef(SP_PARAMS_REF::NO_PURSUIT)) return;
     if (!(owner->field->RandomNum(COMBAT_CALC_UNIT) < chance->prob)) return;
-    BuffOwner* const before = std::exchange(owner->enemy, m_targets.Main());  // whom triggers call the opponent
+    BuffOwner* const before =
+        std::exchange(owner->enemy, m_targets.Main());  // whom triggers call the opponent
     owner->CheckTrigger(TRIG_TIMING::PURSUIT);
     owner->enemy = before;
     if (!chance) return;
-    const SkillTmplPtr named = chance->skillid > 0 ? owner->field->GetSoldierSkillTmpl(chance->skillid) : m_tTmpl;
-    const SkillPtr pursuit = named == m_tTmpl ? shared_from_this() : named ? Create(named, *owner, 1) : nullptr;
+    const SkillTmplPtr named =
+        chance->skillid > 0 ? owner->field->GetSoldierSkillTmpl(chance->skillid) : m_tTmpl;
+    const SkillPtr pursuit = named == m_tTmpl ? shared_from_this()
+                             : named          ? Create(named, *owner, 1)
+                                              : nullptr;
     if (!pursuit) return;
     pursuit->m_targets = m_targets;
     pursuit->ShowName("追击");

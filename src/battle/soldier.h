@@ -58,7 +58,7 @@ class CombatSoldier : public BuffOwner {
 
     void SwitchStatus(UNIT_STATUS status);
     CombatSoldier* FindMoveTarget(int rule = 0);  // MOVE_TARGET; 0: the template's own rule
-    void ShapeChange() { m_shapeSeen = 0; }       // it looks for a new move target at its next move
+    void ShapeChange() { m_shapeSeen = 0; }  // it looks for a new move target at its next move
     int GetSurroundSoldierAmount(int mask, int range) const;  // 1: own side, 2: the other one
     bool MarkedFor(const CombatSoldier& attacker) const;
     double Reach(const CombatSkill& skill) const;

@@ -69,7 +69,7 @@ void CombatSoldier::TryMove() {
 
 void CombatSoldier::StartMove(HexTile& step) {
     constexpr double unit = 500;  // ms for a cost of 1 at speed 1
-    constexpr double least = 2;   // so that it can't end within the frame that it began in
+    constexpr double least = 2;  // so that it can't end within the frame that it began in
     const double cost = field->m_tMap->cost(step, isfly);
     const Point from = position, to = hex_to_pixel(field->m_tMap->m_Layout, step.m_tCoord);
     const HexTile* const left = tile;

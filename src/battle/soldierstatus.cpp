@@ -42,21 +42,16 @@ void CombatSoldier::Leave(UNIT_STATUS status) {
                 count = 1;
             }
             break;
-        default:
-            break;
+        default: break;
     }
 }
 
 void CombatSoldier::Enter(UNIT_STATUS status) {
     switch (status) {
-        case UNIT_STATUS::WAIT:
-            return Wait();
-        case UNIT_STATUS::DYING:
-            return Dying();
-        case UNIT_STATUS::DEAD:
-            return Dead();
-        default:
-            return;  // whoever starts a skill or a step goes on
+        case UNIT_STATUS::WAIT: return Wait();
+        case UNIT_STATUS::DYING: return Dying();
+        case UNIT_STATUS::DEAD: return Dead();
+        default: return;  // whoever starts a skill or a step goes on
     }
 }
 

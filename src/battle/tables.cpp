@@ -74,7 +74,9 @@ Attributes ConfigTables::GetHeroAttributes(int tmplid, double star, double level
     if (!stars_) stars_ = Read("hero/herostarupgrade");
     script::Table row;  // the highest one up to his star
     for (const script::Entry& entry : stars_.Entries())
-        if (const script::Table own = entry.value.AsTable(); own["quality"] == hero["quality"] && own.Number("star") <= star) row = own;
+        if (const script::Table own = entry.value.AsTable();
+            own["quality"] == hero["quality"] && own.Number("star") <= star)
+            row = own;
     Attributes attributes;
     for (const auto& [name, value] : GrownHero(hero, row, static_cast<int>(level)))
         if (const std::optional<ATTR_TYPE> type = AttrOfKey(name)) attributes.Set(*type, value);
@@ -91,10 +93,12 @@ std::optional<SoldierInfo> ConfigTables::GetSoldierInfo(int tmplid, double star,
     const script::Table rows = Get(attributes_, attrId, keep_, [&] { return Read("soldierattrs", attrId); });
     info.attributes = Attributes(rows.Sub(std::max(1.0, std::floor(level))));
     RaiseByStars(table.Sub("feats"), static_cast<int>(star), [&info](std::string_view name, double share) {
-        if (const std::optional<ATTR_TYPE> type = AttrOfKey(name)) info.attributes.Set(*type, Raised(info.attributes[*type], share));
+        if (const std::optional<ATTR_TYPE> type = AttrOfKey(name))
+            info.attributes.Set(*type, Raised(info.attributes[*type], share));
     });
     for (const script::Entry& entry : table.Sub("skills").Entries())
-        if (const script::Table skill = OpenSkill(entry, [star](const script::Entry& form) { return form.key.Number() <= star; }))
+        if (const script::Table skill =
+                OpenSkill(entry, [star](const script::Entry& form) { return form.key.Number() <= star; }))
             if (const SkillTmplPtr skillTmpl = GetSoldierSkillTmpl(static_cast<int>(skill.Int("skId"))))
                 info.skills.push_back({.tmpl = skillTmpl, .level = skill.Number("skLv", 1)});
     return info;

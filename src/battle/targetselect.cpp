@@ -19,7 +19,10 @@ using Candidates = std::vector<Candidate>;
 class Selection {
   public:
     explicit Selection(const CombatSkill& skill)
-        : skill_(skill), owner_(*skill.owner), soldier_(skill.owner->AsSoldier()), field_(*skill.owner->field) {
+        : skill_(skill),
+          owner_(*skill.owner),
+          soldier_(skill.owner->AsSoldier()),
+          field_(*skill.owner->field) {
         range_ = soldier_ ? soldier_->Reach(skill) : HUGE_VAL;
     }
 
@@ -83,8 +86,9 @@ class Selection {
         SkillTargets targets;
         const double most = skill_.m_tTmpl->target.enemynum.value_or(1);
         while (!candidates.empty() && static_cast<double>(targets.list.size()) < most) {
-            const auto place = candidates.begin() + static_cast<std::ptrdiff_t>(
-                                                        field_.RandomNum(static_cast<double>(candidates.size())));
+            const auto place =
+                candidates.begin() +
+                static_cast<std::ptrdiff_t>(field_.RandomNum(static_cast<double>(candidates.size())));
             targets.list.push_back(place->soldier);
             candidates.erase(place);
         }

@@ -7,7 +7,7 @@ namespace {
 
 class ShownAttributes final : public script::Object {
   public:
-    ShownAttributes(BuffOwner& unit, Attributes BuffOwner::*which)
+    ShownAttributes(BuffOwner& unit, Attributes BuffOwner::* which)
         : unit_(std::static_pointer_cast<BuffOwner>(unit.shared_from_this())), which_(which) {}
     script::Value ScriptGet(std::string_view name) override {
         const std::shared_ptr<BuffOwner> unit = unit_.lock();
@@ -17,7 +17,7 @@ class ShownAttributes final : public script::Object {
 
   private:
     const std::weak_ptr<BuffOwner> unit_;
-    Attributes BuffOwner::*const which_;
+    Attributes BuffOwner::* const which_;
 };
 
 script::Value Maybe(const std::optional<double>& number) {

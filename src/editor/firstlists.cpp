@@ -17,7 +17,8 @@
 
 namespace {
 
-void CopyExample(const std::string& name, const std::string& folder, const std::map<std::string, std::string>& places = {}) {
+void CopyExample(const std::string& name, const std::string& folder,
+                 const std::map<std::string, std::string>& places = {}) {
     if (std::filesystem::exists(folder + name)) return;
     std::string text = base::TheFiles().Read("editor/work/" + name).value();
     for (const auto& [place, path] : places)
@@ -28,7 +29,8 @@ void CopyExample(const std::string& name, const std::string& folder, const std::
 // A start for one's own: what the simulator's checks read, and a workbook with its rules.
 void CopyExamples() {
     const Editor& editor = TheEditor();
-    for (const char* name : {"skillcheck.lua", "balancecheck.lua", "testteam/1.lua"}) CopyExample(name, editor.m_sWorkPath);
+    for (const char* name : {"skillcheck.lua", "balancecheck.lua", "testteam/1.lua"})
+        CopyExample(name, editor.m_sWorkPath);
     const std::string exported = editor.m_sExportPath + "res/";
     for (const char* name : {"xlsconvert/config.json", "xlsconvert/config_tw.json"})
         CopyExample(name, editor.m_sConfigPath,
@@ -63,6 +65,6 @@ void MakeFirstLists() {
         TakeGameTables(*list);
         list->TakeAsGames();
         list->ExportToClient();  // the simulator tries what the work folder holds
-        list->SaveList();        // last: a start that was cut off begins anew
+        list->SaveList();  // last: a start that was cut off begins anew
     }
 }

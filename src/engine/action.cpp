@@ -31,10 +31,7 @@ Rate EaseRate(Direction direction, double rate) {
         case Direction::In: return [rate](double t) { return std::pow(std::max(t, 0.0), rate); };
         case Direction::Out: return [rate](double t) { return 1 - std::pow(std::max(1 - t, 0.0), rate); };
         case Direction::InOut:
-            return [rate](double t) {
-                return t < 0.5 ? std::pow(2 * std::max(t, 0.0), rate) / 2
-                               : 1 - std::pow(2 * std::max(1 - t, 0.0), rate) / 2;
-            };
+            return [rate](double t) { return t < 0.5 ? std::pow(2 * std::max(t, 0.0), rate) / 2 : 1 - std::pow(2 * std::max(1 - t, 0.0), rate) / 2; };
     }
     return nullptr;
 }
@@ -153,27 +150,20 @@ class Repeated : public Action {
 
 class EasedAction : public Action {
   public:
-    EasedAction(ActionPtr action, Rate rate)
-        : Action(action->Duration()), action_(std::move(action)), rate_(std::move(rate)) {}
+    EasedAction(ActionPtr action, Rate rate) : Action(action->Duration()), action_(std::move(action)), rate_(std::move(rate)) {}
     void Start(Node& node) override { action_->Start(node); }
-    void Progress(Node& node, double progress) override {
-        action_->Progress(node, progress >= 1 ? 1 : rate_(progress));
-    }
+    void Progress(Node& node, double progress) override { action_->Progress(node, progress >= 1 ? 1 : rate_(progress)); }
 
   private:
     ActionPtr action_;
     Rate rate_;
 };
 
-ActionPtr From(double seconds, std::function<Change(Node&)> start) {
-    return std::make_shared<Tweened>(seconds, std::move(start));
-}
+ActionPtr From(double seconds, std::function<Change(Node&)> start) { return std::make_shared<Tweened>(seconds, std::move(start)); }
 
 float Mix(float from, float to, double t) { return from + (to - from) * static_cast<float>(t); }
 base::Vec2 Mix(base::Vec2 from, base::Vec2 to, double t) { return from + (to - from) * static_cast<float>(t); }
-uint8_t MixByte(uint8_t from, uint8_t to, double t) {
-    return static_cast<uint8_t>(std::clamp(std::lround(from + (to - from) * t), 0L, 255L));
-}
+uint8_t MixByte(uint8_t from, uint8_t to, double t) { return static_cast<uint8_t>(std::clamp(std::lround(from + (to - from) * t), 0L, 255L)); }
 
 // Moves by differences, so that two moves of one node add up.
 ActionPtr MoveAlong(double seconds, std::function<std::function<base::Vec2(double)>(Node&)> path) {
@@ -198,9 +188,7 @@ ActionPtr MoveBy(double seconds, base::Vec2 offset) {
 }
 ActionPtr ScaleTo(double seconds, float x, float y) {
     return From(seconds, [x, y](Node& node) -> Change {
-        return [fromX = node.ScaleX(), fromY = node.ScaleY(), x, y](Node& n, double t) {
-            n.SetScale(Mix(fromX, x, t), Mix(fromY, y, t));
-        };
+        return [fromX = node.ScaleX(), fromY = node.ScaleY(), x, y](Node& n, double t) { n.SetScale(Mix(fromX, x, t), Mix(fromY, y, t)); };
     });
 }
 ActionPtr FadeTo(double seconds, uint8_t opacity) {
@@ -259,9 +247,7 @@ ActionPtr Sequence(std::vector<ActionPtr> steps) { return std::make_shared<Steps
 ActionPtr Parallel(std::vector<ActionPtr> parts) { return std::make_shared<Parts>(std::move(parts)); }
 ActionPtr Repeat(ActionPtr action, int times) { return std::make_shared<Repeated>(std::move(action), std::max(times, 0)); }
 ActionPtr Forever(ActionPtr action) { return std::make_shared<Repeated>(std::move(action), -1); }
-ActionPtr Eased(ActionPtr action, Rate rate) {
-    return std::make_shared<EasedAction>(std::move(action), std::move(rate));
-}
+ActionPtr Eased(ActionPtr action, Rate rate) { return std::make_shared<EasedAction>(std::move(action), std::move(rate)); }
 
 double Speed::Advance(Node& node, double elapsed) {
     if (speed_ <= 0) return -1;

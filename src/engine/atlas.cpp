@@ -24,8 +24,7 @@ base::Rect Ink(const Pixels& image) {
             }
     if (right == 0) return {};
     auto width = static_cast<float>(image.width), height = static_cast<float>(image.height);
-    auto x = static_cast<float>(std::max(0, left - 1)),
-         y = static_cast<float>(std::min(image.height, bottom + 1));
+    auto x = static_cast<float>(std::max(0, left - 1)), y = static_cast<float>(std::min(image.height, bottom + 1));
     return {x / width, 1 - y / height, (static_cast<float>(std::min(image.width, right + 1)) - x) / width,
             (y - static_cast<float>(std::max(0, top - 1))) / height};
 }
@@ -67,8 +66,7 @@ struct Atlas::Page {
 
     std::optional<Place> FindFree(int width, int height) {
         auto fits = [&](const Place& place) {
-            return place.width >= width && place.height >= height &&
-                   place.width * place.height <= width * height * 3 / 2;
+            return place.width >= width && place.height >= height && place.width * place.height <= width * height * 3 / 2;
         };
         auto found = std::find_if(free.begin(), free.end(), fits);
         if (found == free.end()) return std::nullopt;
@@ -147,7 +145,8 @@ void Atlas::JoinSparse() {
     for (Packed* picture : moving) {
         const Place from = picture->place;
         const TexturePtr texture = picture->texture;
-        const auto width = static_cast<int>(std::lround(picture->uv.width * pageSize)), height = static_cast<int>(std::lround(picture->uv.height * pageSize));
+        const auto width = static_cast<int>(std::lround(picture->uv.width * pageSize)),
+                   height = static_cast<int>(std::lround(picture->uv.height * pageSize));
         picture->page.lock()->Release(*picture);
         Settle(*picture, width, height);
         picture->texture->Copy(*texture, {from.x - 1, from.y - 1, width + 2, height + 2}, picture->place.x - 1, picture->place.y - 1);

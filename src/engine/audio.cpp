@@ -49,8 +49,8 @@ Audio& TheAudio() {
 
 bool Audio::Open() {
     if (std::exchange(tried_, true)) return open_;
-    open_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
-            Mix_OpenAudioDevice(44100, AUDIO_F32SYS, 2, 1024, nullptr, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE) == 0;
+    open_ =
+        SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudioDevice(44100, AUDIO_F32SYS, 2, 1024, nullptr, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE) == 0;
     if (!open_) {
         printInfo("no sound: %s", SDL_GetError());
         return false;

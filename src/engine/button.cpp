@@ -28,9 +28,7 @@ void Button::Resized() {
     // A long title shrinks rather than leaving the button.
     Size size = GetSize();
     float edges = std::max(16.f, size.width * 0.14f);
-    title_->SetArea(
-        {std::max(10.f, size.width - edges), title_->TextSize().height > size.height ? size.height : 0},
-        true);
+    title_->SetArea({std::max(10.f, size.width - edges), title_->TextSize().height > size.height ? size.height : 0}, true);
     title_->SetPosition(size.width / 2, size.height / 2);
 }
 

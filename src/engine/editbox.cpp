@@ -31,8 +31,11 @@ size_t NextWord(const std::vector<char32_t>& text, size_t at, int way) {
 }  // namespace
 
 EditBox::EditBox()
-    : shown_(New<Text>("", 24)), placeholder_(New<Text>("", 24)), caret_(New<ColorLayer>(Color{}, Size{2, 26})),
-      selection_(New<ColorLayer>(Color{70, 120, 190}, Size{0, 30})), underline_(New<ColorLayer>(Color{}, Size{0, 1})) {
+    : shown_(New<Text>("", 24)),
+      placeholder_(New<Text>("", 24)),
+      caret_(New<ColorLayer>(Color{}, Size{2, 26})),
+      selection_(New<ColorLayer>(Color{70, 120, 190}, Size{0, 30})),
+      underline_(New<ColorLayer>(Color{}, Size{0, 1})) {
     SetClipping(true);
     for (const NodePtr& node : std::initializer_list<NodePtr>{selection_, placeholder_, shown_, underline_, caret_}) {
         node->SetAnchor({0, 0.5f});
@@ -64,10 +67,10 @@ void EditBox::Focus() {
     });
     // A touch elsewhere ends the typing and goes on to what it touches.
     outside_ = TheEngine().touches.ListenFixed(-1000, TouchListener{[this](const Touch& touch) {
-                                                   NodePtr menu = menu_.lock();
-                                                   if (!Hits(touch.position) && !(menu && menu->Hits(touch.position))) Leave();
-                                                   return false;
-                                               }});
+        NodePtr menu = menu_.lock();
+        if (!Hits(touch.position) && !(menu && menu->Hits(touch.position))) Leave();
+        return false;
+    }});
     Show();
     if (auto handler = begin_) handler();
 }

@@ -11,8 +11,7 @@ base::Size VisibleSizeFor(base::Size pixels) {
     float ratio = pixels.width / pixels.height;
     if (ratio >= 1.7f) return {designSize.height * ratio, designSize.height};
     float designRatio = designSize.width / designSize.height;
-    return ratio < designRatio ? base::Size{designSize.width, designSize.width / ratio}
-                               : base::Size{designSize.height * ratio, designSize.height};
+    return ratio < designRatio ? base::Size{designSize.width, designSize.width / ratio} : base::Size{designSize.height * ratio, designSize.height};
 }
 
 Engine::Engine() = default;

@@ -30,9 +30,7 @@ Pixels Ink(SDL_Surface* surface, int& left, int& top) {
     int right = -1, bottom = -1;
     left = surface->w;
     top = surface->h;
-    auto alpha = [&](int x, int y) {
-        return static_cast<const uint8_t*>(surface->pixels)[static_cast<size_t>(y) * surface->pitch + x * 4 + 3];
-    };
+    auto alpha = [&](int x, int y) { return static_cast<const uint8_t*>(surface->pixels)[static_cast<size_t>(y) * surface->pitch + x * 4 + 3]; };
     for (int y = 0; y < surface->h; ++y)
         for (int x = 0; x < surface->w; ++x)
             if (alpha(x, y)) {
@@ -125,8 +123,8 @@ class LoadedFont : public Font {
     Pixels Render(char32_t character, int outline) const {
         TTF_Font* font = FontOf(character);
         TTF_SetFontOutline(font, outline * density);
-        std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
-            TTF_RenderGlyph32_Blended(font, character, {255, 255, 255, 255}), SDL_FreeSurface);
+        std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(TTF_RenderGlyph32_Blended(font, character, {255, 255, 255, 255}),
+                                                                         SDL_FreeSurface);
         TTF_SetFontOutline(font, 0);
         int left = 0, top = 0;
         return surface ? Ink(surface.get(), left, top) : Pixels();

@@ -187,8 +187,10 @@ std::string UrlEncode(std::string_view text) {
     std::string out;
     for (unsigned char c : text) {
         bool plain = c < 128 && (std::isalnum(c) || c == '-' || c == '.' || c == '_' || c == '~');
-        if (plain) out += static_cast<char>(c);
-        else out.append({'%', digits[c >> 4], digits[c & 15]});
+        if (plain)
+            out += static_cast<char>(c);
+        else
+            out.append({'%', digits[c >> 4], digits[c & 15]});
     }
     return out;
 }

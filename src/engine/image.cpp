@@ -55,8 +55,7 @@ void Image::DrawIn(Renderer& renderer, Size size) const {
         for (int row = 0; row < 3; ++row)
             for (int column = 0; column < 3; ++column) {
                 int corner = row * 4 + column;
-                for (int index : {corner, corner + 1, corner + 5, corner, corner + 5, corner + 4})
-                    list[at++] = static_cast<uint16_t>(index);
+                for (int index : {corner, corner + 1, corner + 5, corner, corner + 5, corner + 4}) list[at++] = static_cast<uint16_t>(index);
             }
         return list;
     }();
@@ -80,8 +79,6 @@ ColorLayer::ColorLayer(Color color, Size size) {
     SetSize(size);
 }
 
-void ColorLayer::Draw(Renderer& renderer) {
-    renderer.Quad(nullptr, {0, 0, GetSize().width, GetSize().height}, {0, 0, 1, 1}, Tint());
-}
+void ColorLayer::Draw(Renderer& renderer) { renderer.Quad(nullptr, {0, 0, GetSize().width, GetSize().height}, {0, 0, 1, 1}, Tint()); }
 
 }  // namespace engine

@@ -36,8 +36,8 @@ void ReadCommon(LayoutAttributes& a, Node& node, const Placement* rest) {
         widget->SetTouchEnabled(a.Flag("touch", true));
     }
 
-    Placement place{a.FindLength("left"), a.FindLength("right"), a.FindLength("top"), a.FindLength("bottom"),
-                    a.FindLength("cx"),   a.FindLength("cy"),    {},                  {}};
+    Placement place{
+        a.FindLength("left"), a.FindLength("right"), a.FindLength("top"), a.FindLength("bottom"), a.FindLength("cx"), a.FindLength("cy"), {}, {}};
     Size size = node.GetSize();
     if (auto width = a.FindLength("w")) width->share == 0 ? (void)(size.width = width->units) : (void)(place.width = width);
     if (auto height = a.FindLength("h")) height->share == 0 ? (void)(size.height = height->units) : (void)(place.height = height);
@@ -54,8 +54,7 @@ void ReadCommon(LayoutAttributes& a, Node& node, const Placement* rest) {
         place.top = rest->top;
         place.centerY = rest->centerY;
     }
-    if (place.left || place.right || place.centerX || place.width || place.top || place.bottom || place.centerY || place.height)
-        node.Place(place);
+    if (place.left || place.right || place.centerX || place.width || place.top || place.bottom || place.centerY || place.height) node.Place(place);
 }
 
 // In the middle; what scrolls begins at the start.
@@ -69,8 +68,7 @@ const Placement* RestInside(const Node& parent) {
 
 class Builder {
   public:
-    explicit Builder(LayoutFilePtr file, LayoutAttributes* user = nullptr, int depth = 0)
-        : file_(std::move(file)), user_(user), depth_(depth) {}
+    explicit Builder(LayoutFilePtr file, LayoutAttributes* user = nullptr, int depth = 0) : file_(std::move(file)), user_(user), depth_(depth) {}
 
     NodePtr Build(const Placement* rest) { return BuildElement(file_->Root(), rest, 0); }
     Node* Slot() const { return slot_; }  // where the children of whoever uses the file go; null: into its root

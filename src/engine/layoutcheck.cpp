@@ -32,21 +32,19 @@ Rect Letters(const Text& text) {
 }
 
 bool Leaves(const Rect& box, const Rect& frame) {
-    return box.x < frame.x - tolerance || box.Right() > frame.Right() + tolerance ||
-           box.y < frame.y - tolerance || box.Top() > frame.Top() + tolerance;
+    return box.x < frame.x - tolerance || box.Right() > frame.Right() + tolerance || box.y < frame.y - tolerance ||
+           box.Top() > frame.Top() + tolerance;
 }
 
 bool Overlap(const Rect& a, const Rect& b) {
-    return std::min(a.Right(), b.Right()) - std::max(a.x, b.x) > tolerance &&
-           std::min(a.Top(), b.Top()) - std::max(a.y, b.y) > tolerance;
+    return std::min(a.Right(), b.Right()) - std::max(a.x, b.x) > tolerance && std::min(a.Top(), b.Top()) - std::max(a.y, b.y) > tolerance;
 }
 
 // Whole grounds may go there.
 bool IsCovered(const Rect& box) {
     const float covered = TheDevice().cutout, width = TheEngine().VisibleSize().width;
     const bool isShown = box.Right() > 0 && box.x < width;
-    return covered > 0 && isShown && box.width < width / 2 &&
-           (box.x < covered - tolerance || box.Right() > width - covered + tolerance);
+    return covered > 0 && isShown && box.width < width / 2 && (box.x < covered - tolerance || box.Right() > width - covered + tolerance);
 }
 
 std::string Named(const Text& text) {
@@ -64,14 +62,16 @@ bool IsCodeWord(std::string_view word) {
     const auto isLower = [](char c) { return c >= 'a' && c <= 'z'; };
     const size_t lower = static_cast<size_t>(std::ranges::find_if_not(word, isLower) - word.begin());
     const std::string_view rest = word.substr(lower);
-    if (lower >= shortest && !rest.empty() && rest.size() <= digits && std::ranges::all_of(rest, [](char c) { return c >= '0' && c <= '9'; })) return true;
+    if (lower >= shortest && !rest.empty() && rest.size() <= digits && std::ranges::all_of(rest, [](char c) { return c >= '0' && c <= '9'; }))
+        return true;
     return (lower > 1 && rest.size() > 1 && rest[0] >= 'A' && rest[0] <= 'Z') || (word.size() >= shortest && word.find('_', 1) < word.size() - 1);
 }
 
 // What was meant for the program: an unfilled place, markup, a format, a name. Players' own words may hold it, too.
 std::optional<std::string> Unmeant(std::string_view text) {
     const auto wordAt = [text](size_t at) {
-        return text.substr(at, static_cast<size_t>(std::find_if_not(text.begin() + static_cast<std::ptrdiff_t>(at), text.end(), IsWordLetter) - text.begin()) - at);
+        return text.substr(
+            at, static_cast<size_t>(std::find_if_not(text.begin() + static_cast<std::ptrdiff_t>(at), text.end(), IsWordLetter) - text.begin()) - at);
     };
     for (size_t at = 0; at < text.size(); ++at) {
         const char next = at + 1 < text.size() ? text[at + 1] : ' ';
@@ -103,15 +103,13 @@ void FindUnmeant(const Node& node, std::vector<std::string>& faults) {
 }
 
 // `frame`: the nearest picture or cut around the node; null where there is none.
-void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<ShownText>& texts,
-          std::vector<std::string>& faults) {
+void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<ShownText>& texts, std::vector<std::string>& faults) {
     if (!node.IsVisible() || node.Opacity() == 0) return;
     if (auto* text = dynamic_cast<const Text*>(&node); text && !text->GetText().empty()) {
         Rect box = Letters(*text);
         if (!box.Intersects(visible)) return;  // scrolled away
         if (frame) {
-            Rect around =
-                frame->ToWorldTransform() * Rect{0, 0, frame->GetSize().width, frame->GetSize().height};
+            Rect around = frame->ToWorldTransform() * Rect{0, 0, frame->GetSize().width, frame->GetSize().height};
             // A caption that stands beside its picture does so on purpose.
             if (!frame->ClipsTouches() && Leaves(box, around) && around.Contains({box.x + box.width / 2, box.y + box.height / 2}))
                 faults.push_back(Named(*text) + " leaves its panel");
@@ -121,8 +119,7 @@ void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<
             faults.push_back(Named(*text) + " leaves the screen");
         if (IsCovered(box.Intersection(visible))) faults.push_back(Named(*text) + " lies under the cut-out");
         Affine shown = text->ToWorldTransform();
-        float size = static_cast<float>(text->ShownFontSize()) *
-                     std::sqrt(std::abs(shown.a * shown.d - shown.b * shown.c));
+        float size = static_cast<float>(text->ShownFontSize()) * std::sqrt(std::abs(shown.a * shown.d - shown.b * shown.c));
         if (size < readable - 0.1f && size > growing) faults.push_back(base::Format("%s is small: %.0f", Named(*text), size));
         texts.push_back({text, box});
     }
@@ -131,18 +128,15 @@ void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<
         Rect own = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
         if (IsCovered(own.Intersection(visible))) faults.push_back(node.StoredName() + " lies under the cut-out");
         for (const ShownText& shown : texts)
-            if (Overlap(own, shown.box) && Leaves(shown.box, own))
-                faults.push_back(Named(*shown.text) + " goes under " + node.StoredName());
+            if (Overlap(own, shown.box) && Leaves(shown.box, own)) faults.push_back(Named(*shown.text) + " goes under " + node.StoredName());
     }
-    if ((image && image->GetPicture()) ||
-        dynamic_cast<const ColorLayer*>(&node)) {  // hides what was drawn before
+    if ((image && image->GetPicture()) || dynamic_cast<const ColorLayer*>(&node)) {  // hides what was drawn before
         Rect own = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
         std::erase_if(texts, [&](const ShownText& shown) { return !Leaves(shown.box, own); });
     }
     if (node.ClipsTouches() || (image && image->GetPicture())) frame = &node;
     Rect inside = visible;
-    if (node.ClipsTouches())
-        inside = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
+    if (node.ClipsTouches()) inside = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
     for (const NodePtr& child : node.Children()) Walk(*child, frame, inside, texts, faults);
 }
 
@@ -161,8 +155,7 @@ std::vector<std::string> LayoutFaults(const Node& root) {
     Walk(root, nullptr, {0, 0, screen.width, screen.height}, texts, faults);
     for (size_t i = 0; i < texts.size(); ++i)
         for (size_t k = i + 1; k < texts.size(); ++k)
-            if (Overlap(texts[i].box, texts[k].box))
-                faults.push_back(Named(*texts[i].text) + " lies on " + Named(*texts[k].text));
+            if (Overlap(texts[i].box, texts[k].box)) faults.push_back(Named(*texts[i].text) + " lies on " + Named(*texts[k].text));
     return faults;
 }
 

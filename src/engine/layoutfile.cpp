@@ -45,8 +45,7 @@ LayoutFilePtr ReadLayoutFile(const std::string& asked) {
     file->name = name;
     file->content = std::move(*content);
     auto result = file->document.load_buffer(file->content.data(), file->content.size(), pugi::parse_default | pugi::parse_trim_pcdata);
-    if (!result)
-        throw std::runtime_error(base::Format("%s:%d: %s", name, LineAt(file->content, result.offset), result.description()));
+    if (!result) throw std::runtime_error(base::Format("%s:%d: %s", name, LineAt(file->content, result.offset), result.description()));
     FindParameters(*file);
     return known = file;
 }

@@ -13,29 +13,24 @@ bool IsWide(char32_t c) { return c >= 0x2E80 && c < 0xFFFF0 && !IsHangul(c); }
 bool IsThai(char32_t c) { return c >= 0x0E01 && c < 0x0E5C; }
 
 // Accents, and the Thai vowels and tones that are written on or behind their letter.
-bool IsMark(char32_t c) {
-    return (c >= 0x0300 && c < 0x0370) || (c >= 0x0E30 && c <= 0x0E3A) || (c >= 0x0E45 && c <= 0x0E4E);
-}
+bool IsMark(char32_t c) { return (c >= 0x0300 && c < 0x0370) || (c >= 0x0E30 && c <= 0x0E3A) || (c >= 0x0E45 && c <= 0x0E4E); }
 bool IsThaiLeadingVowel(char32_t c) { return c >= 0x0E40 && c <= 0x0E44; }
 
 // Thai puts no spaces between words: a dictionary knows them. `first` to `last` are Thai.
 void FindThaiWords(const std::vector<char32_t>& text, size_t first, size_t last, std::vector<bool>& places) {
     static ThBrk* words = th_brk_new(nullptr);
     if (!words) return;
-    std::wstring run(text.begin() + static_cast<ptrdiff_t>(first),
-                     text.begin() + static_cast<ptrdiff_t>(last));
+    std::wstring run(text.begin() + static_cast<ptrdiff_t>(first), text.begin() + static_cast<ptrdiff_t>(last));
     std::vector<int> found(run.size());
     int count = th_brk_wc_find_breaks(words, run.c_str(), found.data(), found.size());
     for (int i = 0; i < count; ++i)
-        if (size_t place = first + static_cast<size_t>(found[static_cast<size_t>(i)]); place < last)
-            places[place] = true;
+        if (size_t place = first + static_cast<size_t>(found[static_cast<size_t>(i)]); place < last) places[place] = true;
 }
 
 }  // namespace
 
 bool MaySplit(char32_t last, char32_t next) {
-    return !IsMark(next) && !IsThaiLeadingVowel(last) &&
-           !Contains(U"，。！？、；：）》」』】”’…,.!?;:)%", next) && !Contains(U"（《「『【“‘(", last);
+    return !IsMark(next) && !IsThaiLeadingVowel(last) && !Contains(U"，。！？、；：）》」』】”’…,.!?;:)%", next) && !Contains(U"（《「『【“‘(", last);
 }
 
 std::vector<bool> BreakPlaces(const std::vector<char32_t>& text, bool anywhere) {

@@ -143,8 +143,7 @@ void Node::SetCascadeOpacity(bool on) { cascadeOpacity_ = on; }
 
 uint8_t Node::ShownOpacity() const {
     int opacity = opacity_;
-    for (const Node* node = parent_; node && node->cascadeOpacity_; node = node->parent_)
-        opacity = opacity * node->opacity_ / 255;
+    for (const Node* node = parent_; node && node->cascadeOpacity_; node = node->parent_) opacity = opacity * node->opacity_ / 255;
     return static_cast<uint8_t>(opacity);
 }
 
@@ -175,8 +174,7 @@ void Node::AddChild(const NodePtr& child, int z) {
 }
 
 void Node::Insert(const NodePtr& child) {
-    auto place = std::upper_bound(children_.begin(), children_.end(), child->z_,
-                                  [](int z, const NodePtr& other) { return z < other->z_; });
+    auto place = std::upper_bound(children_.begin(), children_.end(), child->z_, [](int z, const NodePtr& other) { return z < other->z_; });
     children_.insert(place, child);
 }
 
@@ -186,8 +184,7 @@ void Node::SetZ(int z) {
         return;
     }
     auto& siblings = parent_->children_;
-    auto own = std::lower_bound(siblings.begin(), siblings.end(), z_,
-                                [](const NodePtr& node, int value) { return node->z_ < value; });
+    auto own = std::lower_bound(siblings.begin(), siblings.end(), z_, [](const NodePtr& node, int value) { return node->z_ < value; });
     while (own->get() != this) ++own;
     auto behind = [](int value, const NodePtr& node) { return value < node->z_; };
     if (z > z_)
@@ -460,8 +457,7 @@ const script::Methods* Node::ScriptMethods() const {
         {"getTag", [](Object& o, Args) { return Value(node(o).Tag()); }},
         {"getPositionX", [](Object& o, Args) { return Value(node(o).Position().x); }},
         {"getPositionY", [](Object& o, Args) { return Value(node(o).Position().y); }},
-        {"getParent",
-         [](Object& o, Args) { return node(o).Parent() ? Value(node(o).Parent()->Self()) : Value(); }},
+        {"getParent", [](Object& o, Args) { return node(o).Parent() ? Value(node(o).Parent()->Self()) : Value(); }},
         {"getChildByName", [](Object& o, Args a) { return Value(node(o).ChildByName(a[0].RawText())); }},
         {"isRunning", [](Object& o, Args) { return Value(node(o).IsRunning()); }},
     };

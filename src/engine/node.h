@@ -148,8 +148,9 @@ class Node : public script::Object {
     // node that stores it.
     template <class F>
     auto Tied(F function) const {
-        return [ life = Life(), function = std::move(function) ](
-            auto&&... args) mutable requires std::invocable<F&, decltype(args)...> {
+        return [life = Life(), function = std::move(function)](auto&&... args) mutable
+        requires std::invocable<F&, decltype(args)...>
+        {
             if (!life.expired()) function(std::forward<decltype(args)>(args)...);
         };
     }

@@ -49,19 +49,32 @@ ParticleStyle ParticleStyle::Read(const std::string& text, const std::string& fi
         for (const auto& [key, value] : root.items()) {
             field = " " + key;
             auto range = [](const json& from) { return Range{from.at(0).get<float>(), from.at(1).get<float>()}; };
-            if (key == "picture") style.picture = value;
-            else if (key == "rate") style.rate = value;
-            else if (key == "seconds") style.seconds = value;
-            else if (key == "life") style.life = range(value);
-            else if (key == "direction") style.direction = range(value);
-            else if (key == "speed") style.speed = range(value);
-            else if (key == "spin") style.spin = range(value);
-            else if (key == "area") style.area = {range(value).from, range(value).to};
-            else if (key == "gravity") style.gravity = {range(value).from, range(value).to};
-            else if (key == "size") style.firstSize = range(value.at(0)), style.lastSize = range(value.at(1));
-            else if (key == "colors") style.firstColor = ReadColor(value.at(0)), style.lastColor = ReadColor(value.at(1));
-            else if (key == "blend" && value == "add") style.blend = Blend::Add;
-            else throw std::runtime_error("isn't known");
+            if (key == "picture")
+                style.picture = value;
+            else if (key == "rate")
+                style.rate = value;
+            else if (key == "seconds")
+                style.seconds = value;
+            else if (key == "life")
+                style.life = range(value);
+            else if (key == "direction")
+                style.direction = range(value);
+            else if (key == "speed")
+                style.speed = range(value);
+            else if (key == "spin")
+                style.spin = range(value);
+            else if (key == "area")
+                style.area = {range(value).from, range(value).to};
+            else if (key == "gravity")
+                style.gravity = {range(value).from, range(value).to};
+            else if (key == "size")
+                style.firstSize = range(value.at(0)), style.lastSize = range(value.at(1));
+            else if (key == "colors")
+                style.firstColor = ReadColor(value.at(0)), style.lastColor = ReadColor(value.at(1));
+            else if (key == "blend" && value == "add")
+                style.blend = Blend::Add;
+            else
+                throw std::runtime_error("isn't known");
         }
         field.clear();
         if (style.rate < 0 || style.rate > 5000 || style.life.to > 60) throw std::runtime_error("too many particles");
@@ -92,8 +105,8 @@ void Particles::Stop() { emits_ = false; }
 void Particles::Add() {
     float angle = engine::Draw(style_.direction) * static_cast<float>(M_PI) / 180;
     Vec2 place{engine::Draw({-style_.area.width / 2, style_.area.width / 2}), engine::Draw({-style_.area.height / 2, style_.area.height / 2})};
-    particles_.push_back({place, Vec2{std::cos(angle), std::sin(angle)} * engine::Draw(style_.speed), 0, std::max(0.01f, engine::Draw(style_.life)), 0,
-                          engine::Draw(style_.spin), engine::Draw(style_.firstSize), engine::Draw(style_.lastSize)});
+    particles_.push_back({place, Vec2{std::cos(angle), std::sin(angle)} * engine::Draw(style_.speed), 0, std::max(0.01f, engine::Draw(style_.life)),
+                          0, engine::Draw(style_.spin), engine::Draw(style_.firstSize), engine::Draw(style_.lastSize)});
 }
 
 void Particles::Advance(float seconds) {

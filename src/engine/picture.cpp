@@ -66,15 +66,15 @@ bool Pictures::IsLoaded(const std::string& name) const { return pictures_.contai
 void Pictures::LoadInBackground(const std::string& name, std::function<void(bool)> then) {
     if (IsLoaded(name) || !base::TheFiles().Exists(name)) return then(IsLoaded(name));
     auto image = std::make_shared<Pixels>();
-    ReadOnce(name, [image, name] { *image = ReadPixels(name); },
-             [this, image, name] {
-                 if (*image && !IsLoaded(name)) Store(name, std::move(*image), [name] { return ReadPixels(name); });
-             },
-             [this, name, then = std::move(then)] { then(IsLoaded(name)); });
+    ReadOnce(
+        name, [image, name] { *image = ReadPixels(name); },
+        [this, image, name] {
+            if (*image && !IsLoaded(name)) Store(name, std::move(*image), [name] { return ReadPixels(name); });
+        },
+        [this, name, then = std::move(then)] { then(IsLoaded(name)); });
 }
 
-void Pictures::ReadOnce(const std::string& name, std::function<void()> read, std::function<void()> store,
-                        std::function<void()> then) {
+void Pictures::ReadOnce(const std::string& name, std::function<void()> read, std::function<void()> store, std::function<void()> then) {
     auto [waiting, isFirst] = waiting_.try_emplace(name);
     waiting->second.push_back(std::move(then));
     if (!isFirst) return;
@@ -89,8 +89,7 @@ void Pictures::ReadOnce(const std::string& name, std::function<void()> read, std
 Pictures::Frames Pictures::ReadSheet(const std::string& name) {
     std::string folder = name.substr(0, name.size() - std::string_view(".plist").size());
     std::set<std::string> names;
-    for (const std::string& file : base::TheFiles().List(folder, true))
-        names.insert(std::filesystem::path(file).replace_extension(".png"));
+    for (const std::string& file : base::TheFiles().List(folder, true)) names.insert(std::filesystem::path(file).replace_extension(".png"));
     Frames frames;
     for (const std::string& frame : names) frames.emplace_back(frame, ReadPixels(FrameFile(name, frame)));
     return frames;
@@ -113,11 +112,12 @@ void Pictures::LoadSheet(const std::string& name) {
 void Pictures::LoadSheetInBackground(const std::string& name, std::function<void()> then) {
     if (HasSheet(name)) return then();
     auto frames = std::make_shared<Frames>();
-    ReadOnce(name, [frames, name] { *frames = ReadSheet(name); },
-             [this, frames, name] {
-                 if (!HasSheet(name)) StoreSheet(name, std::move(*frames));
-             },
-             std::move(then));
+    ReadOnce(
+        name, [frames, name] { *frames = ReadSheet(name); },
+        [this, frames, name] {
+            if (!HasSheet(name)) StoreSheet(name, std::move(*frames));
+        },
+        std::move(then));
 }
 
 void Pictures::RemoveSheet(const std::string& name) {
@@ -127,9 +127,8 @@ void Pictures::RemoveSheet(const std::string& name) {
 }
 
 bool Pictures::HasFrame(const std::string& name) const {
-    return std::any_of(sheets_.begin(), sheets_.end(), [&](const auto& sheet) {
-        return std::binary_search(sheet.second.begin(), sheet.second.end(), name);
-    });
+    return std::any_of(sheets_.begin(), sheets_.end(),
+                       [&](const auto& sheet) { return std::binary_search(sheet.second.begin(), sheet.second.end(), name); });
 }
 
 const Picture& Pictures::Fitting(const Picture& picture, float width) {
@@ -159,8 +158,7 @@ void Pictures::PurgeUnused() {
 }
 
 std::string Pictures::Describe() const {
-    return base::Format("%d pictures, %d textures, %.1f MB", pictures_.size(), Texture::Count(),
-                        static_cast<double>(Texture::ByteCount()) / 1e6);
+    return base::Format("%d pictures, %d textures, %.1f MB", pictures_.size(), Texture::Count(), static_cast<double>(Texture::ByteCount()) / 1e6);
 }
 
 }  // namespace engine

@@ -21,8 +21,7 @@ float HeadNumber(const std::string& svg, const char* attribute) {
 }  // namespace
 
 void Pixels::Copy(const Pixels& from, int x, int y) {
-    for (int row = 0; row < from.height; ++row)
-        std::memcpy(At(x, y + row), from.At(0, row), static_cast<size_t>(from.width) * 4);
+    for (int row = 0; row < from.height; ++row) std::memcpy(At(x, y + row), from.At(0, row), static_cast<size_t>(from.width) * 4);
 }
 
 Pixels Pixels::Part(int x, int y, int width, int height) const {
@@ -94,10 +93,8 @@ void WritePng(const Pixels& image, const std::string& path) {
     Pixels plain = image;
     for (size_t i = 0; i < plain.pixels.size(); i += 4)
         if (uint8_t alpha = plain.pixels[i + 3]; alpha != 0)
-            for (size_t c = 0; c < 3; ++c)
-                plain.pixels[i + c] = static_cast<uint8_t>(std::min(255, plain.pixels[i + c] * 255 / alpha));
-    Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(plain.pixels.data(), plain.width, plain.height, 32, plain.width * 4,
-                                                       SDL_PIXELFORMAT_RGBA32),
+            for (size_t c = 0; c < 3; ++c) plain.pixels[i + c] = static_cast<uint8_t>(std::min(255, plain.pixels[i + c] * 255 / alpha));
+    Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(plain.pixels.data(), plain.width, plain.height, 32, plain.width * 4, SDL_PIXELFORMAT_RGBA32),
                     SDL_FreeSurface);
     if (!surface || IMG_SavePNG(surface.get(), path.c_str()) != 0)
         throw std::runtime_error(base::Format("%s can't be written: %s", path, SDL_GetError()));
@@ -111,8 +108,7 @@ Pixels MissingPixels(const std::string& name) {
         for (int x = 0; x < 64; ++x) {
             bool edge = x < 2 || y < 2 || x > 61 || y > 61, light = (x / 16 + y / 16) % 2;
             uint8_t* pixel = image.At(x, y);
-            for (int c = 0; c < 3; ++c)
-                pixel[c] = edge ? 220 : static_cast<uint8_t>((hash >> (8 * c)) % 90 + (light ? 70 : 40));
+            for (int c = 0; c < 3; ++c) pixel[c] = edge ? 220 : static_cast<uint8_t>((hash >> (8 * c)) % 90 + (light ? 70 : 40));
             pixel[3] = 255;
         }
     // Its name without folder and ending, as much as fits.

@@ -10,9 +10,8 @@ struct Axis {
 };
 
 // The box's lower edge and size along one direction; scale may mirror or grow it.
-std::optional<Axis> Find(const std::optional<Length>& low, const std::optional<Length>& high,
-                         const std::optional<Length>& middle, const std::optional<Length>& length, float size, float scale,
-                         float parent) {
+std::optional<Axis> Find(const std::optional<Length>& low, const std::optional<Length>& high, const std::optional<Length>& middle,
+                         const std::optional<Length>& length, float size, float scale, float parent) {
     float shown = std::max(0.001f, std::abs(scale));
     if (length) size = length->Of(parent) / shown;
     if (low && high) size = (parent - low->Of(parent) - high->Of(parent)) / shown;
@@ -33,8 +32,8 @@ void Placement::Apply(Node& node, const Node& around) const {
     if (edges && !isGround)
         for (auto* edge : {&left, &right})
             if (*edge) (*edge)->units += edges->inset;
-    const bool passesOn = edges && isGround && typeid(node) == typeid(Node) &&
-                          std::exchange(node.Attach<SafeEdges>().inset, edges->inset) != edges->inset;
+    const bool passesOn =
+        edges && isGround && typeid(node) == typeid(Node) && std::exchange(node.Attach<SafeEdges>().inset, edges->inset) != edges->inset;
     if (width && !left && !right && !centerX) size.width = width->Of(parent.width);
     if (height && !top && !bottom && !centerY) size.height = height->Of(parent.height);
     auto x = Find(left, right, centerX, width, size.width, node.ScaleX(), parent.width);

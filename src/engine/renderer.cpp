@@ -80,8 +80,8 @@ void Renderer::End() {
     batch_->textures.clear();
 }
 
-void Renderer::Triangles(const TexturePtr& texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices,
-                         Blend blend, Program* program) {
+void Renderer::Triangles(const TexturePtr& texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices, Blend blend,
+                         Program* program) {
     Batch& b = *batch_;
     const TexturePtr& used = texture ? texture : b.white;
     Program* with = b.cutting ? b.cutting : program ? program : state.program ? state.program : &Program::Default();
@@ -104,14 +104,13 @@ void Renderer::Triangles(const TexturePtr& texture, std::span<const Vertex> vert
         if (b.cutting) b.shape = b.shape.value_or(base::Rect{p.x, p.y}).Union({p.x, p.y});
         b.tints |= (vertex.color.r & vertex.color.g & vertex.color.b & alpha) != 255;
         auto times = [alpha](uint8_t c) { return static_cast<uint8_t>(c * alpha / 255); };
-        b.vertices.push_back({p.x, p.y, vertex.uv.x, vertex.uv.y, times(vertex.color.r), times(vertex.color.g),
-                              times(vertex.color.b), static_cast<uint8_t>(alpha), unit});
+        b.vertices.push_back({p.x, p.y, vertex.uv.x, vertex.uv.y, times(vertex.color.r), times(vertex.color.g), times(vertex.color.b),
+                              static_cast<uint8_t>(alpha), unit});
     }
     for (uint16_t index : indices) b.indices.push_back(static_cast<uint16_t>(first + index));
 }
 
-void Renderer::Quad(const TexturePtr& texture, const base::Rect& whole, const base::Rect& wholeUv, base::Color color, Blend blend,
-                    Program* program) {
+void Renderer::Quad(const TexturePtr& texture, const base::Rect& whole, const base::Rect& wholeUv, base::Color color, Blend blend, Program* program) {
     base::Rect box = whole, uv = wholeUv;
     if (const Affine& t = state.transform; t.b == 0 && t.c == 0) {  // upright: what lies outside of the target isn't sent
         const auto [left, right] = Shown(t.a * whole.x + t.tx, t.a * whole.Right() + t.tx, batch_->space.width);
@@ -160,8 +159,7 @@ void Renderer::ApplyClip() {
     const base::Rect& clip = b.clips.back();
     int left = static_cast<int>(std::floor(clip.x * x)), bottom = static_cast<int>(std::floor(clip.y * y));
     glEnable(GL_SCISSOR_TEST);
-    glScissor(left, bottom, static_cast<int>(std::ceil(clip.Right() * x)) - left,
-              static_cast<int>(std::ceil(clip.Top() * y)) - bottom);
+    glScissor(left, bottom, static_cast<int>(std::ceil(clip.Right() * x)) - left, static_cast<int>(std::ceil(clip.Top() * y)) - bottom);
 }
 
 // A pixel is shown where as many stencils cover it as are open.

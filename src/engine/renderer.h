@@ -39,10 +39,10 @@ class Renderer {
     State state;
 
     // Triangles of one texture (none: plain colour) in the state's transform and opacity.
-    void Triangles(const std::shared_ptr<Texture>& texture, std::span<const Vertex> vertices,
-                   std::span<const uint16_t> indices, Blend blend = Blend::Normal, Program* program = nullptr);
-    void Quad(const std::shared_ptr<Texture>& texture, const base::Rect& box, const base::Rect& uv, base::Color color,
-              Blend blend = Blend::Normal, Program* program = nullptr);
+    void Triangles(const std::shared_ptr<Texture>& texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices,
+                   Blend blend = Blend::Normal, Program* program = nullptr);
+    void Quad(const std::shared_ptr<Texture>& texture, const base::Rect& box, const base::Rect& uv, base::Color color, Blend blend = Blend::Normal,
+              Program* program = nullptr);
 
     // Everything until the matching Pop is cut to the box (in the state's space), within outer clips.
     void PushClip(const base::Rect& box);

@@ -57,8 +57,7 @@ void BindStencil(bool needed) {
 RenderTexture::RenderTexture(Size space, float density) : space_(space) {
     int width = std::max(1, static_cast<int>(std::lround(space.width * density))),
         height = std::max(1, static_cast<int>(std::lround(space.height * density)));
-    texture_ =
-        std::make_shared<Texture>(Pixels(width, height), [width, height] { return Pixels(width, height); });
+    texture_ = std::make_shared<Texture>(Pixels(width, height), [width, height] { return Pixels(width, height); });
     NeedFrame();
 }
 
@@ -81,8 +80,7 @@ void RenderTexture::NeedFrame() {
     glBindRenderbuffer(GL_RENDERBUFFER, stencil_);
     glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, texture_->Width(), texture_->Height());
     if (!DrawsInSoftware()) Attach(stencil_);
-    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
-        throw std::runtime_error("this device can't draw into a texture");
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) throw std::runtime_error("this device can't draw into a texture");
     generation_ = ContextGeneration();
 }
 
@@ -105,16 +103,14 @@ void RenderTexture::Draw(Node& node, Vec2 origin, bool clear) {
     Draw(
         [&](Renderer& renderer) {
             renderer.state.transform = Affine{1, 0, 0, 1, -origin.x, -origin.y};
-            if (node.Parent())
-                renderer.state.transform = renderer.state.transform * node.Parent()->ToWorldTransform();
+            if (node.Parent()) renderer.state.transform = renderer.state.transform * node.Parent()->ToWorldTransform();
             node.Visit(renderer);
         },
         clear);
 }
 
 PicturePtr RenderTexture::GetPicture() const {
-    return std::make_shared<const Picture>(
-        Picture{texture_, {0, 1, 1, -1}, space_});  // its rows run from the bottom
+    return std::make_shared<const Picture>(Picture{texture_, {0, 1, 1, -1}, space_});  // its rows run from the bottom
 }
 
 Pixels RenderTexture::Read() const {
@@ -122,9 +118,7 @@ Pixels RenderTexture::Read() const {
     if (IsLost()) return image;
     Target target(frame_);
     glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
-    for (int y = 0; y < image.height; ++y)
-        std::memcpy(upright.At(0, y), image.At(0, image.height - 1 - y),
-                    static_cast<size_t>(image.width) * 4);
+    for (int y = 0; y < image.height; ++y) std::memcpy(upright.At(0, y), image.At(0, image.height - 1 - y), static_cast<size_t>(image.width) * 4);
     return upright;
 }
 

@@ -129,9 +129,7 @@ void ScrollView::Resized() {
 }
 
 Vec2 ScrollView::Offset() const { return content_->Position(); }
-Vec2 ScrollView::MinimumOffset() const {
-    return {GetSize().width - InnerSize().width, GetSize().height - InnerSize().height};
-}
+Vec2 ScrollView::MinimumOffset() const { return {GetSize().width - InnerSize().width, GetSize().height - InnerSize().height}; }
 
 Vec2 ScrollView::Limited(Vec2 offset) const {
     Vec2 low = MinimumOffset();

@@ -56,14 +56,18 @@ void Skeleton::Play(const std::string& animation, bool loops, int track) {
     Forget(track);
     tracks_[track]->waiting.clear();
     Tell(&Skeleton::start_, track, animation);
-    if (Has(animation)) Begin(*tracks_[track], animation, loops);
-    else Tell(&Skeleton::complete_, track, animation);
+    if (Has(animation))
+        Begin(*tracks_[track], animation, loops);
+    else
+        Tell(&Skeleton::complete_, track, animation);
 }
 
 void Skeleton::Queue(const std::string& animation, bool loops, int track) {
     bool busy = static_cast<size_t>(track) < tracks_.size() && tracks_[track]->now.animation && !tracks_[track]->ended;
-    if (busy) tracks_[track]->waiting.emplace_back(animation, loops);
-    else Play(animation, loops, track);
+    if (busy)
+        tracks_[track]->waiting.emplace_back(animation, loops);
+    else
+        Play(animation, loops, track);
 }
 
 void Skeleton::Stop(int track) {
@@ -88,7 +92,7 @@ void Skeleton::Begin(Track& track, const std::string& animation, bool loops) {
     poseOld_ = true;
 }
 
-void Skeleton::Tell(Handler Skeleton::*handler, int track, const std::string& animation, const std::string& name, const std::string& text) {
+void Skeleton::Tell(Handler Skeleton::* handler, int track, const std::string& animation, const std::string& name, const std::string& text) {
     reports_.push_back({handler, {track, animation, name, text}});
 }
 
@@ -204,7 +208,8 @@ void Skeleton::Draw(Renderer& renderer) {
     for (Vertex& vertex : vertices) {
         vertex.uv = {uv.x + vertex.uv.x * uv.width, uv.y + vertex.uv.y * uv.height};
         Color& color = vertex.color;
-        color = {static_cast<uint8_t>(color.r * tint.r / 255), static_cast<uint8_t>(color.g * tint.g / 255), static_cast<uint8_t>(color.b * tint.b / 255), color.a};
+        color = {static_cast<uint8_t>(color.r * tint.r / 255), static_cast<uint8_t>(color.g * tint.g / 255),
+                 static_cast<uint8_t>(color.b * tint.b / 255), color.a};
     }
     renderer.Triangles(picture_->texture, vertices, pose_->mesh.indices);
 }

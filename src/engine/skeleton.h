@@ -59,12 +59,12 @@ class Skeleton : public Node {
     struct Track;
     struct Pose;
     struct Report {
-        Handler Skeleton::*handler;
+        Handler Skeleton::* handler;
         SkeletonEvent event;
     };
     void Begin(Track& track, const std::string& animation, bool loops);
     void AdvanceTrack(int number, double seconds);
-    void Tell(Handler Skeleton::*handler, int track, const std::string& animation, const std::string& name = {}, const std::string& text = {});
+    void Tell(Handler Skeleton::* handler, int track, const std::string& animation, const std::string& name = {}, const std::string& text = {});
     void Forget(int track);  // reports of what is replaced
     const Pose& CurrentPose() const;
 

@@ -145,7 +145,8 @@ class Reader {
             }
         }
         for (const json& event : Get(from, "events")) {
-            if (!event.is_array() || event.size() < 2 || !event[0].is_number() || !event[1].is_string()) Fail(place, "an event is [time, name, text]");
+            if (!event.is_array() || event.size() < 2 || !event[0].is_number() || !event[1].is_string())
+                Fail(place, "an event is [time, name, text]");
             animation.events.push_back({event[0].get<double>(), event[1].get<std::string>(), event.size() > 2 ? event[2].get<std::string>() : ""});
         }
         std::stable_sort(animation.events.begin(), animation.events.end(), [](const auto& a, const auto& b) { return a.time < b.time; });

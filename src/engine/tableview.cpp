@@ -55,9 +55,7 @@ void TableView::Relayout() {
     ShowVisible();
 }
 
-float TableView::Free() const {
-    return std::max(0.f, (IsVertical() ? GetSize().height : GetSize().width) - starts_.back());
-}
+float TableView::Free() const { return std::max(0.f, (IsVertical() ? GetSize().height : GetSize().width) - starts_.back()); }
 
 void TableView::Resized() {
     ScrollView::Resized();

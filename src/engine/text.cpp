@@ -13,10 +13,7 @@ float Snapped(float place) { return std::round(place * 2) / 2; }
 
 }  // namespace
 
-Text::Text(std::string text, int fontSize, std::string font)
-    : text_(std::move(text)), fontName_(std::move(font)), fontSize_(fontSize) {
-    Layout();
-}
+Text::Text(std::string text, int fontSize, std::string font) : text_(std::move(text)), fontName_(std::move(font)), fontSize_(fontSize) { Layout(); }
 
 void Text::SetText(std::string text) {
     if (text == text_) return;
@@ -76,8 +73,7 @@ void Text::Layout() {
     std::vector<Line> lines = Measure(size);
     bool hasArea = area_.width > 0 || area_.height > 0;
     while (hasArea && shrinks_ && size > 8 &&
-           ((area_.width > 0 && textSize_.width > area_.width + 0.5f) ||
-            (area_.height > 0 && textSize_.height > area_.height + 0.5f)))
+           ((area_.width > 0 && textSize_.width > area_.width + 0.5f) || (area_.height > 0 && textSize_.height > area_.height + 0.5f)))
         lines = Measure(--size);
     Place(lines);
     measured_ = {area_.width > 0 ? area_.width : textSize_.width, area_.height > 0 ? area_.height : textSize_.height};
@@ -137,8 +133,7 @@ std::vector<Text::Line> Text::Measure(int fontSize) {
             if (!breakAt) {
                 breakAt = i;  // one word longer than a line
                 widthAtBreak = width;
-                while (breakAt > start + 1 && !MaySplit(characters[breakAt - 1], characters[breakAt]))
-                    widthAtBreak -= advance(--breakAt);
+                while (breakAt > start + 1 && !MaySplit(characters[breakAt - 1], characters[breakAt])) widthAtBreak -= advance(--breakAt);
             }
             lines.push_back({start, breakAt, widthAtBreak});
             start = std::exchange(breakAt, 0);

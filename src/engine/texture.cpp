@@ -15,9 +15,7 @@ std::vector<uint16_t> Dithered(const Pixels& image) {
     for (int y = 0; y < image.height; ++y)
         for (int x = 0; x < image.width; ++x) {
             const uint8_t* pixel = image.At(x, y);
-            auto shorten = [&, share = spread[y % 4][x % 4]](int value, int highest) {
-                return (value * highest * 16 + share * 255) / (255 * 16);
-            };
+            auto shorten = [&, share = spread[y % 4][x % 4]](int value, int highest) { return (value * highest * 16 + share * 255) / (255 * 16); };
             mixed.push_back(static_cast<uint16_t>(shorten(pixel[0], 31) << 11 | shorten(pixel[1], 63) << 5 | shorten(pixel[2], 31)));
         }
     return mixed;

@@ -74,7 +74,8 @@ void TileMap::Fill(const TileMapData::Layer& layer, const Range& range) {
                 int fromRight = tile & TileMapData::mirroredX ? 1 - right : right, fromUp = tile & TileMapData::mirroredY ? 1 - up : up;
                 if (tile & TileMapData::mirroredDiagonally) std::tie(fromRight, fromUp) = std::pair(1 - fromUp, 1 - fromRight);
                 batch.vertices.push_back({{x + static_cast<float>(right) * box.width, y + static_cast<float>(up) * box.height},
-                                          {uv.x + u[fromRight] * uv.width, uv.y + v[fromUp] * uv.height}, {}});
+                                          {uv.x + u[fromRight] * uv.width, uv.y + v[fromUp] * uv.height},
+                                          {}});
             }
             for (int corner : {0, 1, 2, 2, 1, 3}) batch.indices.push_back(static_cast<uint16_t>(first + corner));
         }

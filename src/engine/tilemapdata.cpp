@@ -103,14 +103,17 @@ class MapReader {
         layer.offset = {node.attribute("offsetx").as_float(), -node.attribute("offsety").as_float()};
         pugi::xml_node data = node.child("data");
         std::string encoding = data.attribute("encoding").value();
-        if (encoding == "csv") ReadCsv(layer, data.text().get());
+        if (encoding == "csv")
+            ReadCsv(layer, data.text().get());
         else if (encoding.empty())
             for (pugi::xml_node tile : data.children("tile")) layer.tiles.push_back(tile.attribute("gid").as_uint());
-        else Fail("layer " + layer.name + ": save its tiles as CSV, not as " + encoding);
+        else
+            Fail("layer " + layer.name + ": save its tiles as CSV, not as " + encoding);
         size_t wanted = static_cast<size_t>(map_.columns) * map_.rows;
         if (layer.tiles.size() != wanted) Fail(base::Format("layer %s has %d tiles in place of %d", layer.name, layer.tiles.size(), wanted));
         for (uint32_t tile : layer.tiles)
-            if ((tile & TileMapData::number) != 0 && !map_.SetOf(tile)) Fail(base::Format("layer %s: no tile set has the tile %d", layer.name, tile & TileMapData::number));
+            if ((tile & TileMapData::number) != 0 && !map_.SetOf(tile))
+                Fail(base::Format("layer %s: no tile set has the tile %d", layer.name, tile & TileMapData::number));
         map_.layers.push_back(std::move(layer));
     }
     void ReadCsv(TileMapData::Layer& layer, std::string_view text) const {
@@ -128,7 +131,8 @@ class MapReader {
     }
 
     void ReadGroup(const pugi::xml_node& node) {
-        TileMapData::ObjectGroup group{node.attribute("name").value(), {node.attribute("offsetx").as_float(), -node.attribute("offsety").as_float()}, {}};
+        TileMapData::ObjectGroup group{
+            node.attribute("name").value(), {node.attribute("offsetx").as_float(), -node.attribute("offsety").as_float()}, {}};
         float height = map_.Pixels().height;
         for (pugi::xml_node from : node.children("object")) {
             TileMapData::Object object;

@@ -13,8 +13,7 @@ float Eased(Timeline::Ease ease, float share) {
 }
 
 float ValueAt(const std::vector<Timeline::Key>& keys, double frame) {
-    auto next = std::upper_bound(keys.begin(), keys.end(), frame,
-                                 [](double value, const Timeline::Key& key) { return value < key.frame; });
+    auto next = std::upper_bound(keys.begin(), keys.end(), frame, [](double value, const Timeline::Key& key) { return value < key.frame; });
     if (next == keys.begin()) return keys.front().value;
     const Timeline::Key& last = *(next - 1);
     if (next == keys.end() || next->ease == Timeline::Ease::Jump) return last.value;
@@ -109,9 +108,7 @@ void Timeline::Show(double frame) {
             track.position = node->Position();
             track.scale = {node->ScaleX(), node->ScaleY()};
         }
-        auto value = [&](Property property, float rest) {
-            return track.keys[property].empty() ? rest : ValueAt(track.keys[property], frame);
-        };
+        auto value = [&](Property property, float rest) { return track.keys[property].empty() ? rest : ValueAt(track.keys[property], frame); };
         const auto& keys = track.keys;
         if (!keys[X].empty() || !keys[Y].empty()) node->SetPosition(track.position + Vec2{value(X, 0), value(Y, 0)});
         if (!keys[ScaleXY].empty() || !keys[ScaleX].empty() || !keys[ScaleY].empty()) {

@@ -56,16 +56,14 @@ TouchDispatcher::~TouchDispatcher() = default;
 
 std::shared_ptr<TouchListener> TouchDispatcher::ListenFixed(int priority, TouchListener listener) {
     auto kept = std::make_shared<TouchListener>(std::move(listener));
-    auto place = std::upper_bound(fixed_.begin(), fixed_.end(), priority,
-                                  [](int value, const Fixed& other) { return value < other.priority; });
+    auto place = std::upper_bound(fixed_.begin(), fixed_.end(), priority, [](int value, const Fixed& other) { return value < other.priority; });
     fixed_.insert(place, Fixed{priority, Claim{kept, {}, {}, false}});
     return kept;
 }
 
 std::shared_ptr<MultiTouchListener> TouchDispatcher::ListenFixed(int priority, MultiTouchListener listener) {
     auto kept = std::make_shared<MultiTouchListener>(std::move(listener));
-    auto place = std::upper_bound(fixed_.begin(), fixed_.end(), priority,
-                                  [](int value, const Fixed& other) { return value < other.priority; });
+    auto place = std::upper_bound(fixed_.begin(), fixed_.end(), priority, [](int value, const Fixed& other) { return value < other.priority; });
     fixed_.insert(place, Fixed{priority, Claim{{}, kept, {}, false}});
     return kept;
 }
@@ -241,8 +239,10 @@ void TouchDispatcher::Wheel(base::Vec2 place, float notches) {
         auto single = claim.single.lock();
         if (!single || !single->enabled || !claim.Reachable()) continue;
         bool taken = single->beneath != TouchListener::Beneath::Passes;
-        if (single->wheel) Call([&] { taken = single->wheel(place, notches); });
-        else if (single->beneath == TouchListener::Beneath::Moves) Call([&] { PinchAlone(*single, place, std::pow(1.1f, notches)); });
+        if (single->wheel)
+            Call([&] { taken = single->wheel(place, notches); });
+        else if (single->beneath == TouchListener::Beneath::Moves)
+            Call([&] { PinchAlone(*single, place, std::pow(1.1f, notches)); });
         if (taken) return;
     }
 }

@@ -43,8 +43,7 @@ Widget::Touching& Widget::NeedTouching() {
     listener.moved = [this, tell](const Touch& touch) {
         if (pressed_ && !IsTouchable(touch.position)) SetPressed(false);  // slid off: no tap any more
         bool takesTapsOnly = touching_->click && !touching_->steps && touching_->listener->swallow;
-        if (takesTapsOnly && touch.position.Distance(touch.start) > slipDistance)
-            TheEngine().touches.PassOn(touch.id, touching_->listener);
+        if (takesTapsOnly && touch.position.Distance(touch.start) > slipDistance) TheEngine().touches.PassOn(touch.id, touching_->listener);
         if (touching_->touch == touch.id) tell(TouchStep::Moved, touch);
     };
     listener.ended = [this, tell](const Touch& touch) {
@@ -118,12 +117,11 @@ const script::Methods* Widget::ScriptMethods() const {
     using script::Object;
     using script::Value;
     static constexpr auto widget = [](Object& object) -> Widget& { return static_cast<Widget&>(object); };
-    static const script::Methods methods{
-        {{"isBright", [](Object& o, Args) { return Value(widget(o).IsBright()); }},
-         {"isEnabled", [](Object& o, Args) { return Value(widget(o).IsEnabled()); }},
-         {"isTouchEnabled", [](Object& o, Args) { return Value(widget(o).IsTouchEnabled()); }},
-         {"getString", [](Object& o, Args) { return Value(widget(o).ScriptText()); }}},
-        Node::ScriptMethods()};
+    static const script::Methods methods{{{"isBright", [](Object& o, Args) { return Value(widget(o).IsBright()); }},
+                                          {"isEnabled", [](Object& o, Args) { return Value(widget(o).IsEnabled()); }},
+                                          {"isTouchEnabled", [](Object& o, Args) { return Value(widget(o).IsTouchEnabled()); }},
+                                          {"getString", [](Object& o, Args) { return Value(widget(o).ScriptText()); }}},
+                                         Node::ScriptMethods()};
     return &methods;
 }
 

@@ -23,8 +23,8 @@ void OpenContext(const char* title, base::Size pixels, unsigned flags) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-    window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(pixels.width),
-                              static_cast<int>(pixels.height), SDL_WINDOW_OPENGL | flags);
+    window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(pixels.width), static_cast<int>(pixels.height),
+                              SDL_WINDOW_OPENGL | flags);
     if (!window) throw std::runtime_error(std::string("no window: ") + SDL_GetError());
     context = SDL_GL_CreateContext(window);
     if (!context) throw std::runtime_error(std::string("no graphics context: ") + SDL_GetError());

@@ -118,7 +118,8 @@ bool TqrNetMsg::Take(std::string_view& bytes, TqrNetMsg& message) {
         char kind = values[i++];
         if (kind == 's') size = left < 4 ? 4 : size_t{4} + At<uint32_t>(values, i);
         if ((kind != 'i' && kind != 'd' && kind != 's') || size > left)
-            throw NetMsgError(base::Format("message %d holds a broken value at byte %d", message.tag_, i - 1));
+            throw NetMsgError(
+                base::Format("message %d holds a broken value at byte %d", message.tag_, i - 1));
         i += size;
     }
     return true;

@@ -57,7 +57,8 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
         if (getaddrinfo(address.c_str(), std::to_string(port).c_str(), &hints, &list) != 0) return -1;
         int socket = -1;
         for (addrinfo* info = list; info && socket < 0 && !closing; info = info->ai_next) {
-            socket = ::socket(info->ai_family, info->ai_socktype | SOCK_NONBLOCK | SOCK_CLOEXEC, info->ai_protocol);
+            socket = ::socket(info->ai_family, info->ai_socktype | SOCK_NONBLOCK | SOCK_CLOEXEC,
+                              info->ai_protocol);
             if (socket < 0) continue;
             bool open = connect(socket, info->ai_addr, info->ai_addrlen) == 0;
             if (!open && errno == EINPROGRESS) {
@@ -127,7 +128,8 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
                 }
             } catch (const std::exception& error) {
                 base::Post([text = std::string(error.what())] {
-                    printInfo("RGB:ff0000the game server sent no message, the connection is closed: %s", text);
+                    printInfo("RGB:ff0000the game server sent no message, the connection is closed: %s",
+                              text);
                 });
             }
             close(socket);
@@ -201,7 +203,9 @@ void NetWork::SendMsg(const TqrNetMsg& message) {
     connection_->Wake();
 }
 
-NetWork::Status NetWork::GetStatus() const { return connection_ ? connection_->status.load() : Status::Closed; }
+NetWork::Status NetWork::GetStatus() const {
+    return connection_ ? connection_->status.load() : Status::Closed;
+}
 
 uint64_t NetWork::HeardBytes() const { return connection_ ? connection_->heard.load() : 0; }
 

@@ -8,10 +8,8 @@ constexpr int maximumDepth = 32;
 script::Value Read(const TqrNetMsg& message, int depth) {
     if (depth > maximumDepth) throw NetMsgError("a value tree is too deep");
     switch (message.ReadInt()) {
-        case Number:
-            return message.ReadDatum<script::Value>();
-        case Text:
-            return message.ReadString();
+        case Number: return message.ReadDatum<script::Value>();
+        case Text: return message.ReadString();
         case Table: {
             script::Table table = script::Table::New();
             for (int count = message.ReadCount(); count > 0; --count) {
@@ -20,8 +18,7 @@ script::Value Read(const TqrNetMsg& message, int depth) {
             }
             return table;
         }
-        default:
-            return {};
+        default: return {};
     }
 }
 
@@ -29,12 +26,8 @@ script::Value Read(const TqrNetMsg& message, int depth) {
 
 void WriteTree(TqrNetMsg& message, const script::Value& value) {
     switch (value.type()) {
-        case script::Type::Number:
-            message.Write(Number).Write(value.Number());
-            break;
-        case script::Type::Text:
-            message.Write(Text).Write(value.RawText());
-            break;
+        case script::Type::Number: message.Write(Number).Write(value.Number()); break;
+        case script::Type::Text: message.Write(Text).Write(value.RawText()); break;
         case script::Type::Table: {
             std::vector<script::Entry> entries = value.AsTable().Entries();
             message.Write(Table).Write(static_cast<int64_t>(entries.size()));
@@ -44,8 +37,7 @@ void WriteTree(TqrNetMsg& message, const script::Value& value) {
             }
             break;
         }
-        default:
-            message.Write(Nothing);
+        default: message.Write(Nothing);
     }
 }
 

@@ -5,4 +5,4 @@
 #include "script/value.h"
 
 void WriteTree(TqrNetMsg& message, const script::Value& value);  // other kinds of values become nothing
-script::Value ReadTree(const TqrNetMsg& message);                // throws NetMsgError
+script::Value ReadTree(const TqrNetMsg& message);  // throws NetMsgError

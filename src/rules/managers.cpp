@@ -51,8 +51,8 @@ bool HasManager(const std::string& name) { return Registry().contains(name); }
 ManagerBase& FindManager(const std::string& name) {
     auto found = Registry().find(name);
     if (found == Registry().end())
-        throw std::runtime_error(
-            base::Format("MyApp:getManager() - not found manager \"%s\" in search paths \"app.models\"", name));
+        throw std::runtime_error(base::Format(
+            "MyApp:getManager() - not found manager \"%s\" in search paths \"app.models\"", name));
     Registered& entry = found->second;
     if (!entry.manager) {
         double start = base::TheClock().Processor();
@@ -67,7 +67,8 @@ ManagerBase& FindManager(const std::string& name) {
             entry.manager = nullptr;
             throw;
         }
-        printInfo("MyApp.getManager() - lazy initial manager \"%s\" use %f", name, base::TheClock().Processor() - start);
+        printInfo("MyApp.getManager() - lazy initial manager \"%s\" use %f", name,
+                  base::TheClock().Processor() - start);
     }
     return *entry.manager;
 }

@@ -38,7 +38,8 @@ void RegisterManager(const char* name, std::type_index type, std::shared_ptr<Man
 template <class T>
 struct ManagerClass {
     explicit ManagerClass(const char* name) {
-        RegisterManager(name, typeid(T), []() -> std::shared_ptr<ManagerBase> { return std::make_shared<T>(); });
+        RegisterManager(name, typeid(T),
+                        []() -> std::shared_ptr<ManagerBase> { return std::make_shared<T>(); });
     }
 };
 
@@ -51,5 +52,7 @@ void AddToManager(std::type_index type, void (*start)(), AddedMethods methods);
 
 template <class T>
 struct ManagerPart {
-    explicit ManagerPart(void (*start)(), AddedMethods methods = {}) { AddToManager(typeid(T), start, methods); }
+    explicit ManagerPart(void (*start)(), AddedMethods methods = {}) {
+        AddToManager(typeid(T), start, methods);
+    }
 };

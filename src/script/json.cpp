@@ -56,8 +56,10 @@ class Builder : public nlohmann::json_sax<json> {
     // The value on top becomes a field of the table below it; the outermost value stays.
     bool Put() {
         if (lists_.empty()) return true;
-        if (lists_.back() < 0) lua_rawset(L_, -3);
-        else lua_rawseti(L_, -2, ++lists_.back());
+        if (lists_.back() < 0)
+            lua_rawset(L_, -3);
+        else
+            lua_rawseti(L_, -2, ++lists_.back());
         return true;
     }
 

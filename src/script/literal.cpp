@@ -38,8 +38,10 @@ class Reader {
                 ++at_;
             } else if (c == '-' && Peek(1) == '-') {
                 at_ += 2;
-                if (LongBracket() < 0) at_ = std::min(text_.find('\n', at_), text_.size());
-                else ReadLongText();
+                if (LongBracket() < 0)
+                    at_ = std::min(text_.find('\n', at_), text_.size());
+                else
+                    ReadLongText();
             } else {
                 return;
             }
@@ -164,8 +166,10 @@ class Reader {
                 table.Set(next++, ReadValue(depth));
             }
             Skip();
-            if (Peek() == ',' || Peek() == ';') ++at_;
-            else if (Peek() != '}') Fail("a comma or } is expected");
+            if (Peek() == ',' || Peek() == ';')
+                ++at_;
+            else if (Peek() != '}')
+                Fail("a comma or } is expected");
         }
         ++at_;
         return Value(table);
@@ -178,6 +182,8 @@ class Reader {
 
 }  // namespace
 
-Value ReadLiteral(std::string_view text, const LiteralLimits& limits) { return Reader(text, limits).ReadAll(); }
+Value ReadLiteral(std::string_view text, const LiteralLimits& limits) {
+    return Reader(text, limits).ReadAll();
+}
 
 }  // namespace script

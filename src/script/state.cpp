@@ -33,8 +33,8 @@ int Protect(lua_State* L, const Body& body) {
     }
     return -1;
 }
-#define RETURN_OR_RAISE(results)           \
-    int count = (results);                 \
+#define RETURN_OR_RAISE(results) \
+    int count = (results);       \
     return count < 0 ? lua_error(L) : count
 
 std::vector<Value> ReadArgs(lua_State* L, int first) {
@@ -166,9 +166,12 @@ void StoreTable(lua_State* L, void* key) {
 lua_State* Open() {
     lua_State* L = luaL_newstate();
     if (!L) throw std::bad_alloc();
-    const luaL_Reg libraries[] = {{"", luaopen_base}, {LUA_MATHLIBNAME, luaopen_math},
-                                  {LUA_STRLIBNAME, luaopen_string}, {LUA_TABLIBNAME, luaopen_table},
-                                  {LUA_BITLIBNAME, luaopen_bit}, {LUA_JITLIBNAME, luaopen_jit}};
+    const luaL_Reg libraries[] = {{"", luaopen_base},
+                                  {LUA_MATHLIBNAME, luaopen_math},
+                                  {LUA_STRLIBNAME, luaopen_string},
+                                  {LUA_TABLIBNAME, luaopen_table},
+                                  {LUA_BITLIBNAME, luaopen_bit},
+                                  {LUA_JITLIBNAME, luaopen_jit}};
     for (const auto& [name, open] : libraries) {
         lua_pushcfunction(L, open);
         lua_pushstring(L, name);
@@ -178,8 +181,8 @@ lua_State* Open() {
     lua_call(L, 0, 1);
     lua_getfield(L, -1, "getinfo");
     StoreTable(L, &functionInfoKey);
-    for (const char* name : {"debug", "load", "loadstring", "loadfile", "dofile", "collectgarbage", "getfenv", "setfenv",
-                             "module", "require", "newproxy", "jit", "gcinfo", "package"}) {
+    for (const char* name : {"debug", "load", "loadstring", "loadfile", "dofile", "collectgarbage", "getfenv",
+                             "setfenv", "module", "require", "newproxy", "jit", "gcinfo", "package"}) {
         lua_pushnil(L);
         lua_setglobal(L, name);
     }
@@ -331,7 +334,8 @@ namespace {
 
 // Calls the function under its arguments; results are left on the stack.
 void PushCall(lua_State* L, const Ref* function, const std::function<int()>& pushArgs, int results) {
-    if (!function || function->generation != generation) throw Error("a function that doesn't exist is called");
+    if (!function || function->generation != generation)
+        throw Error("a function that doesn't exist is called");
     lua_pushcfunction(L, AddTraceback);
     int handler = lua_gettop(L);
     Stack::Push(L, *function);
@@ -347,10 +351,13 @@ void PushCall(lua_State* L, const Ref* function, const std::function<int()>& pus
 Value Function::Call(Args args) const {
     lua_State* L = Stack::State();
     StackGuard guard(L);
-    PushCall(L, ref_.get(), [&] {
-        for (const Value& arg : args) Stack::Push(L, arg);
-        return static_cast<int>(args.size());
-    }, 1);
+    PushCall(
+        L, ref_.get(),
+        [&] {
+            for (const Value& arg : args) Stack::Push(L, arg);
+            return static_cast<int>(args.size());
+        },
+        1);
     return Stack::Read(L, -1);
 }
 
@@ -358,20 +365,26 @@ std::vector<Value> Function::CallAll(Args args) const {
     lua_State* L = Stack::State();
     StackGuard guard(L);
     int before = lua_gettop(L);
-    PushCall(L, ref_.get(), [&] {
-        for (const Value& arg : args) Stack::Push(L, arg);
-        return static_cast<int>(args.size());
-    }, LUA_MULTRET);
+    PushCall(
+        L, ref_.get(),
+        [&] {
+            for (const Value& arg : args) Stack::Push(L, arg);
+            return static_cast<int>(args.size());
+        },
+        LUA_MULTRET);
     return ReadArgs(L, before + 1);
 }
 
 double Function::Number(std::initializer_list<double> args, double fallback) const {
     lua_State* L = Stack::State();
     StackGuard guard(L);
-    PushCall(L, ref_.get(), [&] {
-        for (double arg : args) lua_pushnumber(L, arg);
-        return static_cast<int>(args.size());
-    }, 1);
+    PushCall(
+        L, ref_.get(),
+        [&] {
+            for (double arg : args) lua_pushnumber(L, arg);
+            return static_cast<int>(args.size());
+        },
+        1);
     return lua_isnumber(L, -1) ? lua_tonumber(L, -1) : fallback;
 }
 
@@ -406,7 +419,8 @@ Value Evaluate(std::string_view text, const std::string& name) {
 namespace {
 
 bool IsAscii(std::string_view text) {
-    return std::none_of(text.begin(), text.end(), [](char c) { return static_cast<unsigned char>(c) >= 0xC0; });
+    return std::none_of(text.begin(), text.end(),
+                        [](char c) { return static_cast<unsigned char>(c) >= 0xC0; });
 }
 
 // The source and the target lie on top of the stack. Setting a field that exists is allowed while a table is walked.

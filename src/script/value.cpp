@@ -10,7 +10,8 @@ const char* TypeName(Type type) {
     return names[static_cast<int>(type)];
 }
 
-Value::Value(Type type, std::shared_ptr<const void> box) : type_(box ? type : Type::Nil), box_(std::move(box)) {}
+Value::Value(Type type, std::shared_ptr<const void> box)
+    : type_(box ? type : Type::Nil), box_(std::move(box)) {}
 Value::Value(const Value& other) = default;
 Value::Value(Value&& other) noexcept = default;
 Value& Value::operator=(const Value& other) = default;
@@ -64,7 +65,9 @@ Value Value::operator[](std::string_view name) const {
     return object ? object->ScriptGet(name) : Value();
 }
 
-void Value::WrongKind() const { throw Error(std::string("another kind of object is expected, not ") + TypeName(type_)); }
+void Value::WrongKind() const {
+    throw Error(std::string("another kind of object is expected, not ") + TypeName(type_));
+}
 
 Table Value::AsTable() const {
     return type_ == Type::Table ? Table(std::static_pointer_cast<const Ref>(box_)) : Table();

@@ -169,7 +169,9 @@ class Args {
     const Value& operator[](size_t index) const;
     const Value* begin() const { return first_; }
     const Value* end() const { return first_ + count_; }
-    Args From(size_t index) const { return index < count_ ? Args(first_ + index, count_ - index) : Args(first_ + count_, 0); }
+    Args From(size_t index) const {
+        return index < count_ ? Args(first_ + index, count_ - index) : Args(first_ + count_, 0);
+    }
 
   private:
     const Value* first_;

@@ -49,9 +49,7 @@ void FinishInstallation(const std::string& storage) {
     base::Files::RemovePath(stage);
 }
 
-std::string PackageId(const std::string& localManifest) {
-    return Sha256(base::TheFiles().Read(localManifest).value_or(""));
-}
+std::string PackageId(const std::string& localManifest) { return Sha256(base::TheFiles().Read(localManifest).value_or("")); }
 
 }  // namespace
 
@@ -60,8 +58,7 @@ void AssetsManager::UseInstalled(const std::string& localManifest, const std::st
     auto installed = ReadManifest(base::Files::ReadPath(storage + "/" + manifestName));
     if (!installed) return;
     auto packaged = ReadManifest(base::TheFiles().Read(localManifest));
-    if (!packaged || base::Files::ReadPath(storage + "/" + packageName) != PackageId(localManifest))
-        return RemoveInstalled(storage);
+    if (!packaged || base::Files::ReadPath(storage + "/" + packageName) != PackageId(localManifest)) return RemoveInstalled(storage);
     std::set<std::string> dropped;
     for (const auto& [path, asset] : packaged->assets)
         if (!installed->assets.contains(path)) dropped.insert(path);
@@ -99,23 +96,25 @@ int64_t AssetsManager::DownloadedSize() const {
 void AssetsManager::Get(const std::string& name, int64_t maximumSize, std::function<void(const std::string&)> then,
                         std::function<void(const std::string&)> failed, Arriving arriving) {
     std::weak_ptr<char> alive = alive_;
-    source_.fetch(source_.address + name, maximumSize,
-                  [alive, arriving = std::move(arriving)](int64_t received) {
-                      if (!alive.expired()) arriving(received);
-                  },
-                  [alive, then = std::move(then), failed = std::move(failed)](const auto& content, const auto& error) {
-                      if (alive.expired()) return;
-                      if (content)
-                          then(*content);
-                      else
-                          failed(error);
-                  });
+    source_.fetch(
+        source_.address + name, maximumSize,
+        [alive, arriving = std::move(arriving)](int64_t received) {
+            if (!alive.expired()) arriving(received);
+        },
+        [alive, then = std::move(then), failed = std::move(failed)](const auto& content, const auto& error) {
+            if (alive.expired()) return;
+            if (content)
+                then(*content);
+            else
+                failed(error);
+        });
 }
 
 void AssetsManager::Check() {
     if (!IsLocalLoaded()) return Tell(Code::NoLocalManifest);
     Tell(Code::Progress, "@version");
-    Get("version.json", versionLimit,
+    Get(
+        "version.json", versionLimit,
         [this](const std::string& text) {
             std::string version;
             try {
@@ -124,9 +123,7 @@ void AssetsManager::Check() {
                 return Tell(Code::ManifestParseFailed, "@version", error.what());
             }
             if (version == local_.version) return Tell(Code::AlreadyUpToDate, "@version");
-            GetManifest([this] {
-                Tell(remote_.version == local_.version ? Code::AlreadyUpToDate : Code::NewVersionFound, "@version");
-            });
+            GetManifest([this] { Tell(remote_.version == local_.version ? Code::AlreadyUpToDate : Code::NewVersionFound, "@version"); });
         },
         [this](const std::string& error) { Tell(Code::ManifestDownloadFailed, "@version", error); });
 }
@@ -134,7 +131,8 @@ void AssetsManager::Check() {
 void AssetsManager::GetManifest(std::function<void()> then) {
     Tell(Code::Progress, "@manifest");
     auto failed = [this](const std::string& error) { Tell(Code::ManifestDownloadFailed, "@manifest", error); };
-    Get("resource.manifest", manifestLimit,
+    Get(
+        "resource.manifest", manifestLimit,
         [this, failed, then = std::move(then)](const std::string& text) {
             Get("resource.manifest.sig", 1024, [=, this](const std::string& sign) { TakeManifest(text, sign, then); }, failed);
         },
@@ -142,8 +140,7 @@ void AssetsManager::GetManifest(std::function<void()> then) {
 }
 
 void AssetsManager::TakeManifest(const std::string& text, const std::string& signature, const std::function<void()>& then) {
-    if (!IsSigned(text, signature.substr(0, 128), source_.publicKey))
-        return Tell(Code::ManifestParseFailed, "@manifest", "the signature is wrong");
+    if (!IsSigned(text, signature.substr(0, 128), source_.publicKey)) return Tell(Code::ManifestParseFailed, "@manifest", "the signature is wrong");
     auto manifest = ReadManifest(text);
     if (!manifest) return Tell(Code::ManifestParseFailed, "@manifest", "the manifest is broken");
     remote_ = std::move(*manifest);
@@ -196,7 +193,8 @@ void AssetsManager::DownloadNext() {
             Tell(Code::Progress, path);
             DownloadNext();
         };
-        Get(path, asset.size,
+        Get(
+            path, asset.size,
             [this, path, asset, ended](const std::string& content) {
                 if (Sha256(content) != asset.sha256) return ended("the content isn't what the manifest says");
                 if (!base::Files::WritePath(Staged(path), content)) {
@@ -218,8 +216,8 @@ void AssetsManager::DownloadNext() {
 }
 
 void AssetsManager::Install() try {
-    diskIsFull_ = !base::Files::WritePath(Staged(packageName), PackageId(source_.localManifest)) ||
-                  !base::Files::WritePath(Staged(manifestName), remoteText_);
+    diskIsFull_ =
+        !base::Files::WritePath(Staged(packageName), PackageId(source_.localManifest)) || !base::Files::WritePath(Staged(manifestName), remoteText_);
     if (diskIsFull_) return Tell(Code::Failed, {}, "the update can't be written");
     UseInstalled(source_.localManifest, source_.storage);
     local_ = remote_;

@@ -73,8 +73,9 @@ class AssetsManager {
 
   private:
     void Tell(Code code, const std::string& asset = {}, const std::string& message = {});
-    void Get(const std::string& name, int64_t maximumSize, std::function<void(const std::string&)> then,
-             std::function<void(const std::string& error)> failed, Arriving arriving = [](int64_t) {});
+    void Get(
+        const std::string& name, int64_t maximumSize, std::function<void(const std::string&)> then,
+        std::function<void(const std::string& error)> failed, Arriving arriving = [](int64_t) {});
     void GetManifest(std::function<void()> then);
     void TakeManifest(const std::string& text, const std::string& signature, const std::function<void()>& then);
     void DownloadNext();

@@ -32,8 +32,7 @@ std::string FromHex(std::string_view text) {
 const unsigned char* Bytes(std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); }
 
 bool IsSafePath(const std::string& path) {
-    if (path.empty() || path.front() == '/' || path.find('\\') != std::string::npos || path.find('\0') != std::string::npos)
-        return false;
+    if (path.empty() || path.front() == '/' || path.find('\\') != std::string::npos || path.find('\0') != std::string::npos) return false;
     return ("/" + path + "/").find("/../") == std::string::npos;
 }
 
@@ -47,8 +46,7 @@ Manifest Manifest::Parse(std::string_view text) {
     for (const auto& [path, entry] : json.at("assets").items()) {
         Asset asset{entry.at("sha256").get<std::string>(), entry.at("size").get<int64_t>()};
         if (!IsSafePath(path)) throw std::runtime_error("the manifest names a file outside its folder: " + path);
-        if (FromHex(asset.sha256).size() != 32 || asset.size < 0)
-            throw std::runtime_error("the manifest's entry of " + path + " is broken");
+        if (FromHex(asset.sha256).size() != 32 || asset.size < 0) throw std::runtime_error("the manifest's entry of " + path + " is broken");
         manifest.assets.emplace(path, asset);
     }
     return manifest;

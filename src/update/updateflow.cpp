@@ -25,12 +25,13 @@ constexpr double tick = 0.1, retrySeconds = 2, lastLook = 0.2;
 std::string Storage() { return base::TheFiles().WritablePath() + "qfz6update"; }
 
 void Fetch(const std::string& address, int64_t maximumSize, AssetsManager::Arriving arriving, AssetsManager::Answer answer) {
-    engine::SendHttp({.address = address, .maximumBytes = maximumSize, .progress = std::move(arriving)}, [answer = std::move(answer)](const engine::HttpReply& reply) {
-        if (reply.Ok())
-            answer(reply.body, "");
-        else
-            answer(std::nullopt, reply.error.empty() ? base::Format("status %d", reply.status) : reply.error);
-    });
+    engine::SendHttp({.address = address, .maximumBytes = maximumSize, .progress = std::move(arriving)},
+                     [answer = std::move(answer)](const engine::HttpReply& reply) {
+                         if (reply.Ok())
+                             answer(reply.body, "");
+                         else
+                             answer(std::nullopt, reply.error.empty() ? base::Format("status %d", reply.status) : reply.error);
+                     });
 }
 
 void Quit() { TheEngine().ending = true; }
@@ -94,8 +95,8 @@ UpdateFlow::~UpdateFlow() { TheEngine().scheduler.Cancel(timer_); }
 
 void UpdateFlow::Begin() {
     script::SetGlobal("G_PARAM", script::Table::New());
-    assets_ = std::make_unique<AssetsManager>(AssetsManager::Source{localManifest, Storage(), SettingText("UPDATE_ADDRESS"),
-                                                                    SettingText("UPDATE_PUBLIC_KEY"), Fetch});
+    assets_ = std::make_unique<AssetsManager>(
+        AssetsManager::Source{localManifest, Storage(), SettingText("UPDATE_ADDRESS"), SettingText("UPDATE_PUBLIC_KEY"), Fetch});
     assets_->listener = [this](const Event& event) { Take(event); };
     if (!assets_->IsLocalLoaded()) return Handle(Code::NoLocalManifest);
     scene_.SetVersion(GetDesc("v{1}", assets_->LocalVersion()));
@@ -133,8 +134,7 @@ void UpdateFlow::Handle(Code code) {
         case Code::Finished: return Complete();
         case Code::Failed:
             printInfo("Update failed.");
-            if (assets_->IsDiskFull())
-                return scene_.Alert(GetDesc("存储空间不足，请清理后重试"), [this] { Retry(); }, nullptr, GetDesc("重试"));
+            if (assets_->IsDiskFull()) return scene_.Alert(GetDesc("存储空间不足，请清理后重试"), [this] { Retry(); }, nullptr, GetDesc("重试"));
             if (std::exchange(downloaded_, assets_->DownloadedSize()) != assets_->DownloadedSize()) retries_ = mostRetries;
             return TryAgain();
         default: return;
@@ -144,8 +144,7 @@ void UpdateFlow::Handle(Code code) {
 void UpdateFlow::CompareVersions() {
     const std::string &localText = assets_->LocalVersion(), &remoteText = assets_->RemoteVersion();
     Version local(localText), remote(remoteText);
-    if (local.major != remote.major)
-        return scene_.Alert(GetDesc("游戏程序已更新({1}-{2})，请重新下载安装包", local.major, remote.major), Quit);
+    if (local.major != remote.major) return scene_.Alert(GetDesc("游戏程序已更新({1}-{2})，请重新下载安装包", local.major, remote.major), Quit);
     bool accepted = assets_->RemoteVersions().find(local.major) != std::string::npos;
     if (!accepted && local.minor > remote.minor) return Complete();
     scene_.SetVersion(GetDesc(accepted ? "v{1}${2}" : "v{1}@{2}", localText, remoteText));
@@ -165,13 +164,12 @@ void UpdateFlow::TryAgain() {
         untilRetry_ = retrySeconds;
         return scene_.SetDescription(GetDesc("无法链接服务器，正在重新尝试……{1}", retries_));
     }
-    scene_.Alert(GetDesc("无法链接服务器，请检查您的网络设置，或尝试重新链接") + IPlatformInterface::getInstance().GetNetWorkStatus(),
-                 [this] { Retry(); }, nullptr, GetDesc("重试"));
+    scene_.Alert(
+        GetDesc("无法链接服务器，请检查您的网络设置，或尝试重新链接") + IPlatformInterface::getInstance().GetNetWorkStatus(), [this] { Retry(); },
+        nullptr, GetDesc("重试"));
 }
 
-void UpdateFlow::Retry() {
-    asked_ ? assets_->DownloadFailedAssets() : assets_->Check();
-}
+void UpdateFlow::Retry() { asked_ ? assets_->DownloadFailedAssets() : assets_->Check(); }
 
 void UpdateFlow::Complete() {
     scene_.SetDescription(GetDesc("更新完成"));

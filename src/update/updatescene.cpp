@@ -99,8 +99,8 @@ void UpdateScene::SetPercent(double percent) {
     blink_->SetPosition(bar_->GetPercent() * bar_->GetSize().width / 100, blink_->Position().y);
 }
 
-void UpdateScene::Alert(const std::string& text, std::function<void()> confirm, std::function<void()> cancel,
-                        const std::string& confirmTitle, const std::string& cancelTitle) {
+void UpdateScene::Alert(const std::string& text, std::function<void()> confirm, std::function<void()> cancel, const std::string& confirmTitle,
+                        const std::string& cancelTitle) {
     NodePtr layout = LoadLayout("ui/base/alert_common.csb");
     Size screen = TheEngine().VisibleSize();
     auto cover = New<ColorLayer>(Color{0, 0, 0, 128}, screen);

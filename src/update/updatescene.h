@@ -20,8 +20,8 @@ class UpdateScene {
     void SetDescription(const std::string& text) { state_->SetText(text); }
     void SetVersion(const std::string& text) { version_->SetText(text); }
     // One button, or two with a cancel action or title. Texts are looked up already.
-    void Alert(const std::string& text, std::function<void()> confirm, std::function<void()> cancel = nullptr,
-               const std::string& confirmTitle = {}, const std::string& cancelTitle = {});
+    void Alert(const std::string& text, std::function<void()> confirm, std::function<void()> cancel = nullptr, const std::string& confirmTitle = {},
+               const std::string& cancelTitle = {});
 
   private:
     void ShowTip();

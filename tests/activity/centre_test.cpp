@@ -216,7 +216,11 @@ TEST_F(ActivityCentre, AFullSetOfPiecesIsExchanged) {
 TEST_F(ActivityCentre, GoalsAreTaken) {
     OpenPage("aim");
     ASSERT_TRUE(HasDot("aim"));
-    const auto waiting = [] { return std::ranges::count_if(AllRecords("task"), [](const RecordPtr& task) { return TaskMgr::IsAimTask(task->Int("completeTmplId")); }); };
+    const auto waiting = [] {
+        return std::ranges::count_if(AllRecords("task"), [](const RecordPtr& task) {
+            return TaskMgr::IsAimTask(task->Int("completeTmplId"));
+        });
+    };
     const auto before = waiting();
     Tap("btTake");
     EXPECT_TRUE(Until([&] { return waiting() < before; }));
@@ -266,7 +270,8 @@ TEST_F(ActivityCentre, ANewLevelOffersThePlanUntilThePlayerAnswers) {
     Tap("lyRoot");  // the new level is celebrated above it
     Step(2);
     ASSERT_TRUE(Shows("panelGrowUp")) << "guides leave it alone";
-    const engine::Widget& go = *WidgetIn(Find("activity.uiactivitypopview"), "btnGoto");  // the city's tasks have one too
+    const engine::Widget& go =
+        *WidgetIn(Find("activity.uiactivitypopview"), "btnGoto");  // the city's tasks have one too
     TapAt(go.ToWorld({go.GetSize().width / 2, go.GetSize().height / 2}));
     EXPECT_TRUE(Until([&] { return Shows("activity.uiactivitygrowup"); }));
 }

@@ -31,7 +31,8 @@ struct Month : OnlineGame {
         return NeedPlayer()->Int("gold") - before;
     }
     void Buy(int64_t product, int64_t cents) {  // what the device's shop tells the server
-        const std::string order = dev::MakeOrder(server.realm, server.FirstLord()->playerId(), product, cents);
+        const std::string order =
+            dev::MakeOrder(server.realm, server.FirstLord()->playerId(), product, cents);
         for (int told = 0; told < 2; ++told) dev::PayOrderNamedIn(server.realm, order);
     }
     void Sleep() {
@@ -46,11 +47,13 @@ struct Month : OnlineGame {
 }  // namespace
 
 TEST_F(Month, BringsWhatItsScreensPromise) {
-    constexpr int64_t card = 102, cardPrice = 3000, pack = 4, packPrice = 6800, dailyPack = 3, dailyPrice = 600;
+    constexpr int64_t card = 102, cardPrice = 3000, pack = 4, packPrice = 6800, dailyPack = 3,
+                      dailyPrice = 600;
     constexpr const char* panel = "panelcard_2";
     Sleep();
     ShowPage("card");
-    const int64_t atOnce = Number(panel, "directget"), daily = Number(panel, "lbDayCurrency"), all = Number(panel, "lbMonthCurrency");
+    const int64_t atOnce = Number(panel, "directget"), daily = Number(panel, "lbDayCurrency"),
+                  all = Number(panel, "lbMonthCurrency");
     int64_t brought = Brings([&] { Buy(card, cardPrice); });
     EXPECT_EQ(brought, atOnce);
 

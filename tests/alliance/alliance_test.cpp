@@ -183,7 +183,8 @@ TEST_F(AllianceScenes, RanksPermitChanges) {
 
 TEST_F(AllianceScenes, ThoseWhoWaitAreLetIn) {
     const int64_t members = OwnAlliance()->Int("memberAmt");
-    for (const char* name : {"沙丘", "银铃", "铁匠汉斯"}) EXPECT_EQ(Asks(name, MSG_TAG::Guild_Join, 0, 1), "");
+    for (const char* name : {"沙丘", "银铃", "铁匠汉斯"})
+        EXPECT_EQ(Asks(name, MSG_TAG::Guild_Join, 0, 1), "");
     EXPECT_TRUE(AllianceNews::IsHaveApply());
     OpenTab(4);
     Tap("slots_5");

@@ -30,7 +30,9 @@ struct AllianceWorld : OnlineGame {
     int Asked(int tag) { return server.requests[tag]; }
     dev::Row& Member(int64_t player) { return World().Must("guildmember", {{"memPlayerId", player}}); }
     void LeaveOwn() {
-        if (OwnMember()) dev::Server::Ask(*server.FirstLord(), TqrNetMsg(MSG_TAG::Guild_Member).Write(PlayerId()).Write(1));
+        if (OwnMember())
+            dev::Server::Ask(*server.FirstLord(),
+                             TqrNetMsg(MSG_TAG::Guild_Member).Write(PlayerId()).Write(1));
         SyncWorld();
     }
     void OpenTab(int number) {
@@ -52,7 +54,9 @@ struct AllianceWorld : OnlineGame {
     }
 
     // Nodes that stand in several places, by the one above them.
-    engine::Widget& In(const std::string& parent, const std::string& name) { return *WidgetIn(Find(parent), name); }
+    engine::Widget& In(const std::string& parent, const std::string& name) {
+        return *WidgetIn(Find(parent), name);
+    }
     std::string TextIn(const std::string& parent, const std::string& name) {
         return In(parent, name).ScriptText();
     }

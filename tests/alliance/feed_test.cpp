@@ -42,7 +42,8 @@ TEST_F(AllianceFeed, TellsWhatIsNew) {
     Shot("alliancefeednewest");
 
     // Whoever reads older lines goes on reading.
-    for (int i = 0; i < 20; ++i) ASSERT_EQ(Asks("白鹿", MSG_TAG::Guild_TalkCreate, 0, "第" + std::to_string(i) + "天"), "");
+    for (int i = 0; i < 20; ++i)
+        ASSERT_EQ(Asks("白鹿", MSG_TAG::Guild_TalkCreate, 0, "第" + std::to_string(i) + "天"), "");
     ScrollUp(2);
     EXPECT_TRUE(Shows("btNewest"));
     Shot("alliancefeedoldest");
@@ -81,7 +82,13 @@ TEST_F(AllianceFeed, HelpEndsWhenItIsDone) {
     const int64_t now = server.FirstLord()->Now();
     Other("玛蒂尔达").Must("homebuilding", {{"tmplId", 102}}).Set("upgradeTime", now + 7200);
     Post("guildbuildinghelp", "countryBuildingHelp",
-         {{"helpTime", now - 2000}, {"endTime", now + 7200}, {"helpTotleAmount", 5}, {"helpPlayerId", Id("玛蒂尔达")}, {"helpPlayerName", "玛蒂尔达"}, {"helpBuilding", 102}, {"helpBuildLv", 9}});
+         {{"helpTime", now - 2000},
+          {"endTime", now + 7200},
+          {"helpTotleAmount", 5},
+          {"helpPlayerId", Id("玛蒂尔达")},
+          {"helpPlayerName", "玛蒂尔达"},
+          {"helpBuilding", 102},
+          {"helpBuildLv", 9}});
     Open("alliance.uihelp");
     Step(0.4);
     Shot("alliancehelp");
@@ -120,9 +127,16 @@ TEST_F(AllianceFeed, WhoIsBetweenTwoSeasonsHelpsHisAllies) {
 
 TEST_F(AllianceFeed, TeamsGoToHelpMembers) {
     dev::Lord& ally = server.realm.Must(Id("老橡树"));
-    const int64_t now = server.FirstLord()->Now(), army = ally.Add("dsArmy", {{"armyPlayerId", ally.playerId()}}).id();
-    ally.Add("raidarmy", {{"raidPlayerId", ally.playerId()}, {"dsArmyId", army}, {"endTime", now + LogicGlobalDef.Int("Raid_DispatchTime")}});
-    World().Add("guildraidinvite", {{"guildId", 1}, {"time", now}, {"raidPlayerId", Id("老橡树")}, {"raidPlayerName", "老橡树"}, {"targetPlayerName", "无名氏"}});
+    const int64_t now = server.FirstLord()->Now(),
+                  army = ally.Add("dsArmy", {{"armyPlayerId", ally.playerId()}}).id();
+    ally.Add("raidarmy", {{"raidPlayerId", ally.playerId()},
+                          {"dsArmyId", army},
+                          {"endTime", now + LogicGlobalDef.Int("Raid_DispatchTime")}});
+    World().Add("guildraidinvite", {{"guildId", 1},
+                                    {"time", now},
+                                    {"raidPlayerId", Id("老橡树")},
+                                    {"raidPlayerName", "老橡树"},
+                                    {"targetPlayerName", "无名氏"}});
     SyncWorld();
     OpenTab(2);
     dev::Row& raid = World().Add("raid", {{"raidPlayerId", PlayerId()}, {"assistDispatchTimes", 99}});
@@ -141,7 +155,9 @@ TEST_F(AllianceFeed, TeamsGoToHelpMembers) {
     Tap("panelBG");
     EXPECT_TRUE(Until([&] { return OneRecord("raid")->Int("assistDispatchTimes") == 1; }));
     EXPECT_EQ(ally.Must("dsArmyteam", {{"armyId", army}}).Int("armyPlayerId"), PlayerId());
-    EXPECT_TRUE(Until([&] { return !OneRecord("team", {{"status", TEAM_STATUS_RAID}}) && !ally.One("raidarmy"); }, 400)) << "they are home again";
+    EXPECT_TRUE(Until(
+        [&] { return !OneRecord("team", {{"status", TEAM_STATUS_RAID}}) && !ally.One("raidarmy"); }, 400))
+        << "they are home again";
 }
 
 TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {
@@ -160,7 +176,11 @@ TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {
 
     for (int i = 0; i < 8; ++i) Asks("白鹿", MSG_TAG::Guild_TalkCreate, 0, "谁有石料？");
     Post("guildborrow", "countryBorrow",
-         {{"borrowTime", server.FirstLord()->Now() + 1}, {"borrowPlayerId", Id("白鹿")}, {"borrowPlayerName", "白鹿"}, {"borrowType", 4}, {"borrowAmt", 2500}});
+         {{"borrowTime", server.FirstLord()->Now() + 1},
+          {"borrowPlayerId", Id("白鹿")},
+          {"borrowPlayerName", "白鹿"},
+          {"borrowType", 4},
+          {"borrowAmt", 2500}});
     OpenTab(2);
     const auto& list = dynamic_cast<engine::TableView&>(*Find("lyList").Children().front());
     const float before = list.MinimumOffset().y;
@@ -183,7 +203,8 @@ TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {
     Tap("btApply");
     ASSERT_TRUE(Until([&] { return Shows("btCancel"); }));
     Tap("btCancel");
-    EXPECT_TRUE(Until([&] { return Shows("btApply") && !OneRecord("guildborrow", {{"borrowPlayerId", PlayerId()}}); }));
+    EXPECT_TRUE(Until(
+        [&] { return Shows("btApply") && !OneRecord("guildborrow", {{"borrowPlayerId", PlayerId()}}); }));
 }
 
 TEST_F(AllianceFeed, NotesAreLeftAndDeleted) {
@@ -201,7 +222,8 @@ TEST_F(AllianceFeed, NotesAreLeftAndDeleted) {
     Step(0.4);
     Tap("btDelete");
     EXPECT_TRUE(Until([&] { return AllRecords("guildnote", {{"guildId", 1}}).size() == 1; }));
-    AppStatic->createViewAs<HintBase>("alliance.hintguestbook", OneRecord("guildnote", {{"guildId", 1}}))->ShowHint({400, 300});
+    AppStatic->createViewAs<HintBase>("alliance.hintguestbook", OneRecord("guildnote", {{"guildId", 1}}))
+        ->ShowHint({400, 300});
     Step(0.4);
     Tap("btProfile");
     ASSERT_TRUE(Until([&] { return Shows("player.uiotherplayerprofile"); }));

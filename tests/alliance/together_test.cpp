@@ -14,7 +14,8 @@ struct Together : AllianceWorld {
         Comrade("friend").Must("player").Set("name", "布兰");
     }
     void Named(const std::string& name) {
-        ASSERT_EQ(dev::Server::Ask(*server.FirstLord(), TqrNetMsg(MSG_TAG::Base_Name).Write(name).Write(0)), "");
+        ASSERT_EQ(dev::Server::Ask(*server.FirstLord(), TqrNetMsg(MSG_TAG::Base_Name).Write(name).Write(0)),
+                  "");
         SyncWorld();
     }
     // The other one takes the device; his friend stays in the realm.
@@ -29,7 +30,9 @@ struct Together : AllianceWorld {
         Tap("btTab_4");
         Step(0.5);
     }
-    void Fill(const char* field, const std::string& text) { dynamic_cast<engine::EditBox&>(Find(field)).SetText(text); }
+    void Fill(const char* field, const std::string& text) {
+        dynamic_cast<engine::EditBox&>(Find(field)).SetText(text);
+    }
 };
 }  // namespace
 

@@ -50,7 +50,8 @@ TEST_F(Bag, ATokenCallsOneOfSomeHeroes) {
     OpenBag(1);
     const auto use = [&](const std::string& name) {
         auto& list = dynamic_cast<ListView&>(*Find("lyList").Children().front());
-        for (int cell = 0; Text("lbName") != name && cell < std::ssize(list.Rows()); ++cell) TapAt(list.ViewAt(cell)->ToWorld({30, 30})), Step(0.1);
+        for (int cell = 0; Text("lbName") != name && cell < std::ssize(list.Rows()); ++cell)
+            TapAt(list.ViewAt(cell)->ToWorld({30, 30})), Step(0.1);
         Tap("btUse");
         Step(0.5);
     };

@@ -10,7 +10,8 @@
 using namespace base;
 
 TEST(Format, TakesWhatThePartsOfTheProgramPrint) {
-    EXPECT_EQ(Format("create view %s useTime %f/%.2f", "a.b", 1, 2.5), "create view a.b useTime 1.000000/2.50");
+    EXPECT_EQ(Format("create view %s useTime %f/%.2f", "a.b", 1, 2.5),
+              "create view a.b useTime 1.000000/2.50");
     EXPECT_EQ(Format("0x%X %05d %d%%", 31, 42, 3.9), "0x1F 00042 3%");
     EXPECT_EQ(Format("%s %s %s", true, 0.5, int64_t{9007199254740993}), "true 0.5 9007199254740993");
     EXPECT_EQ(Format("%d %s", "text"), "text nil");

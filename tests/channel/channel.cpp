@@ -40,7 +40,10 @@ void ChannelGame::Start(const std::string& channel) {
 }
 
 bool ChannelGame::IsInGame() {
-    return Until([&] { return (scenestack.rootScene == "city.uicity" || scenestack.rootScene == "worldmap.mapscene") && !scenestack.IsChanging(); });
+    return Until([&] {
+        return (scenestack.rootScene == "city.uicity" || scenestack.rootScene == "worldmap.mapscene") &&
+               !scenestack.IsChanging();
+    });
 }
 
 void ChannelGame::EnterGame() {

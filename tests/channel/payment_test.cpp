@@ -74,7 +74,8 @@ TEST_F(Orders, APurchaseIsOrderedPaidAndDelivered) {
     EXPECT_EQ(pay.Int("amount"), 600);
     EXPECT_TRUE(pay.Text("callBackInfo").starts_with("order"));
     EXPECT_EQ(pay.Text("zoneName"), "霜铁王冠记1区");
-    ASSERT_TRUE(Until([&] { return Gold() == gold + 90; }));  // the day's first purchase brings half as much again
+    ASSERT_TRUE(
+        Until([&] { return Gold() == gold + 90; }));  // the day's first purchase brings half as much again
 }
 
 TEST_F(Orders, AGuestBindsHisAccountBeforeHePays) {
@@ -127,19 +128,20 @@ TEST_F(Orders, EveryChannelsMapsGiveWhatTheyName) {
         SCOPED_TRACE(channel);
         Become(channel);
         kit->operations.clear();
-        Channel().Payment(script::Table::New({{"buyNum", 1},
-                                        {"ratio", 0},
-                                        {"productId", "3"},
-                                        {"productName", "钻石"},
-                                        {"productDesc", "钻石"},
-                                        {"costType", "CNY"},
-                                        {"price", 6},
-                                        {"coinNum", 60},
-                                        {"serverId", "1"},
-                                        {"serverName", ""},
-                                        {"roleId", std::to_string(GetManager<PlayerDataMgr>().m_nPlayerID)},
-                                        {"roleName", "甲"},
-                                        {"roleLevel", 12}}));
+        Channel().Payment(
+            script::Table::New({{"buyNum", 1},
+                                {"ratio", 0},
+                                {"productId", "3"},
+                                {"productName", "钻石"},
+                                {"productDesc", "钻石"},
+                                {"costType", "CNY"},
+                                {"price", 6},
+                                {"coinNum", 60},
+                                {"serverId", "1"},
+                                {"serverName", ""},
+                                {"roleId", std::to_string(GetManager<PlayerDataMgr>().m_nPlayerID)},
+                                {"roleName", "甲"},
+                                {"roleLevel", 12}}));
         script::Table pay = Paid();
         for (const script::Entry& entry : Setting("PLATFORM_PAYDATA").AsTable().Sub(channel).Entries())
             EXPECT_TRUE(pay.Has(entry.key.Text())) << entry.key.Text();

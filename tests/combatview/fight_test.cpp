@@ -61,7 +61,8 @@ TEST_P(Fights, ATeamIsChosenByItsHerosPicture) {
 }
 
 TEST_P(Fights, FromTheAnnouncementToTheRewards) {
-    World().Add("homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id")}, {"level", 5}});
+    World().Add("homebuilding",
+                {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id")}, {"level", 5}});
     SyncWorld();
     Prepare({.map = 2, .teams = {9001}, .seed = 5, .action = 10, .heroExp = 100});
     Look("prepare");
@@ -92,7 +93,8 @@ TEST_P(Fights, FromTheAnnouncementToTheRewards) {
     for (int i = 0; i < 60 && !Shows("btnSwitch"); ++i) Step(1);
     Look("result");
     EXPECT_TRUE(Shows("nodeChurch"));
-    EXPECT_EQ(server.FirstLord()->fight->Lines(), Combats().field->m_cacheFightLog.at(2));  // the server's run, with the stacks where he put them
+    EXPECT_EQ(server.FirstLord()->fight->Lines(),
+              Combats().field->m_cacheFightLog.at(2));  // the server's run, with the stacks where he put them
     Tap("btnClose");
     ASSERT_TRUE(Until([&] { return Shows("labelExp"); }));
     EXPECT_EQ(Text("labelExp"), base::Format("经验+%d", City().HeroExpOfFight(100)));

@@ -30,7 +30,9 @@ TEST_F(Battles, TakeTheSameCourseOnTheScreen) {
     ASSERT_TRUE(Until([&] { return Shows("btnContinue"); }));
     Tap("btnContinue");
     float leads = 0;  // the attackers, by how much
-    const auto left = [&](const char* panel) { return Find(panel).Find<LoadingBar>("barLeft")->GetPercent(); };
+    const auto left = [&](const char* panel) {
+        return Find(panel).Find<LoadingBar>("barLeft")->GetPercent();
+    };
     for (int i = 0; i < 100 && !Shows("btnSwitch"); ++i) {
         if (Shows("heroInfo_1")) leads = left("heroInfo_1") - left("heroInfo_2");
         Step(i < 10 ? 0.5 : 2);

@@ -15,8 +15,7 @@ TEST_F(Battles, RunUnseenPairAfterPair) {
         field->PrepareCombat();
         field->StartCombat(false);
     };
-    Open(
-        "combat.uiautocombat", own, enemies, own, [&] { ++started, next(); }, next);
+    Open("combat.uiautocombat", own, enemies, own, [&] { ++started, next(); }, next);
     EXPECT_EQ(started, 0);
     Step(1.8);
     EXPECT_EQ(started, 1);

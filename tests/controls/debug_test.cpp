@@ -94,7 +94,8 @@ TEST(DevConsole, ReadsTypedValuesAsTheProgramWritesThem) {
     RecordSchema::Column number{"level", false}, text{"name", true};
     EXPECT_EQ(TypedDatum(number, "12"), Datum(12));
     EXPECT_EQ(TypedDatum(text, " 012"), Datum(" 012"));
-    for (const char* typed : {"012", "12.0", " 12", "+1", "", "x"}) EXPECT_THROW(TypedDatum(number, typed), std::runtime_error);
+    for (const char* typed : {"012", "12.0", " 12", "+1", "", "x"})
+        EXPECT_THROW(TypedDatum(number, typed), std::runtime_error);
     EXPECT_EQ(base::FileChecksum("abc"), 26499u);
 }
 
@@ -138,6 +139,7 @@ TEST(FrameMonitor, ReportsTheCostliestWorkOnceItAddsUp) {
     work("draw", 0.15);
     monitor.Report(0.016);
     base::SetClock(nullptr);
-    EXPECT_EQ(report, "#frame time 0.550000/0.016000\n#1 time 0.200000(2)|touch\n#2 time 0.150000(1)|draw\n"
-                      "#3 time 0.100000(2)|build@touch");
+    EXPECT_EQ(report,
+              "#frame time 0.550000/0.016000\n#1 time 0.200000(2)|touch\n#2 time 0.150000(1)|draw\n"
+              "#3 time 0.100000(2)|build@touch");
 }

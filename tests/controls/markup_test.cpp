@@ -47,7 +47,8 @@ TEST(CenterWithParent, PlacesTheVisibleOnesSideBySide) {
 
 TEST(GetAnimationDirection, NamesEightSectors) {
     std::string names;
-    for (engine::Vec2 way : {engine::Vec2{1, 0}, {1, 1}, {0, 5}, {-1, 1}, {-1, 0}, {-2, -2}, {0, -1}, {1, -1}, {0, 0}})
+    for (engine::Vec2 way :
+         {engine::Vec2{1, 0}, {1, 1}, {0, 5}, {-1, 1}, {-1, 0}, {-2, -2}, {0, -1}, {1, -1}, {0, 0}})
         names += std::string(GetAnimationDirection(way)) + " ";
     EXPECT_EQ(names, "Right RightUp Up LeftUp Left LeftDown Down RightDown LeftUp ");
 }

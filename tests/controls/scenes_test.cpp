@@ -47,7 +47,8 @@ struct Scenes : testing::Test {
         MyApp::Start();
         TheEngine().Step(1);
         scenestack.rootScene = scenestack.upScene = "";
-        for (const char* name : {"MainScene", "test.map", "test.city"}) scenestack.RegisterRootScene(name, "test.curtain");
+        for (const char* name : {"MainScene", "test.map", "test.city"})
+            scenestack.RegisterRootScene(name, "test.curtain");
         scenestack.RegisterUpScene("test.battle", "test.curtain");
         AppStatic->run();
         AppStatic->enterScene("test.map");
@@ -89,7 +90,8 @@ TEST_F(Scenes, APanelOverTheRootEndsItsPopupsAndABattleCoversIt) {
     TheEngine().Step(0.1);
     std::string log;
     AppStatic->EnterWith("test.battle", {}, [&] { log += "first "; });
-    AppStatic->EnterWith("test.city", {}, [&] { log += "second " + scenestack.rootScene; });  // waits with its change
+    AppStatic->EnterWith("test.city", {},
+                         [&] { log += "second " + scenestack.rootScene; });  // waits with its change
     EXPECT_EQ(log, "");
     TheEngine().Step(0.2);
     EXPECT_EQ(log, "first ");

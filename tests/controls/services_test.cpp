@@ -17,8 +17,9 @@
 TEST(Serialize, WritesWhatReadsBack) {
     script::Value value = script::Evaluate("{[1]=1, [2]='a', [10]={0.5}, x=true, y='q\"\\\\\\n'}", "t");
     std::string text = Serialize.serialize(value);
-    EXPECT_EQ(text, "{\n    [1]=1,\n    [10]={\n        [1]=0.5,\n    },\n    [2]=\"a\",\n    [\"x\"]=true,\n"
-                    "    [\"y\"]=\"q\\\"\\\\\\n\",\n}");
+    EXPECT_EQ(text,
+              "{\n    [1]=1,\n    [10]={\n        [1]=0.5,\n    },\n    [2]=\"a\",\n    [\"x\"]=true,\n"
+              "    [\"y\"]=\"q\\\"\\\\\\n\",\n}");
     EXPECT_EQ(Serialize.serialize(Serialize.unserialize(text)), text);
     EXPECT_TRUE(Serialize.unserialize("{1,").IsNil());
     EXPECT_THROW(Serialize.serialize(script::Evaluate("{function() end}", "t")), script::Error);
@@ -33,7 +34,8 @@ TEST(Localization, SwitchesTextsAndTablesInPlace) {
     EXPECT_EQ(GetDesc("获得{1}x{2}", "金币", 3), "Received 金币 x3");
     EXPECT_EQ(GetDesc("{1}{2}{9}", "{2}", "x"), "xx{9}");
     EXPECT_EQ(localization.Describe("updateTips", {}).AsTable().Length(), 4);
-    EXPECT_EQ(localization.GetHtmlDesc("甲<lang tag='__en' val='A {n}'><lang tag='__tw' val='B'><rep val='n=英雄:m=2'>"),
+    EXPECT_EQ(localization.GetHtmlDesc(
+                  "甲<lang tag='__en' val='A {n}'><lang tag='__tw' val='B'><rep val='n=英雄:m=2'>"),
               "A Heroes");
     EXPECT_EQ(localization.GetHtmlDesc("updateTips"), "updateTips");
     localization.SetMultiLanguage("__th");
@@ -125,7 +127,9 @@ TEST(Deferred, CallsKeepWhatTheyCount) {
     auto node = engine::New<engine::Widget>();
     scene->AddChild(node);
     std::map<std::string, int> counts;
-    auto counter = [&](const std::string& name) { return [&counts, name, n = 0](auto&&...) mutable { counts[name] = ++n; }; };
+    auto counter = [&](const std::string& name) {
+        return [&counts, name, n = 0](auto&&...) mutable { counts[name] = ++n; };
+    };
     scene->SetUpdate(counter("update"));
     addEnterFrame(*node, "frame", counter("frame"));
     node->Run(engine::Forever(engine::Call(counter("action"))));
@@ -138,7 +142,9 @@ TEST(Deferred, CallsKeepWhatTheyCount) {
         ack();
         node->Reparent(*scene, 0);
     }
-    EXPECT_EQ(counts, (std::map<std::string, int>{{"ack", 2}, {"action", 2}, {"click", 2}, {"enter", 2}, {"frame", 2}, {"update", 2}}));
+    EXPECT_EQ(counts,
+              (std::map<std::string, int>{
+                  {"ack", 2}, {"action", 2}, {"click", 2}, {"enter", 2}, {"frame", 2}, {"update", 2}}));
 
     node->Cleanup();  // and is used again, as in a pool
     addEnterFrame(*node, "other", counter("again"));

@@ -26,7 +26,8 @@ class Plain : public ViewBase {
 const ViewClass plain{"test.plain", {}, Make<Plain>};
 const ViewClass lasting{"test.lasting", {}, Make<Plain>};
 const ViewClass pooled{"test.pooled", {.pool = 2}, Make<Plain>};
-const ViewClass waiting{"test.waiting", {.resources = {{"a", "slow", "a.png"}, {"b", "slow", "b.png"}}}, Make<Plain>};
+const ViewClass waiting{
+    "test.waiting", {.resources = {{"a", "slow", "a.png"}, {"b", "slow", "b.png"}}}, Make<Plain>};
 
 struct SlowAnalyzer : ResAnalyzer {
     std::vector<std::function<void()>> loading;

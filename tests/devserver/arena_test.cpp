@@ -15,7 +15,8 @@ struct ArenaWeek : SteppedRealm {
 
 TEST_F(ArenaWeek, MeetsEveryLordOnceAndPaysOnMonday) {
     server.realm.Advance();
-    Lord &first = server.LordOf("lord first"), &second = server.LordOf("lord second"), &idle = server.LordOf("lord idle");
+    Lord &first = server.LordOf("lord first"), &second = server.LordOf("lord second"),
+         &idle = server.LordOf("lord idle");
     Row& own = Contender(first);
     EXPECT_EQ(own.Int("refreshTime"), noon - 12 * 3600 + 5 * 86400) << "from Wednesday to Monday";
     Contender(second).Set("score", 1150);
@@ -23,7 +24,9 @@ TEST_F(ArenaWeek, MeetsEveryLordOnceAndPaysOnMonday) {
     server.realm.Do(first, [&] {
         for (int fight = 0; fight < 3; ++fight) FindOpponent(first);
     });
-    EXPECT_EQ(own.Text("opponentTeamTag"), std::to_string(second.playerId()) + "," + std::to_string(idle.playerId()) + ",0") << "then nobody is left";
+    EXPECT_EQ(own.Text("opponentTeamTag"),
+              std::to_string(second.playerId()) + "," + std::to_string(idle.playerId()) + ",0")
+        << "then nobody is left";
 
     const auto rise = [&](Lord& lord, int64_t score) {
         server.realm.Do(lord, [&] {

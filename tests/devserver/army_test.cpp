@@ -45,7 +45,8 @@ struct ArmyOnline : Online {
     std::set<int64_t> GoodsOf(int64_t shop) {
         std::set<int64_t> goods;
         const dev::Row& row = world().Must("shop", {{"tmplId", shop}});
-        for (dev::Row* item : world().All("shopitem", {{"shopId", row.id()}})) goods.insert(item->Int("tmplId"));
+        for (dev::Row* item : world().All("shopitem", {{"shopId", row.id()}}))
+            goods.insert(item->Int("tmplId"));
         return goods;
     }
 };
@@ -75,8 +76,10 @@ TEST_F(ArmyOnline, TheTavernKeepsToItsOdds) {
             if (hero->id() <= known) continue;
             int64_t rolled = 0;
             const script::Table places = Heroes().GetHeroTemplate(hero->Int("tmplId")).Sub("talent");
-            for (int place = 1; place <= places.Length(); ++place) rolled += places.Sub(place).Int("skillGrp") > 0;
-            ASSERT_EQ(std::ssize(world().All("herotalent", {{"heroId", hero->id()}})), rolled) << hero->Int("tmplId");
+            for (int place = 1; place <= places.Length(); ++place)
+                rolled += places.Sub(place).Int("skillGrp") > 0;
+            ASSERT_EQ(std::ssize(world().All("herotalent", {{"heroId", hero->id()}})), rolled)
+                << hero->Int("tmplId");
             world().DeleteAll("herotalent", {{"heroId", hero->id()}});
             world().Delete(*hero);
         }
@@ -86,8 +89,10 @@ TEST_F(ArmyOnline, TheTavernKeepsToItsOdds) {
     for (int i = 1; i <= rows.Length(); ++i) weights += rows.Sub(i).Number("weight");
     for (int i = 1; i <= rows.Length(); ++i) {
         const script::Table row = rows.Sub(i);
-        const double share = row.Number("weight") / weights, expected = 9 * rounds * share, spread = std::sqrt(expected * (1 - share));
-        EXPECT_NEAR((drawn[{row.Int("kind"), row.Int("quality")}]), expected, 4 * spread) << row.Int("kind") << " of quality " << row.Int("quality");
+        const double share = row.Number("weight") / weights, expected = 9 * rounds * share,
+                     spread = std::sqrt(expected * (1 - share));
+        EXPECT_NEAR((drawn[{row.Int("kind"), row.Int("quality")}]), expected, 4 * spread)
+            << row.Int("kind") << " of quality " << row.Int("quality");
     }
     EXPECT_EQ(critical, rounds);
 }
@@ -183,6 +188,7 @@ TEST_F(ArmyOnline, TiredTeamsFightWorseAndInspiredOnesBetter) {
     EXPECT_EQ(tired.Int("level"), 2);
     int64_t level = 0;
     for (int i = 1; i <= skills.Length(); ++i)
-        if (skills.Sub(i).Sub("template").Int("id") == LogicGlobalDef.Int("WarServant_InspireSkillId")) level += skills.Sub(i).Int("level");
+        if (skills.Sub(i).Sub("template").Int("id") == LogicGlobalDef.Int("WarServant_InspireSkillId"))
+            level += skills.Sub(i).Int("level");
     EXPECT_EQ(level, 2) << "one skill, twice as strong";
 }

@@ -53,7 +53,8 @@ struct CombatOnline : Online {
     }
     static int64_t Soldiers(int64_t team) {
         int64_t count = 0;
-        for (const RecordPtr& slot : AllRecords("teamsoldier", {{"teamId", team}})) count += slot->Int("amount");
+        for (const RecordPtr& slot : AllRecords("teamsoldier", {{"teamId", team}}))
+            count += slot->Int("amount");
         return count;
     }
     // Each round as the server fought it too.
@@ -76,15 +77,18 @@ struct CombatOnline : Online {
     }
     double Alive() const {
         double count = 0;
-        for (const battle::SoldierPtr& soldier : combats.field->m_tAtkArmy->m_tTeamList[0]->m_tSoldiers) count += soldier->count;
+        for (const battle::SoldierPtr& soldier : combats.field->m_tAtkArmy->m_tTeamList[0]->m_tSoldiers)
+            count += soldier->count;
         return count;
     }
     // Who is gone for good, as the result screen tells it.
     int64_t ShownLosses(int team) {
         const battle::CombatField& field = *combats.field;
         double gone = 0;
-        for (const auto& [soldier, lost] : LossesOf(*field.m_tAtkArmy->m_tTeamList[static_cast<size_t>(team - 1)]))
-            gone += lost - SavedSoldiers(lost, City().GetChurchProtectSource(field.m_source, true), field.m_protect);
+        for (const auto& [soldier, lost] :
+             LossesOf(*field.m_tAtkArmy->m_tTeamList[static_cast<size_t>(team - 1)]))
+            gone += lost -
+                    SavedSoldiers(lost, City().GetChurchProtectSource(field.m_source, true), field.m_protect);
         return static_cast<int64_t>(gone);
     }
     bool honest = true;  // the client fights as told
@@ -102,7 +106,8 @@ const dev::Fight lair{.source = 4,
 }  // namespace
 
 TEST_F(CombatOnline, FromTheAnnouncementToTheRewards) {
-    world().Add("homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id")}, {"level", 5}});
+    world().Add("homebuilding",
+                {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id")}, {"level", 5}});
     Announce(lair);
     EXPECT_EQ(opened.back(), "combat.uisingleprepare");
     EXPECT_EQ(arguments.at(0).AsTable().Length(), 1);
@@ -110,7 +115,8 @@ TEST_F(CombatOnline, FromTheAnnouncementToTheRewards) {
     EXPECT_TRUE(combats.field->CheckValid() == false && combats.field->m_tDefArmy);
     EXPECT_EQ(combats.field->m_source, 4);
 
-    const int64_t points = Held(8), coins = Held(2), before = Soldiers(1), exp = OneRecord("player")->Int("exp");
+    const int64_t points = Held(8), coins = Held(2), before = Soldiers(1),
+                  exp = OneRecord("player")->Int("exp");
     ASSERT_TRUE(Attack({1, 2}));
     EXPECT_EQ(Held(8), points - 10);
     FightOn();
@@ -123,7 +129,8 @@ TEST_F(CombatOnline, FromTheAnnouncementToTheRewards) {
     const auto learned = static_cast<double>(City().HeroExpOfFight(100));
     EXPECT_EQ(reward.Sub("exp").Numbers(), (std::vector<double>{learned, 0}));  // only the first team fought
     EXPECT_GT(ShownLosses(1), 0);
-    EXPECT_LT(ShownLosses(1), combats.field->m_tAtkArmy->m_tTeamList[0]->InfoCount() - Alive());  // the church saves some
+    EXPECT_LT(ShownLosses(1),
+              combats.field->m_tAtkArmy->m_tTeamList[0]->InfoCount() - Alive());  // the church saves some
     EXPECT_EQ(Soldiers(1), before - ShownLosses(1));
     End();  // told again: nothing more
     EXPECT_EQ(reward.Sub("drops").Sub(1).Number("amount"), 700);
@@ -151,7 +158,8 @@ TEST_F(CombatOnline, ADeviceThatFightsAnotherBattleIsFoundOut) {
     ASSERT_GE(errors.size(), 3u);
     EXPECT_TRUE(errors[0].starts_with("round 1 of player")) << errors[0];
     EXPECT_TRUE(errors[1].find("the result is 1, his device says 2") != std::string::npos) << errors[1];
-    EXPECT_TRUE(errors.back().find("line 1, server / client: [field]seed:20240607") != std::string::npos) << errors.back();
+    EXPECT_TRUE(errors.back().find("line 1, server / client: [field]seed:20240607") != std::string::npos)
+        << errors.back();
 }
 
 TEST_F(CombatOnline, FoughtAgainOrGivenUp) {
@@ -214,8 +222,10 @@ TEST_F(CombatOnline, AnEndWithoutAFightIsAnswered) {
 }
 
 TEST_F(CombatOnline, ARecordedBattleRunsTheSameOnTheServer) {
-    dev::Row& attacker = dev::AddBattleTeam(world(), {.cityId = 1, .hero = 213, .heroLevel = 5, .soldiers = {{1101, 60}}});
-    dev::Row& defender = dev::AddBattleTeam(world(), {.cityId = 1, .hero = 212, .heroLevel = 5, .defends = true, .soldiers = {{1102, 50}}});
+    dev::Row& attacker =
+        dev::AddBattleTeam(world(), {.cityId = 1, .hero = 213, .heroLevel = 5, .soldiers = {{1101, 60}}});
+    dev::Row& defender = dev::AddBattleTeam(
+        world(), {.cityId = 1, .hero = 212, .heroLevel = 5, .defends = true, .soldiers = {{1102, 50}}});
     std::string said;
     const base::PrintFunc print = base::SetPrintFunc([&](const std::string& line) { said += line; });
     combats.CheckCombatLog(ReadMailExParam(dev::FightRecord(world(), attacker, defender)));

@@ -62,20 +62,26 @@ struct LongLife : SteppedRealm {
         std::map<std::string, std::string> rows;
         Realm& realm = server->realm;
         for (Lord* lord : realm.Lords())
-            for (const Room& room : lord->rooms()) rows[base::Format("%s in %d:%d", lord->account, int{room.kind}, room.id)];
-        for (const Room::Kind kind : {Room::All, Room::Lord, Room::Season, Room::Country, Room::Alliance, Room::Archive, Room::Team})
+            for (const Room& room : lord->rooms())
+                rows[base::Format("%s in %d:%d", lord->account, int{room.kind}, room.id)];
+        for (const Room::Kind kind :
+             {Room::All, Room::Lord, Room::Season, Room::Country, Room::Alliance, Room::Archive, Room::Team})
             for (const int64_t id : realm.RoomsOf(kind))
                 for (const Row* row : realm.RowsIn({kind, id})) {
-                    std::string& fields = rows[base::Format("%s %d in %d:%d", row->tag(), row->id(), int{kind}, id)];
-                    for (const RecordSchema::Column& column : row->schema().columns) fields += column.name + "=" + row->Get(column.name).AsValue().Text() + " ";
+                    std::string& fields =
+                        rows[base::Format("%s %d in %d:%d", row->tag(), row->id(), int{kind}, id)];
+                    for (const RecordSchema::Column& column : row->schema().columns)
+                        fields += column.name + "=" + row->Get(column.name).AsValue().Text() + " ";
                 }
         return rows;
     }
-    static std::string Difference(const std::map<std::string, std::string>& before, const std::map<std::string, std::string>& after) {
+    static std::string Difference(const std::map<std::string, std::string>& before,
+                                  const std::map<std::string, std::string>& after) {
         std::string text;
         for (const auto& [row, fields] : before)
             if (const auto same = after.find(row); same == after.end() || same->second != fields)
-                text += row + ": " + fields + "\n    now " + (same == after.end() ? "gone" : same->second) + "\n";
+                text +=
+                    row + ": " + fields + "\n    now " + (same == after.end() ? "gone" : same->second) + "\n";
         for (const auto& [row, fields] : after)
             if (!before.contains(row)) text += row + " is new: " + fields + "\n";
         return text.substr(0, 2000);
@@ -86,7 +92,8 @@ struct LongLife : SteppedRealm {
         const auto before = World();
         const std::string disk = file + ".killed";
         for (const char* part : {"", "-wal"})
-            std::filesystem::copy_file(file + part, disk + part, std::filesystem::copy_options::overwrite_existing);
+            std::filesystem::copy_file(file + part, disk + part,
+                                       std::filesystem::copy_options::overwrite_existing);
         devices.clear();
         server = nullptr;
         Forget(file);
@@ -104,7 +111,8 @@ struct LongLife : SteppedRealm {
 TEST_F(LongLife, OfPlayersWhoComeAndGoWhileTheServerIsKilled) {
     const int errors = base::ErrorCount();
     const std::string looker = "new looker", learner = "new learner";
-    std::map<std::string, std::map<int64_t, size_t>> company;  // by account and season: the most others that he met there
+    std::map<std::string, std::map<int64_t, size_t>>
+        company;  // by account and season: the most others that he met there
     const auto meet = [&](const std::string& account) {
         Lord& lord = server->LordOf(account);
         if (Profile(lord).Int("countryId")) {
@@ -134,7 +142,8 @@ TEST_F(LongLife, OfPlayersWhoComeAndGoWhileTheServerIsKilled) {
     }
     for (const std::string& account : {looker, learner}) {
         EXPECT_GE(company[account].size(), 2u) << account;
-        for (const auto& [season, others] : company[account]) EXPECT_GE(others, 9u) << account << " in season " << season;
+        for (const auto& [season, others] : company[account])
+            EXPECT_GE(others, 9u) << account << " in season " << season;
     }
     EXPECT_GT(company[looker].begin()->first, company[learner].begin()->first);
     EXPECT_EQ(base::ErrorCount(), errors);

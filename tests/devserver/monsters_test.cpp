@@ -51,7 +51,8 @@ struct Attacks : SteppedRealm {
 }  // namespace
 
 TEST_F(Attacks, MonstersBesiegeAVillageOfWhoeverIsThere) {
-    Lord &owner = Arrive("owner", 1, 3000), &mate = Arrive("mate", 1, 10), &comrade = Arrive("comrade", 1, 10);
+    Lord &owner = Arrive("owner", 1, 3000), &mate = Arrive("mate", 1, 10),
+         &comrade = Arrive("comrade", 1, 10);
     owner.Must("player").Set("gold", 1000);
     ASSERT_EQ(Ask(owner, MSG_TAG::WarCamUnion_Create, "wolves"), "");
     ASSERT_EQ(Ask(mate, MSG_TAG::WarCamUnion_Apply, owner.Must("warcamunion").id()), "");

@@ -31,7 +31,9 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     auto places = [&] {
         int64_t held = 0;
         for (Lord* lord : realm.Lords())
-            if (lord->One("played")) held += std::ssize(lord->All("building")) - std::ssize(lord->All("building", {{"status", 0}}));
+            if (lord->One("played"))
+                held +=
+                    std::ssize(lord->All("building")) - std::ssize(lord->All("building", {{"status", 0}}));
         return held;
     };
     const size_t said = player.All("talk").size();
@@ -77,7 +79,8 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     realm.Advance();
     arrive();
     pass(20);
-    EXPECT_GT(player.Must("cityjewelstatus").Int("bigJewelValue"), 0) << "on a Wednesday they look for jewels";
+    EXPECT_GT(player.Must("cityjewelstatus").Int("bigJewelValue"), 0)
+        << "on a Wednesday they look for jewels";
     player.listener = nullptr;
 }
 
@@ -85,5 +88,8 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
 TEST_F(People, LeaveRoomForThosePlayersWhoComeLater) {
     Server server;
     Settle(server.realm);
-    for (int i = 0; i < 20; ++i) EXPECT_EQ(server.LordOf("lord of tower " + std::to_string(i)).Must("dsplayerinfo").Int("countryId"), i % 3 + 1) << i;
+    for (int i = 0; i < 20; ++i)
+        EXPECT_EQ(server.LordOf("lord of tower " + std::to_string(i)).Must("dsplayerinfo").Int("countryId"),
+                  i % 3 + 1)
+            << i;
 }

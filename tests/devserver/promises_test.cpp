@@ -47,7 +47,8 @@ TEST_F(Promises, OfTheFirstDaysAreKept) {
     Lord& lord = world->lord;
     const Row& letter = lord.Must("mail");
     EXPECT_EQ(letter.Int("time"), lord.Now());
-    EXPECT_EQ(lord.Must("playermail", {{"type", 3}}).Int("curMailId"), letter.id()) << "the dot at his letters";
+    EXPECT_EQ(lord.Must("playermail", {{"type", 3}}).Int("curMailId"), letter.id())
+        << "the dot at his letters";
 
     Pass(3600);  // a full hour has struck
     Server::Arrive(lord);  // a new login doesn't cost him his dinner
@@ -61,7 +62,8 @@ TEST_F(Promises, OfTheFirstDaysAreKept) {
         for (int day = 0; day < 3; ++day) {
             const int64_t gold = Held(lord, "gold");
             EXPECT_EQ(Ask(lord, MSG_TAG::ActPint_Buy, currency), "");
-            EXPECT_EQ(gold - Held(lord, "gold"), currency == CURRENCY_TYPE::Crystal ? 20 : 50) << "each day begins with the first price";
+            EXPECT_EQ(gold - Held(lord, "gold"), currency == CURRENCY_TYPE::Crystal ? 20 : 50)
+                << "each day begins with the first price";
             while (Ask(lord, MSG_TAG::ActPint_Buy, currency).empty()) {}
             EXPECT_LE(gold - Held(lord, "gold"), 300);
             Pass(DayOf(lord.Now()) + static_cast<int64_t>(aDay) + 300 - lord.Now());  // soon after midnight
@@ -86,7 +88,8 @@ TEST_F(Promises, OfSchoolsAndBuildingsAreSeenInHisHeroes) {
 
 TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
     Lord &lord = world->lord, &neighbour = world->neighbour;
-    for (Lord* who : {&lord, &neighbour}) ASSERT_EQ(Ask(*who, MSG_TAG::War_SelectCountry, who->playerId(), 1), "");
+    for (Lord* who : {&lord, &neighbour})
+        ASSERT_EQ(Ask(*who, MSG_TAG::War_SelectCountry, who->playerId(), 1), "");
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, 1000}});
     const int64_t coin = Held(lord, "coin");
     ASSERT_EQ(Ask(lord, MSG_TAG::WarShop_Buy, lord.Must("warshopitem", {{"tmplId", 501}}).id()), "");
@@ -95,7 +98,8 @@ TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
     constexpr int64_t storehouse = 108, embassy = 119;
     for (Lord* who : {&lord, &neighbour})
         lord.realm().Do(*who, [&] {
-            for (int64_t building : {storehouse, embassy}) OneOrNew(*who, "homebuilding", {{"tmplId", building}}).Set("level", 5);
+            for (int64_t building : {storehouse, embassy})
+                OneOrNew(*who, "homebuilding", {{"tmplId", building}}).Set("level", 5);
         });
     int64_t amount = 0;
     {
@@ -107,11 +111,16 @@ TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
         return Held(who, "coin");
     };
     const int64_t lenders = wealth(lord), borrowers = wealth(neighbour);
-    ASSERT_EQ(Ask(neighbour, MSG_TAG::Country_BorrowCreate, neighbour.playerId(), int64_t{CURRENCY_TYPE::Coin}, amount), "");
+    ASSERT_EQ(Ask(neighbour, MSG_TAG::Country_BorrowCreate, neighbour.playerId(),
+                  int64_t{CURRENCY_TYPE::Coin}, amount),
+              "");
     const int64_t wish = lord.Must("countryBorrow").id();
     ASSERT_EQ(Ask(lord, MSG_TAG::Country_BorrowLend, lord.playerId(), neighbour.playerId(), wish), "");
     Pass(25 * 3600);
     EXPECT_FALSE(lord.One("playerborrow"));
-    const int64_t more = wealth(lord) - lenders - (wealth(neighbour) - borrowers);  // their cities yield alike
-    EXPECT_NEAR(static_cast<double>(more), 0.2 * static_cast<double>(amount), 0.15 * static_cast<double>(amount)) << "the loan and its interest";
+    const int64_t more =
+        wealth(lord) - lenders - (wealth(neighbour) - borrowers);  // their cities yield alike
+    EXPECT_NEAR(static_cast<double>(more), 0.2 * static_cast<double>(amount),
+                0.15 * static_cast<double>(amount))
+        << "the loan and its interest";
 }

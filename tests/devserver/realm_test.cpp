@@ -169,7 +169,8 @@ TEST_F(OneRealm, OpensWithRowsThatNeedRepair) {
     EXPECT_EQ(base::ErrorCount(), errors + 1) << "it says what it couldn't keep";
     sqlite3* rows = nullptr;
     ASSERT_EQ(sqlite3_open(file.c_str(), &rows), SQLITE_OK);
-    const char* harm = R"(UPDATE row SET fields = '{"gold":"12","level":"high","name":5}' WHERE tag = 'player';
+    const char* harm =
+        R"(UPDATE row SET fields = '{"gold":"12","level":"high","name":5}' WHERE tag = 'player';
                           UPDATE row SET fields = '{"tmplId":' WHERE tag = 'item' AND fields LIKE '%196%')";
     EXPECT_EQ(sqlite3_exec(rows, harm, nullptr, nullptr, nullptr), SQLITE_OK);
     sqlite3_close(rows);

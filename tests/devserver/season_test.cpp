@@ -64,7 +64,9 @@ TEST_F(Seasons, BlessACityOfEachCountry) {
     Pass(next() - winner.Now());
     ASSERT_EQ(winner.All("holycity").size(), 3u);
     const int64_t blessed = winner.One("holycity")->Int("cityId");
-    const auto fights = [&](dev::Lord& lord, const char* deed, int64_t city) { server.realm.Do(lord, [&] { dev::Did(lord, deed, 1, city); }); };
+    const auto fights = [&](dev::Lord& lord, const char* deed, int64_t city) {
+        server.realm.Do(lord, [&] { dev::Did(lord, deed, 1, city); });
+    };
     fights(loser, "lose", blessed);
     fights(winner, "win", blessed);
     fights(loser, "win", 101);  // an ordinary city
@@ -95,7 +97,9 @@ TEST_F(Seasons, AreDecidedAtTheirTarget) {
         ReadsFrom rules(*lords[country]);
         return AttackRefusal(*War().City(id), country).empty();
     };
-    const auto letters = [&](int64_t country) { return lords[country]->All("mail", {{"name", "目标城市"}}).size(); };
+    const auto letters = [&](int64_t country) {
+        return lords[country]->All("mail", {{"name", "目标城市"}}).size();
+    };
     EXPECT_FALSE(mayAttack(target, 2)) << "it is protected for a week";
     Pass(7 * day);
     EXPECT_TRUE(mayAttack(target, 2));

@@ -86,7 +86,9 @@ TEST(DevServer, LogsInSyncsAndAnswers) {
     auto ask = [&](int64_t price) {
         MsgDelegate.SendSimpleWaitingMsg(
             MSG_TAG::Mgr_Timer, {price}, true,
-            [&](const TqrNetMsg&) { log += base::Format("%d ", data.GetPlayerDataOne("player")->Int("gold") - gold); },
+            [&](const TqrNetMsg&) {
+                log += base::Format("%d ", data.GetPlayerDataOne("player")->Int("gold") - gold);
+            },
             [&](NoReply) { log += "no "; });
     };
     network.RegService(MSG_TAG::MsgError, [&](const TqrNetMsg& m) {

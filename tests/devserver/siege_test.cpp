@@ -40,10 +40,13 @@ struct Sieges : testing::Test {
         return lord;
     }
     static dev::Row& Team(dev::Lord& lord) { return lord.Must("team", {{"pos", 1}}); }
-    static dev::Row& Army(dev::Lord& lord) { return lord.Must("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", Team(lord).id()}}); }
+    static dev::Row& Army(dev::Lord& lord) {
+        return lord.Must("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", Team(lord).id()}});
+    }
     static int64_t Soldiers(dev::Lord& lord) {
         int64_t sum = 0;
-        for (const dev::Row* slot : lord.All("teamsoldier", {{"teamId", Team(lord).id()}})) sum += slot->Int("amount");
+        for (const dev::Row* slot : lord.All("teamsoldier", {{"teamId", Team(lord).id()}}))
+            sum += slot->Int("amount");
         return sum;
     }
     template <class... T>
@@ -53,9 +56,12 @@ struct Sieges : testing::Test {
         return server.Ask(lord, request);
     }
     std::string March(dev::Lord& lord, int64_t city) {
-        return Ask(lord, MSG_TAG::War_MoveArmy, lord.playerId(), lord.Must("warjoiner").Int("countryId"), 1, Team(lord).id(), city);
+        return Ask(lord, MSG_TAG::War_MoveArmy, lord.playerId(), lord.Must("warjoiner").Int("countryId"), 1,
+                   Team(lord).id(), city);
     }
-    bool Until(const std::function<bool()>& holds, int64_t seconds = 3600) { return Until(server.realm, holds, seconds); }
+    bool Until(const std::function<bool()>& holds, int64_t seconds = 3600) {
+        return Until(server.realm, holds, seconds);
+    }
     static bool Until(dev::Realm& realm, const std::function<bool()>& holds, int64_t seconds = 3600) {
         for (; seconds > 0 && !holds(); --seconds) {
             ++realm.timeOffset;
@@ -64,7 +70,9 @@ struct Sieges : testing::Test {
         return holds();
     }
     static dev::Row& Summary(dev::Lord& lord) { return *lord.All("mail").back(); }
-    static std::vector<dev::Row*> FightsOfSummary(dev::Lord& lord) { return lord.All("maildetail", {{"exTag", Summary(lord).Text("exTag")}}); }
+    static std::vector<dev::Row*> FightsOfSummary(dev::Lord& lord) {
+        return lord.All("maildetail", {{"exTag", Summary(lord).Text("exTag")}});
+    }
     dev::Row& City(dev::Lord& lord, int64_t id) { return lord.Must("warcity", {{"cityId", id}}); }
 };
 
@@ -84,7 +92,8 @@ TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
     Army(strong).Set("isInQueue", 1);  // he asked before the gate fell
     ASSERT_TRUE(Until([&] { return City(other, village).Int("countryId") == 1; }));
     EXPECT_EQ(Army(strong).Int("isInQueue"), 0);
-    EXPECT_NE(Ask(strong, MSG_TAG::War_ReqInBattleList, strong.playerId(), village, Army(strong).id()), "") << "too late";
+    EXPECT_NE(Ask(strong, MSG_TAG::War_ReqInBattleList, strong.playerId(), village, Army(strong).id()), "")
+        << "too late";
     EXPECT_EQ(City(other, village).Int("attackCountry") + City(other, village).Int("status"), 0);
     EXPECT_LT(Soldiers(strong), before);
     EXPECT_GT(strong.Must("warjoiner").Int("devote"), 0);
@@ -99,7 +108,9 @@ TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
     EXPECT_FALSE(strong.One("tempmail", {{"exTag", Summary(strong).Text("exTag")}}));
     EXPECT_EQ(Summary(strong).Int("status"), BattleResult::Won);
     int64_t lost = 0;
-    for (const dev::Row* item : strong.All("mailitem", {{"mailId", Summary(strong).id()}, {"type", DROP_TYPE::SoldierCost}})) lost -= item->Int("value");
+    for (const dev::Row* item :
+         strong.All("mailitem", {{"mailId", Summary(strong).id()}, {"type", DROP_TYPE::SoldierCost}}))
+        lost -= item->Int("value");
     EXPECT_EQ(lost, before - Soldiers(strong));
     const auto fights = FightsOfSummary(strong);
     ASSERT_GE(fights.size(), 1u);
@@ -108,14 +119,17 @@ TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
     EXPECT_EQ(last.result, BattleResult::Won);
     EXPECT_TRUE(last.own && last.enemy);
 
-    ASSERT_TRUE(Until([&] { return !strong.One("battledevote"); }, 86400)) << "at midnight the battle itself is forgotten";
-    EXPECT_FALSE(strong.One("wartempdrop") || strong.One("warcitybattlejoiner") || strong.One("battledevoterank"));
+    ASSERT_TRUE(Until([&] { return !strong.One("battledevote"); }, 86400))
+        << "at midnight the battle itself is forgotten";
+    EXPECT_FALSE(strong.One("wartempdrop") || strong.One("warcitybattlejoiner") ||
+                 strong.One("battledevoterank"));
 }
 
 TEST_F(Sieges, AnAllianceTakesWhatItDeclaredWarOn) {
     dev::Lord& lord = Arrive("lord", 1, 900);
     ASSERT_EQ(Ask(lord, MSG_TAG::War_DeclareWar, village), "您没有加入联盟");
-    server.realm.Do(lord, [&] { dev::AddMember(lord, lord.Add("guild", {{"name", "晨星"}, {"level", 3}}), 0); });
+    server.realm.Do(lord,
+                    [&] { dev::AddMember(lord, lord.Add("guild", {{"name", "晨星"}, {"level", 3}}), 0); });
     EXPECT_EQ(Ask(lord, MSG_TAG::War_DeclareWar, 201), "条件不足") << "a large one, before it has any";
     ASSERT_EQ(Ask(lord, MSG_TAG::War_DeclareWar, village), "");
     EXPECT_NE(Ask(lord, MSG_TAG::War_ImmigrantCity, 0, village), "");
@@ -130,10 +144,13 @@ TEST_F(Sieges, AnAllianceTakesWhatItDeclaredWarOn) {
         ReadsFrom his(lord);
         const int64_t promised = War().GetWarMapTmpl(village).Sub("ore").Int("coin");
         EXPECT_GT(promised, 0);
-        EXPECT_EQ(lord.Must("player").Int("coin"), coin + promised + dev::Country(lord).Int("coin")) << "the city's hour, and a share of his country's";
-        EXPECT_EQ(lord.Must("warincome").Int("coin"), promised + dev::Country(lord).Int("coin")) << "as his screens tell";
+        EXPECT_EQ(lord.Must("player").Int("coin"), coin + promised + dev::Country(lord).Int("coin"))
+            << "the city's hour, and a share of his country's";
+        EXPECT_EQ(lord.Must("warincome").Int("coin"), promised + dev::Country(lord).Int("coin"))
+            << "as his screens tell";
     }
-    ASSERT_TRUE(Until([&] { return lord.Must("dsplayercity").Int("cityWork") == 1; }, 86400)) << "the first post is his at midnight";
+    ASSERT_TRUE(Until([&] { return lord.Must("dsplayercity").Int("cityWork") == 1; }, 86400))
+        << "the first post is his at midnight";
     EXPECT_GE(lord.Must("player").Int("coin"), coin + 500);
 }
 
@@ -141,7 +158,8 @@ TEST_F(Sieges, WhoHoldsALargeCityIsPaidForHisPlace) {
     constexpr int64_t castle = 101;
     dev::Lord& lord = Arrive("lord", 1, 900);
     ASSERT_EQ(March(lord, castle), "");
-    ASSERT_TRUE(Until([&] { return Army(lord).Int("cityId") == castle && Army(lord).Int("moveEndTime") == 0; }));
+    ASSERT_TRUE(
+        Until([&] { return Army(lord).Int("cityId") == castle && Army(lord).Int("moveEndTime") == 0; }));
     const int64_t silver = lord.Must("player").Int("silver");
     dev::World season = dev::SeasonOf(server.realm, *lord.RoomOf(dev::Room::Season));
     server.realm.Do(season, [&] { dev::Attack(season, City(lord, castle), 2, {12011}); });
@@ -159,13 +177,16 @@ TEST_F(Sieges, AShadowCostsAndDefendsInItsPlace) {
     dev::Lord &lord = Arrive("lord", 1, 100), &enemy = Arrive("enemy", 2, 1);
     lord.Must("player").Set("silver", 100);
     for (dev::Row* type : lord.All("soldier")) type->Set("star", 2);
-    const auto cast = [&](int64_t city) { return Ask(lord, MSG_TAG::War_CityShadowCreate, lord.playerId(), city, 1, Team(lord).id()); };
+    const auto cast = [&](int64_t city) {
+        return Ask(lord, MSG_TAG::War_CityShadowCreate, lord.playerId(), city, 1, Team(lord).id());
+    };
     EXPECT_NE(cast(village), "") << "he doesn't stand there";
     ASSERT_EQ(cast(1), "");
     EXPECT_NE(cast(1), "") << "one of each team";
     EXPECT_EQ(lord.Must("player").Int("silver"), 0);
     EXPECT_GT(lord.Must("warjoiner").Int("devote"), 0);
-    EXPECT_EQ(lord.All("dsArmyteamsoldier").size(), lord.All("teamsoldier", {{"teamId", Team(lord).id()}}).size());
+    EXPECT_EQ(lord.All("dsArmyteamsoldier").size(),
+              lord.All("teamsoldier", {{"teamId", Team(lord).id()}}).size());
     ASSERT_EQ(Ask(lord, MSG_TAG::War_CityShadowDestroy, 1, 1), "");
     EXPECT_FALSE(lord.One("warcityshadow") || lord.One("dsArmyteam") || lord.One("dsArmyteamsoldier"));
 
@@ -183,36 +204,45 @@ TEST_F(Sieges, PostedTeamsFightAsTheTeamsThemselves) {
     lord.Add("herotalent", {{"heroId", hero}, {"tmplId", 30011}, {"hTmplId", 30012}});
     for (dev::Row* type : lord.All("soldier")) type->Set("star", 3);
     for (dev::Row* slot : lord.All("teamsoldier")) slot->Set("level", 8);
-    const auto told = [&](const script::Table& team) { return Serialize.serialize(Battles().StoreTeamInfo(team)); };
+    const auto told = [&](const script::Table& team) {
+        return Serialize.serialize(Battles().StoreTeamInfo(team));
+    };
     const auto own = [&](const dev::Row& team) {
         ReadsFrom his(lord);
         return told(CombatTeams().GetTeamInfoByData(team.id()));
     };
-    const auto posted = [&](const std::vector<script::Table>& teams) { return teams.empty() ? "" : told(teams.front()); };
+    const auto posted = [&](const std::vector<script::Table>& teams) {
+        return teams.empty() ? "" : told(teams.front());
+    };
     const std::string whole = own(Team(lord));
     ASSERT_NE(whole.find("64501"), std::string::npos);
 
     ASSERT_EQ(Ask(lord, MSG_TAG::War_CityShadowCreate, lord.playerId(), 1, 1, Team(lord).id()), "");
     {
         ReadsFrom his(lord);
-        EXPECT_EQ(posted(CombatTeams().GetTeamInfoListByDsarmy(lord.Must("warcityshadow").Int("dsArmyId"))), whole);
+        EXPECT_EQ(posted(CombatTeams().GetTeamInfoListByDsarmy(lord.Must("warcityshadow").Int("dsArmyId"))),
+                  whole);
     }
     dev::OpenFief(lord, 1);
     ASSERT_EQ(Ask(lord, MSG_TAG::War_CastellanFight, lord.playerId(), 1), "");
     {
         ReadsFrom others(other);
-        EXPECT_EQ(posted(CombatTeams().GetTeamInfoListByWarcastellan(-1)), whole) << "everybody sees how strong he is";
+        EXPECT_EQ(posted(CombatTeams().GetTeamInfoListByWarcastellan(-1)), whole)
+            << "everybody sees how strong he is";
     }
     dev::Row& shadow = lord.Must("dsArmyteamsoldier");
     shadow.Set("amount", 40);  // the rest fell
     ReadsFrom his(lord);
-    const script::Table left = CombatTeams().GetTeamInfoListByDsarmy(lord.Must("warcityshadow").Int("dsArmyId")).front();
+    const script::Table left =
+        CombatTeams().GetTeamInfoListByDsarmy(lord.Must("warcityshadow").Int("dsArmyId")).front();
     EXPECT_EQ(left.Sub("soldiers").Sub(1).Number("count"), 40);
-    EXPECT_LT(left.Number("fightPower"), CombatTeams().GetTeamInfoByData(Team(lord).id()).Number("fightPower"));
+    EXPECT_LT(left.Number("fightPower"),
+              CombatTeams().GetTeamInfoByData(Team(lord).id()).Number("fightPower"));
 }
 
 TEST_F(Sieges, GoOnAfterTheServerWasKilled) {
-    const std::string file = testing::TempDir() + std::to_string(getpid()) + "killed.realm", copy = file + "2";
+    const std::string file = testing::TempDir() + std::to_string(getpid()) + "killed.realm",
+                      copy = file + "2";
     const auto forget = [&] {
         for (const std::string& name : {file, copy})
             for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(name + part);
@@ -223,11 +253,15 @@ TEST_F(Sieges, GoOnAfterTheServerWasKilled) {
     ASSERT_EQ(March(lord, village), "");
     const auto goesOn = [&] {  // with what the file holds at this moment
         server.keeper->Save();
-        for (const char* part : {"", "-wal"}) std::filesystem::copy_file(file + part, copy + part, std::filesystem::copy_options::overwrite_existing);
+        for (const char* part : {"", "-wal"})
+            std::filesystem::copy_file(file + part, copy + part,
+                                       std::filesystem::copy_options::overwrite_existing);
         dev::Server next(0, copy);
         dev::Lord& same = next.realm.Must(lord.playerId());
         EXPECT_EQ(City(same, village).Int("countryId"), 0);
-        return Until(next.realm, [&] { return City(same, village).Int("countryId") == 1 && Army(same).Int("status") == 0; });
+        return Until(next.realm, [&] {
+            return City(same, village).Int("countryId") == 1 && Army(same).Int("status") == 0;
+        });
     };
     EXPECT_TRUE(goesOn()) << "on the march";
     ASSERT_TRUE(Until([&] { return City(lord, village).Int("attackCountry") == 1; }));
@@ -253,7 +287,8 @@ TEST_F(Sieges, ATeamFormedInTheWarStandsInTheCapitalWithItsLeader) {
     for (int64_t leader : {312, 212}) {  // the second one takes over
         const int64_t hero = lord.Add("hero", {{"tmplId", leader}, {"level", 1}}).id();
         ASSERT_EQ(Ask(lord, MSG_TAG::Team_Create, hero, 2), "");
-        const dev::Row* army = lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", lord.Must("team", {{"pos", 2}}).id()}});
+        const dev::Row* army = lord.One(
+            "wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", lord.Must("team", {{"pos", 2}}).id()}});
         ASSERT_TRUE(army);
         EXPECT_EQ(army->Int("cityId"), 1);
         EXPECT_EQ(army->Int("heroTmplId"), leader);
@@ -273,7 +308,8 @@ TEST_F(Sieges, ACitysLordsDefendIt) {
     army.Set("moveEndTime", enemy.Now() + 1);
     ASSERT_TRUE(Until([&] { return owner.Must("dsplayerinfo").Int("underAttack") == 1; }, 60));
     EXPECT_EQ(Army(owner).Int("status"), -1);
-    const dev::Row &shown = owner.Must("warbattleteam", {{"armyPlayerId", owner.playerId()}}), &soldiers = owner.Must("warbattleteamsoldier", {{"teamId", shown.id()}});
+    const dev::Row &shown = owner.Must("warbattleteam", {{"armyPlayerId", owner.playerId()}}),
+                   &soldiers = owner.Must("warbattleteamsoldier", {{"teamId", shown.id()}});
     EXPECT_EQ(soldiers.Int("level") * 10 + soldiers.Int("star"), 72) << "as in his own team";
     ASSERT_TRUE(Until([&] { return owner.Must("dsplayerinfo").Int("underAttack") == 0; }));
     EXPECT_EQ(City(owner, village).Int("countryId"), 1);
@@ -288,23 +324,28 @@ TEST_F(Sieges, WhoWasEmptyWhenItBeganJoinsTheDefenceOnceHeIsFilledUp) {
     owner.Must("homebuilding", {{"tmplId", 107}}).Set("level", 4);
     ASSERT_EQ(Ask(owner, MSG_TAG::Team_Create, 77, 2), "");
     const int64_t second = owner.Must("team", {{"pos", 2}}).id();
-    owner.Add("teamsoldier", {{"teamId", second}, {"pos", 1}, {"tmplId", 1101}, {"level", 1}, {"amount", 100}});
+    owner.Add("teamsoldier",
+              {{"teamId", second}, {"pos", 1}, {"tmplId", 1101}, {"level", 1}, {"amount", 100}});
     for (dev::Row* slot : owner.All("teamsoldier", {{"teamId", Team(owner).id()}})) slot->Set("amount", 0);
     dev::Row& other = owner.Must("wararmy", {{"teamId", second}});
     other.Set("cityId", 101);
     server.realm.Do(owner, [&] {
         dev::World season = dev::SeasonOf(server.realm, *owner.RoomOf(dev::Room::Season));
-        dev::Attack(season, City(owner, capital), 0, {War().GetWarCityArmyTmpl(village).Sub(1).Int("teamId")});
+        dev::Attack(season, City(owner, capital), 0,
+                    {War().GetWarCityArmyTmpl(village).Sub(1).Int("teamId")});
     });
     ASSERT_EQ(Army(owner).Int("status"), 0);
-    const auto teleport = [&] { return Ask(owner, MSG_TAG::War_TransArmy, owner.playerId(), capital, 2, Team(owner).id(), second); };
+    const auto teleport = [&] {
+        return Ask(owner, MSG_TAG::War_TransArmy, owner.playerId(), capital, 2, Team(owner).id(), second);
+    };
     for (dev::Row* slot : owner.All("teamsoldier", {{"teamId", Team(owner).id()}})) slot->Set("amount", 900);
     constexpr int64_t gold = 100;
     owner.Must("player").Set("gold", gold);
     ASSERT_EQ(teleport(), "");
     EXPECT_EQ(Army(owner).Int("status"), -1);
     EXPECT_EQ(other.Int("status"), -1);
-    EXPECT_EQ(gold - owner.Must("player").Int("gold"), LogicGlobalDef.Int("War_TransTeamGold")) << "only one of them travelled";
+    EXPECT_EQ(gold - owner.Must("player").Int("gold"), LogicGlobalDef.Int("War_TransTeamGold"))
+        << "only one of them travelled";
     EXPECT_EQ(City(owner, 101).Int("teamAmt"), 0);
 }
 
@@ -344,13 +385,15 @@ TEST_F(Sieges, AShadowGoesOnWithWhomItHasLeft) {
 }
 
 TEST_F(Sieges, ABarrierFallsForTheWholeCountry) {
-    dev::Lord &lord = Arrive("lord", 1, 900), &comrade = Arrive("comrade", 1, 10), &stranger = Arrive("stranger", 2, 10);
+    dev::Lord &lord = Arrive("lord", 1, 900), &comrade = Arrive("comrade", 1, 10),
+              &stranger = Arrive("stranger", 2, 10);
     constexpr int64_t road = 1 << 12 | 104;
     TqrNetMsg request(MSG_TAG::War_PathBreakClear);
     ASSERT_EQ(server.Ask(lord, request.Write(lord.playerId()).Write(Team(lord).id()).Write(road)), "");
     EXPECT_EQ(Team(lord).Int("status"), 6);
     ASSERT_TRUE(Until([&] { return !lord.One("warpathbreakarmy"); }, 60));
-    EXPECT_TRUE(lord.One("warpathbreak", {{"pathKey", road}}) && comrade.One("warpathbreak", {{"pathKey", road}}));
+    EXPECT_TRUE(lord.One("warpathbreak", {{"pathKey", road}}) &&
+                comrade.One("warpathbreak", {{"pathKey", road}}));
     EXPECT_FALSE(stranger.One("warpathbreak"));
     {
         ReadsFrom his(lord);
@@ -372,7 +415,8 @@ TEST_F(Sieges, ASeatIsWonFromTheGarrisonAndEnds) {
     ASSERT_EQ(server.Ask(lord, again.Write(lord.playerId()).Write(1)), "");
     ASSERT_TRUE(Until([&] { return lord.Must("warjoiner").Int("castellanCityId") == 1; }, 60));
     const int64_t honor = lord.Must("player").Int("honor");
-    EXPECT_TRUE(Until([&] { return lord.Must("player").Int("honor") > honor; }, 1800)) << "a castellan's income";
+    EXPECT_TRUE(Until([&] { return lord.Must("player").Int("honor") > honor; }, 1800))
+        << "a castellan's income";
     EXPECT_EQ(City(lord, 1).Text("castellanName"), lord.Must("player").Text("name"));
     ASSERT_TRUE(Until([&] { return lord.Must("warjoiner").Int("castellanCityId") == 0; }, 36100));
     EXPECT_FALSE(lord.One("warcastellan") || lord.One("warcastellanteam"));

@@ -7,7 +7,8 @@
 struct Speaker {
     std::string heard;
     std::shared_ptr<NetWork::Near> server;
-    explicit Speaker(const dev::Server& to) : server(NetWork::Doors().at(to.Port())([this](const std::string& bytes) { heard += bytes; })) {}
+    explicit Speaker(const dev::Server& to)
+        : server(NetWork::Doors().at(to.Port())([this](const std::string& bytes) { heard += bytes; })) {}
 
     template <class... T>
     void Say(int tag, const T&... values) {

@@ -15,7 +15,8 @@ constexpr int64_t minute = 60, hour = 3600, day = 86400;
 struct WarWeeks : SteppedRealm {
     Server server;
     Realm& realm = server.realm;
-    std::map<std::pair<std::string, int64_t>, int64_t> busySince;  // armies on their way or dead, cities in battle
+    std::map<std::pair<std::string, int64_t>, int64_t>
+        busySince;  // armies on their way or dead, cities in battle
     std::map<int64_t, int64_t> holders;
     int conquests = 0;
 
@@ -24,7 +25,8 @@ struct WarWeeks : SteppedRealm {
         if (!isBusy)
             busySince.erase(key);
         else
-            EXPECT_LT(realm.Now() - busySince.emplace(key, realm.Now()).first->second, day) << row.tag() << " " << row.id();
+            EXPECT_LT(realm.Now() - busySince.emplace(key, realm.Now()).first->second, day)
+                << row.tag() << " " << row.id();
     }
     void Pass(int64_t seconds) {
         clock.Advance(seconds);
@@ -34,9 +36,11 @@ struct WarWeeks : SteppedRealm {
             for (const Row* city : season.All("warcity")) {
                 Follow(*city, city->Int("status") != 0);
                 const int64_t holder = city->Int("countryId");
-                conquests += std::exchange(holders.emplace(city->id(), holder).first->second, holder) != holder;
+                conquests +=
+                    std::exchange(holders.emplace(city->id(), holder).first->second, holder) != holder;
             }
-            for (const Row* army : season.All("wararmy")) Follow(*army, army->Int("pathKey") != 0 || army->Int("deadTime") != 0);
+            for (const Row* army : season.All("wararmy"))
+                Follow(*army, army->Int("pathKey") != 0 || army->Int("deadTime") != 0);
         }
     }
 };
@@ -74,10 +78,13 @@ TEST_F(WarWeeks, AreFoughtByEverybody) {
         if (today % 7 == 6) continue;  // between two seasons
         quietDays += std::exchange(conquests, 0) == 0;
         for (int64_t country = 1; country <= 3; ++country)
-            EXPECT_GT(player.All("warcity", {{"countryId", country}}).size(), 3u) << country << " has nearly fallen on day " << today;
+            EXPECT_GT(player.All("warcity", {{"countryId", country}}).size(), 3u)
+                << country << " has nearly fallen on day " << today;
         if (today % 7 != 5) continue;
         const auto lords = LordsOf(player);
-        EXPECT_GT(std::ranges::count_if(lords, [](Lord* lord) { return Devotion(Joiner(*lord)) > 0; }), std::ssize(lords) / 2) << today;
+        EXPECT_GT(std::ranges::count_if(lords, [](Lord* lord) { return Devotion(Joiner(*lord)) > 0; }),
+                  std::ssize(lords) / 2)
+            << today;
     }
     EXPECT_EQ(devotion.size(), 2u) << "a second season follows the first";
     for (const auto& [season, earned] : devotion) EXPECT_GT(earned, 0) << season;

@@ -32,7 +32,8 @@ TEST_F(Week, BringsItsEvents) {
         server.realm.Advance();
         events += lord.One("bigwheel") ? 'w' : lord.One("greatvalue") ? 'g' : '-';
         EXPECT_EQ(lord.All("recharge").size(), 1u);
-        if (Row* offer = lord.One("greatvalue")) EXPECT_EQ(lord.All("greatvalueItem", {{"greatvalueId", offer->id()}}).size(), 4u);
+        if (Row* offer = lord.One("greatvalue"))
+            EXPECT_EQ(lord.All("greatvalueItem", {{"greatvalueId", offer->id()}}).size(), 4u);
     }
     EXPECT_EQ(std::ranges::count(events, 'w'), 7) << events;  // from Sunday to Saturday
     EXPECT_EQ(std::ranges::count(events, 'g'), 3) << events;
@@ -47,9 +48,12 @@ TEST_F(Week, SellsItsPackOnceAndTheLongestEventHasTwo) {
     for (int64_t week = 0; !longRun() && week < runs; ++week) clock.Advance(7 * day), server.realm.Advance();
     ASSERT_TRUE(longRun());
     const script::Table tiers = Config("activity/recharge", longRun()->Int("gropId"));
-    EXPECT_GE((longRun()->Int("endTime") + 1 - longRun()->Int("beginTime")) / day, tiers.Sub(tiers.Length()).Int("value"));
+    EXPECT_GE((longRun()->Int("endTime") + 1 - longRun()->Int("beginTime")) / day,
+              tiers.Sub(tiers.Length()).Int("value"));
 
-    const auto bought = [&](int64_t product) { return lord.Must("paytimelimit", {{"tmplId", product - 200}}).Int("payTimes"); };
+    const auto bought = [&](int64_t product) {
+        return lord.Must("paytimelimit", {{"tmplId", product - 200}}).Int("payTimes");
+    };
     for (int64_t product : {weekly, ordinary}) DeliverProduct(lord, product);
     EXPECT_EQ(bought(weekly), 1);
     clock.Advance(7 * day);
@@ -71,10 +75,14 @@ TEST_F(Week, OfDaysAndPurchases) {
         return player.Int("gold") - before;
     };
     constexpr int64_t day = 86400, dailyFirst = 3, diamonds = 4, monthCard = 102, growthPlan = 9;
-    const script::Table pack = Activities().payments.Template(diamonds), card = Activities().payments.Template(monthCard);
+    const script::Table pack = Activities().payments.Template(diamonds),
+                        card = Activities().payments.Template(monthCard);
 
-    EXPECT_EQ(brings([&] { DeliverProduct(lord, diamonds); }), 2 * pack.Int("currencyValue") + pack.Int("redValue")) << "the month's first is doubled";
-    EXPECT_EQ(brings([&] { DeliverProduct(lord, diamonds); }), pack.Int("currencyValue") + pack.Int("redValue"));
+    EXPECT_EQ(brings([&] { DeliverProduct(lord, diamonds); }),
+              2 * pack.Int("currencyValue") + pack.Int("redValue"))
+        << "the month's first is doubled";
+    EXPECT_EQ(brings([&] { DeliverProduct(lord, diamonds); }),
+              pack.Int("currencyValue") + pack.Int("redValue"));
     EXPECT_EQ(brings([&] { DeliverProduct(lord, dailyFirst); }), 90);
     EXPECT_EQ(brings([&] { DeliverProduct(lord, dailyFirst); }), 60);
     EXPECT_EQ(brings([&] { DeliverProduct(lord, monthCard); }), card.Int("directCyValue"));
@@ -90,7 +98,8 @@ TEST_F(Week, OfDaysAndPurchases) {
         EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetActPointDrop), "");
         EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetActPointDrop), "这个时间点已经领取过");
         if (today != 3) {  // that day he forgets
-            EXPECT_EQ(brings([&] { EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetMonthReward, monthCard), ""); }), card.Int("currencyValue"));
+            EXPECT_EQ(brings([&] { EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetMonthReward, monthCard), ""); }),
+                      card.Int("currencyValue"));
             EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetMonthReward, monthCard), "今天已经领过奖励");
         }
         const size_t letters = unclaimed().size();
@@ -100,7 +109,8 @@ TEST_F(Week, OfDaysAndPurchases) {
     }
     EXPECT_EQ(lord.Must("sign").Int("amount"), signedBefore + 7);
     EXPECT_FALSE(lord.One("aimTask")) << "seven days are over";
-    EXPECT_EQ(brings([&] { Ask(lord, MSG_TAG::Mail_Take, unclaimed().back()->id()); }), card.Int("currencyValue"));
+    EXPECT_EQ(brings([&] { Ask(lord, MSG_TAG::Mail_Take, unclaimed().back()->id()); }),
+              card.Int("currencyValue"));
     EXPECT_TRUE(lord.One("mail", {{"name", "七日目标"}})) << "what he had reached isn't lost";
 }
 
@@ -110,7 +120,8 @@ TEST_F(Week, HeroesAreRecruitedForARank) {
     clock.Advance(run.Int("fromTime") - 3600 - noon);
     Server server;
     Realm& realm = server.realm;
-    Lord &first = server.LordOf("lord of many heroes"), &second = server.LordOf("lord of one"), &idle = server.LordOf("lord of none");
+    Lord &first = server.LordOf("lord of many heroes"), &second = server.LordOf("lord of one"),
+         &idle = server.LordOf("lord of none");
     auto pass = [&](int64_t time) { clock.Advance(time - realm.Now()), realm.Advance(); };
     for (Lord* lord : {&first, &second, &idle}) Server::Arrive(*lord);
     for (Lord* lord : {&first, &second}) Give(*lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 100000}});
@@ -128,7 +139,9 @@ TEST_F(Week, HeroesAreRecruitedForARank) {
     ASSERT_EQ(letters(first).size(), 1u);
     ASSERT_EQ(letters(second).size(), 1u);
     EXPECT_TRUE(letters(idle).empty());
-    auto gift = [&](Lord& lord) { return lord.Must("mailitem", {{"mailId", letters(lord)[0]->id()}}).Int("value"); };
+    auto gift = [&](Lord& lord) {
+        return lord.Must("mailitem", {{"mailId", letters(lord)[0]->id()}}).Int("value");
+    };
     EXPECT_EQ(gift(first), 3500 * 3);  // the tier from 200 points on, and the first place's 200 percent more
     EXPECT_EQ(gift(second), 2000 * 22 / 10);
     pass(run.Int("showTime"));
@@ -164,7 +177,9 @@ TEST_F(Week, AnOrderIsDeliveredOnceWhateverHappensToTheServer) {
         EXPECT_EQ(Ask(lord, MSG_TAG::Activity_TempPay, pack, price), "");
         EXPECT_EQ(Ask(lord, MSG_TAG::Activity_TempPayComplete, lord.Must("temppay").id()), "尚未充值");
     });
-    run([&](Server& server) { PayOrderNamedIn(server.realm, "paid: " + order); });  // killed before it delivers
+    run([&](Server& server) {
+        PayOrderNamedIn(server.realm, "paid: " + order);
+    });  // killed before it delivers
     auto brought = [&](Server& server) { return server.realm.Must(buyer).Must("player").Int("gold") - gold; };
     constexpr int64_t doubled = 1360;
     run([&](Server& server) {

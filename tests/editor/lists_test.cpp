@@ -133,7 +133,8 @@ TEST_F(EditorLists, TheGameReadsItsOwnTablesBack) {
     TakeGameTables(teams->list);
     for (Table team : teams->list.m_tRecords) {
         std::string name = "combatteam/" + team.Text("tmplid");
-        std::string former = Serialize.serialize(Serialize.ReadFile("config/" + name + ".lua").AsTable().Sub("hero"));
+        std::string former =
+            Serialize.serialize(Serialize.ReadFile("config/" + name + ".lua").AsTable().Sub("hero"));
         teams->list.kind.toGame(team);
         EXPECT_EQ(Serialize.serialize(team.Sub("hero")), former) << name;
     }

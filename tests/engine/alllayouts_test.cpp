@@ -56,7 +56,8 @@ TEST(AllLayouts, HoldTheirTextsInEveryLanguage) {
             script::ReadJson(*base::TheFiles().Read("config/language/zh_cn" + language + ".json")).AsTable();
         TheLayoutHooks().text = [texts](const std::string& text) {
             script::Value translated = texts[text];
-            const bool isFormula = !translated.IsNil() && translated.Text().starts_with("function");  // a label is filled by it
+            const bool isFormula =
+                !translated.IsNil() && translated.Text().starts_with("function");  // a label is filled by it
             return translated.IsNil() || isFormula ? text : translated.Text();
         };
         for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
@@ -111,7 +112,7 @@ TEST(LayoutFaults, AreTextsThatAreNone) {
              {"heroExp", "heroExp"},     {"nil级", "nil"},                                       {"%d个", "%d"},                 {"{name}", "{name}"},
              {"Lv.12 攻击+3.5%", ""},    {"20% off for 3d", ""},                                 {"a < b {", ""},                {"AB12", ""}, {"friend2,500, friend4000", ""},
              {"lord 30, Null-Arc", ""}}) {
-    // clang-format on
+        // clang-format on
         text->SetText(words);
         const std::vector<std::string> found = TextFaults(*scene);
         EXPECT_EQ(found.size(), fault.empty() ? 0 : 1) << words;

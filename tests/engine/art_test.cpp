@@ -11,10 +11,11 @@ namespace fs = std::filesystem;
 
 namespace {
 
-const std::set<std::string, std::less<>> elements = {"svg", "g", "path", "circle", "ellipse", "rect", "line", "polyline", "polygon",
-                                                     "defs", "linearGradient", "radialGradient", "stop"};
-const std::set<std::string, std::less<>> refused = {"style", "class", "clip-path", "mask", "filter", "href", "xlink:href",
-                                                    "gradientUnits", "font-size"};
+const std::set<std::string, std::less<>> elements = {
+    "svg",      "g",       "path", "circle",         "ellipse",        "rect", "line",
+    "polyline", "polygon", "defs", "linearGradient", "radialGradient", "stop"};
+const std::set<std::string, std::less<>> refused = {
+    "style", "class", "clip-path", "mask", "filter", "href", "xlink:href", "gradientUnits", "font-size"};
 
 bool IsHex(std::string_view color) {
     return (color.size() == 7 || color.size() == 4) && color[0] == '#' &&
@@ -29,8 +30,10 @@ std::string Fault(const pugi::xml_node& node) {
         std::string text = base::Format("%s=\"%s\" in %s ", key, value, name);
         if (refused.contains(key)) return text + "isn't understood";
         bool color = key == "fill" || key == "stroke" || key == "stop-color";
-        if (color && !IsHex(value) && value != "none" && !value.starts_with("url(#")) return text + "must be a #hex colour";
-        bool place = name.ends_with("Gradient") && key != "id" && key != "gradientTransform" && key != "spreadMethod";
+        if (color && !IsHex(value) && value != "none" && !value.starts_with("url(#"))
+            return text + "must be a #hex colour";
+        bool place =
+            name.ends_with("Gradient") && key != "id" && key != "gradientTransform" && key != "spreadMethod";
         if (place && !value.ends_with('%')) return text + "must be in percent";
         if (key == "opacity" && name == "g") return text + "isn't drawn as one picture";
     }
@@ -71,7 +74,8 @@ TEST(Art, NoTwoFacesAreTheSame) {
     for (const std::string& folder : base::TheFiles().SearchPaths()) {
         std::error_code error;
         for (const auto& entry : fs::directory_iterator(folder + "/icon/head", error)) {
-            auto [same, isNew] = seen.emplace(base::Files::ReadPath(entry.path()).value_or(""), entry.path().filename());
+            auto [same, isNew] =
+                seen.emplace(base::Files::ReadPath(entry.path()).value_or(""), entry.path().filename());
             EXPECT_TRUE(isNew) << entry.path().filename() << " is " << same->second;
         }
     }
@@ -81,7 +85,9 @@ TEST(Art, NoTwoFacesAreTheSame) {
 TEST(Art, WhatWouldBeDrawnWronglyIsRefused) {
     auto picture = [](const std::string& inside) { return "<svg width='9' height='9'>" + inside + "</svg>"; };
     EXPECT_EQ(FaultOf(picture("<rect fill='#fff' width='3' height='3'/>")), "");
-    for (const char* bad : {"<text>a</text>", "<use href='#a'/>", "<g clip-path='url(#a)'/>", "<rect fill='teal'/>", "<rect fill='rgba(0,0,0,1)'/>",
-                            "<defs><linearGradient id='a' x1='0' x2='1'/></defs>", "<rect style='fill:#fff'/>", "<rect>"})
+    for (const char* bad :
+         {"<text>a</text>", "<use href='#a'/>", "<g clip-path='url(#a)'/>", "<rect fill='teal'/>",
+          "<rect fill='rgba(0,0,0,1)'/>", "<defs><linearGradient id='a' x1='0' x2='1'/></defs>",
+          "<rect style='fill:#fff'/>", "<rect>"})
         EXPECT_NE(FaultOf(picture(bad)), "") << bad;
 }

@@ -51,8 +51,9 @@ TEST(Audio, ABrokenFileIsReportedWithItsName) {
 // The dummy device plays nothing that could be looked at; this one writes down what a speaker would get.
 TEST(Audio, ManySoundsAtOnceDontBreak) {
     const std::string file = std::filesystem::temp_directory_path() / "audio_test.raw";
-    const std::string command = base::Format("env -u GTEST_TOTAL_SHARDS -u GTEST_SHARD_INDEX SDL_AUDIODRIVER=disk SDL_DISKAUDIOFILE=%s %s --gtest_also_run_disabled_tests --gtest_filter=*PlaysManySounds", file,
-                                             std::filesystem::read_symlink("/proc/self/exe").string());
+    const std::string command = base::Format(
+        "env -u GTEST_TOTAL_SHARDS -u GTEST_SHARD_INDEX SDL_AUDIODRIVER=disk SDL_DISKAUDIOFILE=%s %s --gtest_also_run_disabled_tests --gtest_filter=*PlaysManySounds",
+        file, std::filesystem::read_symlink("/proc/self/exe").string());
     ASSERT_EQ(std::system((command + " >/dev/null").c_str()), 0);
     const std::string heard = base::Files::ReadPath(file).value_or("");
     std::vector<float> samples(heard.size() / sizeof(float));

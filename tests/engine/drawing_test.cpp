@@ -83,10 +83,12 @@ TEST_F(Drawing, SlicedPicturesKeepTheirEdges) {
     for (int y = 0; y < 30; ++y)
         for (int x = 0; x < 30; ++x) {
             bool edge = x < 10 || y < 10 || x >= 20 || y >= 20;
-            uint8_t pixel[] = {static_cast<uint8_t>(edge ? 255 : 0), static_cast<uint8_t>(edge ? 0 : 255), 0, 255};
+            uint8_t pixel[] = {static_cast<uint8_t>(edge ? 255 : 0), static_cast<uint8_t>(edge ? 0 : 255), 0,
+                               255};
             std::copy(std::begin(pixel), std::end(pixel), image.At(x, y));
         }
-    auto picture = std::make_shared<const Picture>(Picture{std::make_shared<Texture>(image), {0, 0, 1, 1}, {30, 30}});
+    auto picture =
+        std::make_shared<const Picture>(Picture{std::make_shared<Texture>(image), {0, 0, 1, 1}, {30, 30}});
     auto sprite = New<Sprite>(picture);
     sprite->SetSlice(10);
     sprite->SetSize({200, 100});
@@ -102,9 +104,11 @@ TEST_F(Drawing, SlicedPicturesKeepTheirEdges) {
 // Each quarter of the picture has its colour; one of them is inside, whichever corner of the screen it stands at.
 TEST_F(Drawing, PicturesBeyondTheEdgesShowTheRightPart) {
     Pixels quarters(2, 2);
-    constexpr uint8_t colors[4][4] = {{255, 0, 0, 255}, {0, 255, 0, 255}, {0, 0, 255, 255}, {255, 255, 255, 255}};
+    constexpr uint8_t colors[4][4] = {
+        {255, 0, 0, 255}, {0, 255, 0, 255}, {0, 0, 255, 255}, {255, 255, 255, 255}};
     std::memcpy(quarters.pixels.data(), colors, sizeof colors);
-    auto sprite = New<Sprite>(std::make_shared<const Picture>(Picture{std::make_shared<Texture>(quarters), {0, 0, 1, 1}, {200, 200}}));
+    auto sprite = New<Sprite>(std::make_shared<const Picture>(
+        Picture{std::make_shared<Texture>(quarters), {0, 0, 1, 1}, {200, 200}}));
     scene->AddChild(sprite);
     auto shows = [&](float x, float y) {
         sprite->SetPosition(x, y);
@@ -126,7 +130,8 @@ TEST_F(Drawing, TheWindowShowsTheSame) {
     TheEngine().Draw();
     Pixels shown(40, 40), shot = Shot({1136, 640});
     glReadPixels(0, 0, 40, 40, GL_RGBA, GL_UNSIGNED_BYTE, shown.pixels.data());  // rows from the bottom
-    for (auto [x, y] : {std::pair{10, 10}, {10, 30}, {30, 30}, {30, 10}}) EXPECT_EQ(At(shown, x, 39 - y), At(shot, x, y));
+    for (auto [x, y] : {std::pair{10, 10}, {10, 30}, {30, 30}, {30, 10}})
+        EXPECT_EQ(At(shown, x, 39 - y), At(shot, x, y));
 }
 
 TEST_F(Drawing, ComesBackAfterALostContext) {

@@ -24,7 +24,8 @@ TEST(Gallery, LeavesNothingBehind) {
     auto held = [] {
         TheEngine().PopScene();
         TheEngine().Step(0);
-        return std::tuple(Node::Count(), Texture::Count(), script::ReferenceCount(), TheEngine().scheduler.Count());
+        return std::tuple(Node::Count(), Texture::Count(), script::ReferenceCount(),
+                          TheEngine().scheduler.Count());
     };
     int errors = base::ErrorCount();
     open();

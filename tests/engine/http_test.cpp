@@ -47,8 +47,9 @@ TEST(Http, AnswersOnceWithReplyOrReason) {
 
     for (const HttpRequest& bad :
          {HttpRequest{.address = server.Address("/long"), .maximumBytes = 1000},
-          HttpRequest{.address = server.Address("/silent"), .silence = 1}, HttpRequest{.address = server.Address("/file")},
-          HttpRequest{.address = "file:///etc/hostname"}, HttpRequest{.address = "http://127.0.0.1:1/"}}) {
+          HttpRequest{.address = server.Address("/silent"), .silence = 1},
+          HttpRequest{.address = server.Address("/file")}, HttpRequest{.address = "file:///etc/hostname"},
+          HttpRequest{.address = "http://127.0.0.1:1/"}}) {
         reply = Ask(bad);
         EXPECT_EQ(reply.status, 0) << bad.address;
         EXPECT_FALSE(reply.error.empty()) << bad.address;

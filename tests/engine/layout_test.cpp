@@ -24,7 +24,9 @@ struct Layouts : testing::Test {
         ForgetLayouts();
         TheLayoutHooks() = {};
     }
-    void Write(const std::string& name, const std::string& text) { base::Files::WritePath(folder + "/ui/" + name + ".xml", text); }
+    void Write(const std::string& name, const std::string& text) {
+        base::Files::WritePath(folder + "/ui/" + name + ".xml", text);
+    }
     std::string ErrorOf(const std::string& text) {
         Write("bad", text);
         ForgetLayouts();
@@ -66,7 +68,9 @@ TEST_F(Layouts, SharedLayoutsTakeAttributesAndChildren) {
   <Panel name="hold" w="{room:50}" h="50"><Node slot="true" name="slot" w="10" h="10"/></Panel>
 </Panel>)");
     Write("common/wide", R"(<Box w="300" title="wide"/>)");
-    Write("use", R"(<Node w="500" h="100"><Wide name="a" cx="0" room="80"><Node name="child"/></Wide><Box name="b"/></Node>)");
+    Write(
+        "use",
+        R"(<Node w="500" h="100"><Wide name="a" cx="0" room="80"><Node name="child"/></Wide><Box name="b"/></Node>)");
     NodePtr root = LoadLayout("ui/use.csb"), a = root->Find("a"), b = root->Find("b");
     EXPECT_EQ(a->Box(), (Rect{100, 0, 300, 100}));
     EXPECT_EQ(a->Find<Text>("title")->GetText(), "wide!");
@@ -80,13 +84,17 @@ TEST_F(Layouts, SharedLayoutsTakeAttributesAndChildren) {
 
 TEST_F(Layouts, PicturesAreFoundInSharedLayoutsToo) {
     Write("common/icon", R"(<Image pic="icon/{kind}.png"/>)");
-    Write("icons", R"(<Node><Icon kind="gold"/><Icon if="" kind="wood"/><Slider knob="art/knob.png"/></Node>)");
+    Write("icons",
+          R"(<Node><Icon kind="gold"/><Icon if="" kind="wood"/><Slider knob="art/knob.png"/></Node>)");
     TheLayoutHooks().picture = [](const std::string& name) { return name + "!"; };
-    EXPECT_EQ(LayoutPictures("ui/icons.csb"), (std::vector<std::string>{"art/knob.png!", "icon/gold.png!"}));  // wood is left out
+    EXPECT_EQ(LayoutPictures("ui/icons.csb"),
+              (std::vector<std::string>{"art/knob.png!", "icon/gold.png!"}));  // wood is left out
 }
 
 TEST_F(Layouts, RowsFollowTheirChildren) {
-    Write("row", R"(<Node w="400" h="100"><Row name="row" gap="10"><Node name="n_*" w="40" h="20" repeat="3"/><Node name="tall" w="10" h="60"/></Row></Node>)");
+    Write(
+        "row",
+        R"(<Node w="400" h="100"><Row name="row" gap="10"><Node name="n_*" w="40" h="20" repeat="3"/><Node name="tall" w="10" h="60"/></Row></Node>)");
     NodePtr root = LoadLayout("ui/row.csb"), row = root->Find("row");
     EXPECT_EQ(row->Box(), (Rect{120, 20, 160, 60}));
     row->Find("n_2")->SetVisible(false);
@@ -96,7 +104,9 @@ TEST_F(Layouts, RowsFollowTheirChildren) {
 }
 
 TEST_F(Layouts, AScrollAreaIsAsLongAsItsContent) {
-    Write("scroll", R"(<Scroll w="100" h="100"><Column name="list"><Text name="t" left="0" w="100" text="a"/><Node w="50" h="80" repeat="2"/></Column></Scroll>)");
+    Write(
+        "scroll",
+        R"(<Scroll w="100" h="100"><Column name="list"><Text name="t" left="0" w="100" text="a"/><Node w="50" h="80" repeat="2"/></Column></Scroll>)");
     auto scroll = std::static_pointer_cast<ScrollView>(LoadLayout("ui/scroll.csb"));
     float line = scroll->Find("t")->GetSize().height;
     EXPECT_EQ(scroll->InnerSize().height, 160 + line);
@@ -107,7 +117,8 @@ TEST_F(Layouts, AScrollAreaIsAsLongAsItsContent) {
 
 TEST_F(Layouts, ErrorsNameFileAndLine) {
     EXPECT_EQ(ErrorOf("<Node>\n  <Txt/>\n</Node>"), "ui/bad.csb:2: <Txt>: there is no such element");
-    EXPECT_EQ(ErrorOf("<Node>\n\n  <Text siz='3'/>\n</Node>"), "ui/bad.csb:3: <Text>: there is no attribute siz here");
+    EXPECT_EQ(ErrorOf("<Node>\n\n  <Text siz='3'/>\n</Node>"),
+              "ui/bad.csb:3: <Text>: there is no attribute siz here");
     EXPECT_EQ(ErrorOf("<Node w='wide'/>"), "ui/bad.csb:1: <Node>: w=\"wide\" is no length");
     EXPECT_TRUE(ErrorOf("<Node>\n<Text></Node>").starts_with("ui/bad.csb:2: "));
     EXPECT_NE(ErrorOf("<Use file='ui/bad.csb'/>").find("in a circle"), std::string::npos);

@@ -15,7 +15,8 @@ static std::string Shape(const MarkupNode& node) {
 
 TEST(Markup, ReadsWhatPeopleWrite) {
     for (auto [text, shape] : {
-             std::pair{"a <font color='#fff' size=\"2\">b</font>\n c", "('a 'font(color=#fff size=2 'b')'\n c')"},
+             std::pair{"a <font color='#fff' size=\"2\">b</font>\n c",
+                       "('a 'font(color=#fff size=2 'b')'\n c')"},
              {"<lang tag='__en' val='it&quot;s &lt;'>x", "(lang(tag=__en val=it\"s < 'x'))"},
              {"<a><b>x</a>y", "(a(b('x'))'y')"},
              {"1 < 2 && 3 > 2 &amp;", "('1 ''< 2 && 3 > 2 &')"},

@@ -149,7 +149,8 @@ TEST_F(NodeTest, SchedulerRunsAsOftenAsAsked) {
     Scheduler& scheduler = TheEngine().scheduler;
     int fast = 0, slow = 0, later = 0, failing = 0;
     Scheduler::Id self = 0, fails = 0;
-    auto ids = {scheduler.Every(1 / 240.0, [&](double) { ++fast; }), scheduler.Every(0.1, [&](double) { ++slow; })};
+    auto ids = {scheduler.Every(1 / 240.0, [&](double) { ++fast; }),
+                scheduler.Every(0.1, [&](double) { ++slow; })};
     self = scheduler.Every(0, [&](double) {
         scheduler.Cancel(self);
         fails = scheduler.Every(0, [&](double) {
@@ -203,9 +204,15 @@ TEST_F(NodeTest, ATransitionKeepsTheOldSceneUntilTheNewOneStands) {
 
 TEST_F(NodeTest, TouchesGoFromTheTopToWhoeverClaimsThem) {
     auto listen = [&](Node& node, std::string name, bool claims, bool swallows) {
-        return node.ListenTouch({[=, this](const Touch&) { log += name; return claims; },
+        return node.ListenTouch({[=, this](const Touch&) {
+                                     log += name;
+                                     return claims;
+                                 },
                                  [=, this](const Touch&) { log += name + "~"; },
-                                 [=, this](const Touch&) { log += name + "."; return false; },
+                                 [=, this](const Touch&) {
+                                     log += name + ".";
+                                     return false;
+                                 },
                                  [=, this](const Touch&) { log += name + "!"; }, swallows});
     };
     auto low = Add("l", *scene), high = Add("h", *scene), hidden = Add("x", *scene);
@@ -214,8 +221,14 @@ TEST_F(NodeTest, TouchesGoFromTheTopToWhoeverClaimsThem) {
     auto top = listen(*high, "high", true, false);
     listen(*hidden, "hidden", true, true);
     auto& touches = TheEngine().touches;
-    auto last = touches.ListenFixed(1, TouchListener{[&](const Touch&) { log += "fixed"; return true; }});
-    auto first = touches.ListenFixed(-1, TouchListener{[&](const Touch&) { log += "first"; return false; }});
+    auto last = touches.ListenFixed(1, TouchListener{[&](const Touch&) {
+                                        log += "fixed";
+                                        return true;
+                                    }});
+    auto first = touches.ListenFixed(-1, TouchListener{[&](const Touch&) {
+        log += "first";
+        return false;
+    }});
     log.clear();
     touches.Began(1, {5, 5});
     touches.Moved(1, {6, 5});

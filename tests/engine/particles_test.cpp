@@ -20,7 +20,9 @@ TEST(Particles, RunForTheirTimeAndEnd) {
     EXPECT_NEAR(static_cast<double>(sparks->Count()), 36, 2);
     EXPECT_FALSE(none->IsActive());
     Pixels shot = Shot({1136, 640});
-    EXPECT_GT(std::count_if(shot.pixels.begin(), shot.pixels.end(), [](uint8_t c) { return c > 100 && c < 255; }), 100);
+    EXPECT_GT(
+        std::count_if(shot.pixels.begin(), shot.pixels.end(), [](uint8_t c) { return c > 100 && c < 255; }),
+        100);
     TheEngine().Step(2);
     EXPECT_FALSE(sparks->IsActive());
     sparks->Start();
@@ -32,7 +34,9 @@ TEST(Particles, RunForTheirTimeAndEnd) {
 TEST(Particles, EveryFileReadsAndFaultsAreNamed) {
     for (const std::string& file : base::TheFiles().List("particles"))
         EXPECT_NO_THROW(ParticleStyle::Read(*base::TheFiles().Read("particles/" + file), file));
-    for (auto [text, cause] : {std::pair(R"({"speed": 3})", "a.json speed: "), std::pair(R"({"colour": 3})", "a.json colour: isn't known"), std::pair("{", "a.json: ")}) {
+    for (auto [text, cause] :
+         {std::pair(R"({"speed": 3})", "a.json speed: "),
+          std::pair(R"({"colour": 3})", "a.json colour: isn't known"), std::pair("{", "a.json: ")}) {
         try {
             ParticleStyle::Read(text, "a.json");
             ADD_FAILURE() << text;

@@ -47,11 +47,15 @@ TEST_F(ShapesTest, FillsHollowPolygonsAndDrawsEdges) {
     shapes->AddBox({300, 100, 50, 50}, red, 6, green);
     shapes->AddLine({400, 100}, {500, 100}, 10, blue);
     scene->AddChild(shapes);
-    EXPECT_EQ(Look({{110, 190}, {190, 110}, {150, 150}, {325, 125}, {298, 125}, {302, 149}, {450, 103}, {450, 107}}), "rr.rggb.");
+    EXPECT_EQ(
+        Look(
+            {{110, 190}, {190, 110}, {150, 150}, {325, 125}, {298, 125}, {302, 149}, {450, 103}, {450, 107}}),
+        "rr.rggb.");
 }
 
 TEST_F(ShapesTest, StencilsCutWithinEachOther) {
-    auto outer = New<ClippingNode>(Box({100, 100, 100, 100}, red)), inner = New<ClippingNode>(Box({150, 50, 100, 100}, red));
+    auto outer = New<ClippingNode>(Box({100, 100, 100, 100}, red)),
+         inner = New<ClippingNode>(Box({150, 50, 100, 100}, red));
     outer->AddChild(Box({0, 0, 400, 400}, green));
     outer->AddChild(inner);
     inner->AddChild(Box({0, 0, 400, 400}, blue));
@@ -69,12 +73,14 @@ TEST_F(ShapesTest, StencilsCutWithinEachOther) {
 TEST_F(ShapesTest, ProgressTurnsClockwiseFromTheTop) {
     Pixels white(2, 2);
     std::fill(white.pixels.begin(), white.pixels.end(), 255);
-    Image image(std::make_shared<const Picture>(Picture{std::make_shared<Texture>(white), {0, 0, 1, 1}, {100, 100}}));
+    Image image(
+        std::make_shared<const Picture>(Picture{std::make_shared<Texture>(white), {0, 0, 1, 1}, {100, 100}}));
     auto progress = New<RadialProgress>(image);
     progress->SetPosition(150, 150);
     scene->AddChild(progress);
     std::initializer_list<Vec2> quarters{{190, 160}, {190, 110}, {110, 110}, {110, 190}};
-    for (auto [percent, look] : {std::pair(0, "...."), std::pair(30, "r..."), std::pair(60, "rr.."), std::pair(200, "rrrr")}) {
+    for (auto [percent, look] :
+         {std::pair(0, "...."), std::pair(30, "r..."), std::pair(60, "rr.."), std::pair(200, "rrrr")}) {
         progress->SetPercentage(static_cast<float>(percent));
         EXPECT_EQ(Look(quarters), look) << percent;
     }

@@ -25,7 +25,8 @@ const std::string knight = R"({
 
 struct SkeletonTest : testing::Test {
     std::shared_ptr<Scene> scene = New<Scene>("test");
-    std::shared_ptr<Skeleton> figure = New<Skeleton>(std::make_shared<SkeletonData>(SkeletonData::Read(knight, "knight/skeleton.json")));
+    std::shared_ptr<Skeleton> figure =
+        New<Skeleton>(std::make_shared<SkeletonData>(SkeletonData::Read(knight, "knight/skeleton.json")));
     std::string log;
 
     void SetUp() override {
@@ -38,7 +39,8 @@ struct SkeletonTest : testing::Test {
     void Listen(Skeleton& skeleton) {
         skeleton.SetStartHandler([this](const SkeletonEvent& event) { log += "+" + event.animation; });
         skeleton.SetCompleteHandler([this](const SkeletonEvent& event) { log += "-" + event.animation; });
-        skeleton.SetEventHandler([this](const SkeletonEvent& event) { log += "!" + event.name + ":" + event.text; });
+        skeleton.SetEventHandler(
+            [this](const SkeletonEvent& event) { log += "!" + event.name + ":" + event.text; });
     }
 };
 
@@ -157,7 +159,8 @@ TEST(SkeletonData, NamesThePlaceOfAFault) {
              {R"({"bones": [{"name": "a", "parent": "b"}]})", "a/skeleton.json: bone a: no bone is called b"},
              {R"({"slots": [{"picture": "a"}]})", "no picture is called a"},
              {R"({"animations": {"x": {"bones": {"a": {"at": [[0, 0, 0]]}}}}})", "animation x, bone a"},
-             {R"({"bones": [{"name": "a"}], "animations": {"x": {"bones": {"a": {"at": [[0, 0]]}}}}})", "a key is"},
+             {R"({"bones": [{"name": "a"}], "animations": {"x": {"bones": {"a": {"at": [[0, 0]]}}}}})",
+              "a key is"},
              {R"({"bones": [{"name": "a", "pos": [0, 0]}]})", "unknown field pos"}})
         EXPECT_NE(cause(text).find(wanted), std::string::npos) << cause(text);
 }

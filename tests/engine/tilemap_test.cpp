@@ -14,12 +14,16 @@ using namespace engine;
 namespace {
 
 std::string Map(const std::string& layers, const std::string& attributes = "") {
-    return R"(<map orientation="orthogonal" width="3" height="2" tilewidth="32" tileheight="32" )" + attributes + R"(>
+    return R"(<map orientation="orthogonal" width="3" height="2" tilewidth="32" tileheight="32" )" +
+           attributes + R"(>
  <properties><property name="sea" value="blue"/></properties>
  <tileset firstgid="1" tilewidth="32" tileheight="32" spacing="2" margin="1"><image source="ground.png" width="136" height="68"/></tileset>
- <tileset firstgid="9" tilewidth="64" tileheight="64"><image source="../trees.png" width="128" height="64"/></tileset>)" + layers + "</map>";
+ <tileset firstgid="9" tilewidth="64" tileheight="64"><image source="../trees.png" width="128" height="64"/></tileset>)" +
+           layers + "</map>";
 }
-std::string Layer(const std::string& tiles) { return "<layer name='soil'><data encoding='csv'>" + tiles + "</data></layer>"; }
+std::string Layer(const std::string& tiles) {
+    return "<layer name='soil'><data encoding='csv'>" + tiles + "</data></layer>";
+}
 
 }  // namespace
 
@@ -69,14 +73,21 @@ TEST(TileMap, NamesFileAndFault) {
 TEST(TileMap, DrawsTurnedTilesAndOnlyThoseInSight) {
     // One tile of four colours: red, green above; blue, white below.
     std::string folder = std::filesystem::temp_directory_path() / "tilemap_test";
-    base::Files::WritePath(folder + "/four.svg", R"(<svg width="32" height="32"><rect width="16" height="16" fill="#ff0000"/><rect x="16" width="16" height="16" fill="#00ff00"/>
+    base::Files::WritePath(
+        folder + "/four.svg",
+        R"(<svg width="32" height="32"><rect width="16" height="16" fill="#ff0000"/><rect x="16" width="16" height="16" fill="#00ff00"/>
         <rect y="16" width="16" height="16" fill="#0000ff"/><rect x="16" y="16" width="16" height="16" fill="#ffffff"/></svg>)");
     base::TheFiles().AddSearchPath(folder);
-    std::string tiles = std::to_string(1u) + "," + std::to_string(1u | TileMapData::mirroredX) + "," + std::to_string(1u | TileMapData::mirroredY) + "," +
-                        std::to_string(1u | TileMapData::mirroredDiagonally) + "," + std::to_string(1u | TileMapData::mirroredDiagonally | TileMapData::mirroredX);
+    std::string tiles = std::to_string(1u) + "," + std::to_string(1u | TileMapData::mirroredX) + "," +
+                        std::to_string(1u | TileMapData::mirroredY) + "," +
+                        std::to_string(1u | TileMapData::mirroredDiagonally) + "," +
+                        std::to_string(1u | TileMapData::mirroredDiagonally | TileMapData::mirroredX);
     for (int i = 5; i < 10000; ++i) tiles += ",1";
-    auto map = TileMap::FromText(R"(<map width="100" height="100" tilewidth="32" tileheight="32"><tileset firstgid="1" tilewidth="32" tileheight="32">
-        <image source="four.png" width="32" height="32"/></tileset><layer><data encoding="csv">)" + tiles + "</data></layer></map>", "", "test");
+    auto map = TileMap::FromText(
+        R"(<map width="100" height="100" tilewidth="32" tileheight="32"><tileset firstgid="1" tilewidth="32" tileheight="32">
+        <image source="four.png" width="32" height="32"/></tileset><layer><data encoding="csv">)" +
+            tiles + "</data></layer></map>",
+        "", "test");
     auto scene = New<Scene>();
     TheEngine().SetScreen({1136, 640});
     TheEngine().RunScene(scene);

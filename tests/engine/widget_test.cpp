@@ -59,19 +59,20 @@ TEST_F(Widgets, ATapBeginsAndEndsOnTheButton) {
 TEST_F(Widgets, AListScrollsAndItsButtonsStillWork) {
     auto table = Add<TableView>(*scene, {0, 0, 200, 300});
     int made = 0;
-    table->SetSource({[] { return 1000; }, [](int) { return Size{200, 50}; },
-                      [&](TableView& t, int index) {
-                          CellPtr cell = t.TakeFreeCell();
-                          if (!cell) {
-                              ++made;
-                              cell = New<TableCell>();
-                              auto button = Add<Button>(*cell, {0, 0, 50, 50});
-                              button->OnClick([&, c = cell.get()] { log += "button" + std::to_string(c->Index()) + " "; });
-                          }
-                          cell->SetName(std::to_string(index));
-                          return cell;
-                      },
-                      [&](const CellPtr& cell) { log += "row" + std::to_string(cell->Index()) + " "; }});
+    table->SetSource(
+        {[] { return 1000; }, [](int) { return Size{200, 50}; },
+         [&](TableView& t, int index) {
+             CellPtr cell = t.TakeFreeCell();
+             if (!cell) {
+                 ++made;
+                 cell = New<TableCell>();
+                 auto button = Add<Button>(*cell, {0, 0, 50, 50});
+                 button->OnClick([&, c = cell.get()] { log += "button" + std::to_string(c->Index()) + " "; });
+             }
+             cell->SetName(std::to_string(index));
+             return cell;
+         },
+         [&](const CellPtr& cell) { log += "row" + std::to_string(cell->Index()) + " "; }});
     EXPECT_EQ(table->VisibleCount(), 6);
     Tap({100, 275});
     Tap({25, 225});
@@ -102,12 +103,14 @@ TEST_F(Widgets, AListKeepsItsPlaceWhenRowsChange) {
     table->SetFillFromBottom(true);
     table->SetSource({[&] { return count; }, [](int) { return Size{200, 50}; },
                       [&](TableView& t, int index) {
-                          if (broken) t.Relayout();  // as a list that asks for more rows while its last one is built
+                          if (broken)
+                              t.Relayout();  // as a list that asks for more rows while its last one is built
                           CellPtr cell = t.TakeFreeCell();
                           if (!cell) cell = New<TableCell>();
                           cell->SetName(std::to_string(index));
                           return cell;
-                      }, nullptr});
+                      },
+                      nullptr});
     auto top = [&](int index) { return table->CellAt(index) ? table->CellAt(index)->WorldBox().Top() : -1; };
     EXPECT_EQ(top(1), 300);  // a short list stands at the top
     EXPECT_EQ(top(0), 250);
@@ -130,10 +133,11 @@ TEST_F(Widgets, AListKeepsItsPlaceWhenRowsChange) {
 TEST_F(Widgets, MapsMoveBeneathButtonsAndUnderTheWheel) {
     auto map = Add<Node>(*scene, {0, 0, 1000, 600});
     auto named = [this](const char* name) { return [this, name](const Touch&) { log += name; }; };
-    map->ListenTouch({.began = [this](const Touch& t) { return log += t.start.x < 300 ? "map " : "? ", true; },
-                      .moved = named("moved "),
-                      .ended = [this](const Touch&) { return log += "ended ", false; },
-                      .beneath = TouchListener::Beneath::Moves});
+    map->ListenTouch(
+        {.began = [this](const Touch& t) { return log += t.start.x < 300 ? "map " : "? ", true; },
+         .moved = named("moved "),
+         .ended = [this](const Touch&) { return log += "ended ", false; },
+         .beneath = TouchListener::Beneath::Moves});
     auto button = Add<Button>(*scene, {100, 100, 50, 50});
     button->OnClick([this] { log += "click "; });
     Drag({120, 120}, {130, 130});
@@ -152,7 +156,8 @@ TEST_F(Widgets, MapsMoveBeneathButtonsAndUnderTheWheel) {
     auto cover = Add<Node>(*scene, {0, 0, 0, 0});
     cover->SetZ(-1);
     map->SetZ(-2);
-    cover->ListenTouch({.began = [](const Touch&) { return true; }, .beneath = TouchListener::Beneath::Stops});
+    cover->ListenTouch(
+        {.began = [](const Touch&) { return true; }, .beneath = TouchListener::Beneath::Stops});
     Drag({120, 120}, {300, 120});
     TheEngine().touches.Wheel({120, 120}, 1);
     EXPECT_EQ(log, "");
@@ -176,7 +181,8 @@ TEST_F(Widgets, ListsInsideAListScrollTheirOwnWay) {
 
 TEST_F(Widgets, AFingerThatStopsAListIsNoTap) {
     auto table = Add<TableView>(*scene, {0, 0, 200, 300});
-    table->SetSource({[] { return 1000; }, [](int) { return Size{200, 50}; }, [](TableView&, int) { return New<TableCell>(); },
+    table->SetSource({[] { return 1000; }, [](int) { return Size{200, 50}; },
+                      [](TableView&, int) { return New<TableCell>(); },
                       [&](const CellPtr&) { log += "tap "; }});
     Drag({100, 50}, {100, 250});
     TheEngine().Step(0.1);
@@ -204,7 +210,8 @@ TEST_F(Widgets, CheckBoxesAndSlidersKeepTheirValue) {
 
 TEST_F(Widgets, PlacementFollowsBothSizes) {
     auto parent = Add<Panel>(*scene, {0, 0, 400, 200});
-    auto right = Add<Panel>(*parent, {0, 0, 50, 20}), wide = Add<Panel>(*parent, {0, 0, 10, 10}), middle = Add<Panel>(*parent, {0, 0, 40, 40});
+    auto right = Add<Panel>(*parent, {0, 0, 50, 20}), wide = Add<Panel>(*parent, {0, 0, 10, 10}),
+         middle = Add<Panel>(*parent, {0, 0, 40, 40});
     right->Place({.right = Length{10}, .bottom = Length{5}});
     wide->Place({.left = Length{20}, .right = Length{20}, .height = Length{0, 0.5f}});
     middle->SetAnchor({0.5f, 0.5f});
@@ -312,7 +319,8 @@ TEST_F(Widgets, LinesBreakWhereTheyMay) {
         }
         return out;
     };
-    EXPECT_EQ(lines("一二<font color='#ff0000'>三四</font>，五", 80), "一二三|四，五");  // a comma never begins a line
+    EXPECT_EQ(lines("一二<font color='#ff0000'>三四</font>，五", 80),
+              "一二三|四，五");  // a comma never begins a line
     EXPECT_EQ(lines("one two", 60), "one |two");
     EXPECT_EQ(lines("one<br/>two", 200), "one|two");
     EXPECT_EQ(lines("abcdefghijkl", 60).find('|'), 5u);  // a long word is cut

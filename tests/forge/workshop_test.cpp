@@ -58,7 +58,8 @@ TEST_F(Workshop, EquipmentIsMeltedDownByItsQuality) {
     Tap("box_4");
     Tap("btDecompose");
     ASSERT_TRUE(Until([] { return !OneRecord("equip", {{"tmplId", 3043002}}); }));
-    EXPECT_TRUE(OneRecord("equip", {{"tmplId", 5040001}})) << "as purple as the armour, but it would give no iron";
+    EXPECT_TRUE(OneRecord("equip", {{"tmplId", 5040001}}))
+        << "as purple as the armour, but it would give no iron";
 }
 
 TEST_F(Workshop, ASetDrawingRaisesAPieceThatThePlayerChooses) {
@@ -138,7 +139,9 @@ TEST_F(Workshop, DrawingsOfOneKindAreTraded) {
     ASSERT_TRUE(Until([&] { return Shows("ndResult"); }));
     int64_t sheets = 0;
     for (const RecordPtr& item : AllRecords("item"))
-        if (const script::Table drawing = Items().GetEquipChart(item->Int("tmplId")); drawing && drawing.Int("star") == 0) sheets += item->Int("stack");
+        if (const script::Table drawing = Items().GetEquipChart(item->Int("tmplId"));
+            drawing && drawing.Int("star") == 0)
+            sheets += item->Int("stack");
     EXPECT_EQ(sheets, 1) << "one for three, with as many stars";
 }
 

@@ -39,7 +39,9 @@ struct FirstDays : Game {
     void TearDown() override {
         if (server.keeper) {
             server.keeper->Save();
-            base::Files::WritePath(KeptIn() + ".time", std::to_string(server.realm.Now() - static_cast<int64_t>(base::TheClock().Device())));
+            base::Files::WritePath(
+                KeptIn() + ".time",
+                std::to_string(server.realm.Now() - static_cast<int64_t>(base::TheClock().Device())));
         }
         GetManager<LoginManager>().DoDisConnect();
         Until([&] { return !server.FirstLord(); }, 1);
@@ -47,7 +49,8 @@ struct FirstDays : Game {
     }
     void Begin() {
         dev::Settle(server.realm);
-        base::WriteKeyValues(base::TheFiles().WritablePath() + "savedLogin.xml", {{"account", {"anna", false}}});
+        base::WriteKeyValues(base::TheFiles().WritablePath() + "savedLogin.xml",
+                             {{"account", {"anna", false}}});
         scenestack.rootScene.clear();
         AppStatic->enterScene("MainScene");
         LogIn();
@@ -68,11 +71,15 @@ struct FirstDays : Game {
         LogIn();
         EXPECT_EQ(Task(), task);
     }
-    static bool IsMap(const std::string& view) { return view == "worldmap.mapscene" || view == "city.uicity" || view == "campaignmap.mapscene"; }
+    static bool IsMap(const std::string& view) {
+        return view == "worldmap.mapscene" || view == "city.uicity" || view == "campaignmap.mapscene";
+    }
     double Minutes() const { return static_cast<double>(server.realm.Now() - created) / 60; }
     engine::Node& TopView() {
         for (auto child = Scene().Children().rbegin(); child != Scene().Children().rend(); ++child)
-            if ((*child)->IsVisible() && !(*child)->Name().empty() && !dynamic_cast<GuideOverlay*>(child->get())) return **child;
+            if ((*child)->IsVisible() && !(*child)->Name().empty() &&
+                !dynamic_cast<GuideOverlay*>(child->get()))
+                return **child;
         return Scene();
     }
     std::string Top() { return TopView().Name(); }
@@ -112,34 +119,41 @@ struct FirstDays : Game {
             for (const RecordPtr& row : AllRecords(tag)) all += row->Int(field);
             return all;
         };
-        const RecordPtr player = NeedPlayer(), hall = OneRecord("homebuilding", {{"tmplId", 101}}), joiner = War().Joiner();
+        const RecordPtr player = NeedPlayer(), hall = OneRecord("homebuilding", {{"tmplId", 101}}),
+                        joiner = War().Joiner();
         printf("| %.0f min |", marks.front());
-        for (int64_t value : {player->Int("level"), hall->Int("level"), static_cast<int64_t>(AllRecords("hero").size()), sum("hero", "level"),
-                              static_cast<int64_t>(AllRecords("team").size()), sum("teamsoldier", "amount"), player->Int("coin"), player->Int("wood"),
-                              player->Int("stone"), player->Int("gold"), player->Int("silver"), joiner ? joiner->Int("workId") : 0,
-                              static_cast<int64_t>(AllRecords("warplyPowerCity").size()), joiner ? joiner->Int("devote") + joiner->Int("totalDevote") : 0})
+        for (int64_t value :
+             {player->Int("level"), hall->Int("level"), static_cast<int64_t>(AllRecords("hero").size()),
+              sum("hero", "level"), static_cast<int64_t>(AllRecords("team").size()),
+              sum("teamsoldier", "amount"), player->Int("coin"), player->Int("wood"), player->Int("stone"),
+              player->Int("gold"), player->Int("silver"), joiner ? joiner->Int("workId") : 0,
+              static_cast<int64_t>(AllRecords("warplyPowerCity").size()),
+              joiner ? joiner->Int("devote") + joiner->Int("totalDevote") : 0})
             printf(" %lld |", static_cast<long long>(value));
         printf("\n");
         marks.erase(marks.begin());
     }
     // What a new player stays for: fights, places that come out of the fog, choices on a map.
     void Remember(const std::string& step) {
-        static const std::map<std::string, std::string> adventures{{"combat.combatscene: btnStart", "fight"},
-                                                                   {"war.uiwarselectcountry: btSelect", "country"},
-                                                                   {"war.uiwardispatchteamguide: btDispatch", "defence"},
-                                                                   {"war.uiwardispatchteam: btDispatch", "army"},
-                                                                   {"war.uihintcitywar: siege ", "siege"},
-                                                                   {"worldmap.ui.uiattrschool: btLearn", "lesson"},
-                                                                   {"campaignmap.uiwarcitypower: claim ", "fief"},
-                                                                   {"war.season.uiseason: btTake", "box"},
-                                                                   {"war.uiwardispatchteampathbreak: btDispatch", "barrier"}};
+        static const std::map<std::string, std::string> adventures{
+            {"combat.combatscene: btnStart", "fight"},
+            {"war.uiwarselectcountry: btSelect", "country"},
+            {"war.uiwardispatchteamguide: btDispatch", "defence"},
+            {"war.uiwardispatchteam: btDispatch", "army"},
+            {"war.uihintcitywar: siege ", "siege"},
+            {"worldmap.ui.uiattrschool: btLearn", "lesson"},
+            {"campaignmap.uiwarcitypower: claim ", "fief"},
+            {"war.season.uiseason: btTake", "box"},
+            {"war.uiwardispatchteampathbreak: btDispatch", "barrier"}};
         const auto more = [this](size_t now, size_t& before, const char* name) {
             if (now > std::exchange(before, now)) adventure.emplace_back(Minutes(), name);
         };
         const RecordPtr joiner = War().Joiner();
         more(AllRecords("building").size(), places, "place");
-        more(joiner ? AllRecords("warcity", {{"countryId", joiner->Int("countryId")}}).size() : 0, cities, "city");
-        if (const auto found = adventures.find(step); found != adventures.end() && step != last) adventure.emplace_back(Minutes(), found->second);
+        more(joiner ? AllRecords("warcity", {{"countryId", joiner->Int("countryId")}}).size() : 0, cities,
+             "city");
+        if (const auto found = adventures.find(step); found != adventures.end() && step != last)
+            adventure.emplace_back(Minutes(), found->second);
     }
     double LongestPause(double until) const {
         double before = 0, longest = 0;
@@ -162,7 +176,8 @@ struct FirstDays : Game {
             ++again;
             return;
         }
-        printf("%6.2f  %lld  %s%s\n", Minutes(), static_cast<long long>(Task()), what.c_str(), again ? (" after " + std::to_string(again) + " repeats").c_str() : "");
+        printf("%6.2f  %lld  %s%s\n", Minutes(), static_cast<long long>(Task()), what.c_str(),
+               again ? (" after " + std::to_string(again) + " repeats").c_str() : "");
         if (const char* folder = std::getenv("SHOTS")) {
             static int number = 0;
             engine::SaveShot(std::string(folder) + base::Format("/%03d.png", ++number), {1136, 640});
@@ -210,7 +225,8 @@ struct FirstDays : Game {
     void Play(int64_t until) {
         constexpr int most = 600;  // looks at the screen for one task
         int idle = 0, steps = 0;
-        for (int64_t task = Task(); Task() != until && again < 30 && steps < most; steps = task == Task() ? steps + 1 : 0, task = Task()) {
+        for (int64_t task = Task(); Task() != until && again < 30 && steps < most;
+             steps = task == Task() ? steps + 1 : 0, task = Task()) {
             Watch(0.25);
             if (Act()) {
                 idle = 0;
@@ -285,7 +301,8 @@ struct FirstDays : Game {
         ComeToRest();
         PressAny([](engine::Node& node) {  // a bubble that no bar covers
             const engine::Rect box = node.WorldBox();
-            return node.IsNamed("collectContainer") && engine::Rect{200, 150, 700, 300}.Contains({box.x + box.width / 2, box.y + box.height / 2});
+            return node.IsNamed("collectContainer") &&
+                   engine::Rect{200, 150, 700, 300}.Contains({box.x + box.width / 2, box.y + box.height / 2});
         });
         ComeToRest();
         Press("btnTransfer");
@@ -301,12 +318,15 @@ struct FirstDays : Game {
         if (PressAny([](engine::Node& node) {  // whose card tells that they are below their type's level
                 auto* card = dynamic_cast<UITeamPageSoldier*>(&node);
                 return card && card->IsVeteran();
-            }) && Press("btnUpgrade"))
+            }) &&
+            Press("btnUpgrade"))
             for (int i = 0; i < 8 && Press("btUpgrade"); ++i) Watch(0.25);
         LeaveAll();
         OpenWay("func_6");
         const int64_t footmen = 1101, archers = 1102;
-        if (Press(Kind("train", AllRecords("homesoldier", {{"tmplId", footmen}}).empty() ? footmen : archers))) Press("btnTrain");
+        if (Press(
+                Kind("train", AllRecords("homesoldier", {{"tmplId", footmen}}).empty() ? footmen : archers)))
+            Press("btnTrain");
         LeaveAll();
     }
     // To a city, with whatever its tooltip offers.
@@ -335,12 +355,16 @@ struct FirstDays : Game {
         LeaveAll();
     }
     void TakeRewards() {
-        for (const auto& [page, reward] : {std::pair{"btTab_6", script::Value("btTake")}, {"btTab_3", Kind("chest")}, {"btTab_2", Kind("reward")}}) {
+        for (const auto& [page, reward] : {std::pair{"btTab_6", script::Value("btTake")},
+                                           {"btTab_3", Kind("chest")},
+                                           {"btTab_2", Kind("reward")}}) {
             Press("btSeason");
             Press(page);
             for (int i = 0; i < 5 && Press(reward); ++i)
-                if (Top() == "bag.uibagget") LeavePopup(), Watch(0.5);
-                else Opens("war.season.uiseason");  // what came fades by itself
+                if (Top() == "bag.uibagget")
+                    LeavePopup(), Watch(0.5);
+                else
+                    Opens("war.season.uiseason");  // what came fades by itself
             ComeToRest();
         }
         OpenWay("func_0");
@@ -396,8 +420,12 @@ TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
     if (KeptIn().empty()) EXPECT_LE(longest, 5) << "minutes of the first hour without an adventure";
     if (until && std::atoll(until) != afterThem) return;
     constexpr int64_t besieged = 50115, taken = 50120;
-    if (KeptIn().empty()) EXPECT_GT(sent[besieged] + sent[taken], 1) << "one team falls before the second city, and he tries again with two";
-    for (dev::Lord* other : server.realm.Lords()) other->DeleteAll("played");  // days pass quicker without them
+    if (KeptIn().empty())
+        EXPECT_GT(sent[besieged] + sent[taken], 1)
+            << "one team falls before the second city, and he tries again with two";
+    for (dev::Lord* other : server.realm.Lords())
+        other->DeleteAll("played");  // days pass quicker without them
     LiveThroughSeason(ofSeason);
-    EXPECT_TRUE(OneRecord("task", {{"tmplId", ofSeason}, {"value", -1}})) << "twelve deeds of the season's journey";
+    EXPECT_TRUE(OneRecord("task", {{"tmplId", ofSeason}, {"value", -1}}))
+        << "twelve deeds of the season's journey";
 }

@@ -74,7 +74,8 @@ TEST_F(Lessons, TheLivenessPanelLeadsToItsChests) {
     Enter("campaignmap.mapscene");
     Follow("campaignmap.mapscene", "lyActive");
     EXPECT_TRUE(Until([&] {
-        return Shows("guide.uiguidetask") && Shows("ndLivBonus_1") && Find("ndLivBonus_1").WorldBox().Contains(Find("touchArea").ToWorld({1, 1}));
+        return Shows("guide.uiguidetask") && Shows("ndLivBonus_1") &&
+               Find("ndLivBonus_1").WorldBox().Contains(Find("touchArea").ToWorld({1, 1}));
     }));
     Shot("lesson_chests");
 }

@@ -25,7 +25,8 @@ struct FirstSteps : Game {
         Game::TearDown();
     }
     void LogIn() {
-        base::WriteKeyValues(base::TheFiles().WritablePath() + "savedLogin.xml", {{"account", {"lord", false}}});
+        base::WriteKeyValues(base::TheFiles().WritablePath() + "savedLogin.xml",
+                             {{"account", {"lord", false}}});
         scenestack.rootScene.clear();
         AppStatic->enterScene("MainScene");
         Step(0.1);
@@ -62,7 +63,8 @@ TEST_F(FirstSteps, TheQuickTaskLeadsToItsPlaceAndPaysOut) {
     server.FirstLord()->Must("task", {{"tmplId", 50223}}).Set("tmplId", 50209);
     server.FirstLord()->Must("homebuilding", {{"tmplId", 106}}).Set("level", 3);
     server.FirstLord()->Sync();
-    ASSERT_TRUE(Until([&] { return Shows("taskName") && Text("taskName").find("将兵营升到4级") != std::string::npos; }));
+    ASSERT_TRUE(Until(
+        [&] { return Shows("taskName") && Text("taskName").find("将兵营升到4级") != std::string::npos; }));
     Step(1);
     Look("banner");
     Tap("taskNameBg");

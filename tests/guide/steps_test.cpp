@@ -79,7 +79,9 @@ TEST_F(GuideSteps, AClientGuideGoesOnStepByStep) {
 }
 
 TEST_F(GuideSteps, AClientGuideWaitsForItsTarget) {
-    const auto add = [] { Guides().AddClientGuide(Lua("{['base.view.uialert']=" + StepAt("btAlertSure") + "}")); };
+    const auto add = [] {
+        Guides().AddClientGuide(Lua("{['base.view.uialert']=" + StepAt("btAlertSure") + "}"));
+    };
     add();
     Step(2);
     OpenAlert();

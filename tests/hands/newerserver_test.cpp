@@ -21,7 +21,8 @@ TEST_F(NewerServer, UnknownKindsDisturbNoScreen) {
         {"heroSoul", {{"tmplId", 999}, {"stack", 5}}},
         {"task", {{"tmplId", 99999}}},
     };
-    for (const char* screen : {"city.uicity", "worldmap.mapscene", "hero.uiherolist", "soldier.uisoldierlist", "team.uiteam"}) {
+    for (const char* screen :
+         {"city.uicity", "worldmap.mapscene", "hero.uiherolist", "soldier.uisoldierlist", "team.uiteam"}) {
         AppStatic->enterScene(screen);
         ASSERT_TRUE(Until([&] { return Shows(screen) && !scenestack.IsChanging(); })) << screen;
         for (const auto& [tag, fields] : unknown) {
@@ -30,7 +31,8 @@ TEST_F(NewerServer, UnknownKindsDisturbNoScreen) {
             Step(0.5);
             World().Delete(row);
             SyncWorld();
-            for (const std::string& error : TakeErrors()) ADD_FAILURE() << tag << " on " << screen << ": " << error;
+            for (const std::string& error : TakeErrors())
+                ADD_FAILURE() << tag << " on " << screen << ": " << error;
         }
     }
 }

@@ -15,9 +15,11 @@ using namespace engine;
 
 namespace {
 
-const char* const mainScreens[] = {"city.uicity",    "worldmap.mapscene", "campaignmap.mapscene",    "hero.uiherolist", "soldier.uisoldierlist",
-                                   "team.uiteam",    "tavern.uitavern",   "bag.uiequipshop",         "academy.academyscene",
-                                   "alliance.uialliancelist"};
+const char* const mainScreens[] = {"city.uicity",           "worldmap.mapscene",
+                                   "campaignmap.mapscene",  "hero.uiherolist",
+                                   "soldier.uisoldierlist", "team.uiteam",
+                                   "tavern.uitavern",       "bag.uiequipshop",
+                                   "academy.academyscene",  "alliance.uialliancelist"};
 
 struct Hands : OnlineGame {
     static Window& TheWindow() {
@@ -31,7 +33,8 @@ struct Hands : OnlineGame {
     }
     void Enter(const std::string& screen) {
         AppStatic->enterScene(screen);
-        ASSERT_TRUE(Until([&] { return Shows(screen) && !scenestack.IsChanging() && !IsTouchLocked(); })) << screen;
+        ASSERT_TRUE(Until([&] { return Shows(screen) && !scenestack.IsChanging() && !IsTouchLocked(); }))
+            << screen;
         Step(2);  // openings
     }
 
@@ -100,15 +103,18 @@ struct Hands : OnlineGame {
     static void FindWidgets(const Node& node, std::vector<std::shared_ptr<Widget>>& found) {
         for (const NodePtr& child : node.Children()) {
             if (!child->IsVisible()) continue;
-            if (auto widget = std::dynamic_pointer_cast<Widget>(child); widget && Place(*widget)) found.push_back(widget);
+            if (auto widget = std::dynamic_pointer_cast<Widget>(child); widget && Place(*widget))
+                found.push_back(widget);
             FindWidgets(*child, found);
         }
     }
     static std::optional<Vec2> Place(const Widget& widget) {
         Size screen = TheEngine().VisibleSize();
         Vec2 middle = widget.ToWorld({widget.GetSize().width / 2, widget.GetSize().height / 2});
-        bool isSeen = widget.IsRunning() && widget.IsShown() && Rect{0, 0, screen.width, screen.height}.Contains(middle);
-        return isSeen && widget.IsTouchEnabled() && widget.IsTouchable(middle) ? std::optional(middle) : std::nullopt;
+        bool isSeen = widget.IsRunning() && widget.IsShown() &&
+                      Rect{0, 0, screen.width, screen.height}.Contains(middle);
+        return isSeen && widget.IsTouchEnabled() && widget.IsTouchable(middle) ? std::optional(middle)
+                                                                               : std::nullopt;
     }
 };
 
@@ -116,7 +122,8 @@ struct Hands : OnlineGame {
 std::string Look(const Node& node) {
     std::ostringstream text;
     Color tint = node.Tint();
-    text << node.StoredName() << ' ' << node.GetProgram() << ' ' << int{tint.r} << ' ' << int{tint.g} << ' ' << int{tint.b} << '\n';
+    text << node.StoredName() << ' ' << node.GetProgram() << ' ' << int{tint.r} << ' ' << int{tint.g} << ' '
+         << int{tint.b} << '\n';
     std::string look = text.str();
     for (const NodePtr& child : node.Children())
         if (!child->IsActing()) look += Look(*child);
@@ -130,7 +137,8 @@ void Groups(const Node& node, std::map<std::string, Rect>& groups) {
         for (const NodePtr& group : view->getResourceNode()->Children())
             if (!group->StoredName().empty()) {
                 Size size = group->GetSize();
-                groups[view->getName() + " " + group->StoredName()] = group->ToWorldTransform() * Rect{0, 0, size.width, size.height};
+                groups[view->getName() + " " + group->StoredName()] =
+                    group->ToWorldTransform() * Rect{0, 0, size.width, size.height};
             }
     for (const NodePtr& child : node.Children()) Groups(*child, groups);
 }
@@ -153,7 +161,8 @@ TEST_F(Hands, TheWheelPressesNothing) {
 }
 
 TEST_F(Hands, ADragFromAnywhereOpensNothingAndLeavesEveryCardAsItWas) {
-    for (const char* screen : {"city.uicity", "worldmap.mapscene", "campaignmap.mapscene", "soldier.uisoldierlist"}) {
+    for (const char* screen :
+         {"city.uicity", "worldmap.mapscene", "campaignmap.mapscene", "soldier.uisoldierlist"}) {
         Enter(screen);
         std::string before = Where();
         std::vector<std::shared_ptr<Widget>> widgets;

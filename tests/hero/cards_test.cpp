@@ -15,8 +15,12 @@ struct Cards : OnlineGame {
         head->SetPosition(x, 450);
         return head;
     }
-    static bool Shown(const Node& card, const char* name) { return const_cast<Node&>(card).Find(name)->IsVisible(); }
-    static std::string TextOf(Node& card, const char* name) { return card.Find<engine::Text>(name)->GetText(); }
+    static bool Shown(const Node& card, const char* name) {
+        return const_cast<Node&>(card).Find(name)->IsVisible();
+    }
+    static std::string TextOf(Node& card, const char* name) {
+        return card.Find<engine::Text>(name)->GetText();
+    }
 };
 
 }  // namespace
@@ -47,7 +51,8 @@ TEST_F(Cards, HeroesShowWhatTheyDo) {
 
 TEST_F(Cards, ABusyHeroCountsDown) {
     RecordPtr hero = Heroes().GetHeroList().front();
-    dev::Row& training = World().Add("herotrain", {{"heroId", hero->dataId()}, {"endTime", ServerTime() + 125}});
+    dev::Row& training =
+        World().Add("herotrain", {{"heroId", hero->dataId()}, {"endTime", ServerTime() + 125}});
     SyncWorld();
     auto card = Head(200);
     card->Update(hero, {.busy = true});
@@ -72,7 +77,10 @@ TEST_F(Cards, TroopsShowTheirStrength) {
                                                      {50, 50, 100, "0", false}}) {
         auto card = AddTeamSoldier(Scene());
         card->SetPosition(x += 130, 400);
-        card->Update(script::Table::New({{"tmplId", 1101}, {"level", 12}, {"star", 2}, {"amount", c.amount}, {"deadAmt", c.dead}}), c.capacity);
+        card->Update(
+            script::Table::New(
+                {{"tmplId", 1101}, {"level", 12}, {"star", 2}, {"amount", c.amount}, {"deadAmt", c.dead}}),
+            c.capacity);
         EXPECT_EQ(TextOf(*card, "labelAmount"), c.text);
         EXPECT_EQ(Shown(*card, "sprMax"), c.full);
         EXPECT_EQ(card->CheckNotFullAnimation(), c.amount < c.capacity);

@@ -18,7 +18,9 @@ struct HeroScreens : OnlineGame {
         OnlineGame::TearDown();
     }
     static RecordPtr Hero(int64_t id) { return GetRecord("hero", id); }
-    static RecordPtr SkillOf(int64_t id, int pos) { return OneRecord("heroskill", {{"heroId", id}, {"pos", pos}}); }
+    static RecordPtr SkillOf(int64_t id, int pos) {
+        return OneRecord("heroskill", {{"heroId", id}, {"pos", pos}});
+    }
     dev::Row& Row(const char* tag, int64_t id) { return World().Must(tag, {{"dataId", id}}); }
     void Show(int64_t id) {
         AppStatic->enterScene("hero.uihero", id);
@@ -52,7 +54,9 @@ TEST_F(HeroScreens, TheListLeadsToAHeroAndOn) {
     Step(0.5);
     ASSERT_TRUE(Shows("hero.uiheromain"));
     auto shown = [&] { return Text("heroName"); };
-    auto name = [&](const RecordPtr& hero) { return Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("name"); };
+    auto name = [&](const RecordPtr& hero) {
+        return Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("name");
+    };
     EXPECT_EQ(shown(), name(heroes.back()));
     EXPECT_FALSE(Shows("btSwapRight"));
     Tap("btSwapLeft");
@@ -80,8 +84,11 @@ TEST_F(HeroScreens, ExperienceItemsRaiseALittleOrALot) {
     Tap("btnOpenView");
     Shot("hero_exp");
     Hold("panel_3", 0);  // the smallest item
-    ASSERT_TRUE(Until([&] { return Hero(selene)->Int("exp") != exp || Hero(selene)->Int("level") != level; }));
-    EXPECT_EQ(OneRecord("item", {{"tmplId", 197}})->Int("stack") + OneRecord("item", {{"tmplId", 195}})->Int("stack"), 31);
+    ASSERT_TRUE(
+        Until([&] { return Hero(selene)->Int("exp") != exp || Hero(selene)->Int("level") != level; }));
+    EXPECT_EQ(OneRecord("item", {{"tmplId", 197}})->Int("stack") +
+                  OneRecord("item", {{"tmplId", 195}})->Int("stack"),
+              31);
 }
 
 TEST_F(HeroScreens, HoldingUsesMoreAndMoreItems) {
@@ -186,7 +193,8 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     Tap("btCrash");
     ASSERT_TRUE(Until([&] { return OneRecord("herotraincrash") != nullptr; }));
     EXPECT_EQ(OneRecord("herotraincrash")->Int("times"), 1);
-    for (int taps = 0; Shows("hero.uiherotraincrash") && taps < 5; ++taps) Step(1), TapAt({60, 60});  // he rose a level
+    for (int taps = 0; Shows("hero.uiherotraincrash") && taps < 5; ++taps)
+        Step(1), TapAt({60, 60});  // he rose a level
 
     const RecordPtr hero = Hero(training->Int("heroId"));
     const auto learned = [&] { return 100000 * hero->Int("level") + hero->Int("exp"); };
@@ -195,7 +203,8 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     SyncWorld();
     const int64_t before = learned();
     Tap("btComplete");
-    ASSERT_TRUE(Until([&] { return !OneRecord("herotrain") && Shows("btTrain"); })) << "who ends it early keeps what was learned";
+    ASSERT_TRUE(Until([&] { return !OneRecord("herotrain") && Shows("btTrain"); }))
+        << "who ends it early keeps what was learned";
     EXPECT_GT(learned(), before);
     EXPECT_LT(learned(), before + training->Int("exp"));
 }

@@ -28,7 +28,9 @@ struct Mailbox : OnlineGame {
         ASSERT_TRUE(Until([] { return !MsgDelegate.IsWaiting(MSG_TAG::Mail_Request); }));
         Step(0.1);
     }
-    dev::Row& Mail(int64_t type, int64_t time) { return World().Add("mail", {{"type", type}, {"time", time}}); }
+    dev::Row& Mail(int64_t type, int64_t time) {
+        return World().Add("mail", {{"type", type}, {"time", time}});
+    }
     int Asked(int tag) { return server.requests[tag]; }
 };
 }  // namespace
@@ -36,8 +38,12 @@ struct Mailbox : OnlineGame {
 TEST_F(Mailbox, RewardsAreTakenAndThenDeleted) {
     World().Delete(World().Must("mail", {{"dataId", 12}}));  // taps find one button only
     World().Delete(World().Must("dsmail"));
-    World().Add("mailexitemparam", {{"mailId", 11}, {"val", "{lostDrops={{type=1,param=3,amount=200}}, fieldId=1, atkTeam={{playerId=1}}, defTeam={{playerId=2}}, "
-                                                            "defDead={{{soldierTmplId=1101,deadAmount=3}}}}"}});
+    World().Add(
+        "mailexitemparam",
+        {{"mailId", 11},
+         {"val",
+          "{lostDrops={{type=1,param=3,amount=200}}, fieldId=1, atkTeam={{playerId=1}}, defTeam={{playerId=2}}, "
+          "defDead={{{soldierTmplId=1101,deadAmount=3}}}}"}});
     World().Must("mail", {{"dataId", 11}}).Set("icon", 3);
     SyncWorld();
     OpenBox();
@@ -74,7 +80,9 @@ TEST_F(Mailbox, ALetterIsAnswered) {
     World().Must("playermail", {{"type", 3}}).Set("lastMailId", 11);
     SyncWorld();
     OpenBox();
-    auto type = [&](const char* field, const char* text) { dynamic_cast<engine::EditBox&>(Find(field)).SetText(text); };
+    auto type = [&](const char* field, const char* text) {
+        dynamic_cast<engine::EditBox&>(Find(field)).SetText(text);
+    };
     Tap("btReply");
     Step(0.4);
     Shot("mailwrite");
@@ -84,7 +92,8 @@ TEST_F(Mailbox, ALetterIsAnswered) {
     type("editText", "好的");
     type("editReceiver", "无名");
     Tap("btSend");
-    ASSERT_TRUE(Until([&] { return Asked(MSG_TAG::Mail_Write) == 1 && !MsgDelegate.IsWaiting(MSG_TAG::Mail_Write); }));
+    ASSERT_TRUE(Until(
+        [&] { return Asked(MSG_TAG::Mail_Write) == 1 && !MsgDelegate.IsWaiting(MSG_TAG::Mail_Write); }));
     Step(0.5);
     ASSERT_TRUE(Shows("btSend"));
     type("editReceiver", NeedPlayer()->Text("name").c_str());
@@ -100,8 +109,13 @@ TEST_F(Mailbox, FellowsOfTheAllianceAreChosenFromAList) {
         const char* name;
     };
     for (dev::Row* member : World().All("guildmember")) World().Delete(*member);
-    for (const Member& m : {Member{player, 5, 1, "我"}, {1, 5, 1, "新人"}, {2, 6, 1, "外人"}, {3, 5, 3, "副手"}})
-        World().Add("guildmember", {{"memPlayerId", m.player}, {"guildId", m.guild}, {"authority", m.authority}, {"name", m.name}, {"level", 9}});
+    for (const Member& m :
+         {Member{player, 5, 1, "我"}, {1, 5, 1, "新人"}, {2, 6, 1, "外人"}, {3, 5, 3, "副手"}})
+        World().Add("guildmember", {{"memPlayerId", m.player},
+                                    {"guildId", m.guild},
+                                    {"authority", m.authority},
+                                    {"name", m.name},
+                                    {"level", 9}});
     SyncWorld();
     Open("mail.uimailwrite", 1, "");
     Step(0.4);
@@ -126,13 +140,17 @@ TEST_F(Mailbox, BattlesAreToldFromThePlayersSide) {
         size_t teams;
     };
     std::string own = "playerId=" + std::to_string(PlayerId()), dead = "{{soldierTmplId=1101,deadAmount=3}}";
-    for (const Case& c : std::initializer_list<Case>{{"{result=1,isDefence=0}", true, false, 0},
-                                                     {"{result=3,isDefence=0}", false, false, 0},  // a draw
-                                                     {"{result=1,isDefence=1}", false, true, 0},
-                                                     {"{result=3,isDefence=1}", true, true, 0},
-                                                     {"{result=1,isDefence=0,atkTeam={{playerId=1},{OWN},{OWN}},atkDead={DEAD,DEAD,DEAD}}", true, false, 2},
-                                                     {"{result=2,isDefence=1,atkTeam={{playerId=1}},atkDead={DEAD},defTeam={{OWN}},defDead={DEAD}}", true, true, 1}}) {
-        std::string text = std::regex_replace(std::regex_replace(c.record, std::regex("OWN"), own), std::regex("DEAD"), dead);
+    for (const Case& c : std::initializer_list<Case>{
+             {"{result=1,isDefence=0}", true, false, 0},
+             {"{result=3,isDefence=0}", false, false, 0},  // a draw
+             {"{result=1,isDefence=1}", false, true, 0},
+             {"{result=3,isDefence=1}", true, true, 0},
+             {"{result=1,isDefence=0,atkTeam={{playerId=1},{OWN},{OWN}},atkDead={DEAD,DEAD,DEAD}}", true,
+              false, 2},
+             {"{result=2,isDefence=1,atkTeam={{playerId=1}},atkDead={DEAD},defTeam={{OWN}},defDead={DEAD}}",
+              true, true, 1}}) {
+        std::string text = std::regex_replace(std::regex_replace(c.record, std::regex("OWN"), own),
+                                              std::regex("DEAD"), dead);
         int64_t id = Mail(2, 1).id();
         World().Add("mailexitemparam", {{"mailId", id}, {"val", text}});
         SyncWorld();
@@ -141,7 +159,8 @@ TEST_F(Mailbox, BattlesAreToldFromThePlayersSide) {
         EXPECT_EQ(report.won, c.won) << text;
         EXPECT_EQ(report.defended, c.defended) << text;
         ASSERT_EQ(report.losses.size(), c.teams) << text;
-        for (const DropList& losses : report.losses) EXPECT_EQ(losses, (DropList{{DROP_TYPE::SoldierCost, 1101, -3}}));
+        for (const DropList& losses : report.losses)
+            EXPECT_EQ(losses, (DropList{{DROP_TYPE::SoldierCost, 1101, -3}}));
         EXPECT_FALSE(report.CanReplay());
     }
 }
@@ -169,7 +188,9 @@ TEST_F(Mailbox, ASummaryListsItsFights) {
     World().Add("maildetail", {{"exTag", "border"}, {"time", later}});  // of which nothing more is known
     World().Must("tempmail").Set("refreshTime", later);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::Mail_Detail) == asked + 1 && !MsgDelegate.IsWaiting(MSG_TAG::Mail_Detail); }));
+    EXPECT_TRUE(Until([&] {
+        return Asked(MSG_TAG::Mail_Detail) == asked + 1 && !MsgDelegate.IsWaiting(MSG_TAG::Mail_Detail);
+    }));
     Step(0.2);
     Tap("btCompare");
     Step(0.5);
@@ -197,7 +218,8 @@ TEST_F(Mailbox, ABattleIsShownAgain) {
 }
 
 TEST_F(Mailbox, ListsUntouchedMailsFirstAndNewestAbove) {
-    for (RecordList mails = MailsOfTab(3); const RecordPtr& mail : mails) World().Delete(World().Must("mail", {{"dataId", mail->dataId()}}));
+    for (RecordList mails = MailsOfTab(3); const RecordPtr& mail : mails)
+        World().Delete(World().Must("mail", {{"dataId", mail->dataId()}}));
     int64_t old = Mail(3, 100).id(), young = Mail(3, 300).id();
     dev::Row& taken = Mail(3, 900);
     taken.Set("status", 1);

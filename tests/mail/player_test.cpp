@@ -38,7 +38,8 @@ TEST_F(PlayerPopup, SwitchesAreStoredAtOnce) {
     OpenSettings();
     Shot("playersettings");
     EXPECT_EQ(Text("lbPlayerId"), std::to_string(PlayerId()));
-    for (auto [on, off, key] : {std::tuple{"btMusicOn", "btMusicOff", "bgmEnabled"}, {"btSoundOn", "btSoundOff", "soundEnabled"}}) {
+    for (auto [on, off, key] :
+         {std::tuple{"btMusicOn", "btMusicOff", "bgmEnabled"}, {"btSoundOn", "btSoundOff", "soundEnabled"}}) {
         ASSERT_TRUE(Shows(on)) << key;
         Tap(on);
         EXPECT_EQ(LocalConfig.GetConfig(key).Text(), "false");

@@ -146,5 +146,6 @@ TEST_F(CityWork, BuildingsTellWhatTheirNextLevelBrings) {
         {smithy, "开放锻造时段2|第1锻造炉耗时-10%"},
     };
     for (const auto& [id, lines] : cases) EXPECT_EQ(Lines(id), lines) << id;
-    for (const char* line : {"可占领的矿场：2 → 3", "新建筑：英雄学堂, 教堂"}) EXPECT_NE(Lines(hall).find(line), std::string::npos) << Lines(hall);
+    for (const char* line : {"可占领的矿场：2 → 3", "新建筑：英雄学堂, 教堂"})
+        EXPECT_NE(Lines(hall).find(line), std::string::npos) << Lines(hall);
 }

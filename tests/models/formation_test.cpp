@@ -138,7 +138,8 @@ TEST_F(FormationRules, AFullTeamIsToldFromALackOfSoldiers) {
         return apart ? std::pair{apart->level, apart->waiting} : std::pair<int64_t, int64_t>{};
     };
     EXPECT_EQ(formation.PlanFill(team).outcome, Formation::Outcome::Lacking);
-    EXPECT_EQ(levels(), (std::pair<int64_t, int64_t>{3, 4})) << "they don't help before the others are raised";
+    EXPECT_EQ(levels(), (std::pair<int64_t, int64_t>{3, 4}))
+        << "they don't help before the others are raised";
     Stack(footman, 3, 5);
     Refresh();
     EXPECT_EQ(formation.PlanFill(team).outcome, Formation::Outcome::Added);

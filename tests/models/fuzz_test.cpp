@@ -26,7 +26,8 @@ class Fuzz : public testing::Test {
     void TearDown() override { base::SetPrintFunc(former_); }
 
     // Calls `read` with one broken copy after another.
-    void Run(const std::vector<std::string>& good, const std::string& pieces, const std::function<void(std::string)>& read) {
+    void Run(const std::vector<std::string>& good, const std::string& pieces,
+             const std::function<void(std::string)>& read) {
         double end = base::TheClock().Monotonic() + Variable("FUZZ_SECONDS", 1);
         auto seed = static_cast<unsigned>(Variable("FUZZ_SEED", 1));
         int count = 0;
@@ -40,15 +41,19 @@ class Fuzz : public testing::Test {
     }
 
   private:
-    static std::string Broken(std::string text, const std::string& other, const std::string& pieces, std::mt19937& random) {
+    static std::string Broken(std::string text, const std::string& other, const std::string& pieces,
+                              std::mt19937& random) {
         for (int changes = 1 + random() % 8; changes > 0 && !text.empty(); --changes) {
-            size_t at = random() % text.size(), length = std::min<size_t>(1 + random() % 16, text.size() - at);
+            size_t at = random() % text.size(),
+                   length = std::min<size_t>(1 + random() % 16, text.size() - at);
             switch (random() % 6) {
                 case 0: text[at] = static_cast<char>(random()); break;
                 case 1: text.erase(at, length); break;
                 case 2: text.insert(at, text.substr(at, length)); break;
                 case 3: text[at] = pieces[random() % pieces.size()]; break;
-                case 4: text.insert(at, std::string(random() % 2000, pieces[random() % pieces.size()])); break;
+                case 4:
+                    text.insert(at, std::string(random() % 2000, pieces[random() % pieces.size()]));
+                    break;
                 case 5: text.insert(at, other.substr(random() % other.size())); break;
             }
         }
@@ -86,20 +91,23 @@ TEST_F(Fuzz, MessagesAreReadOrRefused) {
     ASSERT_EQ(data.GetPlayerDataAmount("item"), 3) << "only good messages can be broken";
     plain.Write("text").Write(2.5).Write(int64_t{1} << 60).Write("");
 
-    Run({sync.Frame(), filtered.Frame(), plain.Frame()}, std::string("ids\0\1\xff", 6), [&](std::string bytes) {
-        std::string_view rest = bytes;
-        TqrNetMsg message;
-        try {
-            while (TqrNetMsg::Take(rest, message)) {
-                data.OnSyncData(message);  // reports what it refuses
-                data.OnSyncDataByFilter(message);
-                message.ReadType();
-                for (int i = 0; !message.AtEnd(); ++i) i % 3 == 0 ? (void)message.ReadString() : i % 3 == 1 ? (void)message.ReadCount() : (void)message.ReadNumber();
-            }
-        } catch (const NetMsgError&) {
-        }
-        EXPECT_LE(data.GetPlayerDataAmount("item"), 100000);
-    });
+    Run({sync.Frame(), filtered.Frame(), plain.Frame()}, std::string("ids\0\1\xff", 6),
+        [&](std::string bytes) {
+            std::string_view rest = bytes;
+            TqrNetMsg message;
+            try {
+                while (TqrNetMsg::Take(rest, message)) {
+                    data.OnSyncData(message);  // reports what it refuses
+                    data.OnSyncDataByFilter(message);
+                    message.ReadType();
+                    for (int i = 0; !message.AtEnd(); ++i)
+                        i % 3 == 0   ? (void)message.ReadString()
+                        : i % 3 == 1 ? (void)message.ReadCount()
+                                     : (void)message.ReadNumber();
+                }
+            } catch (const NetMsgError&) {}
+            EXPECT_LE(data.GetPlayerDataAmount("item"), 100000);
+        });
     data._createSwap();
     data._doSwap();
 }
@@ -113,7 +121,6 @@ TEST_F(Fuzz, TableLiteralsAreReadOrRefused) {
         try {
             script::Value value = script::ReadLiteral(text);
             EXPECT_NE(value.type(), script::Type::Function);
-        } catch (const script::Error&) {
-        }
+        } catch (const script::Error&) {}
     });
 }

@@ -12,16 +12,59 @@
 
 namespace {
 
-const char* const folders[] = {
-    "actpoint",     "barrack",     "barrack/barracklv", "cdshop",     "combatteam",         "equip",        "equipchart",
-    "equipexattr",  "equipforge",  "equipforgedrop",    "equipforgeitem", "equiprandcost",   "equips",       "equipsymbol",
-    "equipsymp",    "hero",        "heroexp",           "herorandskill", "heros",            "herotrain",    "home",
-    "item",         "itemsource",  "payment",           "shop",       "shopitem",           "shoptype",     "soldier",
-    "soldierattrs", "soldiers",    "tavern",            "vendor",     "worldmap/attrschool", "worldmap",
-    "worldmap/bootcamp", "worldmap/brush",   "worldmap/building",   "worldmap/explore",   "worldmap/explorereward",
-    "worldmap/maptreasureconst", "worldmap/monster", "worldmap/outpost", "worldmap/respoint",
-    "activity",     "activity/recharge",  "activity/sign",  "activity/firstpay",  "activity/dailysell", "activity/giftcode",
-    "activity/bigwheel/bigwheelupreward", "activity/bigwheel/bigwheeldownreward", "activity/greatvalue", "specialactivity"};
+const char* const folders[] = {"actpoint",
+                               "barrack",
+                               "barrack/barracklv",
+                               "cdshop",
+                               "combatteam",
+                               "equip",
+                               "equipchart",
+                               "equipexattr",
+                               "equipforge",
+                               "equipforgedrop",
+                               "equipforgeitem",
+                               "equiprandcost",
+                               "equips",
+                               "equipsymbol",
+                               "equipsymp",
+                               "hero",
+                               "heroexp",
+                               "herorandskill",
+                               "heros",
+                               "herotrain",
+                               "home",
+                               "item",
+                               "itemsource",
+                               "payment",
+                               "shop",
+                               "shopitem",
+                               "shoptype",
+                               "soldier",
+                               "soldierattrs",
+                               "soldiers",
+                               "tavern",
+                               "vendor",
+                               "worldmap/attrschool",
+                               "worldmap",
+                               "worldmap/bootcamp",
+                               "worldmap/brush",
+                               "worldmap/building",
+                               "worldmap/explore",
+                               "worldmap/explorereward",
+                               "worldmap/maptreasureconst",
+                               "worldmap/monster",
+                               "worldmap/outpost",
+                               "worldmap/respoint",
+                               "activity",
+                               "activity/recharge",
+                               "activity/sign",
+                               "activity/firstpay",
+                               "activity/dailysell",
+                               "activity/giftcode",
+                               "activity/bigwheel/bigwheelupreward",
+                               "activity/bigwheel/bigwheeldownreward",
+                               "activity/greatvalue",
+                               "specialactivity"};
 
 script::Table Load(const std::string& name) {
     auto text = base::TheFiles().Read("config/" + name);
@@ -44,13 +87,13 @@ class References : public testing::Test {
     // What is given or paid: a kind, and what it counts.
     void CheckDrop(int64_t kind, const script::Value& param) {
         switch (kind & 0xffff) {
-        case 1: return Expect(param.Int() >= 1 && param.Int() <= 14, "currency", param);
-        case 2:
-        case 23: return Expect(Has("heros", param), "hero", param);
-        case 3:
-        case 5:
-        case 11: return Expect(Has("soldiers", param), "soldier type", param);
-        case 4: return Expect(Has("item", param) || Has("equips", param), "item", param);
+            case 1: return Expect(param.Int() >= 1 && param.Int() <= 14, "currency", param);
+            case 2:
+            case 23: return Expect(Has("heros", param), "hero", param);
+            case 3:
+            case 5:
+            case 11: return Expect(Has("soldiers", param), "soldier type", param);
+            case 4: return Expect(Has("item", param) || Has("equips", param), "item", param);
         }
     }
 
@@ -60,20 +103,22 @@ class References : public testing::Test {
             {"combatTeam", {"combatteam", "team"}},     {"equipTmplId", {"equips", "equipment"}},
             {"soldier", {"soldiers", "soldier type"}},  {"itemid", {"item", "item"}},
             {"chartKey", {"equips", "equipment"}}};
-        if (!table["param"].IsNil() && !table["type"].IsNil() && (!table["value"].IsNil() || !table["amount"].IsNil()) &&
-            !inAttributes_)
+        if (!table["param"].IsNil() && !table["type"].IsNil() &&
+            (!table["value"].IsNil() || !table["amount"].IsNil()) && !inAttributes_)
             CheckDrop(table.Int("type"), table["param"]);
         for (std::string number : {"", "1", "2", "3", "4", "5", "6", "7", "8", "9", "10"}) {
             for (std::string flat : {"cost", "drop"}) {
                 for (std::string type : {"type", "Type"}) {
                     std::string param = type == "type" ? "param" : "Param";
-                    if (!table[flat + param + number].IsNil()) CheckDrop(table.Int(flat + type + number), table[flat + param + number]);
+                    if (!table[flat + param + number].IsNil())
+                        CheckDrop(table.Int(flat + type + number), table[flat + param + number]);
                 }
             }
         }
         for (const script::Entry& entry : table.Entries()) {
             std::string key = entry.key.Text();
-            if (auto found = named.find(key); found != named.end() && entry.value.type() == script::Type::Number && entry.value.Int())
+            if (auto found = named.find(key);
+                found != named.end() && entry.value.type() == script::Type::Number && entry.value.Int())
                 Expect(Has(found->second.first, entry.value), found->second.second, entry.value);
             if (key == "sourceid") Expect(bool(sources_.Sub(entry.value.Int())), "source", entry.value);
             if (key == "symp" && entry.value.Int()) Expect(Has("equipsymp", entry.value), "set", entry.value);
@@ -107,21 +152,25 @@ TEST_F(References, EveryIdInATableHasItsRow) {
 }
 
 TEST_F(References, EveryPictureExists) {
-    const std::map<std::string, const char*> pictures{{"heros", "head"}, {"item", "item"}, {"equips", "item"}, {"soldiers", "head"}};
+    const std::map<std::string, const char*> pictures{
+        {"heros", "head"}, {"item", "item"}, {"equips", "item"}, {"soldiers", "head"}};
     ForEachTable([&](const std::string& folder, const script::Table& table) {
         auto found = pictures.find(folder);
         if (found == pictures.end()) return;
         std::string icon = table[folder == "soldiers" ? "resid" : "icon"].Text();
-        EXPECT_TRUE(base::TheFiles().Exists("icon/" + std::string(found->second) + "/" + icon + ".png")) << place_ << ": " << icon;
+        EXPECT_TRUE(base::TheFiles().Exists("icon/" + std::string(found->second) + "/" + icon + ".png"))
+            << place_ << ": " << icon;
     });
 }
 
 TEST_F(References, EveryTextIsTranslated) {
-    script::Table english = script::ReadJson(*base::TheFiles().Read("config/language/zh_cn__en.json")).AsTable();
+    script::Table english =
+        script::ReadJson(*base::TheFiles().Read("config/language/zh_cn__en.json")).AsTable();
     std::function<void(const script::Table&)> walk = [&](const script::Table& table) {
         for (const script::Entry& entry : table.Entries()) {
             const std::string& text = entry.value.RawText();
-            bool chinese = std::any_of(text.begin(), text.end(), [](char c) { return static_cast<unsigned char>(c) >= 0xC0; });
+            bool chinese = std::any_of(text.begin(), text.end(),
+                                       [](char c) { return static_cast<unsigned char>(c) >= 0xC0; });
             EXPECT_TRUE(!chinese || !english[text].IsNil()) << place_ << ": " << text;
             if (entry.value.type() == script::Type::Table) walk(entry.value.AsTable());
         }
@@ -134,7 +183,8 @@ TEST_F(References, EverySkillExists) {
     std::set<int64_t> skills;
     std::function<void(const script::Table&)> collect = [&](const script::Table& table) {
         for (const char* field : {"skId", "skill", "skillId", "exSkill"})
-            if (table[field].type() == script::Type::Number && table.Int(field)) skills.insert(table.Int(field));
+            if (table[field].type() == script::Type::Number && table.Int(field))
+                skills.insert(table.Int(field));
         if (table.Int("type") == 10 && !table["value"].IsNil()) skills.insert(table.Int("param"));
         for (const script::Entry& entry : table.Entries())
             if (entry.value.type() == script::Type::Table) collect(entry.value.AsTable());

@@ -39,7 +39,7 @@ TEST_F(SoldierTest, StarsRaiseEachAttributeOnce) {
     EXPECT_EQ(starred["attack"], std::floor(plain["attack"] * 1.05));
     EXPECT_EQ(starred["dmgMin"], std::floor(plain["dmgMin"] * 1.08));
     EXPECT_EQ(starred["hp"], plain["hp"]);  // the fourth star's
-    Build(111, 2);                          // the school of soldiers on foot: 10 hit points a level, summed
+    Build(111, 2);  // the school of soldiers on foot: 10 hit points a level, summed
     Sync();
     EXPECT_EQ(Soldiers().GetSoldierAttrs(footman, 0, 10)["hp"], plain["hp"] + 30);
     EXPECT_THROW(Soldiers().GetSoldierAttrs(footman, 0, 99), script::Error);

@@ -125,7 +125,9 @@ TEST_F(Raids, TheDefenceIsOrderedAnew) {
     ASSERT_TRUE(Until([&] { return !MsgDelegate.IsWaiting(MSG_TAG::Raid_SetDefenceTeam); }));
     Step(0.3);
     EXPECT_TRUE(Shows("raid.uiraidsetdefenceteam"));
-    World().Must("team", {{"dataId", 1}}).Set("status", TEAM_STATUS_STATIONED + 256);  // in a city of the war, with nothing to do
+    World()
+        .Must("team", {{"dataId", 1}})
+        .Set("status", TEAM_STATUS_STATIONED + 256);  // in a city of the war, with nothing to do
     SyncWorld();
     tapCards({250, 560});
     Tap("btnSure");
@@ -194,7 +196,8 @@ TEST_F(Raids, AStrangersCastleIsPlundered) {
     EXPECT_GT(target()->Int("invEndTime"), ServerTime());
 
     const int64_t ownCoin = NeedPlayer()->Int("coin"), coin = stranger.Must("player").Int("coin"),
-                  guards = amount(stranger, "teamsoldier"), raiders = amount(*server.FirstLord(), "teamsoldier");
+                  guards = amount(stranger, "teamsoldier"),
+                  raiders = amount(*server.FirstLord(), "teamsoldier");
     Tap("btnAttack");
     Step(0.5);
     Tap("btnDispatch");
@@ -228,5 +231,8 @@ TEST_F(Raids, AStrangersCastleIsPlundered) {
     Tap("btnSure");
     ASSERT_TRUE(Until([&] { return ProtectedUntil() > ServerTime(); }));
     const int64_t road = stranger.Must("raidtarget", {{"targetPlayerId", PlayerId()}}).id();
-    EXPECT_EQ(server.Ask(stranger, TqrNetMsg(MSG_TAG::Raid_Dispatch).Write(0).Write(road).Write(team).Write(0).Write(0)), "目标正在保护期间，无法出征！");
+    EXPECT_EQ(
+        server.Ask(stranger,
+                   TqrNetMsg(MSG_TAG::Raid_Dispatch).Write(0).Write(road).Write(team).Write(0).Write(0)),
+        "目标正在保护期间，无法出征！");
 }

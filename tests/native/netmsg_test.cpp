@@ -37,7 +37,6 @@ TEST(NetMsg, SurvivesAnyBytes) {
         try {
             while (TqrNetMsg::Take(view, message))
                 while (!message.AtEnd()) message.ReadString();
-        } catch (const NetMsgError&) {
-        }
+        } catch (const NetMsgError&) {}
     }
 }

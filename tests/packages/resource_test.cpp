@@ -45,10 +45,10 @@ struct Resources : testing::Test {
 };
 
 const ViewClass inner{"test.inner", {.require = {"x.png", "y.png"}}, nullptr};
-const ViewClass outer{
-    "test.outer",
-    {.require = {"app.views.test.inner#view", "cloud.png"}, .requireMore = +[] { return std::vector<std::string>{"area.png"}; }},
-    nullptr};
+const ViewClass outer{"test.outer",
+                      {.require = {"app.views.test.inner#view", "cloud.png"},
+                       .requireMore = +[] { return std::vector<std::string>{"area.png"}; }},
+                      nullptr};
 
 }  // namespace
 
@@ -72,8 +72,9 @@ TEST_F(Resources, GroupsAreReadFromTextAndCompleteOnce) {
     EXPECT_FALSE(RES.config.createGroup("pair", {"r3"}));
     EXPECT_TRUE(RES.config.createGroup("all", {"r2", "pair", "r3"}));
     std::string calls;
-    RES.loadGroupProgress("all", [&](int done, int total) { calls += base::Format("%d/%d ", done, total); },
-                          [&](const std::string& name) { calls += name; });
+    RES.loadGroupProgress(
+        "all", [&](int done, int total) { calls += base::Format("%d/%d ", done, total); },
+        [&](const std::string& name) { calls += name; });
     EXPECT_EQ(calls, "0/3 ");  // what nothing can load doesn't hold up the others
     Images().CompleteOne();
     Images().CompleteOne();

@@ -40,7 +40,8 @@ TEST(Scope, BindsMembersAndElementsByKind) {
     view.Bind("lbName", New<Node>());
     view.Bind("other", New<Node>());
     Scope& second = view.BindElement("reward", 2, New<Node>());
-    EXPECT_EQ(ErrorOf([&] { view.CheckComplete("demo.view"); }), "demo.view: reward_1 is missing between others");
+    EXPECT_EQ(ErrorOf([&] { view.CheckComplete("demo.view"); }),
+              "demo.view: reward_1 is missing between others");
     view.BindElement("reward", 1, New<Node>()).Bind("ndIcon", New<Picture>());
     second.Bind("ndIcon", icon);
     view.BindElement("star", 1, New<Picture>());
@@ -53,7 +54,8 @@ TEST(Scope, BindsMembersAndElementsByKind) {
     EXPECT_NE(ErrorOf([&] { view.BindElement("star", 2, New<Node>()); }), "");
     EXPECT_NE(ErrorOf([&] { view.reward[3]; }), "");
 
-    auto read = script::Evaluate("function(v) return v.reward[2].ndIcon, v.other ~= nil, v.nothing end", "t").AsFunction();
+    auto read = script::Evaluate("function(v) return v.reward[2].ndIcon, v.other ~= nil, v.nothing end", "t")
+                    .AsFunction();
     const script::Value args[] = {view.node};
     auto results = read.CallAll(script::Args(args, 1));
     EXPECT_EQ(results[0].As<Picture>(), icon);

@@ -20,8 +20,9 @@ TEST(Json, RefusesWithNameAndLine) {
     struct Case {
         std::string text, error;
     };
-    for (const Case& bad : {Case{"{\n\"a\": 1,\n}", "map/1.json:3: "}, Case{"", "map/1.json:1: "},
-                            Case{"[1] 2", "map/1.json:1: "}, Case{std::string(1000000, '['), "nested too deeply"}}) {
+    for (const Case& bad :
+         {Case{"{\n\"a\": 1,\n}", "map/1.json:3: "}, Case{"", "map/1.json:1: "},
+          Case{"[1] 2", "map/1.json:1: "}, Case{std::string(1000000, '['), "nested too deeply"}}) {
         try {
             ReadJson(bad.text, "map/1.json");
             ADD_FAILURE() << bad.text.substr(0, 20);

@@ -33,7 +33,9 @@ std::string ErrorOf(const std::function<void()>& call) {
 }  // namespace
 
 TEST(ScriptTable, ReadsFieldsAndFormulas) {
-    Table row = Evaluate("{id=7, name='盾', list={5,6,7}, sub={x=1.5}, f=function(lv) return lv*2+1 end}", "row").AsTable();
+    Table row =
+        Evaluate("{id=7, name='盾', list={5,6,7}, sub={x=1.5}, f=function(lv) return lv*2+1 end}", "row")
+            .AsTable();
     EXPECT_EQ(row.Int("id"), 7);
     EXPECT_EQ(row.Text("name"), "盾");
     EXPECT_EQ(row.Sub("sub").Number("x"), 1.5);
@@ -43,13 +45,17 @@ TEST(ScriptTable, ReadsFieldsAndFormulas) {
     EXPECT_EQ(row.Func("f")(4).Text(), "9");
     EXPECT_EQ(row["sub"], row["sub"]);
     std::string keys;
-    for (const Entry& entry : Evaluate("{[10]=1,[2]=1,b=1,a=1}", "keys").AsTable().Entries()) keys += entry.key.Text() + " ";
+    for (const Entry& entry : Evaluate("{[10]=1,[2]=1,b=1,a=1}", "keys").AsTable().Entries())
+        keys += entry.key.Text() + " ";
     EXPECT_EQ(keys, "2 10 a b ");
 }
 
 TEST(ScriptObject, IsReadCalledAndComparedByDataTexts) {
     auto hero = std::make_shared<Hero>();
-    Function check = Evaluate("function(h, kept) h.level = h.level + 1; return h:Power(2), h == kept.hero, h.nothing end", "f").AsFunction();
+    Function check =
+        Evaluate("function(h, kept) h.level = h.level + 1; return h:Power(2), h == kept.hero, h.nothing end",
+                 "f")
+            .AsFunction();
     Table kept = Table::New({{"hero", hero}});
     const Value args[] = {hero, kept};
     std::vector<Value> results = check.CallAll(Args(args, 2));
@@ -57,8 +63,11 @@ TEST(ScriptObject, IsReadCalledAndComparedByDataTexts) {
     EXPECT_TRUE(results[1].Truth());
     EXPECT_TRUE(results[2].IsNil());
     EXPECT_EQ(kept["hero"].As<Hero>(), hero);
-    EXPECT_NE(ErrorOf([&] { Evaluate("function(h) h:Fail() end", "f").AsFunction()(hero); }).find("no such hero"), std::string::npos);
-    EXPECT_NE(ErrorOf([&] { Evaluate("function(h) h.other = 1 end", "f").AsFunction()(hero); }).find("other"), std::string::npos);
+    EXPECT_NE(
+        ErrorOf([&] { Evaluate("function(h) h:Fail() end", "f").AsFunction()(hero); }).find("no such hero"),
+        std::string::npos);
+    EXPECT_NE(ErrorOf([&] { Evaluate("function(h) h.other = 1 end", "f").AsFunction()(hero); }).find("other"),
+              std::string::npos);
 }
 
 TEST(ScriptObject, DiesWithItsLastHolder) {
@@ -74,7 +83,8 @@ TEST(ScriptObject, DiesWithItsLastHolder) {
 }
 
 TEST(ScriptState, OffersNothingOfTheDevice) {
-    for (const char* name : {"io", "os", "package", "debug", "ffi", "load", "loadstring", "dofile", "require"})
+    for (const char* name :
+         {"io", "os", "package", "debug", "ffi", "load", "loadstring", "dofile", "require"})
         EXPECT_TRUE(GetGlobal(name).IsNil()) << name;
     EXPECT_NE(ErrorOf([] { Compile("\x1bLJ\x02", "bytes"); }), "no error");
 }
@@ -87,14 +97,18 @@ TEST(ScriptState, NumbersKeepTheirValueOrAreRefused) {
 }
 
 TEST(ScriptLiteral, ReadsDataAndRunsNothing) {
-    Table row = ReadLiteral("return { [1]=5, name='a\\n\\65', [\"k\"]={true,nil,false}, -- note\n 3.5e1; [[long]] }").AsTable();
+    Table row =
+        ReadLiteral("return { [1]=5, name='a\\n\\65', [\"k\"]={true,nil,false}, -- note\n 3.5e1; [[long]] }")
+            .AsTable();
     EXPECT_EQ(row.Number(1), 35);
     EXPECT_EQ(row.Text("name"), "a\nA");
     EXPECT_EQ(row.Text(2), "long");
     EXPECT_TRUE(row.Sub("k")[1].Truth());
-    for (const char* bad : {"{f=function() end}", "{os.exit()}", "{1,", "{[{}]=1}", "1 2", "", "{a=b}", "'open", "{[nil]=1}"})
+    for (const char* bad :
+         {"{f=function() end}", "{os.exit()}", "{1,", "{[{}]=1}", "1 2", "", "{a=b}", "'open", "{[nil]=1}"})
         EXPECT_NE(ErrorOf([&] { ReadLiteral(bad); }), "no error") << bad;
-    EXPECT_EQ(ErrorOf([] { ReadLiteral(std::string(1000000, '{')); }), "line 1: tables are nested too deeply");
+    EXPECT_EQ(ErrorOf([] { ReadLiteral(std::string(1000000, '{')); }),
+              "line 1: tables are nested too deeply");
 }
 
 TEST(ScriptReset, OldHandlesReadAsEmpty) {
@@ -107,14 +121,16 @@ TEST(ScriptReset, OldHandlesReadAsEmpty) {
 }
 
 TEST(ScriptTable, FormulaTextsBecomeFunctionsAtAnyDepth) {
-    Table row = Evaluate("{a='function(lv) return lv * 2 end', list={{f='function() return 5 end'}}}", "row").AsTable();
+    Table row = Evaluate("{a='function(lv) return lv * 2 end', list={{f='function() return 5 end'}}}", "row")
+                    .AsTable();
     row.Set("name", "a function");
     CompileFormulas(row, "row");
     EXPECT_EQ(row.Func("a").Number({4}), 8);
     EXPECT_EQ(row.Text("name"), "a function");
     EXPECT_EQ(row.Sub("list").Sub(1).Func("f").Number({}), 5);
     Table broken = Table::New({{"chance", "function(lv return end"}});
-    EXPECT_NE(ErrorOf([&] { CompileFormulas(broken, "effect 7"); }).find("effect 7:chance"), std::string::npos);
+    EXPECT_NE(ErrorOf([&] { CompileFormulas(broken, "effect 7"); }).find("effect 7:chance"),
+              std::string::npos);
 }
 
 TEST(ScriptFunction, TellsHowManyParametersItDeclares) {

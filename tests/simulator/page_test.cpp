@@ -21,9 +21,11 @@ TEST_F(SimulatorPage, SameSeedSameFight) {
     OpenPage();
     Tap("test");
     EXPECT_TRUE(Printed("combat field total use "));
-    const auto memory = std::ranges::find_if(printed, [](const std::string& line) { return line.find("useMem ") != std::string::npos; });
+    const auto memory = std::ranges::find_if(
+        printed, [](const std::string& line) { return line.find("useMem ") != std::string::npos; });
     ASSERT_NE(memory, printed.end());
-    EXPECT_GT(std::stod(memory->substr(memory->find("useMem ") + 7)), 1000) << "a round allocates some MB, and gives nearly all back";
+    EXPECT_GT(std::stod(memory->substr(memory->find("useMem ") + 7)), 1000)
+        << "a round allocates some MB, and gives nearly all back";
     EXPECT_TRUE(Printed(" no diff"));
 }
 

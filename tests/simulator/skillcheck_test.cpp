@@ -130,7 +130,8 @@ TEST_F(SkillChecks, ATouchedEntryIsOutlined) {
     EXPECT_FALSE(Shows("checkview"));
 }
 TEST_F(SkillChecks, TheGamesOwnTextsTellTheRightNumbers) {
-    base::Files::WritePath(TheEditor().m_sWorkPath + "skillcheck.lua", *base::TheFiles().Read("editor/work/skillcheck.lua"));
+    base::Files::WritePath(TheEditor().m_sWorkPath + "skillcheck.lua",
+                           *base::TheFiles().Read("editor/work/skillcheck.lua"));
     EXPECT_EQ(CheckSoldierSkills(), "");
     EXPECT_EQ(CheckConfiguredSkills(), "");
 }

@@ -92,7 +92,8 @@ TEST_F(Season, TheProfileLeadsToTheNextWarLevel) {
     Info().Set("warLevelScore", 500);
     SyncWorld();
     Step(0.5);
-    if (Shows("hero.uiownerlevelupgrade")) Find("hero.uiownerlevelupgrade").RemoveFromParent();  // congratulations
+    if (Shows("hero.uiownerlevelupgrade"))
+        Find("hero.uiownerlevelupgrade").RemoveFromParent();  // congratulations
     Open("player.uiplayerinfo");
     Step(0.4);
     Shot("playerseason");

@@ -64,5 +64,6 @@ inline void ShowExamples(dev::Lord& lord, const char* rows) {
         if (tag.key.Text() != "item") lord.DeleteAll(tag.key.Text());
     dev::AddRows(lord, tags);
     for (int64_t kind : {MailKind::Reward, MailKind::Letter})
-        if (const dev::Row* mail = lord.One("mail", {{"type", kind}})) lord.Must("playermail", {{"type", kind}}).Set("curMailId", mail->id());
+        if (const dev::Row* mail = lord.One("mail", {{"type", kind}}))
+            lord.Must("playermail", {{"type", kind}}).Set("curMailId", mail->id());
 }

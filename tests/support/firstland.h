@@ -7,11 +7,13 @@ struct FirstLand : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
         constexpr int64_t castle = 1010001, firstOutpost = 1051001, story = 6;
-        for (const char* tag : {"building", "mapOpen", "respoint", "attrschool", "bootcamp", "lsTempData"}) World().DeleteAll(tag);
+        for (const char* tag : {"building", "mapOpen", "respoint", "attrschool", "bootcamp", "lsTempData"})
+            World().DeleteAll(tag);
         World().Add("mapOpen", {{"mapId", 1}});
         World().Add("building", {{"tmplId", castle}, {"status", 1}});
         World().Add("building", {{"tmplId", firstOutpost}});
-        for (int64_t outpost : {1051005, 1051006}) World().Add("lsTempData", {{"type", story}, {"param", outpost}});
+        for (int64_t outpost : {1051005, 1051006})
+            World().Add("lsTempData", {{"type", story}, {"param", outpost}});
         dev::KnowStories(*server.FirstLord());
         SyncWorld();
     }

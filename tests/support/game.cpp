@@ -31,7 +31,8 @@ void Game::SetUp() {
     engine::JobsAtOnce(true);
     static bool started = false;
     if (!std::exchange(started, true)) {
-        std::string folder = std::filesystem::temp_directory_path() / ("game_test_" + std::to_string(getpid()));
+        std::string folder =
+            std::filesystem::temp_directory_path() / ("game_test_" + std::to_string(getpid()));
         std::filesystem::remove_all(folder);  // of an earlier run that had the same number
         base::TheFiles().SetWritablePath(folder);
         const char* pictured = std::getenv("SHOT_LANGUAGE");
@@ -54,7 +55,8 @@ namespace {
 bool IsForDevelopers(const Node& node) {
     auto* view = dynamic_cast<const ViewBase*>(&node);
     return (view && (view->getName().starts_with("editor.") || view->getName().starts_with("debug."))) ||
-           std::ranges::any_of(node.Children(), [](const engine::NodePtr& child) { return IsForDevelopers(*child); });
+           std::ranges::any_of(node.Children(),
+                               [](const engine::NodePtr& child) { return IsForDevelopers(*child); });
 }
 
 void ReadScreen() {
@@ -136,12 +138,15 @@ void Game::Drag(engine::Vec2 from, engine::Vec2 to) {
     TheEngine().touches.Ended(1, to);
 }
 
-std::string Game::Text(const std::string& name) { return dynamic_cast<engine::Widget&>(Find(name)).ScriptText(); }
+std::string Game::Text(const std::string& name) {
+    return dynamic_cast<engine::Widget&>(Find(name)).ScriptText();
+}
 
 bool Game::Until(const std::function<bool()>& holds, double seconds) {
     int patience = 5000;  // milliseconds that web servers may take on a busy machine
     for (int frame = 0; frame < seconds * 600 && !holds(); ++frame) {
-        for (size_t asked = engine::HttpRequests(); asked > 0 && engine::HttpRequests() == asked && patience > 0; --patience) {
+        for (size_t asked = engine::HttpRequests();
+             asked > 0 && engine::HttpRequests() == asked && patience > 0; --patience) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             base::RunPosted();
         }
@@ -158,5 +163,6 @@ void Game::Shot(const std::string& name, engine::Size pixels) {
         Step();
     }
     engine::SaveShot(std::string(folder) + "/" + name + ".png", pixels);
-    for (const std::string& fault : engine::LayoutFaults(*TheEngine().RunningScene())) printInfo("look at %s: %s", name, fault);
+    for (const std::string& fault : engine::LayoutFaults(*TheEngine().RunningScene()))
+        printInfo("look at %s: %s", name, fault);
 }

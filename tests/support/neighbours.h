@@ -12,7 +12,9 @@ inline void JoinTheFirstAlliance(dev::Server& server) {
     dev::Lord& lord = *server.FirstLord();
     server.realm.Do(lord, [&] {
         const int64_t country = lord.Must("dsplayerinfo").Int("countryId");
-        auto bring = [&](const std::string& name) { dev::LordNamed(server.realm, name).Must("dsplayerinfo").Set("countryId", country); };
+        auto bring = [&](const std::string& name) {
+            dev::LordNamed(server.realm, name).Must("dsplayerinfo").Set("countryId", country);
+        };
         constexpr int64_t foreign = 6;
         for (dev::Row* guild : lord.All("guild"))
             if (guild->id() != foreign) bring(guild->Text("presName"));
@@ -37,6 +39,7 @@ inline void FillViews(dev::Server& server) {
     lord.Add("warcitybattle", {{"cityId", 203}});
     lord.Must("warmap", {{"cityId", 101}}).Set("guildId", 1);
     if (!lord.One("resourcecity", {{"cityId", 104}}))
-        lord.Add("resourcecity", {{"cityId", 104}, {"startTime", lord.Now()}, {"rwdParam", 1}, {"rwdAmount", 5000}});
+        lord.Add("resourcecity",
+                 {{"cityId", 104}, {"startTime", lord.Now()}, {"rwdParam", 1}, {"rwdAmount", 5000}});
     lord.Add("wardeclare", {{"cityId", 203}, {"guildId", 2}});
 }

@@ -34,7 +34,8 @@ bool Hear(int line, uint32_t& visits, std::string& bytes) {
     if (recv(line, head, sizeof head, MSG_WAITALL) != sizeof head) return false;
     visits = head[0];
     bytes.resize(head[1]);
-    return bytes.empty() || recv(line, bytes.data(), bytes.size(), MSG_WAITALL) == static_cast<ssize_t>(bytes.size());
+    return bytes.empty() ||
+           recv(line, bytes.data(), bytes.size(), MSG_WAITALL) == static_cast<ssize_t>(bytes.size());
 }
 
 }  // namespace
@@ -61,16 +62,19 @@ void OtherDevice::SitDown(int port) {
     base::TheScheduler().Every(0, [line = std::atoi(std::getenv(lineName))](double) {
         uint32_t none;
         std::string heard;
-        if (!Hear(line, none, heard) || !Say(line, visits, client ? std::exchange(client->said, {}) : "")) _exit(2);  // nobody plays with him any more
+        if (!Hear(line, none, heard) || !Say(line, visits, client ? std::exchange(client->said, {}) : ""))
+            _exit(2);  // nobody plays with him any more
         if (back && !heard.empty()) back(heard);
     });
 }
 
 // ---- the first one
 
-OtherDevice::OtherDevice(const std::string& test, dev::Server& server) : server_(server), log_(base::TheFiles().WritablePath() + "otherdevice.log") {
+OtherDevice::OtherDevice(const std::string& test, dev::Server& server)
+    : server_(server), log_(base::TheFiles().WritablePath() + "otherdevice.log") {
     int lines[2];
-    if (socketpair(AF_UNIX, SOCK_STREAM, 0, lines) != 0) throw std::runtime_error("no line to the other device");
+    if (socketpair(AF_UNIX, SOCK_STREAM, 0, lines) != 0)
+        throw std::runtime_error("no line to the other device");
     fcntl(lines[0], F_SETFD, FD_CLOEXEC);
     line_ = lines[0];
     std::vector<std::string> names{lineName + ("=" + std::to_string(lines[1]))};
@@ -79,13 +83,15 @@ OtherDevice::OtherDevice(const std::string& test, dev::Server& server) : server_
     std::vector<char*> environment;
     for (std::string& name : names) environment.push_back(name.data());
     environment.push_back(nullptr);
-    std::string program = "test", filter = "--gtest_filter=" + test, disabled = "--gtest_also_run_disabled_tests";
+    std::string program = "test", filter = "--gtest_filter=" + test,
+                disabled = "--gtest_also_run_disabled_tests";
     char* arguments[] = {program.data(), filter.data(), disabled.data(), nullptr};
     posix_spawn_file_actions_t output;
     posix_spawn_file_actions_init(&output);
     posix_spawn_file_actions_addopen(&output, 1, log_.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
     posix_spawn_file_actions_adddup2(&output, 1, 2);
-    const int failed = posix_spawn(&process_, "/proc/self/exe", &output, nullptr, arguments, environment.data());
+    const int failed =
+        posix_spawn(&process_, "/proc/self/exe", &output, nullptr, arguments, environment.data());
     posix_spawn_file_actions_destroy(&output);
     close(lines[1]);
     if (failed) throw std::runtime_error("no other device");

@@ -7,7 +7,8 @@
 inline bool TellsIn(const engine::Node& node, const std::string& text) {
     auto* widget = dynamic_cast<const engine::Widget*>(&node);
     return (widget && widget->ScriptText().find(text) != std::string::npos) ||
-           std::ranges::any_of(node.Children(), [&](const engine::NodePtr& child) { return TellsIn(*child, text); });
+           std::ranges::any_of(node.Children(),
+                               [&](const engine::NodePtr& child) { return TellsIn(*child, text); });
 }
 inline bool Tells(const std::string& text) { return TellsIn(*engine::TheEngine().RunningScene(), text); }
 

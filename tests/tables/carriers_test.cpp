@@ -21,9 +21,11 @@ class Carriers {
     std::map<int, std::string> bySkill;
 
     Carriers() {
-        for (const char* folder : {"worldmap/building", "worldmap/explorereward", "worldmap/monster", "war/warresultreward", "shopitem"})
+        for (const char* folder : {"worldmap/building", "worldmap/explorereward", "worldmap/monster",
+                                   "war/warresultreward", "shopitem"})
             Each(folder, [this](int, const Table& table) { Gather(table); });
-        for (const script::Entry& goods : tables::Read("barrack/barrackitem").Entries()) gained_[item].insert(Int(goods.value.AsTable(), "id"));
+        for (const script::Entry& goods : tables::Read("barrack/barrackitem").Entries())
+            gained_[item].insert(Int(goods.value.AsTable(), "id"));
         for (const script::Entry& list : tables::Read("tavern/exhibition").Entries())
             for (double id : list.value.AsTable().Numbers()) gained_[hero].insert(static_cast<int>(id));
         Soldiers();
@@ -44,7 +46,8 @@ class Carriers {
     }
     // What rewards and goods give. Prices look alike but have no amount.
     void Gather(const Table& table) {
-        if (table.Has("amount") && table.Has("param")) gained_[Int(table, "type")].insert(Int(table, "param"));
+        if (table.Has("amount") && table.Has("param"))
+            gained_[Int(table, "type")].insert(Int(table, "param"));
         if (table.Has("dropType")) gained_[Int(table, "dropType")].insert(Int(table, "dropParam"));
         for (const script::Entry& entry : table.Entries())
             if (const Table inner = entry.value.AsTable()) Gather(inner);
@@ -54,7 +57,8 @@ class Carriers {
     }
     void CarryAttributes(const Table& list, const std::string& who) {
         for (const script::Entry& entry : list.Entries())
-            if (const Table attribute = entry.value.AsTable(); attribute && Int(attribute, "type") == ofSkill) Carry(Int(attribute, "param"), who);
+            if (const Table attribute = entry.value.AsTable(); attribute && Int(attribute, "type") == ofSkill)
+                Carry(Int(attribute, "param"), who);
     }
     void CarryAll(const Table& forms, const std::string& who) {
         if (forms.Has("skId")) return Carry(Int(forms, "skId"), who);
@@ -84,8 +88,11 @@ class Carriers {
         });
         for (int group : groups)
             if (group > 0)
-                for (const script::Entry& row : tables::Read(base::Format("herorandskill/%d", group)).Entries())
-                    for (const char* key : {"skillId", "hSkillId"}) Carry(Int(row.value.AsTable(), key), base::Format("rolled talent of group %d", group));
+                for (const script::Entry& row :
+                     tables::Read(base::Format("herorandskill/%d", group)).Entries())
+                    for (const char* key : {"skillId", "hSkillId"})
+                        Carry(Int(row.value.AsTable(), key),
+                              base::Format("rolled talent of group %d", group));
     }
 
     void Books() {
@@ -93,7 +100,8 @@ class Carriers {
             if (base::TheFiles().Read(base::Format("config/skills/%d.lua", book))) Carry(book, "book");
         const Table constants = tables::Read("constants/economy");
         for (const char* group : {"HeroSelectSkillGrp1", "HeroSelectSkillGrp2"})
-            for (double id : constants.Sub(group).Numbers()) Carry(static_cast<int>(id), "choice at a new star");
+            for (double id : constants.Sub(group).Numbers())
+                Carry(static_cast<int>(id), "choice at a new star");
     }
 
     void Equipment() {
@@ -103,13 +111,15 @@ class Carriers {
                 if (Int(extra, "attrType") == ofSkill) Carry(Int(extra, "attrParam"), "random attribute");
             }
         std::set<int> drawn;  // pieces of sets
-        for (const script::Entry& row : tables::Read("equip/randsuitdesc").Entries()) drawn.insert(Int(row.value.AsTable(), "tmplId"));
+        for (const script::Entry& row : tables::Read("equip/randsuitdesc").Entries())
+            drawn.insert(Int(row.value.AsTable(), "tmplId"));
         Each("equipchart", [&](int, const Table& drawing) { drawn.insert(Int(drawing, "equipTmplId")); });
         Each("equips", [&](int id, const Table& piece) {
             if (!drawn.contains(id)) return;
             CarryAttributes(piece.Sub("baseAttr"), base::Format("piece %d", id));
             if (const int set = Int(piece, "symp"); set > 0)
-                for (const script::Entry& step : tables::Read(base::Format("equipsymp/%d", set)).Sub("attr").Entries())
+                for (const script::Entry& step :
+                     tables::Read(base::Format("equipsymp/%d", set)).Sub("attr").Entries())
                     CarryAttributes(step.value.AsTable(), base::Format("set %d", set));
         });
     }
@@ -130,7 +140,8 @@ class Carriers {
             if (!met.contains(id)) return;
             const std::string who = base::Format("team %d", id);
             const auto carry = [&](const Table& holder) {
-                for (const script::Entry& skill : holder.Sub("skills").Entries()) Carry(Int(skill.value.AsTable(), "tmplId"), who);
+                for (const script::Entry& skill : holder.Sub("skills").Entries())
+                    Carry(Int(skill.value.AsTable(), "tmplId"), who);
             };
             carry(team.Sub("hero"));
             for (const script::Entry& engine : team.Sub("weapons").Entries()) carry(engine.value.AsTable());
@@ -140,7 +151,8 @@ class Carriers {
     void Modifiers() {
         for (const char* list : {"combat/skill_inspire", "combat/skill_privatebuilding"})
             for (double id : tables::Read(list).Numbers()) Carry(static_cast<int>(id), "the war");
-        for (const script::Entry& row : tables::Read("arena/arenafightbuffs").Entries()) Carry(Int(row.value.AsTable(), "skillId"), "bought before an arena fight");
+        for (const script::Entry& row : tables::Read("arena/arenafightbuffs").Entries())
+            Carry(Int(row.value.AsTable(), "skillId"), "bought before an arena fight");
     }
 
     std::map<int, std::set<int>> gained_;  // by kind of reward
@@ -148,10 +160,15 @@ class Carriers {
 
 // Whoever gives one of them a carrier takes it off this list.
 const std::map<int, const char*> without{
-    {21011, "the editor's first test skill: footmen have no number 1"}, {22077, "it has no effect"},
-    {20, "nothing names it"}, {21, "nothing names it"},
-    {91112, "nothing deals siege damage"}, {91212, "nothing deals siege damage"}, {91312, "nothing deals siege damage"},
-    {20011, "of a creature that nothing calls"}, {20021, "of a creature that nothing calls"},
+    {21011, "the editor's first test skill: footmen have no number 1"},
+    {22077, "it has no effect"},
+    {20, "nothing names it"},
+    {21, "nothing names it"},
+    {91112, "nothing deals siege damage"},
+    {91212, "nothing deals siege damage"},
+    {91312, "nothing deals siege damage"},
+    {20011, "of a creature that nothing calls"},
+    {20021, "of a creature that nothing calls"},
 };
 
 }  // namespace
@@ -161,18 +178,22 @@ TEST(Carriers, EverySkillHasOne) {
     for (const std::string& name : base::TheFiles().List("config/skills")) {
         const int id = std::atoi(name.c_str());
         const bool carried = carriers.bySkill.contains(id), excepted = without.contains(id);
-        EXPECT_TRUE(carried || excepted) << "nobody brings skill " << id << ", " << tables::Read(base::Format("skills/%d", id)).Text("name");
-        EXPECT_FALSE(carried && excepted) << id << " has a carrier now: " << (carried ? carriers.bySkill.at(id) : "");
+        EXPECT_TRUE(carried || excepted) << "nobody brings skill " << id << ", "
+                                         << tables::Read(base::Format("skills/%d", id)).Text("name");
+        EXPECT_FALSE(carried && excepted)
+            << id << " has a carrier now: " << (carried ? carriers.bySkill.at(id) : "");
     }
 }
 
 // An effect's id is its skill's and a digit; so is a trigger's.
 TEST(Carriers, EveryEffectAndTriggerCanOccur) {
     std::vector<int> open{110000};  // of long fights
-    for (int modifier = 100010; modifier <= 100070; modifier += 10) open.push_back(modifier);  // of teams in the war
+    for (int modifier = 100010; modifier <= 100070; modifier += 10)
+        open.push_back(modifier);  // of teams in the war
     for (const auto& [skill, who] : Carriers().bySkill)
         for (const char* list : {"bufflist", "spebufflist"})
-            for (double effect : tables::Read(base::Format("skills/%d", skill)).Sub(list).Numbers()) open.push_back(static_cast<int>(effect));
+            for (double effect : tables::Read(base::Format("skills/%d", skill)).Sub(list).Numbers())
+                open.push_back(static_cast<int>(effect));
     battle::BuffTables templates;
     std::map<std::string, std::set<int>> reached;
     while (!open.empty()) {

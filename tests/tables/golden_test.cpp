@@ -36,7 +36,7 @@ TEST(BattleTables, FormulasGiveTheServersNumbers) {
                                      {633010, 1, 5},     // a twentieth of the defence
                                      {639022, 1, 3000},  // two friends beside it
                                      {700110, 7, 50.0 * 1000 * 200},  // command × attack, whatever the level
-                                     {710190, 1, 100},                // 200 × 50 soldiers ÷ 100 hit points
+                                     {710190, 1, 100},  // 200 × 50 soldiers ÷ 100 hit points
                                      {730136, 3, 1200},
                                      {750384, 9, -700},  // third set: 1.4 times the first
                                      {911012, 1, 400},
@@ -81,7 +81,8 @@ TEST(BattleTables, TalentsCountTheTroopsThatMatch) {
                 !counts(34502, soldier(4, 1, 1)));
     EXPECT_TRUE(counts(35641, soldier(1, 1, 2)) && !counts(35641, soldier(2, 1, 1)));
     EXPECT_TRUE(counts(35642, soldier(1, 1, 3)) && !counts(35642, soldier(2, 1, 1)));
-    EXPECT_GE(Read("skills/35604").Func("soldierMatch")(soldier(1, 1, 1), 60, 0).Number(), 4) << "one stack brings all of it";
+    EXPECT_GE(Read("skills/35604").Func("soldierMatch")(soldier(1, 1, 1), 60, 0).Number(), 4)
+        << "one stack brings all of it";
     EXPECT_EQ(most(32101, 3), 3);
     EXPECT_EQ(most(33101, 3), 4);
     EXPECT_EQ(most(34501, 2), 2);

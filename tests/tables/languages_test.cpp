@@ -138,7 +138,8 @@ TEST(Languages, HoldWhatTheServerAnswers) {
 // What fills a place in a text is translated where it can be: a lord's name must stay itself.
 TEST(Languages, LeaveTheNamesOfPlayedLordsAlone) {
     Texts english = TextsOf("__en");
-    const std::string people = ContentOf(std::filesystem::path(base::TheFiles().FullPath("ui")) / "../../devserver/people.lua");
+    const std::string people =
+        ContentOf(std::filesystem::path(base::TheFiles().FullPath("ui")) / "../../devserver/people.lua");
     const std::regex name(R"re(name = "([^"]+)")re");
     int count = 0;
     for (std::sregex_iterator match(people.begin(), people.end(), name), end; match != end; ++match, ++count)

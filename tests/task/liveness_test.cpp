@@ -39,8 +39,11 @@ TEST_F(LivenessModel, TheCountrysBonusOpensAgainAtEachBonusTime) {
     EXPECT_EQ(live.GetForceNextBonusTime(), time + 86400);
     LeaveWar();
     EXPECT_FALSE(live.OpenForceBonus());
-    dev::Row& member = World().Add("warjoiner", {{"warPlayerId", PlayerId()}, {"countryId", 2}, {"bonusForceTakedTime", time}});
-    dev::Row& country = World().Add("warcountry", {{"countryId", 2}, {"force", 179}, {"bonusForce", 500}, {"bonusForceRefreshTime", time + 1}});
+    dev::Row& member = World().Add(
+        "warjoiner", {{"warPlayerId", PlayerId()}, {"countryId", 2}, {"bonusForceTakedTime", time}});
+    dev::Row& country = World().Add(
+        "warcountry",
+        {{"countryId", 2}, {"force", 179}, {"bonusForce", 500}, {"bonusForceRefreshTime", time + 1}});
     SyncWorld();
     ASSERT_TRUE(live.OpenForceBonus());
     EXPECT_EQ(live.OpenForceBonus()->tmpl.Int("force"), 400);

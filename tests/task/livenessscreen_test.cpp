@@ -56,7 +56,8 @@ TEST_F(LivenessScreen, TheCountrysBonusIsTakenOnce) {
     LeaveWar();
     int64_t time = TheLiveness().GetForceBonusTime();
     World().Add("warjoiner", {{"warPlayerId", PlayerId()}, {"countryId", 2}});
-    World().Add("warcountry", {{"countryId", 2}, {"force", 410}, {"bonusForce", 410}, {"bonusForceRefreshTime", time + 1}});
+    World().Add("warcountry",
+                {{"countryId", 2}, {"force", 410}, {"bonusForce", 410}, {"bonusForceRefreshTime", time + 1}});
     Show(3);
     Shot("tasks_force");
     int64_t before = Silver();

@@ -47,7 +47,8 @@ TEST_F(SoldierScreens, ATypeIsRaisedByALevelAndAStar) {
     OpenDetail(footman);
     EXPECT_EQ(Text("soldierName"), "步兵");
     Shot("soldier");
-    for (const auto& [row, text] : {std::pair("soldierAttr_1", "每名士兵能承受的伤害。"), std::pair("soldierAttr_6", "近身作战，挡在射手身前。"),
+    for (const auto& [row, text] : {std::pair("soldierAttr_1", "每名士兵能承受的伤害。"),
+                                    std::pair("soldierAttr_6", "近身作战，挡在射手身前。"),
                                     std::pair("soldierAttr_8", "拥有人类天赋的英雄会让他们更强。")}) {
         Tap(row);
         EXPECT_EQ(Text("attrDesc"), text);
@@ -170,7 +171,9 @@ TEST_F(SoldierScreens, ASharedEffectTellsWhatItsLevelGives) {
     Tap("btClose");
     Tap("effectTab_2");
     Step(0.3);
-    const auto tells = [&](const char* label, const char* amount) { return Text(label).find(amount) != std::string::npos; };
+    const auto tells = [&](const char* label, const char* amount) {
+        return Text(label).find(amount) != std::string::npos;
+    };
     EXPECT_TRUE(tells("lbDesc", "追击率") && tells("lbDesc", "+1%")) << Text("lbDesc");
     Shot("soldier_together_first");
     for (int level : {1, 2}) {

@@ -58,7 +58,8 @@ TEST_F(TeamScreens, TroopsAreDraggedAndTheReserveFollows) {
     Drag(Place(1), Place(2));
     ASSERT_TRUE(Until([&] { return TypeAt(1, 1) == archer && TypeAt(1, 2) == footman; }));
 
-    const int64_t archers = OneRecord("homesoldier", {{"tmplId", archer}})->Int("amount") + Troop(1, 1)->Int("amount");
+    const int64_t archers =
+        OneRecord("homesoldier", {{"tmplId", archer}})->Int("amount") + Troop(1, 1)->Int("amount");
     Drag(Place(1), {600, 20});  // out of the team
     ASSERT_TRUE(Until([&] { return !Troop(1, 1); }));
     EXPECT_EQ(OneRecord("homesoldier", {{"tmplId", archer}})->Int("amount"), archers);
@@ -189,9 +190,8 @@ TEST_F(TeamScreens, VeteransRiseToTheLevelOfTheirType) {
     Shot("veterans");
     ASSERT_TRUE(OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", 4}}));
     Tap("btUpgrade");
-    ASSERT_TRUE(Until([] {
-        return OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", 5}}) != nullptr;
-    }));
+    ASSERT_TRUE(
+        Until([] { return OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", 5}}) != nullptr; }));
     Step(0.3);
     EXPECT_EQ(Text("veteranDesc"), "当前没有老兵");
 }

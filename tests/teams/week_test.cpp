@@ -13,7 +13,8 @@
 namespace {
 
 constexpr int tavern = 2, heroes = 4, barracks = 6, drillGround = 7;  // doors of the city's bar
-constexpr int64_t footman = 1101, elvenBlade = 1301, ranger = 311, leaderOfTheFirst = 514, leaderOfTheThird = 513, outpost = 1051001;
+constexpr int64_t footman = 1101, elvenBlade = 1301, ranger = 311, leaderOfTheFirst = 514,
+                  leaderOfTheThird = 513, outpost = 1051001;
 
 struct ArmyWeek : Traveller {
     void SetUp() override {
@@ -84,14 +85,19 @@ struct ArmyWeek : Traveller {
         Tap("btTab_" + std::to_string(number));
         Step(1);
     }
-    engine::Vec2 PlaceInTeam(int64_t number) { return Find("team.uiteampage").Find("nodeSoldier_" + std::to_string(number))->ToWorld({0, 0}); }
+    engine::Vec2 PlaceInTeam(int64_t number) {
+        return Find("team.uiteampage").Find("nodeSoldier_" + std::to_string(number))->ToWorld({0, 0});
+    }
     engine::Vec2 PlaceInReserve(int64_t type) {
         for (const auto& card : dynamic_cast<UIHomeSoldierList&>(Find("team.uihomesoldierlist")).Cards())
-            if (card->IsVisible() && card->homeSoldierData && card->homeSoldierData->kind.tmplId == type) return card->ToWorld({0, 0});
+            if (card->IsVisible() && card->homeSoldierData && card->homeSoldierData->kind.tmplId == type)
+                return card->ToWorld({0, 0});
         ADD_FAILURE() << "nobody of type " << type << " in reserve";
         return {};
     }
-    int Attack() { return std::stoi(dynamic_cast<engine::Widget&>(*Find("heroAttr_1").Find("attrVal")).ScriptText()); }
+    int Attack() {
+        return std::stoi(dynamic_cast<engine::Widget&>(*Find("heroAttr_1").Find("attrVal")).ScriptText());
+    }
     void Pass(int64_t seconds) {
         const int64_t then = ServerTime() + seconds;
         while (ServerTime() < then) {
@@ -141,7 +147,8 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     Step(0.5);
     const std::string name = Heroes().GetHeroTemplate(ranger).Text("name");
     while (Shows("btSwapLeft")) Tap("btSwapLeft"), Step(0.4);
-    while (Text("heroName") != name && Shows("btSwapRight")) Tap("btSwapRight"), Step(0.4);  // the best of his rangers comes first
+    while (Text("heroName") != name && Shows("btSwapRight"))
+        Tap("btSwapRight"), Step(0.4);  // the best of his rangers comes first
     ASSERT_EQ(Text("heroName"), name);
     const int64_t hero = OneRecord("hero", {{"tmplId", ranger}, {"level", 8}})->dataId();
     Tap("heroSkill_1");
@@ -162,7 +169,9 @@ TEST_F(ArmyWeek, IsLivedThrough) {
 
     // Thursday: she leads the second team from now on. Greater ones who would stand before her have left.
     for (dev::Row* other : World().All("hero"))
-        if (Heroes().GetHeroTemplate(other->Int("tmplId")).Int("quality") > 3 && !World().One("team", {{"heroId", other->id()}})) World().Delete(*other);
+        if (Heroes().GetHeroTemplate(other->Int("tmplId")).Int("quality") > 3 &&
+            !World().One("team", {{"heroId", other->id()}}))
+            World().Delete(*other);
     SyncWorld();
     OpenTeam(2);
     Tap("btnOpt_1");
@@ -172,7 +181,8 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     float x = 60;
     for (const RecordPtr& other : Heroes().GetHeroList()) {
         if (other->dataId() == hero) break;
-        if (other->Int("tmplId") != leaderOfTheFirst && other->Int("tmplId") != leaderOfTheThird) x += 118;  // heroes of his kind aren't offered
+        if (other->Int("tmplId") != leaderOfTheFirst && other->Int("tmplId") != leaderOfTheThird)
+            x += 118;  // heroes of his kind aren't offered
     }
     TapAt(list.ToWorld({x, 70}));
     Tap("btSure");
@@ -184,7 +194,10 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     Tap("btnOpt_2");
     const RecordPtr team = OneRecord("team", {{"pos", 2}});
     const int64_t full = Teams().SlotSize(team);
-    ASSERT_TRUE(Until([&] { return OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"tmplId", footman}, {"amount", full}}) != nullptr; }));
+    ASSERT_TRUE(Until([&] {
+        return OneRecord("teamsoldier",
+                         {{"teamId", team->dataId()}, {"tmplId", footman}, {"amount", full}}) != nullptr;
+    }));
     Step(0.5);
     if (Shows("btCancel")) Tap("btCancel");  // he doesn't promote veterans who keep recruits out
     Step(0.5);
@@ -206,7 +219,8 @@ TEST_F(ArmyWeek, IsLivedThrough) {
         Step(0.5);
     }
     Drag(PlaceInReserve(elvenBlade), PlaceInTeam(1));
-    ASSERT_TRUE(Until([] { return OneRecord("teamsoldier", {{"teamId", 1}, {"tmplId", elvenBlade}}) != nullptr; }));
+    ASSERT_TRUE(
+        Until([] { return OneRecord("teamsoldier", {{"teamId", 1}, {"tmplId", elvenBlade}}) != nullptr; }));
     ASSERT_EQ(AllRecords("teamsoldier", {{"teamId", 1}}).size(), 1u);
     EXPECT_EQ(Everybody(), everybody);
     Step(0.5);

@@ -22,7 +22,8 @@ struct Update : testing::Test {
 
     void SetUp() override {
         Files::RemovePath(folder);
-        Files::WritePath(folder + "/package/manifests/resource.manifest", Make("1.3", {{"a.txt", "old a"}, {"b.txt", "b"}}).Text());
+        Files::WritePath(folder + "/package/manifests/resource.manifest",
+                         Make("1.3", {{"a.txt", "old a"}, {"b.txt", "b"}}).Text());
         Files::WritePath(folder + "/package/a.txt", "old a");
         base::TheFiles().AddSearchPath(folder + "/package");
         Publish("1.5", {{"a.txt", "new a"}, {"b.txt", "b"}, {"sub/c.txt", "c"}});
@@ -31,7 +32,8 @@ struct Update : testing::Test {
 
     static Manifest Make(const std::string& version, const std::map<std::string, std::string>& files) {
         Manifest manifest{version, "", {}};
-        for (auto& [path, content] : files) manifest.assets[path] = {Sha256(content), static_cast<int64_t>(content.size())};
+        for (auto& [path, content] : files)
+            manifest.assets[path] = {Sha256(content), static_cast<int64_t>(content.size())};
         return manifest;
     }
     void Publish(const std::string& version, const std::map<std::string, std::string>& files) {
@@ -43,9 +45,11 @@ struct Update : testing::Test {
     // Checks and updates as the flow does; gives the last event's code.
     Code Run() {
         AssetsManager manager({"manifests/resource.manifest", folder + "/store", "", PublicKeyOf(privateKey),
-                               [this](const std::string& name, int64_t limit, const AssetsManager::Arriving&, const AssetsManager::Answer& answer) {
+                               [this](const std::string& name, int64_t limit, const AssetsManager::Arriving&,
+                                      const AssetsManager::Answer& answer) {
                                    auto found = server.find(name);
-                                   if (found == server.end() || static_cast<int64_t>(found->second.size()) > limit)
+                                   if (found == server.end() ||
+                                       static_cast<int64_t>(found->second.size()) > limit)
                                        return answer(std::nullopt, "not there");
                                    answer(found->second, "");
                                }});

@@ -17,7 +17,8 @@ namespace {
 
 // The game at version 1.3 and a real server that offers 1.5.
 struct UpdateRun : testing::Test {
-    std::string folder = std::filesystem::temp_directory_path() / ("updateflow_test" + std::to_string(getpid()));
+    std::string folder =
+        std::filesystem::temp_directory_path() / ("updateflow_test" + std::to_string(getpid()));
     std::string key = std::string(64, '5');
     std::map<std::string, std::string> offered;
     std::atomic<int> failures = 0;  // requests that get no file, from now on
@@ -30,12 +31,15 @@ struct UpdateRun : testing::Test {
     void SetUp() override {
         Files::RemovePath(folder);
         base::TheFiles().SetWritablePath(folder + "/data");
-        Files::WritePath(folder + "/package/manifests/resource.manifest", Manifest{"1.3", "", {{"new.txt", {Sha256("old"), 3}}}}.Text());
+        Files::WritePath(folder + "/package/manifests/resource.manifest",
+                         Manifest{"1.3", "", {{"new.txt", {Sha256("old"), 3}}}}.Text());
         Files::WritePath(folder + "/package/new.txt", "old");
         base::TheFiles().AddSearchPath(folder + "/package");
         Manifest next{"1.5", "", {{"new.txt", {Sha256("fresh"), 5}}}};
-        offered = {{"/version.json", R"({"version":"1.5"})"}, {"/resource.manifest", next.Text()},
-                   {"/resource.manifest.sig", Sign(next.Text(), key)}, {"/new.txt", "fresh"}};
+        offered = {{"/version.json", R"({"version":"1.5"})"},
+                   {"/resource.manifest", next.Text()},
+                   {"/resource.manifest.sig", Sign(next.Text(), key)},
+                   {"/new.txt", "fresh"}};
         failures = 0;
     }
     void Run() {
@@ -72,6 +76,7 @@ TEST_F(UpdateRun, LostRequestsAreTriedAgain) {
 
 TEST(SizeText, IsCutNotRounded) {
     std::string all;
-    for (int64_t bytes : {0, 1023, 1000, 1048575, 1048576, 1500000, 10485760, 15000000}) all += SizeText(bytes) + " ";
+    for (int64_t bytes : {0, 1023, 1000, 1048575, 1048576, 1500000, 10485760, 15000000})
+        all += SizeText(bytes) + " ";
     EXPECT_EQ(all, "0K 0.9K 0.9K 1023.9K 1.00M 1.43M 10.0M 14.3M ");
 }

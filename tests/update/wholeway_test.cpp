@@ -20,8 +20,11 @@ namespace {
 
 // A player with the package 1.3, and a server that offers what is newer.
 struct PlayedUpdate : Game {
-    const std::string folder = std::filesystem::temp_directory_path() / ("playedupdate_test" + std::to_string(getpid())), key = std::string(64, '5');
-    const std::string login = "ui/uimainscene.xml", layout = base::TheFiles().Read(login).value(), music = std::string(200'000, 'm');
+    const std::string folder = std::filesystem::temp_directory_path() /
+                               ("playedupdate_test" + std::to_string(getpid())),
+                      key = std::string(64, '5');
+    const std::string login = "ui/uimainscene.xml", layout = base::TheFiles().Read(login).value(),
+                      music = std::string(200'000, 'm');
     UpdateServer updates{folder + "/offer"};
     std::string& network = IPlatformInterface::getInstance().networkKind;
     bool started = false;
@@ -41,7 +44,8 @@ struct PlayedUpdate : Game {
     }
 
     using Content = std::map<std::string, std::string>;
-    static std::string Write(const std::string& to, const std::string& version, const std::string& versions, const Content& files) {
+    static std::string Write(const std::string& to, const std::string& version, const std::string& versions,
+                             const Content& files) {
         Manifest manifest{version, versions, {}};
         for (const auto& [path, content] : files) {
             Files::WritePath(to + "/" + path, content);
@@ -51,7 +55,8 @@ struct PlayedUpdate : Game {
     }
     void InstallPackage(const std::string& version, const Content& files) const {
         Files::RemovePath(folder + "/package");
-        Files::WritePath(folder + "/package/manifests/resource.manifest", Write(folder + "/package", version, "", files));
+        Files::WritePath(folder + "/package/manifests/resource.manifest",
+                         Write(folder + "/package", version, "", files));
         base::TheFiles().Purge();
     }
     void Offer(const std::string& version, const Content& files, const std::string& versions = "") const {
@@ -83,7 +88,9 @@ struct PlayedUpdate : Game {
         return Until([&] { return Shows("alertDesc") && Text("alertDesc") == GetDesc(text); }, 20);
     }
     static std::string News() { return base::TheFiles().Read("news.txt").value_or("none"); }
-    std::string SavedVersion() const { return base::ReadKeyValues(folder + "/player/savedLogin.xml")["cltVersion"].text; }
+    std::string SavedVersion() const {
+        return base::ReadKeyValues(folder + "/player/savedLogin.xml")["cltVersion"].text;
+    }
 };
 
 // No file may grow beyond this: the disk is full.
@@ -109,7 +116,9 @@ TEST_F(PlayedUpdate, ShowsWhatIsThereOfALargeFile) {
         if (!started) shown.insert(Text("updateState"));
         Until([] { return false; }, 0.05);
     }
-    EXPECT_GE(std::ranges::count_if(shown, [](const std::string& text) { return text.ends_with("/195.3K"); }), 4) << "for a second";
+    EXPECT_GE(std::ranges::count_if(shown, [](const std::string& text) { return text.ends_with("/195.3K"); }),
+              4)
+        << "for a second";
 }
 
 TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {

@@ -138,7 +138,8 @@ TEST_F(HomeCity, TheCountryIsAskedOnceForHelpWithAWork) {
     World().Must("homebuilding", {{"tmplId", building}}).Set("upgradeTime", server.FirstLord()->Now() + 7200);
     SyncWorld();
     TapOn(building);
-    ASSERT_TRUE(Until([&] { return OneRecord("countryBuildingHelp", {{"helpPlayerId", PlayerId()}}) != nullptr; }));
+    ASSERT_TRUE(
+        Until([&] { return OneRecord("countryBuildingHelp", {{"helpPlayerId", PlayerId()}}) != nullptr; }));
     EXPECT_EQ(BubbleOf(StateOf(building)), BuildingBubble::UpgradeGold) << "the next tap pays";
 }
 
@@ -189,8 +190,7 @@ TEST_F(HomeCity, ACarriageBringsWhatTheFieldYields) {
     table("respoint/9000002.lua", "{yieldType=4, yieldPeriod=60}");
     base::TheFiles().AddSearchPath(base::TheFiles().WritablePath(), true);
     World().Add("building", {{"tmplId", 9000001}, {"status", 1}});
-    World().Add("respoint",
-                {{"buildId", 9000001}, {"yield", 5}, {"freshTime", server.FirstLord()->Now()}});
+    World().Add("respoint", {{"buildId", 9000001}, {"yield", 5}, {"freshTime", server.FirstLord()->Now()}});
     SyncWorld();
     ASSERT_TRUE(Until([] { return OneRecord("respoint") != nullptr; }));
     EnterCity();

@@ -24,7 +24,8 @@ bool hasNews = false;
 const ViewDot dot{"test.tabtwo", {"mail"}, [] { return hasNews; }};
 const ViewDot both{"test.tabs", {"test.tabone", "test.tabtwo"}};
 class TabOne final : public ViewBase {};
-const ViewClass tabOne{"test.tabone", {}, Make<TabOne>}, tabTwo{"test.tabtwo", {}, Make<TabOne>}, tabs{"test.tabs", {}, Make<TabOne>};
+const ViewClass tabOne{"test.tabone", {}, Make<TabOne>}, tabTwo{"test.tabtwo", {}, Make<TabOne>},
+    tabs{"test.tabs", {}, Make<TabOne>};
 
 }  // namespace
 
@@ -35,8 +36,13 @@ TEST_F(Components, ATabBarKeepsOneTabChosen) {
     std::vector<std::shared_ptr<Button>> buttons;
     for (int i = 1; i <= 3; ++i) {
         buttons.push_back(row->Find<Button>("tab" + std::to_string(i)));
-        bar.AddTabButton(*buttons.back(), [&](int number) { log += "+" + std::to_string(number); return number != refused; },
-                         [&](int number) { log += "-" + std::to_string(number); });
+        bar.AddTabButton(
+            *buttons.back(),
+            [&](int number) {
+                log += "+" + std::to_string(number);
+                return number != refused;
+            },
+            [&](int number) { log += "-" + std::to_string(number); });
     }
     ViewPtr host = Open("test.tabs");
     hasNews = true;
@@ -67,8 +73,9 @@ TEST_F(Components, HeldButtonsCountEverFaster) {
     auto label = New<engine::Text>("{1}/{2}");
     row->AddChild(label);
     auto slider = row->Find<Slider>("sliderBuy");
-    UISliderBar bar(*row, {*row->Find<Widget>("btnMinus"), *row->Find<Widget>("btnPlus"), slider.get(), label.get()}, 30,
-                    [this](int amount) { log += std::to_string(amount) + " "; });
+    UISliderBar bar(
+        *row, {*row->Find<Widget>("btnMinus"), *row->Find<Widget>("btnPlus"), slider.get(), label.get()}, 30,
+        [this](int amount) { log += std::to_string(amount) + " "; });
     bar.setCurAmount(0);
     Tap("btnPlus");
     EXPECT_EQ(std::exchange(log, ""), "1 2 ");
@@ -98,12 +105,19 @@ TEST_F(Components, TooltipsOpenTowardsTheMiddleAndCloseAtTheNextTouch) {
         Vec2 place;
         const char* side;
     };
-    for (auto [place, side] : {Case{{100, 320}, "right"}, {{1000, 320}, "left"}, {{568, 30}, "up"}, {{568, 600}, "down"}, {{60, 40}, "up"}}) {
+    for (auto [place, side] : {Case{{100, 320}, "right"},
+                               {{1000, 320}, "left"},
+                               {{568, 30}, "up"},
+                               {{568, 600}, "down"},
+                               {{60, 40}, "up"}}) {
         button->SetPosition(place);
         HintString("一条<font color='#f2bb4a'>提示</font>，说明这个按钮。", *button);
         Step(0.3);
         Rect own = button->WorldBox(), panel = box();
-        std::string found = panel.x > own.Right() ? "right" : panel.Right() < own.x ? "left" : panel.y > own.Top() ? "up" : "down";
+        std::string found = panel.x > own.Right()   ? "right"
+                            : panel.Right() < own.x ? "left"
+                            : panel.y > own.Top()   ? "up"
+                                                    : "down";
         EXPECT_EQ(found, side) << place.x << " " << place.y;
         EXPECT_GE(panel.x, 10);
         EXPECT_LE(panel.Right(), 1126);
@@ -122,11 +136,14 @@ TEST_F(Components, TooltipsOpenTowardsTheMiddleAndCloseAtTheNextTouch) {
 }
 
 TEST_F(Components, AWindowIsAsHighAsItsRows) {
-    ViewPtr view = AppStatic->createView("base.view.uiemptyview", "ui/campaign_battle/campaign_main_ranking.csb");
+    ViewPtr view =
+        AppStatic->createView("base.view.uiemptyview", "ui/campaign_battle/campaign_main_ranking.csb");
     Scene().AddChild(view);
-    const Node &window = *view->getResourceNode(), &area = *view->Bound("lyList"), &empty = *area.ChildByName("empty");
+    const Node &window = *view->getResourceNode(), &area = *view->Bound("lyList"),
+               &empty = *area.ChildByName("empty");
     const float whole = window.GetSize().height, room = area.GetSize().height, row = 60;
-    const auto list = AddList(*view->Bound("lyList"), {.make = [] { return New<Node>(); }, .cellSize = {700, row}});
+    const auto list =
+        AddList(*view->Bound("lyList"), {.make = [] { return New<Node>(); }, .cellSize = {700, row}});
     const auto heightWith = [&](size_t rows) {
         list->UpdateData(ListRows(rows, 1));
         EXPECT_EQ(empty.IsVisible(), rows == 0);

@@ -65,13 +65,15 @@ TEST_F(Console, ChangesAFieldOfARecord) {
     input.SetText("13");
     Shot("console_data");
     Tap("do modify");
-    EXPECT_TRUE(Until([] { return GetManager<PlayerDataMgr>().GetPlayerDataOne("player")->Int("level") == 13; }));
+    EXPECT_TRUE(
+        Until([] { return GetManager<PlayerDataMgr>().GetPlayerDataOne("player")->Int("level") == 13; }));
     EXPECT_EQ(server.requests[MSG_TAG::Cheat_ModifyData], 1);
 }
 
 TEST_F(Console, ComparesItsFilesWithTheServers) {
     Tap("version");
-    ASSERT_TRUE(Until([&] { return Text("version status").starts_with("比较结果"); }, 60)) << Text("version status");
+    ASSERT_TRUE(Until([&] { return Text("version status").starts_with("比较结果"); }, 60))
+        << Text("version status");
     EXPECT_TRUE(Text("version status").ends_with(" 不同数量 0")) << Text("version status");
     Shot("console_version");
 }

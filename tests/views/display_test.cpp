@@ -17,7 +17,8 @@ struct Display : OnlineGame {
         Step(0.2);
     }
     static int RunningNotices(engine::Node& lanes) {
-        return static_cast<int>(std::ranges::count_if(lanes.Children(), [](const auto& lane) { return lane->IsVisible(); }));
+        return static_cast<int>(
+            std::ranges::count_if(lanes.Children(), [](const auto& lane) { return lane->IsVisible(); }));
     }
 };
 
@@ -27,7 +28,8 @@ TEST_F(Display, NoticesRunOneBehindTheOther) {
     engine::NodePtr lanes = bar->Find("lyNotice");
     EXPECT_FALSE(Shows("ndNotice"));
     for (const char* text : {"第一条公告", "第二条公告"})
-        World().Add("notice", {{"startTime", ServerTime() - 5}, {"endTime", ServerTime() + 500}, {"content", text}});
+        World().Add("notice",
+                    {{"startTime", ServerTime() - 5}, {"endTime", ServerTime() + 500}, {"content", text}});
     SyncWorld();
     EXPECT_TRUE(Shows("ndNotice"));
     EXPECT_EQ(RunningNotices(*lanes), 1);

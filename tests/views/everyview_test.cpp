@@ -39,9 +39,11 @@ struct EveryView : OnlineGame {
             AddToMiddle(*scene, view);
         }
         Step(0.3);
-        if (name.starts_with("editor.") || name == "city.uicity") return scene;  // the city's houses stand everywhere
+        if (name.starts_with("editor.") || name == "city.uicity")
+            return scene;  // the city's houses stand everywhere
         if (!LayoutFaults(*scene).empty()) Step(1);  // something may still come in
-        for (const std::string& fault : LayoutFaults(*scene)) ADD_FAILURE() << name << " " << arguments << ": " << fault;
+        for (const std::string& fault : LayoutFaults(*scene))
+            ADD_FAILURE() << name << " " << arguments << ": " << fault;
         return scene;
     }
 
@@ -50,7 +52,9 @@ struct EveryView : OnlineGame {
         std::vector<Vec2> places;
         FindTaps(*scene, places);
         constexpr size_t most = 12;
-        for (size_t i = 0; i < std::min(places.size(), most) && TheEngine().RunningScene() == scene.get(); ++i) TapAt(places[i]);
+        for (size_t i = 0; i < std::min(places.size(), most) && TheEngine().RunningScene() == scene.get();
+             ++i)
+            TapAt(places[i]);
         Until([] { return !scenestack.IsChanging(); });
     }
 };
@@ -68,7 +72,8 @@ TEST_F(EveryView, FitsWidePhonesAndTablets) {
         TheEngine().SetScreen(screen.pixels);
         for (const std::string& name : ViewClass::Names()) {
             const auto example = examples.find(name);
-            if (!ViewClass::Find(name)->autoLayout || example == examples.end() || example->second == "-") continue;
+            if (!ViewClass::Find(name)->autoLayout || example == examples.end() || example->second == "-")
+                continue;
             SCOPED_TRACE(screen.pixels.width);
             Look(name, example->second);
             TakeErrors();
@@ -81,7 +86,8 @@ TEST_F(EveryView, OpensAndTakesTaps) {
     auto examples = ViewExamples();
     for (const std::string& name : ViewClass::Names()) {
         auto [first, last] = examples.equal_range(name);
-        if (first == last && !name.starts_with("test.")) printInfo("no example of %s in tests/views/examples", name);
+        if (first == last && !name.starts_with("test."))
+            printInfo("no example of %s in tests/views/examples", name);
         for (auto example = first; example != last; ++example) {
             const std::string& arguments = example->second;
             if (arguments == "-") continue;
@@ -92,7 +98,8 @@ TEST_F(EveryView, OpensAndTakesTaps) {
                 ADD_FAILURE() << name << " " << arguments << ": " << error.what();
             }
             for (const std::string& error : TakeErrors())
-                if (error.find("not found view") == std::string::npos) ADD_FAILURE() << name << " " << arguments << ": " << error;
+                if (error.find("not found view") == std::string::npos)
+                    ADD_FAILURE() << name << " " << arguments << ": " << error;
         }
     }
 }

@@ -72,7 +72,8 @@ TEST_F(Feedback, FloatMessagesComeOneAfterAnother) {
     auto shown = [this] {
         std::string texts;
         for (auto& child : Scene().Children())
-            if (engine::NodePtr text = child->Find("#floatText")) texts += static_cast<engine::Text&>(*text).GetText();
+            if (engine::NodePtr text = child->Find("#floatText"))
+                texts += static_cast<engine::Text&>(*text).GetText();
         return texts;
     };
     EXPECT_EQ(shown(), "1");
@@ -126,6 +127,8 @@ TEST_F(Feedback, GreyReachesWhatComesLater) {
 }
 
 TEST_F(Feedback, MergedRecordsGiveTheFirstField) {
-    auto merged = MergeInfo({script::Table::New({{"name", "template"}}), {}, script::Table::New({{"name", "record"}, {"level", 3}})});
+    auto merged = MergeInfo({script::Table::New({{"name", "template"}}),
+                             {},
+                             script::Table::New({{"name", "record"}, {"level", 3}})});
     EXPECT_EQ(merged->ScriptGet("name").Text() + merged->ScriptGet("level").Text(), "template3");
 }

@@ -21,7 +21,8 @@ struct Login : Game {
     void SetUp() override {
         Game::SetUp();
         script::SetGlobal("SERVER_PORT", server.Port());
-        base::WriteKeyValues(base::TheFiles().WritablePath() + "savedLogin.xml", {{"account", {"lord", false}}});
+        base::WriteKeyValues(base::TheFiles().WritablePath() + "savedLogin.xml",
+                             {{"account", {"lord", false}}});
         scenestack.rootScene.clear();
         AppStatic->enterScene("MainScene");
         Step(0.1);
@@ -31,7 +32,9 @@ struct Login : Game {
         Until([&] { return !server.FirstLord(); }, 1);
         Game::TearDown();
     }
-    bool IsInGame() { return Until([&] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); }); }
+    bool IsInGame() {
+        return Until([&] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); });
+    }
     void LogIn() {
         Tap("btLogin");
         ASSERT_TRUE(IsInGame());
@@ -52,8 +55,12 @@ TEST_F(Login, ATestAccountEntersTheGame) {
 TEST_F(Login, OneOfSeveralServersIsChosen) {
     EXPECT_FALSE(Shows("btServer"));  // there is only one
     auto row = [](int id, const char* name, int64_t port) {
-        return script::Table::New({{"lsServerId", id}, {"lsServerSerialId", id}, {"lsServerName", name}, {"lsServerPayload", 0},
-                                   {"ip", "127.0.0.1"}, {"port", port}});
+        return script::Table::New({{"lsServerId", id},
+                                   {"lsServerSerialId", id},
+                                   {"lsServerName", name},
+                                   {"lsServerPayload", 0},
+                                   {"ip", "127.0.0.1"},
+                                   {"port", port}});
     };
     script::SetGlobal("SERVERS", script::Table::List({row(1, "霜原", server.Port()), row(2, "冰湖", 1)}));
     script::SetGlobal("SERVER_PORT", 1);  // nobody answers there
@@ -100,7 +107,9 @@ TEST_F(Login, AConnectionLostOnTheWayIntoTheGameEndsAtTheLogin) {
             ASSERT_TRUE(Until([&] { return login.loginSta == Sta_LoginComplete; }));
             if (loss == 2) Step(seconds);
             server.DropConnections();
-            ASSERT_TRUE(Until([&] { return login.connectStatus == ConnectStatus::Sta_Disconnect || Shows("uireconnect"); }));
+            ASSERT_TRUE(Until([&] {
+                return login.connectStatus == ConnectStatus::Sta_Disconnect || Shows("uireconnect");
+            }));
         }
         ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); })) << seconds;
         Tap("btAlertSure");
@@ -180,7 +189,9 @@ TEST_F(Login, AConnectionLostBetweenTwoScenesIsMended) {
         Step(0.1 * i);
         server.DropConnections();
         dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(70);  // not three losses within a minute
-        ASSERT_TRUE(Until([&] { return server.FirstLord() && !scenestack.rootScene.empty() && !scenestack.IsChanging(); }))
-            << "lost after " << 0.1 * i << " s on the way to " << scenes[i % 2] << ": " << scenestack.rootScene;
+        ASSERT_TRUE(Until([&] {
+            return server.FirstLord() && !scenestack.rootScene.empty() && !scenestack.IsChanging();
+        })) << "lost after "
+            << 0.1 * i << " s on the way to " << scenes[i % 2] << ": " << scenestack.rootScene;
     }
 }

@@ -7,8 +7,12 @@
 
 TEST(PlayerNames, AreFourToTwelveWide) {
     InputRule rule{.most = 12, .least = 4};
-    for (auto [name, refusal] : {std::pair{"ab", "不能少于4个字符"}, {"一二三四五六七", "请勿超过12个字符"}, {"一二", ""}, {"a b c", "请勿包含特殊符号"},
-                                 {"a_bcd", "请勿包含特殊符号"}, {"一a2b", ""}})
+    for (auto [name, refusal] : {std::pair{"ab", "不能少于4个字符"},
+                                 {"一二三四五六七", "请勿超过12个字符"},
+                                 {"一二", ""},
+                                 {"a b c", "请勿包含特殊符号"},
+                                 {"a_bcd", "请勿包含特殊符号"},
+                                 {"一a2b", ""}})
         EXPECT_EQ(CheckInput(name, rule), refusal) << name;
     EXPECT_EQ(CheckInput("一", {.nonAscii = false}), "只能使用数字和英文字母");
 }

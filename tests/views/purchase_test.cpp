@@ -26,7 +26,8 @@ struct Purchases : Game {
     auto Said() {
         return [this](CallArgs args) { log += "ok" + (args.size() ? args[0].Text() : ""); };
     }
-    static script::Table Goods(int tmplId, int bought) {  // 304: 40 diamonds, 5 more with each; 402: soldierium
+    static script::Table Goods(int tmplId,
+                               int bought) {  // 304: 40 diamonds, 5 more with each; 402: soldierium
         return script::Table::New({{"tmplId", tmplId}, {"amount", bought}, {"buyAmount", 10}});
     }
 };

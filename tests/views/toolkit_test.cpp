@@ -15,8 +15,11 @@
 using namespace engine;
 
 TEST(TimeTexts, FollowTheirFormats) {
-    for (auto [format, seconds, text] : {std::tuple("%.2hh:%.2mm:%.2ss", 3723, "01:02:03"), {"%.2hh:%.2mm:%.2ss", 360000, "100:00:00"},
-                                         {"%.2mm:%.2ss", 3723, "62:03"}, {"%.2mm : %.2ss", 125, "02 : 05"}, {"soon", 5, "soon"}})
+    for (auto [format, seconds, text] : {std::tuple("%.2hh:%.2mm:%.2ss", 3723, "01:02:03"),
+                                         {"%.2hh:%.2mm:%.2ss", 360000, "100:00:00"},
+                                         {"%.2mm:%.2ss", 3723, "62:03"},
+                                         {"%.2mm : %.2ss", 125, "02 : 05"},
+                                         {"soon", 5, "soon"}})
         EXPECT_EQ(FormatTime(format, seconds), text);
     constexpr int day = 86400;
     struct Case {
@@ -26,17 +29,25 @@ TEST(TimeTexts, FollowTheirFormats) {
         int maxUnits;
         const char* text;
     };
-    for (const Case& c : {Case{"ddhhmmss", day + 3661, false, 0, "1天1时1分1秒"}, {"ddhhmmss", day + 1, false, 0, "1天0时0分1秒"},
-                          {"ddhhmmss", day + 1, true, 0, "1天1秒"}, {"ddhhmmss", 0, true, 0, "0秒"}, {"ddhhmmss", day + 3661, false, 2, "1天1时"},
-                          {"ddhhmmss", day + 60, true, 2, "1天1分"}, {"ddhhmmss", 2 * day + 27200, true, 3, "2天7时33分"}, {"hhmmss", day + 3661, false, 0, "25时1分1秒"},
-                          {"hhmmss", 3600, false, 2, "1时0分"}, {"ddhhmm", 59, false, 0, "0分"}, {"soon", 59, false, 0, ""}})
+    for (const Case& c : {Case{"ddhhmmss", day + 3661, false, 0, "1天1时1分1秒"},
+                          {"ddhhmmss", day + 1, false, 0, "1天0时0分1秒"},
+                          {"ddhhmmss", day + 1, true, 0, "1天1秒"},
+                          {"ddhhmmss", 0, true, 0, "0秒"},
+                          {"ddhhmmss", day + 3661, false, 2, "1天1时"},
+                          {"ddhhmmss", day + 60, true, 2, "1天1分"},
+                          {"ddhhmmss", 2 * day + 27200, true, 3, "2天7时33分"},
+                          {"hhmmss", day + 3661, false, 0, "25时1分1秒"},
+                          {"hhmmss", 3600, false, 2, "1时0分"},
+                          {"ddhhmm", 59, false, 0, "0分"},
+                          {"soon", 59, false, 0, ""}})
         EXPECT_EQ(DescTime(c.format, c.seconds, {c.skipZero, c.maxUnits}), c.text) << c.format << c.seconds;
     EXPECT_EQ(DescTime("hhmmss", 65, {.maxUnits = 1, .words = {{"mm", "m"}}}), "1m");
 
     int64_t time = SyncTimer.GetLocalTime({.year = 2017, .month = 7, .day = 14, .hour = 10, .minute = 40});
     EXPECT_EQ(FormatStrTime("2017/7/14 10:40:00"), time);
     EXPECT_EQ(FormatStrTime(5), 5);
-    for (const char* bad : {"2017/7/14", "2017/7/14  10:40:00", "2017/7/14 10:40", ""}) EXPECT_FALSE(FormatStrTime(bad)) << bad;
+    for (const char* bad : {"2017/7/14", "2017/7/14  10:40:00", "2017/7/14 10:40", ""})
+        EXPECT_FALSE(FormatStrTime(bad)) << bad;
     DayTime day14 = GetYMDT(time);
     EXPECT_EQ(std::tuple(day14.year, day14.month, day14.day, day14.seconds), std::tuple(2017, 7, 14, 38400));
     EXPECT_EQ(GetNextDayTime(time), FormatStrTime("2017/7/15 0:00:00"));
@@ -79,7 +90,9 @@ TEST_F(Toolkit, CountdownsRestOffTheSceneAndEndOnce) {
     holder->AddChild(text);
     Step(std::ceil(SyncTimer.Now()) - SyncTimer.Now() + 0.02);  // to the beginning of a second
     int64_t now = SyncTimer.GetServerTime();
-    SetTimeCountDown(*text, "%.2mm:%.2ss", now + 3, [this] { log += "end "; }, [this](int64_t left) { log += std::to_string(left) + " "; });
+    SetTimeCountDown(
+        *text, "%.2mm:%.2ss", now + 3, [this] { log += "end "; },
+        [this](int64_t left) { log += std::to_string(left) + " "; });
     EXPECT_EQ(text->GetText(), "剩余 00:03");
     holder->RemoveFromParent(false);
     Step(2);
@@ -160,7 +173,12 @@ TEST_F(Toolkit, QualityColoursReachLaterIcons) {
     EXPECT_EQ(frame->Children().at(0)->Tint(), purple);
     EXPECT_EQ(GetQualityByColor(frame->Tint()), 4);
     EXPECT_EQ(GetQualityColor(7), (Color{255, 255, 255}));
-    for (auto [tiredness, effect, icon] : {std::tuple(30., "0", 0), {31., "0", -1}, {60., "-30", -1}, {65., "-60", -2}, {99.5, "-90", -3}, {100., "-99", -3}}) {
+    for (auto [tiredness, effect, icon] : {std::tuple(30., "0", 0),
+                                           {31., "0", -1},
+                                           {60., "-30", -1},
+                                           {65., "-60", -2},
+                                           {99.5, "-90", -3},
+                                           {100., "-99", -3}}) {
         EXPECT_EQ(GetTiredEffect(tiredness), effect);
         EXPECT_EQ(GetTiredIcon(tiredness).value_or(0), icon);
     }
@@ -213,9 +231,12 @@ TEST_F(Toolkit, AHugeListAsksForMoreOnceEachTime) {
         return list;
     };
     int asked = 0;
-    auto list = New<HugeList>(Size{200, 300}, HugeListOptions{.make = [] { return New<engine::Text>("", 20); },
-                                                              .update = [](Node& view, const script::Value& row, int) { static_cast<engine::Text&>(view).SetText(row.Text()); },
-                                                              .loadMore = [&] { ++asked; }});
+    auto list = New<HugeList>(
+        Size{200, 300},
+        HugeListOptions{.make = [] { return New<engine::Text>("", 20); },
+                        .update = [](Node& view, const script::Value& row,
+                                     int) { static_cast<engine::Text&>(view).SetText(row.Text()); },
+                        .loadMore = [&] { ++asked; }});
     holder->AddChild(list);
     Step(0.1);
     EXPECT_EQ(asked, 1);

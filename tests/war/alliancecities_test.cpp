@@ -16,10 +16,14 @@ struct AllianceCities : CityWar {
         Hold(2, 202);
         int64_t post = 0;
         for (const char* name : {"艾德温", "玛蒂尔达", "白鹿"})
-            World().Add("dsplayercity", {{"memPlayerId", dev::LordNamed(server.realm, name).playerId()}, {"cityId", 101}, {"cityWork", ++post % 3}});
+            World().Add("dsplayercity", {{"memPlayerId", dev::LordNamed(server.realm, name).playerId()},
+                                         {"cityId", 101},
+                                         {"cityWork", ++post % 3}});
         SyncWorld();
     }
-    void Hold(int64_t alliance, int64_t city) { World().Must("warmap", {{"cityId", city}}).Set("guildId", alliance); }
+    void Hold(int64_t alliance, int64_t city) {
+        World().Must("warmap", {{"cityId", city}}).Set("guildId", alliance);
+    }
     void OpenList() {
         AppStatic->enterScene("alliance.uialliancemain", 3);
         ASSERT_TRUE(Until([&] { return Shows("alliance.uimainwarnode"); }));

@@ -35,7 +35,8 @@ TEST_F(WarCities, TheTooltipOffersWhatFitsTheCity) {
     EXPECT_EQ(Options(), "567");
     EXPECT_TRUE(Shows("ndAttack"));
     Shot("war_city_enemy");
-    for (const auto& [attacker, text] : {std::pair(1, "我国正在围攻此城，派更多部队助攻"), {4, "城市正被其他势力围攻"}}) {
+    for (const auto& [attacker, text] :
+         {std::pair(1, "我国正在围攻此城，派更多部队助攻"), {4, "城市正被其他势力围攻"}}) {
         Set(City(206), {{"attackCountry", attacker}, {"status", 1}});
         EXPECT_EQ(Text("jieduanDesc"), text);
     }

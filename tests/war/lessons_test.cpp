@@ -23,7 +23,8 @@ struct FirstWar : CityWar {
 
     // Three chapters lie behind him.
     void SetUp() override {
-        scenestack.rootScene.clear();  // over the war map of the test before the new season's records would wait
+        scenestack.rootScene
+            .clear();  // over the war map of the test before the new season's records would wait
         CityWar::SetUp();
         World().Must("openfunc").Set("value0", 32767);
         World().Must("task").Set("tmplId", 50101);
@@ -91,7 +92,8 @@ struct FirstWar : CityWar {
     }
     void Begin(int64_t task) {  // of the king's
         for (dev::Row* row : World().All("task"))
-            if (row->Int("tmplId") / 1000 == 50) Set(*row, {{"tmplId", task}, {"value", 0}, {"completeTmplId", 0}});
+            if (row->Int("tmplId") / 1000 == 50)
+                Set(*row, {{"tmplId", task}, {"value", 0}, {"completeTmplId", 0}});
     }
     void EnterDefence() {
         TapCity(capital);
@@ -163,11 +165,15 @@ TEST_F(FirstWar, TheDefenceGoesOnAfterALostConnection) {
 
 TEST_F(FirstWar, WhoStaysAwayForDaysFindsTheCapitalAtPeace) {
     EnterWithCountry();
-    const auto devotion = [this] { return World().Must("warjoiner", {{"warPlayerId", PlayerId()}}).Int("devote") + World().Must("warjoiner", {{"warPlayerId", PlayerId()}}).Int("totalDevote"); };
+    const auto devotion = [this] {
+        return World().Must("warjoiner", {{"warPlayerId", PlayerId()}}).Int("devote") +
+               World().Must("warjoiner", {{"warPlayerId", PlayerId()}}).Int("totalDevote");
+    };
     const int64_t before = devotion();
     server.realm.timeOffset += 3 * 86400;
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return server.FirstLord() && !OneRecord("warguide"); }, 30)) << "the lessons are over";
+    ASSERT_TRUE(Until([&] { return server.FirstLord() && !OneRecord("warguide"); }, 30))
+        << "the lessons are over";
     EXPECT_GE(devotion(), before + 100) << "enough for the fief that the king asks for next";
     ASSERT_TRUE(Entered("campaignmap.mapscene"));
     EXPECT_FALSE(WarLessons().isGuide);
@@ -256,7 +262,10 @@ TEST_F(FirstWar, TheCapitalGivesTheFirstFief) {
         Step(0.5);
     };
     open();
-    for (int64_t status : {-1, 0}) Set(World().Must("warguidearmy", {{"teamId", Teams().GetAllTeams().front()->dataId()}}), {{"status", status}}), Step(0.5);
+    for (int64_t status : {-1, 0})
+        Set(World().Must("warguidearmy", {{"teamId", Teams().GetAllTeams().front()->dataId()}}),
+            {{"status", status}}),
+            Step(0.5);
     ASSERT_TRUE(Shows("base.view.uialert")) << "a battle is won meanwhile";
     CityWar::Tap("btSure");
     Step(0.5);
@@ -294,7 +303,9 @@ TEST_F(FirstWar, CitiesFallOneAfterAnother) {
     ASSERT_TRUE(Entered("campaignmap.mapscene"));
     ASSERT_TRUE(Falls(3002));
     const auto tasks = SeasonTasks();
-    EXPECT_TRUE(std::ranges::any_of(tasks, [](const SeasonTask& task) { return task.tmpl.Text("deed") == "city" && task.record->Int("value") == 1; }));
+    EXPECT_TRUE(std::ranges::any_of(tasks, [](const SeasonTask& task) {
+        return task.tmpl.Text("deed") == "city" && task.record->Int("value") == 1;
+    }));
 
     for (int64_t city : {3003, 3004}) Set(City(city), {{"countryId", 1}});
     World().Must("chapter").Set("tmplId", 5);

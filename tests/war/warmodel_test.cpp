@@ -215,7 +215,8 @@ TEST_F(WarModel, LessonsRunOnCitiesOfTheirOwn) {
     EXPECT_EQ(lessons.getGuideCity(110), 0);
     EXPECT_TRUE(War().GetWarMapTmpl(3005) == War().GetWarMapTmpl(101));
     EXPECT_EQ(War().GetCityNpcAmount(3002), 2) << "but its guards are its own";
-    for (const auto& [field, value] : {std::pair{"isRecover", int64_t{1}}, {"durRecoverTime", noon}}) cities[3003]->Set(field, value);
+    for (const auto& [field, value] : {std::pair{"isRecover", int64_t{1}}, {"durRecoverTime", noon}})
+        cities[3003]->Set(field, value);
     Sync();
     SetTime(noon + 86400);
     EXPECT_EQ(RecoveringGarrison(*War().City(3002)).Now(), 2);

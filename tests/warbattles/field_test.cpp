@@ -26,7 +26,8 @@ TEST_F(BattleField, AFightIsShownToItsEndBeforeTheResult) {
     Advance();
     Enter("war.warbattle.uiwarbattle");
     Step(2.5);
-    for (const char* bar : {"barArmyAtk", "barArmyDef"}) EXPECT_EQ(dynamic_cast<engine::LoadingBar&>(Find(bar)).GetPercent(), 100) << "as many on each side";
+    for (const char* bar : {"barArmyAtk", "barArmyDef"})
+        EXPECT_EQ(dynamic_cast<engine::LoadingBar&>(Find(bar)).GetPercent(), 100) << "as many on each side";
     Shot("field");
     EXPECT_EQ(Text("lbArmyAmtDef"), "剩余部队 2");
     Fight(first, guard);
@@ -54,15 +55,22 @@ TEST_F(BattleField, AFightIsShownToItsEndBeforeTheResult) {
 TEST_F(BattleField, EachTeamHasAStreakOfItsOwn) {
     const int64_t battle = Battle(6000).id();
     std::map<int64_t, int64_t> streaks;
-    Campaign().Notices().battleTeamDropCallBack = [&](int64_t team, const DropList&, int64_t wins) { streaks[team] = wins; };
+    Campaign().Notices().battleTeamDropCallBack = [&](int64_t team, const DropList&, int64_t wins) {
+        streaks[team] = wins;
+    };
     dev::Row &first = Team(false, 1, "阿泰"), &second = Team(false, 1, "阿泰");
     for (dev::Row* fighter : {&first, &first, &second}) {
         dev::Row& guard = Team(true);
-        for (dev::Row* stack : World().All("warbattleteamsoldier", {{"teamId", guard.id()}})) stack->Set("amount", 1);
-        server.realm.Do(Session(), [&] { ASSERT_TRUE(dev::SettleFight(World(), battle, *fighter, guard, dev::FightRecord(World(), *fighter, guard))); });
+        for (dev::Row* stack : World().All("warbattleteamsoldier", {{"teamId", guard.id()}}))
+            stack->Set("amount", 1);
+        server.realm.Do(Session(), [&] {
+            ASSERT_TRUE(dev::SettleFight(World(), battle, *fighter, guard,
+                                         dev::FightRecord(World(), *fighter, guard)));
+        });
     }
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return streaks == std::map<int64_t, int64_t>{{first.id(), 2}, {second.id(), 1}}; }));
+    EXPECT_TRUE(
+        Until([&] { return streaks == std::map<int64_t, int64_t>{{first.id(), 2}, {second.id(), 1}}; }));
     Campaign().Notices().battleTeamDropCallBack = nullptr;
 }
 

@@ -143,11 +143,13 @@ TEST_F(GateBattle, AnArmyThatArrivesBesiegesTheGate) {
     AppStatic->enterScene("war.uiwaroutwardmain", walled);
     ASSERT_TRUE(Until([&] { return Shows("btAssassin"); }));
     Step(0.5);
-    const auto guard = std::ranges::max_element(Find("teamRootNode").Children(), {}, [](const engine::NodePtr& node) { return node->Position().x; });
+    const auto guard = std::ranges::max_element(
+        Find("teamRootNode").Children(), {}, [](const engine::NodePtr& node) { return node->Position().x; });
     WidgetIn(**guard, "lyBg")->Click();
     Step(0.5);
     Shot("gateguard");
-    EXPECT_EQ(Text("assasinTimes"), std::to_string(War().GetWarCityCofig().Int("assasintimes"))) << "left for today";
+    EXPECT_EQ(Text("assasinTimes"), std::to_string(War().GetWarCityCofig().Int("assasintimes")))
+        << "left for today";
     HintBase::CloseHint();
     Step(0.5);
     Tap("btAssassin");

@@ -52,7 +52,8 @@ TEST_F(BattleLinesTest, TeamsMoveUpWhenTheFirstFalls) {
 
 TEST_F(BattleLinesTest, FightsAreWatchedOneAfterAnother) {
     Battle(6000);
-    dev::Row &attacker = Team(false, 1, "阿泰"), &first = Team(true, 0, "甲"), &second = Team(true, 0, "城防守军");
+    dev::Row &attacker = Team(false, 1, "阿泰"), &first = Team(true, 0, "甲"),
+             &second = Team(true, 0, "城防守军");
     first.Set("tiredTime", Session().Now() + 35 * 300);
     Advance();
     Enter("war.uiwarbattle");

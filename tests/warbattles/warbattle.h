@@ -38,7 +38,8 @@ struct WarBattle : OnlineGame {
     void Fight(dev::Row& attacker, dev::Row& defender) {
         Run(attacker, defender);
         const dev::Row& fight = World().Must("warcityfight");
-        dev::TellFight(Session(), fight.Int("battleId"), city, attacker.id(), defender.id(), Session().Now(), fight.Text("record"));
+        dev::TellFight(Session(), fight.Int("battleId"), city, attacker.id(), defender.id(), Session().Now(),
+                       fight.Text("record"));
     }
     void Run(dev::Row& attacker, dev::Row& defender) {
         World().DeleteAll("warcityfight");

@@ -144,7 +144,9 @@ TEST_F(WarSeason, WhoHasDoneSomethingTodayIsInItsRanking) {
     World().Must("warjoiner").Set("devote", 0);
     SyncWorld();
     ViewPtr page = Open("war.season.uiseasondailyrank");
-    ASSERT_TRUE(Until([&] { return Asked(MSG_TAG::War_ReqDevoteRank) == 1 && !MsgDelegate.IsWaiting(MSG_TAG::War_ReqDevoteRank); }));
+    ASSERT_TRUE(Until([&] {
+        return Asked(MSG_TAG::War_ReqDevoteRank) == 1 && !MsgDelegate.IsWaiting(MSG_TAG::War_ReqDevoteRank);
+    }));
     EXPECT_EQ(Text("lbOwnRank"), "未上榜");
     page->RemoveFromParent();
     World().Must("warjoiner").Set("devote", 7);

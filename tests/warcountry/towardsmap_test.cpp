@@ -41,7 +41,8 @@ TEST_F(TowardsTheMap, TheSeasonsTargetIsShown) {
 
 TEST_F(TowardsTheMap, ACityThatFillsTheTreasuryIsShown) {
     constexpr int treasury = 9;
-    World().Add("resourcecity", {{"cityId", 101}, {"startTime", ServerTime()}, {"rwdParam", 2}, {"rwdAmount", 100}});
+    World().Add("resourcecity",
+                {{"cityId", 101}, {"startTime", ServerTime()}, {"rwdParam", 2}, {"rwdAmount", 100}});
     SyncWorld();
     AppStatic->enterScene("war.country.uicountry", treasury);
     ASSERT_TRUE(Until([&] { return Shows("lyCity") && !scenestack.IsChanging(); }));
@@ -80,8 +81,7 @@ TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsTold) {
 TEST_F(TowardsTheMap, WhatTheServerMayTellFindsItsRecords) {
     for (const char* trigger : {"1", "2", "3", "4", "5", "6", "101", "102"}) {
         const script::Function test =
-            Config(std::string("lstempguidetrigger/") + trigger)
-                .Func("triggerFunc");
+            Config(std::string("lstempguidetrigger/") + trigger).Func("triggerFunc");
         ASSERT_TRUE(test) << trigger;
         EXPECT_NO_THROW(test()) << trigger;
     }

@@ -26,14 +26,16 @@ constexpr int64_t day = 86400, outpost = 13, village = 113;
 struct WholeSeason : WarMap {
     dev::Lord* comrade = nullptr;
     void SetUp() override {
-        if (account == "lord") account = "lord25";  // the highest level of the First War; the abyss asks for a grown lord
+        if (account == "lord")
+            account = "lord25";  // the highest level of the First War; the abyss asks for a grown lord
         WarMap::SetUp();
         comrade = &Comrade("friend");
         EnterMap();
     }
     void EnterMap() {
         AppStatic->enterScene("campaignmap.mapscene");
-        ASSERT_TRUE(Until([] { return scenestack.rootScene == "campaignmap.mapscene" && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(
+            Until([] { return scenestack.rootScene == "campaignmap.mapscene" && !scenestack.IsChanging(); }));
         Step(1);
     }
     void WaitUntil(int64_t moment) {
@@ -46,7 +48,8 @@ struct WholeSeason : WarMap {
     void WaitUntilHour(int at) { WaitUntil(TodayAt(at) > ServerTime() ? TodayAt(at) : TodayAt(at) + day); }
     void OpenCountry(int page) {
         TapAt({50, 50});
-        ASSERT_TRUE(Until([] { return scenestack.upScene == "war.country.uicountry" && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(
+            Until([] { return scenestack.upScene == "war.country.uicountry" && !scenestack.IsChanging(); }));
         Tap("#btTab_" + std::to_string(page));
         Step(0.5);
     }
@@ -63,7 +66,8 @@ struct WholeSeason : WarMap {
     }
     // Whatever tells something is closed, until nothing does.
     void ClosePopups() {
-        for (int i = 0; i < 10 && Scene().Children().size() > 1 && (Shows("btClose") || Shows("btSure")); ++i) {
+        for (int i = 0; i < 10 && Scene().Children().size() > 1 && (Shows("btClose") || Shows("btSure"));
+             ++i) {
             Tap(Shows("btSure") ? "btSure" : "btClose");
             Step(1);
         }
@@ -113,7 +117,10 @@ struct WholeSeason : WarMap {
     }
     // His first team stands there then.
     void StandIn(int64_t city) {
-        const auto isThere = [city] { return OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"cityId", city}, {"moveEndTime", 0}}) != nullptr; };
+        const auto isThere = [city] {
+            return OneRecord("wararmy",
+                             {{"armyPlayerId", PlayerId()}, {"cityId", city}, {"moveEndTime", 0}}) != nullptr;
+        };
         for (int tries = 0; tries < 20 && !isThere(); ++tries) {  // where he is there may be a fight
             ClosePopups();
             Open("war.uiwardispatchteam", city, 1);
@@ -140,10 +147,13 @@ struct WholeSeason : WarMap {
     void TakeJewel() {
         int64_t city = 0;
         for (const RecordPtr& jewel : AllRecords("cityjewel"))
-            if (const int64_t at = jewel->Int("cityId"); !city && War().City(at)->Int("countryId") == War().CountryId()) city = at;
+            if (const int64_t at = jewel->Int("cityId");
+                !city && War().City(at)->Int("countryId") == War().CountryId())
+                city = at;
         ASSERT_NE(city, 0);
         StandIn(city);
-        while (War().City(city)->Int("attackCountry")) WaitUntil(ServerTime() + 60);  // nobody takes it in a battle
+        while (War().City(city)->Int("attackCountry"))
+            WaitUntil(ServerTime() + 60);  // nobody takes it in a battle
         ClosePopups();
         Map().MoveCameraToCity(city, {.animate = false});
         Step(1);
@@ -160,7 +170,10 @@ struct WholeSeason : WarMap {
         StandIn(city);
         OpenSeason(Treasure);
         Tap("btTake");
-        EXPECT_TRUE(Until([&] { return OneRecord("wartreasure")->Int("cityId") != city || OneRecord("wartreasure")->Int("smallIsGet"); }));
+        EXPECT_TRUE(Until([&] {
+            return OneRecord("wartreasure")->Int("cityId") != city ||
+                   OneRecord("wartreasure")->Int("smallIsGet");
+        }));
         ClosePopups();
     }
     static int64_t LeastLoan(dev::Lord& lord, int64_t currency) {
@@ -182,7 +195,9 @@ struct WholeSeason : WarMap {
         Tap("btTab_" + std::to_string(Communication));
         Step(1);
         Shot("season_feed");
-        EXPECT_EQ(OneRecord("countryBuildingHelp")->Int("helpPlayerWorkId"), ::Offices().getPlayerOfficeTmpl(comrade->playerId()).Int("id")) << "his post, not his title";
+        EXPECT_EQ(OneRecord("countryBuildingHelp")->Int("helpPlayerWorkId"),
+                  ::Offices().getPlayerOfficeTmpl(comrade->playerId()).Int("id"))
+            << "his post, not his title";
         Tap("btHelp");
         EXPECT_TRUE(Until([&] { return building.Int("upgradeTime") < ready; }));
         EXPECT_TRUE(Until([&] { return !tab.ChildByName("imgDot")->IsVisible(); }));
@@ -236,7 +251,8 @@ struct LostCity : WholeSeason {
         WaitUntil(OneRecord("wartime")->Int("endTime") + 1);
         Step(1);
         ClosePopups();
-        ASSERT_TRUE(Until([] { return scenestack.rootScene != "campaignmap.mapscene" && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(
+            Until([] { return scenestack.rootScene != "campaignmap.mapscene" && !scenestack.IsChanging(); }));
         WaitUntilHour(10);
         for (int steps = 0; steps < 12 && !(Shows("campaignmap.mapscene") && War().CountryId()); ++steps) {
             Tap(Shows("btClose") ? "btClose" : Shows("btSure") ? "btSure" : "btnTransfer");
@@ -256,7 +272,8 @@ struct LostCity : WholeSeason {
     }
     void Take(int64_t city) {
         March(city);
-        for (int i = 0; i < 100 && War().City(city)->Int("countryId") != War().CountryId(); ++i) WaitUntil(ServerTime() + 20);
+        for (int i = 0; i < 100 && War().City(city)->Int("countryId") != War().CountryId(); ++i)
+            WaitUntil(ServerTime() + 20);
         ASSERT_EQ(War().City(city)->Int("countryId"), War().CountryId());
         Step(1);
         ClosePopups();
@@ -281,7 +298,8 @@ struct LostCity : WholeSeason {
         ClosePopups();
         Map().MoveCameraToCity(from, {.animate = false});
         Step(1);
-        const engine::Node& picture = *Map().Nodes().Shown(*Map().Nodes().Find(WarNode::Barrier, road))->Bound("lyIcon");
+        const engine::Node& picture =
+            *Map().Nodes().Shown(*Map().Nodes().Find(WarNode::Barrier, road))->Bound("lyIcon");
         TapAt(picture.ToWorld({picture.GetSize().width / 2, picture.GetSize().height / 2}));
         Step(0.5);
         Tap("btDispatch");
@@ -419,7 +437,8 @@ TEST_F(WholeSeason, IsLivedThrough) {
     ClosePopups();
     OpenEvent("war.warholyactivity.uiwarholyactivity");
     Tap("btPage");
-    EXPECT_TRUE(Until([&] { return TellsIn(Find("war.warholyactivity.uiwarholyactivity"), NeedPlayer()->Text("name")); }));
+    EXPECT_TRUE(Until(
+        [&] { return TellsIn(Find("war.warholyactivity.uiwarholyactivity"), NeedPlayer()->Text("name")); }));
     Step(0.5);
     Shot("season_holyranking");
     ClosePopups();
@@ -455,7 +474,8 @@ TEST_F(WholeSeason, IsLivedThrough) {
     Tap("btBig");  // "make a wish"
     ASSERT_TRUE(Until([&] { return Shows("war.season.uiwartreasurehouse"); }));
     Step(0.5);
-    for (int offer = 1; offer <= 4; ++offer) WidgetIn(Find("lyOffer_" + std::to_string(offer)), "lyDrop_1")->Click();
+    for (int offer = 1; offer <= 4; ++offer)
+        WidgetIn(Find("lyOffer_" + std::to_string(offer)), "lyDrop_1")->Click();
     Shot("season_wish");
     Tap("btWish");
     EXPECT_TRUE(Until([&] { return Shows("lbNextWish"); }));
@@ -471,7 +491,8 @@ TEST_F(WholeSeason, IsLivedThrough) {
     EXPECT_GT(Letters(), letters);
     Shot("season_over");
     ClosePopups();
-    ASSERT_TRUE(Until([] { return scenestack.rootScene != "campaignmap.mapscene" && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(
+        Until([] { return scenestack.rootScene != "campaignmap.mapscene" && !scenestack.IsChanging(); }));
     Step(1);
     TapAt({50, 50});
     ASSERT_TRUE(Until([&] { return Shows("war.uiwarwaitseason"); }));
@@ -480,7 +501,8 @@ TEST_F(WholeSeason, IsLivedThrough) {
     ASSERT_TRUE(Until([&] { return Shows("war.uiwarnextseason"); }));
     Shot("season_next");
     Tap("btClose");
-    ASSERT_TRUE(Until([] { return scenestack.upScene == "war.country.uicountry" && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(
+        Until([] { return scenestack.upScene == "war.country.uicountry" && !scenestack.IsChanging(); }));
     EXPECT_TRUE(Shows("#btTab_10")) << "war teams come with the second war level";
     Shot("season_second");
     LeaveCountry();
@@ -614,11 +636,19 @@ TEST_F(LostCity, LeadsToTheSeasonsTarget) {
     Take(spring);
     March(target);
     for (dev::Lord* lord : comrades) {
-        for (const dev::Row* road : lord->All("warpathbreak")) dev::Server::Ask(*lord, TqrNetMsg(MSG_TAG::War_PathBreakOpenAnima).Write(road->id()));
+        for (const dev::Row* road : lord->All("warpathbreak"))
+            dev::Server::Ask(*lord, TqrNetMsg(MSG_TAG::War_PathBreakOpenAnima).Write(road->id()));
         for (const dev::Row* team : lord->All("team"))
-            EXPECT_EQ(dev::Server::Ask(*lord, TqrNetMsg(MSG_TAG::War_MoveArmy).Write(lord->playerId()).Write(War().CountryId()).Write(1).Write(team->id()).Write(target)), "");
+            EXPECT_EQ(dev::Server::Ask(*lord, TqrNetMsg(MSG_TAG::War_MoveArmy)
+                                                  .Write(lord->playerId())
+                                                  .Write(War().CountryId())
+                                                  .Write(1)
+                                                  .Write(team->id())
+                                                  .Write(target)),
+                      "");
     }
-    for (int i = 0; i < 400 && War().City(target)->Int("countryId") != War().CountryId(); ++i) WaitUntil(ServerTime() + 30);
+    for (int i = 0; i < 400 && War().City(target)->Int("countryId") != War().CountryId(); ++i)
+        WaitUntil(ServerTime() + 30);
     ASSERT_EQ(War().City(target)->Int("countryId"), War().CountryId());
     ClosePopups();
     OpenSeason(Target);
@@ -639,7 +669,8 @@ TEST_F(LostCity, LeadsToTheSeasonsTarget) {
 TEST_F(LostCity, IsWon) {
     Rise();
     PassSeason();
-    const int64_t sector = 100 * War().CountryId(), post = sector + outpost, gatecity = sector + 12, ruins = sector + 16;
+    const int64_t sector = 100 * War().CountryId(), post = sector + outpost, gatecity = sector + 12,
+                  ruins = sector + 16;
     Take(post);
     BreakBarrier(post, gatecity);
     Take(gatecity);
@@ -668,7 +699,8 @@ TEST_F(LostCity, IsWon) {
     Shot("lost_rewards");
     Tap("btClose");
     Step(1);
-    for (int i = 0; i < 100 && War().City(ruins)->Int("countryId") != War().CountryId(); ++i) WaitUntil(ServerTime() + 10);
+    for (int i = 0; i < 100 && War().City(ruins)->Int("countryId") != War().CountryId(); ++i)
+        WaitUntil(ServerTime() + 10);
     Step(3);
     Shot("lost_won");
     ClosePopups();

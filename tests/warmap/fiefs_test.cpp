@@ -35,7 +35,9 @@ TEST_F(Fiefs, ALordBuildsAndCollects) {
 
 TEST_F(Fiefs, ABuildingRisesUpToWhatTheTitleAllows) {
     World().DeleteAll("warPrivateBuild");
-    World().Add("warPrivateBuild", {{"warcityId", World().Must("warcity", {{"cityId", stronghold}}).id()}, {"tmplId", 10101}, {"level", 1}});
+    World().Add("warPrivateBuild", {{"warcityId", World().Must("warcity", {{"cityId", stronghold}}).id()},
+                                    {"tmplId", 10101},
+                                    {"level", 1}});
     World().Must("player").Set("silver", 100000);
     SyncWorld();
     ASSERT_TRUE(Until([&] { return Silver() == 100000; }));

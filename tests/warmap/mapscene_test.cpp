@@ -112,7 +112,6 @@ TEST_F(WarMap, ACutConnectionLeadsBackToTheMap) {
     server.DropConnections();
     ASSERT_TRUE(Until([&] { return !Shows("campaignmap.mapscene"); }));
     EXPECT_TRUE(Until(
-        [&] { return server.FirstLord() && Shows("campaignmap.mapscene") && !scenestack.IsChanging(); },
-        20));
+        [&] { return server.FirstLord() && Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }, 20));
     EXPECT_TRUE(Until([&] { return Map().GetCityView(home) != nullptr; }));
 }

@@ -84,7 +84,8 @@ TEST_F(TwoClients, SeeWhatEachOtherDoes) {
     ASSERT_TRUE(Tells("布兰"));
     AppStatic->enterScene("alliance.uialliancelist", 3);
     Step(0.3);
-    for (auto [field, text] : {std::pair("names_1", "双人同盟"), {"names_2", "DUO"}}) dynamic_cast<engine::EditBox&>(*WidgetIn(Find(field), "editText")).Type(text);
+    for (auto [field, text] : {std::pair("names_1", "双人同盟"), {"names_2", "DUO"}})
+        dynamic_cast<engine::EditBox&>(*WidgetIn(Find(field), "editText")).Type(text);
     Tap("btCreate");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
     AppStatic->enterScene("alliance.uialliancemain", feed);
@@ -94,9 +95,13 @@ TEST_F(TwoClients, SeeWhatEachOtherDoes) {
     Tap("btRed");
     Step(0.4);
     WidgetIn(Find("alliance.uired"), "btSend")->Click();
-    ASSERT_TRUE(Until([&] { return OneRecord("countryRedTaken", {{"takePlayerName", "布兰"}}) != nullptr; }, 100));
+    ASSERT_TRUE(
+        Until([&] { return OneRecord("countryRedTaken", {{"takePlayerName", "布兰"}}) != nullptr; }, 100));
 
-    AppStatic->createViewAs<HintBase>("alliance.hintmember", OneRecord("guildmember", {{"memPlayerId", other.playerId()}}))->ShowHint({400, 320});
+    AppStatic
+        ->createViewAs<HintBase>("alliance.hintmember",
+                                 OneRecord("guildmember", {{"memPlayerId", other.playerId()}}))
+        ->ShowHint({400, 320});
     Step(0.5);
     Tap("btProfile");
     ASSERT_TRUE(Until([&] { return Shows("player.uiotherplayerprofile"); }));
@@ -109,7 +114,9 @@ TEST_F(TwoClients, SeeWhatEachOtherDoes) {
     Shot("twoclients_ranking");
 
     Enter();
-    auto marching = [&] { return OneRecord("wararmy", {{"armyPlayerId", other.playerId()}, {"movePath", "113"}}); };
+    auto marching = [&] {
+        return OneRecord("wararmy", {{"armyPlayerId", other.playerId()}, {"movePath", "113"}});
+    };
     ASSERT_TRUE(Until([&] { return marching() != nullptr; }, 100));
     Map().SelectArmy(marching()->dataId(), 0);
     EXPECT_TRUE(Until([&] { return Shows("lbToCityName"); }));
@@ -137,7 +144,7 @@ TEST_F(TwoClients, WriteToEachOtherAndRaid) {
     dev::ShowSeason(other, *World().RoomOf(dev::Room::Season));
     dev::JoinWar(other, 2);
     World().Must("player").Set("loginNum", 1);  // whoever changes looks for castles
-    GoOnAt(TodayAt(12));                                                         // the truce is over
+    GoOnAt(TodayAt(12));  // the truce is over
     const auto castle = [] { return OneRecord("raidtarget", {{"targetPlayerName", "布兰"}}); };
     ASSERT_TRUE(Until([&] { return castle() != nullptr; }));
     OtherDevice bran("TwoClients.DISABLED_BranIsRaided", server);

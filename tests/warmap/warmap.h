@@ -37,14 +37,17 @@ struct WarMap : Fights {
     void TapCity(int64_t city) {
         HintBase::CloseHint();  // of another one
         Step(0.3);
-        for (int taps = 0; taps < 5 && !Shows("war.uihintcitywar"); ++taps) {  // news may lie over the map, or lead to another place
+        for (int taps = 0; taps < 5 && !Shows("war.uihintcitywar");
+             ++taps) {  // news may lie over the map, or lead to another place
             if (taps > 0) CloseAllSecondaryViews();
             Map().MoveCameraToCity(city, {.animate = false});
-            ASSERT_TRUE(Until([&] { return Map().GetCityView(city) != nullptr && MsgDelegate.GetWaitingDesc().empty(); }));
+            ASSERT_TRUE(Until(
+                [&] { return Map().GetCityView(city) != nullptr && MsgDelegate.GetWaitingDesc().empty(); }));
             Step(0.5);
             if (!Map().GetCityView(city)) continue;
             const engine::Node& picture = *Map().GetCityView(city)->Bound("lyIcon");
-            TapAt(picture.ToWorld({picture.GetSize().width / 2, picture.GetSize().height / 4}));  // treasure may lie above
+            TapAt(picture.ToWorld(
+                {picture.GetSize().width / 2, picture.GetSize().height / 4}));  // treasure may lie above
             Step(0.5);
         }
         ASSERT_TRUE(Shows("war.uihintcitywar"));
@@ -62,7 +65,9 @@ struct WarMap : Fights {
     }
     void TrainSoldiers() {
         const RecordPtr type = OneRecord("soldier", {{"tmplId", 1101}});
-        Open("soldier.uisoldierrecruit", script::Table::New({{"tmplId", type->Int("tmplId")}, {"level", type->Int("level")}, {"star", type->Int("star")}}));
+        Open("soldier.uisoldierrecruit", script::Table::New({{"tmplId", type->Int("tmplId")},
+                                                             {"level", type->Int("level")},
+                                                             {"star", type->Int("star")}}));
         Tap("btnTrain");
         EXPECT_TRUE(Until([&] { return !Shows("soldier.uisoldierrecruit"); }));
     }

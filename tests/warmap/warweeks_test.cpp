@@ -8,7 +8,8 @@
 
 namespace {
 
-constexpr int64_t minute = 60, hour = 3600, day = 86400, outpost = 113, oldCapital = 115, westcastle = 102, eastcastle = 103;
+constexpr int64_t minute = 60, hour = 3600, day = 86400, outpost = 113, oldCapital = 115, westcastle = 102,
+                  eastcastle = 103;
 
 struct WarWeeks : WarMap {
     enum Option { March = 1, Fief, Build, Shadow, Attack, Order, Battle };  // what a city offers
@@ -32,7 +33,9 @@ struct WarWeeks : WarMap {
         return holds();
     }
     void AwaitMap() {
-        ASSERT_TRUE(Until([&] { return server.FirstLord() && Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }, 30));
+        ASSERT_TRUE(Until(
+            [&] { return server.FirstLord() && Shows("campaignmap.mapscene") && !scenestack.IsChanging(); },
+            30));
         Step(0.5);
     }
     void LoseConnection() {
@@ -59,7 +62,8 @@ struct WarWeeks : WarMap {
 
     void ClosePopups() {
         for (int i = 0; i < 10 && Shows("plot.uiplot"); ++i) TapAt({900, 300});  // a story
-        for (int i = 0; i < 10 && Scene().Children().size() > 1 && (Shows("btClose") || Shows("btSure")); ++i) {
+        for (int i = 0; i < 10 && Scene().Children().size() > 1 && (Shows("btClose") || Shows("btSure"));
+             ++i) {
             Tap(Shows("btSure") ? "btSure" : "btClose");
             Step(1);
         }
@@ -85,7 +89,9 @@ struct WarWeeks : WarMap {
         Step(0.5);
     }
     void Send(int64_t city) {
-        Pass(hour, [&] { return War().City(city)->Int("safeEndTime") < server.realm.Now(); }, 20);  // who has just taken it is protected
+        Pass(
+            hour, [&] { return War().City(city)->Int("safeEndTime") < server.realm.Now(); },
+            20);  // who has just taken it is protected
         Choose(city, Attack, "btDispatch");
         Tap("btDispatch");
         ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
@@ -105,7 +111,9 @@ struct WarWeeks : WarMap {
     }
     static int64_t SoldiersIn(const engine::Node& node) {
         if (!node.IsVisible()) return 0;
-        int64_t sum = node.IsNamed("labelAmount") ? std::atoll(dynamic_cast<const engine::Text&>(node).GetText().c_str()) : 0;
+        int64_t sum = node.IsNamed("labelAmount")
+                          ? std::atoll(dynamic_cast<const engine::Text&>(node).GetText().c_str())
+                          : 0;
         for (const engine::NodePtr& child : node.Children()) sum += SoldiersIn(*child);
         return sum;
     }
@@ -211,7 +219,9 @@ struct WarWeeks : WarMap {
     // One that his teams can reach: others may be cut off.
     int64_t AttackedCastle() {
         const auto goes = [](int64_t city) {
-            return std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) { return MarchPlan::Of(*team, city, War().CountryId()).refusal.empty(); });
+            return std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
+                return MarchPlan::Of(*team, city, War().CountryId()).refusal.empty();
+            });
         };
         for (int64_t city : {westcastle, eastcastle, stronghold})
             if (IsAttacked(city) && goes(city)) return city;
@@ -220,7 +230,8 @@ struct WarWeeks : WarMap {
 
     void DefendCastle() {
         Go("btnEnterCity", "city.uicity");
-        ASSERT_TRUE(Pass(day, [&] { return Tells("有敌人向你发起进攻，请做好防守准备") && AttackedCastle() != 0; }, 20));
+        ASSERT_TRUE(Pass(
+            day, [&] { return Tells("有敌人向你发起进攻，请做好防守准备") && AttackedCastle() != 0; }, 20));
         castle = AttackedCastle();
         Shot("weeks_warning");
         Go("btOutCity", "worldmap.mapscene");
@@ -279,7 +290,9 @@ struct WarWeeks : WarMap {
     int64_t HeldSeat() {
         for (int64_t city : {westcastle, eastcastle, stronghold}) {
             const RecordPtr seat = OneRecord("warcastellan", {{"cityId", city}});
-            if (seat && seat->Int("armyPlayerId") != PlayerId() && OneRecord("warplyPowerCity", {{"cityId", city}}) && !IsAttacked(city)) return city;
+            if (seat && seat->Int("armyPlayerId") != PlayerId() &&
+                OneRecord("warplyPowerCity", {{"cityId", city}}) && !IsAttacked(city))
+                return city;
         }
         return 0;
     }

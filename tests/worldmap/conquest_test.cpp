@@ -24,8 +24,10 @@ struct Conquest : FirstLand {
     // What opens by itself asks for a lesson, a toll, or whether to keep what was found.
     const char* Offer() {
         using Of = std::pair<const char*, const char*>;
-        for (const auto& [view, button] : {Of{"base.view.uialert", "btSure"}, Of{"worldmap.ui.uiattrschool", "btLearn"}, Of{"worldmap.ui.uioutpost", "btnOpen"},
-                                           Of{"worldmap.ui.uitreasureconfirm", "btOpen"}, Of{"worldmap.uiexploreconfirm", "btOpen"}})
+        for (const auto& [view, button] :
+             {Of{"base.view.uialert", "btSure"}, Of{"worldmap.ui.uiattrschool", "btLearn"},
+              Of{"worldmap.ui.uioutpost", "btnOpen"}, Of{"worldmap.ui.uitreasureconfirm", "btOpen"},
+              Of{"worldmap.uiexploreconfirm", "btOpen"}})
             if (Shows(view) && Shows(button)) return button;
         return nullptr;
     }
@@ -176,9 +178,11 @@ struct Conquest : FirstLand {
         for (int chest = 1; chest <= chests; ++chest) {
             Tap("lyDiscovery");
             Step(0.5);
-            const script::Table place = Maps().getBoxExplorePos(Config("worldmap/explore/1").Sub(chest).Int("buildId"));
+            const script::Table place =
+                Maps().getBoxExplorePos(Config("worldmap/explore/1").Sub(chest).Int("buildId"));
             const engine::Node& map = Find("ndMap");
-            TapAt(map.ToWorld({static_cast<float>(place.Number("posx")), static_cast<float>(place.Number("posy"))}));
+            TapAt(map.ToWorld(
+                {static_cast<float>(place.Number("posx")), static_cast<float>(place.Number("posy"))}));
             Step(0.5);
             Look();
         }
@@ -201,7 +205,9 @@ struct Conquest : FirstLand {
             const std::string type = building.Text("buildingtype");
             if (place->Int("status") || left.contains(type)) continue;
             if (type == "monster" && OneRecord("mapMonster", {{"tmplId", id}})) continue;
-            if (type == "respoint" && Buildings().GetOccupiedResNum() >= Buildings().GetResLvOccypyNum().first) continue;
+            if (type == "respoint" &&
+                Buildings().GetOccupiedResNum() >= Buildings().GetResLvOccypyNum().first)
+                continue;
             return id;
         }
         return 0;

@@ -15,7 +15,8 @@ Polygon Box(double left, double bottom, double right, double top) {
 std::string Text(const std::vector<Triangle>& triangles) {
     std::string text;
     for (const Triangle& triangle : triangles) {
-        for (Vector2f point : triangle.vertexs) text += script::Value(point.x).Text() + "," + script::Value(point.y).Text() + " ";
+        for (Vector2f point : triangle.vertexs)
+            text += script::Value(point.x).Text() + "," + script::Value(point.y).Text() + " ";
         text += "\n";
     }
     return text;
@@ -25,18 +26,21 @@ std::string Text(const std::vector<Triangle>& triangles) {
 
 TEST(Delaunay, FillsTheGroundAroundAnObstacle) {
     EXPECT_EQ(Text(delaunay::create({Box(0, 0, 8, 6)})), "0,0 0,6 8,6 \n0,0 8,6 8,0 \n");
-    EXPECT_EQ(Text(delaunay::create({Box(0, 0, 10, 10), Box(4, 4, 6, 6)})),
-              "0,0 0,10 4,4 \n4,4 0,10 4,6 \n4,6 0,10 10,10 \n4,6 10,10 6,6 \n6,6 10,10 10,0 \n6,6 10,0 6,4 \n"
-              "6,4 10,0 0,0 \n6,4 0,0 4,4 \n");
+    EXPECT_EQ(
+        Text(delaunay::create({Box(0, 0, 10, 10), Box(4, 4, 6, 6)})),
+        "0,0 0,10 4,4 \n4,4 0,10 4,6 \n4,6 0,10 10,10 \n4,6 10,10 6,6 \n6,6 10,10 10,0 \n6,6 10,0 6,4 \n"
+        "6,4 10,0 0,0 \n6,4 0,0 4,4 \n");
 }
 
 TEST(Delaunay, TrianglesCoverTheGroundOnce) {
     // One obstacle touches the first side's line, so that the second one begins.
-    const std::vector<Polygon> outlines{Box(0, 0, 100, 80), Box(0, 20, 10, 30), Box(40, 10, 60, 50), Box(70, 55, 75, 70)};
+    const std::vector<Polygon> outlines{Box(0, 0, 100, 80), Box(0, 20, 10, 30), Box(40, 10, 60, 50),
+                                        Box(70, 55, 75, 70)};
     const std::vector<Triangle> triangles = delaunay::create(outlines);
     double area = 0;
     for (const Triangle& triangle : triangles) {
-        const double twice = vec_cross(vec_sub(triangle.vertexs[1], triangle.vertexs[0]), vec_sub(triangle.vertexs[2], triangle.vertexs[0]));
+        const double twice = vec_cross(vec_sub(triangle.vertexs[1], triangle.vertexs[0]),
+                                       vec_sub(triangle.vertexs[2], triangle.vertexs[0]));
         EXPECT_LT(twice, 0) << "counter-clockwise";
         area -= twice / 2;
     }

@@ -14,25 +14,44 @@ int64_t LordFor(int64_t guard) { return guard < 4 ? guard : 16 + guard * 11 / 20
 
 struct Guards : MapWorld {
     // A lord as play makes him, who doesn't hurry to train his soldiers: his city keeps up with him, his heroes fight along.
-    void Grow(int64_t level) { Grow(level, level <= 20 ? std::max<int64_t>(1, level / 2) : std::min<int64_t>(75, 10 + (level - 20) * 2)); }
+    void Grow(int64_t level) {
+        Grow(level,
+             level <= 20 ? std::max<int64_t>(1, level / 2) : std::min<int64_t>(75, 10 + (level - 20) * 2));
+    }
     void Grow(int64_t level, int64_t soldiers) {
-        for (const char* tag : {"player", "homebuilding", "soldier", "hero", "heroskill", "team", "teamsoldier"})
+        for (const char* tag :
+             {"player", "homebuilding", "soldier", "hero", "heroskill", "team", "teamsoldier"})
             for (dev::Row* row : world.All(tag)) world.Delete(*row);
         const int64_t hall = std::min<int64_t>(10, 1 + (level - 1) / 3), later = hall < 4 ? 0 : hall - 1;
         Add("player", {{"level", level}});
-        for (int64_t building : {101, 102, 106, 107}) Add("homebuilding", {{"tmplId", building}, {"level", hall}});
-        for (int64_t building : {104, 105, 109, 110, 111, 112, 113}) Add("homebuilding", {{"tmplId", building}, {"level", later}});
+        for (int64_t building : {101, 102, 106, 107})
+            Add("homebuilding", {{"tmplId", building}, {"level", hall}});
+        for (int64_t building : {104, 105, 109, 110, 111, 112, 113})
+            Add("homebuilding", {{"tmplId", building}, {"level", later}});
         Sync();
-        const int64_t types[] = {1101, 1102, 1103, 1201, 1402}, leaders[] = {13, 14, 21}, quality = level < 25 ? 300 : level < 45 ? 400 : 500;
-        for (int64_t type : types) Add("soldier", {{"tmplId", type}, {"level", soldiers}, {"star", soldiers / 15}});
+        const int64_t types[] = {1101, 1102, 1103, 1201, 1402}, leaders[] = {13, 14, 21},
+                      quality = level < 25   ? 300
+                                : level < 45 ? 400
+                                             : 500;
+        for (int64_t type : types)
+            Add("soldier", {{"tmplId", type}, {"level", soldiers}, {"star", soldiers / 15}});
         teams.clear();
         for (int64_t pos = 1; pos <= std::min<int64_t>(3, City().GetMaxTeam()); ++pos) {
-            const int64_t hero = Add("hero", {{"tmplId", quality + leaders[pos - 1]}, {"level", level}, {"star", std::min<int64_t>(4, level / 12)}}).id();
-            if (level >= 8) Add("heroskill", {{"heroId", hero}, {"pos", 1}, {"tmplId", 63100 + pos}, {"level", level / 5}});
+            const int64_t hero = Add("hero", {{"tmplId", quality + leaders[pos - 1]},
+                                              {"level", level},
+                                              {"star", std::min<int64_t>(4, level / 12)}})
+                                     .id();
+            if (level >= 8)
+                Add("heroskill",
+                    {{"heroId", hero}, {"pos", 1}, {"tmplId", 63100 + pos}, {"level", level / 5}});
             const int64_t team = Add("team", {{"pos", pos}, {"heroId", hero}}).id();
             teams.push_back(team);
             for (int64_t place = 1; place <= City().GetTeamSoldierTmplLimit(); ++place)
-                Add("teamsoldier", {{"teamId", team}, {"pos", place}, {"tmplId", types[place - 1]}, {"level", soldiers}, {"amount", 1}});
+                Add("teamsoldier", {{"teamId", team},
+                                    {"pos", place},
+                                    {"tmplId", types[place - 1]},
+                                    {"level", soldiers},
+                                    {"amount", 1}});
         }
         Sync();
     }
@@ -69,7 +88,8 @@ struct Guards : MapWorld {
         for (const script::Entry& entry : Config("worldmap/reach", land).Entries()) {
             const script::Table building = Config("worldmap/building", entry.value.AsTable().Int("buildId"));
             const int64_t monster = building.Int("monsterId");
-            if (building.Text("buildingtype") == "outpost") posts.push_back({CombatTeams().GetMonsterTemplate(monster).Int("level"), monster});
+            if (building.Text("buildingtype") == "outpost")
+                posts.push_back({CombatTeams().GetMonsterTemplate(monster).Int("level"), monster});
         }
         const auto [first, last] = std::ranges::minmax_element(posts);
         return {*first, *last};
@@ -86,11 +106,14 @@ TEST_F(Guards, AreBeatenInTheOrderOfTheLands) {
         Grow(LordFor(first.first));
         EXPECT_TRUE(Beats(first.second)) << "on arrival in land " << land;
         const int64_t next = std::min(lands, land + 5);
-        if (next > land) EXPECT_FALSE(Beats(Posts(next).second.second)) << "the ruler of land " << next << " by one who comes to land " << land;
+        if (next > land)
+            EXPECT_FALSE(Beats(Posts(next).second.second))
+                << "the ruler of land " << next << " by one who comes to land " << land;
         Grow(LordFor(ruler.first));
         EXPECT_TRUE(Beats(ruler.second)) << "the ruler of land " << land;
         const int64_t top = 10000 * land + 4020;
-        const int64_t lord = std::min<int64_t>(60, LordFor(CombatTeams().GetMonsterTemplate(top).Int("level")));
+        const int64_t lord =
+            std::min<int64_t>(60, LordFor(CombatTeams().GetMonsterTemplate(top).Int("level")));
         land < lands ? Grow(lord) : Grow(lord, 75);  // the very last one wants the best soldiers
         EXPECT_TRUE(Beats(top)) << "the last stage of land " << land << "'s tower";
     }

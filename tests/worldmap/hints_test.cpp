@@ -58,7 +58,8 @@ TEST_F(BuildingHints, WhoIsRefusedMayTryAgain) {
         Step(1);
         EXPECT_FALSE(Shows(follows) || Buildings().IsBuildingOccupied(building));
         Tap("btnCombat");
-        EXPECT_TRUE(Until([&] { return Shows(follows) || Buildings().IsBuildingOccupied(building); })) << hint;
+        EXPECT_TRUE(Until([&] { return Shows(follows) || Buildings().IsBuildingOccupied(building); }))
+            << hint;
         Step(0.5);
         if (Shows("btnClose")) Tap("btnClose");
         Step(0.5);
@@ -80,8 +81,7 @@ TEST_F(BuildingHints, ACampWithoutSoldiersTellsWhenTheyCome) {
 TEST_F(BuildingHints, ACampSellsWhatItHas) {
     World().Must("player").Set("coin", 100000);
     Hold(camp);
-    World().Add("bootcamp",
-                {{"buildId", camp}, {"amount", 7}, {"freshTime", server.FirstLord()->Now()}});
+    World().Add("bootcamp", {{"buildId", camp}, {"amount", 7}, {"freshTime", server.FirstLord()->Now()}});
     SyncWorld();
     ASSERT_TRUE(Until([] { return OneRecord("bootcamp", {{"buildId", camp}}) != nullptr; }));
     Hint("hintbootcamp", camp);

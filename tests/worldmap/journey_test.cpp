@@ -42,7 +42,8 @@ TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
 
     // When the last gate is open, the portal leads on.
     for (const script::Entry& row : Config("worldmap/reach/1").Entries())
-        if (const int64_t gate = row.value.AsTable().Int("behind"); gate && !World().One("building", {{"tmplId", gate}, {"status", 3}}))
+        if (const int64_t gate = row.value.AsTable().Int("behind");
+            gate && !World().One("building", {{"tmplId", gate}, {"status", 3}}))
             World().Add("building", {{"tmplId", gate}, {"status", 3}});
     const BuildEntry& gate = *Map().m_tMapConfig->Building(portal);
     World().Must("map").Set("posX", static_cast<int64_t>(gate.position.x + gate.moveTarget.x));

@@ -26,7 +26,8 @@ struct Lands : MapWorld, testing::WithParamInterface<int> {
 
     void SetUp() override {
         MapWorld::SetUp();
-        for (const script::Entry& row : Config("worldmap/reach", land).Entries()) places.push_back(row.value.AsTable());
+        for (const script::Entry& row : Config("worldmap/reach", land).Entries())
+            places.push_back(row.value.AsTable());
     }
     const BuildEntry& Entry(int64_t id) {
         const BuildEntry* entry = map->Building(id);
@@ -40,7 +41,9 @@ struct Lands : MapWorld, testing::WithParamInterface<int> {
         Add("building", {{"tmplId", id}, {"status", BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED}});
         Sync();
     }
-    int64_t Level(int64_t id) { return Config("worldmap/monster", Buildings().GetBuildingTmpl(id).Int("monsterId")).Int("level"); }
+    int64_t Level(int64_t id) {
+        return Config("worldmap/monster", Buildings().GetBuildingTmpl(id).Int("monsterId")).Int("level");
+    }
 };
 
 }  // namespace
@@ -53,15 +56,19 @@ TEST_P(Lands, OpenGateByGate) {
             EXPECT_LE(Level(behind), Level(id)) << id << " is weaker than the gate before it";
         }
         if (Kind(id) != "outpost") continue;
-        auto isBehind = [&](const script::Table& other) { return other.Int("behind") == id && Kind(other.Int("buildId")) != "simple"; };
+        auto isBehind = [&](const script::Table& other) {
+            return other.Int("behind") == id && Kind(other.Int("buildId")) != "simple";
+        };
         for (const script::Table& other : places)
             if (isBehind(other)) {
-                EXPECT_FALSE(CanVisit(other.Int("buildId"))) << other.Int("buildId") << " can be reached past its gate " << id;
+                EXPECT_FALSE(CanVisit(other.Int("buildId")))
+                    << other.Int("buildId") << " can be reached past its gate " << id;
             }
         Open(id);
         for (const script::Table& other : places)
             if (isBehind(other)) {
-                EXPECT_TRUE(CanVisit(other.Int("buildId"))) << other.Int("buildId") << " stays closed behind " << id;
+                EXPECT_TRUE(CanVisit(other.Int("buildId")))
+                    << other.Int("buildId") << " stays closed behind " << id;
             }
     }
 
@@ -82,7 +89,8 @@ TEST_P(Lands, OpenGateByGate) {
     }
     Open(passage);
     EXPECT_EQ(boxes(), ++open);
-    for (const auto& [id, box] : map->treasure) EXPECT_TRUE(CanReach(box.position + base::Vec2{36, 25})) << "box " << id;
+    for (const auto& [id, box] : map->treasure)
+        EXPECT_TRUE(CanReach(box.position + base::Vec2{36, 25})) << "box " << id;
 }
 
 TEST_P(Lands, AreWholeAndClear) {
@@ -97,7 +105,8 @@ TEST_P(Lands, AreWholeAndClear) {
             for (const std::string& picture : {part.normal.image, part.occupied.image, part.opened.image})
                 EXPECT_TRUE(picture.empty() || HasPicture(picture)) << key << ": " << picture;
         for (const char* condition : {"arrivalCondition", "occupyCondition"}) {
-            EXPECT_TRUE(!row.Int(condition) || Config("condition", row.Int(condition))) << key << ": " << condition;
+            EXPECT_TRUE(!row.Int(condition) || Config("condition", row.Int(condition)))
+                << key << ": " << condition;
         }
         if (row.Text("buildingtype") == "plot") {
             EXPECT_TRUE(Config("plots", row.Int("param"))) << key << " has no story";
@@ -107,20 +116,26 @@ TEST_P(Lands, AreWholeAndClear) {
             ASSERT_TRUE(guards) << id;
             EXPECT_TRUE(Config("combatmap", guards.Int("fieldId"))) << id << " has no board";
             for (const char* team : {"team1", "team2", "team3"})
-                EXPECT_TRUE(!guards.Int(team) || Config("combatteam", guards.Int(team))) << id << ": " << team;
+                EXPECT_TRUE(!guards.Int(team) || Config("combatteam", guards.Int(team)))
+                    << id << ": " << team;
         }
         // Whoever stands there is near enough for the hint, and no other place's hint is in the way.
         if (row.Text("buildingtype") == "simple") continue;  // has none
         const base::Rect box = entry.HintBox();
         const base::Rect hint{entry.position.x + box.x, entry.position.y + box.y, box.width, box.height};
         const base::Vec2 middle{hint.x + hint.width / 2, hint.y + hint.height / 2};
-        EXPECT_LT(middle.Distance(entry.position + entry.moveTarget), std::hypot(box.width, box.height) / 2) << key;
-        for (const auto& [other, rect] : hints) EXPECT_FALSE(hint.Intersects(rect)) << key << " and " << other;
+        EXPECT_LT(middle.Distance(entry.position + entry.moveTarget), std::hypot(box.width, box.height) / 2)
+            << key;
+        for (const auto& [other, rect] : hints)
+            EXPECT_FALSE(hint.Intersects(rect)) << key << " and " << other;
         hints[entry.id] = hint;
     }
-    for (const auto& [id, box] : map->treasure) EXPECT_TRUE(HasPicture(box.image) && Config("worldmap/maptreasureconst", std::atoll(id.c_str()))) << id;
+    for (const auto& [id, box] : map->treasure)
+        EXPECT_TRUE(HasPicture(box.image) && Config("worldmap/maptreasureconst", std::atoll(id.c_str())))
+            << id;
     for (const auto& [name, scenery] : map->obsTmpl)
-        for (const MapPicture& picture : scenery.images) EXPECT_TRUE(HasPicture(picture.image)) << picture.image;
+        for (const MapPicture& picture : scenery.images)
+            EXPECT_TRUE(HasPicture(picture.image)) << picture.image;
 }
 
 TEST_P(Lands, LeadOnAndAreExplored) {
@@ -140,7 +155,8 @@ TEST_P(Lands, LeadOnAndAreExplored) {
     EXPECT_LT(discovery->count, 31);  // a bit for each chest
     for (int i = 1; i <= discovery->count; ++i) {
         const script::Table entry = discovery->table.Sub(i);
-        EXPECT_TRUE(map->Building(entry.Int("buildId")) && Maps().getExplorePos(entry.Int("buildId")) && Maps().getBoxExplorePos(entry.Int("buildId")));
+        EXPECT_TRUE(map->Building(entry.Int("buildId")) && Maps().getExplorePos(entry.Int("buildId")) &&
+                    Maps().getBoxExplorePos(entry.Int("buildId")));
         EXPECT_TRUE(base::TheFiles().Exists("icon/exploremap/mask" + entry.Text("icon") + ".png"));
     }
     EXPECT_EQ(Config("worldmap/explorereward", land).Sub("dropList").Length(), 6);

@@ -138,7 +138,8 @@ TEST_F(WorldMap, AnOutpostIsVisitedFoughtAndOpen) {
     Step(2);
     ASSERT_TRUE(Shows("worldmap.ui.hintoutpost"));
     EXPECT_LT(Marker().Position().Distance(middle), 150);
-    ASSERT_TRUE(Until([] { return !IsTouchLocked(); })) << "the view comes back from what he found on his way";
+    ASSERT_TRUE(Until([] { return !IsTouchLocked(); }))
+        << "the view comes back from what he found on his way";
     Shot("hint");
     Fight();
     EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOpened(outpost); }));
@@ -166,7 +167,8 @@ TEST_F(WorldMap, ALairGivesWhatItsHintPromises) {
     };
     Enter(land.Building(lair)->position + land.Building(lair)->moveTarget);
     const auto look = [&] {
-        ASSERT_TRUE(Until([] { return !IsTouchLocked(); })) << "the view comes back from what he found on his way";
+        ASSERT_TRUE(Until([] { return !IsTouchLocked(); }))
+            << "the view comes back from what he found on his way";
         TapAt(OnScreen(MiddleOf(lair)));
         Step(2);
         ASSERT_TRUE(Shows("worldmap.ui.hintmonster"));
@@ -247,11 +249,13 @@ TEST_F(WorldMap, ThePointerLeavesTheBarsAndTheMiddleFree) {
     Enter(middle);
     for (int i = 0; i < 16; ++i) {
         const double turn = i * std::numbers::pi / 8;
-        const engine::Vec2 way{1500 * static_cast<float>(std::cos(turn)), 1100 * static_cast<float>(std::sin(turn))};
+        const engine::Vec2 way{1500 * static_cast<float>(std::cos(turn)),
+                               1100 * static_cast<float>(std::sin(turn))};
         Map().Camera().SetCameraViewPort({middle + way, 0.7f}, true);
         Step(0.4);
         const engine::Rect pointer = Find("btnPointer").WorldBox();
-        for (const char* bar : {"taskNameBg", "ndQuickBar", "btnEnterCity", "btnTransfer", "lyLeft", "lyRight"})
+        for (const char* bar :
+             {"taskNameBg", "ndQuickBar", "btnEnterCity", "btnTransfer", "lyLeft", "lyRight"})
             EXPECT_FALSE(pointer.Intersects(Find(bar).WorldBox())) << i << " " << bar;
         EXPECT_FALSE(pointer.Intersects({468, 250, 200, 140})) << i;
     }
@@ -275,7 +279,8 @@ TEST_F(WorldMap, TheMarkerBlinksAndDiscoveriesAreShown) {
     Step(0.5);
     EXPECT_FALSE(IsTouchLocked()) << "it is on the screen: nobody is held up";
     Hold(portal, 0);
-    const engine::Vec2 place = Map().Camera().FixPos({Map().m_tMapConfig->Building(portal)->position, home.scale}).pos;
+    const engine::Vec2 place =
+        Map().Camera().FixPos({Map().m_tMapConfig->Building(portal)->position, home.scale}).pos;
     bool seen = false;
     for (int i = 0; i < 80 && !seen; ++i) {
         Step(0.1);

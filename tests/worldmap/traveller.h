@@ -22,7 +22,8 @@ struct Traveller : FirstLand {
         TapAt(Map().m_groundLayer->ToWorld({box.x + box.width / 2, box.y + box.height / 2}));
         ASSERT_TRUE(Until([&] { return Shows(hint); }, 60)) << hint;
         Step(1);
-        ASSERT_TRUE(Until([] { return !IsTouchLocked(); })) << "the view comes back from what he found on his way";
+        ASSERT_TRUE(Until([] { return !IsTouchLocked(); }))
+            << "the view comes back from what he found on his way";
         Step(0.5);
     }
     void Win() {
@@ -48,7 +49,8 @@ struct Traveller : FirstLand {
         Step(0.5);
         if (Shows("base.view.uialert")) Tap("btSure");  // he is warned of strong enemies
         ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
-        ASSERT_TRUE(Until([] { return Combats().field->GetTeam(false)->m_tSoldiers[0]->m_sprSoldier != nullptr; }));
+        ASSERT_TRUE(
+            Until([] { return Combats().field->GetTeam(false)->m_tSoldiers[0]->m_sprSoldier != nullptr; }));
         Tap("btnSpeed");
         Tap("btnStart");
         for (int i = 0; i < 120 && !(Shows("btnSwitch") && Shows("btnClose")); ++i) Step(1);

@@ -34,7 +34,9 @@ MyApp& MyApp::Start() {
 MyApp::MyApp() {
     AppStatic = this;
     Serialize.stringConvertFunc = [](const std::string& text) { return localization.GetDescChnOnly(text); };
-    RES.config.localFile = [](const std::string& path) { return localization.DoApplyPicResourceObject(path); };
+    RES.config.localFile = [](const std::string& path) {
+        return localization.DoApplyPicResourceObject(path);
+    };
     InstallViewBinding();
     InstallSpecialInits();
     InstallWaiting();
@@ -54,7 +56,8 @@ MyApp::MyApp() {
         int64_t time = message.ReadLLong();
         SyncTimer.OnReply(time, message.ReadLLong());
     });
-    for (const char* name : {"worldmap.ui.uimain", "city.uicitymainui", "city.uicitymainuicurrency"}) SetConstView(name);
+    for (const char* name : {"worldmap.ui.uimain", "city.uicitymainui", "city.uicitymainuicurrency"})
+        SetConstView(name);
     for (auto [name, size] : {std::pair{"hero.uiherohead", 10}, {"team.uiteamsoldier", 6}})
         if (ViewClass::Find(name)) ViewPool.SetViewPoolSize(name, size);
 }

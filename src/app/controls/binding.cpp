@@ -81,12 +81,14 @@ void Walk(ViewBase& view, Scope& scope, const NodePtr& node) {
         } else if (directive.kind == '@') {
             auto init = SpecialInits().find(directive.parameter);
             if (init == SpecialInits().end())
-                throw std::runtime_error(base::Format("can't find special init func %s at node %s", directive.parameter, node->StoredName()));
+                throw std::runtime_error(base::Format("can't find special init func %s at node %s",
+                                                      directive.parameter, node->StoredName()));
             NodePtr other = init->second(scope, shown, directive.parameter, view);
             // A name written behind the init binds the node that carried it.
             if (other && !member.empty()) shown = other;
         } else if (auto pieces = Split(directive.parameter); pieces.size() >= 2) {
-            node->Attach<BoundUpdates>().list.push_back({pieces[0], pieces[1], {pieces.begin() + 2, pieces.end()}});
+            node->Attach<BoundUpdates>().list.push_back(
+                {pieces[0], pieces[1], {pieces.begin() + 2, pieces.end()}});
         }
     }
     if (!member.empty()) {
@@ -132,7 +134,8 @@ void Update(ViewBase& view, Node& node, const std::string& tag, const script::Va
             } else if (function != BoundFunctions().end()) {
                 function->second(node, {values.data(), values.size()});
             } else {
-                printError("can't find component update function %s at node %s", update.function, node.StoredName());
+                printError("can't find component update function %s at node %s", update.function,
+                           node.StoredName());
             }
         }
     for (const NodePtr& child : std::vector(node.Children())) Update(view, *child, tag, data);
@@ -149,7 +152,9 @@ class MergedInfo : public script::Object {
         }
         return {};
     }
-    void ScriptSet(std::string_view name, const script::Value& value) override { own_[std::string(name)] = value; }
+    void ScriptSet(std::string_view name, const script::Value& value) override {
+        own_[std::string(name)] = value;
+    }
     std::string ScriptName() const override { return "merged record"; }
 
   private:
@@ -163,14 +168,20 @@ void BindComponent(ViewBase& view) {
     if (view.getResourceNode()) Walk(view, view, view.getResourceNode()->Self());
 }
 
-void RegisterSpecialInit(const std::string& name, SpecialInit init) { SpecialInits()[name] = std::move(init); }
-void RegisterBoundFunction(const std::string& name, BoundFunction function) { BoundFunctions()[name] = std::move(function); }
+void RegisterSpecialInit(const std::string& name, SpecialInit init) {
+    SpecialInits()[name] = std::move(init);
+}
+void RegisterBoundFunction(const std::string& name, BoundFunction function) {
+    BoundFunctions()[name] = std::move(function);
+}
 
 void UpdateComponent(ViewBase& view, const std::string& tag, const script::Value& data) {
     if (view.getResourceNode()) Update(view, *view.getResourceNode(), tag, data);
 }
 
-script::ObjectPtr MergeInfo(std::vector<script::Value> layers) { return std::make_shared<MergedInfo>(std::move(layers)); }
+script::ObjectPtr MergeInfo(std::vector<script::Value> layers) {
+    return std::make_shared<MergedInfo>(std::move(layers));
+}
 
 void SetLocalText(engine::Text& text, const std::vector<script::Value>& values) {
     auto& source = text.Attach<LocalTemplate>();
@@ -179,13 +190,15 @@ void SetLocalText(engine::Text& text, const std::vector<script::Value>& values) 
 }
 
 void InstallViewBinding() {
-    engine::TheLayoutHooks() = {[](const std::string& text) { return localization.GetDescChnOnly(text); },
-                                [](const std::string& name) { return localization.DoApplyPicResourceObject(name); },
-                                [](const std::string& name) { return localization.DoApplyPicResourceObject(name); }};
+    engine::TheLayoutHooks() = {
+        [](const std::string& text) { return localization.GetDescChnOnly(text); },
+        [](const std::string& name) { return localization.DoApplyPicResourceObject(name); },
+        [](const std::string& name) { return localization.DoApplyPicResourceObject(name); }};
     TheViewHooks().loadLayout = engine::LoadLayout;
     TheViewHooks().layoutTextures = engine::LayoutPictures;
     TheViewHooks().bind = BindComponent;
     RegisterBoundFunction("SetLocalString", [](Node& node, script::Args args) {
-        if (auto* text = dynamic_cast<engine::Text*>(&node)) SetLocalText(*text, std::vector<script::Value>(args.begin(), args.end()));
+        if (auto* text = dynamic_cast<engine::Text*>(&node))
+            SetLocalText(*text, std::vector<script::Value>(args.begin(), args.end()));
     });
 }

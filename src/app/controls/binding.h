@@ -14,7 +14,8 @@ void BindComponent(ViewBase& view);
 
 // Runs on a node while it is bound and may give another node that takes its place. The scope is the view, or the element of
 // a list that the node lies in.
-using SpecialInit = std::function<engine::NodePtr(Scope& scope, const engine::NodePtr& node, const std::string& name, ViewBase& view)>;
+using SpecialInit = std::function<engine::NodePtr(Scope& scope, const engine::NodePtr& node,
+                                                  const std::string& name, ViewBase& view)>;
 void RegisterSpecialInit(const std::string& name, SpecialInit init);
 
 // Every node's bound updates of this tag, fed from the data's fields.

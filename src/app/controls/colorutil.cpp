@@ -32,7 +32,8 @@ void Follow(Node& node) {
 
 void Show(Node& node, const Look& look) {
     if (look.lit && IsGray(node))
-        node.SetProgram(&engine::FindProgram("custom_grayoverlay", "shader/overlay.vsh", "shader/gray_overlay.fsh"));
+        node.SetProgram(
+            &engine::FindProgram("custom_grayoverlay", "shader/overlay.vsh", "shader/gray_overlay.fsh"));
     else if (look.lit)
         node.SetProgram(&engine::FindProgram("custom_overlay", "shader/overlay.vsh", "shader/overlay.fsh"));
     else

@@ -18,11 +18,18 @@ std::deque<Important> important;
 engine::Scheduler::Id importantPoll = 0;
 
 script::Value Optional(const Reply& action) { return action ? ViewArg(action) : script::Value(); }
-script::Value Optional(const std::string& text) { return text.empty() ? script::Value() : script::Value(text); }
+script::Value Optional(const std::string& text) {
+    return text.empty() ? script::Value() : script::Value(text);
+}
 
 ViewArgs AlertArgs(const Question& question, bool isAlert) {
-    return {question.text, Optional(question.ok), Optional(question.cancel), Optional(question.okTitle),
-            Optional(question.cancelTitle), isAlert, Optional(question.skipTag)};
+    return {question.text,
+            Optional(question.ok),
+            Optional(question.cancel),
+            Optional(question.okTitle),
+            Optional(question.cancelTitle),
+            isAlert,
+            Optional(question.skipTag)};
 }
 
 ViewPtr OpenAlert(const Question& question, bool isAlert) {

@@ -7,7 +7,7 @@
 
 // A line that rises over the scene: a success in white, a refusal in red, each with its sound. The text is looked up.
 void FloatMsg(const std::string& text, bool success);
-void FloatMsg(const std::string& text);                       // in the layout's colour, silent
+void FloatMsg(const std::string& text);  // in the layout's colour, silent
 void FloatMsg(const std::string& text, base::Color color);
 
 using Reply = std::function<void()>;
@@ -19,7 +19,7 @@ struct Question {
     std::string text;  // markup
     Reply ok = nullptr, cancel = nullptr;
     std::string okTitle = {}, cancelTitle = {};
-    std::string skipTag = {};     // the player may tick that he isn't asked again during this run
+    std::string skipTag = {};  // the player may tick that he isn't asked again during this run
     std::string replaceTag = {};  // fills the open question of this tag instead of showing a second one
 };
 // Null when an open one was filled anew, or when the player wants no question: then `ok` has run.

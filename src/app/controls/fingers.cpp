@@ -1,6 +1,6 @@
 #include "app/controls/fingers.h"
 
-base::Vec2 Fingers::Middle(base::Vec2 Finger::*place) const {
+base::Vec2 Fingers::Middle(base::Vec2 Finger::* place) const {
     if (fingers_.empty()) return {};
     const Finger& a = fingers_.begin()->second;
     return fingers_.size() == 1 ? a.*place : (a.*place + std::next(fingers_.begin())->second.*place) / 2;
@@ -9,7 +9,8 @@ base::Vec2 Fingers::Middle(base::Vec2 Finger::*place) const {
 base::Vec2 Fingers::Shift() const { return Middle(&Finger::now) - Middle(&Finger::start); }
 
 base::Vec2 Fingers::Hold(base::Vec2 point, float scaleThen, float scaleNow, base::Vec2 screenCenter) const {
-    return point + (Middle(&Finger::start) - screenCenter) / scaleThen - (Middle(&Finger::now) - screenCenter) / scaleNow;
+    return point + (Middle(&Finger::start) - screenCenter) / scaleThen -
+           (Middle(&Finger::now) - screenCenter) / scaleNow;
 }
 
 float Fingers::Spread() const {

@@ -11,7 +11,8 @@ class Fingers {
         Renew();
     }
     void Move(const engine::Touch& touch) {
-        if (auto finger = fingers_.find(touch.id); finger != fingers_.end()) finger->second.now = touch.position;
+        if (auto finger = fingers_.find(touch.id); finger != fingers_.end())
+            finger->second.now = touch.position;
     }
     // All start points are taken anew, so that a map doesn't jump when a finger comes or goes.
     void Up(const engine::Touch& touch) {
@@ -30,7 +31,7 @@ class Fingers {
     struct Finger {
         base::Vec2 start, now;
     };
-    base::Vec2 Middle(base::Vec2 Finger::*place) const;
+    base::Vec2 Middle(base::Vec2 Finger::* place) const;
     void Renew() {
         for (auto& [id, finger] : fingers_) finger.start = finger.now;
     }

@@ -42,7 +42,8 @@ class FloatMsgQueue {
         Message message = std::move(pending_.front());
         pending_.pop_front();
         wait_ = cooldown;
-        if (!poll_) poll_ = TheEngine().scheduler.Every(cooldown / 2, [this](double elapsed) { Poll(elapsed); });
+        if (!poll_)
+            poll_ = TheEngine().scheduler.Every(cooldown / 2, [this](double elapsed) { Poll(elapsed); });
         Node* scene = TheEngine().RunningScene();
         if (!scene || !scene->IsRunning()) return;  // nobody would see it
 
@@ -51,7 +52,8 @@ class FloatMsgQueue {
             if (auto done = weak.lock()) Release(done);
         };
         script::Table color;
-        if (message.color) color = script::Table::List({message.color->r, message.color->g, message.color->b});
+        if (message.color)
+            color = script::Table::List({message.color->r, message.color->g, message.color->b});
         ViewPtr view = AppStatic->createView("base.view.uibasefloatmsg", message.text, color, ended);
         if (!message.sound.empty()) PlayEffect(message.sound);
         line->inner->AddChild(view);
@@ -67,8 +69,7 @@ class FloatMsgQueue {
         }
         shown_.push_back(line);
         scene->AddChild(line->outer, 4);
-        if (shown_.size() == slots)
-            shown_.front()->outer->Run(Sequence({FadeOut(cooldown), RemoveSelf()}));
+        if (shown_.size() == slots) shown_.front()->outer->Run(Sequence({FadeOut(cooldown), RemoveSelf()}));
     }
 
     void Release(const std::shared_ptr<Line>& line) {
@@ -81,7 +82,8 @@ class FloatMsgQueue {
     void Poll(double elapsed) {
         wait_ = std::max(0.0, wait_ - elapsed);
         ShowNext();
-        if (shown_.empty() && pending_.empty() && wait_ <= 0) TheEngine().scheduler.Cancel(std::exchange(poll_, 0));
+        if (shown_.empty() && pending_.empty() && wait_ <= 0)
+            TheEngine().scheduler.Cancel(std::exchange(poll_, 0));
     }
 
     std::deque<Message> pending_;

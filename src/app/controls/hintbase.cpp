@@ -64,10 +64,11 @@ void HintBase::HideHint() {
     if (std::exchange(closing_, true)) return;
     SetTag(-1);
     StopActions();
-    Run(Sequence({Parallel({Sequence({ScaleTo(1 / 15.0, 1.1f), ScaleTo(0.1, 0.4f)}), FadeTo(0.1, 0)}), Call([this] {
-                      RemoveFromParent();
-                      TellFollowers();
-                  })}));
+    Run(Sequence(
+        {Parallel({Sequence({ScaleTo(1 / 15.0, 1.1f), ScaleTo(0.1, 0.4f)}), FadeTo(0.1, 0)}), Call([this] {
+             RemoveFromParent();
+             TellFollowers();
+         })}));
 }
 
 HintSide HintBase::ChooseSide(Vec2& point, Size panel) const {
@@ -101,7 +102,10 @@ void HintBase::UpdateContentSize() {
     arrow->SetScale(isLeft ? -1.f : 1.f, 1);
     panel->SetAnchor(isUp ? Vec2{0.5f, 0} : isDown ? Vec2{0.5f, 1} : isLeft ? Vec2{1, 0.5f} : Vec2{0, 0.5f});
     panel->SetPosition(isUp || isDown ? Vec2{x, 0} : Vec2{0, y});
-    SetPosition(point + (isUp ? Vec2{0, gap} : isDown ? Vec2{0, -gap} : isLeft ? Vec2{-gap, 0} : Vec2{gap, 0}));
+    SetPosition(point + (isUp     ? Vec2{0, gap}
+                         : isDown ? Vec2{0, -gap}
+                         : isLeft ? Vec2{-gap, 0}
+                                  : Vec2{gap, 0}));
 }
 
 namespace {
@@ -113,7 +117,8 @@ void ShowAt(const ViewPtr& view, Node& anchor, HintSide side) {
     if (side == HintSide::Right) place.x = width;
     if (side == HintSide::Up) place.y = height;
     if (side == HintSide::Down) place.y = 0;
-    dynamic_cast<HintBase&>(*view).ShowHint(anchor.ToWorld(place), side, side == HintSide::Auto ? anchor.GetSize() : Size{});
+    dynamic_cast<HintBase&>(*view).ShowHint(anchor.ToWorld(place), side,
+                                            side == HintSide::Auto ? anchor.GetSize() : Size{});
 }
 
 }  // namespace
@@ -122,12 +127,14 @@ void HintString(const std::string& text, Node& anchor, HintSide side, float maxi
     ShowAt(AppStatic->createView("base.view.uihintstring", text, maximumWidth), anchor, side);
 }
 void HintTitleString(const std::string& title, const std::string& text, Node& anchor, float maximumWidth) {
-    ShowAt(AppStatic->createView("base.view.uihinttitlestring", title, text, maximumWidth), anchor, HintSide::Auto);
+    ShowAt(AppStatic->createView("base.view.uihinttitlestring", title, text, maximumWidth), anchor,
+           HintSide::Auto);
 }
 void SetHintString(Widget& button, const std::string& text, Node& anchor, HintSide side, float maximumWidth) {
     button.OnClick([text, &anchor, side, maximumWidth] { HintString(text, anchor, side, maximumWidth); });
 }
 void HintAutoShow(ViewBase& hint, const Node& node) {
     Rect box = node.WorldBox();
-    dynamic_cast<HintBase&>(hint).ShowHint({box.x + box.width / 2, box.y + box.height / 2}, HintSide::Auto, {box.width, box.height});
+    dynamic_cast<HintBase&>(hint).ShowHint({box.x + box.width / 2, box.y + box.height / 2}, HintSide::Auto,
+                                           {box.width, box.height});
 }

@@ -19,7 +19,8 @@ class HintBase : public ViewBase {
 
     static std::shared_ptr<HintBase> Shown();  // null: none
     static void CloseHint();
-    static void OnChange(std::function<void()> listener);  // called when a tooltip has opened and when one has gone
+    static void OnChange(
+        std::function<void()> listener);  // called when a tooltip has opened and when one has gone
 
   private:
     HintSide ChooseSide(engine::Vec2& point, engine::Size panel) const;
@@ -31,9 +32,11 @@ class HintBase : public ViewBase {
 };
 
 // Plain texts, which may hold markup. They are looked up by whoever calls.
-void HintString(const std::string& text, engine::Node& anchor, HintSide side = HintSide::Auto, float maximumWidth = 0);
-void HintTitleString(const std::string& title, const std::string& text, engine::Node& anchor, float maximumWidth = 0);
-void SetHintString(engine::Widget& button, const std::string& text, engine::Node& anchor, HintSide side = HintSide::Auto,
-                   float maximumWidth = 0);
+void HintString(const std::string& text, engine::Node& anchor, HintSide side = HintSide::Auto,
+                float maximumWidth = 0);
+void HintTitleString(const std::string& title, const std::string& text, engine::Node& anchor,
+                     float maximumWidth = 0);
+void SetHintString(engine::Widget& button, const std::string& text, engine::Node& anchor,
+                   HintSide side = HintSide::Auto, float maximumWidth = 0);
 // A tooltip that was made by name, beside a node with all that it holds.
 void HintAutoShow(ViewBase& hint, const engine::Node& node);

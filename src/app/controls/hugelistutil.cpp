@@ -12,12 +12,14 @@ constexpr float statusHeight = 60;
 HugeList::HugeList(Size size, HugeListOptions options, ListRows rows, bool complete)
     : TableView(size), options_(std::move(options)), rows_(std::move(rows)), complete_(complete) {
     SetFillFromBottom(options_.fromBottom);
-    SetSource({[this] { return static_cast<int>(rows_.size()) + 1; }, [this](int index) { return Size{GetSize().width, HeightOf(index)}; },
+    SetSource({[this] { return static_cast<int>(rows_.size()) + 1; },
+               [this](int index) { return Size{GetSize().width, HeightOf(index)}; },
                [this](TableView&, int index) { return CellFor(index); },
                [this](const CellPtr& cell) {
                    auto index = static_cast<size_t>(cell->Index());
                    NodePtr view = cell->ChildByName("cellView");
-                   if (options_.touched && view && index < rows_.size()) options_.touched(rows_[index], cell->Index() + 1, *view);
+                   if (options_.touched && view && index < rows_.size())
+                       options_.touched(rows_[index], cell->Index() + 1, *view);
                }});
 }
 
@@ -43,8 +45,10 @@ void HugeList::Layout(bool refill) {
     Vec2 offset = Offset();
     float fromTop = offset.y - MinimumOffset().y;
     settling_ = true;
-    if (refill) Reload();
-    else Relayout();
+    if (refill)
+        Reload();
+    else
+        Relayout();
     SetOffset({0, options_.fromBottom ? offset.y : MinimumOffset().y + fromTop});
     settling_ = false;
     if (CellAt(static_cast<int>(rows_.size()))) AskForMore();
@@ -56,7 +60,9 @@ void HugeList::AskForMore() {
     CallLater(SafeAckFunc(*this, [this] { options_.loadMore(); }));
 }
 
-std::string HugeList::KeyOf(const script::Value& row) const { return options_.keyOf ? options_.keyOf(row) : row.Text(); }
+std::string HugeList::KeyOf(const script::Value& row) const {
+    return options_.keyOf ? options_.keyOf(row) : row.Text();
+}
 
 float HugeList::HeightOf(int index) {
     if (index >= static_cast<int>(rows_.size())) return options_.hideStatus ? 0.01f : statusHeight;
@@ -77,8 +83,10 @@ CellPtr HugeList::CellFor(int index) {
     cell->SetKind(kind);
     for (auto [name, shown] : {std::pair("cellView", isRow), std::pair("statusView", !isRow)})
         if (NodePtr view = cell->ChildByName(name)) view->SetVisible(shown);
-    if (isRow) FillRow(*cell, index);
-    else FillStatus(*cell);
+    if (isRow)
+        FillRow(*cell, index);
+    else
+        FillStatus(*cell);
     return cell;
 }
 

@@ -9,9 +9,11 @@ struct HugeListOptions {
     // A row's height is that of its filled view, remembered by the row's key. Until then it is this guess, or what the
     // function says, which also sees the remembered one.
     float cellHeight = 100;
-    std::function<std::optional<float>(const script::Value& row, std::optional<float> known)> heightOf = nullptr;
+    std::function<std::optional<float>(const script::Value& row, std::optional<float> known)> heightOf =
+        nullptr;
     std::function<std::string(const script::Value& row)> keyOf = nullptr;
-    std::function<int(const script::Value& row)> kindOf = nullptr;  // from 1: cells come back for rows of the same kind
+    std::function<int(const script::Value& row)> kindOf =
+        nullptr;  // from 1: cells come back for rows of the same kind
 
     FillCell update = nullptr;
     RowTouched touched = nullptr;
@@ -30,7 +32,7 @@ class HugeList : public engine::TableView {
   public:
     HugeList(engine::Size size, HugeListOptions options, ListRows rows = {}, bool complete = false);
     void Update(ListRows rows, bool complete);  // the place stays
-    void LoadFailed();                          // it is asked again a little later
+    void LoadFailed();  // it is asked again a little later
     const ListRows& Rows() const { return rows_; }
 
     // Heights by key: a row that changes its height writes the new one and calls Relayout.

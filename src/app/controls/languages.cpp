@@ -23,7 +23,8 @@ void Localization::DefaultLanguage() {
     script::Value saved = LocalConfig.GetConfig("currentLanguage");
     std::string tag = saved.IsNil() ? GetDeviceLanguageTag() : saved.Text();
     if (tag.empty()) return;
-    bool isOffered = std::any_of(LANGUAGES.begin(), LANGUAGES.end(), [&](const Language& language) { return language.tag == tag; });
+    bool isOffered = std::any_of(LANGUAGES.begin(), LANGUAGES.end(),
+                                 [&](const Language& language) { return language.tag == tag; });
     SetMultiLanguage(isOffered ? tag : "__en");
 }
 
@@ -31,7 +32,9 @@ std::string Localization::GetDeviceLanguageTag() const {
     const engine::Device& device = engine::TheDevice();
     const std::string& code = device.languageCode;
     if (code.starts_with("zh")) {
-        bool traditional = device.isApple ? code.starts_with("zh-Hant") : device.country == "TW" || device.country == "HK" || device.country == "MO";
+        bool traditional = device.isApple
+                               ? code.starts_with("zh-Hant")
+                               : device.country == "TW" || device.country == "HK" || device.country == "MO";
         return traditional ? "__tw" : "";
     }
     if (code.starts_with("th")) return "__th";

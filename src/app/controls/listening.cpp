@@ -35,7 +35,8 @@ struct FrameCallbacks {
 
 }  // namespace
 
-void ListenPlayerDataChange(Node& owner, const ListenKeys& keys, ChangeListener listener, std::source_location where) {
+void ListenPlayerDataChange(Node& owner, const ListenKeys& keys, ChangeListener listener,
+                            std::source_location where) {
     auto id = NotifyDispatch.AddNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE,
                                                owner.Tied(Heard(keys, std::move(listener))), &owner, where);
     owner.OnCleanup([id] { NotifyDispatch.RemoveNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE, id); });
@@ -44,10 +45,13 @@ void ListenPlayerDataChange(Node& owner, const ListenKeys& keys, ChangeListener 
 void ListenPlayerDataChange(Node& owner, const ListenKeys& keys, std::function<void()> listener,
                             std::source_location where) {
     ListenPlayerDataChange(
-        owner, keys, [listener = std::move(listener)](const std::string&, const Change&) { listener(); }, where);
+        owner, keys, [listener = std::move(listener)](const std::string&, const Change&) { listener(); },
+        where);
 }
 
-void CallLater(std::function<void()> function, double delay) { TheEngine().scheduler.Once(delay, std::move(function)); }
+void CallLater(std::function<void()> function, double delay) {
+    TheEngine().scheduler.Once(delay, std::move(function));
+}
 
 void DelayCallQueue(std::function<void()> function) {
     static auto* queue = new DelayQueue;

@@ -19,8 +19,9 @@ void ListenPlayerDataChange(engine::Node& owner, const ListenKeys& keys, std::fu
 template <class F>
 auto SafeAckFunc(const engine::Node& node, F function, bool keep = false) {
     auto done = std::make_shared<bool>(false);
-    return [life = node.Life(), function = std::make_shared<F>(std::move(function)), keep, done](auto&&... args)
-               requires std::invocable<F&, decltype(args)...>
+    return
+        [life = node.Life(), function = std::make_shared<F>(std::move(function)), keep, done](auto&&... args)
+    requires std::invocable<F&, decltype(args)...>
     {
         if (life.expired() || (*done && !keep)) return;
         *done = true;

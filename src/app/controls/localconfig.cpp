@@ -32,7 +32,8 @@ void SettingsFile::SetConfig(const std::string& key, const script::Value& value)
         values_.erase(key);
     else
         values_[key] = {value.Text(), value.type() == script::Type::Number};
-    const std::string& folder = base::TheFiles().WritablePath();  // without one they last as long as the program
+    const std::string& folder =
+        base::TheFiles().WritablePath();  // without one they last as long as the program
     if (!folder.empty() && !base::WriteKeyValues(folder + name_, values_))
         printInfo("RGB:ff0000the settings can't be written to %s", name_);
 }

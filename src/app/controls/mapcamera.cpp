@@ -96,7 +96,8 @@ void MapCamera::Stop() {
     if (auto ended = zoom_ ? std::move(zoom_->ended) : nullptr; zoom_.reset(), ended) ended();
 }
 
-void MapCamera::MoveCameraViewPort(const CameraViewPort& viewPort, std::function<void()> done, bool animated) {
+void MapCamera::MoveCameraViewPort(const CameraViewPort& viewPort, std::function<void()> done,
+                                   bool animated) {
     Stop();
     if (animated) {
         auto superseded = move_ ? std::move(move_->done) : nullptr;
@@ -250,7 +251,8 @@ void MapCamera::Drag() {
     target_ = start_;
     const bool pinches = fingers_.Count() > 1;
     if (pinches) {
-        const float scale = start_.scale * fingers_.Spread(), lowest = options_.lowest, highest = options_.highest;
+        const float scale = start_.scale * fingers_.Spread(), lowest = options_.lowest,
+                    highest = options_.highest;
         target_.scale = scale > highest  ? highest + Bend(scale - highest, highest / 5)
                         : scale < lowest ? lowest - Bend(lowest - scale, lowest / 3)
                                          : scale;
@@ -279,8 +281,8 @@ void MapCamera::Release() {
 
 bool MapCamera::SpringBack() {
     const CameraViewPort now = Current();
-    const float covers = std::max({Screen().width / area_.width, options_.level ? 0 : Screen().height / area_.height,
-                                   options_.lowest});
+    const float covers = std::max(
+        {Screen().width / area_.width, options_.level ? 0 : Screen().height / area_.height, options_.lowest});
     const CameraViewPort wanted{now.pos, std::min(std::max(now.scale, covers), options_.highest)};
     if (wanted.scale != now.scale) ScaleTo(wanted.scale);
     const Vec2 fix = Correction(wanted);

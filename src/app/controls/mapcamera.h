@@ -9,16 +9,16 @@
 #include "engine/node.h"
 
 struct CameraViewPort {
-    base::Vec2 pos;   // the map's point in the middle of the screen
+    base::Vec2 pos;  // the map's point in the middle of the screen
     float scale = 1;  // of the map
     bool Equals(const CameraViewPort& other) const;
 };
 
 struct CameraOptions {
     float lowest = 1, highest = 1;  // scales at which fingers may leave the map
-    float fastest = 800;            // of a fling, in points a second
-    float follow = 1;               // the share of the way to the fingers that each frame covers
-    bool level = false;             // the map moves sideways only
+    float fastest = 800;  // of a fling, in points a second
+    float follow = 1;  // the share of the way to the fingers that each frame covers
+    bool level = false;  // the map moves sideways only
     std::function<void(const CameraViewPort& now)> changed = nullptr;  // hears of every placement
     std::function<void()> touched = nullptr, clicked = nullptr;
 };
@@ -35,13 +35,15 @@ class MapCamera {
     bool Shows(engine::Vec2 place) const;
     CameraViewPort FixPos(CameraViewPort viewPort) const;  // the nearest one that shows only the area
     // Touches wait until an animated move has ended.
-    void MoveCameraViewPort(const CameraViewPort& viewPort, std::function<void()> done = nullptr, bool animated = true);
+    void MoveCameraViewPort(const CameraViewPort& viewPort, std::function<void()> done = nullptr,
+                            bool animated = true);
     // Softly to another scale; `ended` comes also when something else takes the camera over.
     void ScaleTo(float scale, std::function<void()> ended = nullptr);
-    void ScaleTo(const CameraViewPort& goal, std::function<void()> ended = nullptr);  // around its place, within the area
+    void ScaleTo(const CameraViewPort& goal,
+                 std::function<void()> ended = nullptr);  // around its place, within the area
     void SetArea(engine::Rect area) { area_ = area; }
 
-    bool m_bTouchMoved = false;                  // this touch has moved the map: a tap on something is none
+    bool m_bTouchMoved = false;  // this touch has moved the map: a tap on something is none
     bool TakeClick();  // by something on the map that answers this tap; false: something else does
 
   private:
@@ -75,13 +77,15 @@ class MapCamera {
     void Release();
     bool SpringBack();
     engine::Vec2 NodePosition(const CameraViewPort& viewPort) const;
-    engine::Vec2 Correction(const CameraViewPort& viewPort) const;  // the way back into the area, in map points
+    engine::Vec2 Correction(
+        const CameraViewPort& viewPort) const;  // the way back into the area, in map points
 
     engine::Node& map_;
     engine::Rect area_;
     CameraOptions options_;
     engine::Size screen_;
-    CameraViewPort last_, target_, start_;  // of the last frame, where the fingers want it, where they took it
+    CameraViewPort last_, target_,
+        start_;  // of the last frame, where the fingers want it, where they took it
     engine::Vec2 velocity_;
     std::optional<Move> move_;
     std::optional<Scroll> scroll_;

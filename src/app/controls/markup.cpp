@@ -81,7 +81,8 @@ StringLength GetStringLen(const std::string& text) {
 namespace {
 bool IsFace(const std::string& name) {
     constexpr int faces = 41;
-    const bool isNumber = !name.empty() && name.size() <= 2 && name.find_first_not_of("0123456789") == std::string::npos;
+    const bool isNumber =
+        !name.empty() && name.size() <= 2 && name.find_first_not_of("0123456789") == std::string::npos;
     return isNumber && std::stoi(name) >= 1 && std::stoi(name) <= faces;
 }
 }  // namespace

@@ -19,7 +19,9 @@ TqrNetMsg MessageDelegate::Build(int tag, const Values& values) const {
             case script::Type::Boolean: message.Write(value.Truth()); break;
             case script::Type::Number: message.Write(value.Number()); break;
             case script::Type::Text: message.Write(value.RawText()); break;
-            default: throw std::invalid_argument(base::Format("message %d can't carry a %s", tag, TypeName(value.type())));
+            default:
+                throw std::invalid_argument(
+                    base::Format("message %d can't carry a %s", tag, TypeName(value.type())));
         }
         line += base::Format("param_%d=%s", ++index, value.Text());
     }
@@ -72,7 +74,8 @@ void MessageDelegate::OnReceiveMsg(const TqrNetMsg& message) {
     printInfo("receive msg %d", tag);
     waiting_.erase(tag);
     auto found = callbacks_.find(tag);
-    if (found == callbacks_.end() && !handlers_.contains(tag))  // whoever sent the request didn't wait for its reply
+    if (found == callbacks_.end() &&
+        !handlers_.contains(tag))  // whoever sent the request didn't wait for its reply
         if (std::string refusal = message.ReadRefusal(); !refusal.empty()) FloatMsg(refusal, false);
     if (found != callbacks_.end()) {
         Callbacks callbacks = std::move(found->second.front());

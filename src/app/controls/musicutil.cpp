@@ -37,7 +37,8 @@ struct Music {
     }
 
     void ReportMissing(const char* kind, const std::string& path) {
-        if (!base::TheFiles().Exists(path) && missing.insert(path).second) printErrorWithoutThrow("can't find %s file %s", kind, path);
+        if (!base::TheFiles().Exists(path) && missing.insert(path).second)
+            printErrorWithoutThrow("can't find %s file %s", kind, path);
     }
 
     void Choose() {
@@ -102,7 +103,9 @@ struct Music {
     // Sounds that are heard often have further takes ("sword-2.mp3"), which take turns. Empty: it has just begun.
     std::string Take(const std::string& path) {
         const size_t end = std::min(path.rfind('.'), path.size());
-        const auto take = [&](int number) { return path.substr(0, end) + "-" + std::to_string(number) + path.substr(end); };
+        const auto take = [&](int number) {
+            return path.substr(0, end) + "-" + std::to_string(number) + path.substr(end);
+        };
         auto [found, isNew] = heard.try_emplace(path, Heard{-pauseSeconds, 1, 0});
         Heard& sound = found->second;
         while (isNew && base::TheFiles().Exists(take(sound.takes + 1))) ++sound.takes;
@@ -152,11 +155,13 @@ void PlayEffect(const std::string& path) {
 }
 
 void PreloadEffect(const std::string& path) {
-    if (!base::TheFiles().Exists(path)) throw std::runtime_error("can't preload effect " + path + " not exist!!!");
+    if (!base::TheFiles().Exists(path))
+        throw std::runtime_error("can't preload effect " + path + " not exist!!!");
     auto files = base::TheFiles().List(path);
     if (files.empty()) State().Use(path);
     // Under the packed names by which they are played.
-    for (const std::string& file : files) State().Use(path + "/" + file.substr(0, file.find_last_of('.')) + ".mp3");
+    for (const std::string& file : files)
+        State().Use(path + "/" + file.substr(0, file.find_last_of('.')) + ".mp3");
 }
 
 void UnloadAllEffects() {

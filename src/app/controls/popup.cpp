@@ -47,15 +47,17 @@ NodePtr Catcher(Node& parent, ViewBase& popup, const PopupOptions& options) {
     auto* state = &popup.Attach<PopupState>();
     auto isOutside = [&popup](const Touch& touch) { return !popup.WorldBox().Contains(touch.position); };
     bool any = options.anyTouch;
-    node->ListenTouch({.began = [=](const Touch& touch) {
-                           state->beganOutside = isOutside(touch);
-                           return true;
-                       },
-                       .ended = [=](const Touch& touch) {
-                           auto call = state->onTouchOutside;
-                           if (call && (any || (state->beganOutside && isOutside(touch)))) call();
-                           return false;
-                       },
+    node->ListenTouch({.began =
+                           [=](const Touch& touch) {
+                               state->beganOutside = isOutside(touch);
+                               return true;
+                           },
+                       .ended =
+                           [=](const Touch& touch) {
+                               auto call = state->onTouchOutside;
+                               if (call && (any || (state->beganOutside && isOutside(touch)))) call();
+                               return false;
+                           },
                        .beneath = TouchListener::Beneath::Stops});
     parent.AddChild(node, options.z);
     return node;
@@ -88,7 +90,8 @@ void OpenSecondaryView(Node& parent, ViewBase& popup, PopupOptions options) {
     state.dimmer = dimmer;
 
     // The layout grows from the middle of the screen.
-    if (popup.GetClass().autoLayout && popup.getResourceNode()) popup.getResourceNode()->SetAnchor({0.5f, 0.5f});
+    if (popup.GetClass().autoLayout && popup.getResourceNode())
+        popup.getResourceNode()->SetAnchor({0.5f, 0.5f});
     popup.SetPosition(parent.ToLocal(ScreenCenter()));
     state.screen = TheEngine().OnScreenChange([&popup, dimmer = std::weak_ptr(dimmer)] {
         if (!popup.Parent()) return;
@@ -99,10 +102,11 @@ void OpenSecondaryView(Node& parent, ViewBase& popup, PopupOptions options) {
     popup.SetScale(0.4f);
     popup.SetOpacity(51);
     parent.AddChild(popup.Self(), options.z);
-    popup.Run(Sequence({Parallel({FadeTo(0.1, 255), ScaleTo(0.1, 1.1f)}), ScaleTo(1 / 15.0, 1), Call([&popup] {
-                            printInfo("open view complete");
-                            popups.Tell(popup);
-                        })}));
+    popup.Run(
+        Sequence({Parallel({FadeTo(0.1, 255), ScaleTo(0.1, 1.1f)}), ScaleTo(1 / 15.0, 1), Call([&popup] {
+                      printInfo("open view complete");
+                      popups.Tell(popup);
+                  })}));
     popups.open.push_back(&popup);
     popup.OnCleanup([&popup] { Ended(popup); });
 }
@@ -122,11 +126,13 @@ void CloseSecondaryView(ViewBase& popup) {
     std::erase(popups.open, &popup);
     // Nothing of it can be pressed any more.
     auto cover = New<Node>();
-    cover->ListenTouch({.began = [](const Touch&) { return true; }, .beneath = TouchListener::Beneath::Stops});
+    cover->ListenTouch(
+        {.began = [](const Touch&) { return true; }, .beneath = TouchListener::Beneath::Stops});
     popup.AddChild(cover, 10);
     if (NodePtr dimmer = state.dimmer.lock()) dimmer->Run(FadeTo(0.15, 0));
     popup.StopActions();
-    popup.Run(Sequence({ScaleTo(1 / 15.0, 1.1f), Parallel({ScaleTo(0.1, 0.4f), FadeTo(0.1, 0)}), RemoveSelf()}));
+    popup.Run(
+        Sequence({ScaleTo(1 / 15.0, 1.1f), Parallel({ScaleTo(0.1, 0.4f), FadeTo(0.1, 0)}), RemoveSelf()}));
 }
 
 bool IsClosing(const Node& popup) {
@@ -143,7 +149,9 @@ void CloseAllSecondaryViews() {
 }
 
 const std::vector<ViewBase*>& OpenSecondaryViews() { return popups.open; }
-void OnSecondaryView(std::function<void(ViewBase&)> listener) { popups.listeners.push_back(std::move(listener)); }
+void OnSecondaryView(std::function<void(ViewBase&)> listener) {
+    popups.listeners.push_back(std::move(listener));
+}
 
 void SetScreenTouch(std::function<void()> function, const NodePtr& wanted) {
     NodePtr node = wanted;

@@ -7,19 +7,19 @@
 
 struct PopupOptions {
     int dim = 128;  // 0 to 255
-    int z = 2;      // alerts stand at 3
+    int z = 2;  // alerts stand at 3
     std::function<void()> onTouchOutside = nullptr;  // after a touch that began and ended beside the popup
-    bool anyTouch = false;                           // ... or after every touch that the popup itself doesn't take
+    bool anyTouch = false;  // ... or after every touch that the popup itself doesn't take
 };
 
 void OpenSecondaryView(engine::Node& parent, ViewBase& popup, PopupOptions options = {});
 void OpenSecondaryView(ViewBase& popup, PopupOptions options = {});  // over the running scene
-void OpenDeclaredPopup(ViewBase& popup);   // unless it has opened or closed itself already
+void OpenDeclaredPopup(ViewBase& popup);  // unless it has opened or closed itself already
 void CloseSecondaryView(ViewBase& popup);  // does nothing while it closes already
 bool IsClosing(const engine::Node& popup);
 // For the usual dialog: a touch beside it closes it.
 PopupOptions ClosesOutside(ViewBase& popup);
-void CloseAllSecondaryViews();             // oldest first
+void CloseAllSecondaryViews();  // oldest first
 const std::vector<ViewBase*>& OpenSecondaryViews();
 // Called when a popup has opened and when one has gone.
 void OnSecondaryView(std::function<void(ViewBase& popup)> listener);

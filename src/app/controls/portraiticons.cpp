@@ -117,11 +117,14 @@ bool SetIcon(Node& node, const std::string& icon, const IconOptions& options) {
         state.name = state.stencil = "";
     });
     if (options.async && !paths.empty() && state.sprite) state.sprite->SetVisible(false);
-    LoadThen(paths, options.async, [weak = std::weak_ptr<Node>(node.Self()), record, name, stencil, anchor = options.anchor] {
-        NodePtr shown = weak.lock();
-        auto* now = shown ? shown->Attached<IconState>() : nullptr;
-        if (LoadRecords::Finish(weak, *record, [&] { return now->name == name && now->stencil == stencil; })) Apply(*shown, *now, anchor);
-    });
+    LoadThen(paths, options.async,
+             [weak = std::weak_ptr<Node>(node.Self()), record, name, stencil, anchor = options.anchor] {
+                 NodePtr shown = weak.lock();
+                 auto* now = shown ? shown->Attached<IconState>() : nullptr;
+                 if (LoadRecords::Finish(weak, *record,
+                                         [&] { return now->name == name && now->stencil == stencil; }))
+                     Apply(*shown, *now, anchor);
+             });
     return true;
 }
 
@@ -156,10 +159,12 @@ ClippingNode* CreateClipping(Node& node, const std::string& stencilIcon, const I
         state.clip->SetCascadeOpacity(true);
         node.AddChild(state.clip);
     }
-    LoadThen({path}, options.async, [weak = std::weak_ptr<Node>(node.Self()), record, path, anchor = options.anchor] {
-        NodePtr shown = weak.lock();
-        auto* now = shown ? shown->Attached<HolderState>() : nullptr;
-        if (LoadRecords::Finish(weak, *record, [&] { return now->name == path; })) ShowPicture(*now->stencil, path, anchor);
-    });
+    LoadThen({path}, options.async,
+             [weak = std::weak_ptr<Node>(node.Self()), record, path, anchor = options.anchor] {
+                 NodePtr shown = weak.lock();
+                 auto* now = shown ? shown->Attached<HolderState>() : nullptr;
+                 if (LoadRecords::Finish(weak, *record, [&] { return now->name == path; }))
+                     ShowPicture(*now->stencil, path, anchor);
+             });
     return state.clip.get();
 }

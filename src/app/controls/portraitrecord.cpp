@@ -6,7 +6,8 @@ void LoadRecord::Release() {
     for (const std::string& name : std::exchange(names, {})) RES.unloadRes(name);
 }
 
-LoadRecordPtr LoadRecords::Begin(engine::Node& node, std::vector<std::string> names, std::function<void()> clean) {
+LoadRecordPtr LoadRecords::Begin(engine::Node& node, std::vector<std::string> names,
+                                 std::function<void()> clean) {
     auto record = std::make_shared<LoadRecord>();
     record->names = std::move(names);
     records_.push_back(record);
@@ -22,7 +23,8 @@ LoadRecordPtr LoadRecords::Begin(engine::Node& node, std::vector<std::string> na
     return record;
 }
 
-bool LoadRecords::Finish(const std::weak_ptr<engine::Node>& node, LoadRecord& record, const std::function<bool()>& isWanted) {
+bool LoadRecords::Finish(const std::weak_ptr<engine::Node>& node, LoadRecord& record,
+                         const std::function<bool()>& isWanted) {
     record.isLoaded = true;
     if (!node.expired() && !record.isDestroyed && isWanted()) return true;
     record.Release();

@@ -20,7 +20,8 @@ class LoadRecords {
     // A record for one load of this node. `clean` runs when the node is cleaned up, before it may be used again.
     LoadRecordPtr Begin(engine::Node& node, std::vector<std::string> names, std::function<void()> clean);
     // Whether what has loaded may still be shown; a stale load gives its references back.
-    static bool Finish(const std::weak_ptr<engine::Node>& node, LoadRecord& record, const std::function<bool()>& isWanted);
+    static bool Finish(const std::weak_ptr<engine::Node>& node, LoadRecord& record,
+                       const std::function<bool()>& isWanted);
 
   private:
     std::vector<LoadRecordPtr> records_;

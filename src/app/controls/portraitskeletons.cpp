@@ -31,7 +31,8 @@ struct ModelState {
 };
 
 void Load(const std::string& group, const std::string& path, std::function<void()> apply) {
-    RES.config.createCustomItem(path, RES_TYPE::SKELETON, path + "/skeleton.json", path + "/skeleton.png", path + "/skeleton.atlas");
+    RES.config.createCustomItem(path, RES_TYPE::SKELETON, path + "/skeleton.json", path + "/skeleton.png",
+                                path + "/skeleton.atlas");
     RES.config.createGroup(group + path, {path});
     RES.loadGroup(group + path, [apply = std::move(apply)](const std::string&) { apply(); });
 }
@@ -41,9 +42,10 @@ void RemoveFrom(std::shared_ptr<Skeleton> skeleton) {
 }
 
 // Each callback is taken when its event comes, so that one that was set meanwhile is served too.
-void RunOnce(Node& node, std::function<void()> SkeletonState::*which) {
+void RunOnce(Node& node, std::function<void()> SkeletonState::* which) {
     auto* state = node.Attached<SkeletonState>();
-    if (auto function = std::exchange(state->*which, nullptr)) CallLater(SafeAckFunc(node, std::move(function)));
+    if (auto function = std::exchange(state->*which, nullptr))
+        CallLater(SafeAckFunc(node, std::move(function)));
 }
 
 void Apply(Node& node, SkeletonState& state) {
@@ -52,8 +54,10 @@ void Apply(Node& node, SkeletonState& state) {
     if (!state.shown) {
         state.shown = New<Skeleton>(state.path + "/skeleton.json");
         state.shownPath = state.path;
-        state.shown->SetStartHandler([&node](const SkeletonEvent&) { RunOnce(node, &SkeletonState::started); });
-        state.shown->SetCompleteHandler([&node](const SkeletonEvent&) { RunOnce(node, &SkeletonState::ended); });
+        state.shown->SetStartHandler(
+            [&node](const SkeletonEvent&) { RunOnce(node, &SkeletonState::started); });
+        state.shown->SetCompleteHandler(
+            [&node](const SkeletonEvent&) { RunOnce(node, &SkeletonState::ended); });
         node.AddChild(state.shown);
     }
     bool once = state.ended != nullptr;
@@ -65,7 +69,8 @@ void Apply(Node& node, SkeletonState& state) {
 
 bool IsSkeletonExist(const std::string& path) { return base::TheFiles().Exists(path + "/skeleton.json"); }
 
-bool SetSkeletonAnima(Node& node, const std::string& path, const std::string& animation, std::function<void()> ended, std::function<void()> started) {
+bool SetSkeletonAnima(Node& node, const std::string& path, const std::string& animation,
+                      std::function<void()> ended, std::function<void()> started) {
     auto& state = node.Attach<SkeletonState>();
     // Callbacks can't be compared: a call with one always begins anew.
     bool plain = !ended && !started && !state.ended && !state.started;
@@ -74,12 +79,13 @@ bool SetSkeletonAnima(Node& node, const std::string& path, const std::string& an
     state.name = animation;
     state.ended = std::move(ended);
     state.started = std::move(started);
-    LoadRecordPtr record = state.records.Begin(node, path.empty() ? std::vector<std::string>() : std::vector{path}, [&state] {
-        RemoveFrom(std::exchange(state.shown, nullptr));
-        state.path.clear();
-        state.name.clear();
-        state.ended = state.started = nullptr;
-    });
+    LoadRecordPtr record =
+        state.records.Begin(node, path.empty() ? std::vector<std::string>() : std::vector{path}, [&state] {
+            RemoveFrom(std::exchange(state.shown, nullptr));
+            state.path.clear();
+            state.name.clear();
+            state.ended = state.started = nullptr;
+        });
     if (path.empty()) {
         Apply(node, state);
         return true;

@@ -12,11 +12,11 @@
 #include "engine/widget.h"
 
 struct IconOptions {
-    std::string stencil = {};   // "clipping/herohead": the icon is cut by that picture
-    std::string ext = ".png";   // "" when the name has its own ending
+    std::string stencil = {};  // "clipping/herohead": the icon is cut by that picture
+    std::string ext = ".png";  // "" when the name has its own ending
     engine::Vec2 anchor{0.5f, 0.5f};
-    bool async = true;          // false: it shows, and is loaded, before the call returns
-    bool exact = false;         // the name is a whole path or "#frame" and stays as it is
+    bool async = true;  // false: it shows, and is loaded, before the call returns
+    bool exact = false;  // the name is a whole path or "#frame" and stays as it is
 };
 
 // "currency/gold" is "icon/currency/gold.png"; "#campaign/xiaocheng.png" is a frame of the sheet "campaign"; "" clears the
@@ -29,7 +29,8 @@ void SetIconCompleteCallBack(engine::Node& node, const std::string& key, std::fu
 engine::NodePtr GetIconNode(const std::string& name, float scale = 1, const std::string& stencilFile = {});
 
 // What is added to the returned node is cut by the picture; null when the node has that stencil already.
-engine::ClippingNode* CreateClipping(engine::Node& node, const std::string& stencilIcon, const IconOptions& options = {});
+engine::ClippingNode* CreateClipping(engine::Node& node, const std::string& stencilIcon,
+                                     const IconOptions& options = {});
 
 // A soldier that stands there; a tap on `click` lets it strike once.
 bool SetSoldierModel(engine::Node& node, const std::string& soldierModelId, engine::Widget* click = nullptr);

@@ -32,7 +32,8 @@ void Press(Widget& widget, float zoom) {
     state.pressing = true;
     widget.SetTint(pressed);
     SetNodeOverlay(widget, true);
-    widget.Run(Sequence({ScaleTo(0.05, state.rest.x * (1 + zoom), state.rest.y * (1 + zoom)), TintTo(0, {})}), pressTag);
+    widget.Run(Sequence({ScaleTo(0.05, state.rest.x * (1 + zoom), state.rest.y * (1 + zoom)), TintTo(0, {})}),
+               pressTag);
 }
 
 void Release(Widget& widget) {
@@ -41,15 +42,17 @@ void Release(Widget& widget) {
     Vec2 rest = state.rest;
     widget.StopAction(pressTag);
     constexpr double frame = 1 / 60.0;
-    widget.Run(Sequence({Parallel({TintTo(frame, {145, 145, 145}), ScaleTo(frame, rest.x * 13 / 12, rest.y * 13 / 12)}),
-                         Wait(frame), TintTo(frame, pressed), Wait(2 * frame),
-                         Parallel({Eased(TintTo(5 * frame, {128, 128, 128}), Ease(Curve::Cubic, Direction::Out)),
-                                   Eased(ScaleTo(5 * frame, rest.x, rest.y), Ease(Curve::Cubic, Direction::Out))}),
-                         Call([&widget] {
-                             SetNodeOverlay(widget, false);
-                             widget.SetTint({});
-                         })}),
-               pressTag);
+    widget.Run(
+        Sequence(
+            {Parallel({TintTo(frame, {145, 145, 145}), ScaleTo(frame, rest.x * 13 / 12, rest.y * 13 / 12)}),
+             Wait(frame), TintTo(frame, pressed), Wait(2 * frame),
+             Parallel({Eased(TintTo(5 * frame, {128, 128, 128}), Ease(Curve::Cubic, Direction::Out)),
+                       Eased(ScaleTo(5 * frame, rest.x, rest.y), Ease(Curve::Cubic, Direction::Out))}),
+             Call([&widget] {
+                 SetNodeOverlay(widget, false);
+                 widget.SetTint({});
+             })}),
+        pressTag);
 }
 
 }  // namespace

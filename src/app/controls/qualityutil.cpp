@@ -14,7 +14,8 @@ using engine::Node;
 namespace {
 
 constexpr Color white{255, 255, 255}, common{154, 168, 192};  // what is common, or empty, doesn't shine
-constexpr Color qualities[] = {common, {112, 222, 126}, {90, 177, 252}, {206, 124, 246}, {245, 152, 70}, {255, 218, 92}};
+constexpr Color qualities[] = {common,          {112, 222, 126}, {90, 177, 252},
+                               {206, 124, 246}, {245, 152, 70},  {255, 218, 92}};
 constexpr Color grades[] = {{112, 222, 126}, {206, 124, 246}, {245, 152, 70}};
 
 constexpr Color green{108, 191, 116}, yellow{242, 187, 74}, orange{235, 130, 60}, red{224, 97, 74};
@@ -32,8 +33,10 @@ const Band& BandOf(double tiredness) { return bands[TiredLevel(tiredness)]; }
 
 void ColorTree(Node& node, Color color, bool recurse) {
     // Kinds that build on these have colours of their own.
-    if (typeid(node) == typeid(engine::Image)) node.SetTint(color);
-    else if (typeid(node) == typeid(engine::Text)) static_cast<engine::Text&>(node).SetTextColor(color);
+    if (typeid(node) == typeid(engine::Image))
+        node.SetTint(color);
+    else if (typeid(node) == typeid(engine::Text))
+        static_cast<engine::Text&>(node).SetTextColor(color);
     if (!recurse) return;
     SetIconCompleteCallBack(node, "ColorUtil_Overlay", [&node, color] { ColorTree(node, color, true); });
     for (const engine::NodePtr& child : std::vector(node.Children())) ColorTree(*child, color, true);
@@ -53,7 +56,9 @@ int GetQualityByColor(Color color) {
 void SetSpriteQuality(Node& node, int quality) { node.SetTint(GetQualityColor(quality)); }
 void SetTextQuality(engine::Text& text, int quality) { text.SetTextColor(GetQualityColor(quality)); }
 void SetQuality(Node& node, int quality, bool recurse) { ColorTree(node, GetQualityColor(quality), recurse); }
-void SetSoliderQuality(Node& node, int quality, bool recurse) { ColorTree(node, GetSoldierQualityColor(quality), recurse); }
+void SetSoliderQuality(Node& node, int quality, bool recurse) {
+    ColorTree(node, GetSoldierQualityColor(quality), recurse);
+}
 
 void SetHeroImageQuality(Node& node, int quality) {
     auto* image = dynamic_cast<engine::Image*>(&node);
@@ -63,8 +68,10 @@ void SetHeroImageQuality(Node& node, int quality) {
 
 void SetTiredColor(Node& node, double tiredness) {
     const Band& band = BandOf(tiredness);
-    if (dynamic_cast<engine::LoadingBar*>(&node)) node.SetTint(band.bar);
-    else if (auto* text = dynamic_cast<engine::Text*>(&node)) text->SetTextColor(band.text);
+    if (dynamic_cast<engine::LoadingBar*>(&node))
+        node.SetTint(band.bar);
+    else if (auto* text = dynamic_cast<engine::Text*>(&node))
+        text->SetTextColor(band.text);
 }
 std::string GetTiredEffect(double tiredness) { return BandOf(tiredness).effect; }
 std::optional<int> GetTiredIcon(double tiredness) {

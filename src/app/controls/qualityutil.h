@@ -19,5 +19,5 @@ void SetHeroImageQuality(engine::Node& image, int quality);  // the ground of a 
 
 // Tiredness counts from 0; 100 is the limit.
 void SetTiredColor(engine::Node& barOrText, double tiredness);
-std::string GetTiredEffect(double tiredness);           // what it costs, in percent: "-30"
-std::optional<int> GetTiredIcon(double tiredness);      // of the effect that a battle shows
+std::string GetTiredEffect(double tiredness);  // what it costs, in percent: "-30"
+std::optional<int> GetTiredIcon(double tiredness);  // of the effect that a battle shows

@@ -69,7 +69,8 @@ ViewPtr SceneStack::Change(const std::string& viewName, const ViewArgs& args, st
     }
 }
 
-void SceneStack::Transit(bool push, const std::string& transition, const std::string& viewName, const ViewArgs& args) {
+void SceneStack::Transit(bool push, const std::string& transition, const std::string& viewName,
+                         const ViewArgs& args) {
     TransUtil.realTransitionScene(push, [this] { TriggerDelayEnterScene(); }, transition, viewName, args);
 }
 
@@ -113,6 +114,8 @@ void SceneStack::TriggerDelayEnterScene() {
         auto requests = std::exchange(waiting_, std::nullopt);
         if (!requests) return;
         for (Request& request : *requests)
-            base::Guarded("scene", [&] { EnterScene(request.viewName, std::move(request.args), std::move(request.between)); });
+            base::Guarded("scene", [&] {
+                EnterScene(request.viewName, std::move(request.args), std::move(request.between));
+            });
     });
 }

@@ -19,15 +19,19 @@ class SceneStack {
   public:
     static SceneStack& Instance();
 
-    void RegisterRootScene(const std::string& viewName, const std::string& transition) { roots_[viewName] = transition; }
-    void RegisterUpScene(const std::string& viewName, const std::string& transition) { ups_[viewName] = transition; }
+    void RegisterRootScene(const std::string& viewName, const std::string& transition) {
+        roots_[viewName] = transition;
+    }
+    void RegisterUpScene(const std::string& viewName, const std::string& transition) {
+        ups_[viewName] = transition;
+    }
 
     // The new view, or null when the change goes through a transition or waits. An error leaves the scene that is shown.
     // `between` runs after the old scene has left and before the new one is made.
     ViewPtr EnterScene(const std::string& viewName, ViewArgs args = {}, std::function<void()> between = {});
     void PopToRoot();
     void ClearScene(engine::Node& scene);  // its views but the root scene's own end
-    void TriggerDelayEnterScene();         // the change has ended
+    void TriggerDelayEnterScene();  // the change has ended
     bool IsChanging() const { return waiting_.has_value(); }
 
     // View names; empty when there is none. While no root scene is recorded, scenes are shown at once.

@@ -37,7 +37,8 @@ int AddTimer(double serverTime, std::function<void()> function) {
     timers.waiting[id] = {serverTime, std::move(function)};
     if (!timers.check) {
         timers.now = SyncTimer.Now();
-        timers.check = engine::TheEngine().scheduler.Every(engine::frameSeconds, [](double t) { timers.Run(t); });
+        timers.check =
+            engine::TheEngine().scheduler.Every(engine::frameSeconds, [](double t) { timers.Run(t); });
     }
     engine::Node* scene = engine::TheEngine().RunningScene();
     if (!timers.hooked && scene) {

@@ -12,10 +12,12 @@ UISliderBar::UISliderBar(Node& owner, Parts parts, int maximum, std::function<vo
     if (parts.all) Hold(*parts.all, [this] { return maximum_ - amount_; }, true);
     if (parts.slider)
         parts.slider->OnChange([this](float percent) {
-            amount_ = static_cast<int>(std::ceil(percent * static_cast<float>(maximum_ - minimum_) / 100 + static_cast<float>(minimum_)));
+            amount_ = static_cast<int>(std::ceil(percent * static_cast<float>(maximum_ - minimum_) / 100 +
+                                                 static_cast<float>(minimum_)));
             Update();
         });
-    addEnterFrame(owner, "sliderbar", [this](double elapsed) { held_.Frame(elapsed, [this](int step) { Change(step); }); });
+    addEnterFrame(owner, "sliderbar",
+                  [this](double elapsed) { held_.Frame(elapsed, [this](int step) { Change(step); }); });
 }
 
 void UISliderBar::Hold(Widget& button, std::function<int()> step, bool atOnce) {
@@ -41,7 +43,9 @@ void UISliderBar::Update() {
     if (parts_.label) SetLocalString(*parts_.label, amount_, maximum_);
     if (parts_.slider) {
         int range = maximum_ - minimum_;
-        parts_.slider->SetPercent(range > 0 ? std::ceil(static_cast<float>(amount_ - minimum_) * 100 / static_cast<float>(range)) : 100);
+        parts_.slider->SetPercent(
+            range > 0 ? std::ceil(static_cast<float>(amount_ - minimum_) * 100 / static_cast<float>(range))
+                      : 100);
     }
     if (auto change = change_) change(amount_);
 }

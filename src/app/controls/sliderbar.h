@@ -16,7 +16,8 @@ class UISliderBar {
         engine::Widget* all = nullptr;
     };
     // `change` is called after every change, but not by the constructor: begin with setCurAmount.
-    UISliderBar(engine::Node& owner, Parts parts, int maximum, std::function<void(int amount)> change = nullptr, int minimum = 1);
+    UISliderBar(engine::Node& owner, Parts parts, int maximum,
+                std::function<void(int amount)> change = nullptr, int minimum = 1);
     UISliderBar(const UISliderBar&) = delete;
 
     void setCurAmount(int amount);  // held within the limits; the minimum wins

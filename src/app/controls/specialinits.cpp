@@ -31,14 +31,18 @@ NodePtr MakeAutoTable(const NodePtr& node) {
     node->AddChild(list);
     list->Setup({.make = [view = list.get()]() -> NodePtr {
                      if (view->autoMake) return view->autoMake();
-                     return view->autoCellViewName.empty() ? New<Node>() : AppStatic->createView("base.view.uiemptyview", view->autoCellViewName);
+                     return view->autoCellViewName.empty()
+                                ? New<Node>()
+                                : AppStatic->createView("base.view.uiemptyview", view->autoCellViewName);
                  },
-                 .update = [view = list.get()](Node& cell, const script::Value& row, int index) {
-                     if (view->autoUpdateFunc) view->autoUpdateFunc(cell, row, index);
-                 },
-                 .touched = [view = list.get()](const script::Value& row, int number, Node& cell) {
-                     if (view->autoTouchFunc) view->autoTouchFunc(row, number, cell);
-                 }});
+                 .update =
+                     [view = list.get()](Node& cell, const script::Value& row, int index) {
+                         if (view->autoUpdateFunc) view->autoUpdateFunc(cell, row, index);
+                     },
+                 .touched =
+                     [view = list.get()](const script::Value& row, int number, Node& cell) {
+                         if (view->autoTouchFunc) view->autoTouchFunc(row, number, cell);
+                     }});
     return list;
 }
 
@@ -55,7 +59,8 @@ void KeepMargins(Node& node, ViewBase& view) {
     view.AfterCreate([&node, before, size] {
         auto after = ChildrenBox(node);
         if (before && after)
-            node.SetSize({size.width - before->width + after->width, size.height - before->height + after->height});
+            node.SetSize(
+                {size.width - before->width + after->width, size.height - before->height + after->height});
         node.Arrange();
     });
 }
@@ -67,7 +72,10 @@ std::shared_ptr<RichText> BindRichText(const NodePtr& node) {
     auto rich = New<RichText>();
     rich->SetMaximumWidth(text.AreaWidth() > 0 ? text.AreaWidth() : text.WrapWidth());
     rich->SetAlign(static_cast<RichText::Align>(text.GetAlign()));
-    rich->SetDefaults({.color = text.TextColor(), .opacity = text.Opacity(), .font = text.FontName(), .fontSize = text.FontSize()});
+    rich->SetDefaults({.color = text.TextColor(),
+                       .opacity = text.Opacity(),
+                       .font = text.FontName(),
+                       .fontSize = text.FontSize()});
     rich->SetText(text.GetText(), true);
     TakePlace(text, rich);
     return rich;
@@ -84,7 +92,9 @@ void StarRow::Show(int count) {
     for (size_t i = 0; i < stars_.size(); ++i) {
         stars_[i]->SetVisible(static_cast<int>(i) < count);
         if (centered_)
-            stars_[i]->SetPosition(start_ + spacing_ * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), first_->Position().y);
+            stars_[i]->SetPosition(
+                start_ + spacing_ * (static_cast<float>(i) - static_cast<float>(count - 1) / 2),
+                first_->Position().y);
     }
 }
 
@@ -109,9 +119,9 @@ void SetStar(Node& node, int count) {
 
 void InstallSpecialInits() {
     auto add = [](const char* name, auto function) {
-        RegisterSpecialInit(name, [function](Scope& scope, const NodePtr& node, const std::string&, ViewBase& view) -> NodePtr {
-            return function(scope, node, view);
-        });
+        RegisterSpecialInit(name,
+                            [function](Scope& scope, const NodePtr& node, const std::string&,
+                                       ViewBase& view) -> NodePtr { return function(scope, node, view); });
     };
     add("richText", [](Scope&, const NodePtr& node, ViewBase&) -> NodePtr { return BindRichText(node); });
     add("titleName", [](Scope&, const NodePtr& node, ViewBase&) {
@@ -119,13 +129,19 @@ void InstallSpecialInits() {
         return node;
     });
     add("editBox", [](Scope&, const NodePtr& node, ViewBase&) {
-        if (!dynamic_cast<EditBox*>(node.get())) throw std::runtime_error("only a Field can be an edit box: " + node->StoredName());
+        if (!dynamic_cast<EditBox*>(node.get()))
+            throw std::runtime_error("only a Field can be an edit box: " + node->StoredName());
         return node;
     });
     add("autoTableView", [](Scope&, const NodePtr& node, ViewBase&) { return MakeAutoTable(node); });
-    add("autoStar", [](Scope&, const NodePtr& node, ViewBase&) { return node->Attach<StarRow>().Bind(*node, false), node; });
-    add("autoStarCenter", [](Scope&, const NodePtr& node, ViewBase&) { return node->Attach<StarRow>().Bind(*node, true), node; });
-    add("autoSize", [](Scope&, const NodePtr& node, ViewBase& view) { return KeepMargins(*node, view), node; });
+    add("autoStar", [](Scope&, const NodePtr& node, ViewBase&) {
+        return node->Attach<StarRow>().Bind(*node, false), node;
+    });
+    add("autoStarCenter", [](Scope&, const NodePtr& node, ViewBase&) {
+        return node->Attach<StarRow>().Bind(*node, true), node;
+    });
+    add("autoSize",
+        [](Scope&, const NodePtr& node, ViewBase& view) { return KeepMargins(*node, view), node; });
     add("viewCache", [](Scope&, const NodePtr& node, ViewBase&) { return CacheView(*node), nullptr; });
     add("btCloseSecond", [](Scope& scope, const NodePtr& node, ViewBase& view) {
         auto* popup = dynamic_cast<ViewBase*>(&scope);

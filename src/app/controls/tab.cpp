@@ -29,7 +29,9 @@ void ShowChild(Node& button, const char* name, bool visible) {
 ViewDot::ViewDot(const char* viewName, std::vector<std::string> tags, std::function<bool()> isHave) {
     Dots()[viewName] = {std::move(tags), {}, std::move(isHave)};
 }
-ViewDot::ViewDot(const char* viewName, std::vector<std::string> tabViews) { Dots()[viewName] = {{}, std::move(tabViews), nullptr}; }
+ViewDot::ViewDot(const char* viewName, std::vector<std::string> tabViews) {
+    Dots()[viewName] = {{}, std::move(tabViews), nullptr};
+}
 
 std::vector<std::string> ListenTag(const std::string& viewName) {
     auto dot = Dots().find(viewName);

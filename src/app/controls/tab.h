@@ -18,7 +18,7 @@ class ViewDot {
     ViewDot(const ViewDot&) = delete;
 };
 std::vector<std::string> ListenTag(const std::string& viewName);  // records whose changes can alter the dot
-bool IsHaveDot(const std::string& viewName);                      // false for views without one
+bool IsHaveDot(const std::string& viewName);  // false for views without one
 
 // What a tab does when it is chosen or left. It takes the tab's number (from 1) or nothing. When choosing answers false,
 // the former tab stays.

@@ -11,7 +11,8 @@ namespace {
 
 constexpr double rowSpacing = 0.066, growSeconds = 0.15, settleSeconds = 0.183;
 constexpr int appearTag = 77002;
-constexpr float leastHeight = 150;  // of a window's list: room for a word about why it is empty; "fit=300" asks for more
+constexpr float leastHeight =
+    150;  // of a window's list: room for a word about why it is empty; "fit=300" asks for more
 
 struct FullHeight {
     float units = 0;
@@ -40,8 +41,10 @@ void Appear(Node& view, double delay) {
     view.SetOpacity(0);
     view.StopAction(appearTag);
     view.Run(Sequence({Wait(std::max(0.0, delay)),
-                       Parallel({FadeTo(growSeconds, 128), Eased(ScaleTo(growSeconds, 1.1f), Ease(Curve::Cubic, Direction::Out))}),
-                       Parallel({FadeTo(settleSeconds, 255), Eased(ScaleTo(settleSeconds, 1), Ease(Curve::Sine, Direction::In))})}),
+                       Parallel({FadeTo(growSeconds, 128),
+                                 Eased(ScaleTo(growSeconds, 1.1f), Ease(Curve::Cubic, Direction::Out))}),
+                       Parallel({FadeTo(settleSeconds, 255),
+                                 Eased(ScaleTo(settleSeconds, 1), Ease(Curve::Sine, Direction::In))})}),
              appearTag);
 }
 
@@ -53,7 +56,8 @@ void ListView::Setup(ListOptions options) {
     SetFillFromBottom(options_.fromBottom);
     if (options_.grid) {
         Size cell = options_.cellSize;
-        SetColumns(static_cast<int>(options_.horizontal ? GetSize().height / cell.height : GetSize().width / cell.width));
+        SetColumns(static_cast<int>(options_.horizontal ? GetSize().height / cell.height
+                                                        : GetSize().width / cell.width));
     }
     if (options_.appearDelay) {
         appearing_ = -*options_.appearDelay;
@@ -93,12 +97,14 @@ void ListView::RefreshRow(int index) {
 }
 
 const script::Methods* ListView::ScriptMethods() const {
-    static const script::Methods methods{{{"cellAtIndex",
-                                           [](script::Object& self, script::Args args) {
-                                               CellPtr cell = static_cast<ListView&>(static_cast<Node&>(self)).CellAt(static_cast<int>(args[0].Int()));
-                                               return cell ? script::Value(cell) : script::Value();
-                                           }}},
-                                         TableView::ScriptMethods()};
+    static const script::Methods methods{
+        {{"cellAtIndex",
+          [](script::Object& self, script::Args args) {
+              CellPtr cell =
+                  static_cast<ListView&>(static_cast<Node&>(self)).CellAt(static_cast<int>(args[0].Int()));
+              return cell ? script::Value(cell) : script::Value();
+          }}},
+        TableView::ScriptMethods()};
     return &methods;
 }
 
@@ -157,7 +163,8 @@ void ListView::Frame(double elapsed) {
     if (std::exchange(relayout_, false)) {
         Relayout();
         float length = 0;
-        const auto columns = options_.grid ? std::max(1, static_cast<int>(GetSize().width / options_.cellSize.width)) : 1;
+        const auto columns =
+            options_.grid ? std::max(1, static_cast<int>(GetSize().width / options_.cellSize.width)) : 1;
         for (int i = 0; i < static_cast<int>(rows_.size()); i += columns) length += SizeOf(i).height;
         if (Node* area = Parent(); area && !options_.horizontal) FitWindow(*area, length);
     }
@@ -178,7 +185,8 @@ std::function<NodePtr()> InMiddleOf(Size cell, std::function<NodePtr()> make) {
 
 void FillArea(Node& area, const std::shared_ptr<TableView>& list) {
     area.AddChild(list);
-    static_cast<Node&>(*list).Place({.left = Length{}, .right = Length{}, .top = Length{}, .bottom = Length{}});
+    static_cast<Node&>(*list).Place(
+        {.left = Length{}, .right = Length{}, .top = Length{}, .bottom = Length{}});
 }
 
 std::shared_ptr<ListView> AddList(Node& area, ListOptions options) {
@@ -193,7 +201,8 @@ std::shared_ptr<ListView> AddGrid(Node& area, ListOptions options) {
     options.grid = true;
     float columns = std::max(1.f, std::floor(area.GetSize().width / options.cellSize.width));
     if (!options.make) options.make = [name = options.viewName] { return AppStatic->createView(name); };
-    options.make = InMiddleOf({area.GetSize().width / columns, options.cellSize.height}, std::move(options.make));
+    options.make =
+        InMiddleOf({area.GetSize().width / columns, options.cellSize.height}, std::move(options.make));
     return AddList(area, std::move(options));
 }
 

@@ -85,7 +85,8 @@ struct ListOptions {
 
     FillCell update = nullptr;
     RowTouched touched = nullptr;
-    std::function<int(const script::Value& row)> kindOf = nullptr;  // cells come back for rows of the same kind
+    std::function<int(const script::Value& row)> kindOf =
+        nullptr;  // cells come back for rows of the same kind
     std::optional<double> appearDelay = {};  // rows come in one after another, after this many seconds
     bool spread = false;                     // views are made over several frames
     bool horizontal = false, fromBottom = false;
@@ -126,7 +127,8 @@ class ListView : public engine::TableView {
 // Makes views that stand in the middle of cells of this size.
 std::function<engine::NodePtr()> InMiddleOf(engine::Size cell, std::function<engine::NodePtr()> make);
 
-void FillArea(engine::Node& area, const std::shared_ptr<engine::TableView>& list);  // adds it, always as large as the area
+void FillArea(engine::Node& area,
+              const std::shared_ptr<engine::TableView>& list);  // adds it, always as large as the area
 // Puts a list into the node, as large as it.
 std::shared_ptr<ListView> AddList(engine::Node& area, ListOptions options);
 // The same with several cells side by side. Views stand in the middle of their cells.

@@ -7,4 +7,5 @@
 // Plays the animations of a view's layout: looped, or once when `ended` is given. A newer play forgets the former one's end.
 // `startFrame` counts from the animation's first frame, or back from its last one when negative. A missing animation ends at
 // once.
-void PlayTimeline(ViewBase& view, const std::string& animation, std::function<void()> ended = nullptr, int startFrame = 0);
+void PlayTimeline(ViewBase& view, const std::string& animation, std::function<void()> ended = nullptr,
+                  int startFrame = 0);

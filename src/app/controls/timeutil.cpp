@@ -68,9 +68,12 @@ void Hook(Node& node) {
 
 }  // namespace
 
-std::string TimeFormat::operator()(int64_t seconds) const { return function_ ? function_(seconds) : FormatTime(format_, seconds); }
+std::string TimeFormat::operator()(int64_t seconds) const {
+    return function_ ? function_(seconds) : FormatTime(format_, seconds);
+}
 
-void SetTimeCountDown(Node& node, TimeFormat format, int64_t endTime, std::function<void()> ended, std::function<void(int64_t)> tick) {
+void SetTimeCountDown(Node& node, TimeFormat format, int64_t endTime, std::function<void()> ended,
+                      std::function<void(int64_t)> tick) {
     auto& countdown = node.Attach<Countdown>();
     countdown.endTime = endTime;
     countdown.format = std::move(format);

@@ -24,6 +24,7 @@ class TimeFormat {
 // One countdown for each node, on its per-frame update. A text shows the time, in the place of "{1}" when its layout text
 // has one; other nodes only tick. It rests while the node is off the scene and ends with its cleanup. `ended` runs once, at
 // once when the time has passed already; `tick` runs every second until then.
-void SetTimeCountDown(engine::Node& node, TimeFormat format, int64_t endTime, std::function<void()> ended = nullptr,
+void SetTimeCountDown(engine::Node& node, TimeFormat format, int64_t endTime,
+                      std::function<void()> ended = nullptr,
                       std::function<void(int64_t left)> tick = nullptr);
 void StopTimeCountDown(engine::Node& node);

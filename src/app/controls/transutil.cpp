@@ -16,8 +16,9 @@ void TransitionUtil::EnterUnlessRunning(const std::string& viewName, ViewArgs ar
     scenestack.EnterScene(viewName, std::move(args));
 }
 
-void TransitionUtil::realTransitionScene(bool push, std::function<void()> complete, const std::string& transition,
-                                         const std::string& viewName, const ViewArgs& args) {
+void TransitionUtil::realTransitionScene(bool push, std::function<void()> complete,
+                                         const std::string& transition, const std::string& viewName,
+                                         const ViewArgs& args) {
     ViewArgs all{viewName};
     all.insert(all.end(), args.begin(), args.end());
     ViewPtr view = AppStatic->MakeView(transition, all);

@@ -13,7 +13,8 @@ std::shared_ptr<Image> BuildCacheTex(Node& node) {
     texture.Draw(node, {box.x, box.y});
     auto image = New<Image>(texture.GetPicture());
     // Drawn in the world's measure, shown in the parent's.
-    Vec2 corner = node.Parent()->ToLocal({box.x, box.y}), other = node.Parent()->ToLocal({box.x + size.width, box.y + size.height});
+    Vec2 corner = node.Parent()->ToLocal({box.x, box.y}),
+         other = node.Parent()->ToLocal({box.x + size.width, box.y + size.height});
     image->SetAnchor({0, 0});
     image->SetPosition(corner);
     image->SetScale((other.x - corner.x) / size.width, (other.y - corner.y) / size.height);

@@ -74,7 +74,9 @@ void Run(const std::string& text, Node& page) {
     const std::string typed = text.substr(std::strlen(chatCommandPrefix));
     for (const Command& command : commands)
         if (command.takesMore ? typed.starts_with(command.word) : typed == command.word)
-            return command.isHarmless || Hooks().testServer ? command.run(typed.substr(std::strlen(command.word)), page) : void();
+            return command.isHarmless || Hooks().testServer
+                       ? command.run(typed.substr(std::strlen(command.word)), page)
+                       : void();
 }
 
 const bool installed = (TheChatCommand() = Run, true);

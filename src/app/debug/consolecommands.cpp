@@ -20,7 +20,8 @@ std::string Lines(int count) {
 }
 
 void Describe(const engine::Node& node, int depth, std::string& text) {
-    text += std::string(depth * 2, ' ') + (node.Name().empty() ? "-" : node.Name()) + (node.IsVisible() ? "\n" : " (hidden)\n");
+    text += std::string(depth * 2, ' ') + (node.Name().empty() ? "-" : node.Name()) +
+            (node.IsVisible() ? "\n" : " (hidden)\n");
     for (const auto& child : node.Children()) Describe(*child, depth + 1, text);
 }
 
@@ -28,12 +29,14 @@ std::string Records(const std::string& tag) {
     std::string text;
     auto& data = GetManager<PlayerDataMgr>();
     if (tag.empty()) {
-        for (const std::string& name : data.Tags()) text += base::Format("%s %d\n", name, data.GetPlayerDataAmount(name));
+        for (const std::string& name : data.Tags())
+            text += base::Format("%s %d\n", name, data.GetPlayerDataAmount(name));
         return text;
     }
     for (const RecordPtr& record : data.GetPlayerDataAll(tag)) {
         text += std::to_string(record->dataId());
-        for (const auto& column : record->schema().columns) text += " " + column.name + "=" + record->Get(column.name).AsValue().Text();
+        for (const auto& column : record->schema().columns)
+            text += " " + column.name + "=" + record->Get(column.name).AsValue().Text();
         text += "\n";
     }
     return text;

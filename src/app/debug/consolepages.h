@@ -26,7 +26,8 @@ std::shared_ptr<engine::TableView> NewConsoleList(const engine::Rect& place, Con
 std::shared_ptr<engine::Text> NewWrappedLine(const std::string& text, float width);
 
 // A small button with a text. Its place is its lower left corner.
-std::shared_ptr<engine::Widget> NewConsoleButton(const std::string& title, engine::Vec2 place, std::function<void()> click);
+std::shared_ptr<engine::Widget> NewConsoleButton(const std::string& title, engine::Vec2 place,
+                                                 std::function<void()> click);
 
 // Large red letters that cross the screen.
 void PopConsoleWarning(engine::Node& page, const std::string& text);

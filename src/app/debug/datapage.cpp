@@ -20,14 +20,15 @@ class DataPage final : public Node {
   public:
     explicit DataPage(Size size) : size(size) {
         SetName("data page");
-        list = NewConsoleList({0, consoleStrip, size.width / 2, size.height - 2 * consoleStrip},
-                              {[this] { return static_cast<int>(rows.Rows().size()); },
-                               [this](int index) {
-                                   const DataRows::Row& row = rows.Rows()[index];
-                                   Color color = !row.record ? white : row.record == record ? shownRecord : plainRecord;
-                                   return ConsoleLine{row.text, color};
-                               },
-                               nullptr, [this](int index) { Touch(index); }});
+        list = NewConsoleList(
+            {0, consoleStrip, size.width / 2, size.height - 2 * consoleStrip},
+            {[this] { return static_cast<int>(rows.Rows().size()); },
+             [this](int index) {
+                 const DataRows::Row& row = rows.Rows()[index];
+                 Color color = !row.record ? white : row.record == record ? shownRecord : plainRecord;
+                 return ConsoleLine{row.text, color};
+             },
+             nullptr, [this](int index) { Touch(index); }});
         AddChild(list);
         ListenPlayerDataChange(*this, {}, [this] { changed = true; });
         SetFrequenceCall(*this, 0.3, [this] {
@@ -55,7 +56,8 @@ class DataPage final : public Node {
         record = shown;
         if (detail) std::exchange(detail, nullptr)->RemoveFromParent();
         if (!record) return;
-        detail = NewConsoleList({size.width / 2, consoleStrip + editHeight, size.width / 2, size.height - 2 * consoleStrip - editHeight},
+        detail = NewConsoleList({size.width / 2, consoleStrip + editHeight, size.width / 2,
+                                 size.height - 2 * consoleStrip - editHeight},
                                 {[this] { return static_cast<int>(record->schema().columns.size()) + 1; },
                                  [this](int index) { return Field(index - 1); }, nullptr,
                                  [this](int index) {
@@ -96,7 +98,8 @@ class DataPage final : public Node {
         const RecordSchema::Column& column = record->schema().columns[chosen];
         try {
             script::Value value = TypedDatum(column, input->GetText()).AsValue();
-            MsgDelegate.SendSimpleMsg(MSG_TAG::Cheat_ModifyData, record->tag(), record->dataId(), column.name, value);
+            MsgDelegate.SendSimpleMsg(MSG_TAG::Cheat_ModifyData, record->tag(), record->dataId(), column.name,
+                                      value);
         } catch (const std::exception& error) {
             PopConsoleWarning(*this, error.what());
         }

@@ -17,7 +17,8 @@ void DataRows::Build() {
         int index = static_cast<int>(i);
         rows_.push_back({index, tag.name, nullptr, base::Format("%s (%d)", tag.name, tag.records.size())});
         if (!tag.open) continue;
-        for (const RecordPtr& record : tag.records) rows_.push_back({index, tag.name, record, base::Format("  %d", record->dataId())});
+        for (const RecordPtr& record : tag.records)
+            rows_.push_back({index, tag.name, record, base::Format("  %d", record->dataId())});
     }
 }
 

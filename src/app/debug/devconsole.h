@@ -27,7 +27,7 @@ class DevConsoleGate {
     std::shared_ptr<engine::TouchListener> listener_;
     std::set<int> down_;
     size_t most_ = 0;  // fingers down at once since the last moment none was
-    int taps_ = 0;     // with four fingers, in a row
+    int taps_ = 0;  // with four fingers, in a row
 };
 
 inline DevConsoleGate& DevConsole = DevConsoleGate::Instance();

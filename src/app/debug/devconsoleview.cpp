@@ -37,8 +37,10 @@ class DevConsoleView final : public ViewBase {
 
     void AddTab(const std::string& title, NodePtr (*open)(Size)) {
         float left = 20;
-        if (!tabs.empty()) left = tabs.back().button->Position().x + tabs.back().button->GetSize().width + tabSpacing;
-        auto button = NewConsoleButton(title, {left, size.height - consoleStrip + 10}, [this, index = tabs.size()] { Choose(index); });
+        if (!tabs.empty())
+            left = tabs.back().button->Position().x + tabs.back().button->GetSize().width + tabSpacing;
+        auto button = NewConsoleButton(title, {left, size.height - consoleStrip + 10},
+                                       [this, index = tabs.size()] { Choose(index); });
         AddChild(button, 1);
         tabs.push_back({button, open});
     }

@@ -30,7 +30,8 @@ class LogPage final : public Node {
         heights.clear();
         for (int number = 1, count = DevPrint.GetPrintAmount(); number <= count; ++number) {
             auto line = DevPrint.GetPrintLine(number).value_or(PrintRing::Line());
-            if (line.height == 0) DevPrint.SetHeight(number, line.height = NewWrappedLine(line.log, width)->GetSize().height);
+            if (line.height == 0)
+                DevPrint.SetHeight(number, line.height = NewWrappedLine(line.log, width)->GetSize().height);
             heights.push_back(line.height);
         }
         list->Reload();

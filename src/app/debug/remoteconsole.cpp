@@ -38,7 +38,8 @@ bool Serve(Client& client) {
 
 void Run() {
     int socket;
-    while ((socket = accept4(console.listener, nullptr, nullptr, SOCK_CLOEXEC)) >= 0) console.clients.push_back({socket, {}});
+    while ((socket = accept4(console.listener, nullptr, nullptr, SOCK_CLOEXEC)) >= 0)
+        console.clients.push_back({socket, {}});
     std::erase_if(console.clients, [](Client& client) {
         bool left = !Serve(client);
         if (left) close(client.socket);

@@ -7,7 +7,8 @@
 #include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"
 
-VersionCheck::VersionCheck(engine::Node& owner, std::function<void()> changed) : changed_(std::move(changed)) {
+VersionCheck::VersionCheck(engine::Node& owner, std::function<void()> changed)
+    : changed_(std::move(changed)) {
     if (GetManager<PlayerDataMgr>().m_nPlayerID == 0) {
         status_ = "未登陆";
         return;

@@ -7,7 +7,9 @@ class AbyssBattle {
   public:
     void setCurrentAbyss(int64_t tier) { currentAbyssID_ = tier; }
     int64_t getCurrentAbyss() const { return currentAbyssID_; }
-    int64_t getCurrentLayer() { return currentAbyssID_ ? Abyss().GetTier(currentAbyssID_).CurrentLayer() : 1; }
+    int64_t getCurrentLayer() {
+        return currentAbyssID_ ? Abyss().GetTier(currentAbyssID_).CurrentLayer() : 1;
+    }
     void setAlreadyAnime(bool done) { alreadyAnime_ = done; }
     bool getAlreadyAnime() const { return alreadyAnime_; }
 

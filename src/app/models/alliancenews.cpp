@@ -23,8 +23,10 @@ int64_t NewestAfter(int64_t time, int64_t now) {
     return time;
 }
 
-const ManagerPart<AllianceManager> allianceManagerPart{
-    nullptr, {{"IsHaveNews", [](script::Object&, script::Args) { return script::Value(AllianceNews::IsHaveNews()); }}}};
+const ManagerPart<AllianceManager> allianceManagerPart{nullptr,
+                                                       {{"IsHaveNews", [](script::Object&, script::Args) {
+                                                             return script::Value(AllianceNews::IsHaveNews());
+                                                         }}}};
 
 }  // namespace
 
@@ -51,7 +53,8 @@ bool AllianceNews::IsHaveDevoteReward() {
 }
 
 bool AllianceNews::IsHaveApply() {
-    RecordPtr alliance = Alliances().HaveAuthority(OwnMember(), AllianceManager::Authority::Apply) ? OwnAlliance() : nullptr;
+    RecordPtr alliance =
+        Alliances().HaveAuthority(OwnMember(), AllianceManager::Authority::Apply) ? OwnAlliance() : nullptr;
     return alliance && alliance->Int("lastApplyTime") > SeenUntil(applicationsSeen);
 }
 

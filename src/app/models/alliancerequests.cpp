@@ -15,7 +15,9 @@ std::optional<Asked> lastAllianceAll;
 }  // namespace
 
 void ReqAllAllianceData(std::function<void()> done) {
-    if (lastAllianceAll && lastAllianceAll->player == PlayerId() && lastAllianceAll->time + listHolds >= ServerTime()) return done();
+    if (lastAllianceAll && lastAllianceAll->player == PlayerId() &&
+        lastAllianceAll->time + listHolds >= ServerTime())
+        return done();
     lastAllianceAll = {PlayerId(), ServerTime()};
     AskServer(MSG_TAG::Guild_All, {}, std::move(done), [] { lastAllianceAll.reset(); });
 }

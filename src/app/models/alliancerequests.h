@@ -4,7 +4,6 @@
 
 #include "rules/records/records.h"
 
-
 using DoneWithRecords = std::function<void(const RecordList& records)>;
 void ReqAllAllianceData(std::function<void()> done);
 void haveAllianceToJoin(std::function<void(bool found)> done);

@@ -39,7 +39,8 @@ void ArenaBattle::PumpCombatListener() {
         return script::Value();
     });
     const script::Function buff = native([this](script::Args args) {
-        if (const RecordPtr own = OneRecord("lsarenaplayer")) AddArenaSkills(args[0].AsTable(), *own, buffList_);
+        if (const RecordPtr own = OneRecord("lsarenaplayer"))
+            AddArenaSkills(args[0].AsTable(), *own, buffList_);
         return script::Value();
     });
     const script::Function next = native([this](script::Args) { return RunUnseen(), script::Value(); });

@@ -12,7 +12,8 @@ void TellApart(const Formation::Apart& apart) {
     };
     if (std::ranges::none_of(Teams().GetAllVeteranSoldiers(), isBehind))  // their type has lost levels
         return TellPlayer("后备士兵的等级不同，请先把队伍里的同种士兵移出", false);
-    Confirm({.text = isTeamBehind ? "后备新兵的等级更高，先晋升队伍里的老兵，才能编在一起。" : "后备士兵的等级较低，先晋升他们，才能编在一起。",
+    Confirm({.text = isTeamBehind ? "后备新兵的等级更高，先晋升队伍里的老兵，才能编在一起。"
+                                  : "后备士兵的等级较低，先晋升他们，才能编在一起。",
              .ok = [] { PopUp("team.uiteamveteran"); },
              .okTitle = "晋升老兵"});
 }

@@ -59,9 +59,8 @@ bool PassesAll(const script::Value& check) {
 
 bool StepLists::TriggerCondition(const script::Value& condition) {
     if (condition.IsNil() || condition == script::Value(0)) return false;
-    script::Table tmpl = condition.type() == script::Type::Number
-                             ? Config("condition", condition.Int())
-                             : condition.AsTable();
+    script::Table tmpl =
+        condition.type() == script::Type::Number ? Config("condition", condition.Int()) : condition.AsTable();
     if (!tmpl) throw std::runtime_error("can't find client condition tmpl " + condition.Text());
     auto fires = [this](const script::Table& alternative) {
         if (alternative["opt"].IsNil() || !PassesAll(alternative["check"])) return false;

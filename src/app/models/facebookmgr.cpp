@@ -15,14 +15,10 @@ bool IsAllowed(int type) {
     if (!claimed) return true;
     bool today = IsToday(claimed->Int("refreshTime"));
     switch (type) {
-        case FacebookManager::LIKE:
-            return claimed->Int("recommond") == 0;
-        case FacebookManager::SHARE:
-            return !today || claimed->Int("share") == 0;
-        case FacebookManager::INVITE:
-            return !today || claimed->Int("invite") == 0;
-        default:
-            return false;
+        case FacebookManager::LIKE: return claimed->Int("recommond") == 0;
+        case FacebookManager::SHARE: return !today || claimed->Int("share") == 0;
+        case FacebookManager::INVITE: return !today || claimed->Int("invite") == 0;
+        default: return false;
     }
 }
 

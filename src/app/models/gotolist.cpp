@@ -104,18 +104,10 @@ void StepLists::DoTaskTmplGoTo(const script::Table& list) {
                 if (IsMissing(target)) return;
                 run.Open(step, false);
                 break;
-            case ViewCall:
-                run.CallView(step);
-                break;
-            case Float:
-                TellPlayer(GetDesc(target), step.Sub("param").Truth(2));
-                break;
-            case ManagerCall:
-                run.CallManager(step);
-                break;
-            case FloatUnlessOpen:
-                TellUnlessOpen(step);
-                break;
+            case ViewCall: run.CallView(step); break;
+            case Float: TellPlayer(GetDesc(target), step.Sub("param").Truth(2)); break;
+            case ManagerCall: run.CallManager(step); break;
+            case FloatUnlessOpen: TellUnlessOpen(step); break;
         }
     }
 }

@@ -49,8 +49,10 @@ const ManagerPart<HeroManager> heroManagerPart{
         });
         WatchLevels();
     },
-    {{"TriggerHeroUpgrade", [](script::Object&, script::Args) { return TriggerHeroUpgrade(), script::Value(); }},
-     {"TriggerPlayerUpgrade", [](script::Object&, script::Args) { return TriggerPlayerUpgrade(), script::Value(); }}}};
+    {{"TriggerHeroUpgrade",
+      [](script::Object&, script::Args) { return TriggerHeroUpgrade(), script::Value(); }},
+     {"TriggerPlayerUpgrade",
+      [](script::Object&, script::Args) { return TriggerPlayerUpgrade(), script::Value(); }}}};
 
 }  // namespace
 
@@ -75,5 +77,7 @@ void TriggerHeroUpgrade() {
         heroes.emplace_back(hero);
         before.emplace_back(level);
     }
-    if (Screens().createView) Screens().createView("hero.uiheroupgradelevel", {script::Table::List(heroes), script::Table::List(before)});
+    if (Screens().createView)
+        Screens().createView("hero.uiheroupgradelevel",
+                             {script::Table::List(heroes), script::Table::List(before)});
 }

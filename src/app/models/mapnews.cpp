@@ -16,7 +16,8 @@ constexpr const char *mapScene = "worldmap.mapscene", *celebration = "worldmap.u
 
 const ManagerPart<MapManager> mapManagerPart{
     [] { MapNews().Start(); },
-    {{"TriggerOccupyBuilding", [](script::Object&, script::Args) { return MapNews().TriggerOccupyBuilding(); }},
+    {{"TriggerOccupyBuilding",
+      [](script::Object&, script::Args) { return MapNews().TriggerOccupyBuilding(); }},
      {"TriggerOccupyBuildingComplete", [](script::Object&, script::Args a) {
           return script::Value(MapNews().TriggerOccupyBuildingComplete(a[0].Int()));
       }}}};

@@ -33,7 +33,7 @@ class MapNewsList {
     void Scan();
 
     std::deque<Blink> blinks_;
-    int64_t blinkMap_ = 0;                       // on which the blinks were asked for
+    int64_t blinkMap_ = 0;  // on which the blinks were asked for
     std::optional<std::set<int64_t>> occupied_;  // records known to be; none before the first scan
     std::deque<int64_t> newlyOccupied_;
     std::map<int64_t, bool> opened_;  // by building: still to be shown

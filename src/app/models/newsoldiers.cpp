@@ -17,7 +17,8 @@ struct {
 
 void WatchNewSoldiers() {
     for (const RecordPtr& soldier : AllRecords("soldier"))
-        if (soldierWatch.known.insert(soldier->dataId()).second && soldierWatch.seen) soldierWatch.newOnes.push_back(soldier->dataId());
+        if (soldierWatch.known.insert(soldier->dataId()).second && soldierWatch.seen)
+            soldierWatch.newOnes.push_back(soldier->dataId());
     soldierWatch.seen = true;
 }
 
@@ -36,13 +37,15 @@ const ManagerPart<SoldierManager> soldierManagerPart{
 
 script::Value TriggerNewSoldier() {
     Soldiers();  // with it the watch begins
-    for (const char* first : {"combat.combatscene", "base.trans.transdoor", "hero.uiownerlevelupgrade", "hero.uiheroupgradelevel"})
+    for (const char* first : {"combat.combatscene", "base.trans.transdoor", "hero.uiownerlevelupgrade",
+                              "hero.uiheroupgradelevel"})
         if (IsShown(first)) return {};
     while (!soldierWatch.newOnes.empty()) {
         int64_t id = soldierWatch.newOnes.front();
         soldierWatch.newOnes.pop_front();
         const RecordPtr soldier = GetRecord("soldier", id);
-        const bool isKnown = soldier && Soldiers().GetSoldierTemplate(soldier->Int("tmplId"));  // the server may be newer
+        const bool isKnown =
+            soldier && Soldiers().GetSoldierTemplate(soldier->Int("tmplId"));  // the server may be newer
         if (isKnown && Screens().addToScene) return Screens().addToScene("soldier.uinewsoldier", {id}, 100);
     }
     return {};

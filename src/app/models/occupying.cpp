@@ -47,5 +47,6 @@ void OreCollect(int64_t building) {
 }
 
 void RefreshSoldier() {
-    if (const int64_t building = BootCamps().DueCamp()) MsgDelegate.SendSimpleMsg(MSG_TAG::Building_BootCampBuy, building, 0);
+    if (const int64_t building = BootCamps().DueCamp())
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Building_BootCampBuy, building, 0);
 }

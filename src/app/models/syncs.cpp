@@ -6,8 +6,9 @@
 namespace {
 const ManagerPart<PlayerDataMgr> playerDataMgrPart{[] {
     NetWork::getInstance()->RegService(MSG_TAG::MsgTpLogicSyncData,
-                                                    [](const TqrNetMsg& m) { GetManager<PlayerDataMgr>().OnSyncData(m); });
-    NetWork::getInstance()->RegService(MSG_TAG::MsgTpLogicSyncDataByFilter,
-                                                    [](const TqrNetMsg& m) { GetManager<PlayerDataMgr>().OnSyncDataByFilter(m); });
+                                       [](const TqrNetMsg& m) { GetManager<PlayerDataMgr>().OnSyncData(m); });
+    NetWork::getInstance()->RegService(MSG_TAG::MsgTpLogicSyncDataByFilter, [](const TqrNetMsg& m) {
+        GetManager<PlayerDataMgr>().OnSyncDataByFilter(m);
+    });
 }};
 }  // namespace

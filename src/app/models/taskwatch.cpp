@@ -27,11 +27,16 @@ bool MayAttack(bool opensList) {
     const script::Table chapter = Tasks().GetCurrentChapterId();
     const auto isLeft = [&](const RecordPtr& task) {
         const int64_t id = task->Int("tmplId");
-        return !TaskMgr::IsAimTask(id) && task->Int("completeTmplId") == 0 && task->Int("value") >= 0 && Tasks().GetTaskTmpl(id) &&
-               chapter && Tasks().GetChapterRelationTmpl(id).chapterId == chapter.Int("id");
+        return !TaskMgr::IsAimTask(id) && task->Int("completeTmplId") == 0 && task->Int("value") >= 0 &&
+               Tasks().GetTaskTmpl(id) && chapter &&
+               Tasks().GetChapterRelationTmpl(id).chapterId == chapter.Int("id");
     };
-    const auto isAtWork = [](const RecordPtr& army) { return army->Int("moveEndTime") > 0 || army->Int("status") < 0; };
-    if (std::ranges::count_if(AllRecords("task"), isLeft) <= 1 || std::ranges::none_of(AllRecords("warguidearmy"), isAtWork)) return true;
+    const auto isAtWork = [](const RecordPtr& army) {
+        return army->Int("moveEndTime") > 0 || army->Int("status") < 0;
+    };
+    if (std::ranges::count_if(AllRecords("task"), isLeft) <= 1 ||
+        std::ranges::none_of(AllRecords("warguidearmy"), isAtWork))
+        return true;
     TellPlayer("正在攻城，可先做其他任务", false);
     if (opensList) PopUp("task.uitask");
     return false;
@@ -47,9 +52,12 @@ const ManagerPart<TaskMgr> taskMgrPart{
         watch->Start();
     },
     {{"DoTaskTmplGoTo", Step<&StepLists::DoTaskTmplGoTo>},
-     {"TriggerOpt", [](script::Object&, script::Args a) { return Steps().TriggerOpt(a[0]), script::Value(); }},
-     {"TriggerCondition", [](script::Object&, script::Args a) { return script::Value(Steps().TriggerCondition(a[0])); }},
-     {"CloseView", [](script::Object&, script::Args a) { return Steps().CloseView(a[0].Text()), script::Value(); }},
+     {"TriggerOpt",
+      [](script::Object&, script::Args a) { return Steps().TriggerOpt(a[0]), script::Value(); }},
+     {"TriggerCondition",
+      [](script::Object&, script::Args a) { return script::Value(Steps().TriggerCondition(a[0])); }},
+     {"CloseView",
+      [](script::Object&, script::Args a) { return Steps().CloseView(a[0].Text()), script::Value(); }},
      {"ResumeGoTo", [](script::Object&, script::Args) { return Steps().ResumeGoTo(), script::Value(); }},
      {"MayAttack", [](script::Object&, script::Args a) { return script::Value(MayAttack(a[0].Truth())); }},
      {"ClearUpView", [](script::Object&, script::Args) { return Steps().ClearUpView(), script::Value(); }}}};
@@ -67,7 +75,8 @@ void TaskWatch::Start() {
         if (id == 0 || Config("opt", id))
             Steps().TriggerOpt(id);
         else
-            printInfo("the server asks for the unknown list of steps %d", id);  // it may be newer than this client
+            printInfo("the server asks for the unknown list of steps %d",
+                      id);  // it may be newer than this client
     });
     ListenPlayerDataChange({"task"}, [this] { WatchFinishedTasks(); });
     ListenPlayerDataChange({"playerReset"}, [this] {

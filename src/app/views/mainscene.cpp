@@ -243,8 +243,7 @@ class MainScene final : public ViewBase {
 
     void TakeServer() {
         std::string typed = inputPort->GetText();
-        if (!IsPort(typed))
-            return FloatMsg("端口必须为数字", false);
+        if (!IsPort(typed)) return FloatMsg("端口必须为数字", false);
         ip = inputIp->GetText();
         port = typed;
         cheatBox->SetVisible(false);
@@ -264,12 +263,13 @@ class MainScene final : public ViewBase {
     }
 };
 
-const ViewClass mainSceneView{"MainScene",
-                              {.layout = "ui/uimainscene.csb",
-                               .autoLayout = true,
-                               .music = "audio/music/loading.mp3",
-                               .resources = {{"spritesheets/common", "spritesheet", "spritesheets/common.plist"}},
-                               .loadDirect = true},
-                              Make<MainScene>};
+const ViewClass mainSceneView{
+    "MainScene",
+    {.layout = "ui/uimainscene.csb",
+     .autoLayout = true,
+     .music = "audio/music/loading.mp3",
+     .resources = {{"spritesheets/common", "spritesheet", "spritesheets/common.plist"}},
+     .loadDirect = true},
+    Make<MainScene>};
 
 }  // namespace

@@ -50,16 +50,15 @@ class UILoginSelectServer final : public ViewBase {
                                    std::function<void(Node&, const Value&, int)> update) {
         float width = place.GetSize().width;
         auto view = AddList(
-            place, {.make = [layout] { return AppStatic->createView("base.view.uiemptyview", layout); },
-                    .sizeOf =
-                        [=](const Value& row, int) {
-                            return Size{width, height + (row["title"].IsNil() ? 0 : titleHeight)};
-                        },
-                    .update =
-                        [=](Node& cell, const Value& row, int index) {
-                            cell.SetPosition(width / 2, height / 2);
-                            update(cell, row, index);
-                        }});
+            place,
+            {.make = [layout] { return AppStatic->createView("base.view.uiemptyview", layout); },
+             .sizeOf = [=](const Value& row,
+                           int) { return Size{width, height + (row["title"].IsNil() ? 0 : titleHeight)}; },
+             .update =
+                 [=](Node& cell, const Value& row, int index) {
+                     cell.SetPosition(width / 2, height / 2);
+                     update(cell, row, index);
+                 }});
         return view;
     }
 

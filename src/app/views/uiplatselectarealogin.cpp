@@ -28,6 +28,7 @@ class UIPlatSelectAreaLogin final : public ViewBase {
     }
 };
 
-const ViewClass platSelectAreaLoginView{"uiplatselectarealogin", {.layout = "ui/clogin_area.csb"}, Make<UIPlatSelectAreaLogin>};
+const ViewClass platSelectAreaLoginView{
+    "uiplatselectarealogin", {.layout = "ui/clogin_area.csb"}, Make<UIPlatSelectAreaLogin>};
 
 }  // namespace

@@ -21,6 +21,7 @@ class UIPlatYarrowinLogin final : public ViewBase {
     }
 };
 
-const ViewClass platYarrowinLoginView{"uiplatyarrowinlogin", {.layout = "ui/clogin_qq.csb"}, Make<UIPlatYarrowinLogin>};
+const ViewClass platYarrowinLoginView{
+    "uiplatyarrowinlogin", {.layout = "ui/clogin_qq.csb"}, Make<UIPlatYarrowinLogin>};
 
 }  // namespace

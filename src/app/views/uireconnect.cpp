@@ -27,6 +27,7 @@ class UIReconnect final : public ViewBase {
     }
 };
 
-const ViewClass reconnectView{"uireconnect", {.layout = "ui/uireconnect.csb", .autoLayout = true}, Make<UIReconnect>};
+const ViewClass reconnectView{
+    "uireconnect", {.layout = "ui/uireconnect.csb", .autoLayout = true}, Make<UIReconnect>};
 
 }  // namespace

@@ -63,7 +63,7 @@ const CorrectionList& StrikeCorrections(BuffOwner& attacker, BuffOwner* target, 
 enum class KindTest { PHYSIC = 0, MAGIC = 1, ANY = 2 };
 struct StrikeType {
     KindTest kind;
-    int subtypes;         // mask; an entry must cover all of them
+    int subtypes;  // mask; an entry must cover all of them
     bool filters = true;  // false: entries count whatever their filter says
     bool logged = false;  // the editor sees every entry that counts
     bool Counts(const Correction& entry) const;

@@ -44,7 +44,8 @@ BuffEffect::~BuffEffect() = default;
 
 EffectPtr BuffEffect::Create(BuffOwner& owner, BuffOwner& source, int tmplId, double level,
                              const script::Table& params) {
-    owner.Log(effectModule, "create buff owner:%d source:%d tmpl:%d level:%d", owner.id, source.id, tmplId, level);
+    owner.Log(effectModule, "create buff owner:%d source:%d tmpl:%d level:%d", owner.id, source.id, tmplId,
+              level);
     EffectTmplPtr tmpl = owner.field->m_BuffGetter->GetEffectTmpl(tmplId);
     if (!tmpl) {
         owner.Log(effectModule, "buff tmpl %d not exist", tmplId);
@@ -85,20 +86,14 @@ EffectPtr BuffEffect::Create(BuffOwner& owner, BuffOwner& source, int tmplId, do
 bool BuffEffect::Stack(BuffOwner& source, double level) {
     m_nOldLevel = m_nLevel;
     switch (m_tTmpl->stack) {
-        case STACK_TYPE::IGNORED:
-            return false;
-        case STACK_TYPE::ADD:
-            m_nLevel += level;
-            break;
+        case STACK_TYPE::IGNORED: return false;
+        case STACK_TYPE::ADD: m_nLevel += level; break;
         case STACK_TYPE::MAX:
             if (m_nLevel >= level) return false;
             m_nLevel = level;
             break;
-        case STACK_TYPE::REPLACE:
-            m_nLevel = level;
-            break;
-        default:
-            return true;
+        case STACK_TYPE::REPLACE: m_nLevel = level; break;
+        default: return true;
     }
     m_tSource = &source;
     return true;

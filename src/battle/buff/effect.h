@@ -19,7 +19,7 @@ class BuffEffect : public script::Object {
                             const script::Table& params);
 
     bool Trig(TRIG_TYPE type);
-    void Reset() { m_timer.Stop(); }                 // it no longer ends by time
+    void Reset() { m_timer.Stop(); }  // it no longer ends by time
     void ShiftEnd(double ms) { m_timer.Shift(ms); }  // nothing when it has no end
 
     const EffectTmplPtr m_tTmpl;

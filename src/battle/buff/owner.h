@@ -75,7 +75,7 @@ class BuffOwner : public script::Object {
                                  const script::Table& params = {});
     void ExCreate(BuffOwner& source, const std::vector<ExBuff>& list, double level);
 
-    void ResetBuff();   // forgets everything without ending it: a new round
+    void ResetBuff();  // forgets everything without ending it: a new round
     void ClearBuffs();  // death: every effect ends, those that survive it come back
 
     template <class... T>

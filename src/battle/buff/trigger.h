@@ -32,9 +32,9 @@ class BuffTrigger : public std::enable_shared_from_this<BuffTrigger> {
   private:
     void StartUpdates();
 
-    script::Table m_params;     // handed to every effect that it makes
+    script::Table m_params;  // handed to every effect that it makes
     double m_nRemainTimes = 0;  // -1: without limit
-    double m_coldTime = 0;      // logic time before which it doesn't fire
+    double m_coldTime = 0;  // logic time before which it doesn't fire
     double m_nTrigProb = 0;
     TinyTimer m_timer, updateTimer;
 };

@@ -86,22 +86,14 @@ struct TeamHasSoldier final : TriggerCondition {
 std::unique_ptr<const TriggerCondition> MakeCondition(TRIG_DEFINES type, const script::Table& params,
                                                       int tmplid) {
     switch (type) {
-        case TRIG_DEFINES::DEFAULT:
-            return std::make_unique<Default>();
-        case TRIG_DEFINES::OWNER_BUFF:
-            return std::make_unique<GroupCount>(params, false);
-        case TRIG_DEFINES::OWNER_SKILL:
-            return std::make_unique<SkillTest>(params, false);
-        case TRIG_DEFINES::ENEMY_SKILL:
-            return std::make_unique<SkillTest>(params, true);
-        case TRIG_DEFINES::ENEMY_BUFF:
-            return std::make_unique<GroupCount>(params, true);
-        case TRIG_DEFINES::HERO_FUNC:
-            return std::make_unique<HeroFunc>(params, tmplid);
-        case TRIG_DEFINES::ENERMAY_HERO_HASMAGIC:
-            return std::make_unique<EnemyHeroHasMagic>();
-        case TRIG_DEFINES::TEAM_HAS_SOLDIER:
-            return std::make_unique<TeamHasSoldier>(params);
+        case TRIG_DEFINES::DEFAULT: return std::make_unique<Default>();
+        case TRIG_DEFINES::OWNER_BUFF: return std::make_unique<GroupCount>(params, false);
+        case TRIG_DEFINES::OWNER_SKILL: return std::make_unique<SkillTest>(params, false);
+        case TRIG_DEFINES::ENEMY_SKILL: return std::make_unique<SkillTest>(params, true);
+        case TRIG_DEFINES::ENEMY_BUFF: return std::make_unique<GroupCount>(params, true);
+        case TRIG_DEFINES::HERO_FUNC: return std::make_unique<HeroFunc>(params, tmplid);
+        case TRIG_DEFINES::ENERMAY_HERO_HASMAGIC: return std::make_unique<EnemyHeroHasMagic>();
+        case TRIG_DEFINES::TEAM_HAS_SOLDIER: return std::make_unique<TeamHasSoldier>(params);
     }
     return nullptr;
 }

@@ -13,8 +13,8 @@ ViewPtr AppBase::MakeView(const std::string& viewName, ViewArgs args) {
     if (auto kept = kept_.find(viewName); kept != kept_.end()) return Again(kept->second, args);
     const ViewClass* viewClass = ViewClass::Find(viewName);
     if (!viewClass)
-        throw std::runtime_error(
-            base::Format("AppBase:createView() - not found view \"%s\" in search paths \"app.views\"", viewName));
+        throw std::runtime_error(base::Format(
+            "AppBase:createView() - not found view \"%s\" in search paths \"app.views\"", viewName));
     if (ViewPtr view = ViewPool.PopView(viewName)) return view;
     ViewPtr view = viewClass->make();
     view->Construct(*viewClass, args);

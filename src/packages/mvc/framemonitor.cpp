@@ -23,12 +23,14 @@ void FrameMonitor::Init() {
 }
 
 void FrameMonitor::StartFrameOpt(const std::string& name) {
-    open_.push_back({name, open_.empty() ? name : name + "@" + open_.back().key, base::TheClock().Processor()});
+    open_.push_back(
+        {name, open_.empty() ? name : name + "@" + open_.back().key, base::TheClock().Processor()});
 }
 
 void FrameMonitor::EndFrameOpt(const std::string& name) {
     if (open_.empty() || open_.back().name != name)
-        printError("GameMoniter find frame opt %s not ended with optEnd %s", open_.empty() ? "nil" : open_.back().name, name);
+        printError("GameMoniter find frame opt %s not ended with optEnd %s",
+                   open_.empty() ? "nil" : open_.back().name, name);
     if (open_.empty()) return;
     Operation ended = std::move(open_.back());
     open_.pop_back();

@@ -6,13 +6,15 @@ using engine::NodePtr;
 
 namespace {
 
-[[noreturn]] void FailDuplicate(const std::string& name, const engine::Node& node, const engine::Node* other) {
+[[noreturn]] void FailDuplicate(const std::string& name, const engine::Node& node,
+                                const engine::Node* other) {
     throw std::runtime_error(base::Format("bind node find duplicate name %s at node %s and %s", name,
                                           node.StoredName(), other ? other->StoredName() : ""));
 }
 
 [[noreturn]] void FailKind(const std::string& name, const engine::Node& node) {
-    throw std::runtime_error(base::Format("member %s: the node %s is of another kind", name, node.StoredName()));
+    throw std::runtime_error(
+        base::Format("member %s: the node %s is of another kind", name, node.StoredName()));
 }
 
 }  // namespace
@@ -45,7 +47,8 @@ MembersBase& Scope::List(const std::string& name) {
         if (list->name_ == name) return *list;
     struct Undeclared : MembersBase {
         explicit Undeclared(std::string name)
-            : MembersBase(nullptr, std::move(name), MakeElementScope<engine::Node>, IsNodeKind<engine::Node>) {}
+            : MembersBase(nullptr, std::move(name), MakeElementScope<engine::Node>,
+                          IsNodeKind<engine::Node>) {}
     };
     otherLists_.push_back(std::make_unique<Undeclared>(name));
     lists_.push_back(otherLists_.back().get());
@@ -54,7 +57,8 @@ MembersBase& Scope::List(const std::string& name) {
 
 Scope& Scope::BindElement(const std::string& listName, int number, const NodePtr& node) {
     if (number < 1 || number > 10000)
-        throw std::runtime_error(base::Format("the element number of node %s must be at least 1", node->StoredName()));
+        throw std::runtime_error(
+            base::Format("the element number of node %s must be at least 1", node->StoredName()));
     MembersBase& list = List(listName);
     if (list.elements_.size() < static_cast<size_t>(number)) list.elements_.resize(number);
     std::unique_ptr<Scope>& element = list.elements_[number - 1];
@@ -122,6 +126,7 @@ Scope& MembersBase::Get(int number) const {
 
 script::Value MembersBase::AsTable() const {
     std::vector<script::Value> nodes;
-    for (const auto& element : elements_) nodes.push_back(element ? script::Value(element->Root().Self()) : nullptr);
+    for (const auto& element : elements_)
+        nodes.push_back(element ? script::Value(element->Root().Self()) : nullptr);
     return script::Table::List(nodes);
 }

@@ -99,7 +99,8 @@ class Member : public MemberBase {
     std::shared_ptr<T> Ptr() const { return std::static_pointer_cast<T>(AsNode()); }
 
   protected:
-    Member(Scope& scope, const char* name, bool optional) : MemberBase(scope, name, IsNodeKind<T>, optional) {}
+    Member(Scope& scope, const char* name, bool optional)
+        : MemberBase(scope, name, IsNodeKind<T>, optional) {}
 };
 
 // A node that a layout may leave out: test it before use.

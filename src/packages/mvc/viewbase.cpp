@@ -46,13 +46,15 @@ void ViewBase::LoadResources(ViewArgs args) {
     RES.config.createGroup(group, names, true);
     OnCleanup([group] { RES.unloadRes(group); });
     // Whoever cleans the view up while it loads wants no view any more.
-    RES.loadGroup(group, [self = Self<ViewBase>(), life = Life(), args = std::move(args)](const std::string&) {
-        if (!life.expired()) self->Build(args);
-    });
+    RES.loadGroup(group,
+                  [self = Self<ViewBase>(), life = Life(), args = std::move(args)](const std::string&) {
+                      if (!life.expired()) self->Build(args);
+                  });
 }
 
 void ViewBase::Build(const ViewArgs& args) {
-    TimedOperation operation(GameMoniter.IsRunning() ? base::Format("view[%s]create", viewName_) : std::string());
+    TimedOperation operation(GameMoniter.IsRunning() ? base::Format("view[%s]create", viewName_)
+                                                     : std::string());
     double start = base::TheClock().Processor();
     if (!class_->layout.empty()) createResourceNode(class_->layout);
     double loaded = base::TheClock().Processor();

@@ -20,7 +20,8 @@ ViewClass::ViewClass(const char* name, const ViewTraits& traits, MakeView make)
       require(traits.require.begin(), traits.require.end()),
       requireMore(traits.requireMore),
       make(make) {
-    if (!Registry().emplace(name, this).second) throw std::logic_error(std::string("two views are named ") + name);
+    if (!Registry().emplace(name, this).second)
+        throw std::logic_error(std::string("two views are named ") + name);
 }
 
 const ViewClass* ViewClass::Find(const std::string& name) {

@@ -24,10 +24,10 @@ struct ViewResource {
 struct ViewTraits {
     const char* layout = "";
     bool autoLayout = false;  // the layout's root is as large as the screen
-    bool popup = false;       // stands over the running scene; a touch beside it closes it
-    bool modal = false;       // ... only its own buttons do
-    int pool = 0;             // as many as the application's pool of this name holds
-    const char* music = "";   // played while the view's scene is shown
+    bool popup = false;  // stands over the running scene; a touch beside it closes it
+    bool modal = false;  // ... only its own buttons do
+    int pool = 0;  // as many as the application's pool of this name holds
+    const char* music = "";  // played while the view's scene is shown
 
     // Loaded before the view is built: while it already stands on the screen, or at once and then for good.
     std::initializer_list<ViewResource> resources = {};
@@ -46,7 +46,7 @@ class ViewClass {
     ViewClass(const ViewClass&) = delete;
 
     static const ViewClass* Find(const std::string& name);  // null when no view has the name
-    static std::vector<std::string> Names();                // sorted
+    static std::vector<std::string> Names();  // sorted
 
     const std::string name, layout, music;
     const bool autoLayout, popup, modal, loadDirect;

@@ -54,7 +54,8 @@ void ViewPool::InitView(const ViewPtr& view) {
     auto found = pools_.find(view->getName());
     int configured = found == pools_.end() ? 0 : found->second.size;
     if (view->GetClass().pool != configured)
-        printError("find view %s USEVIEWPOOL %d not equal viewPool config", view->getName(), view->GetClass().pool);
+        printError("find view %s USEVIEWPOOL %d not equal viewPool config", view->getName(),
+                   view->GetClass().pool);
     if (found != pools_.end()) found->second.views.push_back({view, view->Life()});
 }
 

@@ -50,13 +50,14 @@ void ViewResourceLoader::Go(const std::shared_ptr<Request>& request) {
             request->holds[index] = true;
         } else {
             request->loading = request->inCall = true;
-            bool taken = RES.loader.loadItemAsync(request->items[index], [this, request, index](const std::string&) {
-                request->loading = false;
-                Completed(*request, index);
-                if (request->inCall) return;
-                request->Tell();
-                Go(request);
-            });
+            bool taken =
+                RES.loader.loadItemAsync(request->items[index], [this, request, index](const std::string&) {
+                    request->loading = false;
+                    Completed(*request, index);
+                    if (request->inCall) return;
+                    request->Tell();
+                    Go(request);
+                });
             request->inCall = false;
             if (!taken) request->loading = false;  // particles load when they are shown
             if (request->loading) return;
@@ -89,8 +90,8 @@ void ViewResourceLoader::Release(Request& request) {
     }
 }
 
-void ViewResourceLoader::LoadViewRes(engine::Node& owner, const std::vector<std::string>& tags, Progress progress,
-                                     std::function<void()> done) {
+void ViewResourceLoader::LoadViewRes(engine::Node& owner, const std::vector<std::string>& tags,
+                                     Progress progress, std::function<void()> done) {
     if (tags.empty()) return done ? done() : void();
     auto life = owner.Life();
     Key key = Load(tags, [progress = std::move(progress), done = std::move(done)](int handled, int total) {
@@ -106,7 +107,9 @@ std::vector<std::string> ViewResourceLoader::GetViewResTagAry(const std::string&
     const ViewClass* view = ViewClass::Find(viewName);
     if (!view) throw std::runtime_error("resources are asked for the unknown view " + viewName);
     std::vector<std::string> tags;
-    auto add = [&](const std::vector<std::string>& more) { tags.insert(tags.end(), more.begin(), more.end()); };
+    auto add = [&](const std::vector<std::string>& more) {
+        tags.insert(tags.end(), more.begin(), more.end());
+    };
     constexpr std::string_view root = "app.views.", mark = "#view";
     for (const std::string& entry : view->require) {
         if (entry.ends_with(mark))
@@ -115,7 +118,8 @@ std::vector<std::string> ViewResourceLoader::GetViewResTagAry(const std::string&
             tags.push_back(entry);
     }
     if (view->requireMore) add(view->requireMore());
-    if (!view->layout.empty() && TheViewHooks().layoutTextures) add(TheViewHooks().layoutTextures(view->layout));
+    if (!view->layout.empty() && TheViewHooks().layoutTextures)
+        add(TheViewHooks().layoutTextures(view->layout));
     return tags;
 }
 
@@ -143,6 +147,7 @@ ResItem ViewResourceLoader::GetResItem(const std::string& text) {
         throw std::runtime_error(base::Format("can't get resTag %s resItem tailTag %s", tag, kind));
     }
     for (std::string* file : {&item.url, &item.textures, &item.atlas}) *file = RES.config.LocalFile(*file);
-    if (tag.size() < text.size()) item.param = text.substr(tag.size() + 1, text.find('@', tag.size() + 1) - tag.size() - 1);
+    if (tag.size() < text.size())
+        item.param = text.substr(tag.size() + 1, text.find('@', tag.size() + 1) - tag.size() - 1);
     return item;
 }

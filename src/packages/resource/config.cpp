@@ -37,7 +37,8 @@ void ResConfig::parseConfig(const std::string& json, const std::string& path) tr
     auto config = nlohmann::json::parse(json);
     for (const auto& entry : config.value("resources", nlohmann::json::array())) {
         auto text = [&](const char* key) { return entry.value(key, std::string()); };
-        items_.try_emplace(text("name"), ResItem{text("name"), text("type"), text("url"), text("textures"), text("atlas"), ""});
+        items_.try_emplace(text("name"), ResItem{text("name"), text("type"), text("url"), text("textures"),
+                                                 text("atlas"), ""});
     }
     for (const auto& entry : config.value("groups", nlohmann::json::array())) {
         ResGroup group;

@@ -8,7 +8,8 @@ void ResLoader::setAnalyzer(const std::string& type, std::shared_ptr<ResAnalyzer
 void ResLoader::loadItem(const ResItem& item, bool count) {
     auto analyzer = analyzers_.find(item.type);
     if (analyzer == analyzers_.end())
-        throw std::runtime_error(base::Format("the resource %s is of the unknown type %s", item.name, item.type));
+        throw std::runtime_error(
+            base::Format("the resource %s is of the unknown type %s", item.name, item.type));
     analyzer->second->loadItem(item);
     if (count) ++refCount_[item.url];
 }
@@ -28,7 +29,8 @@ void ResLoader::unloadRes(const ResItem& item) {
     if (count == refCount_.end()) return;
     if (--count->second > 0) return;
     refCount_.erase(count);
-    if (auto analyzer = analyzers_.find(item.type); analyzer != analyzers_.end()) analyzer->second->unloadRes(item);
+    if (auto analyzer = analyzers_.find(item.type); analyzer != analyzers_.end())
+        analyzer->second->unloadRes(item);
 }
 
 int ResLoader::RefCount(const std::string& url) const {

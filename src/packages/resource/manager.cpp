@@ -28,7 +28,8 @@ void ResourceManager::loadCustomItem(const ResItem& item, ResLoaded loaded, bool
     loader.loadItemAsync(item, std::move(loaded), count);
 }
 
-void ResourceManager::loadGroupProgress(const std::string& name, Progress progress, ResLoaded loaded, bool count) {
+void ResourceManager::loadGroupProgress(const std::string& name, Progress progress, ResLoaded loaded,
+                                        bool count) {
     ResGroup group = Group(name);  // a callback may replace it
     if (group.empty()) {
         if (loaded) loaded(name);

@@ -97,7 +97,8 @@ class ResourceManager {
     void loadGroup(const std::string& name, ResLoaded loaded = nullptr, bool count = true) {
         loadGroupProgress(name, nullptr, std::move(loaded), count);
     }
-    void loadGroupProgress(const std::string& name, Progress progress, ResLoaded loaded = nullptr, bool count = true);
+    void loadGroupProgress(const std::string& name, Progress progress, ResLoaded loaded = nullptr,
+                           bool count = true);
     void loadGroupSync(const std::string& name, bool count = true);
 
     // One reference of every item of the group, of the item, or of the picture of this path.

@@ -30,7 +30,8 @@ Table Sketched(const Record& team, const RecordList& stacks) {
                                    {"star", team.Int("heroStar")}});
     const Datum* led = team.Find("soldiers");
     const Table extra = Table::New({{"soldiers", led ? led->real : 0}});
-    Table info = CombatTeams().GetTeamInfoByTmpl(Table::New({{"hero", hero}, {"soldiers", soldiers}, {"exAttrs", extra}}));
+    Table info = CombatTeams().GetTeamInfoByTmpl(
+        Table::New({{"hero", hero}, {"soldiers", soldiers}, {"exAttrs", extra}}));
     if (info) info.Set("isTmpl", {});
     return info;
 }
@@ -40,11 +41,13 @@ Table Posted(const Record& team, const char* stackTag) {
     const RecordList stacks = ByPlace(stackTag, "teamId", team.dataId());
     const std::string description = team.Text("description");
     if (description.empty()) return Sketched(team, stacks);
-    Table info = Battles().BuildTeamInfo(script::ReadLiteral(description).AsTable(), true), standing = Table::New();
+    Table info = Battles().BuildTeamInfo(script::ReadLiteral(description).AsTable(), true),
+          standing = Table::New();
     const Table all = info.Sub("soldiers");
     for (int i = 1; i <= all.Length(); ++i)
         for (const RecordPtr& stack : stacks)
-            if (stack->Int("amount") > 0 && stack->Int("tmplId") == all.Sub(i).Sub("info").Sub("template").Int("tmplid")) {
+            if (stack->Int("amount") > 0 &&
+                stack->Int("tmplId") == all.Sub(i).Sub("info").Sub("template").Int("tmplid")) {
                 all.Sub(i).Set("count", stack->Number("amount"));
                 standing.Append(all.Sub(i));
             }

@@ -24,7 +24,7 @@ class BattleFields {
     FieldPtr BuildFieldFromCamera(const script::Table& camera);
     void SetCamera(const FieldPtr& field, const script::Table& camera);
     script::Table BuildTeamInfo(const script::Table& stored, bool inPlace = false);  // ids become templates
-    script::Table StoreTeamInfo(const script::Table& team);                          // and templates ids, for a record
+    script::Table StoreTeamInfo(const script::Table& team);  // and templates ids, for a record
 
     // Monsters rise with the player's level.
     int PlayerLvMonsterHeroLv(int64_t teamTmplId, int64_t playerLevel);

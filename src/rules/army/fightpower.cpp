@@ -24,7 +24,9 @@ double UniteFactor(const int (&levels)[4]) {
 struct SkillRatios {
     double magic = 0, physical = 0;
 
-    void Add(const script::Table& skill, double level) { (skill.Int("type") == 0 ? magic : physical) += SkillRatio(skill, level); }
+    void Add(const script::Table& skill, double level) {
+        (skill.Int("type") == 0 ? magic : physical) += SkillRatio(skill, level);
+    }
     double Multiplier(const AttributeMap& hero) const {
         return (1 + (hero["attack"] + hero["defence"]) / 1000) * (1 + physical) +
                (1 + hero["magic"] / 500) * (1 + magic);

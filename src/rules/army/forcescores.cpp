@@ -37,8 +37,10 @@ ForceScores GetForceScores(const script::Table& teamInfo) {
             const script::Table skill = skills.Sub(i), skillTmpl = skill.Sub("template");
             const double level = skill.Number("level");
             const int64_t source = skill.Int("pos") / skillSourceUnit;
-            if (source == LEARNED || source == EXCLUSIVE) score(FORCE::HERO_MAGIC) += SkillRatio(skillTmpl, level);
-            if (source == TALENT) score(FORCE::HERO_TALENT) += MatchRatio(skillTmpl, level, stacks, TalentRatio(tmpl));
+            if (source == LEARNED || source == EXCLUSIVE)
+                score(FORCE::HERO_MAGIC) += SkillRatio(skillTmpl, level);
+            if (source == TALENT)
+                score(FORCE::HERO_TALENT) += MatchRatio(skillTmpl, level, stacks, TalentRatio(tmpl));
         }
     }
     score(FORCE::PRIVATE_BUILDING) = Battles().GetPrivatebuildingSkillLevelSum(teamInfo);

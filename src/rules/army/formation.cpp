@@ -128,7 +128,8 @@ Formation::Kind Formation::Refill(const Troop& troop) const {
 std::optional<Formation::Apart> Formation::ApartFrom(const Kind& kind) const {
     std::optional<Apart> apart;
     for (const auto& [other, amount] : reserve_)
-        if (other.tmplId == kind.tmplId && other != kind && amount > 0) apart = {kind.tmplId, kind.level, other.level};
+        if (other.tmplId == kind.tmplId && other != kind && amount > 0)
+            apart = {kind.tmplId, kind.level, other.level};
     return apart;
 }
 

@@ -26,7 +26,7 @@ class Formation {
     // `team` is a "team" record throughout.
     const Troops& Of(const RecordPtr& team) const;
     int64_t InReserve(const Kind& kind) const;  // -1 without such a stack
-    std::vector<Troop> Reserve() const;         // types that stand in a team first, then by level and grade
+    std::vector<Troop> Reserve() const;  // types that stand in a team first, then by level and grade
 
     // Changes of the copy. What forbids an addition is a text for the player, "" when nothing does.
     std::string WhyNotAdd(const RecordPtr& team, const Kind& kind, int place) const;
@@ -49,7 +49,7 @@ class Formation {
         std::optional<Apart> apart;
     };
     Plan PlanTopUp(const RecordPtr& team) const;  // more of what stands there
-    Plan PlanFill(const RecordPtr& team) const;   // and the strongest of the reserve to free places
+    Plan PlanFill(const RecordPtr& team) const;  // and the strongest of the reserve to free places
 
   private:
     void GiveBack(const Troop& troop);

@@ -19,7 +19,8 @@ script::Table Find(const std::map<std::pair<int64_t, int64_t>, script::Table>& r
 const ConfigCompletion skills{"skills", [](int64_t id, script::Table& row) {
                                   if (row["projectile"].type() == script::Type::Number)
                                       row.Set("projectile", Config("projectiles", row.Int("projectile")));
-                                  script::CompileFormulas(row, "config/skills/" + std::to_string(id) + ".lua");
+                                  script::CompileFormulas(row,
+                                                          "config/skills/" + std::to_string(id) + ".lua");
                               }};
 
 }  // namespace

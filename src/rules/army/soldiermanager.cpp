@@ -39,7 +39,9 @@ AttributeMap SoldierManager::GetSoldierAttrs(int64_t tmplId, int star, int level
         throw script::Error(base::Format("soldier type %d has no attributes at level %d", tmplId, level));
     AttributeMap values(row);
 
-    battle::RaiseByStars(soldier.Sub("feats"), star, [&](std::string_view name, double share) { values[name] = battle::Raised(values[name], share); });
+    battle::RaiseByStars(soldier.Sub("feats"), star, [&](std::string_view name, double share) {
+        values[name] = battle::Raised(values[name], share);
+    });
     if (withSchool)
         for (const auto& [name, value] :
              City().GetSoldierSchoolAttr(static_cast<int>(soldier.Int("type")) + 10))

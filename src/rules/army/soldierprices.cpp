@@ -23,14 +23,17 @@ CostList TrainingPrice(int64_t tmplId, int64_t level, int64_t amount) {
     CostList costs = OneSoldier(tmplId, level);
     for (Cost& cost : costs) {
         cost.value *= static_cast<double>(amount);
-        if (isLater) cost.value = std::floor(cost.value * LogicGlobalDef.Number("War_SecondStatus_buildSolidersPrecent"));
+        if (isLater)
+            cost.value =
+                std::floor(cost.value * LogicGlobalDef.Number("War_SecondStatus_buildSolidersPrecent"));
     }
     return costs;
 }
 
 int64_t SoldiersToAfford(int64_t tmplId, int64_t level) {
     auto most = static_cast<double>(Soldiers().GetSoldierBuildLimit());
-    for (const Cost& cost : OneSoldier(tmplId, level)) most = std::min(most, CostMgr::GetCanCostAmount(cost.type, cost.param, cost.value));
+    for (const Cost& cost : OneSoldier(tmplId, level))
+        most = std::min(most, CostMgr::GetCanCostAmount(cost.type, cost.param, cost.value));
     return static_cast<int64_t>(most);
 }
 
@@ -53,10 +56,14 @@ DropList ResetReturns(int64_t tmplId, int64_t reached, bool ofLevels) {
     const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId), stars = tmpl.Sub("upgradeStar");
     DropList paid;
     for (int64_t step = ofLevels ? tmpl.Int("initLv", 1) : tmpl.Int("initStar"); step < reached; ++step) {
-        const script::Table row = ofLevels ? Soldiers().GetSoldierUpLvTmpl(tmplId, step) : stars ? stars.Sub(step) : nullptr;
-        for (const Cost& cost : row ? ReadCosts(row) : CostList()) paid.emplace_back(cost.type, cost.param, cost.value);
+        const script::Table row = ofLevels ? Soldiers().GetSoldierUpLvTmpl(tmplId, step)
+                                  : stars  ? stars.Sub(step)
+                                           : nullptr;
+        for (const Cost& cost : row ? ReadCosts(row) : CostList())
+            paid.emplace_back(cost.type, cost.param, cost.value);
     }
     DropList back = DropManager::MergeDropAry({paid});
-    for (Drop& drop : back) drop.amount = std::ceil(drop.amount * LogicGlobalDef.Number("SoldierResetRevertCost") / 1000);
+    for (Drop& drop : back)
+        drop.amount = std::ceil(drop.amount * LogicGlobalDef.Number("SoldierResetRevertCost") / 1000);
     return back;
 }

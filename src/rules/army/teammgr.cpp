@@ -44,8 +44,9 @@ int64_t TeamManager::RareLimit(const RecordPtr& team) {
 bool TeamManager::CanTeamAddSoldier(const RecordPtr& team) {
     RecordList slots = AllRecords("teamsoldier", {{"teamId", team->dataId()}});
     bool freeSlot = static_cast<int64_t>(slots.size()) < City().GetTeamSoldierTmplLimit();
-    int64_t rare = std::count_if(slots.begin(), slots.end(),
-                                 [](const RecordPtr& slot) { return Soldiers().IsRare(slot->Int("tmplId")); });
+    int64_t rare = std::count_if(slots.begin(), slots.end(), [](const RecordPtr& slot) {
+        return Soldiers().IsRare(slot->Int("tmplId"));
+    });
     int64_t size = -1;  // asked only when a slot of the same kind exists
     for (const RecordPtr& stack : AllRecords("homesoldier")) {
         int64_t tmplId = stack->Int("tmplId");
@@ -69,9 +70,7 @@ bool TeamManager::HaveTeamAddSoldier() {
     });
 }
 
-bool TeamManager::HaveTeamIdle() {
-    return !GetIdleTeams().empty();
-}
+bool TeamManager::HaveTeamIdle() { return !GetIdleTeams().empty(); }
 
 std::vector<TeamManager::Veteran> TeamManager::GetAllVeteranSoldiers() {
     std::vector<Veteran> veterans;

@@ -9,10 +9,13 @@ double SkillRatio(const script::Table& skill, double level) {
 }
 
 double TalentRatio(const script::Table& hero) {
-    return hero["talentRatio"].IsNil() ? LogicGlobalDef.List("FightPower_TalentRatio").Number(hero.Int("quality")) : hero.Number("talentRatio");
+    return hero["talentRatio"].IsNil()
+               ? LogicGlobalDef.List("FightPower_TalentRatio").Number(hero.Int("quality"))
+               : hero.Number("talentRatio");
 }
 
-double MatchRatio(const script::Table& talent, double level, const std::vector<CountedStack>& stacks, double ratio) {
+double MatchRatio(const script::Table& talent, double level, const std::vector<CountedStack>& stacks,
+                  double ratio) {
     const script::Function match = talent.Func("soldierMatch"), most = talent.Func("soldierMatchMax");
     if (!match || talent["soldierMatchMax"].IsNil()) return 0;
     double count = 0;

@@ -11,4 +11,5 @@ struct CountedStack {
 double SkillRatio(const script::Table& skill, double level);
 double TalentRatio(const script::Table& hero);  // templates
 // The stacks that a talent counts, up to its limit, each at the ratio; 0 for talents that count none.
-double MatchRatio(const script::Table& talent, double level, const std::vector<CountedStack>& stacks, double ratio);
+double MatchRatio(const script::Table& talent, double level, const std::vector<CountedStack>& stacks,
+                  double ratio);

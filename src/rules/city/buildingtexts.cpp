@@ -81,8 +81,7 @@ Values FunctionValues(int func, int64_t level, bool longTimes) {
             return Fields(city.GetHeroTowerTmpl(level), {{"attack", "attack"}, {"defence", "defence"}});
         case CityMgr::BuildingFunc_HeadQuarter:
             return {{"soldiers", Plain(city.GetHeadQuarterAttrs(level)["soldiers"])}};
-        case CityMgr::BuildingFunc_Church:
-            return {{"protect", Plain(city.GetChurchProtect(level))}};
+        case CityMgr::BuildingFunc_Church: return {{"protect", Plain(city.GetChurchProtect(level))}};
         case CityMgr::BuildingFunc_Team:
             return {{"maxteam", std::to_string(city.GetMaxTeam(level))},
                     {"heroexp", std::to_string(city.GetHeroExp(level) / 100)},

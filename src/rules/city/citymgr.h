@@ -47,7 +47,7 @@ class CityMgr final : public ManagerBase {
     script::Table GetBuildingTmplOne(const script::Table& filter);
     script::Table BuildingOfFunc(int func);
     int64_t GetBuildingLevel(int64_t id);  // throws when the id names nothing
-    int64_t LevelOfFunc(int func);         // 0 without such a building
+    int64_t LevelOfFunc(int func);  // 0 without such a building
     static bool IsProducer(const script::Table& building);
 
     int GetWorkingAmount();
@@ -91,7 +91,9 @@ class CityMgr final : public ManagerBase {
     script::Table GetHeroTowerTmpl(int64_t level = CurrentLevel) {
         return Row("herotower", BuildingFunc_Hero, level);
     }
-    script::Table GetMagicTowerTmpl(int64_t level = CurrentLevel) { return Row("magictower", BuildingFunc_MagicTower, level); }
+    script::Table GetMagicTowerTmpl(int64_t level = CurrentLevel) {
+        return Row("magictower", BuildingFunc_MagicTower, level);
+    }
     int64_t GetSkillLevelLimit(int64_t level = CurrentLevel);
     double GetMagicTowerMagic(int64_t level = CurrentLevel);
     script::Table GetStorageTmpl(int64_t level) { return Config("home/storage").Sub(level); }

@@ -56,8 +56,8 @@ std::vector<CityThing> ListCityThings() {
         script::Table ornaments = state.tmpl.Sub("ornament").Sub(state.level);
         for (const script::Entry& ornament : ornaments.Entries()) {
             script::Table row = ornament.value.AsTable();
-            things.push_back(
-                {CityThing::Ornament, script::ReadPoint(row.Sub("pos")), 0, 0, "citybldg/" + row.Text("icon") + ".png"});
+            things.push_back({CityThing::Ornament, script::ReadPoint(row.Sub("pos")), 0, 0,
+                              "citybldg/" + row.Text("icon") + ".png"});
         }
     }
     const Vec2* place = carriagePlaces;

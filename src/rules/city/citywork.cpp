@@ -63,7 +63,8 @@ std::string UnmetCondition(const BuildingState& building, bool withSeasons) {
     if (NeedPlayer()->Int("level") < condition.Int("playerLv"))
         return GetDesc("需要领主达到{1}级", condition.Int("playerLv"));
     if (withSeasons && NeedPlayer()->Int("warMaxLevel") < condition.Int("warMaxLevel"))
-        return GetDesc("需参加过{1}赛季", War().GetWarCampaignlvTmplByWarlevel(condition.Int("warMaxLevel")).Text("name"));
+        return GetDesc("需参加过{1}赛季",
+                       War().GetWarCampaignlvTmplByWarlevel(condition.Int("warMaxLevel")).Text("name"));
     return {};
 }
 

@@ -32,6 +32,7 @@ std::set<int64_t> FieldCurrencies() {
 double WaitingInField(int64_t currency) {
     double waiting = 0;
     for (const RecordPtr& record : AllRecords("respoint"))
-        if (const FieldYield yield(*record); yield.isHeld && yield.currency == currency) waiting += yield.Waiting();
+        if (const FieldYield yield(*record); yield.isHeld && yield.currency == currency)
+            waiting += yield.Waiting();
     return waiting;
 }

@@ -3,7 +3,9 @@
 #include "rules/clock/servertime.h"
 
 bool IsWithin(const script::Table& hours) {
-    const auto seconds = [](const script::Table& time) { return time.Int("hour") * 3600 + time.Int("min") * 60 + time.Int("second"); };
+    const auto seconds = [](const script::Table& time) {
+        return time.Int("hour") * 3600 + time.Int("min") * 60 + time.Int("second");
+    };
     const int64_t from = seconds(hours.Sub("from")), to = seconds(hours.Sub("to"));
     const Calendar date = ServerDate();
     const int64_t now = date.hour * 3600 + date.minute * 60 + date.second;

@@ -56,17 +56,25 @@ void OfferToDataTexts() {
     auto time = [](Args args) -> Value {
         script::Table date = args[0].AsTable();
         if (!date) return SyncTimer.GetServerTime();
-        auto field = [&](const char* name, int fallback) { return static_cast<int>(date.Int(name, fallback)); };
-        return SyncTimer.GetLocalTime({field("year", 1970), field("month", 1), field("day", 1), field("hour", 12),
-                                       field("min", 0), field("sec", 0)});
+        auto field = [&](const char* name, int fallback) {
+            return static_cast<int>(date.Int(name, fallback));
+        };
+        return SyncTimer.GetLocalTime({field("year", 1970), field("month", 1), field("day", 1),
+                                       field("hour", 12), field("min", 0), field("sec", 0)});
     };
     auto date = [](Args args) -> Value {
         Calendar day = SyncTimer.GetLocalDate(args[1].Int(SyncTimer.GetServerTime()));
         std::string format = args[0].Text();
         if (format.find("*t") != std::string::npos)
-            return script::Table::New({{"year", day.year}, {"month", day.month}, {"day", day.day}, {"hour", day.hour},
-                                       {"min", day.minute}, {"sec", day.second}, {"wday", day.weekday},
-                                       {"yday", day.yearday}, {"isdst", false}});
+            return script::Table::New({{"year", day.year},
+                                       {"month", day.month},
+                                       {"day", day.day},
+                                       {"hour", day.hour},
+                                       {"min", day.minute},
+                                       {"sec", day.second},
+                                       {"wday", day.weekday},
+                                       {"yday", day.yearday},
+                                       {"isdst", false}});
         std::tm parts{};
         parts.tm_year = day.year - 1900;
         parts.tm_mon = day.month - 1;
@@ -79,10 +87,11 @@ void OfferToDataTexts() {
         char text[256];
         return Value(std::string_view(text, std::strftime(text, sizeof text, format.c_str(), &parts)));
     };
-    script::SetGlobal("os", script::Table::New({{"time", Function::Native(time)}, {"date", Function::Native(date)},
-                                                {"clock", Function::Native([](Args) -> Value {
-                                                     return base::TheClock().Processor();
-                                                 })}}));
+    script::SetGlobal(
+        "os", script::Table::New(
+                  {{"time", Function::Native(time)},
+                   {"date", Function::Native(date)},
+                   {"clock", Function::Native([](Args) -> Value { return base::TheClock().Processor(); })}}));
 }
 
 }  // namespace
@@ -146,11 +155,12 @@ void ServerClock::OnReply(int64_t serverTime, int64_t zone) {
         lagCount_ = 3;
     } else if (--lagCount_ == 0) {
         lagCount_ = 3;
-        base::ReportBug(base::Format("syncTime find error ratio %s/%s checkDelta %s diff %s", ratio_, candidate, checkInterval_,
-                               now - static_cast<double>(serverTime)));
+        base::ReportBug(base::Format("syncTime find error ratio %s/%s checkDelta %s diff %s", ratio_,
+                                     candidate, checkInterval_, now - static_cast<double>(serverTime)));
     }
     if (candidate == ratio_) {
-        if (elapsed > checkInterval_ - 5) checkInterval_ = std::min(candidate > 1 ? 50.0 : 300.0, checkInterval_ + 5);
+        if (elapsed > checkInterval_ - 5)
+            checkInterval_ = std::min(candidate > 1 ? 50.0 : 300.0, checkInterval_ + 5);
     } else {
         ratio_ = std::min(1.01, ratio_ + (candidate - ratio_) / (candidate > ratio_ ? 5 : 2));
         checkInterval_ = ahead ? 5 : std::max(5.0, checkInterval_ - 5);
@@ -170,7 +180,8 @@ int64_t ServerClock::Zone() const {
 Calendar ServerClock::GetLocalDate(int64_t time) const { return CalendarOf(Sensible(time) + Zone()); }
 
 int64_t ServerClock::GetLocalTime(const Calendar& date) const {
-    return DaysOf(date.year, date.month, date.day) * aDay + date.hour * 3600 + date.minute * 60 + date.second - Zone();
+    return DaysOf(date.year, date.month, date.day) * aDay + date.hour * 3600 + date.minute * 60 +
+           date.second - Zone();
 }
 
 bool ServerClock::IsSameDay(int64_t a, int64_t b) const {

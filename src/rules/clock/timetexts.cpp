@@ -14,7 +14,8 @@ struct Unit {
 constexpr Unit units[] = {{"dd", aDay, "天"}, {"hh", 3600, "时"}, {"mm", 60, "分"}, {"ss", 1, "秒"}};
 
 void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
-    for (size_t at = text.find(from); at != std::string::npos; at = text.find(from, at + to.size())) text.replace(at, from.size(), to);
+    for (size_t at = text.find(from); at != std::string::npos; at = text.find(from, at + to.size()))
+        text.replace(at, from.size(), to);
 }
 
 }  // namespace
@@ -59,13 +60,16 @@ std::string DescTime(const std::string& format, int64_t seconds, const TimeWords
     std::string text = format;
     for (Part& part : parts) {
         bool lastChance = &part == &parts.back() && count == 0;
-        if (options.maxUnits > 0 && count >= options.maxUnits) part.shown = false;
-        else if (options.skipZero && part.value == 0 && !lastChance) part.shown = false;
+        if (options.maxUnits > 0 && count >= options.maxUnits)
+            part.shown = false;
+        else if (options.skipZero && part.value == 0 && !lastChance)
+            part.shown = false;
         count += part.shown;
     }
     for (const Part& part : parts) {
         auto word = options.words.find(part.unit->letters);
-        std::string shown = std::to_string(part.value) + (word != options.words.end() ? word->second : GetDesc(part.unit->word));
+        std::string shown = std::to_string(part.value) +
+                            (word != options.words.end() ? word->second : GetDesc(part.unit->word));
         ReplaceAll(text, part.unit->letters, part.shown ? shown : std::string());
     }
     while (text.ends_with(' ')) text.pop_back();  // some languages write "3d 2h"
@@ -86,8 +90,12 @@ std::optional<int64_t> FormatStrTime(const script::Value& value) {
     Calendar date;
     int length = 0;
     int count = std::sscanf(text.c_str(), "%d/%d/%d%n", &date.year, &date.month, &date.day, &length);
-    if (count != 3 || text[static_cast<size_t>(length)] != ' ' || !std::isdigit(static_cast<unsigned char>(text.c_str()[length + 1]))) return std::nullopt;
+    if (count != 3 || text[static_cast<size_t>(length)] != ' ' ||
+        !std::isdigit(static_cast<unsigned char>(text.c_str()[length + 1])))
+        return std::nullopt;
     const char* clock = text.c_str() + length + 1;
-    if (std::sscanf(clock, "%d:%d:%d%n", &date.hour, &date.minute, &date.second, &length) != 3 || clock[length] != '\0') return std::nullopt;
+    if (std::sscanf(clock, "%d:%d:%d%n", &date.hour, &date.minute, &date.second, &length) != 3 ||
+        clock[length] != '\0')
+        return std::nullopt;
     return SyncTimer.GetLocalTime(date);
 }

@@ -12,7 +12,8 @@ std::string ClockTime(int64_t seconds);  // "26:03:09"
 struct TimeWords {
     bool skipZero = false;  // units of 0 are left out
     int maxUnits = 0;       // 0: all
-    std::map<std::string, std::string> words = {};  // by "dd", "hh", "mm", "ss"; the language's own where absent
+    std::map<std::string, std::string> words =
+        {};  // by "dd", "hh", "mm", "ss"; the language's own where absent
 };
 // "ddhhmmss" gives "1天2时3分4秒", without leading zeros.
 std::string DescTime(const std::string& format, int64_t seconds, const TimeWords& options = {});

@@ -7,7 +7,8 @@
 #include "rules/tables/serialize.h"
 
 int64_t EngravingsLeft(const script::Table& row) {
-    const script::Table smith = Items().Getblacksmithlevel(City().LevelOfFunc(CityMgr::BuildingFunc_Blacksmith));
+    const script::Table smith =
+        Items().Getblacksmithlevel(City().LevelOfFunc(CityMgr::BuildingFunc_Blacksmith));
     const RecordPtr used = OneRecord("extaverndailylimit", {{"tmplId", row.Int("dailyLimit")}});
     const int64_t count = used && IsToday(used->Int("refreshTime")) ? used->Int("count") : 0;
     return row.Int("dailyLimitCount") + (smith ? smith.Int("exTavernDailyLimitCount") : 0) - count;
@@ -24,5 +25,6 @@ bool IsSetDrawing(const script::Table& drawing) { return drawing && drawing.Int(
 
 bool CanBecome(const Record& piece, const script::Table& drawing) {
     const script::Table tmpl = Items().GetEquipTemplate(piece.Int("tmplId"));
-    return tmpl && IsSetDrawing(drawing) && tmpl.Int("chartKey") == drawing.Int("chartKey") && tmpl.Int("id") != drawing.Int("equipTmplId");
+    return tmpl && IsSetDrawing(drawing) && tmpl.Int("chartKey") == drawing.Int("chartKey") &&
+           tmpl.Int("id") != drawing.Int("equipTmplId");
 }

@@ -21,7 +21,8 @@ enum : int {
 }
 
 // What cities yield.
-constexpr int yieldedCurrencies[] = {CURRENCY_TYPE::Coin, CURRENCY_TYPE::Wood, CURRENCY_TYPE::Stone, CURRENCY_TYPE::Iron};
+constexpr int yieldedCurrencies[] = {CURRENCY_TYPE::Coin, CURRENCY_TYPE::Wood, CURRENCY_TYPE::Stone,
+                                     CURRENCY_TYPE::Iron};
 
 // The key of a currency: its column in the "player" record, its name's source text, its picture below
 // "currency/".

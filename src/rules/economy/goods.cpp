@@ -12,7 +12,8 @@ CostList GoodsPrice(const script::Table& goods, int64_t bought, int64_t units, d
         const script::Table price = entry.value.AsTable();
         double total = 0;
         for (int64_t unit = bought; unit < bought + units; ++unit)
-            total += std::ceil((price.Number("cyValue") + price.Number("valueGrow") * static_cast<double>(unit)) * factor);
+            total += std::ceil(
+                (price.Number("cyValue") + price.Number("valueGrow") * static_cast<double>(unit)) * factor);
         costs.emplace_back(DROP_TYPE::Currency, price.Int("cyType"), total);
     }
     return costs;

@@ -28,17 +28,10 @@ bool ById(const script::Table& a, const script::Table& b) { return a.Int("id") <
 void Payments::Load() {
     for (const script::Table& row : ReadProducts("config/payment/payment.json")) {
         switch (row.Int("type")) {
-            case ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan:
-                growPlan_ = row;
-                break;
-            case ACTIVITY_PAYMENT_TYPE::PayType_Monthly:
-                monthCards_.push_back(row);
-                break;
-            case ACTIVITY_PAYMENT_TYPE::PayType_TimeLimit:
-                timed_[row.Int("exTmplId")] = row;
-                break;
-            default:
-                store_.push_back(row);
+            case ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan: growPlan_ = row; break;
+            case ACTIVITY_PAYMENT_TYPE::PayType_Monthly: monthCards_.push_back(row); break;
+            case ACTIVITY_PAYMENT_TYPE::PayType_TimeLimit: timed_[row.Int("exTmplId")] = row; break;
+            default: store_.push_back(row);
         }
         all_[row.Int("id")] = row;
     }

@@ -34,10 +34,10 @@ class Payments {
     const script::Table& GrowPlan() const { return growPlan_; }
     const std::vector<script::Table>& MonthCards() const { return monthCards_; }    // by id
     std::vector<script::Table> Store() const;                                       // shown ones by id
-    std::string QuessaProducts(int64_t id);                                         // "channel:product,..."
+    std::string QuessaProducts(int64_t id);  // "channel:product,..."
 
-    static std::string CostType();                            // currency code of the running channel
-    static script::Table Cost(const script::Table& tmpl);     // {symbol, value in hundredths}
+    static std::string CostType();  // currency code of the running channel
+    static script::Table Cost(const script::Table& tmpl);  // {symbol, value in hundredths}
     static std::string PriceText(const script::Table& tmpl);  // "¥6.00"; "" when the channel doesn't sell it
     bool HaveMonthlyCard() const;
 

@@ -39,7 +39,8 @@ std::string TavernMgr::Refusal(int style, int amount, Cost& cost) {
     if (style == NormalDraw)
         cost = {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, rules.Number("TavernNormalPay") * amount};
     if (style == CrystalDraw) {
-        if (tavern && IsToday(tavern->Int("refreshTime")) && tavern->Int("amount") == 0) return "剩余次数不足";
+        if (tavern && IsToday(tavern->Int("refreshTime")) && tavern->Int("amount") == 0)
+            return "剩余次数不足";
         cost = {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, rules.Number("TavernVIPPay")};
     }
     if (style == PremiumDraw && tavern) cost = PremiumPrice(tavern, amount);

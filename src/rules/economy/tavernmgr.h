@@ -7,7 +7,9 @@
 class TavernMgr final : public ManagerBase {
   public:
     enum Style : int { NormalDraw = 1, CrystalDraw = 2, PremiumDraw = 3 };
-    static constexpr int64_t drawsADay = 10, drawsToCritical = 9;  // with crystal; premium ones before one that is always a hero
+    static constexpr int64_t drawsADay = 10,
+                             drawsToCritical =
+                                 9;  // with crystal; premium ones before one that is always a hero
 
     script::Table GetExhibitionTmpl(int64_t slot) { return Config("tavern/exhibition").Sub(slot); }
     script::Table GetTavernLvTmpl(int64_t level);

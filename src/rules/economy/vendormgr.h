@@ -11,7 +11,8 @@ class VendorMgr final : public ManagerBase {
     std::vector<script::Table> getVendorList(int64_t type);  // that the smithy's level allows
     script::Table getVendorTmpl(int64_t id);
     static constexpr int columns = 10;
-    static Cost CostOf(const script::Table& row, int column);  // type 0: none; the first is the price in stones
+    static Cost CostOf(const script::Table& row,
+                       int column);  // type 0: none; the first is the price in stones
 
     const script::Methods* ScriptMethods() const override;
 };

@@ -12,8 +12,10 @@
 
 class HeroManager final : public ManagerBase {
   public:
-    static constexpr double STRENGTH = battle::heroGrowth[0].factor, CONSTITUTION = battle::heroGrowth[1].factor,
-                            INTELLIGENCE = battle::heroGrowth[2].factor, LEADERSHIP = battle::heroGrowth[3].factor;
+    static constexpr double STRENGTH = battle::heroGrowth[0].factor,
+                            CONSTITUTION = battle::heroGrowth[1].factor,
+                            INTELLIGENCE = battle::heroGrowth[2].factor,
+                            LEADERSHIP = battle::heroGrowth[3].factor;
     static constexpr int MAX_HERO = 100;
 
     void init() override;

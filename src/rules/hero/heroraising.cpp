@@ -6,17 +6,21 @@
 #include "rules/tables/findrow.h"
 #include "rules/tables/logicglobaldef.h"
 
-bool IsHeroBusy(int64_t heroId) { return OneRecord("team", {{"heroId", heroId}}) || OneRecord("herotrain", {{"heroId", heroId}}); }
+bool IsHeroBusy(int64_t heroId) {
+    return OneRecord("team", {{"heroId", heroId}}) || OneRecord("herotrain", {{"heroId", heroId}});
+}
 
 bool HasRoomForHeroes(int64_t more) { return std::ssize(AllRecords("hero")) + more <= HeroManager::MAX_HERO; }
 
 int64_t ExpOfItem(int64_t itemId) {
-    const script::Table row = FindRow(Heroes().HeroExpAddItem(), "itemid", itemId), item = row ? Items().GetItemTemplate(itemId) : nullptr;
+    const script::Table row = FindRow(Heroes().HeroExpAddItem(), "itemid", itemId),
+                        item = row ? Items().GetItemTemplate(itemId) : nullptr;
     return item ? row.Int("addexp", item.Int("param")) : 0;
 }
 
 int64_t ExpToLordsLevel(const RecordPtr& hero) {
-    const int64_t quality = Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality"), lord = NeedPlayer()->Int("level");
+    const int64_t quality = Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality"),
+                  lord = NeedPlayer()->Int("level");
     int64_t exp = -hero->Int("exp");
     for (int64_t level = hero->Int("level"); level < lord; ++level) {
         const script::Value whole = Heroes().GetLevelMaxExp(quality, level);
@@ -27,6 +31,7 @@ int64_t ExpToLordsLevel(const RecordPtr& hero) {
 }
 
 int64_t ExpSoFar(const Record& training) {
-    const int64_t whole = LogicGlobalDef.Int("HeroTrainTime"), left = std::clamp<int64_t>(training.Int("endTime") - ServerTime(), 0, whole);
+    const int64_t whole = LogicGlobalDef.Int("HeroTrainTime"),
+                  left = std::clamp<int64_t>(training.Int("endTime") - ServerTime(), 0, whole);
     return training.Int("exp") * (whole - left) / whole;
 }

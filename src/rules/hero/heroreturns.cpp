@@ -56,8 +56,10 @@ HeroReturns ReturnsOf(const script::Value& hero, const std::vector<LearnedSkill>
     int64_t quality = Heroes().GetHeroTemplate(hero["tmplId"].Int()).Int("quality");
     Collected all;
     for (const LearnedSkill& each : learned) {
-        for (const Cost& cost : Heroes().GetSkillUpgradeRevertCost(Skills().GetSkillTmpl(each.tmplId), each.level)) {
-            if (cost.type == DROP_TYPE::Currency) all.currencies.emplace_back(cost.type, cost.param, cost.value);
+        for (const Cost& cost :
+             Heroes().GetSkillUpgradeRevertCost(Skills().GetSkillTmpl(each.tmplId), each.level)) {
+            if (cost.type == DROP_TYPE::Currency)
+                all.currencies.emplace_back(cost.type, cost.param, cost.value);
             if (cost.type == DROP_TYPE::Item) all.items.emplace_back(cost.type, cost.param, cost.value);
         }
     }
@@ -70,7 +72,8 @@ HeroReturns ReturnsOf(const script::Value& hero, const std::vector<LearnedSkill>
     }
     AddExclusive(all, hero["exSkillTmplId"].Int(), hero["exSkillLv"].Int());
     if (all.books > 0) all.items.emplace_back(DROP_TYPE::Item, all.book, all.books);
-    if (all.soldierium > 0) all.currencies.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, all.soldierium);
+    if (all.soldierium > 0)
+        all.currencies.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, all.soldierium);
     AddExperience(all, quality, hero["level"].Int(), hero["exp"].Int());
     return {DropManager::MergeDropAry({all.currencies}), DropManager::MergeDropAry({all.items})};
 }

@@ -26,7 +26,8 @@ void ListenPlayerDataChange(const ListenKeys& keys, ChangeListener listener) {
     NotifyDispatch.AddNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE, Heard(keys, std::move(listener)));
 }
 void ListenPlayerDataChange(const ListenKeys& keys, std::function<void()> listener) {
-    ListenPlayerDataChange(keys, [listener = std::move(listener)](const std::string&, const Change&) { listener(); });
+    ListenPlayerDataChange(
+        keys, [listener = std::move(listener)](const std::string&, const Change&) { listener(); });
 }
 
 void DispatchPlayerDataChange(const std::string& key, const script::Value& value) {

@@ -17,6 +17,7 @@ NotificationBus::Listener Heard(const ListenKeys& keys, ChangeListener listener)
 void ListenPlayerDataChange(const ListenKeys& keys, ChangeListener listener);
 void ListenPlayerDataChange(const ListenKeys& keys, std::function<void()> listener);
 
-void DispatchPlayerDataChange(const std::string& key, const script::Value& value = {});  // with the next frame
+void DispatchPlayerDataChange(const std::string& key,
+                              const script::Value& value = {});  // with the next frame
 void DispatchPlayerDataChangeImmediately(const std::string& key);
 void RemovePlayerDataChange(const std::string& key);  // withdraws what still waits

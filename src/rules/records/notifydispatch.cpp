@@ -64,5 +64,6 @@ void NotificationBus::Drain() {
     double seconds = base::TheClock().Monotonic() - start;
     if (seconds <= 1) return;
     base::ReportBug(base::Format("DispatchNotifications use long time %d", seconds));
-    for (const auto& [key, count] : counts) base::ReportBug(base::Format("data %s dispatch %d times", key, count));
+    for (const auto& [key, count] : counts)
+        base::ReportBug(base::Format("data %s dispatch %d times", key, count));
 }

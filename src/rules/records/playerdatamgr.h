@@ -24,7 +24,7 @@ class PlayerDataMgr : public ManagerBase {
     // Another number whenever a record of the tag has come, gone or changed: for answers that are kept.
     uint64_t ChangedAt(const std::string& tag);
     static script::Table AsTable(const std::vector<RecordPtr>& records);  // dataId -> record
-    const RecordSchema* Schema(const std::string& tag) const;             // null when unknown
+    const RecordSchema* Schema(const std::string& tag) const;  // null when unknown
     std::vector<std::string> Tags() const;
 
     // Local deletions, announced.

@@ -9,7 +9,8 @@ Datum::Datum(double value) : real(value) {
 }
 
 Datum Datum::From(const script::Value& value) {
-    return value.type() == script::Type::Text ? Datum(value.RawText()) : Datum(value.Truth() ? value.Number(1) : 0.0);
+    return value.type() == script::Type::Text ? Datum(value.RawText())
+                                              : Datum(value.Truth() ? value.Number(1) : 0.0);
 }
 
 script::Value Datum::AsValue() const {
@@ -18,7 +19,8 @@ script::Value Datum::AsValue() const {
 }
 
 bool Datum::operator==(const Datum& other) const {
-    return isText == other.isText && (isText ? text == other.text : whole == other.whole && real == other.real);
+    return isText == other.isText &&
+           (isText ? text == other.text : whole == other.whole && real == other.real);
 }
 
 int RecordSchema::IndexOf(std::string_view name) const {

@@ -42,7 +42,7 @@ struct RecordSchema {
     uint32_t structtag = 0;  // must equal the server's
 
     int IndexOf(std::string_view name) const;  // -1 when there is no such column
-    void Finish();                             // once the columns are known
+    void Finish();  // once the columns are known
 
   private:
     std::unordered_map<std::string_view, int> indexes_;
@@ -50,7 +50,8 @@ struct RecordSchema {
 
 class Record : public script::Object {
   public:
-    Record(const RecordSchema& schema, int64_t dataId) : schema_(schema), dataId_(dataId), data_(schema.columns.size()) {}
+    Record(const RecordSchema& schema, int64_t dataId)
+        : schema_(schema), dataId_(dataId), data_(schema.columns.size()) {}
 
     int64_t dataId() const { return dataId_; }
     const std::string& tag() const { return schema_.tag; }

@@ -23,7 +23,7 @@ class RecordTable {
 
     void Add(const RecordPtr& record);
     RecordPtr Remove(int64_t dataId);
-    void Assign(Record& record, std::vector<Datum>&& values);       // one for each column
+    void Assign(Record& record, std::vector<Datum>&& values);  // one for each column
     static void Fill(Record& record, std::vector<Datum>&& values);  // of a record that no table holds
     void Change(Record& record, int column, const Datum& value);
 

@@ -14,7 +14,8 @@ struct PlayerDataMgr::ParsedSync {
         std::vector<Entry> entries;
     };
     int serverIndex = 0;
-    std::vector<std::pair<std::string, Changes>> tables;  // one for each tag, in the order of their first mention
+    std::vector<std::pair<std::string, Changes>>
+        tables;  // one for each tag, in the order of their first mention
     Changes& For(const std::string& tag, const RecordSchema* schema);
 };
 

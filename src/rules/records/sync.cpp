@@ -3,7 +3,8 @@
 #include "native/netmsg.h"
 #include "rules/records/store.h"
 
-PlayerDataMgr::ParsedSync::Changes& PlayerDataMgr::ParsedSync::For(const std::string& tag, const RecordSchema* schema) {
+PlayerDataMgr::ParsedSync::Changes& PlayerDataMgr::ParsedSync::For(const std::string& tag,
+                                                                   const RecordSchema* schema) {
     for (auto& [name, changes] : tables)
         if (name == tag) return changes;
     return tables.emplace_back(tag, Changes{schema, {}, {}}).second;
@@ -46,7 +47,8 @@ PlayerDataMgr::ParsedSync PlayerDataMgr::Parse(const TqrNetMsg& message, bool by
             for (; fields > 0; --fields) {
                 std::string name = message.ReadString();
                 bool isNumber = message.ReadLLong() == 1;
-                changes.filter->push_back({name, isNumber ? message.ReadDatum<Datum>() : Datum(message.ReadString())});
+                changes.filter->push_back(
+                    {name, isNumber ? message.ReadDatum<Datum>() : Datum(message.ReadString())});
             }
         }
         readRecords(changes);
@@ -54,7 +56,8 @@ PlayerDataMgr::ParsedSync PlayerDataMgr::Parse(const TqrNetMsg& message, bool by
     if (byFilter) return sync;
     for (int n = message.ReadCount(); n > 0; --n) {
         ParsedSync::Changes& changes = table();
-        for (int d = message.ReadCount(); d > 0; --d) changes.entries.push_back({message.ReadLLong(), {}, true});
+        for (int d = message.ReadCount(); d > 0; --d)
+            changes.entries.push_back({message.ReadLLong(), {}, true});
     }
     return sync;
 }
@@ -120,5 +123,6 @@ void PlayerDataMgr::Apply(ParsedSync& sync) {
     double seconds = base::TheClock().Monotonic() - start;
     if (seconds <= 1) return;
     base::ReportBug(base::Format("OnSyncData use long time %d", seconds));
-    for (const auto& [tag, count] : counts) base::ReportBug(base::Format("data %s changed amt %d", tag, count));
+    for (const auto& [tag, count] : counts)
+        base::ReportBug(base::Format("data %s changed amt %d", tag, count));
 }

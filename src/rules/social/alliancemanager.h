@@ -7,7 +7,7 @@
 #include "rules/social/loans.h"
 #include "rules/tables/config.h"
 
-RecordPtr OwnMember();    // the player's "guildmember"; null without an alliance
+RecordPtr OwnMember();  // the player's "guildmember"; null without an alliance
 RecordPtr OwnAlliance();  // his "guild"
 
 namespace AllianceRank {  // of a member's `authority`
@@ -41,13 +41,13 @@ class AllianceManager final : public ManagerBase {
     bool HaveAuthority(const RecordPtr& member, const char* right);
     bool HasRank(int64_t rank) const {
         return guildAuthorityTmpl.Has(rank);
-    }                                                                     // one that members can be raised to
-    const std::vector<DevoteBand>& GetDevoteRewardTmpl(int64_t level);    // the last places first
+    }  // one that members can be raised to
+    const std::vector<DevoteBand>& GetDevoteRewardTmpl(int64_t level);  // the last places first
     const DevoteBand* GetDevoteRewardTmpl(int64_t level, int64_t place);  // null when the place earns nothing
 
     // Members and applicants.
-    RecordList GetMemberDataByDevote(int64_t alliance);          // whoever did most this week first
-    static RecordList Applications(int64_t alliance);             // oldest first
+    RecordList GetMemberDataByDevote(int64_t alliance);  // whoever did most this week first
+    static RecordList Applications(int64_t alliance);  // oldest first
 
     int64_t GetLoanIncrement(int64_t amount) { return LoanStep(amount); }
     LoanRange GetLoanLimit(int64_t currency) { return LoanLimit(currency); }

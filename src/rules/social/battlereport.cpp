@@ -6,7 +6,8 @@
 BattleReport::BattleReport(int64_t mailId) : battle(GetMailExParam(mailId)) {
     if (!battle) return;
     defended = battle.Int("isDefence") != 0;
-    won = battle.Has("isDefence") && (battle.Int("result") == BattleResult::Won) != defended;  // the result is the attacker's
+    won = battle.Has("isDefence") &&
+          (battle.Int("result") == BattleResult::Won) != defended;  // the result is the attacker's
     resources = ReadDrops(battle.Sub("drops"));
     DropManager::SortDropList(resources);
     if (!ReadLosses("atkTeam", "atkDead")) ReadLosses("defTeam", "defDead");
@@ -14,7 +15,8 @@ BattleReport::BattleReport(int64_t mailId) : battle(GetMailExParam(mailId)) {
 
 static void AddFallen(DropList& losses, const script::Table& list) {
     for (int i = 1; list && i <= list.Length(); ++i)
-        losses.emplace_back(DROP_TYPE::SoldierCost, list.Sub(i).Int("soldierTmplId"), -list.Sub(i).Number("deadAmount"));
+        losses.emplace_back(DROP_TYPE::SoldierCost, list.Sub(i).Int("soldierTmplId"),
+                            -list.Sub(i).Number("deadAmount"));
     DropManager::SortDropList(losses);
 }
 

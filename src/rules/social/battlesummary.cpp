@@ -8,8 +8,10 @@
 #include "rules/social/mailexparam.h"
 
 SummaryTotals::SummaryTotals(const Record& summary) {
-    for (const RecordPtr& item : AllRecords(summary.tag() == "tempmail" ? "tempmailitem" : "mailitem", {{"mailId", summary.dataId()}}))
-        (item->Int("type") == DROP_TYPE::SoldierCost ? losses : gains).emplace_back(item->Int("type"), item->Int("param"), item->Number("value"));
+    for (const RecordPtr& item : AllRecords(summary.tag() == "tempmail" ? "tempmailitem" : "mailitem",
+                                            {{"mailId", summary.dataId()}}))
+        (item->Int("type") == DROP_TYPE::SoldierCost ? losses : gains)
+            .emplace_back(item->Int("type"), item->Int("param"), item->Number("value"));
     DropManager::SortDropList(gains);
     DropManager::SortDropList(losses);
 }
@@ -34,7 +36,8 @@ DropList Fallen(const script::Table& lists, int team) {
     DropList drops;
     const script::Table list = lists ? lists.Sub(team) : script::Table();
     for (int i = 1; list && i <= list.Length(); ++i)
-        drops.emplace_back(DROP_TYPE::SoldierCost, list.Sub(i).Int("tmplId"), list.Sub(i).Number("deadAmount"));
+        drops.emplace_back(DROP_TYPE::SoldierCost, list.Sub(i).Int("tmplId"),
+                           list.Sub(i).Number("deadAmount"));
     DropManager::SortDropList(drops);
     return drops;
 }
@@ -42,14 +45,16 @@ DropList Fallen(const script::Table& lists, int team) {
 }  // namespace
 
 Fight::Fight(int64_t detailId) {
-    for (const RecordPtr& piece : AllRecords("maildetailexparam", {{"mailDetailId", detailId}})) battle = ReadPieces(piece->Text("val"), battle);
+    for (const RecordPtr& piece : AllRecords("maildetailexparam", {{"mailDetailId", detailId}}))
+        battle = ReadPieces(piece->Text("val"), battle);
     if (!battle) return;
     gains = ReadDrops(battle.Sub("drops"));
     DropManager::SortDropList(gains);
     bool attacked = Find("atkTeam", "atkDead", "defTeam", "defDead");
     if (!attacked) Find("defTeam", "defDead", "atkTeam", "atkDead");
     result = battle.Int("result");  // the attacker's
-    if (!attacked && result != BattleResult::Draw) result = result == BattleResult::Won ? BattleResult::Lost : BattleResult::Won;
+    if (!attacked && result != BattleResult::Draw)
+        result = result == BattleResult::Won ? BattleResult::Lost : BattleResult::Won;
 }
 
 bool Fight::Find(const char* side, const char* dead, const char* otherSide, const char* otherDead) {

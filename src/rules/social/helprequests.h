@@ -5,5 +5,5 @@
 RecordList HelpRequests();  // each once
 RecordList Helpers(const Record& request);
 bool HasHelped(const RecordList& helpers);  // the player has
-bool LacksHelp(const RecordPtr& request);   // also the player's
-bool CanHelp(const RecordPtr& request);     // it is another player's, and lacks help
+bool LacksHelp(const RecordPtr& request);  // also the player's
+bool CanHelp(const RecordPtr& request);  // it is another player's, and lacks help

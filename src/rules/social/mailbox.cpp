@@ -32,13 +32,15 @@ RecordList MailsOfTab(int tab) {
         for (const RecordPtr& mail : AllRecords("dsmail"))
             if (!(MailStatus(*mail) & Deleted)) mails.push_back(mail);
     if (tab == MailKind::Report)
-        for (const RecordPtr& summary : AllRecords("tempmail", {{"type", int64_t{MailKind::Report}}})) mails.push_back(summary);
+        for (const RecordPtr& summary : AllRecords("tempmail", {{"type", int64_t{MailKind::Report}}}))
+            mails.push_back(summary);
     auto order = [](const RecordPtr& mail) {
         constexpr int64_t first = -100;
         int64_t status = mail->tag() == "tempmail" ? first : IsSummary(*mail) ? 0 : MailStatus(*mail);
         return std::tuple(status, -mail->Int("time"), -mail->Int("sortId"), -mail->dataId());
     };
-    std::stable_sort(mails.begin(), mails.end(), [&](const RecordPtr& a, const RecordPtr& b) { return order(a) < order(b); });
+    std::stable_sort(mails.begin(), mails.end(),
+                     [&](const RecordPtr& a, const RecordPtr& b) { return order(a) < order(b); });
     return mails;
 }
 
@@ -57,7 +59,8 @@ bool HasNewMail(int64_t kind) {
 
 CostList MailAttachments(const Record& mail) {
     CostList costs;
-    for (const RecordPtr& item : AllRecords(mail.tag() == "dsmail" ? "dsmailitem" : "mailitem", {{"mailId", mail.dataId()}}))
+    for (const RecordPtr& item :
+         AllRecords(mail.tag() == "dsmail" ? "dsmailitem" : "mailitem", {{"mailId", mail.dataId()}}))
         costs.emplace_back(item->Int("type"), item->Int("param"), item->Number("value"));
     return costs;
 }
@@ -71,7 +74,8 @@ int64_t MailStatus(const Record& mail) {
 Attached AttachedState(const Record& mail) {
     CostList costs = MailAttachments(mail);
     if (mail.Int("type") >> 16 & onlyShown) return Attached::OnlyShown;
-    bool worth = std::any_of(costs.begin(), costs.end(), [](const Cost& cost) { return cost.value > 0 || cost.type == DROP_TYPE::Hero; });
+    bool worth = std::any_of(costs.begin(), costs.end(),
+                             [](const Cost& cost) { return cost.value > 0 || cost.type == DROP_TYPE::Hero; });
     int64_t status = MailStatus(mail);
     if (!worth && status == 0) return Attached::None;
     return status & Taken ? Attached::Taken : Attached::Waiting;
@@ -79,6 +83,7 @@ Attached AttachedState(const Record& mail) {
 
 script::Table GetMailExParam(int64_t mailId) {
     script::Table merged;
-    for (const RecordPtr& piece : AllRecords("mailexitemparam", {{"mailId", mailId}})) merged = ReadMailExParam(piece->Text("val"), merged);
+    for (const RecordPtr& piece : AllRecords("mailexitemparam", {{"mailId", mailId}}))
+        merged = ReadMailExParam(piece->Text("val"), merged);
     return merged;
 }

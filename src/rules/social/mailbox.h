@@ -4,7 +4,12 @@
 #include "rules/records/records.h"
 
 namespace MailKind {
-enum : int64_t { Server = 1, Report, Reward, Letter };  // server-wide mails are "dsmail" records, all others "mail"
+enum : int64_t {
+    Server = 1,
+    Report,
+    Reward,
+    Letter
+};  // server-wide mails are "dsmail" records, all others "mail"
 }
 namespace LetterKind {
 enum : int64_t { Personal = 1, Invitation };
@@ -12,7 +17,8 @@ enum : int64_t { Personal = 1, Invitation };
 
 int64_t MailKindOf(const Record& mail);
 int64_t LetterKindOf(const Record& mail);
-bool IsSummary(const Record& mail);  // of many fights: a mail, or a "tempmail" that the server keeps up to date
+bool IsSummary(
+    const Record& mail);  // of many fights: a mail, or a "tempmail" that the server keeps up to date
 
 constexpr int mailTabs = 4;
 // Tab 1 lists server-wide mails and rewards, each other tab the kind of its number.

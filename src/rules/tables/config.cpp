@@ -51,8 +51,10 @@ script::Table Config(const std::string& folder, int64_t id) {
 ConfigCompletion::ConfigCompletion(const char* name, Complete complete) { Completions()[name] = complete; }
 
 void TranslateConfigs() {
-    auto translate = Serialize.stringConvertFunc ? Serialize.stringConvertFunc : [](const std::string& text) { return text; };
-    for (const auto& [name, table] : Read())  // the texts in place are translations: the sources are read again
+    auto translate = Serialize.stringConvertFunc ? Serialize.stringConvertFunc
+                                                 : [](const std::string& text) { return text; };
+    for (const auto& [name, table] :
+         Read())  // the texts in place are translations: the sources are read again
         if (auto text = base::TheFiles().Read(FileOf(name)))
             script::ConvertTexts(script::Evaluate(*text, FileOf(name)).AsTable(), table, translate);
 }

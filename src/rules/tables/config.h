@@ -21,4 +21,4 @@ struct ConfigCompletion {
 inline bool keepsConfigRows = true;
 
 void TranslateConfigs();  // the language changed: new texts in every table that was read, in place
-void ForgetConfigs();     // the script state ends
+void ForgetConfigs();  // the script state ends

@@ -20,11 +20,13 @@ Localization& Localization::Instance() {
 namespace {
 
 void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
-    for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size()) text.replace(at, from.size(), to);
+    for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size())
+        text.replace(at, from.size(), to);
 }
 
 bool IsAscii(std::string_view text) {
-    return std::none_of(text.begin(), text.end(), [](char c) { return static_cast<unsigned char>(c) >= 0xC0; });
+    return std::none_of(text.begin(), text.end(),
+                        [](char c) { return static_cast<unsigned char>(c) >= 0xC0; });
 }
 
 }  // namespace
@@ -55,7 +57,8 @@ void Localization::InitLanguage() {
     }
 }
 
-script::Value Localization::Describe(const std::string& key, const std::vector<script::Value>& arguments) const {
+script::Value Localization::Describe(const std::string& key,
+                                     const std::vector<script::Value>& arguments) const {
     auto found = texts_.find(key);
     if (found != texts_.end() && found->second.function)
         return found->second.function.Call(script::Args(arguments.data(), arguments.size()));
@@ -64,8 +67,8 @@ script::Value Localization::Describe(const std::string& key, const std::vector<s
     for (const script::Value& argument : arguments) {
         if (argument.IsNil()) break;
         if (argument.type() >= script::Type::Table)
-            throw std::invalid_argument(base::Format("localization GetDesc key %s can't use param of type %s", key,
-                                                     TypeName(argument.type())));
+            throw std::invalid_argument(base::Format("localization GetDesc key %s can't use param of type %s",
+                                                     key, TypeName(argument.type())));
         ReplaceAll(text, placeholder, argument.Text());
         ++placeholder[1];
     }
@@ -73,7 +76,8 @@ script::Value Localization::Describe(const std::string& key, const std::vector<s
 }
 
 bool Localization::Knows(const std::string& text) const {
-    return texts_.contains(text) || (tag_.empty() && !IsAscii(text));  // the source language's texts stand for themselves
+    return texts_.contains(text) ||
+           (tag_.empty() && !IsAscii(text));  // the source language's texts stand for themselves
 }
 
 std::string Localization::Translated(const std::string& text) const {
@@ -87,7 +91,8 @@ std::string Localization::GetDescChnOnly(const std::string& text) const {
     return translated.empty() ? text : translated;
 }
 
-std::string Localization::GetHtmlDesc(const std::string& text, const std::function<Pairs(const Pairs&)>& more) const {
+std::string Localization::GetHtmlDesc(const std::string& text,
+                                      const std::function<Pairs(const Pairs&)>& more) const {
     std::optional<std::string> chosen;
     std::vector<Pairs> replacements;
     auto walk = [&](auto& self, const base::MarkupNode& node) -> void {

@@ -13,7 +13,8 @@ class Localization {
     struct Language {
         std::string name, tag;
     };
-    static const std::vector<Language> LANGUAGES;  // that are complete; tag "" is simplified Chinese, the source
+    static const std::vector<Language>
+        LANGUAGES;  // that are complete; tag "" is simplified Chinese, the source
     static Localization& Instance();
 
     // Texts.
@@ -24,7 +25,8 @@ class Localization {
     std::string GetDescChnOnly(const std::string& text) const;
     // Server texts that carry their own variants. The function may add values to the pairs of each `rep` element.
     using Pairs = std::map<std::string, std::string>;
-    std::string GetHtmlDesc(const std::string& text, const std::function<Pairs(const Pairs&)>& more = nullptr) const;
+    std::string GetHtmlDesc(const std::string& text,
+                            const std::function<Pairs(const Pairs&)>& more = nullptr) const;
     std::string GetZhNum(int number) const;
 
     // Languages.

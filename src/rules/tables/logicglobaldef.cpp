@@ -15,7 +15,8 @@ const script::Table& RuleConstants::All() {
     for (const std::string& file : base::TheFiles().List("config/constants"))
         for (const script::Entry& entry : Config("constants/" + file.substr(0, file.rfind('.'))).Entries()) {
             std::string name = entry.key.Text();
-            if (all_.Has(name)) throw std::runtime_error(base::Format("%s: the constant %s exists already", file, name));
+            if (all_.Has(name))
+                throw std::runtime_error(base::Format("%s: the constant %s exists already", file, name));
             all_.Set(name, entry.value);
         }
     return all_;
@@ -25,7 +26,8 @@ double RuleConstants::Number(std::string_view name) {
     auto found = numbers_.find(std::string(name));
     if (found != numbers_.end()) return found->second;
     script::Value value = All()[name];
-    if (value.type() != script::Type::Number) throw std::runtime_error(base::Format("no rule constant %s", name));
+    if (value.type() != script::Type::Number)
+        throw std::runtime_error(base::Format("no rule constant %s", name));
     return numbers_[std::string(name)] = value.Number();
 }
 

@@ -64,7 +64,8 @@ std::string Written(const script::Value& value, int depth) {
                      [](const auto& a, const auto& b) { return a.key.Text() < b.key.Text(); });
     std::string out = "{\n";
     for (const auto& [key, field] : entries)
-        out += std::string(4 * depth, ' ') + "[" + Written(key, depth + 1) + "]=" + Written(field, depth + 1) + ",\n";
+        out += std::string(4 * depth, ' ') + "[" + Written(key, depth + 1) +
+               "]=" + Written(field, depth + 1) + ",\n";
     return out + std::string(4 * (depth - 1), ' ') + "}";
 }
 

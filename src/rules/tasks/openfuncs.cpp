@@ -19,4 +19,6 @@ std::function<bool(int64_t)>& WasFuncShown() {
     return *shown;
 }
 
-bool IsFuncOpen(int64_t funcId) { return WasFuncShown() ? WasFuncShown()(funcId) : OpenFuncs().contains(funcId); }
+bool IsFuncOpen(int64_t funcId) {
+    return WasFuncShown() ? WasFuncShown()(funcId) : OpenFuncs().contains(funcId);
+}

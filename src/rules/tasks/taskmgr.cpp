@@ -1,6 +1,5 @@
 #include "rules/tasks/taskmgr.h"
 
-
 namespace {
 
 const ManagerClass<TaskMgr> taskMgr{"task.taskmgr"};

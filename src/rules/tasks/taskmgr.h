@@ -28,13 +28,13 @@ class TaskMgr final : public ManagerBase {
         int64_t chapterId = 0;  // the task's own
     };
     Relation GetChapterRelationTmpl(int64_t taskTmplId);
-    script::Table GetCurrentChapterId();           // the current chapter's row
+    script::Table GetCurrentChapterId();  // the current chapter's row
     std::map<int64_t, int64_t> GetChapterValue();  // tasks done by chapter
     bool HaveChapterReward();
 
     // The one task that the player should do next.
     struct QuickTask {
-        script::Table tmpl;     // none: there is nothing to do
+        script::Table tmpl;  // none: there is nothing to do
         RecordPtr data;
         bool complete = false;  // its reward waits
         bool anyComplete = false;  // that of any task

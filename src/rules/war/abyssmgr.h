@@ -7,7 +7,9 @@
 class AbyssMgr final : public ManagerBase {
   public:
     script::Table getTmpl(int64_t tier) { return Config("abyss/abyss").Sub(tier); }
-    script::Table getLayerTmpl(int64_t tier) { return Config("abyss/abysslayer", tier); }  // rows by layer, from 1
+    script::Table getLayerTmpl(int64_t tier) {
+        return Config("abyss/abysslayer", tier);
+    }  // rows by layer, from 1
 
     struct Tier {
         script::Table tmpl, layerTmpl;

@@ -24,7 +24,8 @@ int64_t ForceOf(const RecordList& cities, bool onlyGivenUp) {
 
 int64_t ForceCapacity(const Record& guild) {
     const script::Table level = Alliances().GetGuildTmpl(guild.Int("level"));
-    return (level ? level.Int("force") : 0) - ForceOf(AllRecords("wardeclare", {{"guildId", guild.dataId()}}));
+    return (level ? level.Int("force") : 0) -
+           ForceOf(AllRecords("wardeclare", {{"guildId", guild.dataId()}}));
 }
 
 int64_t ResidentsOf(int64_t city) {
@@ -38,7 +39,9 @@ DeclarationTerms::DeclarationTerms(const Record& guild, int64_t city) {
         level = rule.Int("level");
         amount = rule.Int("amount");
     }
-    held = std::ranges::count_if(own, [&](const RecordPtr& one) { return War().GetWarMapTmpl(one->Int("cityId")).Int("level") >= level; });
+    held = std::ranges::count_if(own, [&](const RecordPtr& one) {
+        return War().GetWarMapTmpl(one->Int("cityId")).Int("level") >= level;
+    });
     const script::Table rights = Alliances().GetGuildTmpl(guild.Int("level"));
     const int64_t made = IsToday(guild.Int("refreshTime")) ? guild.Int("warDeclareAmt") : 0;
     declarations = rights ? rights.Int("warDeclare") - made : 0;

@@ -16,7 +16,7 @@ struct DeclarationTerms {
 
     int64_t level = 0, amount = 0;  // so many cities of that level at least it must hold; level 0: none
     int64_t held = 0;
-    int64_t declarations = 0;                              // left today
+    int64_t declarations = 0;  // left today
     int64_t force = 0, capacity = 0, free = 0, freed = 0;  // freed: by the cities that it gives up
 
     bool HasCities() const { return level == 0 || held >= amount; }

@@ -18,9 +18,13 @@ class ArenaMgr final : public ManagerBase {
     Groups getScoreGroupTmpl(double score);
     script::Table GetOwnerScoreGroupTmpl(double score) { return getScoreGroupTmpl(score).reached; }
     script::Table GetArenaScoreGroupTmpl() { return Config("arena/arenascoregroup"); }
-    script::Table GetArenaScoreGroupRewardTmpl(int64_t bracket) { return Config("arena/arenascoregroupreward", bracket); }
+    script::Table GetArenaScoreGroupRewardTmpl(int64_t bracket) {
+        return Config("arena/arenascoregroupreward", bracket);
+    }
     script::Table getGroupRewardTmpl(int64_t bracket, int64_t group);
-    script::Table getArenaRankRewwardTmpl(int64_t bracket) { return Config("arena/arenarankreward", bracket); }
+    script::Table getArenaRankRewwardTmpl(int64_t bracket) {
+        return Config("arena/arenarankreward", bracket);
+    }
 
     int64_t NextPayday();  // the coming Monday, when ranks and groups are paid
 

@@ -106,4 +106,6 @@ bool ArenaMgr::ArenaIsHaveDot() {
     return points > 0 && points >= (growth ? growth.Number("maxPoint") : 0);
 }
 
-int64_t ArenaMgr::IsSystemShow() { return Config("arena/arenaconfig").Sub(1) ? Config("arena/arenaconfig").Sub(1).Int("systemshow") : 0; }
+int64_t ArenaMgr::IsSystemShow() {
+    return Config("arena/arenaconfig").Sub(1) ? Config("arena/arenaconfig").Sub(1).Int("systemshow") : 0;
+}

@@ -12,7 +12,9 @@ int64_t OwnId() {
 }
 }  // namespace
 
-script::Table LivenessMgr::GetLiveBonusTmpls(int64_t kind) { return Config("liveness/livebonus")[kind].AsTable(); }
+script::Table LivenessMgr::GetLiveBonusTmpls(int64_t kind) {
+    return Config("liveness/livebonus")[kind].AsTable();
+}
 
 script::Table LivenessMgr::GetLiveBonusDropList(int64_t dropId) {
     if (contents_.empty())

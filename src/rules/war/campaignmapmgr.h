@@ -29,12 +29,12 @@ enum : int64_t {
 class CampaignMapMgr final : public ManagerBase, public WarTables {
   public:
     // ---- the player's own records; null outside the war
-    static RecordPtr Info();                // "dsplayerinfo"
-    static RecordPtr Joiner();              // "warjoiner"
-    static RecordPtr Country();             // "warcountry" of the joiner's country
-    static int64_t CountryId();             // of "dsplayerinfo", 0 without one
+    static RecordPtr Info();  // "dsplayerinfo"
+    static RecordPtr Joiner();  // "warjoiner"
+    static RecordPtr Country();  // "warcountry" of the joiner's country
+    static int64_t CountryId();  // of "dsplayerinfo", 0 without one
     static RecordPtr City(int64_t cityId);  // "warcity"
-    static RecordList Armies();             // "wararmy" of the player
+    static RecordList Armies();  // "wararmy" of the player
 
     // ---- map and roads
     const std::shared_ptr<WarMapConfig>& Map();  // null outside a season

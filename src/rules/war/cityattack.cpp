@@ -7,12 +7,15 @@ namespace {
 
 bool IsCapital(const Record& city) {
     const RecordPtr country = OneRecord("warcountry", {{"countryId", city.Int("countryId")}});
-    return War().IsCityHomePlace(city.Int("cityId")) && country && country->Int("homeCity") == city.Int("cityId");
+    return War().IsCityHomePlace(city.Int("cityId")) && country &&
+           country->Int("homeCity") == city.Int("cityId");
 }
 
 bool HoldsOtherBigCity(const Record& capital) {
     for (const RecordPtr& city : AllRecords("warcity", {{"countryId", capital.Int("countryId")}}))
-        if (const int64_t id = city->Int("cityId"); id != capital.Int("cityId") && War().IsWarBigCity(id) && !War().IsLessonCity(id)) return true;
+        if (const int64_t id = city->Int("cityId");
+            id != capital.Int("cityId") && War().IsWarBigCity(id) && !War().IsLessonCity(id))
+            return true;
     return false;
 }
 
@@ -36,6 +39,7 @@ std::string ResidenceRefusal(const Record& city) {
     const int64_t id = city.Int("cityId"), country = joiner->Int("countryId");
     if (city.Int("countryId") != country) return "该城不属于你的国家";
     if (city.Int("attackCountry") || (former && former->Int("attackCountry"))) return "城市交战中，不能转移";
-    if (!OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"cityId", id}, {"moveEndTime", 0}})) return "该城市没有我方部队，不能转移";
+    if (!OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"cityId", id}, {"moveEndTime", 0}}))
+        return "该城市没有我方部队，不能转移";
     return War().GetMovePath(joiner->Int("cityId"), id, country) ? "" : "该城市与所在城市不连通";
 }

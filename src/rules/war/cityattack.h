@@ -4,6 +4,7 @@
 
 #include "rules/records/records.h"
 
-std::string AttackRefusal(const Record& city, int64_t country);    // of its own none
-std::string CapitalRefusal(const Record& city, bool byEnemy);      // a capital can be fought over late in the season only
-std::string ResidenceRefusal(const Record& city);                  // whoever moved just now waits besides
+std::string AttackRefusal(const Record& city, int64_t country);  // of its own none
+std::string CapitalRefusal(const Record& city,
+                           bool byEnemy);  // a capital can be fought over late in the season only
+std::string ResidenceRefusal(const Record& city);  // whoever moved just now waits besides

@@ -260,7 +260,9 @@ int64_t CampaignMapMgr::GetNearestEnemySmallCity() {
         const RecordPtr city = City(id);
         return city && !IsWarBigCity(id) && city->Int("countryId") != CountryId();
     };
-    const auto isOpen = [&](int64_t id) { return isEnemy(id) && AttackRefusal(*City(id), CountryId()).empty(); };
+    const auto isOpen = [&](int64_t id) {
+        return isEnemy(id) && AttackRefusal(*City(id), CountryId()).empty();
+    };
     const int64_t open = NearestFrom(strongest, isOpen, false);
     return open ? open : NearestFrom(strongest, isEnemy, false);
 }

@@ -12,7 +12,8 @@ constexpr double rounding = 1e-9;
 }
 
 int64_t CityDefenders(int64_t city) {
-    return War().GetCityNpcAmount(city) + static_cast<int64_t>(War().SumWarCityPublicBuild(city, PUBLIC_BUILD::Defenders, "armyAmt"));
+    return War().GetCityNpcAmount(city) +
+           static_cast<int64_t>(War().SumWarCityPublicBuild(city, PUBLIC_BUILD::Defenders, "armyAmt"));
 }
 
 double Recovering::Now() const {
@@ -27,16 +28,20 @@ int64_t Recovering::End() const {
 
 namespace {
 // Whoever tries a lesson again finds what he left.
-double ShareOf(const Record& city, const char* rule) { return War().IsLessonCity(city.Int("cityId")) ? 0 : LogicGlobalDef.Number(rule); }
+double ShareOf(const Record& city, const char* rule) {
+    return War().IsLessonCity(city.Int("cityId")) ? 0 : LogicGlobalDef.Number(rule);
+}
 }  // namespace
 
 Recovering RecoveringWall(const Record& city) {
-    return {War().DefenceTmpl(city.Int("cityId")).Number("durable"), city.Number("durable"), ShareOf(city, "RecoverMinDurable"),
-            city.Int("durRecoverTime")};
+    return {War().DefenceTmpl(city.Int("cityId")).Number("durable"), city.Number("durable"),
+            ShareOf(city, "RecoverMinDurable"), city.Int("durRecoverTime")};
 }
 
 Recovering RecoveringGarrison(const Record& city) {
     const int64_t id = city.Int("cityId"), since = city.Int("durRecoverTime"), whole = CityDefenders(id);
-    const bool isWhole = War().IsLessonCity(id) ? since == 0 || city.Int("countryId") > 0 : !War().IsWarBigCity(id);
-    return {static_cast<double>(whole), isWhole ? static_cast<double>(whole) : city.Number("isRecover"), ShareOf(city, "War_RecoverDefenceNpc"), since};
+    const bool isWhole =
+        War().IsLessonCity(id) ? since == 0 || city.Int("countryId") > 0 : !War().IsWarBigCity(id);
+    return {static_cast<double>(whole), isWhole ? static_cast<double>(whole) : city.Number("isRecover"),
+            ShareOf(city, "War_RecoverDefenceNpc"), since};
 }

@@ -17,14 +17,16 @@ int64_t NextStartOfEvent(int64_t type) {
     const auto rows = War().getWarActivityTimeTmpl(type);  // by their time in the week
     if (rows.empty()) return 0;
     for (const script::Table& row : rows)
-        if (WeekStart() + row.Int("weekStartTime") > ServerTime()) return WeekStart() + row.Int("weekStartTime");
+        if (WeekStart() + row.Int("weekStartTime") > ServerTime())
+            return WeekStart() + row.Int("weekStartTime");
     return WeekStart() + 7 * aDay + rows.front().Int("weekStartTime");
 }
 
 int64_t EndOfEvent(int64_t type) {
     const int64_t lasts = LogicGlobalDef.Int("War_ActivityHolyLastTime");
     for (const script::Table& row : War().getWarActivityTimeTmpl(type))
-        if (const int64_t start = WeekStart() + row.Int("weekStartTime"); start <= ServerTime() && ServerTime() < start + lasts)
+        if (const int64_t start = WeekStart() + row.Int("weekStartTime");
+            start <= ServerTime() && ServerTime() < start + lasts)
             return start + lasts;
     return 0;
 }

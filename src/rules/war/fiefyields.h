@@ -7,7 +7,7 @@
 
 struct FiefYields {
     enum Bonus { Damage = 1, Health, Magic };
-    std::map<int64_t, int64_t> hourly;               // by currency
+    std::map<int64_t, int64_t> hourly;  // by currency
     std::map<int64_t, std::array<double, 4>> bonus;  // by race, then Bonus
     int fiefs = 0;
 };

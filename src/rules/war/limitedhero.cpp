@@ -43,8 +43,7 @@ bool LimitedHero::IsShown() const { return from <= ServerTime() && ServerTime() 
 
 std::string LimitedHero::TimeText(int64_t time) {
     DayTime day = GetYMDT(time);
-    return base::Format("%d-%d-%d ", day.year, day.month, day.day) +
-           ClockTime(day.seconds);
+    return base::Format("%d-%d-%d ", day.year, day.month, day.day) + ClockTime(day.seconds);
 }
 
 std::vector<LimitedHero::Reward> LimitedHero::Rewards() const {
@@ -68,7 +67,8 @@ std::vector<LimitedHero::Tier> LimitedHero::Tiers() const {
 
 std::vector<int64_t> LimitedHero::RankBonuses() const {
     std::vector<int64_t> ratios;
-    for (const script::Table& row : Rows("activity/dslimitedherobonusrank", group)) ratios.push_back(row.Int("ratio"));
+    for (const script::Table& row : Rows("activity/dslimitedherobonusrank", group))
+        ratios.push_back(row.Int("ratio"));
     return ratios;
 }
 

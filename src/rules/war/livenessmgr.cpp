@@ -43,9 +43,7 @@ LivenessMgr::Liveness LivenessMgr::GetLivenessValue() {
 
 // ---- events
 
-script::Table LivenessMgr::Season() {
-    return War().GetWarCampaignTmpl();
-}
+script::Table LivenessMgr::Season() { return War().GetWarCampaignTmpl(); }
 
 int64_t LivenessMgr::RunningEvents() {
     RecordPtr running = OneRecord("waractivity");

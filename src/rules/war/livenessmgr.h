@@ -24,8 +24,8 @@ class LivenessMgr final : public ManagerBase {
 
     // The bonus for a country's force.
     const std::vector<script::Table>& ForceBonusTmpls();  // highest force first
-    script::Table GetForceBonusDropTmpl(int64_t force);   // none below the lowest
-    int64_t GetForceBonusTime();                          // the latest one reached
+    script::Table GetForceBonusDropTmpl(int64_t force);  // none below the lowest
+    int64_t GetForceBonusTime();  // the latest one reached
     int64_t GetForceNextBonusTime();
     struct ForceBonus {
         int64_t force;  // that it is sized by
@@ -38,7 +38,7 @@ class LivenessMgr final : public ManagerBase {
     std::vector<script::Table> GetLiveActivityList();
     script::Table GetLiveActivityTmplByActype(int64_t type);
     static int64_t RunningEvents();  // a bit for each kind
-    static script::Table Season();   // none: no war runs
+    static script::Table Season();  // none: no war runs
 
     const script::Methods* ScriptMethods() const override;
 

@@ -82,6 +82,7 @@ MarchPlan MarchPlan::Of(const Record& team, int64_t target, int64_t country) {
     if (!path && !plan.isTeleport) return refuse(reason.empty() ? "无法抵达该城" : reason);
     if (path) plan.path = *path;
     const auto real = [](int64_t city) { return WarLessons().Original(city); };
-    plan.turnsBack = plan.moveEndTime && !plan.path.empty() && real(plan.path.front()) != real(GetPathCity(from).second);
+    plan.turnsBack =
+        plan.moveEndTime && !plan.path.empty() && real(plan.path.front()) != real(GetPathCity(from).second);
     return plan;
 }

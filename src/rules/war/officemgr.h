@@ -22,7 +22,7 @@ class OfficeMgr final : public ManagerBase {
     script::Table getPlayerOfficeTmpl(int64_t playerId);
     bool SelfInApplyList();
     std::vector<Appointee> getAppointList(int64_t post);  // his holders first, then others', then the rest
-    Cost getAssembleCost();                               // of the country's next one; a value of 0 is free
+    Cost getAssembleCost();  // of the country's next one; a value of 0 is free
     bool isAssembleCity(int64_t city);
     std::vector<script::Table> getKingArmy();
 

@@ -48,7 +48,7 @@ struct WarMapConfig {
         int64_t cityA = 0, cityB = 0;
         base::Vec2 pos;
         bool isBarrier = false;  // counts for the clouds
-        script::Table row;       // name, icon, monsterId, ...
+        script::Table row;  // name, icon, monsterId, ...
     };
     struct Area {  // what stands in one square
         std::vector<City*> cities;

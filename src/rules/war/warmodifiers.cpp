@@ -21,13 +21,19 @@ Table ListIn(Table holder, const char* name) {
 void AddBuff(const Table& team, const char* list, int64_t tmplId, int64_t level) {
     if (level > 0) ListIn(team, list).Append(Table::New({{"tmplId", tmplId}, {"level", level}}));
 }
-void AddBuff(const Table& team, const char* list, const Table& entry) { AddBuff(team, list, entry.Int("tmplId"), entry.Int("level")); }
+void AddBuff(const Table& team, const char* list, const Table& entry) {
+    AddBuff(team, list, entry.Int("tmplId"), entry.Int("level"));
+}
 
 // One skill with a higher level: the same one twice would count once.
 void AddSkill(const Table& team, int64_t skill, int64_t level) {
     constexpr int64_t fromOutside = 1;
     if (const Table hero = team.Sub("heroInfo"); hero && level > 0)
-        ListIn(hero, "skills").Append(Table::New({{"template", Skills().GetSkillTmpl(skill)}, {"level", level}, {"pos", 0}, {"speType", fromOutside}}));
+        ListIn(hero, "skills")
+            .Append(Table::New({{"template", Skills().GetSkillTmpl(skill)},
+                                {"level", level},
+                                {"pos", 0},
+                                {"speType", fromOutside}}));
 }
 
 bool IsOwn(int64_t city, int64_t country) {
@@ -39,17 +45,20 @@ bool IsOwn(int64_t city, int64_t country) {
 bool IsSurrounded(const WarStand& stand) {
     const RecordPtr country = OneRecord("warcountry", {{"countryId", stand.countryId}});
     const int64_t home = country ? country->Int("homeCity") : 0;
-    return home && home != stand.cityId && !War().GetCheckPath(stand.cityId, stand.countryId, [home](int64_t city) { return city == home; });
+    return home && home != stand.cityId &&
+           !War().GetCheckPath(stand.cityId, stand.countryId, [home](int64_t city) { return city == home; });
 }
 
 bool IsCutOff(const WarStand& stand) {
     const WarMapConfig::City* city = War().GetCityConfig(stand.cityId);
-    return city && std::none_of(city->neibour.begin(), city->neibour.end(), [&](int64_t next) { return IsOwn(next, stand.countryId); });
+    return city && std::none_of(city->neibour.begin(), city->neibour.end(),
+                                [&](int64_t next) { return IsOwn(next, stand.countryId); });
 }
 
 int64_t Inspirations() {
     int64_t running = 0;
-    for (const RecordPtr& inspiration : AllRecords("warCountryInspire")) running += inspiration->Int("endTime") > ServerTime();
+    for (const RecordPtr& inspiration : AllRecords("warCountryInspire"))
+        running += inspiration->Int("endTime") > ServerTime();
     return running;
 }
 
@@ -60,7 +69,8 @@ void AddOfPlayer(const Table& team, bool defends) {
         if (const auto bonus = fiefs.bonus.find(race); bonus != fiefs.bonus.end())
             AddSkill(team, 100 + 10 * race, static_cast<int64_t>(bonus->second[FiefYields::Damage]));
     const RecordPtr joiner = CampaignMapMgr::Joiner();
-    if (!defends || !joiner || joiner->Int("workId") < LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit")) return;
+    if (!defends || !joiner || joiner->Int("workId") < LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit"))
+        return;
     constexpr int64_t crossbow = 1, ofHeroes = 1102, ofSoldiers = 1105;
     const int64_t level = std::max<int64_t>(1, joiner->Int("crossbowChariotLv")),
                   strength = War().GetWarCarTmpl(crossbow).Sub("levelcost").Sub(level).Int("value");
@@ -71,16 +81,20 @@ void AddOfPlayer(const Table& team, bool defends) {
 }  // namespace
 
 void AddWarModifiers(const Table& team, const WarStand& stand, bool isPlayers) {
-    AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_TiredDebuff").Int(1), TiredLevel(static_cast<double>(stand.tired)));
+    AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_TiredDebuff").Int(1),
+            TiredLevel(static_cast<double>(stand.tired)));
     if (stand.countryId && stand.defends && IsSurrounded(stand))
-        for (const char* list : {"heroBuffs", "soldierBuffs"}) AddBuff(team, list, LogicGlobalDef.List("War_SurroundDebuff"));
-    if (stand.countryId && !stand.defends && IsCutOff(stand)) AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_PathBreakDebuff"));
+        for (const char* list : {"heroBuffs", "soldierBuffs"})
+            AddBuff(team, list, LogicGlobalDef.List("War_SurroundDebuff"));
+    if (stand.countryId && !stand.defends && IsCutOff(stand))
+        AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_PathBreakDebuff"));
 
     constexpr int64_t goodToAttack = 1, goodToDefend = 2;
     const Table city = War().GetWarMapTmpl(stand.cityId);
     const int64_t kind = city ? city.Int("buffType") : 0;
     if (kind == (stand.defends ? goodToAttack : goodToDefend))
         AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_CityBuff").Sub(stand.cityId % 4 + 1));
-    if (stand.isMonster) AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_MonsterCityBuff").Sub(stand.cityId % 2 + 1));
+    if (stand.isMonster)
+        AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_MonsterCityBuff").Sub(stand.cityId % 2 + 1));
     if (isPlayers) AddOfPlayer(team, stand.defends);
 }

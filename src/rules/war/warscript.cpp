@@ -97,7 +97,8 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
          +[](script::Object& self, script::Args) -> script::Value {
              return FoundFarms(Me::Self(self).GetUpgradableGoldHighestLevelBigCity());
          }},
-        {"GetRaidStatus",
-         +[](script::Object& self, script::Args) -> script::Value { return Me::Self(self).GetRaidStatus(); }}};
+        {"GetRaidStatus", +[](script::Object& self, script::Args) -> script::Value {
+             return Me::Self(self).GetRaidStatus();
+         }}};
     return &methods;
 }

@@ -59,7 +59,8 @@ std::vector<Offer> Offers() {
 bool IsOpen(const script::Table& row) {
     int64_t fiefs = 0;
     for (const RecordPtr& fief : AllRecords("warplyPowerCity"))
-        if (const script::Table city = War().GetWarMapTmpl(fief->Int("cityId"))) fiefs += city.Int("level") >= row.Int("cityLv");
+        if (const script::Table city = War().GetWarMapTmpl(fief->Int("cityId")))
+            fiefs += city.Int("level") >= row.Int("cityLv");
     return fiefs >= row.Int("cityAmt");
 }
 

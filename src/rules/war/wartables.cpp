@@ -35,7 +35,9 @@ const ConfigCompletion buildings{"war/citybuild", [](int64_t city, script::Table
 
 // ---- the season
 
-script::Table WarTables::GetWarCampaignTmpl(int64_t id) { return FindRow(Config("war/warcampaign"), "id", id); }
+script::Table WarTables::GetWarCampaignTmpl(int64_t id) {
+    return FindRow(Config("war/warcampaign"), "id", id);
+}
 
 script::Table WarTables::GetWarCampaignTmpl() {
     const RecordPtr season = OneRecord("wartime");
@@ -99,7 +101,9 @@ script::Table WarTables::DefenceTmpl(int64_t cityId) {
 
 bool WarTables::IsLessonCity(int64_t cityId) { return LogicGlobalDef.List("War_Guide_citys").Has(cityId); }
 
-bool WarTables::IsCityHomePlace(int64_t cityId) { return Config("place/pkplace").Has(WarLessons().Original(cityId)); }
+bool WarTables::IsCityHomePlace(int64_t cityId) {
+    return Config("place/pkplace").Has(WarLessons().Original(cityId));
+}
 
 std::string WarTables::GetHomePlaceName(int64_t countryId) {
     const script::Table row = Config("place/pkplace").Sub(countryId);
@@ -115,7 +119,9 @@ int64_t WarTables::GetCityNpcLv(int64_t cityId) {
     const script::Table army = OneRecord("wartime") ? GetWarCityArmyTmpl(cityId) : script::Table();
     if (!army || !army.Length()) return 0;
     const int64_t team = army.Sub(1).Int("teamId"), level = Battles().PlayerLvMonsterHeroLv(team, OreLevel());
-    return level ? level : Config("combatteam", team).Sub("hero").Int("level");  // the lessons' guards grow with nobody
+    return level
+               ? level
+               : Config("combatteam", team).Sub("hero").Int("level");  // the lessons' guards grow with nobody
 }
 
 int64_t WarTables::GetCityNpcAmount(int64_t cityId) {
@@ -274,7 +280,8 @@ script::Table WarTables::GetWarRankRewar(int64_t cityLevel, int64_t rank, bool i
 
 script::Table WarTables::GetWarCityNpcDropCofig(int64_t id) {
     std::map<int64_t, script::Table> byLevel;
-    for (const script::Table& step : Rows(Config("war/warnpcdrop").Sub(id).Sub("worldlvgroup"), [](auto&) { return true; }))
+    for (const script::Table& step :
+         Rows(Config("war/warnpcdrop").Sub(id).Sub("worldlvgroup"), [](auto&) { return true; }))
         if (const script::Table list = step.Sub("droplist"); list.Length())
             byLevel[step.Int("worldlevel")] = list.Sub(list.Length());
     if (const auto found = byLevel.find(OreLevel()); found != byLevel.end()) return found->second;
@@ -303,7 +310,8 @@ script::Table WarTables::getWarResultRewardTmpl(int kind) {
 
 std::vector<script::Table> WarTables::getWarLevelUpRewardTmpl() {
     const script::Table level = WarLevelRow();
-    auto rows = Rows(Config("war/warlevelupreward", level ? level.Int("upreward", 2) : 2), [](auto&) { return true; });
+    auto rows = Rows(Config("war/warlevelupreward", level ? level.Int("upreward", 2) : 2),
+                     [](auto&) { return true; });
     SortBy(rows, "score");
     return rows;
 }
@@ -322,8 +330,8 @@ std::vector<script::Table> WarTables::getWarActivityTimeTmpl(int64_t kind) {
 }
 
 CostList WarTables::GetInvestigateCost(int64_t playerLevel) {
-    auto rows =
-        Rows(Config("raid/investigatecost"), [&](const script::Table& row) { return row.Int("playerLv") <= playerLevel; });
+    auto rows = Rows(Config("raid/investigatecost"),
+                     [&](const script::Table& row) { return row.Int("playerLv") <= playerLevel; });
     if (rows.empty()) return {};
     SortBy(rows, "playerLv");
     return ReadCosts(rows.back().Sub("cost"));
@@ -340,8 +348,9 @@ std::optional<WarTables::Remark> WarTables::GetHeroTips(const script::Table& tea
         const script::Table texts = row.Func("showDesc")(teamInfo, hero).AsTable();
         if (!texts || !texts.Length()) continue;
         for (const std::string& text : texts.Texts())
-            remarks.push_back({0, text, row.Number("showTime"),
-                               row.Number("hideTime") + base::Between(0.f, 1.f) * row.Number("hideTimeRand")});
+            remarks.push_back(
+                {0, text, row.Number("showTime"),
+                 row.Number("hideTime") + base::Between(0.f, 1.f) * row.Number("hideTimeRand")});
         key = battle::Random::NextSeed(key) + static_cast<uint32_t>(entry.key.Int());
     }
     if (remarks.empty()) return {};

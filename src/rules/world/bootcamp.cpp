@@ -25,6 +25,7 @@ int64_t BootCampManager::GetMaxAmount(int64_t building) {
 
 int64_t BootCampManager::DueCamp() {
     for (const RecordPtr& record : AllRecords("bootcamp"))
-        if (const int64_t building = record->Int("buildId"); IsDue(*record, TmplOf(building))) return building;
+        if (const int64_t building = record->Int("buildId"); IsDue(*record, TmplOf(building)))
+            return building;
     return 0;
 }

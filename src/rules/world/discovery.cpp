@@ -45,19 +45,24 @@ int64_t Nearest(int64_t land, base::Vec2 point, Counts counts) {
 }  // namespace
 
 int64_t InSight(int64_t land, base::Vec2 point) {
-    return Nearest(land, point, [](const BuildEntry& entry, float distance) { return distance <= entry.radius; });
+    return Nearest(land, point,
+                   [](const BuildEntry& entry, float distance) { return distance <= entry.radius; });
 }
 
 int64_t After(int64_t land, int64_t taken) {
     const BuildEntry* entry = Maps().GetMapConfig(land)->Building(taken);
     if (!entry) return 0;
     if (IsGate(land, taken))
-        if (const int64_t gate = Nearest(land, entry->position, [land](const BuildEntry& next, float) { return IsGate(land, next.id); })) return gate;
+        if (const int64_t gate = Nearest(land, entry->position, [land](const BuildEntry& next, float) {
+                return IsGate(land, next.id);
+            }))
+            return gate;
     return Nearest(land, entry->position, [](const BuildEntry&, float) { return true; });
 }
 
 bool IsWithinReach(int64_t land, int64_t id) {
-    return std::ranges::any_of(PlacesOf(land), [id](const Place& place) { return place.id == id && IsReachable(place); });
+    return std::ranges::any_of(PlacesOf(land),
+                               [id](const Place& place) { return place.id == id && IsReachable(place); });
 }
 
 }  // namespace discovery

@@ -7,8 +7,9 @@
 namespace discovery {
 
 // 0 when there is none.
-int64_t InSight(int64_t land, base::Vec2 point);          // the nearest unknown place that shows from there
-int64_t After(int64_t land, int64_t taken);               // what a place that was taken leads to; after a gate the next gate
-bool IsWithinReach(int64_t land, int64_t place);          // one that the player may know of
+int64_t InSight(int64_t land, base::Vec2 point);  // the nearest unknown place that shows from there
+int64_t After(int64_t land,
+              int64_t taken);  // what a place that was taken leads to; after a gate the next gate
+bool IsWithinReach(int64_t land, int64_t place);  // one that the player may know of
 
 }  // namespace discovery

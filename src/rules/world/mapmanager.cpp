@@ -69,9 +69,7 @@ script::Table MapManager::GetMapExploreBuilding(int64_t mapId, int64_t building)
     return FindRow(Config("worldmap/explore", mapId), "buildId", building);
 }
 
-std::string MapManager::TreasureDesc(int64_t style) {
-    return Config("worldmap/treasuredesc").Text(style);
-}
+std::string MapManager::TreasureDesc(int64_t style) { return Config("worldmap/treasuredesc").Text(style); }
 
 const script::Methods* MapManager::ScriptMethods() const {
     static const script::Methods methods{

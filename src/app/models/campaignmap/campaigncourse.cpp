@@ -54,7 +54,9 @@ void CampaignCourse::Start() {
         lastCampaign_ = info ? info->Int("warCampaignId") : 0;  // the records of a login are no change
         LessonSteps().initPlayer();
     });
-    ListenPlayerDataChange({"loggedIn"}, [this] { watchBattleCityId = watchBattleRef = 0; });  // the server watches nothing for him any more
+    ListenPlayerDataChange({"loggedIn"}, [this] {
+        watchBattleCityId = watchBattleRef = 0;
+    });  // the server watches nothing for him any more
     ListenPlayerDataChange({"dsplayerinfo"}, [this] { CheckUnderAttack(); });
     ListenPlayerDataChange({"warpathbreak"}, [this] { WatchOpenings(); });
     notices_->Start();
@@ -94,7 +96,8 @@ void CampaignCourse::WatchBarrierAttacks() {
     const RecordList former = std::exchange(barrierAttacks_, AllRecords("warpathbreakarmy"));
     for (const RecordPtr& attack : former) {
         if (GetRecord("warpathbreakarmy", attack->dataId())) continue;
-        CallLater([key = attack->Int("pathKey"), isOwn = GetRecord("team", attack->Int("teamId")) != nullptr] {
+        CallLater([key = attack->Int("pathKey"),
+                   isOwn = GetRecord("team", attack->Int("teamId")) != nullptr] {
             const WarMapConfig::Barrier* barrier = War().GetWarPathBreakTmpl(key);
             const bool won = OneRecord("warpathbreak", {{"pathKey", key}}) != nullptr;
             if (!won && !isOwn) return;  // his country's other lords try again and again
@@ -191,11 +194,13 @@ void CampaignCourse::destroyWarCampaignData() {
 
 void TakeSeasonResult(const RecordPtr& info, std::function<void()> then, bool quiet) {
     const int64_t result = info->Int("warResult");
-    MsgDelegate.SendSimpleMsg(MSG_TAG::Base_ClientChangeDsData, "dsplayerinfo", info->dataId(), "warResult", 0);
+    MsgDelegate.SendSimpleMsg(MSG_TAG::Base_ClientChangeDsData, "dsplayerinfo", info->dataId(), "warResult",
+                              0);
     info->Set("warResult", 0);
     if (quiet) return then();
     PopUp(result & firstSeason ? "war.uiwarseasonoverfirst" : "war.uiwarseasonover",
-          {info->Int("warResultTmplId"), info->Int("warResultLevel"), info->Int("warResultCount"), result, Callback(std::move(then))});
+          {info->Int("warResultTmplId"), info->Int("warResultLevel"), info->Int("warResultCount"), result,
+           Callback(std::move(then))});
 }
 
 void CampaignCourse::checkExitSeason() {

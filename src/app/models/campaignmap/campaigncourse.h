@@ -39,7 +39,9 @@ class CampaignCourse {
     // ---- barriers
     RecordPtr PathBreakOpeningFront();  // opened, its opening not shown yet
     void PathBreakOpeningPop();
-    bool IsCityCantReachByBarrier(int64_t from, int64_t to) { return War().IsCityCantReachByBarrier(from, to, openingKeys_); }
+    bool IsCityCantReachByBarrier(int64_t from, int64_t to) {
+        return War().IsCityCantReachByBarrier(from, to, openingKeys_);
+    }
 
     // ---- the season's course
     script::Value PopWarCountryUpgrade();  // shows one change of the country's level, if there is any
@@ -67,7 +69,8 @@ class CampaignCourse {
     // Run once: while the scene is being built, and 0.3 s after it was entered.
     std::function<void()> initFunc, delayInitFunc;
     using Arrived = std::function<void(const ViewPtr& opened)>;  // the city's tooltip, if it has one
-    std::function<void(int64_t cityId, bool taps, Arrived arrived)> moveCameraToCity;  // set while it is shown
+    std::function<void(int64_t cityId, bool taps, Arrived arrived)>
+        moveCameraToCity;  // set while it is shown
     std::function<void(int64_t cityId, const std::string& taker, int64_t jewel)> showJewelTaken;  // likewise
     // The camera moves there, if need be after entering the war map, and taps it.
     void GoToCity(int64_t cityId, Arrived arrived = nullptr) { Go(cityId, true, std::move(arrived)); }

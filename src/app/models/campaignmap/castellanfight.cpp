@@ -19,12 +19,9 @@ enum ValueType { Number = 1, Text, Boolean, Literal };
 
 script::Value NewValue(int64_t type, const std::string& text) {
     switch (type) {
-        case Number:
-            return script::Value(text).Number();
-        case Boolean:
-            return text == "true";
-        default:
-            return text;
+        case Number: return script::Value(text).Number();
+        case Boolean: return text == "true";
+        default: return text;
     }
 }
 
@@ -70,7 +67,9 @@ void WarNotices::OnCastellanFight(const TqrNetMsg& reply) {
     const auto watch = SafeAckFunc(*waiting, [this, confirm, view = waiting.get()] {
         confirm(1, SafeAckFunc(*view, [this](const TqrNetMsg& replay) { WatchCastellanFight(replay); }));
     });
-    const script::Value arguments[] = {castellan.heroData, 2, Callback([this, confirm] { confirm(0, [this](const TqrNetMsg&) { TellSeat(); }); }),
+    const script::Value arguments[] = {castellan.heroData, 2, Callback([this, confirm] {
+                                           confirm(0, [this](const TqrNetMsg&) { TellSeat(); });
+                                       }),
                                        Callback([watch] { watch(); })};
     waiting->onUpdate({arguments, std::size(arguments)});
 }
@@ -92,7 +91,9 @@ void WarNotices::WatchCastellanFight(const TqrNetMsg& reply) {
 }
 
 void WarNotices::TellSeat() const {
-    if (!OneRecord("warcastellan", {{"cityId", castellan.cityId}, {"armyPlayerId", PlayerId()}})) return FloatMsg("您没有夺得城主之位", false);
+    if (!OneRecord("warcastellan", {{"cityId", castellan.cityId}, {"armyPlayerId", PlayerId()}}))
+        return FloatMsg("您没有夺得城主之位", false);
     constexpr int waiting = 1;
-    AppStatic->createViewAs<CastellanWait>("war.uinationcityinforesponse", castellan.heroData, waiting)->onUpdateTitle();
+    AppStatic->createViewAs<CastellanWait>("war.uinationcityinforesponse", castellan.heroData, waiting)
+        ->onUpdateTitle();
 }

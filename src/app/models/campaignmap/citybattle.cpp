@@ -17,7 +17,8 @@ namespace {
 
 void Dispatch(const RecordPtr& joiner, const RecordPtr& city) {
     if (IsShown("war.uiwardispatchteam")) return;
-    if (const std::string refusal = AttackRefusal(*city, joiner->Int("countryId")); !refusal.empty()) return TellPlayer(refusal, false);
+    if (const std::string refusal = AttackRefusal(*city, joiner->Int("countryId")); !refusal.empty())
+        return TellPlayer(refusal, false);
     PopUp("war.uiwardispatchteam", {city->Int("cityId"), joiner->Int("countryId")});
 }
 
@@ -27,13 +28,15 @@ void FightOver(const RecordPtr& joiner, const RecordPtr& city) {
     if (OneRecord("warguide") && !isEnemy && War().IsCityHomePlace(id))
         return EnterScene("war.uiwarbattleguide", {id});
     if (isEnemy && Campaign().checkAttackWarCityGuide(id)) return;
-    if (const std::string refusal = CapitalRefusal(*city, isEnemy); !refusal.empty()) return TellPlayer(refusal, false);
+    if (const std::string refusal = CapitalRefusal(*city, isEnemy); !refusal.empty())
+        return TellPlayer(refusal, false);
     Campaign().EnterCityBattle(id);
 }
 
 void MoveSeat(const RecordPtr& joiner, const RecordPtr& city) {
     const int64_t id = city->Int("cityId");
-    if (const std::string refusal = ResidenceRefusal(*city); !refusal.empty()) return TellPlayer(refusal, false);
+    if (const std::string refusal = ResidenceRefusal(*city); !refusal.empty())
+        return TellPlayer(refusal, false);
     const auto path = War().GetMovePath(joiner->Int("cityId"), id, joiner->Int("countryId"));
     PopUp("war.uiwarcitytrans",
           {id, script::Table::List(std::vector<script::Value>(path->begin(), path->end()))});

@@ -76,5 +76,6 @@ void doEnterWorld(engine::Node& view, std::function<void()> entering) {
 
 void EnterWar(std::function<void()> entering) {
     engine::Node* scene = engine::TheEngine().RunningScene();
-    if (scene) CheckHaveCountry(*scene, [scene, entering = std::move(entering)] { doEnterWorld(*scene, entering); });
+    if (scene)
+        CheckHaveCountry(*scene, [scene, entering = std::move(entering)] { doEnterWorld(*scene, entering); });
 }

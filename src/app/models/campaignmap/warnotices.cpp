@@ -83,7 +83,8 @@ void WarNotices::Start() {
         const int64_t team = push.ReadLLong();
         attacked_[team] = push.ReadLLong();
         if (std::exchange(followsDefence_, true)) return;
-        ListenPlayerDataChange({"team", "raid", "raidarmy", "dsArmy", "dsArmyteam"}, [this] { CallDefence(); });
+        ListenPlayerDataChange({"team", "raid", "raidarmy", "dsArmy", "dsArmyteam"},
+                               [this] { CallDefence(); });
     });
     NotifyDispatch.AddNotifyListener(NOTIFY_TAG::COMBAT_REAL_START,
                                      [this](const Notification& start) { fighting_.merge(TeamsOf(start)); });
@@ -115,20 +116,20 @@ WarNotices::Army WarNotices::Snapshot(const Record& army) {
     const RecordPtr team = GetRecord("team", army.Int("teamId"));
     const int64_t heroId = army.Int("heroTmplId");
     const script::Table hero = heroId ? Heroes().GetHeroTemplate(heroId) : script::Table();
-    return {army.Int("moveEndTime"), army.Int("cityId"), army.Int("status"), army.Int("deadTime"), team ? team->Int("status") : 0,
+    return {army.Int("moveEndTime"),
+            army.Int("cityId"),
+            army.Int("status"),
+            army.Int("deadTime"),
+            team ? team->Int("status") : 0,
             hero ? hero.Text("name") : ""};
 }
 
 bool WarNotices::IsIn(State state, const Army& army) {
     switch (state) {
-        case State::Marching:
-            return army.moveEndTime > 0;
-        case State::Dead:
-            return (army.status & stateBits) == TEAM_STATUS_DEAD;
-        case State::Fighting:
-            return army.warStatus < 0;
-        default:
-            return false;
+        case State::Marching: return army.moveEndTime > 0;
+        case State::Dead: return (army.status & stateBits) == TEAM_STATUS_DEAD;
+        case State::Fighting: return army.warStatus < 0;
+        default: return false;
     }
 }
 
@@ -150,9 +151,12 @@ void WarNotices::Tell(State ended, const Army& before, const Army& now) {
     const std::string hero = GetUserGreen(now.heroName);
     if (ended == State::Dead) return TellPlayer(GetDesc("{1}的部队已复活，可以再次出征", now.heroName), true);
     const bool isSame = before.cityId == now.cityId, isDead = now.deadTime > 0;
-    const bool isSentHome = ended == State::Fighting && !isSame && !isDead && !WarLessons().isGuide;  // another country took the city
+    const bool isSentHome = ended == State::Fighting && !isSame && !isDead &&
+                            !WarLessons().isGuide;  // another country took the city
     if (isSentHome || (ended == State::Marching && now.warStatus >= 0))
-        return AskToGo(GetDesc("英雄{1}的部队已经到达{2}，等候指令", hero, GetUserGreen(CityName(now.cityId))), now.cityId);
+        return AskToGo(
+            GetDesc("英雄{1}的部队已经到达{2}，等候指令", hero, GetUserGreen(CityName(now.cityId))),
+            now.cityId);
     if (ended == State::Marching && WarLessons().isGuide) LessonSteps().guidePlot();
     if (ended != State::Fighting) return;
     const std::string city = GetUserGreen(CityName(before.cityId));
@@ -178,8 +182,8 @@ void WarNotices::Tell(State ended, const Army& before, const Army& now) {
 void WarNotices::AskToGo(const std::string& text, int64_t city, std::function<void()> closed) {
     engine::Node* scene = TheEngine().RunningScene();
     if (asking_ || !scene) return;
-    for (const char* battle : {"war.uiwarbattle", "war.uiwarbattlewatch", "war.warbattle.uiwarbattle", "war.uiwarbattlebefore",
-                               "war.uiwaroutwardmain"})
+    for (const char* battle : {"war.uiwarbattle", "war.uiwarbattlewatch", "war.warbattle.uiwarbattle",
+                               "war.uiwarbattlebefore", "war.uiwaroutwardmain"})
         if (FindSceneView(battle)) return;
     const auto look = [city] {
         CloseAllSecondaryViews();  // they lie over the map
@@ -308,7 +312,8 @@ void WarNotices::FollowJewelsTaken() {
         const RecordPtr jewel = GetRecord("cityjewel", id);
         if (!jewel || !taken.insert(id).second || !takenJewels_ || takenJewels_->contains(id)) continue;
         if (Campaign().showJewelTaken)
-            Campaign().showJewelTaken(jewel->Int("cityId"), record->Text("takenPlayerName"), jewel->Int("tmplId"));
+            Campaign().showJewelTaken(jewel->Int("cityId"), record->Text("takenPlayerName"),
+                                      jewel->Int("tmplId"));
     }
     takenJewels_ = std::move(taken);
 }

@@ -90,8 +90,7 @@ bool ChannelManager::ShowFailure() {
                                                              : 0;
     engine::Node* scene = TheEngine().RunningScene();
     if (!again || !scene) return false;
-    Alert(
-        base::EscapeMarkup(platformInfo.lastErr), [this, again] { DoPlatformOpt(again); }, "重试");
+    Alert(base::EscapeMarkup(platformInfo.lastErr), [this, again] { DoPlatformOpt(again); }, "重试");
     return true;
 }
 
@@ -104,9 +103,7 @@ void ChannelManager::FollowStatus() {
             Login().SetLoginSta(Sta_PlatBeforeInit);
             DoPlatformOpt(OptTp_Init);
             break;
-        case Sta_PlatBeforeLogin:
-            EnterBeforeLogin();
-            break;
+        case Sta_PlatBeforeLogin: EnterBeforeLogin(); break;
         case Sta_PlatLogined:
             Login().SetLoginSta(Sta_PlatLogined);
             SendWebLogin();

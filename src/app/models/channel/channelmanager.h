@@ -63,9 +63,9 @@ class ChannelManager final : public ManagerBase {
 
     std::optional<bool> usePlatform_;
     bool installed_ = false, scriptsDone_ = false;
-    int curOpt_ = 0;     // the last operation that was sent, until the kit says that it has ended
+    int curOpt_ = 0;  // the last operation that was sent, until the kit says that it has ended
     int curOpting_ = 0;  // a login or logout under way
-    int curSta_ = 0;     // the kit's status that was acted upon last
+    int curSta_ = 0;  // the kit's status that was acted upon last
     int lastStatus_ = 0;
     bool delayedLogin_ = false;
     std::optional<bool> loginInit_;  // waits for the login scene; true: log out

@@ -29,7 +29,8 @@ void SendSigned(const script::Table& report) {
         {.address = SettingText("REPORT_ADDRESS"), .body = text, .headers = {"Authorization:" + signature}},
         [](const engine::HttpReply& reply) {
             if (reply.status != 200)
-                return TellPlayer("http commit data failed : response " + std::to_string(reply.status), false);
+                return TellPlayer("http commit data failed : response " + std::to_string(reply.status),
+                                  false);
             script::Value result = ReadJsonReply(reply)["ret"];
             if (result.IsNil() || result.Int(-1) != 0)
                 TellPlayer("http commit data failed : " + reply.body, false);

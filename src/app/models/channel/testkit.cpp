@@ -46,33 +46,20 @@ void TestKit::Take(const TqrNetMsg& message) {
 void TestKit::Answer(int operation, const script::Table& parameters) {
     if (auto failure = failures.extract(operation)) return Report(status_, operation, failure.mapped());
     switch (operation) {
-        case OptTp_PreInit:
-            return Report(status_, operation);
-        case OptTp_Init:
-            return Report(2, operation);
-        case OptTp_Login:
-            return Login(parameters);
-        case OptTp_Logout:
-            return Report(2, operation);
-        case OptTp_UserInfo:
-            return;
-        case OptTp_Pay:
-            return Pay(parameters);
-        case OptTp_Exit:
-            return Exit();
+        case OptTp_PreInit: return Report(status_, operation);
+        case OptTp_Init: return Report(2, operation);
+        case OptTp_Login: return Login(parameters);
+        case OptTp_Logout: return Report(2, operation);
+        case OptTp_UserInfo: return;
+        case OptTp_Pay: return Pay(parameters);
+        case OptTp_Exit: return Exit();
         case OptTp_PrePay:
             return Tell(PlatService::Event,
                         values.Text("isguest") == "1" ? "prepay_err_guest" : "prepay_succ");
-        case OptTp_Binding:
-            values.Set("isguest", 0);
-            return Tell(PlatService::Event, "binding_success");
-        case OptTp_Facebook:
-            return Tell(PlatService::Event, "facebook_1");
-        case OptTp_Fuckout:
-            return Tell(PlatService::Event, "fuckout_success");
-        default:
-            Tell(PlatService::Notice, "测试渠道没有这个界面");
-            Report(status_, operation);
+        case OptTp_Binding: values.Set("isguest", 0); return Tell(PlatService::Event, "binding_success");
+        case OptTp_Facebook: return Tell(PlatService::Event, "facebook_1");
+        case OptTp_Fuckout: return Tell(PlatService::Event, "fuckout_success");
+        default: Tell(PlatService::Notice, "测试渠道没有这个界面"); Report(status_, operation);
     }
 }
 

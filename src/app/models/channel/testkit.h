@@ -18,7 +18,7 @@ class TestKit final : public PlatformKit {
     static void Tell(int service, const std::string& text);
 
     std::string payAddress;               // where it says that an order is paid; empty: it doesn't
-    script::Table values;                 // told with every status report: the channel, its version, the user
+    script::Table values;  // told with every status report: the channel, its version, the user
     std::map<int, std::string> failures;  // the next operation of a kind ends with this text
     struct Operation {
         int type;

@@ -29,7 +29,8 @@ bool CheckCombatLogs(const LogLines& server, const LogLines& client,
     for (size_t i = 1; i <= length; ++i) {
         if (i <= server.size() && i <= client.size() && server[i - 1] == client[i - 1]) continue;
         if (differences++ == most) break;
-        if (first.empty()) first = base::Format("line %d, server / client: %s / %s", i, line(server, i), line(client, i));
+        if (first.empty())
+            first = base::Format("line %d, server / client: %s / %s", i, line(server, i), line(client, i));
         output(base::Format("combat diff log %d svr/clt : %s/%s", i, line(server, i), line(client, i)));
         for (size_t j = i > around ? i - around : 1; j <= std::min(i + around, length); ++j)
             output(base::Format("combat diff log %d round %d svr/clt : %s/%s", i, j, line(server, j),

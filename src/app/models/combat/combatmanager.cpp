@@ -112,7 +112,13 @@ void CombatManager::PumpCombatListener(const script::Table& costs) {
             return script::Value();
         });
         view = Screens().addToScene("combat.uimultiprepare",
-                                    {script::Table::New({{"own", ListOf(IdleTeams())}, {"enemies", ListOf(enemies)}, {"costs", costs}, {"start", start}, {"source", field->m_source}, {"rules", static_cast<int>(field->m_rules)}})}, 0);
+                                    {script::Table::New({{"own", ListOf(IdleTeams())},
+                                                         {"enemies", ListOf(enemies)},
+                                                         {"costs", costs},
+                                                         {"start", start},
+                                                         {"source", field->m_source},
+                                                         {"rules", static_cast<int>(field->m_rules)}})},
+                                    0);
     }
     const auto node = view.As<engine::Node>();
     if (!node) return;

@@ -21,7 +21,7 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
 
     FieldPtr field;
     script::Value ScriptGet(std::string_view name) override;  // data texts see the field's source and rules
-    FieldPtr waitStartField;                        // its preparation is open: no other fight is asked for
+    FieldPtr waitStartField;  // its preparation is open: no other fight is asked for
     std::function<void(const FieldPtr&)> callback;  // once, when the battle's result is closed
 
     // For a battle of one's own: the arena, the abyss, the editor. It advances while it is shown.
@@ -33,7 +33,7 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     // `done` runs when the rewards are there, `refused` when there will be none. What the connection broke
     // off is told again after the next login.
     void BattleEnd(std::function<void()> done, std::function<void()> refused = nullptr);
-    void CombatResult();                         // the player closes the result
+    void CombatResult();  // the player closes the result
 
     // Replays.
     FieldPtr BuildFieldFromCamera(const script::Table& camera);

@@ -21,7 +21,8 @@ script::Table TeamIds(const battle::CombatField& field) {
     return ids;
 }
 
-void WriteAttributes(TqrNetMsg& message, const script::Table& attributes, std::span<const char* const> names) {
+void WriteAttributes(TqrNetMsg& message, const script::Table& attributes,
+                     std::span<const char* const> names) {
     for (const char* name : names) message.Write(attributes.Number(name));
 }
 
@@ -127,7 +128,8 @@ void CombatManager::CombatResult() {
     const FieldPtr closed = field;
     if (!closed) return;
     const bool synced = closed->m_bSyncRecord;
-    if (closed->m_nResult == battle::RESULT::LOSE && synced && closed->m_source == battle::FIELD_SOURCE::Normal) {
+    if (closed->m_nResult == battle::RESULT::LOSE && synced &&
+        closed->m_source == battle::FIELD_SOURCE::Normal) {
         const script::Table map = mapConfig ? mapConfig() : script::Table(),
                             properties = map.Sub("properties");
         const std::string text = properties.Text("rebornpos", properties.Text("startpos"));
@@ -142,7 +144,9 @@ void CombatManager::CombatResult() {
             pushBlinkPosition(point, [this] { ShowWaysToGrow(); });
         }
     } else if (closed->m_nResult == battle::RESULT::GIVEUP && synced && !closed->notStart &&
-               (closed->m_source == battle::FIELD_SOURCE::Normal || closed->m_source == battle::FIELD_SOURCE::MapMonster) && pushBlinkPosition) {
+               (closed->m_source == battle::FIELD_SOURCE::Normal ||
+                closed->m_source == battle::FIELD_SOURCE::MapMonster) &&
+               pushBlinkPosition) {
         pushBlinkPosition({}, [this] { ShowWaysToGrow(); });
     }
     if (const auto opener = std::exchange(callback, nullptr)) opener(closed);

@@ -38,12 +38,21 @@ void ModeBattle::Prepare(const Rules& rules, TeamInfoList enemies) {
     Combats().field = field_;
 }
 
-void ModeBattle::Choose(const script::Function& start, const script::Function& onTeam, const script::Function& next) const {
+void ModeBattle::Choose(const script::Function& start, const script::Function& onTeam,
+                        const script::Function& next) const {
     if (!Screens().addToScene) return;
     script::Table own = script::Table::New();
     for (const RecordPtr& team : AllRecords("team"))
         if (const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId())) own.Append(info);
-    Screens().addToScene("combat.uimultiprepare", {script::Table::New({{"own", own}, {"enemies", ListOf(enemies_)}, {"start", start}, {"source", field_->m_source}, {"rules", static_cast<int>(field_->m_rules)}, {"onTeam", onTeam}, {"next", next}})}, 0);
+    Screens().addToScene("combat.uimultiprepare",
+                         {script::Table::New({{"own", own},
+                                              {"enemies", ListOf(enemies_)},
+                                              {"start", start},
+                                              {"source", field_->m_source},
+                                              {"rules", static_cast<int>(field_->m_rules)},
+                                              {"onTeam", onTeam},
+                                              {"next", next}})},
+                         0);
 }
 
 void ModeBattle::Begin(const TqrNetMsg& request, const TeamInfoList& teams,

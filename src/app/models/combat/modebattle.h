@@ -17,7 +17,8 @@ class ModeBattle {
     void Prepare(const Rules& rules, TeamInfoList enemies);
 
     // The player chooses his teams for `start`. `onTeam` adds to each, `next` runs the next pair of a skipped battle.
-    void Choose(const script::Function& start, const script::Function& onTeam = {}, const script::Function& next = {}) const;
+    void Choose(const script::Function& start, const script::Function& onTeam = {},
+                const script::Function& next = {}) const;
 
     // The request's reply brings a refusal or the seed, with which both armies stand ready.
     void Begin(const TqrNetMsg& request, const TeamInfoList& teams,

@@ -29,17 +29,12 @@ std::string Quoted(const std::string& text) {
 std::optional<std::string> serialize(const script::Value& value, int depth) {
     using script::Type;
     switch (value.type()) {
-        case Type::Nil:
-            return std::nullopt;
+        case Type::Nil: return std::nullopt;
         case Type::Number:
-        case Type::Boolean:
-            return value.Text();
-        case Type::Text:
-            return Quoted(value.RawText());
-        case Type::Table:
-            break;
-        default:
-            throw script::Error(base::Format("can not serialize a %s type.", TypeName(value.type())));
+        case Type::Boolean: return value.Text();
+        case Type::Text: return Quoted(value.RawText());
+        case Type::Table: break;
+        default: throw script::Error(base::Format("can not serialize a %s type.", TypeName(value.type())));
     }
     if (depth > 100) throw script::Error("can not serialize a table that holds itself");
     std::string out = "{\n";

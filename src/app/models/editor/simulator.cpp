@@ -175,7 +175,8 @@ std::vector<std::string> TablesOf(const std::string& record) {
 
 Table CombatSimulator::GetCameraInfo() const {
     Table record = Table::New();
-    for (const std::string& table : TablesOf(settings.Text("m_sMailCamera"))) record = ReadMailExParam(table, record);
+    for (const std::string& table : TablesOf(settings.Text("m_sMailCamera")))
+        record = ReadMailExParam(table, record);
     return record;
 }
 

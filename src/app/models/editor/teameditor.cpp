@@ -48,10 +48,7 @@ const TemplateKind teamKind{
     .listChanged = NOTIFY_TAG::EDITOR_TEAM_LIST_CHANGE,
     .selectionChanged = NOTIFY_TAG::EDITOR_TEAM_SELECT_CHANGE,
     .dataChanged = NOTIFY_TAG::EDITOR_TEAM_DATA_CHANGE,
-    .make =
-        [] {
-            return Table::New({{"soldiers", Table::New()}, {"spells", Table::New()}});
-        },
+    .make = [] { return Table::New({{"soldiers", Table::New()}, {"spells", Table::New()}}); },
     .toGame = TeamToGame,
     .fromGame = TeamFromGame,
 };

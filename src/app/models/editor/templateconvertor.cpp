@@ -104,7 +104,8 @@ namespace {
 // Cell texts and rules become paths: none leads out of its folder.
 void NeedInside(const std::string& path, const std::string& table) {
     for (const auto& part : std::filesystem::path(path))
-        if (part == ".." || part == "/") throw script::Error(base::Format("table %s: %s leaves its folder", table, path));
+        if (part == ".." || part == "/")
+            throw script::Error(base::Format("table %s: %s leaves its folder", table, path));
 }
 
 }  // namespace
@@ -126,8 +127,10 @@ void TemplateConvertor::WriteTable(const std::string& name, const Table& rows, c
     NeedInside(rule.Text("outpath"), name);
     if (column.empty()) return WriteStringToFile(folder + name + ".lua", Serialize.serialize(rows));
     // The folder is written anew: without one of its own the table would take all others away.
-    if (std::filesystem::path(rule.Text("outpath")).lexically_normal().relative_path().empty() || rule.Text("outpath").starts_with("."))
-        throw script::Error(base::Format("table %s is divided by %s and needs an outpath of its own", name, column));
+    if (std::filesystem::path(rule.Text("outpath")).lexically_normal().relative_path().empty() ||
+        rule.Text("outpath").starts_with("."))
+        throw script::Error(
+            base::Format("table %s is divided by %s and needs an outpath of its own", name, column));
     std::map<std::string, Table> records;
     for (const script::Entry& entry : rows.Entries()) {
         const Table row = entry.value.AsTable();

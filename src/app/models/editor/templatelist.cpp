@@ -137,23 +137,27 @@ std::map<std::string, std::string> TemplateList::Tables() const {
 
 std::string TemplateList::EditedFolder() const {
     const std::string& root = TheEditor().editedTables;
-    return root.empty() ? root : root + std::string(kind.exportFolder).substr(std::string_view("res/").size());
+    return root.empty() ? root
+                        : root + std::string(kind.exportFolder).substr(std::string_view("res/").size());
 }
 
 void TemplateList::TakeAsGames() {
     ofGame_ = Tables();
-    for (const std::string& file : EditorFiles(EditedFolder())) ofGame_.erase(std::filesystem::path(file).filename());
+    for (const std::string& file : EditorFiles(EditedFolder()))
+        ofGame_.erase(std::filesystem::path(file).filename());
 }
 
 void TemplateList::ExportToClient() const {
     const std::string folder = TheEditor().m_sExportPath + kind.exportFolder, edited = EditedFolder();
-    const std::map<std::string, std::string> files = Tables();  // every text is made before the former files go
+    const std::map<std::string, std::string> files =
+        Tables();  // every text is made before the former files go
     base::Files::RemovePath(folder);
     for (const auto& [name, text] : files) WriteEditorFile(folder + name, text);
     if (!edited.empty()) {
         base::Files::RemovePath(edited);
         for (const auto& [name, text] : files)
-            if (auto own = ofGame_.find(name); own == ofGame_.end() || own->second != text) WriteEditorFile(edited + name, text);
+            if (auto own = ofGame_.find(name); own == ofGame_.end() || own->second != text)
+                WriteEditorFile(edited + name, text);
     }
     base::TheFiles().Purge();
 }

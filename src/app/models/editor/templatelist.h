@@ -40,7 +40,7 @@ class TemplateList {
     void SaveList() const;
     void ExportToClient() const;
     std::string EditedFolder() const;  // of its tables among the game's sources, or empty
-    void TakeAsGames();                // what the list holds now is the game's own, but for the tables in that folder
+    void TakeAsGames();  // what the list holds now is the game's own, but for the tables in that folder
 
     script::Table Find(double id) const;
     script::Table Selected() const { return m_nSelID ? Find(*m_nSelID) : nullptr; }

@@ -185,9 +185,9 @@ void GuideMgr::SyncPlayerTarget() {
 }
 
 script::Value GuideMgr::AskSources() {
-    for (Source source :
-         {&GuideMgr::TriggerNewSoldier, &GuideMgr::TriggerOccupyBuilding, &GuideMgr::TriggerPlot,
-          &GuideMgr::TriggerFuncOpen, &GuideMgr::PopWarCountryUpgrade, &GuideMgr::TriggerClientGuide, &GuideMgr::TriggerLsTempData})
+    for (Source source : {&GuideMgr::TriggerNewSoldier, &GuideMgr::TriggerOccupyBuilding,
+                          &GuideMgr::TriggerPlot, &GuideMgr::TriggerFuncOpen, &GuideMgr::PopWarCountryUpgrade,
+                          &GuideMgr::TriggerClientGuide, &GuideMgr::TriggerLsTempData})
         if (script::Value result = (this->*source)(); !result.IsNil()) return result;
     return {};
 }

@@ -55,10 +55,11 @@ class GuideMgr final : public ManagerBase {
 
   private:
     struct StepMatch {
-        std::string name;      // of the view on top
+        std::string name;  // of the view on top
         engine::NodePtr view;  // what the step points at
-        script::Table info;    // the step; none when nothing fits
-        std::function<void()> show = nullptr;  // the view stands elsewhere, or isn't made yet: brings it onto the screen
+        script::Table info;  // the step; none when nothing fits
+        std::function<void()> show =
+            nullptr;  // the view stands elsewhere, or isn't made yet: brings it onto the screen
         explicit operator bool() const { return static_cast<bool>(info); }
     };
     using Source = script::Value (GuideMgr::*)();  // a view, true when it acted without one, or nil
@@ -101,10 +102,10 @@ class GuideMgr final : public ManagerBase {
     std::shared_ptr<engine::Node> previous_;  // the overlay taken off the scene by the running evaluation
 
     bool IsDue(const script::Table& step);
-    script::Table brought_;      // the step whose target was last brought into sight
-    double lastTouch_ = 0;       // the player's
+    script::Table brought_;  // the step whose target was last brought into sight
+    double lastTouch_ = 0;  // the player's
     std::weak_ptr<engine::Node> question_;  // that his last tap on what the hand showed has opened
-    bool isAwaited_ = false;                // the last search knew a step whose place isn't there
+    bool isAwaited_ = false;  // the last search knew a step whose place isn't there
     std::shared_ptr<engine::MultiTouchListener> touches_;
     script::Table havePlayerTarget_;  // the point of the world map that the last step named
     bool haveRealGuide_ = false;

@@ -78,8 +78,7 @@ NodePtr FindShown(Node& from, const std::string& name) {
 }
 
 GuidePlace FindGuidePlace(Node& view, const script::Value& at) {
-    if (const script::Table offered = at.AsTable())
-        return FindOffered(view, offered.Text(1), offered.Int(2));
+    if (const script::Table offered = at.AsTable()) return FindOffered(view, offered.Text(1), offered.Int(2));
     const NodePtr node = FindShown(view, at.Text());
     if (!node || !TakesTaps(*node)) return {};
     return {node, Scrolling(node)};
@@ -91,8 +90,7 @@ GuidePlace RowPlace(const std::shared_ptr<ListView>& list,
     const auto row = std::ranges::find_if(rows, test);
     if (row == rows.end()) return {};
     const int index = static_cast<int>(row - rows.begin());
-    return {list->ViewAt(index),
-            [weak = std::weak_ptr<ListView>(list), index] {
+    return {list->ViewAt(index), [weak = std::weak_ptr<ListView>(list), index] {
                 if (const auto shown = weak.lock()) shown->ScrollToCell(index);
             }};
 }
@@ -107,9 +105,11 @@ bool IsOnScreen(const Node& node) {
 }
 
 bool IsUnderBars(const Node& node) {
-    constexpr float top = 170, left = 320, right = 90, bottom = 100;  // the chat's last line stands on the left
+    constexpr float top = 170, left = 320, right = 90,
+                    bottom = 100;  // the chat's last line stands on the left
     const Size screen = TheEngine().VisibleSize();
-    return !Rect{left, bottom, screen.width - left - right, screen.height - top - bottom}.Contains(MiddleOf(node));
+    return !Rect{left, bottom, screen.width - left - right, screen.height - top - bottom}.Contains(
+        MiddleOf(node));
 }
 
 // As a finger would, but for what lies before the place or behind it: a list hears of taps on its rows.

@@ -7,7 +7,7 @@
 #include "rules/records/records.h"
 
 struct GuidePlace {
-    engine::NodePtr node;                  // none: it isn't there, or can't be tapped now
+    engine::NodePtr node;  // none: it isn't there, or can't be tapped now
     std::function<void()> show = nullptr;  // brings it onto the screen; alone: only then there is a node
     explicit operator bool() const { return node || show; }
 };

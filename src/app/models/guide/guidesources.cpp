@@ -16,20 +16,21 @@
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"
 
-script::Value GuideMgr::TriggerNewSoldier() {
-    return ::TriggerNewSoldier();
-}
+script::Value GuideMgr::TriggerNewSoldier() { return ::TriggerNewSoldier(); }
 script::Value GuideMgr::TriggerOccupyBuilding() {
-    return FindSceneView("worldmap.mapscene") ? MapNews().TriggerOccupyBuilding()
-                                              : script::Value();
+    return FindSceneView("worldmap.mapscene") ? MapNews().TriggerOccupyBuilding() : script::Value();
 }
 script::Value GuideMgr::TriggerPlot() { return Plots().TriggerPlot(); }
 // News never come over something that he looks at.
 namespace {
 bool LooksAtSomething() { return !OpenSecondaryViews().empty() || HintBase::Shown(); }
 }  // namespace
-script::Value GuideMgr::PopWarCountryUpgrade() { return LooksAtSomething() ? script::Value() : Campaign().PopWarCountryUpgrade(); }
-script::Value GuideMgr::PopActivityTypeView() { return LooksAtSomething() ? script::Value() : ::PopActivityTypeView(); }
+script::Value GuideMgr::PopWarCountryUpgrade() {
+    return LooksAtSomething() ? script::Value() : Campaign().PopWarCountryUpgrade();
+}
+script::Value GuideMgr::PopActivityTypeView() {
+    return LooksAtSomething() ? script::Value() : ::PopActivityTypeView();
+}
 
 // The server sets temporary records that wait for their moment on the screen.
 script::Value GuideMgr::TriggerLsTempData() {

@@ -31,6 +31,7 @@ class TaskLights {
 class TargetMap {
   public:
     virtual ~TargetMap() = default;
-    virtual void SetPlayerTarget(const script::Table& point) = 0;  // as a map's editor counts: from the upper left corner
+    virtual void SetPlayerTarget(
+        const script::Table& point) = 0;  // as a map's editor counts: from the upper left corner
     virtual bool HasPlayerTarget() const = 0;
 };

@@ -136,11 +136,12 @@ void WarLessonSteps::openGuide2(engine::Node* target) {
 }
 
 void WarLessonSteps::ShowOverlay(const char* step, std::weak_ptr<engine::Node>& target, bool& shown,
-                              bool isSecond) {
+                                 bool isSecond) {
     const auto node = target.lock();
     if (!WarLessons().isGuide || shown || !node || FindSceneView("plot.uiplot")) return;
     shown = true;
-    const ViewPtr overlay = AppStatic->createView("guide.uiguidetask", Config("war/warguide_army").Sub(step), node);
+    const ViewPtr overlay =
+        AppStatic->createView("guide.uiguidetask", Config("war/warguide_army").Sub(step), node);
     if (!overlay) return;
     node->OnCleanup([weak = std::weak_ptr<ViewBase>(overlay)] {
         if (const auto shownOverlay = weak.lock()) shownOverlay->RemoveFromParent();

@@ -68,7 +68,8 @@ void LoginManager::init() {
     serve(MSG_TAG::Error, &LoginManager::OnError);
     serve(MSG_TAG::MsgError, &LoginManager::OnMsgError);
     serve(MSG_TAG::Base_ClientVersion, &LoginManager::OnNewClientVersion);
-    for (const char* name : {"worldmap.mapscene", "city.uicity", "campaignmap.mapscene", "MainScene", "uireconnect"})
+    for (const char* name :
+         {"worldmap.mapscene", "city.uicity", "campaignmap.mapscene", "MainScene", "uireconnect"})
         scenestack.RegisterRootScene(name, door);
     scenestack.RegisterUpScene("combat.combatscene", door);
     Hooks().reportBug = [this](const std::string& text) { ReportBug(text); };
@@ -85,7 +86,9 @@ void LoginManager::SetLoginSta(int stage) {
 
 void LoginManager::Connect(const std::string& ip, int toPort) {
     double now = base::TheClock().Processor();
-    if (ip == ipAddr && toPort == port && connectStatus != ConnectStatus::Sta_Disconnect && now < connectDirtyTime_) return;
+    if (ip == ipAddr && toPort == port && connectStatus != ConnectStatus::Sta_Disconnect &&
+        now < connectDirtyTime_)
+        return;
     ipAddr = ip;
     port = toPort;
     sessionId_ = 0;  // a server that was started anew counts its sessions from the beginning
@@ -116,7 +119,11 @@ void LoginManager::Login(const std::string& account, const std::string& password
     connectStatus = ConnectStatus::Sta_WaitLogin;
     Data()._createSwap();
     printInfo("login account %s", account);
-    NetWork::getInstance()->SendMsg(TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(account).Write(password).Write(cltVersion).Write(serviceKey));
+    NetWork::getInstance()->SendMsg(TqrNetMsg(MSG_TAG::MsgTpChannelLogin)
+                                        .Write(account)
+                                        .Write(password)
+                                        .Write(cltVersion)
+                                        .Write(serviceKey));
     DispatchPlayerDataChange("loginDesc", "角色用力登录中...");
 }
 
@@ -143,7 +150,8 @@ void LoginManager::WaitForRecords() {
     PlayerDataMgr& data = Data();
     data._setUseSwap(true);
     RecordPtr info = data.GetPlayerDataOne("dsplayerinfo");
-    bool ready = data.GetPlayerDataOne("player") && info && (info->Int("countryId") <= 0 || data.GetPlayerDataOne("warplayer"));
+    bool ready = data.GetPlayerDataOne("player") && info &&
+                 (info->Int("countryId") <= 0 || data.GetPlayerDataOne("warplayer"));
     data._setUseSwap(false);
     if (!ready) return;
     TheEngine().scheduler.Cancel(std::exchange(poll_, 0));
@@ -155,7 +163,8 @@ void LoginManager::Finish() {
     PlayerDataMgr& data = Data();
     data._doSwap();
     MsgDelegate.Reset();
-    if (data.lastPlayerID && data.lastPlayerID != data.m_nPlayerID) DispatchPlayerDataChangeImmediately("playerReset");
+    if (data.lastPlayerID && data.lastPlayerID != data.m_nPlayerID)
+        DispatchPlayerDataChangeImmediately("playerReset");
     data.lastPlayerID = data.m_nPlayerID;
     MsgDelegate.UnLockSendMsg("login");
     ReportLogin();
@@ -201,7 +210,7 @@ void LoginManager::DoDisConnect() {
 
 void LoginManager::Close() {
     connectStatus = ConnectStatus::Sta_Disconnect;  // silences the report of this close
-    connectDirtyTime_ = 0;                          // the next try may go to the same address at once
+    connectDirtyTime_ = 0;  // the next try may go to the same address at once
     NetWork::getInstance()->Close();
     MsgDelegate.Reset(NoReply::Disconnected);
 }
@@ -209,9 +218,13 @@ void LoginManager::Close() {
 void LoginManager::ShowQuestion() {
     ViewPtr shown = shown_.lock();
     if ((shown && shown->IsRunning()) || scenestack.IsChanging() || !TheEngine().RunningScene()) return;
-    shown_ = Alert(question_->text, [this] {
-        if (auto question = std::exchange(question_, std::nullopt); question && question->answered) question->answered();
-    }, question_->title);
+    shown_ = Alert(
+        question_->text,
+        [this] {
+            if (auto question = std::exchange(question_, std::nullopt); question && question->answered)
+                question->answered();
+        },
+        question_->title);
 }
 
 void LoginManager::Watch(double elapsed) {
@@ -243,7 +256,8 @@ void LoginManager::OnDisConnect() {
     if (silent)
         --reconnectTimes_;
     else if (!question_ && (haveAccount_ || connectStatus == ConnectStatus::Sta_WaitLogin))
-        question_ = {GetDesc("服务器断开连接，请检查您的网络设置，并尝试重新链接"), [this] { DoReturnToLoginScene(); }, "重 连"};
+        question_ = {GetDesc("服务器断开连接，请检查您的网络设置，并尝试重新链接"),
+                     [this] { DoReturnToLoginScene(); }, "重 连"};
     else if (!question_ && connectStatus == ConnectStatus::Sta_Conneting)
         question_ = {GetDesc("无法连接服务器，请检查网络设置并重试"), nullptr, {}};
     connectStatus = ConnectStatus::Sta_Disconnect;
@@ -256,7 +270,8 @@ void LoginManager::OnDisConnect() {
 }
 
 bool LoginManager::DoReturnToLoginScene(bool logout) {
-    if (FindSceneView("MainScene") || scenestack.rootScene == "MainScene") return false;  // he is there, or on the way
+    if (FindSceneView("MainScene") || scenestack.rootScene == "MainScene")
+        return false;  // he is there, or on the way
     Forget();
     if (Channel().IsUsePlatform()) Channel().LeaveForLogin(logout);
     Close();
@@ -311,5 +326,7 @@ void LoginManager::OnMsgError(const TqrNetMsg& message) {
 
 void LoginManager::OnNewClientVersion(const TqrNetMsg& message) {
     int64_t newest = message.ReadLLong();
-    if (cltVersion < newest) question_ = {GetDesc("新版本{1}放出，请重启游戏进行更新", newest), [] { TheEngine().ending = true; }, {}};
+    if (cltVersion < newest)
+        question_ = {
+            GetDesc("新版本{1}放出，请重启游戏进行更新", newest), [] { TheEngine().ending = true; }, {}};
 }

@@ -43,7 +43,7 @@ class LoginManager : public ManagerBase {
     ConnectStatus connectStatus = ConnectStatus::Sta_Disconnect;
     std::string ipAddr;
     int port = 0;
-    bool lockReset = false;   // a screen loads the first scene and enters it itself
+    bool lockReset = false;  // a screen loads the first scene and enters it itself
     int64_t cltVersion = 0;
     const std::string& account() const { return account_; }
 
@@ -63,7 +63,7 @@ class LoginManager : public ManagerBase {
     void Finish();
     void Close();
     void Forget();
-    void Lost();                 // the server has fallen silent
+    void Lost();  // the server has fallen silent
     void Watch(double elapsed);  // the login's own replies
 
     // What the player must answer before he can go on: it shows again when its scene has gone.

@@ -42,8 +42,7 @@ void UIAbyssLayerNode::ShowRewards(const AbyssMgr::Layer& layer) {
     int i = 0;
     for (const char* list : {"dropList", "quickDropList"}) {
         ++i;
-        SetDrop(Drop(layer.tmpl.Sub(list).Sub(1)),
-                        {.icon = &ndRewardIcon[i], .amount = &lbReward[i]});
+        SetDrop(Drop(layer.tmpl.Sub(list).Sub(1)), {.icon = &ndRewardIcon[i], .amount = &lbReward[i]});
     }
     SetHintString(
         *btHint,

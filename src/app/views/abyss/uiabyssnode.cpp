@@ -63,5 +63,6 @@ void UIAbyssNode::ShowReward(const AbyssMgr::Tier& tier, bool isPast) {
 
 void UIAbyssNode::Take() {
     // The list fills its cells anew before the reply comes.
-    AskServer(*this, MSG_TAG::Abyss_TakeReward, {id}, [taken = reward] { OpenFeature("bag.uibagget", ToValue(taken)); });
+    AskServer(*this, MSG_TAG::Abyss_TakeReward, {id},
+              [taken = reward] { OpenFeature("bag.uibagget", ToValue(taken)); });
 }

@@ -11,7 +11,7 @@ RecordList HeroesWithoutTeam();  // the best first
 
 // A row of heroes in the middle of the area.
 struct HeroRowOptions {
-    std::function<bool(const RecordPtr&hero)> isChosen, isGray;
+    std::function<bool(const RecordPtr& hero)> isChosen, isGray;
     std::function<void(const RecordPtr& hero)> touched;
 };
 std::shared_ptr<ListView> AddHeroRow(engine::Node& area, HeroRowOptions options);

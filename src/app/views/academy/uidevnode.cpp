@@ -40,5 +40,6 @@ std::shared_ptr<UIDevNode> AddDevNode(engine::Node& parent) {
 }
 
 namespace {
-const ViewClass devNodeView{"academy.uidevnode", {.layout = "ui/skill/skill_list_childdev.csb"}, Make<UIDevNode>};
+const ViewClass devNodeView{
+    "academy.uidevnode", {.layout = "ui/skill/skill_list_childdev.csb"}, Make<UIDevNode>};
 }

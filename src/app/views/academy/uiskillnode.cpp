@@ -18,5 +18,6 @@ void UISkillNode::Update(const script::Value& skill) {
 }
 
 namespace {
-const ViewClass skillNodeView{"academy.uiskillnode", {.layout = "ui/skill/skill_list_child.csb"}, Make<UISkillNode>};
+const ViewClass skillNodeView{
+    "academy.uiskillnode", {.layout = "ui/skill/skill_list_child.csb"}, Make<UISkillNode>};
 }

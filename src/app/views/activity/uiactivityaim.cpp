@@ -116,19 +116,19 @@ const ViewClass activityAimView{
     "activity.uiactivityaim", {.layout = "ui/activity/activity_aim.csb"}, Make<UIActivityAim>};
 const ViewClass activityAimNodeView{
     "activity.uiactivityaimnode", {.layout = "ui/activity/activity_aim_node.csb"}, Make<UIActivityAimNode>};
-const ActivityPage activityAimPage{"aim",
-                                   {.shows =
-                                        [] {
-                                            RecordPtr day = GoalsOfToday();
-                                            return IsFuncOpen(GuideMgr::FuncDef_AimTask) && day &&
-                                                   ServerTime() < day->Int("endTime") && day->Int("tmplId") <= lastDay;
-                                        },
-                                    .dot =
-                                        [] {
-                                            std::vector<Goal> goals = Goals();
-                                            return std::any_of(goals.begin(), goals.end(), [](const Goal& goal) {
-                                                return goal.Reached() && !goal.Taken();
-                                            });
-                                        }}};
+const ActivityPage activityAimPage{
+    "aim",
+    {.shows =
+         [] {
+             RecordPtr day = GoalsOfToday();
+             return IsFuncOpen(GuideMgr::FuncDef_AimTask) && day && ServerTime() < day->Int("endTime") &&
+                    day->Int("tmplId") <= lastDay;
+         },
+     .dot =
+         [] {
+             std::vector<Goal> goals = Goals();
+             return std::any_of(goals.begin(), goals.end(),
+                                [](const Goal& goal) { return goal.Reached() && !goal.Taken(); });
+         }}};
 
 }  // namespace

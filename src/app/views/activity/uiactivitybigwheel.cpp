@@ -254,10 +254,9 @@ const ViewClass activityBigWheelView{
     "activity.uiactivitybigwheel", {.layout = "ui/activity/activity_indiana.csb"}, Make<UIActivityBigWheel>};
 const ActivityPage activityBigWheelPage{"bigwheel",
                                         {.shows = [] { return BigWheel::Running().has_value(); },
-                                         .dot =
-                                             [] {  // it may end while its tab is still listed
-                                                 const auto wheel = BigWheel::Running();
-                                                 return wheel && wheel->HasDot();
-                                             }}};
+                                         .dot = [] {  // it may end while its tab is still listed
+                                             const auto wheel = BigWheel::Running();
+                                             return wheel && wheel->HasDot();
+                                         }}};
 
 }  // namespace

@@ -86,10 +86,11 @@ const ViewClass activityCardView{
     "activity.uiactivitycard", {.layout = "ui/activity/activity_card.csb"}, Make<UIActivityCard>};
 const ActivityPage activityCardPage{"card", {.dot = [] {
                                         const auto& cards = Activities().payments.MonthCards();
-                                        return std::any_of(cards.begin(), cards.end(), [](const script::Table& card) {
-                                            RecordPtr owned = Running(card);
-                                            return owned && !TakenToday(*owned);
-                                        });
+                                        return std::any_of(cards.begin(), cards.end(),
+                                                           [](const script::Table& card) {
+                                                               RecordPtr owned = Running(card);
+                                                               return owned && !TakenToday(*owned);
+                                                           });
                                     }}};
 
 }  // namespace

@@ -104,14 +104,12 @@ class UICardJingdong final : public ViewBase {
 const ViewClass cardJingdongView{"activity.uiactivitycardjingdong",
                                  {.layout = "ui/activity/activity_card_jingdong.csb"},
                                  Make<UICardJingdong>};
-const ActivityPage cardJingdongPage{
-    "jingdongcard",
-    {.shows = [] { return GetTmpl().has_value(); },
-     .dot =
-         [] {  // it may end while its tab is still listed
-             const auto exchange = GetTmpl();
-             return exchange && (!firstEnter || HasAll(*exchange));
-         }}};
+const ActivityPage cardJingdongPage{"jingdongcard",
+                                    {.shows = [] { return GetTmpl().has_value(); },
+                                     .dot = [] {  // it may end while its tab is still listed
+                                         const auto exchange = GetTmpl();
+                                         return exchange && (!firstEnter || HasAll(*exchange));
+                                     }}};
 
 }  // namespace
 

@@ -138,8 +138,8 @@ class UIActivityDinner final : public ViewBase {
 const ViewClass activityDinnerView{
     "activity.uiactivitydinner", {.layout = "ui/activity/activity_dinner.csb"}, Make<UIActivityDinner>};
 const ActivityPage activityDinnerPage{"dinner", {.dot = [] {
-                                          return TheMeals().ActionPoints() == Meals::Offer::Open || TheMeals().MayDine() ||
-                                                 Meals::IsAllowanceDot();
+                                          return TheMeals().ActionPoints() == Meals::Offer::Open ||
+                                                 TheMeals().MayDine() || Meals::IsAllowanceDot();
                                       }}};
 
 }  // namespace

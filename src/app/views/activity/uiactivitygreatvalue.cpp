@@ -147,12 +147,13 @@ class UIActivityGreatValue final : public ViewBase {
 const ViewClass activityGreatValueView{"activity.uiactivitygreatvalue",
                                        {.layout = "ui/activity/activity_discount.csb"},
                                        Make<UIActivityGreatValue>};
-const ActivityPage activityGreatValuePage{"greatvalue",
-                                          {.shows = [] { return Rule() && CurrentRun()->Int("endTime") > ServerTime(); },
-                                           .dot =
-                                               [] {
-                                                   Rights rights = Today();
-                                                   return rights.used < rights.allowed;
-                                               }}};
+const ActivityPage activityGreatValuePage{
+    "greatvalue",
+    {.shows = [] { return Rule() && CurrentRun()->Int("endTime") > ServerTime(); },
+     .dot =
+         [] {
+             Rights rights = Today();
+             return rights.used < rights.allowed;
+         }}};
 
 }  // namespace

@@ -79,8 +79,9 @@ const ViewDot activityMainDot{name, tags, [] {
                                   static Kept<bool> news;
                                   return news([] {
                                       std::vector<ActivityTab> tabs = ActivityTabs();
-                                      return std::any_of(tabs.begin(), tabs.end(),
-                                                         [](const ActivityTab& tab) { return tab.dot && tab.dot(); });
+                                      return std::any_of(
+                                          tabs.begin(), tabs.end(),
+                                          [](const ActivityTab& tab) { return tab.dot && tab.dot(); });
                                   });
                               }};
 

@@ -67,15 +67,14 @@ class UIActivityNotice final : public ViewBase {
     }
 };
 
-class UIActivityNoticeRule final : public ViewBase {
-};
+class UIActivityNoticeRule final : public ViewBase {};
 
 const ViewClass activityNoticeView{
     "activity.uiactivitynotice", {.layout = "ui/activity/activity_notice.csb"}, Make<UIActivityNotice>};
 const ViewClass ruleView{"activity.uiactivitynoticerule",
                          {.layout = "ui/activity/activity_notice_rule.csb", .popup = true},
                          Make<UIActivityNoticeRule>};
-const ActivityPage activityNoticePage{"notice",
-                                      {.shows = [] { return getPaymentDrop().Any(); }, .dot = [] { return true; }}};
+const ActivityPage activityNoticePage{
+    "notice", {.shows = [] { return getPaymentDrop().Any(); }, .dot = [] { return true; }}};
 
 }  // namespace

@@ -21,12 +21,9 @@ void UIPurchaseNode::onUpdate(const script::Table& tmpl) {
     }
     lbTextA->SetVisible(true);
     switch (tmpl.Int("type")) {
-        case ACTIVITY_PAYMENT_TYPE::PayType_Monthly:
-            return ShowMonthCard(tmpl);
-        case ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst:
-            return ShowDailyFirst(tmpl);
-        default:
-            ShowFirst(tmpl);
+        case ACTIVITY_PAYMENT_TYPE::PayType_Monthly: return ShowMonthCard(tmpl);
+        case ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst: return ShowDailyFirst(tmpl);
+        default: ShowFirst(tmpl);
     }
 }
 

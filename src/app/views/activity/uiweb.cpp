@@ -15,6 +15,7 @@ class UIWeb final : public ViewBase {
     }
 };
 
-const ViewClass webView{"activity.uiweb", {.layout = "ui/wed.csb", .popup = true, .modal = true}, Make<UIWeb>};
+const ViewClass webView{
+    "activity.uiweb", {.layout = "ui/wed.csb", .popup = true, .modal = true}, Make<UIWeb>};
 
 }  // namespace

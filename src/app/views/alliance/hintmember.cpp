@@ -45,7 +45,8 @@ class HintMember final : public HintBase {
         });
         btHandOver->OnClick([this] { AskFirst(GetDesc("确定要转让盟主吗？"), MemberOp::Raise); });
         btKick->OnClick([this] {
-            AskFirst(GetDesc("确定要踢掉{1}吗？", base::EscapeMarkup(Shown()->Text("name"))), MemberOp::Remove);
+            AskFirst(GetDesc("确定要踢掉{1}吗？", base::EscapeMarkup(Shown()->Text("name"))),
+                     MemberOp::Remove);
         });
         btPromote->OnClick([this] { Move(MemberOp::Raise, "成功将{1}提升为{2}"); });
         btDemote->OnClick([this] { Move(MemberOp::Lower, "成功将{1}降职为{2}"); });
@@ -81,6 +82,7 @@ class HintMember final : public HintBase {
     }
 };
 
-const ViewClass hintMemberView{"alliance.hintmember", {.layout = "ui/alliance/hint_member.csb"}, Make<HintMember>};
+const ViewClass hintMemberView{
+    "alliance.hintmember", {.layout = "ui/alliance/hint_member.csb"}, Make<HintMember>};
 
 }  // namespace

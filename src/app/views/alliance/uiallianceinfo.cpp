@@ -106,10 +106,10 @@ class UIAllianceInfo final : public ViewBase {
                                               hint->ShowHint(row.GetHintPos(), HintSide::Right);
                                           }});
         ReqAllianceMemberData(alliance->dataId(),
-                                          SafeAckFunc(*this, [list = list.get()](const RecordList& members) {
-                                              list->UpdateData({members.begin(), members.end()});
-                                              list->ScrollToStart();
-                                          }));
+                              SafeAckFunc(*this, [list = list.get()](const RecordList& members) {
+                                  list->UpdateData({members.begin(), members.end()});
+                                  list->ScrollToStart();
+                              }));
     }
 };
 

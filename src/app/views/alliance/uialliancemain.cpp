@@ -17,11 +17,11 @@ struct Page {
     bool (*isNew)();
     void (*visit)();  // while it is looked at
 };
-const Page pages[] = {{"alliance.uimainmember", &AllianceNews::IsHaveDevoteReward, nullptr},
-                      {"alliance.uimaincommunicate", &AllianceNews::IsHaveNewCommunicate,
-                       &AllianceNews::WatchNewCommunicate},
-                      {"alliance.uimainwar", nullptr, nullptr},
-                      {"alliance.uimainmanage", &AllianceNews::IsHaveApply, nullptr}};
+const Page pages[] = {
+    {"alliance.uimainmember", &AllianceNews::IsHaveDevoteReward, nullptr},
+    {"alliance.uimaincommunicate", &AllianceNews::IsHaveNewCommunicate, &AllianceNews::WatchNewCommunicate},
+    {"alliance.uimainwar", nullptr, nullptr},
+    {"alliance.uimainmanage", &AllianceNews::IsHaveApply, nullptr}};
 
 // The player's own alliance.
 class UIAllianceMain final : public ViewBase {

@@ -70,8 +70,7 @@ class UIAllianceRewardNode final : public ViewBase {
             const bool canShow = type == DROP_TYPE::Currency || type == DROP_TYPE::Item;
             band.reward[i].SetVisible(canShow);
             if (canShow)
-                SetCost(band.reward[i], {drop->type, drop->param, drop->amount},
-                                 {.checksColour = false});
+                SetCost(band.reward[i], {drop->type, drop->param, drop->amount}, {.checksColour = false});
         }
     }
 };
@@ -89,18 +88,18 @@ class UIAllianceReward final : public ViewBase {
         const int64_t level = args[0].Int(), place = args[1].Int();
         const std::vector<DevoteBand>& all = Alliances().GetDevoteRewardTmpl(level);
         bands.assign(all.rbegin(), all.rend());
-        pages = AddList(
-            *lyPages,
-            {.viewName = "alliance.uialliancerewardnode",
-             .cellSize = lyPages->GetSize(),
-             .update =
-                 [this, place, members = Alliances().GetMaxMember(level)](UIAllianceRewardNode& page,
-                                                                          const script::Value&, int index) {
-                     auto first = bands.begin() + index * bandsOfPage;
-                     auto last = bands.end() - first > bandsOfPage ? first + bandsOfPage : bands.end();
-                     page.onUpdate({first, last}, place, members, [this] { CloseSecondaryView(*this); });
-                 },
-             .horizontal = true});
+        pages = AddList(*lyPages, {.viewName = "alliance.uialliancerewardnode",
+                                   .cellSize = lyPages->GetSize(),
+                                   .update =
+                                       [this, place, members = Alliances().GetMaxMember(level)](
+                                           UIAllianceRewardNode& page, const script::Value&, int index) {
+                                           auto first = bands.begin() + index * bandsOfPage;
+                                           auto last = bands.end() - first > bandsOfPage ? first + bandsOfPage
+                                                                                         : bands.end();
+                                           page.onUpdate({first, last}, place, members,
+                                                         [this] { CloseSecondaryView(*this); });
+                                       },
+                                   .horizontal = true});
         pages->SetScrollEnabled(false);
         pages->UpdateData(ListRows(static_cast<size_t>(Count()), 0));
         btPrevious->OnClick([this] { GoTo(shown - 1, true); });

@@ -126,7 +126,8 @@ class HintGuestBook final : public HintBase {
     }
 };
 
-const ViewClass guestbookNodeView{"alliance.uiguestbooknode", {.layout = SpeechCell::layout}, Make<UIGuestbookNode>};
+const ViewClass guestbookNodeView{
+    "alliance.uiguestbooknode", {.layout = SpeechCell::layout}, Make<UIGuestbookNode>};
 const ViewClass guestbookView{"alliance.uiguestbook",
                               {.layout = "ui/alliance/guestbook.csb", .popup = true, .modal = true},
                               Make<UIGuestbook>};

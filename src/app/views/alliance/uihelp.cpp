@@ -35,7 +35,9 @@ class UIHelp final : public ViewBase {
                         .update = [](UIHelpNode& row, const RecordPtr& request) { row.onUpdate(request); }});
         btHelpAll->OnClick([this] { HelpAll(); });
         Refresh();
-        ListenPlayerDataChange(*this, {"countryBuildingHelp", "countryBuildingHelpmember", "guildbuildinghelp", "guildbuildinghelpmember"},
+        ListenPlayerDataChange(*this,
+                               {"countryBuildingHelp", "countryBuildingHelpmember", "guildbuildinghelp",
+                                "guildbuildinghelpmember"},
                                [this] { Refresh(); });
     }
 
@@ -55,7 +57,8 @@ class UIHelp final : public ViewBase {
     }
 };
 
-const ViewClass helpNodeView{"alliance.uihelpnode", {.layout = "ui/alliance/feed_help.csb"}, Make<UIHelpNode>};
+const ViewClass helpNodeView{
+    "alliance.uihelpnode", {.layout = "ui/alliance/feed_help.csb"}, Make<UIHelpNode>};
 const ViewClass helpView{"alliance.uihelp", {.layout = "ui/alliance/help.csb", .popup = true}, Make<UIHelp>};
 
 }  // namespace

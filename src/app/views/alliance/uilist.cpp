@@ -39,23 +39,24 @@ class UIListNode final : public ViewBase {
         int64_t least = alliance.Int("joinMinLv");
         lbAnyone->SetVisible(least <= 0);
         lbMinLevel->SetVisible(least > 0);
-        SetLocalString(*lbMinLevel, least).SetTextColor(NeedPlayer()->Int("level") < least ? lackingColor : enough);
+        SetLocalString(*lbMinLevel, least)
+            .SetTextColor(NeedPlayer()->Int("level") < least ? lackingColor : enough);
     }
 };
 
 // A tap opens the alliance; its back button leads to this page again.
 std::shared_ptr<ListView> AddAlliances(Node& area, ListPage page) {
-    return AddGrid(area,
-                   {.make = [] { return AppStatic->createView("alliance.uilistnode"); },
-                    .cellSize = {860, 130},
-                    .update = [](UIListNode& row, const Record& alliance) { row.onUpdate(alliance); },
-                    .touched =
-                        [page](const script::Value& alliance) {
-                            ViewStack.pushView([page] {
-                                AppStatic->enterScene("alliance.uialliancelist", static_cast<int>(page));
-                            });
-                            AppStatic->enterScene("alliance.uiallianceinfo", alliance);
-                        }});
+    return AddGrid(area, {.make = [] { return AppStatic->createView("alliance.uilistnode"); },
+                          .cellSize = {860, 130},
+                          .update = [](UIListNode& row, const Record& alliance) { row.onUpdate(alliance); },
+                          .touched =
+                              [page](const script::Value& alliance) {
+                                  ViewStack.pushView([page] {
+                                      AppStatic->enterScene("alliance.uialliancelist",
+                                                            static_cast<int>(page));
+                                  });
+                                  AppStatic->enterScene("alliance.uiallianceinfo", alliance);
+                              }});
 }
 
 template <class Keep>
@@ -126,7 +127,8 @@ class UIListSearch final : public ViewBase {
     }
 };
 
-const ViewClass listNodeView{"alliance.uilistnode", {.layout = "ui/alliance/list_node.csb"}, Make<UIListNode>};
+const ViewClass listNodeView{
+    "alliance.uilistnode", {.layout = "ui/alliance/list_node.csb"}, Make<UIListNode>};
 const ViewClass browse{
     "alliance.uilistbrowse", {.layout = "ui/alliance/list_browse.csb"}, Make<UIListBrowse>};
 const ViewClass search{

@@ -83,8 +83,7 @@ class UIListCreate final : public ViewBase {
         haveFreeCreate(SafeAckFunc(*this, [this](bool free, int64_t) {
             lbFree->SetVisible(free);
             ndCost->SetVisible(!free);
-            SetCost(*ndCost,
-                             {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, AllianceManager::CREATE_PRICE});
+            SetCost(*ndCost, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, AllianceManager::CREATE_PRICE});
         }));
     }
 
@@ -120,6 +119,7 @@ class UIListCreate final : public ViewBase {
     }
 };
 
-const ViewClass listCreateView{"alliance.uilistcreate", {.layout = "ui/alliance/list_create.csb"}, Make<UIListCreate>};
+const ViewClass listCreateView{
+    "alliance.uilistcreate", {.layout = "ui/alliance/list_create.csb"}, Make<UIListCreate>};
 
 }  // namespace

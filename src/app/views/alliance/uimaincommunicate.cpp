@@ -31,10 +31,8 @@ class UIMainCommunicate final : public ViewBase {
         editTalk->SetReturnKey(EditBox::ReturnKey::Send);
         editTalk->OnReturn([this] { Talk(); });
         if (RecordPtr member = OwnMember()) guild = member->Int("guildId");
-        feed = std::make_unique<FeedList>(*lyList, *btNewest,
-                                          SafeAckFunc(
-                                              *this, [this] { Refresh(); }, true),
-                                          [this] { RequestPage(); });
+        feed = std::make_unique<FeedList>(
+            *lyList, *btNewest, SafeAckFunc(*this, [this] { Refresh(); }, true), [this] { RequestPage(); });
         Refresh();
         feed->ShowNewest(false);
         ListenKeys tags{"countryRedTaken", "countryBuildingHelpmember", "guildbuildinghelpmember"};
@@ -65,7 +63,8 @@ class UIMainCommunicate final : public ViewBase {
             };
         };
         each("guildred", "time", plain(CELL_TYPE::RED));
-        each("guildbuildinghelp", "helpTime", [&](const RecordPtr& request) { AddBuildingHelp(items, request); });
+        each("guildbuildinghelp", "helpTime",
+             [&](const RecordPtr& request) { AddBuildingHelp(items, request); });
         each("guildborrow", "borrowTime", [&](const RecordPtr& loan) { AddLoan(items, loan); });
         each("guildraidinvite", "time", plain(CELL_TYPE::ASSIST_RAID));
         each("guildraiddefinvite", "time", plain(CELL_TYPE::ASSIST_DEF));

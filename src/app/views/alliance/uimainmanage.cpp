@@ -102,6 +102,7 @@ class UIMainManage final : public ViewBase {
     }
 };
 
-const ViewClass mainManageView{"alliance.uimainmanage", {.layout = "ui/alliance/main_manage.csb"}, Make<UIMainManage>};
+const ViewClass mainManageView{
+    "alliance.uimainmanage", {.layout = "ui/alliance/main_manage.csb"}, Make<UIMainManage>};
 
 }  // namespace

@@ -49,7 +49,7 @@ class UIMainMember final : public ViewBase {
         Refresh();
         list->ScrollToStart();
         ReqAllianceMemberData(alliance->dataId(),
-                                          SafeAckFunc(*this, [this](const RecordList&) { Refresh(); }));
+                              SafeAckFunc(*this, [this](const RecordList&) { Refresh(); }));
         ListenPlayerDataChange(*this, {"guildmember", "guild"}, [this] { Refresh(); });
     }
 
@@ -83,6 +83,7 @@ class UIMainMember final : public ViewBase {
     }
 };
 
-const ViewClass mainMemberView{"alliance.uimainmember", {.layout = "ui/alliance/main_member.csb"}, Make<UIMainMember>};
+const ViewClass mainMemberView{
+    "alliance.uimainmember", {.layout = "ui/alliance/main_member.csb"}, Make<UIMainMember>};
 
 }  // namespace

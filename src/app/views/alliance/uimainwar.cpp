@@ -34,10 +34,15 @@ class UIMainWar final : public ViewBase {
     void onCreate(CallArgs) override {
         list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("alliance.uimainwarnode"); },
                                  .cellSize = {354, 120},
-                                 .update = [](Node& cell, const script::Value& city, int) { static_cast<UIMainWarNode&>(cell).Show(city.Int()); },
-                                 .touched = [](const script::Value& city, int, Node& cell) {
-                                     OpenHint(cell, HintSide::Auto, IsDeclared(city.Int()) ? "war.uihintwarcitybattle" : "war.uihintwarcity", city.Int());
-                                 }});
+                                 .update = [](Node& cell, const script::Value& city,
+                                              int) { static_cast<UIMainWarNode&>(cell).Show(city.Int()); },
+                                 .touched =
+                                     [](const script::Value& city, int, Node& cell) {
+                                         OpenHint(cell, HintSide::Auto,
+                                                  IsDeclared(city.Int()) ? "war.uihintwarcitybattle"
+                                                                         : "war.uihintwarcity",
+                                                  city.Int());
+                                     }});
         Refresh();
         ListenPlayerDataChange(*this, {"warmap", "wardeclare", "guild", "warcity"}, [this] { Refresh(); });
     }
@@ -49,7 +54,8 @@ class UIMainWar final : public ViewBase {
         for (const RecordPtr& city : AllRecords("warmap")) {
             const int64_t id = city->Int("cityId");
             const bool isOwn = own && city->Int("guildId") == own->dataId(), isDeclared = IsDeclared(id);
-            if (War().GetCityConfig(id) && (isOwn || isDeclared || !IsOwnCountrys(id))) cities.emplace_back(!isOwn, !isDeclared, city->Int("level"), id);
+            if (War().GetCityConfig(id) && (isOwn || isDeclared || !IsOwnCountrys(id)))
+                cities.emplace_back(!isOwn, !isDeclared, city->Int("level"), id);
         }
         std::ranges::sort(cities);
         ListRows rows;
@@ -59,7 +65,8 @@ class UIMainWar final : public ViewBase {
     }
 };
 
-const ViewClass mainWarNodeView{"alliance.uimainwarnode", {.layout = "ui/alliance/war_node.csb"}, Make<UIMainWarNode>};
+const ViewClass mainWarNodeView{
+    "alliance.uimainwarnode", {.layout = "ui/alliance/war_node.csb"}, Make<UIMainWarNode>};
 const ViewClass mainWarView{"alliance.uimainwar", {.layout = "ui/alliance/war.csb"}, Make<UIMainWar>};
 
 }  // namespace

@@ -11,7 +11,6 @@ using namespace engine;
 
 namespace {
 
-
 // How long cities take for one yield of the currency.
 int64_t CycleOf(int64_t currency) {
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
@@ -89,6 +88,7 @@ class UIP2PInvest final : public ViewBase {
     }
 };
 
-const ViewClass p2PInvestView{"alliance.uip2pinvest", {.layout = "ui/alliance/p2p_invest.csb"}, Make<UIP2PInvest>};
+const ViewClass p2PInvestView{
+    "alliance.uip2pinvest", {.layout = "ui/alliance/p2p_invest.csb"}, Make<UIP2PInvest>};
 
 }  // namespace

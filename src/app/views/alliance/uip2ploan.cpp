@@ -75,13 +75,15 @@ class UIP2PLoan final : public ViewBase {
             [this](int) { ShowTerms(); });
         btApply->OnClick([this] { Apply(); });
         Refresh();
-        ListenPlayerDataChange(*this, {"playerborrow", "countryBorrow", "guildborrow"}, [this] { Refresh(); });
+        ListenPlayerDataChange(*this, {"playerborrow", "countryBorrow", "guildborrow"},
+                               [this] { Refresh(); });
     }
 
     void Refresh() {
         const RunningLoan loan = OwnLoan();
         RecordPtr request = OneRecord("countryBorrow", {{"borrowPlayerId", PlayerId()}});
-        if (!request) request = OneRecord("guildborrow", {{"borrowPlayerId", PlayerId()}});  // between two seasons
+        if (!request)
+            request = OneRecord("guildborrow", {{"borrowPlayerId", PlayerId()}});  // between two seasons
         const bool waits =
             request && request->Int("lendPlayerId") == 0 && request->Int("borrowTime") + aDay > ServerTime();
         const LoanPage page = loan.record ? REFUND : waits ? APPLY : NORMAL;

@@ -24,8 +24,7 @@ class UIRed final : public ViewBase {
                         item = OneRecord("item", {{"tmplId", LogicGlobalDef.Int("Country_RedItemTmplId")}});
         const int64_t held = item ? item->Int("stack") : 0;
         SetLocalString(*lbReceived, totals ? totals->Int("totleAmt") : 0);
-        SetCurrency(CURRENCY_TYPE::RMB, totals ? totals->Number("totleCoin") : 0,
-                                 {&*ndCoin, &*lbCoin});
+        SetCurrency(CURRENCY_TYPE::RMB, totals ? totals->Number("totleCoin") : 0, {&*ndCoin, &*lbCoin});
         SetLocalString(*lbHeld, held);
         SetIcon(*ndRed, "other/red");
         btSend->OnClick([this, held] {

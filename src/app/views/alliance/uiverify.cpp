@@ -65,11 +65,10 @@ class UIVerify final : public ViewBase {
                                      }});
         Show({});
         lbNone->SetVisible(false);
-        ReqAllianceApplyData(alliance->dataId(),
-                                         SafeAckFunc(*this, [this](const RecordList& applications) {
-                                             Show(applications);
-                                             list->ScrollToStart();
-                                         }));
+        ReqAllianceApplyData(alliance->dataId(), SafeAckFunc(*this, [this](const RecordList& applications) {
+                                 Show(applications);
+                                 list->ScrollToStart();
+                             }));
         btIgnoreAll->OnClick([this] { IgnoreAll(); });
         btClose->OnClick([this] { Close(); });
     }
@@ -121,7 +120,8 @@ class UIVerify final : public ViewBase {
     }
 };
 
-const ViewClass verifyNodeView{"alliance.uiverifynode", {.layout = "ui/alliance/verify_node.csb"}, Make<UIVerifyNode>};
+const ViewClass verifyNodeView{
+    "alliance.uiverifynode", {.layout = "ui/alliance/verify_node.csb"}, Make<UIVerifyNode>};
 const ViewClass verifyView{
     "alliance.uiverify", {.layout = "ui/alliance/verify.csb", .popup = true, .modal = true}, Make<UIVerify>};
 

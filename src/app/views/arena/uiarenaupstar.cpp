@@ -14,7 +14,8 @@ constexpr int firstFrame = 149, zOrder = 2;
 
 // The player has risen into a higher score group.
 class UIArenaUpstar final : public ViewBase {
-    Member<Node> lyRoot{*this, "lyRoot"}, touchNode{*this, "touchNode"}, ndCelebration{*this, "ndCelebration"};
+    Member<Node> lyRoot{*this, "lyRoot"}, touchNode{*this, "touchNode"},
+        ndCelebration{*this, "ndCelebration"};
     Members<Node> ndMedal{*this, "ndMedal"};
     Members<RewardSlot> lyRwd{*this, "lyRwd"};
 
@@ -28,8 +29,7 @@ class UIArenaUpstar final : public ViewBase {
         ShowRewards(lyRwd, row ? row.Sub("enterDropList") : nullptr);
         lyRoot->SetOpacity(0);
         lyRoot->Run(FadeIn(1));
-        PlayTimeline(
-            *this, "open", [] {}, firstFrame);
+        PlayTimeline(*this, "open", [] {}, firstFrame);
         SetScreenTouch([this] { RemoveFromParent(); }, touchNode->Self());
         TheEngine().RunningScene()->AddChild(Self(), zOrder);
     }

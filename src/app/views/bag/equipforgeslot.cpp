@@ -62,8 +62,7 @@ void ForgeSlot::ShowWork() {
     int64_t end = piece_->Int("forgeEndtime");
     ShowPrice(end - ServerTime());
     SetTimeCountDown(
-        *lbTime, {}, end, [this] { Show(true, piece_); },
-        [this](int64_t left) { ShowPrice(left); });
+        *lbTime, {}, end, [this] { Show(true, piece_); }, [this](int64_t left) { ShowPrice(left); });
 }
 
 void ForgeSlot::ShowPrice(int64_t secondsLeft) {

@@ -8,8 +8,12 @@
 class EquipLines {
   public:
     explicit EquipLines(Scope& scope)
-        : name_(scope, "lbName"), setName_(scope, "lbSympName"), icon_(scope, "ndIcon"), base_(scope, "lbBaseAttr"),
-          extras_(scope, "lbExAttr"), set_(scope, "lbSympAttr") {}
+        : name_(scope, "lbName"),
+          setName_(scope, "lbSympName"),
+          icon_(scope, "ndIcon"),
+          base_(scope, "lbBaseAttr"),
+          extras_(scope, "lbExAttr"),
+          set_(scope, "lbSympAttr") {}
 
     void ShowPiece(const script::Table& tmpl, engine::Node& quality);
     // What pieces of the set give together, grey where more of them must be worn. False when there is no such set.

@@ -41,7 +41,8 @@ ExtraAttribute ReadExtraAttribute(const script::Table& tmpl, double value) {
     auto [text, description] =
         Items().GetEquipAttrTypeDescHtml(tmpl.Int("attrType"), tmpl.Int("attrParam"), value);
     const bool lucky = value == tmpl.Number("attrValueSpe");
-    return {lucky ? text + GetDesc("<font color='#FFFF00'>（幸运）</font>") : GreenToWhite(text), description, lucky};
+    return {lucky ? text + GetDesc("<font color='#FFFF00'>（幸运）</font>") : GreenToWhite(text), description,
+            lucky};
 }
 
 std::string ExtraAttributeText(const script::Table& tmpl, double value) {

@@ -21,6 +21,7 @@ class HintEquipTmpl final : public HintBase {
     }
 };
 
-const ViewClass hintEquipTmplView{"bag.hintequiptmpl", {.layout = "ui/hero/hint_equip_hero.csb"}, Make<HintEquipTmpl>};
+const ViewClass hintEquipTmplView{
+    "bag.hintequiptmpl", {.layout = "ui/hero/hint_equip_hero.csb"}, Make<HintEquipTmpl>};
 
 }  // namespace

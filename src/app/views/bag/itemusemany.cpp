@@ -21,7 +21,7 @@ class ItemUseMany final : public ViewBase {
         int64_t most = item->Int("stack"), cap = args[1].Int();
         if (cap > 0) most = std::min(most, cap);
         SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")),
-                            {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
+                    {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
         slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*lbChosen},
                        static_cast<int>(most));
         slider->setCurAmount(static_cast<int>(most));

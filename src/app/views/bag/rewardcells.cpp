@@ -56,7 +56,7 @@ DropList ReadRewards(const script::Value& list) {
 }
 
 float RewardCells::Show(Node& container, const Node& spaceMarker, const DropList& drops,
-                       const Options& options) {
+                        const Options& options) {
     int count = static_cast<int>(std::min(drops.size(), mostCells));
     if (count == 0) return 0;
     float space = spaceMarker.Position().x - container.Position().x;

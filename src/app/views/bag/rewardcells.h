@@ -11,7 +11,7 @@ class RewardCells {
     };
     // The space between two cells is that from the container to the marker. Answers what further rows add to the height of one.
     float Show(engine::Node& container, const engine::Node& spaceMarker, const DropList& drops,
-              const Options& options);
+               const Options& options);
     void FlyOut() const;  // every reward flies to its place on the bars
 
   private:

@@ -87,9 +87,8 @@ void SynthesisPage::Show(const script::Table& row) {
         place.Root().SetVisible(cost.type != 0);
         if (cost.type == 0) continue;
         if (place.imgPlus) place.imgPlus->SetVisible(false);
-        SetDrop(
-            {cost.type, cost.param, 1},
-            {.icon = &*place.ndIcon, .quality = &*place.imgQuality, .click = &place.RootAs<Widget>()});
+        SetDrop({cost.type, cost.param, 1},
+                {.icon = &*place.ndIcon, .quality = &*place.imgQuality, .click = &place.RootAs<Widget>()});
         const std::optional<bool> special = ShowSpecial(place, cost);
         const int64_t owned = Owned(cost.param);
         const bool suffices = special ? *special : static_cast<double>(owned) >= cost.value;
@@ -104,7 +103,7 @@ void SynthesisPage::Show(const script::Table& row) {
     const Cost price = VendorMgr::CostOf(row, stones);
     const bool canPay = Currencies().GetCurrency(price.param) >= price.value;
     SetDrop({price.type, price.param, price.value},
-                    {.icon = &*ndStone_, .amount = &*lbStone_, .keepsAmount = true});
+            {.icon = &*ndStone_, .amount = &*lbStone_, .keepsAmount = true});
     lbStone_->SetTextColor(canPay ? enoughColor : lackingColor);
     if (!canPay && !refusal_) refusal_ = "石头不足，无法合成";
     SetDrop(Product(row), {.icon = &*ndMade_, .name = &*lbMade_, .quality = &*imgMade_});

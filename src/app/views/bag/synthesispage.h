@@ -17,7 +17,9 @@ class SynthesisPage : public ViewBase {
     void onCreate(CallArgs) override;
     virtual int64_t Kind() const = 0;  // of the vendor's rows
     virtual void ChosenRow() {}        // another one than before
-    virtual Cost MaterialAt(const script::Table& row, int place) const { return VendorMgr::CostOf(row, place + 1); }
+    virtual Cost MaterialAt(const script::Table& row, int place) const {
+        return VendorMgr::CostOf(row, place + 1);
+    }
     // Draws a material that isn't just counted; whether there is enough of it. Nothing for a common one.
     virtual std::optional<bool> ShowSpecial(Material&, const Cost&) { return {}; }
     virtual const char* LackingMaterial() const = 0;

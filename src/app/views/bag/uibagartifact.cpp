@@ -54,7 +54,8 @@ class UIBagArtifact final : public ViewBase, public BagPane {
         btCombine->SetVisible(isItem);
         const bool makesSets = isDrawing && IsSetDrawing(Items().GetEquipChart(tmpl.Int("param")));
         btCombine->OnClick([makesSets] {
-            if (SmithIsReady()) AppStatic->enterScene("bag.uiequipshop", makesSets ? 1 : 2, makesSets ? 4 : 3);
+            if (SmithIsReady())
+                AppStatic->enterScene("bag.uiequipshop", makesSets ? 1 : 2, makesSets ? 4 : 3);
         });
         btEngrave->SetVisible(!isItem);
         btEngrave->OnClick([piece = entry->dataId()] {
@@ -112,13 +113,14 @@ class UIBagArtifact final : public ViewBase, public BagPane {
             material[i].Root().SetVisible(used);
             if (used)
                 SetDrop(cost, {.icon = &*material[i].ndIcon,
-                                       .amount = &*material[i].lbAmt,
-                                       .quality = &*material[i].imgQuality,
-                                       .keepsAmount = true});
+                               .amount = &*material[i].lbAmt,
+                               .quality = &*material[i].imgQuality,
+                               .keepsAmount = true});
         }
     }
 };
 
-const ViewClass bagArtifactView{"bag.uibagartifact", {.layout = "ui/bag/bag_artifact.csb"}, Make<UIBagArtifact>};
+const ViewClass bagArtifactView{
+    "bag.uibagartifact", {.layout = "ui/bag/bag_artifact.csb"}, Make<UIBagArtifact>};
 
 }  // namespace

@@ -22,7 +22,7 @@ class UIBagItem final : public ViewBase, public BagPane {
         MarkSeen(item);
         int64_t id = item->Int("tmplId");
         SetItemInfo(id, std::to_string(item->Int("stack")),
-                            {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
+                    {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
         lbDesc->SetText(ApplyDesc(Items().GetItemTemplate(id).Text("desc")));
         bool decomposes = GetManager<BarrackMgr>().IsCanDecompose(id);
         btDecompose->SetVisible(decomposes);

@@ -12,7 +12,8 @@ constexpr double shownSeconds = 1.5;
 
 // Rewards in groups, each with a title. Any touch closes it, or time does.
 class UIBagMultGet final : public ViewBase {
-    Member<Node> bg{*this, "bg"}, ndCelebration{*this, "ndCelebration"}, ndGrp{*this, "ndGrp"}, ndGrpSpace{*this, "ndGrpSpace"};
+    Member<Node> bg{*this, "bg"}, ndCelebration{*this, "ndCelebration"}, ndGrp{*this, "ndGrp"},
+        ndGrpSpace{*this, "ndGrpSpace"};
     std::vector<RewardCells> groups;
     bool flies = false, closes = false;
 

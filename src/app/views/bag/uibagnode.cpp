@@ -12,7 +12,7 @@ void UIBagNode::Update(const RecordPtr& entry, bool selected) {
     if (isItem) {
         script::Table tmpl = Items().GetItemTemplate(id);
         SetItemInfo(id, std::to_string(entry->Int("stack")),
-                            {.icon = &*ndIcon, .amount = &*lbAmt, .quality = &*imgQuality});
+                    {.icon = &*ndIcon, .amount = &*lbAmt, .quality = &*imgQuality});
         bool isDrawing = tmpl && tmpl.Int("type") == ItemManager::Tp_EquipChart;
         script::Table drawing = isDrawing ? Items().GetEquipChart(tmpl.Int("param")) : nullptr;
         int lit = drawing ? static_cast<int>(drawing.Int("star")) : 0;

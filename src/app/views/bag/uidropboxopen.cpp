@@ -63,9 +63,9 @@ class UIDropBoxOpen final : public ViewBase {
         auto text = [&](const char* name) { return dynamic_cast<engine::Text*>(reward->Bound(name).get()); };
         Node* frame = reward->Bound("imgQuality").get();
         SetDrop(drop, {.icon = reward->Bound("ndIcon").get(),
-                               .amount = text("lbAmt"),
-                               .name = text("lbName"),
-                               .quality = frame});
+                       .amount = text("lbAmt"),
+                       .name = text("lbName"),
+                       .quality = frame});
         text("lbName")->SetTextColor(frame->Tint());
         Vec2 from = ToLocal(ndBaoxiang->ToWorld({}));
         Vec2 to = from + Vec2{base::Between(-200.f, 200.f), base::Between(50.f, 250.f)};

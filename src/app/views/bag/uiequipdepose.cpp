@@ -112,19 +112,19 @@ class UIEquipDepose final : public ViewBase {
         if (selected.empty() || iron < 1) return FloatMsg("请选择装备", false);
         MessageDelegate::Values values{static_cast<int64_t>(selected.size())};
         values.insert(values.end(), selected.begin(), selected.end());
-        AskServer(
-            *this, MSG_TAG::Equip_DissolveEx, values, [this, iron] {
-                FloatMsg("分解成功", true);
-                OpenFeature(
-                    "activity.uiactivityget",
-                    ToValue(DropList{{DROP_TYPE::Currency, CURRENCY_TYPE::Iron, static_cast<double>(iron)}}));
-                Refresh();
-            });
+        AskServer(*this, MSG_TAG::Equip_DissolveEx, values, [this, iron] {
+            FloatMsg("分解成功", true);
+            OpenFeature(
+                "activity.uiactivityget",
+                ToValue(DropList{{DROP_TYPE::Currency, CURRENCY_TYPE::Iron, static_cast<double>(iron)}}));
+            Refresh();
+        });
     }
 };
 
 const ViewClass equipDeposeView{
     "bag.uiequipdepose", {.layout = "ui/treasure/treasure_decompose.csb"}, Make<UIEquipDepose>};
-const ViewClass equipDeposeNodeView{"bag.uiequipdeposenode", {.layout = "ui/bag/bag_node.csb"}, Make<UIBagNode>};
+const ViewClass equipDeposeNodeView{
+    "bag.uiequipdeposenode", {.layout = "ui/bag/bag_node.csb"}, Make<UIBagNode>};
 
 }  // namespace

@@ -71,8 +71,8 @@ class UIEquipMake final : public ViewBase {
         recipe->SetPosition(firstX + nodeDistance * static_cast<float>(index - 1), nodeY);
         recipe->lyRecipe->SetName("recipe_" + std::to_string(index));
         recipe->imgSel->SetVisible(false);
-        SetForgeInfo(
-            index, {.icon = &*recipe->ndIcon, .name = &*recipe->lbName, .quality = &*recipe->imgQuality});
+        SetForgeInfo(index,
+                     {.icon = &*recipe->ndIcon, .name = &*recipe->lbName, .quality = &*recipe->imgQuality});
         bool available = Forge().CheckAvailable(index);
         GrayNode(*recipe, !available);
         recipe->lyRecipe->OnClick([this, index, available, &touched = *recipe->lyRecipe] {

@@ -88,7 +88,8 @@ class UIEquipRand final : public ViewBase {
             if (!used) continue;
             const RecordPtr& extra = extras[static_cast<size_t>(i - 1)];
             script::Table rolled = Items().GetEquipExAttrTemplate(extra->Int(tmplField));
-            const ExtraAttribute shown = rolled ? ReadExtraAttribute(rolled, extra->Number(valueField)) : ExtraAttribute{};
+            const ExtraAttribute shown =
+                rolled ? ReadExtraAttribute(rolled, extra->Number(valueField)) : ExtraAttribute{};
             rows[i].lbValue->SetText(shown.text);
             rows[i].imgLucky->SetVisible(shown.lucky);
             rows[i].btHint->SetVisible(!shown.description.empty());

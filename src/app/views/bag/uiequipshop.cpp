@@ -18,7 +18,8 @@ using namespace engine;
 namespace {
 
 using PageNames = std::vector<std::string>;
-const PageNames forgePages{"bag.uiequipshopblacksmith", "bag.uiequipdepose", "bag.uiequipshopsuit", "bag.uiequipshopupgrade"};
+const PageNames forgePages{"bag.uiequipshopblacksmith", "bag.uiequipdepose", "bag.uiequipshopsuit",
+                           "bag.uiequipshopupgrade"};
 const PageNames treasurePages{"bag.uitreasureengraved", "bag.uiequipshopartifact", "bag.uiequipshoprunic",
                               "bag.uiequipshopdrawing"};
 constexpr int suitPage = 3, smith = 521;
@@ -38,7 +39,9 @@ void SetLocked(Widget& button, const char* neededLevel) {
 }
 
 bool IsForging() {
-    return std::ranges::any_of(AllRecords("equip"), [](const RecordPtr& piece) { return piece->Int("forgeEndtime") > ServerTime(); });
+    return std::ranges::any_of(AllRecords("equip"), [](const RecordPtr& piece) {
+        return piece->Int("forgeEndtime") > ServerTime();
+    });
 }
 
 const ViewDot equipShopDot{"bag.uiequipshop", forgePages};
@@ -72,7 +75,8 @@ void UIEquipShop::onCreate(CallArgs args) {  // side (1 forge, 2 treasures), pag
 
 void UIEquipShop::SwingHammer() {
     const std::string figure = ShownSkeleton(*ndSmith);
-    SetSkeletonAnima(*ndSmith, figure, "greet", Tied([this, figure] { SetSkeletonAnima(*ndSmith, figure, "idle"); }));
+    SetSkeletonAnima(*ndSmith, figure, "greet",
+                     Tied([this, figure] { SetSkeletonAnima(*ndSmith, figure, "idle"); }));
 }
 
 // They hold until the workshop is entered again.

@@ -20,7 +20,9 @@ class UIEquipShopArtifact final : public SynthesisPage {
     void ChosenRow() override { chosen = 0; }
     void Made() override { chosen = 0; }
 
-    static bool UsesLesser(const script::Table& row) { return VendorMgr::CostOf(row, lesserColumn).type != 0; }
+    static bool UsesLesser(const script::Table& row) {
+        return VendorMgr::CostOf(row, lesserColumn).type != 0;
+    }
     // Columns 2 to 6, or 7 to 10 when those are empty.
     Cost MaterialAt(const script::Table& row, int place) const override {
         constexpr int first = 2, second = 7, last = 10;

@@ -42,7 +42,7 @@ class UIEquipShopUpgradeNode final : public ViewBase {
   public:
     void Update(const Drawing& drawing, bool selected) {
         SetItemInfo(drawing.item->Int("tmplId"), std::to_string(drawing.item->Int("stack")),
-                            {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
+                    {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
         lbCan->SetVisible(drawing.canUpgrade);
         lbCant->SetVisible(!drawing.canUpgrade);
         imgSelect->SetVisible(selected);
@@ -56,9 +56,10 @@ class UIEquipShopUpgrade final : public ViewBase {
         Member<engine::Text> lbAmt{*this, "lbAmt"};
     };
     Member<Node> lyList{*this, "lyList"}, lbNoDrawing{*this, "lbNoDrawing"}, ndDetail{*this, "ndDetail"},
-        imgMade{*this, "imgMade"}, ndMaterial{*this, "ndMaterial"},
-        imgMaterial{*this, "imgMaterial"}, imgPlus{*this, "imgPlus"}, lbCan{*this, "lbCan"};
-    Member<engine::Text> lbCant{*this, "lbCant"}, lbMaterial{*this, "lbMaterial"}, lbMaterialAmt{*this, "lbMaterialAmt"};
+        imgMade{*this, "imgMade"}, ndMaterial{*this, "ndMaterial"}, imgMaterial{*this, "imgMaterial"},
+        imgPlus{*this, "imgPlus"}, lbCan{*this, "lbCan"};
+    Member<engine::Text> lbCant{*this, "lbCant"}, lbMaterial{*this, "lbMaterial"},
+        lbMaterialAmt{*this, "lbMaterialAmt"};
     Member<Widget> lyMaterial{*this, "lyMaterial"}, btUpgrade{*this, "btUpgrade"};
     Members<Price> price{*this, "price"};
     EquipLines lines{*this};

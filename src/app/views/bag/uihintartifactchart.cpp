@@ -35,9 +35,9 @@ class UIHintArtifactChart final : public TreasureHint {
             material[i].Root().SetVisible(used);
             if (used)
                 SetDrop({cost.type, cost.param, cost.value}, {.icon = &*material[i].ndIcon,
-                                                                      .amount = &*material[i].lbAmt,
-                                                                      .quality = &*material[i].imgQuality,
-                                                                      .keepsAmount = true});
+                                                              .amount = &*material[i].lbAmt,
+                                                              .quality = &*material[i].imgQuality,
+                                                              .keepsAmount = true});
         }
         const script::Table made = Items().GetEquipTemplate(drawing.Int("equipTmplId"));
         SetLocalString(*lbMakes, made ? made.Text("name") : "");

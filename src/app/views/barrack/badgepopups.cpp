@@ -32,13 +32,11 @@ class BarrackDecompose final : public ViewBase {
         auto row = Barracks().m_tBarrackItem.find(item);
         if (row == Barracks().m_tBarrackItem.end())
             throw std::runtime_error("barrack/barrackitem has no item " + std::to_string(item));
-        SetItemInfo(item, std::to_string(owned),
-                            {&*nodeIcon, &*labelAmount, &*labelName, &*imgQuality});
+        SetItemInfo(item, std::to_string(owned), {&*nodeIcon, &*labelAmount, &*labelName, &*imgQuality});
         slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderAmount, &*labelSellAmount},
                        static_cast<int>(owned), [this, tmpl = row->second](int amount) {
                            SetCurrency(tmpl.Int("decomposeType", CURRENCY_TYPE::SkillExp),
-                                                    tmpl.Number("decompose") * amount,
-                                                    {&*iconPrice, &*labelPrice});
+                                       tmpl.Number("decompose") * amount, {&*iconPrice, &*labelPrice});
                        });
         slider->setCurAmount(static_cast<int>(owned));
         btnDecompose->OnClick([this, item] {

@@ -25,7 +25,7 @@ class NodeDecompose final : public ViewBase {
   public:
     void Update(const RecordPtr& item) {
         SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")),
-                            {&*nodeIcon, &*labelAmount, nullptr, &*imgQuality});
+                    {&*nodeIcon, &*labelAmount, nullptr, &*imgQuality});
     }
 };
 

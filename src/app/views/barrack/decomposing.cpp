@@ -13,7 +13,8 @@ void DecomposeItems(const std::vector<ItemAmount>& items, std::function<void()> 
     }
     AskServer(MSG_TAG::Home_BarrackDecompose, values, [=] {
         for (const ItemAmount& item : items)
-            GatherGameData(SmTp_PURCHASE_TOOLS, 0, Items().GetItemTemplate(item.tmplId).Text("name"), item.amount, 0);
+            GatherGameData(SmTp_PURCHASE_TOOLS, 0, Items().GetItemTemplate(item.tmplId).Text("name"),
+                           item.amount, 0);
         if (done) done();
     });
 }

@@ -27,7 +27,7 @@ void NodeExchange::UpdateShopItem(const Value& goods) {
     Table tmpl = goods["shopitemTmpl"].AsTable();
     const Cost price = GoodsPrice(tmpl, goods["buyAmount"].Int()).at(0);
     SetDrop({tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")},
-                    {&*nodeIcon, &*lbAmount, &*labelName, &*imgQuality});
+            {&*nodeIcon, &*lbAmount, &*labelName, &*imgQuality});
     ShowPrice(*iconPrice, *labelPrice, price.param, price.value);
 }
 

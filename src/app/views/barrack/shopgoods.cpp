@@ -40,7 +40,8 @@ std::vector<ShopGoods> GoodsOfShop(int64_t type) {
     return offers;
 }
 
-void BuyShopGoods(engine::Node& page, engine::Node& card, const ShopGoods& goods, std::function<void()> bought) {
+void BuyShopGoods(engine::Node& page, engine::Node& card, const ShopGoods& goods,
+                  std::function<void()> bought) {
     auto sold = card.Tied([&card, drop = goods.drop] { ShowSold(card, drop); });
     auto buy = SafeAckFunc(page, [&page, id = goods.record->dataId(), sold, bought = std::move(bought)] {
         AskServer(page, MSG_TAG::Shop_Buy, {id}, [sold, bought]() mutable {

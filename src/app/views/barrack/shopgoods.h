@@ -19,4 +19,5 @@ RecordPtr ShopOf(int64_t type);
 std::vector<ShopGoods> GoodsOfShop(int64_t type);  // by template
 
 // One unit, after a question. Refusals float; the card shows that it was sold; `bought` runs while the page still exists.
-void BuyShopGoods(engine::Node& page, engine::Node& card, const ShopGoods& goods, std::function<void()> bought = nullptr);
+void BuyShopGoods(engine::Node& page, engine::Node& card, const ShopGoods& goods,
+                  std::function<void()> bought = nullptr);

@@ -34,7 +34,7 @@ class DecomposeRow final : public ViewBase {
   public:
     void onUpdate(const RecordPtr& item, bool isBatch, bool isChosen) {
         SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")),
-                            {&*ndIcon, &*lbAmt, &*lbName, &*imgQuality});
+                    {&*ndIcon, &*lbAmt, &*lbName, &*imgQuality});
         SetCurrency(CURRENCY_TYPE::Soldierium, YieldOf(item), {&*ndCyType, &*lbCyValue});
         btSel->SetVisible(isBatch);
         imgSel->SetVisible(isChosen);
@@ -109,7 +109,8 @@ class UIBarrackDecompose final : public ViewBase {
 
     void Fill() {
         for (int i = 1; i <= ndStyle.Count(); ++i) ndStyle[i].Root().SetVisible(i == style);
-        for (int i = 1; i <= ndStyle[Browse].btRace.Count(); ++i) MarkTab(ndStyle[Browse].btRace[i], i == page);
+        for (int i = 1; i <= ndStyle[Browse].btRace.Count(); ++i)
+            MarkTab(ndStyle[Browse].btRace[i], i == page);
         for (int i = 1; i <= ndStyle[Batch].lyTab.Count(); ++i)
             ndStyle[Batch].lyTab[i].imgSel->SetVisible(ticked.contains(i));
         const RecordList items = Owned(style == Batch || page == 1 ? 0 : page - 2);
@@ -143,7 +144,8 @@ class UIBarrackDecompose final : public ViewBase {
     void Decompose() {
         std::vector<ItemAmount> items;
         for (const RecordPtr& item : Owned(0))
-            if (chosen.contains(item->Int("tmplId"))) items.push_back({item->Int("tmplId"), item->Int("stack")});
+            if (chosen.contains(item->Int("tmplId")))
+                items.push_back({item->Int("tmplId"), item->Int("stack")});
         DecomposeItems(items, SafeAckFunc(*this, [this] { Switch(Batch); }));
     }
 };

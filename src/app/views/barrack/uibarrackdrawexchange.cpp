@@ -34,11 +34,12 @@ class UIBarrackdrawExchange final : public ViewBase {
     void onCreate(CallArgs) override {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, exchange);
         btnRefresh->OnClick([this] { Refresh(); });
-        list = AddGrid(*panelHeroTable,
-                       {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
-                        .cellSize = {280, 118},
-                        .update = [](NodeExchange& cell, const Value& goods) { cell.UpdateShopItem(goods); },
-                        .touched = [this](const Value& goods, int, NodeExchange& card) { Buy(goods, card); }});
+        list =
+            AddGrid(*panelHeroTable,
+                    {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
+                     .cellSize = {280, 118},
+                     .update = [](NodeExchange& cell, const Value& goods) { cell.UpdateShopItem(goods); },
+                     .touched = [this](const Value& goods, int, NodeExchange& card) { Buy(goods, card); }});
         ListenPlayerDataChange(*this, {"shopitem", "shop"}, [this] { onUpdate(); });
         onUpdate();
     }
@@ -64,14 +65,14 @@ class UIBarrackdrawExchange final : public ViewBase {
         list->UpdateData(std::move(rows));
         list->ScrollToStart();
         if (auto next = Shops().GetShopTypeNextRefreshTime(exchange))
-            SetTimeCountDown(*refreshtime, {}, *next,
-                             [this] { Send(MSG_TAG::Shop_Request); });
+            SetTimeCountDown(*refreshtime, {}, *next, [this] { Send(MSG_TAG::Shop_Request); });
         SetCurrency(CURRENCY_TYPE::RMB, 0, {.icon = &*nodeGold});
         SetLocalString(*price, ShopRefreshPrice(exchange));
     }
 
     void Refresh() {
-        if (Shop() && CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(exchange), true).ok)
+        if (Shop() &&
+            CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(exchange), true).ok)
             Send(MSG_TAG::Shop_Refresh);
     }
 

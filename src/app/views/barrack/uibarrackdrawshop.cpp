@@ -119,10 +119,9 @@ class UIBarrackDrawShop final : public ViewBase {
             lyShopItem[i].Root().SetVisible(goods != nullptr);
             if (goods) Fill(lyShopItem[i], goods, factor);
         }
-        SetTimeCountDown(*rareRefreshTime, {},
-                         BarrackRefresh::GetNextRefreshTime(BarrackRefresh::rare));
-        SetTimeCountDown(*lbRefreshTime, {},
-                         BarrackRefresh::GetNextRefreshTime(BarrackRefresh::daily), [this] { Request(); });
+        SetTimeCountDown(*rareRefreshTime, {}, BarrackRefresh::GetNextRefreshTime(BarrackRefresh::rare));
+        SetTimeCountDown(*lbRefreshTime, {}, BarrackRefresh::GetNextRefreshTime(BarrackRefresh::daily),
+                         [this] { Request(); });
     }
 
     void Fill(GoodsSlot& slot, const RecordPtr& record, double factor) {
@@ -139,7 +138,9 @@ class UIBarrackDrawShop final : public ViewBase {
             PriceBox& box = slot.lyCost[i];
             const bool used = i <= std::ssize(prices);
             box.Root().SetVisible(used);
-            if (used) ShowPrice(*box.ndType, *box.lbVal, prices[static_cast<size_t>(i - 1)].param, prices[static_cast<size_t>(i - 1)].value);
+            if (used)
+                ShowPrice(*box.ndType, *box.lbVal, prices[static_cast<size_t>(i - 1)].param,
+                          prices[static_cast<size_t>(i - 1)].value);
         }
         bool soldOut = limit > 0 && limit <= bought;
         slot.imgEmpty->SetVisible(soldOut);
@@ -150,10 +151,11 @@ class UIBarrackDrawShop final : public ViewBase {
         SetLocalString(*slot.lbSale, static_cast<double>(badge) / 10);
         slot.lyBg->OnClick([this, &slot, soldOut, goods, tmpl, id = record->dataId(), factor] {
             if (!soldOut)
-                BuyGoods(*this, {goods, tmpl, id, MSG_TAG::BarrackShop_ItemBuy, factor}, [this, &slot](const Drop& reward) {
-                    Flip(*slot.lyBg);
-                    ShowBought(*this, reward);
-                });
+                BuyGoods(*this, {goods, tmpl, id, MSG_TAG::BarrackShop_ItemBuy, factor},
+                         [this, &slot](const Drop& reward) {
+                             Flip(*slot.lyBg);
+                             ShowBought(*this, reward);
+                         });
         });
     }
 

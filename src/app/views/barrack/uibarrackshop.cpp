@@ -33,19 +33,18 @@ class UIBarrackShop final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // kind of list
         bool sells = args[0].Int(BARRACK_SHOP) == BARRACK_SHOP;
-        list = AddGrid(*panelTable, {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
-                                     .cellSize = {269, 118},
-                                     .update =
-                                         [sells](NodeExchange& cell, const script::Value& row) {
-                                             auto& goods = cell;
-                                             sells ? goods.UpdateShopItem(row)
-                                                   : goods.UpdateShowShopDropItem(row);
-                                         },
-                                     .touched =
-                                         [this, sells](const Value&, int number, NodeExchange& card) {
-                                             if (sells)
-                                                 BuyShopGoods(*this, card, offers[static_cast<size_t>(number) - 1]);
-                                         }});
+        list = AddGrid(*panelTable,
+                       {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
+                        .cellSize = {269, 118},
+                        .update =
+                            [sells](NodeExchange& cell, const script::Value& row) {
+                                auto& goods = cell;
+                                sells ? goods.UpdateShopItem(row) : goods.UpdateShowShopDropItem(row);
+                            },
+                        .touched =
+                            [this, sells](const Value&, int number, NodeExchange& card) {
+                                if (sells) BuyShopGoods(*this, card, offers[static_cast<size_t>(number) - 1]);
+                            }});
         lyRefresh->SetVisible(sells);
         for (Button& button : lyTab) button.SetVisible(!sells);
         sells ? Sell() : Offer();

@@ -64,7 +64,8 @@ class UINationMainShop final : public ViewBase {
             {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
              .cellSize = {269, 118},
              .update = [](NodeExchange& cell, const Value& goods) { cell.UpdateShopItem(goods); },
-             .touched = [this](const Value&, int number, NodeExchange& card) { Buy(card, offers[static_cast<size_t>(number) - 1]); }});
+             .touched = [this](const Value&, int number,
+                               NodeExchange& card) { Buy(card, offers[static_cast<size_t>(number) - 1]); }});
         Request();
     }
 
@@ -89,7 +90,8 @@ class UINationMainShop final : public ViewBase {
             bottomNode[i].SetVisible(place < dear.size());
             if (place >= dear.size()) continue;
             special[place]->UpdateShopItem(dear[place]);
-            special[place]->btnPanel->OnClick([this, card = special[place].get(), goods = dear[place]] { Buy(*card, goods); });
+            special[place]->btnPanel->OnClick(
+                [this, card = special[place].get(), goods = dear[place]] { Buy(*card, goods); });
         }
         if (auto next = Shops().GetShopTypeNextRefreshTime(shop))
             SetTimeCountDown(*refreshtime, {}, *next, [this] { Request(); });

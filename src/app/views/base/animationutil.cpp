@@ -74,7 +74,8 @@ std::optional<Goal> GoalOr(const FlyPoint& target, std::optional<Vec2> (RewardBa
     return FindGoal([place](const RewardBar& bar) { return (bar.*place)(); });
 }
 
-void Fly(Node& piece, double delay, Vec2 source, Vec2 target, std::function<void()> starts, std::function<void()> lands) {
+void Fly(Node& piece, double delay, Vec2 source, Vec2 target, std::function<void()> starts,
+         std::function<void()> lands) {
     piece.SetCascadeOpacity(true);
     piece.SetVisible(false);
     Vec2 scattered = source + Vec2{base::Between(-100.f, 100.f), base::Between(0.f, 120.f)};
@@ -86,7 +87,10 @@ void Fly(Node& piece, double delay, Vec2 source, Vec2 target, std::function<void
                         Eased(MoveTo(scatterSeconds, scattered), Ease(Curve::Cubic, Direction::Out)),
                         Parallel({Eased(MoveTo(flySeconds, target), Ease(Curve::Cubic, Direction::In)),
                                   Sequence({Wait(19 / 60.0), FadeOut(0.1)})}),
-                        Call([lands = std::move(lands)] { if (lands) lands(); }), RemoveSelf()}));
+                        Call([lands = std::move(lands)] {
+                            if (lands) lands();
+                        }),
+                        RemoveSelf()}));
 }
 
 void ShowAmount(const std::string& amount, Vec2 from, Vec2 to, Color color, int size = 30) {
@@ -108,7 +112,9 @@ void FlyIcons(int64_t count, const std::string& icon, Vec2 source, Vec2 target, 
         piece->SetScale(7 / 16.f);
         TheEngine().RunningScene()->AddChild(piece, 3);
         std::string path = "audio/sound/base/currency_" + sound;
-        Fly(*piece, static_cast<double>(i) * spacing, source, target, [path] { PlayEffect(path + "_collect.mp3"); },
+        Fly(
+            *piece, static_cast<double>(i) * spacing, source, target,
+            [path] { PlayEffect(path + "_collect.mp3"); },
             [path, lands, i] {
                 PlayEffect(path + "_ding.mp3");
                 if (lands) lands(i);
@@ -156,7 +162,8 @@ void ResourceGet(int type, int64_t amount, FlyPoint source, FlyPoint target, boo
         bar->AddCurrency(type, Share(amount, count, index));
         if (index + 1 == count) bar->UnlockCurrency(type, holder);
     };
-    FlyIcons(count, std::string("currency/") + CURRENCY_NAME(type), *source, goal->place, CURRENCY_NAME(type), lands);
+    FlyIcons(count, std::string("currency/") + CURRENCY_NAME(type), *source, goal->place, CURRENCY_NAME(type),
+             lands);
     ShowAmount(amount, *source, GetQualityColor(CurrencyManager::GetCurrencyQuality(type)));
 }
 
@@ -191,7 +198,9 @@ void ItemGet(int64_t templateId, int64_t count, FlyPoint source, FlyPoint target
 void CreateResourceAnima(int count, const std::function<NodePtr(int)>& make, Vec2 source, Vec2 target,
                          std::function<void(int)> arrived) {
     for (int i = 0; i < count; ++i)
-        Fly(*make(i), i * spacing, source, target, nullptr, [arrived, i] { if (arrived) arrived(i); });
+        Fly(*make(i), i * spacing, source, target, nullptr, [arrived, i] {
+            if (arrived) arrived(i);
+        });
 }
 
 void Celebrate(Node& place, const std::string& occasion, std::function<void()> begun) {
@@ -200,8 +209,9 @@ void Celebrate(Node& place, const std::string& occasion, std::function<void()> b
         PlayEffect("audio/sound/base/reward.mp3");
     else if (occasion != "victory")  // has its own music
         PlayEffect("audio/sound/base/lvup.mp3");
-    SetSkeletonAnima(place, skeleton, occasion,
-                     place.Tied([&place, skeleton, occasion] { SetSkeletonAnima(place, skeleton, occasion + "_rest"); }),
+    SetSkeletonAnima(place, skeleton, occasion, place.Tied([&place, skeleton, occasion] {
+        SetSkeletonAnima(place, skeleton, occasion + "_rest");
+    }),
                      std::move(begun));
     place.OnCleanup([] { Guides().Trigger(); });  // what waited for its end comes at once
 }
@@ -231,7 +241,9 @@ void CountTo(Text& text, double from, double to) {
     auto show = [&text, from, to, last = text.GetText()](Node&, double share) {
         text.SetText(share < 1 ? ShortAmount(std::round(from + (to - from) * share)) : last);
     };
-    text.Run(Sequence({Eased(Tween(0.5, show), Ease(Curve::Cubic, Direction::Out)), Wait(0.5), TintTo(0.2, {})}), countTag);
+    text.Run(
+        Sequence({Eased(Tween(0.5, show), Ease(Curve::Cubic, Direction::Out)), Wait(0.5), TintTo(0.2, {})}),
+        countTag);
 }
 
 void ShowSpent(double amount, Vec2 place) {
@@ -240,7 +252,8 @@ void ShowSpent(double amount, Vec2 place) {
 
 void blink(Node& node) {
     auto set = [&node](bool on) { return Call([&node, on] { SetNodeOverlay(node, on); }); };
-    node.Run(Sequence({Wait(0.2), set(true), Wait(0.2), set(false), Wait(0.2), set(true), Wait(0.2), set(false)}));
+    node.Run(
+        Sequence({Wait(0.2), set(true), Wait(0.2), set(false), Wait(0.2), set(true), Wait(0.2), set(false)}));
 }
 
 void blinkFade(Node& node, double seconds, uint8_t low) {

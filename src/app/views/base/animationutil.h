@@ -14,8 +14,9 @@ void PlayerXPGet(int64_t amount, FlyPoint source, FlyPoint target = {});
 void TeamHeroXPGet(int64_t amount, FlyPoint source, FlyPoint target = {});
 void ItemGet(int64_t templateId, int64_t count, FlyPoint source, FlyPoint target = {});
 // The same flight for nodes of one's own, in their parent's space.
-void CreateResourceAnima(int count, const std::function<engine::NodePtr(int index)>& make, engine::Vec2 source,
-                         engine::Vec2 target, std::function<void(int index)> arrived = nullptr);
+void CreateResourceAnima(int count, const std::function<engine::NodePtr(int index)>& make,
+                         engine::Vec2 source, engine::Vec2 target,
+                         std::function<void(int index)> arrived = nullptr);
 
 // Rays, paper, a ribbon to write on and a sound, for "levelup", "rise" (somebody stands on the ribbon), "reward",
 // "victory", "triumph" (its emblem stands on the ribbon), or without a ribbon "built" (data/rooms/celebration.lua).
@@ -23,7 +24,7 @@ void CreateResourceAnima(int count, const std::function<engine::NodePtr(int inde
 void Celebrate(engine::Node& place, const std::string& occasion, std::function<void()> begun = nullptr);
 
 void PopIn(engine::Node& node, double delay);  // grows out of nothing, with a sound
-void Flip(engine::Node& node);                 // a card that is sold turns over
+void Flip(engine::Node& node);  // a card that is sold turns over
 // The amount that a text has just been given is counted up to in green, or down in red.
 void CountTo(engine::Text& text, double from, double to);
 void ShowSpent(double amount, engine::Vec2 place);  // falls out of a purse; the place is in the world

@@ -11,9 +11,10 @@
 #include "rules/economy/currencytypes.h"
 
 namespace {
-const ManagerPart<ActPointMgr> actPointMgrPart{
-    nullptr, {{"BuyActPoint", [](script::Object&, script::Args a) { return BuyActPoint(a[0].Int()), script::Value(); }}}};
-}
+const ManagerPart<ActPointMgr> actPointMgrPart{nullptr, {{"BuyActPoint", [](script::Object&, script::Args a) {
+                                                              return BuyActPoint(a[0].Int()), script::Value();
+                                                          }}}};
+}  // namespace
 
 void BuyActPoint(int64_t currency) {
     std::optional<ActPointMgr::Offer> offer = ActPoints().GetCurrentActPointBuyTmpl(currency);

@@ -68,15 +68,14 @@ bool Draw(const Cost& cost, const ItemNodes& nodes, bool withCheers) {
         case DROP_TYPE::Currency:
             SetCurrency(cost.param, cost.value, {nodes.icon, nodes.amount});
             return true;
-        case DROP_TYPE::Item:
-            SetItemInfo(cost.param, "x" + base::NumberText(cost.value), nodes);
-            return true;
+        case DROP_TYPE::Item: SetItemInfo(cost.param, "x" + base::NumberText(cost.value), nodes); return true;
     }
     return false;
 }
 
 void Colour(Text& value, const Cost& cost, bool checks) {
-    value.SetTextColor(!checks || CostMgr::CheckCost(cost.type, cost.param, cost.value).ok ? white : lackingColor);
+    value.SetTextColor(!checks || CostMgr::CheckCost(cost.type, cost.param, cost.value).ok ? white
+                                                                                           : lackingColor);
 }
 
 }  // namespace

@@ -19,19 +19,11 @@ void SetCurrency(int64_t type, double value, const AmountNodes& nodes, bool redW
 void SetSpeCurrency(int64_t dropType, double value, const AmountNodes& nodes) {
     const char *icon = "currency/skillExp", *name = nullptr;
     switch (dropType) {
-        case DROP_TYPE::PlayerXP:
-            icon = "other/playerxp", name = "玩家经验";
-            break;
-        case DROP_TYPE::TeamHeroEXP:
-            icon = "other/heroxp", name = "英雄经验";
-            break;
+        case DROP_TYPE::PlayerXP: icon = "other/playerxp", name = "玩家经验"; break;
+        case DROP_TYPE::TeamHeroEXP: icon = "other/heroxp", name = "英雄经验"; break;
         case DROP_TYPE::WarjoinerDevote:
-        case DROP_TYPE::WarDevote:
-            icon = "other/contribution", name = "国家贡献";
-            break;
-        case DROP_TYPE::Guwu:
-            icon = "other/guwu", name = "鼓舞次数";
-            break;
+        case DROP_TYPE::WarDevote: icon = "other/contribution", name = "国家贡献"; break;
+        case DROP_TYPE::Guwu: icon = "other/guwu", name = "鼓舞次数"; break;
     }
     if (nodes.icon) SetIcon(*nodes.icon, icon, {.async = false});
     if (nodes.value) nodes.value->SetText(ShortAmount(value));

@@ -18,10 +18,10 @@ ViewPtr AddDropCell(Node& parent) {
 void ShowDropCell(ViewBase& cell, const Drop& drop, const DropLook& look) {
     auto text = [&](const char* name) { return dynamic_cast<Text*>(cell.Bound(name).get()); };
     SetDrop(drop, {.icon = cell.Bound("ndIcon").get(),
-                           .amount = text("lbAmt"),
-                           .name = look.named ? text("lbName") : nullptr,
-                           .quality = look.showsQuality ? cell.Bound("imgQuality").get() : nullptr,
-                           .keepsAmount = look.keepsAmount});
+                   .amount = text("lbAmt"),
+                   .name = look.named ? text("lbName") : nullptr,
+                   .quality = look.showsQuality ? cell.Bound("imgQuality").get() : nullptr,
+                   .keepsAmount = look.keepsAmount});
     text("lbName")->SetVisible(look.named);
     cell.Bound("imgTaken")->SetVisible(look.taken);
     bool isItem = GetRootDropType(drop.type) == DROP_TYPE::Item;

@@ -71,8 +71,8 @@ void SetNodeDropAry(const DropList& drops, Node& container, bool horizontal, flo
     }
 }
 
-void SetNodeDropAryContainer(const DropList& drops, Node& container, float maximumWidth,
-                                          float horizontalGap, float verticalGap) {
+void SetNodeDropAryContainer(const DropList& drops, Node& container, float maximumWidth, float horizontalGap,
+                             float verticalGap) {
     float x = 0, y = 0, rowHeight = 0;
     for (const engine::NodePtr& node : Draw(container, drops)) {
         node->Attached<DropParts>()->value->SetTextColor({99, 56, 29});

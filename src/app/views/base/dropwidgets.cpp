@@ -58,8 +58,7 @@ bool HasHint(const Drop& drop) {
         case DROP_TYPE::Hero:
         case DROP_TYPE::TeamHeroXP:
         case DROP_TYPE::HeroSoul:
-        case DROP_TYPE::Guwu:
-            return true;
+        case DROP_TYPE::Guwu: return true;
     }
     return false;
 }
@@ -116,12 +115,8 @@ static bool DrawDrop(const Drop& drop, const DropNodes& nodes) {
         case DROP_TYPE::TeamSoldier:
             icon("head/" + Soldiers().GetSoldierTemplate(drop.param).Text("resid"));
             break;
-        case DROP_TYPE::PlayerXP:
-            icon("other/playerxp");
-            break;
-        case DROP_TYPE::TeamHeroXP:
-            icon("currency/heroxp");
-            break;
+        case DROP_TYPE::PlayerXP: icon("other/playerxp"); break;
+        case DROP_TYPE::TeamHeroXP: icon("currency/heroxp"); break;
         case DROP_TYPE::Hero:
         case DROP_TYPE::HeroSoul: {
             script::Table hero = Heroes().GetHeroTemplate(drop.param);
@@ -141,9 +136,7 @@ static bool DrawDrop(const Drop& drop, const DropNodes& nodes) {
             }
             amount = ShortAmount(drop.amount);
             break;
-        default:
-            printError("can't show drop type %d", type);
-            return false;
+        default: printError("can't show drop type %d", type); return false;
     }
     SetTexts(nodes, amount, Drops().GetDropName(drop));
     return true;

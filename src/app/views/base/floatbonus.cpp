@@ -36,4 +36,6 @@ void FloatBonus(const BonusSnapshot& before) {
     }
 }
 
-void FloatDrop(const Drop& drop, bool good) { Tell(GetManager<DropManager>().GetDropName(drop), drop.amount, good); }
+void FloatDrop(const Drop& drop, bool good) {
+    Tell(GetManager<DropManager>().GetDropName(drop), drop.amount, good);
+}

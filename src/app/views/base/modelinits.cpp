@@ -40,7 +40,8 @@ void ShowCurrency(Node& node, int64_t type, const std::string& key) {
     NodePtr icon = NeedChild(node, "cyType"), value = NeedChild(node, "cyValue");
     std::string frame = "mainmenu/" + key + ".png";
     auto& text = dynamic_cast<Text&>(*value);
-    double amount = Currencies().GetCurrency(type), before = std::exchange(node.Attach<Shown>().amount, amount);
+    double amount = Currencies().GetCurrency(type),
+           before = std::exchange(node.Attach<Shown>().amount, amount);
     if (amount == before) return;
     if (ThePictures().Find(frame))
         SetIcon(*icon, "#" + frame);

@@ -37,11 +37,15 @@ void InstallModelScreens() {
     Drops();  // hears of rewards from the first connection on: they come before the replies that name them
     ScreenHooks& screens = Screens();
     screens.floatMsg = [](const std::string& text, bool good) { FloatMsg(text, good); };
-    screens.popUp = [overScene](const std::string& view, const ScreenHooks::Arguments& arguments) { overScene(view, arguments); };
-    screens.createView = [](const std::string& view, const ScreenHooks::Arguments& arguments) -> script::Value {
+    screens.popUp = [overScene](const std::string& view, const ScreenHooks::Arguments& arguments) {
+        overScene(view, arguments);
+    };
+    screens.createView = [](const std::string& view,
+                            const ScreenHooks::Arguments& arguments) -> script::Value {
         return AppStatic->MakeView(view, arguments);
     };
-    screens.addToScene = [](const std::string& name, const ScreenHooks::Arguments& arguments, int z) -> script::Value {
+    screens.addToScene = [](const std::string& name, const ScreenHooks::Arguments& arguments,
+                            int z) -> script::Value {
         engine::Node* scene = TheEngine().RunningScene();
         if (!scene || !HasFeature(name)) return {};
         ViewPtr view = AppStatic->MakeView(name, arguments);
@@ -55,8 +59,8 @@ void InstallModelScreens() {
                                  std::function<void()> buy) {
         if (TheEngine().RunningScene()) AlertDropBuy(drops, costs, bought, std::move(buy));
     };
-    screens.showHint = [](const std::string& view, const ScreenHooks::Arguments& arguments, base::Vec2 point, bool above,
-                          base::Size size) {
+    screens.showHint = [](const std::string& view, const ScreenHooks::Arguments& arguments, base::Vec2 point,
+                          bool above, base::Size size) {
         auto hint = std::dynamic_pointer_cast<HintBase>(AppStatic->MakeView(view, arguments));
         if (hint) hint->ShowHint(point, above ? HintSide::Up : HintSide::Auto, size);
     };

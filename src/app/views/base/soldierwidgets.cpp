@@ -23,8 +23,7 @@ void SetSoldierLevelTag(int64_t tmplId, int64_t level, const SoldierLevelTexts& 
     if (texts.whole) SetLocalString(*texts.whole, Soldiers().GetSoldierLevelTag(tmplId, level));
 }
 
-void SetSoldierExLevelTag(int64_t tmplId, int64_t level, double extraLevels,
-                                          const SoldierLevelTexts& texts) {
+void SetSoldierExLevelTag(int64_t tmplId, int64_t level, double extraLevels, const SoldierLevelTexts& texts) {
     SetSoldierLevelTag(tmplId, level, texts);
     for (engine::Text* text : {texts.rank, texts.step, texts.whole}) {
         if (!text) continue;

@@ -33,12 +33,16 @@ class TransDoorView final : public ViewBase {
         right = AddHalf({1, 0.5f}, {screen.width, screen.height / 2}, -1);
         PlayEffect("audio/sound/switch/door_close.mp3");
         auto close = [&](Image& half) {
-            return Sequence({Eased(MoveTo(moveSeconds, {screen.width / 2, screen.height / 2}), Ease(Curve::Quadratic, Direction::InOut)),
-                             Wait(holdSeconds), Call([this, &half] { if (&half == left.get()) status = closed; })});
+            return Sequence({Eased(MoveTo(moveSeconds, {screen.width / 2, screen.height / 2}),
+                                   Ease(Curve::Quadratic, Direction::InOut)),
+                             Wait(holdSeconds), Call([this, &half] {
+                                 if (&half == left.get()) status = closed;
+                             })});
         };
         left->Run(close(*left));
         right->Run(close(*right));
-        ViewResLoader.LoadViewRes(*this, ViewResourceLoader::GetViewResTagAry(target), nullptr, [this] { resourcesReady = true; });
+        ViewResLoader.LoadViewRes(*this, ViewResourceLoader::GetViewResTagAry(target), nullptr,
+                                  [this] { resourcesReady = true; });
         SetUpdate([this](double elapsed) { Frame(elapsed); });
     }
 

@@ -54,5 +54,9 @@ std::string LineOf(const script::Table& building, int64_t level, int line, bool 
 
 }  // namespace
 
-std::string GetUpgradeInfo(const script::Table& building, int64_t level, int line) { return LineOf(building, level, line, true); }
-std::string GetLevelInfo(const script::Table& building, int64_t level, int line) { return LineOf(building, level, line, false); }
+std::string GetUpgradeInfo(const script::Table& building, int64_t level, int line) {
+    return LineOf(building, level, line, true);
+}
+std::string GetLevelInfo(const script::Table& building, int64_t level, int line) {
+    return LineOf(building, level, line, false);
+}

@@ -25,8 +25,10 @@ constexpr float lowestScale = 0.2f, highestScale = 1;
 
 const ViewClass campaignMapView{
     "campaignmap.campaignmap",
-    {.resources = {{"campaign", "spritesheet", "spritesheets/campaign.plist", "spritesheets/campaign.pvr.ccz"},
-                   {"campaignobs01", "spritesheet", "spritesheets/campaignobs01.plist", "spritesheets/campaignobs01.pvr.ccz"}},
+    {.resources = {{"campaign", "spritesheet", "spritesheets/campaign.plist",
+                    "spritesheets/campaign.pvr.ccz"},
+                   {"campaignobs01", "spritesheet", "spritesheets/campaignobs01.plist",
+                    "spritesheets/campaignobs01.pvr.ccz"}},
      .loadDirect = true},
     Make<CampaignMap>};
 

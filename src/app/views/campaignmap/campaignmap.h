@@ -45,7 +45,7 @@ class CampaignMap final : public ViewBase, public PointedMap {
 
     UICampaignCity* GetCityView(int64_t city) const;  // null while its node isn't shown
     void SelectArmy(int64_t army, int64_t team);  // opens its marker, or closes it, or looks where it stands
-    void ShowIdleArmies(RecordList armies);       // "wararmy" records of the player
+    void ShowIdleArmies(RecordList armies);  // "wararmy" records of the player
 
     engine::NodePtr nodeMap, nodeBg, nodeUi, nodeTxt, nodeLine, nodeArmy, nodeCityUi, nodeCloud;
     std::weak_ptr<engine::Node> curOpenCity;  // whose option view shows

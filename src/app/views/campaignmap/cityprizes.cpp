@@ -97,9 +97,11 @@ void CityPrizes::ShowYield(int64_t city) {
     if (isFree) return OnTap(view, [] { FloatMsg("占领该城后，资源将全部进入国库", true); });
     const bool isGrowing = ServerTime() < ready;
     yieldTime_.SetVisible(true);
-    SetTimeCountDown(yieldTime_, {}, isGrowing ? ready : end, [this, city] { ShowYield(city); }, [this, isGrowing](int64_t left) {
-        SetLocalString(yieldTime_, GetDesc(isGrowing ? "生产期" : "征收期"), ClockTime(left));
-    });
+    SetTimeCountDown(
+        yieldTime_, {}, isGrowing ? ready : end, [this, city] { ShowYield(city); },
+        [this, isGrowing](int64_t left) {
+            SetLocalString(yieldTime_, GetDesc(isGrowing ? "生产期" : "征收期"), ClockTime(left));
+        });
     OnTap(view, [city] { OpenFeature("war.country.uicountryexchequeraward", city); });
 }
 

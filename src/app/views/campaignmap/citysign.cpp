@@ -50,8 +50,8 @@ void CitySign::Refresh(int64_t id) {
         const RecordPtr target = War().City(id);
         if (!target) return;
         Campaign().triggerWarCityOpt(!isOwn                         ? Opt::MOVEARMYATK
-                                : target->Int("attackCountry") ? Opt::MOVEARMYDEF
-                                                               : Opt::MOVEARMY,
-                                id);
+                                     : target->Int("attackCountry") ? Opt::MOVEARMYDEF
+                                                                    : Opt::MOVEARMY,
+                                     id);
     });
 }

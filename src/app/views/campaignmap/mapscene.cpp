@@ -61,7 +61,8 @@ void WarMapScene::onCreate(CallArgs args) {
 // What the war model asks of the map while it is there.
 void WarMapScene::OfferServices() {
     const auto tied = [this](auto function) { return SafeAckFunc(*this, function, true); };
-    Campaign().moveCameraToCity = tied([this](int64_t city, bool taps, const CampaignCourse::Arrived& arrived) {
+    Campaign().moveCameraToCity = tied([this](int64_t city, bool taps,
+                                              const CampaignCourse::Arrived& arrived) {
         mapView->MoveCameraToCity(
             city, {.tap = taps, .waits = true, .arrived = [arrived](UICampaignCity*, const ViewPtr& opened) {
                        if (arrived) arrived(opened);

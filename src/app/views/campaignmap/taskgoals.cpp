@@ -28,14 +28,19 @@ namespace {
 // Of the lord's fiefs, one that yields the currency and may still rise.
 int64_t OwnPlot(int64_t currency) {
     for (const RecordPtr& fief : AllRecords("warplyPowerCity"))
-        for (const script::Table& row : War().GetWarCityBuildingTmpls(fief->Int("cityId"), WarTables::Buildings::Private))
+        for (const script::Table& row :
+             War().GetWarCityBuildingTmpls(fief->Int("cityId"), WarTables::Buildings::Private))
             if (const int64_t plot = row.Int("tmplid");
-                War().GetWarCityBuildingUpgradeTmpl(plot).Sub(1).Int("cyType") == currency && Fief(plot).CanRise())
+                War().GetWarCityBuildingUpgradeTmpl(plot).Sub(1).Int("cyType") == currency &&
+                Fief(plot).CanRise())
                 return plot;
     return 0;
 }
 
-RecordList Armies() { return WarLessons().isGuide ? AllRecords("warguidearmy") : AllRecords("wararmy", {{"armyPlayerId", PlayerId()}}); }
+RecordList Armies() {
+    return WarLessons().isGuide ? AllRecords("warguidearmy")
+                                : AllRecords("wararmy", {{"armyPlayerId", PlayerId()}});
+}
 
 }  // namespace
 
@@ -46,36 +51,27 @@ void WarMapScene::gotoCity(int64_t kind, int64_t button, const std::string& refu
     int64_t city = 0;
     std::string whyNot = refusal;
     switch (kind) {
-        case HighestBig:
-            city = war.GetHighestLevelBigCity();
-            break;
-        case NearestToClaim:
-            city = war.GetNotPowerNearestBigCity();
-            break;
+        case HighestBig: city = war.GetHighestLevelBigCity(); break;
+        case NearestToClaim: city = war.GetNotPowerNearestBigCity(); break;
         case UpgradableFief: {
             const CampaignMapMgr::Upgradable fief = war.GetUpgradableGoldHighestLevelBigCity();
             city = fief.cityId;
             plots = fief.farms;
             break;
         }
-        case NearestEnemy:
-            city = war.GetNearestEnemySmallCity();
-            break;
-        case NearestFief:
-            city = war.GetPowerNearestBigCity();
-            break;
-        case HighestFief:
-            city = war.GetPowerHighestLevelBigCity();
-            break;
+        case NearestEnemy: city = war.GetNearestEnemySmallCity(); break;
+        case NearestFief: city = war.GetPowerNearestBigCity(); break;
+        case HighestFief: city = war.GetPowerHighestLevelBigCity(); break;
         case Treasure: {
             const RecordPtr treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
             city = treasure && treasure->Int("smallIsGet") == 0 ? treasure->Int("cityId") : 0;
             if (treasure && WarTreasure::Of().ComesTomorrow())
-                whyNot = GetDesc("下一个宝箱明天出现，还有{1}", DescTime("hhmmss", GetNextDayTime(ServerTime()) - ServerTime(), {.skipZero = true, .maxUnits = 2}));
+                whyNot = GetDesc("下一个宝箱明天出现，还有{1}",
+                                 DescTime("hhmmss", GetNextDayTime(ServerTime()) - ServerTime(),
+                                          {.skipZero = true, .maxUnits = 2}));
             break;
         }
-        default:
-            break;
+        default: break;
     }
     if (!city) {
         if (kind != HighestBig && !whyNot.empty()) FloatMsg(whyNot, false);
@@ -99,30 +95,42 @@ void WarMapScene::OfferGuidePlaces() {
         const WarPlace* found = id ? mapView->Nodes().Find(kind, id) : nullptr;
         if (!found) return {};
         UICampaignCity* node = mapView->Nodes().Shown(*found);
-        return {node ? node->Bound("lyIcon") : nullptr, [this, pos = found->pos] { mapView->MoveCamera(pos); }};
+        return {node ? node->Bound("lyIcon") : nullptr,
+                [this, pos = found->pos] { mapView->MoveCamera(pos); }};
     };
     // An army on its way there needs no hand, nor does a siege that the player has looked at.
     const auto target = [place](int64_t lesson) {
         const int64_t city = WarLessons().Original(lesson);
-        const auto isBound = [&](const RecordPtr& army) { return WarLessons().Original(MarchOf(*army).cityId) == city; };
+        const auto isBound = [&](const RecordPtr& army) {
+            return WarLessons().Original(MarchOf(*army).cityId) == city;
+        };
         const RecordPtr record = War().City(lesson);
-        const bool isSeen = record && record->Int("attackCountry") != 0 && WarLessons().Original(Campaign().lastWatched) == city;
+        const bool isSeen = record && record->Int("attackCountry") != 0 &&
+                            WarLessons().Original(Campaign().lastWatched) == city;
         return isSeen || std::ranges::any_of(Armies(), isBound) ? GuidePlace{} : place(WarNode::City, city);
     };
     OfferGuidePlace(*this, "city", target);
-    OfferGuidePlace(*this, "capital", [place](int64_t) { return place(WarNode::City, War().GetPlayerHomeCityIdNew()); });
+    OfferGuidePlace(*this, "capital",
+                    [place](int64_t) { return place(WarNode::City, War().GetPlayerHomeCityIdNew()); });
     OfferGuidePlace(*this, "enemy", [target](int64_t) { return target(War().GetNearestEnemySmallCity()); });
     OfferGuidePlace(*this, "unclaimed", [place](int64_t) {  // for which he has earned enough
         const int64_t city = War().GetNotPowerNearestBigCity();
-        const bool isEarned = city && SeasonDevotion() >= War().GetWarCityBuildingPowerTmpl(city).Int("countrydevote");
+        const bool isEarned =
+            city && SeasonDevotion() >= War().GetWarCityBuildingPowerTmpl(city).Int("countrydevote");
         return isEarned ? place(WarNode::City, city) : GuidePlace{};
     });
-    OfferGuidePlace(*this, "liveness", [this](int64_t) { return IsHaveDot("liveness.uilivenessbonus") ? GuidePlace{FindShown(*this, "lyActive")} : GuidePlace{}; });
+    OfferGuidePlace(*this, "liveness", [this](int64_t) {
+        return IsHaveDot("liveness.uilivenessbonus") ? GuidePlace{FindShown(*this, "lyActive")}
+                                                     : GuidePlace{};
+    });
     const auto treasure = [place](bool hasArmy) {
         const WarTreasure box = WarTreasure::Of();
-        return box.record && !box.IsSmallTaken() && box.HasArmy() == hasArmy ? place(WarNode::City, WarLessons().Original(box.city)) : GuidePlace{};
+        return box.record && !box.IsSmallTaken() && box.HasArmy() == hasArmy
+                   ? place(WarNode::City, WarLessons().Original(box.city))
+                   : GuidePlace{};
     };
-    OfferGuidePlace(*this, "treasure", [treasure](int64_t) { return treasure(false); });  // a team is needed there first
+    OfferGuidePlace(*this, "treasure",
+                    [treasure](int64_t) { return treasure(false); });  // a team is needed there first
     OfferGuidePlace(*this, "box", [this, treasure](int64_t) {
         GuidePlace found = treasure(true);
         if (found) found.node = FindShown(*this, "treasureBox");
@@ -133,13 +141,15 @@ void WarMapScene::OfferGuidePlaces() {
         const int64_t home = War().GetPlayerHomeCityIdNew(), road = War().GetBarrierNear(home);
         const RecordPtr team = StrongestOf(Teams().GetIdleTeams()), army = team ? WarArmyOf(*team) : nullptr;
         if (!road || !army || OneRecord("warpathbreakarmy", {{"pathKey", road}})) return {};
-        const bool stands = Barrier(War().GetWarPathBreakTmpl(road)->row).IsFree(*team, *army) && Teams().PlanAutoAdd({team}).fills.empty();
+        const bool stands = Barrier(War().GetWarPathBreakTmpl(road)->row).IsFree(*team, *army) &&
+                            Teams().PlanAutoAdd({team}).fills.empty();
         if (stands != isReady) return {};
         return isReady ? place(WarNode::Barrier, road) : place(WarNode::City, home);
     };
     OfferGuidePlace(*this, "muster", [barrier](int64_t) { return barrier(false); });
     OfferGuidePlace(*this, "barrier", [barrier](int64_t) { return barrier(true); });
-    OfferGuidePlace(*this, "plot", [place](int64_t currency) { return place(WarNode::Farm, OwnPlot(currency)); });
+    OfferGuidePlace(*this, "plot",
+                    [place](int64_t currency) { return place(WarNode::Farm, OwnPlot(currency)); });
 }
 
 void WarMapScene::BlinkPlots(const std::vector<int64_t>& plots) {

@@ -30,9 +30,8 @@ class UISideBar final : public ViewBase {
             Guides().PauseTrigger(true, pause, this);
             PlayTimeline(*this, "pullout", [] {});
         });
-        btPushIn->OnClick([this] {
-            PlayTimeline(*this, "pushin", [] { Guides().PauseTrigger(false, pause); });
-        });
+        btPushIn->OnClick(
+            [this] { PlayTimeline(*this, "pushin", [] { Guides().PauseTrigger(false, pause); }); });
     }
 };
 

@@ -29,10 +29,8 @@ class UISideBarRaid final : public ViewBase {
         list = AddList(
             *lyList,
             {.viewName = "campaignmap.uisidebarraidnode",
-             .sizeOf =
-                 [width](const script::Value& target, int) {
-                     return Size{width, UISideBarRaidNode::Height(target.Need<Record>())};
-                 },
+             .sizeOf = [width](const script::Value& target,
+                               int) { return Size{width, UISideBarRaidNode::Height(target.Need<Record>())}; },
              .update = [](UISideBarRaidNode& row, const Record& target) { row.onUpdate(target); },
              .touched = [this](const script::Value& target) { GoTo(target["targetPlayerSite"].Int()); }});
         ListenPlayerDataChange(*this, {"raidtarget"}, [this] { Refresh(); });

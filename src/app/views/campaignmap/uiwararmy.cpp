@@ -128,7 +128,9 @@ void UIWarArmy::Touched() {
 
 void UIWarArmy::ShowArmy(const RecordPtr& army) {
     // In the lessons each reading makes another record of the same army.
-    if (std::ranges::any_of(armyInfo.data, [&](const RecordPtr& own) { return own->dataId() == army->dataId(); })) Open(army);
+    if (std::ranges::any_of(armyInfo.data,
+                            [&](const RecordPtr& own) { return own->dataId() == army->dataId(); }))
+        Open(army);
 }
 
 void UIWarArmy::Open(const RecordPtr& army) {

@@ -18,14 +18,14 @@ struct WarArmyInfo {
     base::Vec2 from, to;
 };
 
-int64_t ArrivalTime(const Record& army);              // at the last city of its way; 0 while it stands
+int64_t ArrivalTime(const Record& army);  // at the last city of its way; 0 while it stands
 std::vector<int64_t> NextCities(const Record& army);  // after the road that it is on
 void ShowWarFigure(engine::Node& slot, const Record* army, const char* stance, base::Vec2 direction);
 
 class UIWarArmy final : public ViewBase {
   public:
     static constexpr const char* CHANGE = "UIWarArmyChange";  // event key: another army is shown, or none
-    static int64_t GetCurrentShowArmyId();                    // 0
+    static int64_t GetCurrentShowArmyId();  // 0
 
     void pushArmy(const WarArmyInfo& info);
     size_t popArmy(int64_t army);  // gives how many are left

@@ -44,9 +44,12 @@ float GrowthFromAfar(float cameraScale) { return std::max(1.f, std::sqrt(NameSca
 bool CanBeAttacked(const WarMapConfig::City& city) {
     const int64_t own = War().CountryId();
     const RecordPtr record = War().City(city.tmplid);
-    if (!own || !record || record->Int("countryId") == own || record->Int("safeEndTime") > ServerTime() || city.isLost) return false;
+    if (!own || !record || record->Int("countryId") == own || record->Int("safeEndTime") > ServerTime() ||
+        city.isLost)
+        return false;
     return std::ranges::any_of(city.neibour, [&](int64_t next) {
-        return !War().ClosedRoads().contains(BuildPathKey(next, city.tmplid)) && War().IsCityCanMove(own, next);
+        return !War().ClosedRoads().contains(BuildPathKey(next, city.tmplid)) &&
+               War().IsCityCanMove(own, next);
     });
 }
 
@@ -93,7 +96,8 @@ void UIWarCity::onUpdate(const WarPlace& place) {
     const script::Table row = War().GetWarMapTmpl(place.id);
     if (row) ShowName(row);
     const RecordPtr city = War().City(place.id);
-    if (War().CountryId() && !OneRecord("wartime")) printError("can't find warTime");  // who leaves a season still sees its map for a moment
+    if (War().CountryId() && !OneRecord("wartime"))
+        printError("can't find warTime");  // who leaves a season still sees its map for a moment
     if (!city || !row) return;
     isCapitalAttacked = OneRecord("warguide") && city->Int("countryId") == War().CountryId() &&
                         War().IsCityHomePlace(place.id);

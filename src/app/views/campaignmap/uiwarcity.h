@@ -32,12 +32,12 @@ class UIWarCity final : public UICampaignCity {
 
     Member<engine::Text> cityName{*this, "cityName"}, lastingText{*this, "lastingText"},
         lbCastellanName{*this, "lbCastellanName"}, lbYieldTime{*this, "lbYieldTime"};
-    Member<Node> ndSeat{*this, "ndSeat"}, ndReach{*this, "ndReach"}, ndDetails{*this, "ndDetails"};  // which the plate drops from afar
+    Member<Node> ndSeat{*this, "ndSeat"}, ndReach{*this, "ndReach"},
+        ndDetails{*this, "ndDetails"};  // which the plate drops from afar
     Member<Node> ndMarks{*this, "ndMarks"}, namePlate{*this, "namePlate"},
-        cityNameIcon{*this, "cityNameIcon"}, nddur{*this, "nddur"},
-        ndCastellan{*this, "ndCastellan"}, ndCastellanEmpty{*this, "ndCastellanEmpty"},
-        ndSkCbt1{*this, "ndSkCbt1"}, ndSkCbt2{*this, "ndSkCbt2"}, ndBox{*this, "ndBox"},
-        ndSiege{*this, "ndSiege"}, ndTarget{*this, "ndTarget"};
+        cityNameIcon{*this, "cityNameIcon"}, nddur{*this, "nddur"}, ndCastellan{*this, "ndCastellan"},
+        ndCastellanEmpty{*this, "ndCastellanEmpty"}, ndSkCbt1{*this, "ndSkCbt1"}, ndSkCbt2{*this, "ndSkCbt2"},
+        ndBox{*this, "ndBox"}, ndSiege{*this, "ndSiege"}, ndTarget{*this, "ndTarget"};
     Member<engine::LoadingBar> lastingBar{*this, "lastingBar"};
     CitySign sign{*this};
     CityEvents events{*this};

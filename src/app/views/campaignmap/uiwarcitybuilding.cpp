@@ -92,7 +92,8 @@ class UIWarCityBuilding final : public ViewBase {
 
     void ShowDevotion() {
         const RecordPtr record = War().City(city),
-                        devotion = record ? OneRecord("warDevotePlayer", {{"warcityId", record->dataId()}, {"cityPlayerId", PlayerId()}})
+                        devotion = record ? OneRecord("warDevotePlayer", {{"warcityId", record->dataId()},
+                                                                          {"cityPlayerId", PlayerId()}})
                                           : nullptr;
         SetLocalString(*lbCityDevote, devotion ? devotion->Int("cityDevote") : 0);
     }
@@ -138,22 +139,19 @@ class UIWarCityBuilding final : public ViewBase {
         if (!cdTimeBg->IsVisible()) return;
         SetTimeCountDown(
             *lbCdTime, {}, RestEnd(), [this] { Refresh(); },
-            [this](int64_t) {
-                lbCdTime->SetTextColor(IsResting() ? lackingColor : plain);
-            });
+            [this](int64_t) { lbCdTime->SetTextColor(IsResting() ? lackingColor : plain); });
     }
 
     void Donate() {
         if (IsResting()) return FloatMsg("建造冷却中", false);
         const Cost price = Price();
         if (!CostMgr::CheckCost(price.type, price.param, price.value, true).ok) return;
-        AskServer(MSG_TAG::War_UpgradeCityBuilding, {PlayerId(), city, chosen.Int("tmplid")},
-                  [] {
-                      for (const auto& [text, gain] : {std::pair{"建设度+{1}", "War_Upgradebuild_AddExp"},
-                                                       {"本城贡献+{1}", "War_Upgradebuild_CityDevote"},
-                                                       {"国家贡献+{1}", "War_Upgradebuild_CountryDevote"}})
-                          FloatMsg(GetDesc(text, LogicGlobalDef.Int(gain)), true);
-                  });
+        AskServer(MSG_TAG::War_UpgradeCityBuilding, {PlayerId(), city, chosen.Int("tmplid")}, [] {
+            for (const auto& [text, gain] : {std::pair{"建设度+{1}", "War_Upgradebuild_AddExp"},
+                                             {"本城贡献+{1}", "War_Upgradebuild_CityDevote"},
+                                             {"国家贡献+{1}", "War_Upgradebuild_CountryDevote"}})
+                FloatMsg(GetDesc(text, LogicGlobalDef.Int(gain)), true);
+        });
     }
 
     void ClearRest() {

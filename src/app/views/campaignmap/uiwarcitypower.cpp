@@ -56,7 +56,9 @@ class UIWarCityPower final : public ViewBase {
         ListenPlayerDataChange(*this, {"warcity", "warjoiner", "warpathbreak", "warplyPowerCity"},
                                [this] { Refresh(); });
         AskServer(*this, MSG_TAG::War_ReqPublicBuild, {city}, [this] { Refresh(); });
-        OfferGuidePlace(*this, "claim", [this](int64_t) { return Now() == State::Open ? GuidePlace{btBePower->Self()} : GuidePlace{}; });
+        OfferGuidePlace(*this, "claim", [this](int64_t) {
+            return Now() == State::Open ? GuidePlace{btBePower->Self()} : GuidePlace{};
+        });
         ShowFarms();
         Refresh();
     }

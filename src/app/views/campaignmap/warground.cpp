@@ -38,8 +38,8 @@ void WarGround::ReadThings(const std::string& file) {
     for (const script::Entry& kind : data.Sub("obsTmpl").Entries())
         for (const script::Entry& image : kind.value.AsTable().Sub("image").Entries()) {
             const script::Table row = image.value.AsTable();
-            kinds_[kind.key.Text()].push_back(
-                {"campaignobs/" + row.Text("image"), script::ReadPoint(row), std::atoi(row.Text("image").c_str())});
+            kinds_[kind.key.Text()].push_back({"campaignobs/" + row.Text("image"), script::ReadPoint(row),
+                                               std::atoi(row.Text("image").c_str())});
         }
     // Squares refer to things by their place in another square's list.
     std::map<AreaKey, std::vector<Thing*>> own;
@@ -53,7 +53,8 @@ void WarGround::ReadThings(const std::string& file) {
         if (!row.Has("refAreaTag")) {
             const Size size{static_cast<float>(row.Number("width")),
                             static_cast<float>(row.Number("height"))};
-            things_.push_back(std::make_unique<Thing>(Thing{row.Text("gid"), script::ReadPoint(row), size, {}}));
+            things_.push_back(
+                std::make_unique<Thing>(Thing{row.Text("gid"), script::ReadPoint(row), size, {}}));
             thing = things_.back().get();
         }
         own[key].push_back(thing);

@@ -46,6 +46,7 @@ class UIChatMain final : public ViewBase {
 };
 
 // A touch beside it would lose the line that is being written.
-const ViewClass chatMainView{"chat.uichatmain", {.layout = "ui/chat/chat_main.csb", .popup = true, .modal = true}, Make<UIChatMain>};
+const ViewClass chatMainView{
+    "chat.uichatmain", {.layout = "ui/chat/chat_main.csb", .popup = true, .modal = true}, Make<UIChatMain>};
 
 }  // namespace

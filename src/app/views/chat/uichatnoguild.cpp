@@ -17,6 +17,7 @@ class UIChatNoGuild final : public ViewBase {
     }
 };
 
-const ViewClass chatNoGuildView{"chat.uichatnoguild", {.layout = "ui/chat/chat_alln.csb"}, Make<UIChatNoGuild>};
+const ViewClass chatNoGuildView{
+    "chat.uichatnoguild", {.layout = "ui/chat/chat_alln.csb"}, Make<UIChatNoGuild>};
 
 }  // namespace

@@ -34,6 +34,7 @@ class UIChatNotice final : public ViewBase {
     }
 };
 
-const ViewClass chatNoticeView{"chat.uichatnotice", {.layout = "ui/chat/chat_broadcast.csb"}, Make<UIChatNotice>};
+const ViewClass chatNoticeView{
+    "chat.uichatnotice", {.layout = "ui/chat/chat_broadcast.csb"}, Make<UIChatNotice>};
 
 }  // namespace

@@ -64,27 +64,27 @@ class UIChatWorld final : public ViewBase {
 
     HugeListOptions ListOptionsFor(const std::string& cellView) {
         auto lineOf = [](const script::Value& row) { return row.As<TalkLine>(); };
-        return {
-            .viewName = cellView,
-            .heightOf =
-                [lineOf](const script::Value& row, std::optional<float> known) {
-                    auto line = lineOf(row);
-                    return known ? *known
-                                 : SpeechCell::CalculateCellSize(line->talk->Text("content"), line->showTime)
-                                       .height;
-                },
-            .keyOf =
-                [lineOf](const script::Value& row) {
-                    auto line = lineOf(row);
-                    return std::to_string(line->talk->dataId()) + (line->showTime ? "t" : "");
-                },
-            .update =
-                [this, lineOf](ChatCell& cell, const script::Value& row) {
-                    auto line = lineOf(row);
-                    cell.onUpdate(*line->talk, line->showTime, line->isOwn, type);
-                },
-            .hideStatus = true,
-            .fromBottom = true};
+        return {.viewName = cellView,
+                .heightOf =
+                    [lineOf](const script::Value& row, std::optional<float> known) {
+                        auto line = lineOf(row);
+                        return known ? *known
+                                     : SpeechCell::CalculateCellSize(line->talk->Text("content"),
+                                                                     line->showTime)
+                                           .height;
+                    },
+                .keyOf =
+                    [lineOf](const script::Value& row) {
+                        auto line = lineOf(row);
+                        return std::to_string(line->talk->dataId()) + (line->showTime ? "t" : "");
+                    },
+                .update =
+                    [this, lineOf](ChatCell& cell, const script::Value& row) {
+                        auto line = lineOf(row);
+                        cell.onUpdate(*line->talk, line->showTime, line->isOwn, type);
+                    },
+                .hideStatus = true,
+                .fromBottom = true};
     }
 
     void Refresh() {

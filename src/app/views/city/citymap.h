@@ -24,7 +24,7 @@ class CityMap final : public engine::Node {
     void SetScaleTo(engine::Vec2 point, float scale);
     void ScaleTo(engine::Vec2 point, float scale, std::function<void()> done = nullptr);
     float MapScale() const { return ground_->Scale(); }
-    bool IsAt(engine::Vec2 point) const;                        // as near as the map's edges allow
+    bool IsAt(engine::Vec2 point) const;  // as near as the map's edges allow
     bool WasDragged() const { return camera_->m_bTouchMoved; }  // this touch has moved the map: no tap
 
     void Visit(engine::Renderer& renderer) override;

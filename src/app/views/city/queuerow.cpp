@@ -98,7 +98,7 @@ void QueueRow::ShowBuilding(const RecordPtr& work) {
     optCost->SetVisible(!free && !help);
     optCostFree->SetVisible(free);
     SetCurrency(CURRENCY_TYPE::RMB, static_cast<double>(GoldToFinish(building.upgradeTime)),
-                             {&*optCostType, &*optCostValue});
+                {&*optCostType, &*optCostValue});
 }
 
 void QueueRow::SpeedUpBuilding() {

@@ -13,7 +13,7 @@ class QueueRow : public Scope {
     // `leave` closes the panel when another scene comes. Without the monthly card's places rows are hired for
     // gold at once.
     void Setup(Queue queue, int64_t number, std::function<void()> leave, bool withCard = true);
-    void Show(const RecordPtr& work);         // null: nothing is being done here
+    void Show(const RecordPtr& work);  // null: nothing is being done here
 
   private:
     void ShowBuilding(const RecordPtr& work);

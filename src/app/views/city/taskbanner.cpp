@@ -75,7 +75,8 @@ void TaskBanner::Draw() {
     const bool claims = hasCpReward_ || shown_.complete, leads = claims || task.Sub("goto");
     taskGo_->SetVisible(leads);
     taskGoWord_->SetText(GetDesc(claims ? "领取" : "前往"));
-    taskNameBg_->SetSize({rewardWidth + taskName_->GetSize().width + pad + (leads ? goWidth : 0), taskNameBg_->GetSize().height});
+    taskNameBg_->SetSize({rewardWidth + taskName_->GetSize().width + pad + (leads ? goWidth : 0),
+                          taskNameBg_->GetSize().height});
     taskQuick_->SetSize({taskNameBg_->GetSize().width + pad + 20, taskNameBg_->GetSize().height + 2 * pad});
     if (taskQuickLight_) taskQuickLight_->SetScale(taskNameBg_->GetSize().width / 95, 1);
 }
@@ -96,7 +97,9 @@ void TaskBanner::SlideIn(bool replaces) {
     steps.insert(steps.end(), {Wait(0.4), Call([this, replaces] {
                                    Draw();
                                    taskNameBg_->SetPosition(-taskNameBg_->GetSize().width, pad);
-                                   if (replaces && shown_.tmpl && !shown_.complete) FloatAfterPopups(bar_, GetDesc("接受任务：{1}", shown_.tmpl.Text("name")));
+                                   if (replaces && shown_.tmpl && !shown_.complete)
+                                       FloatAfterPopups(bar_,
+                                                        GetDesc("接受任务：{1}", shown_.tmpl.Text("name")));
                                }),
                                MoveTo(14 * frame, {25, pad}), MoveTo(5 * frame, {0, pad})});
     taskNameBg_->Run(Sequence(std::move(steps)));

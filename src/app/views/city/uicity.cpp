@@ -34,9 +34,7 @@ constexpr int barsZ = 3;
 
 std::function<void(CityFocus&)> afterEnter;  // for the next city scene
 
-void PauseGuide(bool pause) {
-    Guides().PauseTrigger(pause, "city");
-}
+void PauseGuide(bool pause) { Guides().PauseTrigger(pause, "city"); }
 
 // What a tap on a building looks like.
 void Bounce(Image& art) {
@@ -221,7 +219,8 @@ class CityScene final : public ViewBase, public CityFocus {
     }
     GuidePlace Unbuilt(int64_t kind) {
         const auto plot = std::ranges::find_if(things, [&](const CityThing& thing) {
-            return thing.kind == CityThing::Building && thing.level == 0 && City().GetBuildingTmpl(thing.id).Int("tmplId") == kind;
+            return thing.kind == CityThing::Building && thing.level == 0 &&
+                   City().GetBuildingTmpl(thing.id).Int("tmplId") == kind;
         });
         return plot == things.end() ? GuidePlace{} : Idle(plot->id);
     }
@@ -264,7 +263,8 @@ class CityScene final : public ViewBase, public CityFocus {
 
     bool IsFocusToBuilding(int64_t id, const script::Value& focusIfNot) {
         if (map->IsAt(FocusPoint(id))) return true;
-        if (focusIfNot.IsNil() || focusIfNot.Truth()) FocusToBuilding(id, {.done = [] { Guides().Trigger(); }});
+        if (focusIfNot.IsNil() || focusIfNot.Truth())
+            FocusToBuilding(id, {.done = [] { Guides().Trigger(); }});
         return false;
     }
 

@@ -43,8 +43,11 @@ class UICityCdGroup : public ViewBase {
 
     // None while a building of the kind is at work already.
     GuidePlace IdleBuilder(int64_t kind) {
-        const auto isBuilt = [kind](const auto& work) { return City().GetBuildingTmpl(work.second->Int("tmplId")).Int("tmplId") == kind; };
-        return std::ranges::any_of(Works(), isBuilt) ? GuidePlace{} : GuidePlace{FindShown(*panelBuild, "btAdd")};
+        const auto isBuilt = [kind](const auto& work) {
+            return City().GetBuildingTmpl(work.second->Int("tmplId")).Int("tmplId") == kind;
+        };
+        return std::ranges::any_of(Works(), isBuilt) ? GuidePlace{}
+                                                     : GuidePlace{FindShown(*panelBuild, "btAdd")};
     }
 
     void Choose(int chosen) {

@@ -26,14 +26,10 @@ struct Shortcut : Scope {
 
 bool IsDotOn(int func) {
     switch (func) {
-        case CityMgr::BuildingFunc_Tavern:
-            return GetManager<TavernMgr>().HaveFreeTimes();
-        case CityMgr::BuildingFunc_Barrack:
-            return GetManager<BarrackMgr>().HaveFreeTimes();
-        case CityMgr::BuildingFunc_Hero:
-            return Heroes().HaveHeroCanUpStar();
-        case CityMgr::BuildingFunc_Soldier:
-            return Soldiers().HaveSoldierCanUpgrade();
+        case CityMgr::BuildingFunc_Tavern: return GetManager<TavernMgr>().HaveFreeTimes();
+        case CityMgr::BuildingFunc_Barrack: return GetManager<BarrackMgr>().HaveFreeTimes();
+        case CityMgr::BuildingFunc_Hero: return Heroes().HaveHeroCanUpStar();
+        case CityMgr::BuildingFunc_Soldier: return Soldiers().HaveSoldierCanUpgrade();
     }
     return false;
 }

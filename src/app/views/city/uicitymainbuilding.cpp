@@ -24,9 +24,11 @@ namespace {
 
 // What stands over a building: its level, its running work and a bubble with the next thing to do.
 class UICityMainBuilding final : public ViewBase {
-    Member<Node> ndProtect{*this, "ndProtect"}, ndCelebration{*this, "ndCelebration"}, lyBuildLv{*this, "lyBuildLv"}, ndBuildName{*this, "ndBuildName"}, ndUpgrade{*this, "ndUpgrade"},
+    Member<Node> ndProtect{*this, "ndProtect"}, ndCelebration{*this, "ndCelebration"},
+        lyBuildLv{*this, "lyBuildLv"}, ndBuildName{*this, "ndBuildName"}, ndUpgrade{*this, "ndUpgrade"},
         ndCollect{*this, "ndCollect"};
-    Member<engine::Text> lbBuildLv{*this, "lbBuildLv"}, lbBuildName{*this, "lbBuildName"}, upgradeTime{*this, "upgradeTime"};
+    Member<engine::Text> lbBuildLv{*this, "lbBuildLv"}, lbBuildName{*this, "lbBuildName"},
+        upgradeTime{*this, "upgradeTime"};
     Member<LoadingBar> upgradeTimeBar{*this, "upgradeTimeBar"};
     Member<Button> collectContainer{*this, "collectContainer"};
     Member<Node> ndOptIcon{*this, "ndOptIcon"}, speedUpCostType{*this, "speedUpCostType"};
@@ -101,12 +103,8 @@ class UICityMainBuilding final : public ViewBase {
     void Act() {
         BuildingState building = StateOf(id);
         switch (BubbleOf(building)) {
-            case BuildingBubble::UpgradeFree:
-                FinishBuilding(id);
-                break;
-            case BuildingBubble::UpgradeHelp:
-                AskForHelp(*this, building.record);
-                break;
+            case BuildingBubble::UpgradeFree: FinishBuilding(id); break;
+            case BuildingBubble::UpgradeHelp: AskForHelp(*this, building.record); break;
             case BuildingBubble::UpgradeGold:
                 AskForGold("是否要花费{2}{1}快速完成？",
                            static_cast<double>(GoldToFinish(building.upgradeTime)),
@@ -116,11 +114,8 @@ class UICityMainBuilding final : public ViewBase {
                 if (IsStorageFull(building.tmpl.Int("param"))) return FloatMsg("仓库已满", false);
                 CollectAll(*this);
                 break;
-            case BuildingBubble::UseWallProtect:
-                OpenFeature("raid.uiwallprotectopen");
-                break;
-            case BuildingBubble::None:
-                break;
+            case BuildingBubble::UseWallProtect: OpenFeature("raid.uiwallprotectopen"); break;
+            case BuildingBubble::None: break;
         }
     }
 

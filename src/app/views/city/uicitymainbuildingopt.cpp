@@ -75,9 +75,9 @@ class UICityMainBuildingOpt final : public ViewBase {
         const bool isFree = left < FreeFinishWindow;
         speedUpCost->SetVisible(!isFree);
         speedUpCostFree->SetVisible(isFree);
-        SetCurrency(
-            CURRENCY_TYPE::RMB, static_cast<double>(CityMgr::GetFastBuildCostGold(static_cast<double>(left))),
-            {&*speedUpCostType, &*speedUpCostValue});
+        SetCurrency(CURRENCY_TYPE::RMB,
+                    static_cast<double>(CityMgr::GetFastBuildCostGold(static_cast<double>(left))),
+                    {&*speedUpCostType, &*speedUpCostValue});
     }
 
     void SpeedUp() {

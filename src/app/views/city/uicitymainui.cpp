@@ -143,7 +143,8 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         imgFubox->SetVisible(status != nullptr);
         if (!status) return;
         const int64_t value = status->Int("bigJewelValue"),
-                      most = std::max<int64_t>(1, LogicGlobalDef.List("War_ActivityCityBigJewelMaxValue").Int(War().GetMapId()));
+                      most = std::max<int64_t>(
+                          1, LogicGlobalDef.List("War_ActivityCityBigJewelMaxValue").Int(War().GetMapId()));
         SetLocalString(*lbFubox, value, most);
         barFubox->SetPercent(100.f * static_cast<float>(value) / static_cast<float>(most));
     }
@@ -176,9 +177,8 @@ class UICityMainUi final : public ViewBase, public TaskLights {
             earliest = busy++ ? std::min(earliest, end) : end;
         }
         int64_t places = BuildSlots(), free = places - busy;
-        button.homeWorkTime->SetText(
-            free > 0 ? std::to_string(free) + "/" + std::to_string(places)
-                     : ClockTime(std::max<int64_t>(0, earliest - now)));
+        button.homeWorkTime->SetText(free > 0 ? std::to_string(free) + "/" + std::to_string(places)
+                                              : ClockTime(std::max<int64_t>(0, earliest - now)));
         bool dot = free > 0 && IsBeginnersCity();
         button.imgDot->SetVisible(dot);
         ShowFree(*button.homeWorkFree, !dot && busy > 0 && earliest - now < FreeFinishWindow);

@@ -189,7 +189,8 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
 
     const script::Methods* ScriptMethods() const override {
         static const script::Methods methods{
-            {{"setShowStyle", script::Method<&UICityMainUiCurrency::setShowStyle>}}, ViewBase::ScriptMethods()};
+            {{"setShowStyle", script::Method<&UICityMainUiCurrency::setShowStyle>}},
+            ViewBase::ScriptMethods()};
         return &methods;
     }
 };

@@ -81,9 +81,9 @@ class UITinySidebar final : public ViewBase {
             upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
         optCost->SetVisible(left > FreeFinishWindow);
         optCostFree->SetVisible(left <= FreeFinishWindow);
-        SetCurrency(
-            CURRENCY_TYPE::RMB, static_cast<double>(CityMgr::GetFastBuildCostGold(static_cast<double>(left))),
-            {&*optCostType, &*optCostValue});
+        SetCurrency(CURRENCY_TYPE::RMB,
+                    static_cast<double>(CityMgr::GetFastBuildCostGold(static_cast<double>(left))),
+                    {&*optCostType, &*optCostValue});
     }
 
     void Finish() {
@@ -93,12 +93,10 @@ class UITinySidebar final : public ViewBase {
     }
 
     void Stop() {
-        Confirm({.text = "确认要终止训练吗？训练花费可全部返还",
-                 .ok =
-                     [batch = shown.record->dataId()] {
-                         AskServer(MSG_TAG::Soldier_InstantBuild, {batch, 0});
-                     },
-                 .okTitle = "终 止"});
+        Confirm(
+            {.text = "确认要终止训练吗？训练花费可全部返还",
+             .ok = [batch = shown.record->dataId()] { AskServer(MSG_TAG::Soldier_InstantBuild, {batch, 0}); },
+             .okTitle = "终 止"});
     }
 
     void GoToWork() {
@@ -163,6 +161,7 @@ class UICitySideBar final : public ViewBase {
 
 const ViewClass citySideBarView{
     "city.uicitysidebar", {.layout = "ui/city/city_sidebar.csb", .autoLayout = true}, Make<UICitySideBar>};
-const ViewClass tinySidebarView{"city.uitinysidebar", {.layout = "ui/city/city_sidebar_node.csb"}, Make<UITinySidebar>};
+const ViewClass tinySidebarView{
+    "city.uitinysidebar", {.layout = "ui/city/city_sidebar_node.csb"}, Make<UITinySidebar>};
 
 }  // namespace

@@ -43,24 +43,28 @@ class UIHall final : public ViewBase {
         const auto price = [](int64_t id) {
             const BuildingState building = StateOf(id);
             const CostList costs = building.Step() ? ReadCosts(building.Step().Sub("cost")) : CostList{};
-            const bool can = !costs.empty() && !building.upgradeTime && UnmetCondition(building, false).empty() && CostMgr::CanPay(costs);
+            const bool can = !costs.empty() && !building.upgradeTime &&
+                             UnmetCondition(building, false).empty() && CostMgr::CanPay(costs);
             return can ? id == 101 ? -2 : id == 107 ? -1 : costs.front().value : HUGE_VAL;
         };
-        const auto best = std::ranges::min_element(cells, {}, [&](const auto& cell) { return price(cell.first); });
+        const auto best =
+            std::ranges::min_element(cells, {}, [&](const auto& cell) { return price(cell.first); });
         if (best == cells.end() || price(best->first) == HUGE_VAL) return {};
         return PlaceOf(best->second);
     }
     GuidePlace Unbuilt(int64_t kind) {
         const auto plot = std::ranges::find_if(cells, [kind](const auto& cell) {
             const BuildingState building = StateOf(cell.first);
-            return building.tmpl.Int("tmplId") == kind && building.level == 0 && !building.upgradeTime && UnmetCondition(building, false).empty();
+            return building.tmpl.Int("tmplId") == kind && building.level == 0 && !building.upgradeTime &&
+                   UnmetCondition(building, false).empty();
         });
         return plot == cells.end() ? GuidePlace{} : PlaceOf(plot->second);
     }
     GuidePlace PlaceOf(const ViewPtr& cell) {
         return {cell, [this, cell] {
                     const Rect here = cell->WorldBox(), list = cityhallScroll->WorldBox();
-                    cityhallScroll->SetOffset(cityhallScroll->Offset() + Vec2{0, list.y + list.height / 2 - here.y - here.height / 2});
+                    cityhallScroll->SetOffset(cityhallScroll->Offset() +
+                                              Vec2{0, list.y + list.height / 2 - here.y - here.height / 2});
                 }};
     }
 

@@ -70,10 +70,14 @@ class UIHallBuilding final : public ViewBase {
         ShowState(building);
         btUpgrade->OnClick([this] { Start(); });
         btSpeedUp->OnClick([this] { FinishNow(); });
-        const auto offer = [this](bool fits) { return fits ? FindGuidePlace(*this, "btUpgrade") : GuidePlace{}; };
+        const auto offer = [this](bool fits) {
+            return fits ? FindGuidePlace(*this, "btUpgrade") : GuidePlace{};
+        };
         const int64_t kind = building.tmpl.Int("tmplId");
-        OfferGuidePlace(*this, "found", [=, this](int64_t wanted) { return offer(level == 0 && kind == wanted); });
-        OfferGuidePlace(*this, "raise", [=, this](int64_t wanted) { return offer(level > 0 && kind == wanted); });
+        OfferGuidePlace(*this, "found",
+                        [=, this](int64_t wanted) { return offer(level == 0 && kind == wanted); });
+        OfferGuidePlace(*this, "raise",
+                        [=, this](int64_t wanted) { return offer(level > 0 && kind == wanted); });
         ListenPlayerDataChange(*this, {"homebuilding"}, [this] {
             if (City().GetBuildingLevel(id) != level) CloseSecondaryView(*this);
         });
@@ -196,7 +200,8 @@ class UIHallBuilding final : public ViewBase {
         bool free = left < FreeFinishWindow;
         speedUpCost->SetVisible(!free);
         speedUpCostFree->SetVisible(free);
-        SetCurrency(CURRENCY_TYPE::RMB, static_cast<double>(GoldToFinish(building.upgradeTime)), {&*speedUpCostType, &*speedUpCostValue});
+        SetCurrency(CURRENCY_TYPE::RMB, static_cast<double>(GoldToFinish(building.upgradeTime)),
+                    {&*speedUpCostType, &*speedUpCostValue});
     }
 
     void FinishNow() {

@@ -54,6 +54,7 @@ class UITinyHallBuild final : public ViewBase {
     }
 };
 
-const ViewClass tinyHallBuildView{"city.uitinyhallbuild", {.layout = "ui/city/city_hall_node.csb"}, Make<UITinyHallBuild>};
+const ViewClass tinyHallBuildView{
+    "city.uitinyhallbuild", {.layout = "ui/city/city_hall_node.csb"}, Make<UITinyHallBuild>};
 
 }  // namespace

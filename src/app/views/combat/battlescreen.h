@@ -11,6 +11,6 @@ class BattleScreen {
     virtual ~BattleScreen() = default;
     virtual battle::CombatField* Field() const = 0;          // nothing once another screen shows it
     virtual base::Vec2 ToBoard(base::Vec2 world) const = 0;  // a point of the screen as the battle counts it
-    virtual bool IsDeploying() const = 0;                    // units stand ready, the round hasn't begun
+    virtual bool IsDeploying() const = 0;  // units stand ready, the round hasn't begun
     virtual void StartRound() = 0;
 };

@@ -153,7 +153,8 @@ void CombatBoard::Clear() {
     constexpr double slow = 0.4;
     if (isWon && field_)
         for (const SoldierSpritePtr& sprite : m_tSoldiers)
-            if (!std::ranges::count(living, sprite.get())) sprite->SetTimeScale(field_->m_nTimeScale * slow);  // the last blow
+            if (!std::ranges::count(living, sprite.get()))
+                sprite->SetTimeScale(field_->m_nTimeScale * slow);  // the last blow
 }
 
 // ---- the battle's clock
@@ -189,5 +190,7 @@ void CombatBoard::PlayHeroAttr(bool isDefend) {
         return GetDesc("{1}+{2}", GetDesc(key), hero->info.attributes[type]);
     };
     if (battle::BattleHud* hud = Hud())
-        hud->FloatHeroMsg(gain("attack", battle::ATTR_TYPE::ATK) + "  " + gain("defence", battle::ATTR_TYPE::DEF), isDefend);
+        hud->FloatHeroMsg(
+            gain("attack", battle::ATTR_TYPE::ATK) + "  " + gain("defence", battle::ATTR_TYPE::DEF),
+            isDefend);
 }

@@ -46,9 +46,7 @@ class CombatScene final : public ViewBase, public BattleScreen {
 
     // Guides wait until the door has opened.
     void HoldGuides() {
-        const auto pause = [](bool on) {
-            Guides().PauseTrigger(on, "combatscene");
-        };
+        const auto pause = [](bool on) { Guides().PauseTrigger(on, "combatscene"); };
         pause(true);
         OnCleanup([pause] { pause(false); });
         auto held = std::make_shared<bool>(true);
@@ -92,20 +90,16 @@ class CombatScene final : public ViewBase, public BattleScreen {
         if (status == SceneStatus::COMBAT && board->Units().empty()) return;
         m_nSceneStatus = status;
         switch (status) {
-            case SceneStatus::DEPLOY:
-                return PrepareDeploy();
-            case SceneStatus::COMBAT:
-                return StartFight();
+            case SceneStatus::DEPLOY: return PrepareDeploy();
+            case SceneStatus::COMBAT: return StartFight();
             case SceneStatus::COMBATEND:
                 if (!Field()->m_bBattleEnd)
                     ClearField([this] {
                         m_uiCombat->ShowRoundResult(Tied([this] { SwitchSceneStatus(SceneStatus::DEPLOY); }));
                     });
                 return;
-            case SceneStatus::RESULT:
-                return ClearField([this] { ShowResult(); });
-            case SceneStatus::NONE:
-                return;
+            case SceneStatus::RESULT: return ClearField([this] { ShowResult(); });
+            case SceneStatus::NONE: return;
         }
     }
 
@@ -123,7 +117,9 @@ class CombatScene final : public ViewBase, public BattleScreen {
             if (!Field()->m_bSyncRecord && teamLoadComplete) StartRound();
         });
         CombatResources::LoadTeams(*Field(), SafeAckFunc(*this, [this] { TeamsLoaded(); }));
-        if (Field()->m_source == battle::FIELD_SOURCE::WarArena || Field()->m_source == battle::FIELD_SOURCE::Abyss) m_uiCombat->HideGivingUp();
+        if (Field()->m_source == battle::FIELD_SOURCE::WarArena ||
+            Field()->m_source == battle::FIELD_SOURCE::Abyss)
+            m_uiCombat->HideGivingUp();
     }
 
     void TeamsLoaded() {

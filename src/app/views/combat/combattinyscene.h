@@ -10,7 +10,7 @@ class CombatTinyScene final : public WatchedBattle {
         std::function<void(battle::RESULT)> ended;
         std::function<void()> complete;                     // after the closing animation: remove the view
         std::vector<engine::NodePtr> attackers, defenders;  // SoldierSprites, and nodes that show skeletons
-        double startTime = 0;                               // of the server's fight, on its clock
+        double startTime = 0;  // of the server's fight, on its clock
     };
     // The middle of the board is the parent's origin.
     void Play(engine::Node& parent, Fight fight);

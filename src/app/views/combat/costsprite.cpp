@@ -177,7 +177,8 @@ Vec2 CostSprite::FreePlace(Node& number) {
         numbers_.erase(numbers_.begin());
     }
     int line = 0;
-    while (std::ranges::any_of(numbers_, [&](const auto& other) { return other.lock()->Tag() == line; })) ++line;
+    while (std::ranges::any_of(numbers_, [&](const auto& other) { return other.lock()->Tag() == line; }))
+        ++line;
     number.SetTag(line);
     const float side = soldier_ && soldier_->isDefend ? 1 : -1;
     return {side * numberAside, (IsAtUpperEdge() ? -numberLine : numberLine) * static_cast<float>(line)};
@@ -202,7 +203,8 @@ void CostSprite::PlayHPChange(bool critical, bool animate, double delta) {
     const NodePtr holder = NewHolder();
     holder->SetPosition(FreePlace(*holder));
     const bool isCritical = critical && delta < 0;
-    auto number = Outlined(NumberText(delta), NumberSize(std::abs(delta), isCritical), delta < 0 ? damageColor : healColor, ink);
+    auto number = Outlined(NumberText(delta), NumberSize(std::abs(delta), isCritical),
+                           delta < 0 ? damageColor : healColor, ink);
     if (isCritical) {
         holder->AddChild(Sign("critical", 0.8f));
         number->SetTextColor(white);

@@ -16,7 +16,7 @@ class CostSprite final : public engine::Node {
   public:
     CostSprite();
     void initWithParent(const battle::CombatSoldier& soldier);  // once
-    void Leave() { soldier_ = nullptr; }                        // the unit has another figure, or is gone
+    void Leave() { soldier_ = nullptr; }  // the unit has another figure, or is gone
 
     // Wait for their turn: one begins in each frame.
     void AddCost(bool critical, bool animate, double delta);
@@ -24,8 +24,8 @@ class CostSprite final : public engine::Node {
     void PlayString(const std::string& text, Kind kind);
 
     void PlayHPChange(bool critical, bool animate, double delta);  // at once
-    void Reset();                                                  // all healthy
-    void Pause();                                                  // the numbers
+    void Reset();  // all healthy
+    void Pause();  // the numbers
     void Resume();
 
     bool IsAtUpperEdge() const;  // of what the layer has for counts: what belongs to it hangs below

@@ -137,7 +137,8 @@ void HeroPanels::PlayWeaponSkeleton(bool isDefend, int pos, const std::string& a
 
 void HeroPanels::PlayHeroSkillUseEffect(int effect, bool isDefend, int index) {
     const auto& slots = heroInfo[isDefend ? 2 : 1].nodeSkill;
-    if (index >= 1 && index <= slots.Count()) PlayOn(slots[index].Root(), EffectName(effect), 0.6f);  // the team's bar stays free
+    if (index >= 1 && index <= slots.Count())
+        PlayOn(slots[index].Root(), EffectName(effect), 0.6f);  // the team's bar stays free
     PlayHeroSkeleton(isDefend, "attack");
 }
 

@@ -76,7 +76,8 @@ class HeroPanels : public ViewBase, public battle::BattleHud {
     void ShowHeroFigure(const battle::CombatHero* hero, bool isDefend);
     void ShowWeapons(const battle::CombatTeam& team, bool isDefend);
     void Stand(Figure& figure, engine::Node& holder, const std::string& kind, int64_t resid, bool isDefend);
-    void FloatMsg(const std::string& text, engine::Node& anchor, std::optional<engine::Color> plate);  // a hero's words have one
+    void FloatMsg(const std::string& text, engine::Node& anchor,
+                  std::optional<engine::Color> plate);  // a hero's words have one
 };
 
 void OpenSkillHint(const script::Table& skill, double level, bool active, engine::Node& below);

@@ -29,7 +29,7 @@ void SoldierSprite::FillCard() {
     const auto text = [this](const char* name) { return m_nodeIcon->Find<Text>(name).get(); };
     SetLocalString(*text("lbCount"), m_tSoldier->count);
     SetSoldierLevelTag(m_tSoldier->tmplid, static_cast<int64_t>(m_tSoldier->info.level),
-                                  {text("lbLevel"), text("lbSubLevel")});
+                       {text("lbLevel"), text("lbSubLevel")});
     ShowStars(*m_nodeIcon->Find("ndStar"), m_tSoldier->info.star);
 }
 

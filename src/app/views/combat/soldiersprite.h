@@ -27,7 +27,9 @@ class SoldierSprite final : public engine::Node, public battle::UnitSprite {
     // From the card to the skeleton; `shown` runs when the unit is ready to fight.
     void ShowSkeleton(bool fades = true, std::function<void()> shown = nullptr);
     void HideCost() { m_sprCost->SetVisible(false); }
-    void LiftCount(engine::Node& layer);  // the count bar lies in there from now on, over all figures, and follows its own
+    void LiftCount(
+        engine::Node&
+            layer);  // the count bar lies in there from now on, over all figures, and follows its own
     void StartBlink();
     void StopBlink();
     std::function<void()> onSlid;  // an animated change of place has ended

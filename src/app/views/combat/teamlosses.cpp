@@ -22,7 +22,7 @@ void TeamLosses::Show(const battle::CombatTeam* team) {
         const auto& [soldier, count] = losses[next++];
         cell.labelCount->SetText("-" + LossText(count));
         SetSoldierLevelTag(soldier->tmplid, static_cast<int64_t>(soldier->info.level),
-                                      {.whole = &*cell.soldierLevel});
+                           {.whole = &*cell.soldierLevel});
         ShowStars(*cell.soldierStar, soldier->info.star);
     }
     if (lbNoLoss) lbNoLoss->SetVisible(team && losses.empty());

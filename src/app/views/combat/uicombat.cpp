@@ -199,5 +199,6 @@ void UICombat::ShowRoundResult(std::function<void()> done) {
 }
 
 namespace {
-const ViewClass combatView{"combat.uicombat", {.layout = "ui/uicombat.csb", .autoLayout = true}, Make<UICombat>};
+const ViewClass combatView{
+    "combat.uicombat", {.layout = "ui/uicombat.csb", .autoLayout = true}, Make<UICombat>};
 }

@@ -45,7 +45,8 @@ class UICombatResult final : public ViewBase {
         }
         ndTimeOut->SetVisible(m_tField->m_bAllTimeOut);
         btnSwitch->SetTitle(GetDesc(m_tField->m_bSyncRecord ? "重试" : "重新回放"));
-        if (From(battle::FIELD_SOURCE::WarArena) || From(battle::FIELD_SOURCE::Abyss)) btnSwitch->SetPosition(farAway, 0);
+        if (From(battle::FIELD_SOURCE::WarArena) || From(battle::FIELD_SOURCE::Abyss))
+            btnSwitch->SetPosition(farAway, 0);
     }
 
     bool HasWon() const { return m_tField->m_nResult == battle::RESULT::WIN; }
@@ -70,7 +71,8 @@ class UICombatResult final : public ViewBase {
                 round.isAttacker = true;
             else if (owned(round.defender))
                 round.isAttacker = false;
-            if (!From(battle::FIELD_SOURCE::War) && !From(battle::FIELD_SOURCE::WarArena) && !From(battle::FIELD_SOURCE::Abyss)) {
+            if (!From(battle::FIELD_SOURCE::War) && !From(battle::FIELD_SOURCE::WarArena) &&
+                !From(battle::FIELD_SOURCE::Abyss)) {
                 round.protectRate =
                     City().GetChurchProtectSource(m_tField->m_source, round.isAttacker.value_or(false));
                 round.protect = m_tField->m_protect;
@@ -98,18 +100,23 @@ class UICombatResult final : public ViewBase {
         constexpr size_t most = 3;
         constexpr float apart = 84;
         const auto& teams = m_tField->m_tAtkArmy->m_tTeamList;
-        const auto team = std::ranges::find_if(teams, [](const battle::TeamPtr& each) { return !each->isOut && each->m_tHero; });
+        const auto team = std::ranges::find_if(
+            teams, [](const battle::TeamPtr& each) { return !each->isOut && each->m_tHero; });
         if (team == teams.end()) return;
         ShowHeroFigure(*ndVictor, (*team)->m_tHero->info.tmpl);
         std::vector<battle::SoldierPtr> standing;
-        std::ranges::copy_if((*team)->m_tSoldiers, std::back_inserter(standing), [](const battle::SoldierPtr& each) { return each->Alive() && !each->isSummon; });
-        std::ranges::stable_sort(standing, std::greater(), [](const battle::SoldierPtr& each) { return each->count; });
+        std::ranges::copy_if((*team)->m_tSoldiers, std::back_inserter(standing),
+                             [](const battle::SoldierPtr& each) { return each->Alive() && !each->isSummon; });
+        std::ranges::stable_sort(standing, std::greater(),
+                                 [](const battle::SoldierPtr& each) { return each->count; });
         if (standing.size() > most) standing.resize(most);
         for (size_t i = 0; i < standing.size(); ++i) {
-            const SkeletonPtr figure = NewSkeleton("skeleton/soldier/" + std::to_string(standing[i]->info.resid));
+            const SkeletonPtr figure =
+                NewSkeleton("skeleton/soldier/" + std::to_string(standing[i]->info.resid));
             figure->Dye("cloth", PaletteColor("sky"));
             figure->SetScale(-1, 1);
-            figure->SetPosition(apart * (static_cast<float>(i) - static_cast<float>(standing.size() - 1) / 2), 0);
+            figure->SetPosition(apart * (static_cast<float>(i) - static_cast<float>(standing.size() - 1) / 2),
+                                0);
             figure->Play("cheer", true);
             ndTroops->AddChild(figure);
             auto count = New<Text>(std::to_string(static_cast<int64_t>(standing[i]->count)), 20, boldFont);
@@ -122,7 +129,8 @@ class UICombatResult final : public ViewBase {
     // As large as the room above the panel.
     void FitVictors() {
         constexpr float heroHeight = 420, soldierHeight = 130, largest = 0.55f, largestSoldier = 1.1f;
-        const float room = ndPanel->Parent()->GetSize().height - ndPanel->Position().y - ndPanel->GetSize().height / 2;
+        const float room =
+            ndPanel->Parent()->GetSize().height - ndPanel->Position().y - ndPanel->GetSize().height / 2;
         ndVictor->SetScale(std::min(largest, room / heroHeight));
         ndTroops->SetScale(std::min(largestSoldier, room / soldierHeight));
     }
@@ -135,7 +143,8 @@ class UICombatResult final : public ViewBase {
         }
         btnSwitch->SetVisible(false);
         if (!m_tField->m_bSyncRecord) return ShowRewards();
-        const bool endsAtOnce = From(battle::FIELD_SOURCE::WarArena) || (From(battle::FIELD_SOURCE::Abyss) && !HasWon());
+        const bool endsAtOnce =
+            From(battle::FIELD_SOURCE::WarArena) || (From(battle::FIELD_SOURCE::Abyss) && !HasWon());
         Combats().BattleEnd(Tied([this, endsAtOnce] { endsAtOnce ? Close() : ShowRewards(); }),
                             Tied([] { Combats().CombatResult(); }));
     }
@@ -156,7 +165,8 @@ class UICombatResult final : public ViewBase {
                     drops = dropStep * static_cast<float>(nodeDrop->Children().size());
         if (heroes + drops == 0) return;
         const bool inOneRow = heroes + drops <= widest;
-        const float gains = inOneRow ? std::max(heroes > 0 ? heroHeight : 0, drops > 0 ? dropHeight : 0) : heroHeight + dropHeight;
+        const float gains = inOneRow ? std::max(heroes > 0 ? heroHeight : 0, drops > 0 ? dropHeight : 0)
+                                     : heroHeight + dropHeight;
         const float losses = lySoldier->GetSize().height;
         const bool both = losses + gains <= highest;
         const Vec2 down{0, both ? losses / 2 : 0};
@@ -177,7 +187,8 @@ class UICombatResult final : public ViewBase {
             if (!hero) continue;
             const ViewPtr node = AppStatic->createView("combat.noderesulthero", hero,
                                                        experience.Number(static_cast<int>(i) + 1));
-            node->SetPosition(heroStep * (static_cast<float>(i) - static_cast<float>(teams.size() - 1) / 2), 0);
+            node->SetPosition(heroStep * (static_cast<float>(i) - static_cast<float>(teams.size() - 1) / 2),
+                              0);
             nodeHero->AddChild(node);
         }
     }
@@ -194,7 +205,8 @@ class UICombatResult final : public ViewBase {
         for (size_t i = 0; i < drops.size(); ++i) {
             const ViewPtr node = AppStatic->createView("combat.noderesultdrop", script::Value(drops[i]),
                                                        static_cast<double>(i) * 5 / 60);
-            node->SetPosition(dropStep * (static_cast<float>(i) - static_cast<float>(drops.size() - 1) / 2), 0);
+            node->SetPosition(dropStep * (static_cast<float>(i) - static_cast<float>(drops.size() - 1) / 2),
+                              0);
             nodeDrop->AddChild(node);
         }
     }

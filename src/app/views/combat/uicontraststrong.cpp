@@ -63,8 +63,9 @@ class UIContrastStrong final : public ViewBase {
     }
 };
 
-const ViewClass contrastStrongView{"combat.uicontraststrong",
-                                   {.layout = "ui/combat/combat_contrast_strong.csb", .popup = true, .modal = true},
-                                   Make<UIContrastStrong>};
+const ViewClass contrastStrongView{
+    "combat.uicontraststrong",
+    {.layout = "ui/combat/combat_contrast_strong.csb", .popup = true, .modal = true},
+    Make<UIContrastStrong>};
 
 }  // namespace

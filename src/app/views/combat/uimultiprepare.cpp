@@ -93,11 +93,15 @@ class UIMultiPrepare final : public ViewBase {
         lbClone->SetVisible(allowBusy || source == battle::FIELD_SOURCE::WarArena);
         lbClone1->SetVisible(source == battle::FIELD_SOURCE::Abyss);
         SetLocalString(*lbClone1, GetDesc("深渊战斗"));
-        SetLocalString(*lbHelp, rules == battle::RULES::BO3 ? enemyTeams.Length() / 2 + 1 : enemyTeams.Length());
+        SetLocalString(*lbHelp,
+                       rules == battle::RULES::BO3 ? enemyTeams.Length() / 2 + 1 : enemyTeams.Length());
         btHelp->OnClick([this] {
-            const char* const winnersStay = "双方部队依次出战，胜者留下迎战下一支。\n守方部队全部战败，才算最终胜利。";
-            const char* const oneFightEach = "多人战每支部队轮流发生一次战斗。\n攻方总胜场达到胜利条件，算作最终胜利。\n注：若守方无部队，该场不会发生战斗";
-            HintString(GetDesc(rules == battle::RULES::NORMAL ? winnersStay : oneFightEach), *btHelp, HintSide::Up, 420);
+            const char* const winnersStay =
+                "双方部队依次出战，胜者留下迎战下一支。\n守方部队全部战败，才算最终胜利。";
+            const char* const oneFightEach =
+                "多人战每支部队轮流发生一次战斗。\n攻方总胜场达到胜利条件，算作最终胜利。\n注：若守方无部队，该场不会发生战斗";
+            HintString(GetDesc(rules == battle::RULES::NORMAL ? winnersStay : oneFightEach), *btHelp,
+                       HintSide::Up, 420);
         });
     }
 
@@ -157,7 +161,8 @@ class UIMultiPrepare final : public ViewBase {
     }
 
     int64_t TeamsNeeded() const {
-        if (source != battle::FIELD_SOURCE::WarArena) return source == battle::FIELD_SOURCE::Abyss ? enemyTeams.Length() : 0;
+        if (source != battle::FIELD_SOURCE::WarArena)
+            return source == battle::FIELD_SOURCE::Abyss ? enemyTeams.Length() : 0;
         const RecordPtr own = OneRecord("lsarenaplayer");
         const script::Table bracket = own ? Arena().getArenaTmpl(own->Int("arenaTmplId")) : nullptr;
         return bracket ? bracket.Int("combatTeamAmt") : 0;

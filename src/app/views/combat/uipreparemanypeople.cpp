@@ -28,7 +28,8 @@ class UIPrepareManyPeople final : public ViewBase {
         order.onChange = [this] { SendOrder(); };
         order.Start(*ndRootTouch);
         ShowOrder();
-        ListenPlayerDataChange(*this, {"team"}, [this] { ShowOrder(); });  // also when the server keeps another one
+        ListenPlayerDataChange(*this, {"team"},
+                               [this] { ShowOrder(); });  // also when the server keeps another one
 
         const int64_t city = args[1].Int();
         const std::vector<script::Table> defenders = CastellanSeat(city).Defenders();
@@ -77,12 +78,14 @@ class UIPrepareManyPeople final : public ViewBase {
         for (size_t i = 0; i < sent.size(); ++i)
             if (sent[i] != order.teams[i]) changed.push_back(i + 1);
         sent = order.teams;
-        if (changed.size() == 2) AskQuietly(MSG_TAG::Team_Swap, changed, nullptr, Tied([this] { ShowOrder(); }));
+        if (changed.size() == 2)
+            AskQuietly(MSG_TAG::Team_Swap, changed, nullptr, Tied([this] { ShowOrder(); }));
     }
 };
 
-const ViewClass prepareManyPeopleView{"combat.uipreparemanypeople",
-                                      {.layout = "ui/combat/prepare_many_people.csb", .popup = true, .modal = true},
-                                      Make<UIPrepareManyPeople>};
+const ViewClass prepareManyPeopleView{
+    "combat.uipreparemanypeople",
+    {.layout = "ui/combat/prepare_many_people.csb", .popup = true, .modal = true},
+    Make<UIPrepareManyPeople>};
 
 }  // namespace

@@ -34,7 +34,7 @@ class UISaodangNode final : public ViewBase {
 
     void onCreate(CallArgs args) override {
         SetDrop(Drop(args[0].AsTable()),
-                        {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*itemQuality});
+                {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*itemQuality});
         TakeLayoutSize(*this);
     }
 };
@@ -50,8 +50,9 @@ void ShowRewards(Members<Reward>& slots, const DropList& drops) {
         slots[i].Root().SetVisible(used);
         slots[i].lbName->SetVisible(false);
         if (used)
-            SetDrop(drops[static_cast<size_t>(i) - 1],
-                    {.icon = &*slots[i].ndIcon, .amount = &*slots[i].lbAmt, .quality = &*slots[i].imgQuality});
+            SetDrop(
+                drops[static_cast<size_t>(i) - 1],
+                {.icon = &*slots[i].ndIcon, .amount = &*slots[i].lbAmt, .quality = &*slots[i].imgQuality});
     }
 }
 
@@ -117,7 +118,8 @@ class UISaodang final : public ViewBase {
         leftAmt = left;
         limit->SetVisible(left.has_value());
         if (left) {
-            const double most = Buildings().GetMapMonsterLimitTmpl(building.Int("param")).Number("countLimit");
+            const double most =
+                Buildings().GetMapMonsterLimitTmpl(building.Int("param")).Number("countLimit");
             SetLocalString(*lbLimit, *left, most).SetTextColor(*left > 0 ? enoughColor : lackingColor);
         }
         updateButtons(left == 0);

@@ -29,11 +29,11 @@ namespace {
 constexpr int own = 1, enemy = 2;
 constexpr float cardScale = 0.7f;
 
-
 // Before a fight against one team: which of the own teams fights, and how it will probably end.
 class UISinglePrepare final : public ViewBase {
     struct Side : Scope {
-        Member<Node> nodeHero{*this, "nodeHero"}, ndFigure{*this, "ndFigure"}, ndFightPower{*this, "ndFightPower"};
+        Member<Node> nodeHero{*this, "nodeHero"}, ndFigure{*this, "ndFigure"},
+            ndFightPower{*this, "ndFightPower"};
         Members<Node> nodeSoldier{*this, "nodeSoldier"};
         Member<Text> labelFightPower{*this, "labelFightPower"};
         SoldierSlots soldiers{nodeSoldier, cardScale};
@@ -82,7 +82,8 @@ class UISinglePrepare final : public ViewBase {
             const RecordPtr team = GetRecord("team", selectTeamId);
             Formation formation;
             formation.Reset();
-            return team && !formation.PlanFill(team).additions.empty() ? GuidePlace{btnAddSoldier->Self()} : GuidePlace{};
+            return team && !formation.PlanFill(team).additions.empty() ? GuidePlace{btnAddSoldier->Self()}
+                                                                       : GuidePlace{};
         });
         btnContrast->OnClick([this] {
             if (teamInfo) AppStatic->createView("combat.uicombatcontrast", OwnTeams(), enemyTeams);

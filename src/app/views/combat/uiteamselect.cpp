@@ -49,7 +49,8 @@ class UITeamSelect final : public ViewBase {
             });
             nodeSelect->AddChild(card);
             Node& window = *getResourceNode();
-            window.SetSize({std::max(window.GetSize().width, step * static_cast<float>(i) + edges), window.GetSize().height});
+            window.SetSize({std::max(window.GetSize().width, step * static_cast<float>(i) + edges),
+                            window.GetSize().height});
         }
         btnCancel->OnClick([this] { CloseSecondaryView(*this); });
     }

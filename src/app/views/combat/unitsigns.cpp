@@ -14,9 +14,13 @@ namespace {
 constexpr int nameTag = 126;
 constexpr float nameScale = 0.85f;
 
-Rect Around(Vec2 middle, Size size) { return {middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height}; }
+Rect Around(Vec2 middle, Size size) {
+    return {middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height};
+}
 
-Rect NameBox(Node& name, Vec2 place) { return Around(place, name.Find<Text>("skillName")->GetSize() * nameScale); }
+Rect NameBox(Node& name, Vec2 place) {
+    return Around(place, name.Find<Text>("skillName")->GetSize() * nameScale);
+}
 
 // A count bar or a name that must stay readable.
 bool Covers(Node& sign, const Rect& box) {
@@ -49,7 +53,8 @@ void SoldierSprite::PlayString(const std::string& text, TextStyle style) {
     Vec2 over{0, lowest};
     const auto isTaken = [&] {
         const Rect box = NameBox(*name, m_sprCost->Position() + over);
-        return std::ranges::any_of(layer.Children(), [&](const NodePtr& sign) { return sign != m_sprCost && Covers(*sign, box); });
+        return std::ranges::any_of(
+            layer.Children(), [&](const NodePtr& sign) { return sign != m_sprCost && Covers(*sign, box); });
     };
     while (over.y <= highest && isTaken()) over.y += line;
     if (over.y > highest) return;

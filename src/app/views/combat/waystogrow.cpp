@@ -19,7 +19,8 @@ void PutRecommendedFirst(std::vector<WayToGrow>& ways) {
 
 }  // namespace
 
-std::vector<WayToGrow> FindWaysToGrow(const char* kind, const script::Table& own, const script::Table& enemy) {
+std::vector<WayToGrow> FindWaysToGrow(const char* kind, const script::Table& own,
+                                      const script::Table& enemy) {
     const script::Table rows = Config("combat/strong");
     const RecordPtr player = OneRecord("player");
     const int64_t level = player ? player->Int("level") : 0;
@@ -27,7 +28,8 @@ std::vector<WayToGrow> FindWaysToGrow(const char* kind, const script::Table& own
     for (int number = 1; number <= rows.Length(); ++number) {
         const script::Table row = rows.Sub(number);
         if (row.Int(kind) != 1 || level < row.Int("level")) continue;
-        if (const script::Function isHidden = row.Func("notVisible"); isHidden && isHidden().Truth()) continue;
+        if (const script::Function isHidden = row.Func("notVisible"); isHidden && isHidden().Truth())
+            continue;
         const int value = static_cast<int>(row.Int("valueType"));
         ways.push_back({number, row, !own[value].IsNil() && own.Number(value) < enemy.Number(value)});
     }
@@ -43,7 +45,8 @@ std::vector<WayToGrow> FindWaysToBeat(const script::Table& ownTeam, const script
         own.Append(std::floor(shares.own * 100));
         enemy.Append(std::floor(shares.enemy * 100));
     }
-    std::vector<WayToGrow> ways = FindWaysToGrow("isSoldier", own, enemy), heroes = FindWaysToGrow("isHero", own, enemy);
+    std::vector<WayToGrow> ways = FindWaysToGrow("isSoldier", own, enemy),
+                           heroes = FindWaysToGrow("isHero", own, enemy);
     ways.insert(ways.end(), heroes.begin(), heroes.end());
     PutRecommendedFirst(ways);
     return ways;
@@ -54,7 +57,8 @@ void BindWay(engine::Button& button, const WayToGrow& way) {
     if (const script::Value refusal = notOpen ? notOpen() : script::Value(); !refusal.IsNil()) {
         GrayNode(button, true);
         const script::Table filled = refusal.AsTable();
-        const std::string text = filled ? GetDesc(filled.Text(1), GetDesc(filled.Text(2))) : GetDesc(refusal.Text());
+        const std::string text =
+            filled ? GetDesc(filled.Text(1), GetDesc(filled.Text(2))) : GetDesc(refusal.Text());
         button.OnClick([text] { FloatMsg(text, false); });
     } else {
         button.OnClick([row = way.row] { Steps().DoTaskTmplGoTo(row); });

@@ -35,23 +35,23 @@ void CustomSel::FillPanel() {
     showTable->SetPosition(0, 50);
     showTable->SetName("list");
     editer->area->AddChild(showTable);
-    showTable->Setup(
-        {.make =
-             [this, width] {
-                 auto row = New<Node>();
-                 row->SetAnchor({0, 0});
-                 for (size_t i = 0; i < columns.size(); ++i)
-                     AddLabel(*row, "", {width * static_cast<float>(i) + 8, PropHeight / 2}, width - 8);
-                 return row;
-             },
-         .cellSize = {size.width, PropHeight},
-         .update = [this](Node& row, const script::Table& record) { ShowRow(row, record); },
-         .touched =
-             [this](const Value& record) {
-                 editer->data = record[propInfo.data];
-                 descData = propInfo.desc(record.AsTable());
-                 Update();
-             }});
+    showTable->Setup({.make =
+                          [this, width] {
+                              auto row = New<Node>();
+                              row->SetAnchor({0, 0});
+                              for (size_t i = 0; i < columns.size(); ++i)
+                                  AddLabel(*row, "", {width * static_cast<float>(i) + 8, PropHeight / 2},
+                                           width - 8);
+                              return row;
+                          },
+                      .cellSize = {size.width, PropHeight},
+                      .update = [this](Node& row, const script::Table& record) { ShowRow(row, record); },
+                      .touched =
+                          [this](const Value& record) {
+                              editer->data = record[propInfo.data];
+                              descData = propInfo.desc(record.AsTable());
+                              Update();
+                          }});
     auto fill = [this, records](const std::string& search) {
         ListRows rows;
         for (const Table& record : records)

@@ -145,9 +145,7 @@ const ViewClass tabs[] = {
      }},
     {"editor.hero.herotab",
      {},
-     [] {
-         return Tabs({{"hero", "editor.hero.herolistview"}, {"prop", "editor.hero.heroproperty"}});
-     }},
+     [] { return Tabs({{"hero", "editor.hero.herolistview"}, {"prop", "editor.hero.heroproperty"}}); }},
     {"editor.team.teamtab",
      {},
      [] {
@@ -157,14 +155,10 @@ const ViewClass tabs[] = {
      }},
     {"editor.skill.skilltab",
      {},
-     [] {
-         return Tabs({{"skill", "editor.skill.skilllistview"}, {"skill prop", "editor.skill.proppage"}});
-     }},
+     [] { return Tabs({{"skill", "editor.skill.skilllistview"}, {"skill prop", "editor.skill.proppage"}}); }},
     {"editor.spell.spelltab",
      {},
-     [] {
-         return Tabs({{"spell", "editor.spell.spelllistview"}, {"spell prop", "editor.spell.proppage"}});
-     }},
+     [] { return Tabs({{"spell", "editor.spell.spelllistview"}, {"spell prop", "editor.spell.proppage"}}); }},
     {"editor.projectile.projectiletab",
      {},
      [] {

@@ -74,7 +74,8 @@ class NavMeshGenView final : public ViewBase {
                 Convertor().Convert();
             };
         };
-        button("generate nav mesh", [this] { result->SetText(GetManager<NavMeshGenerator>().GenerateNavMesh()); });
+        button("generate nav mesh",
+               [this] { result->SetText(GetManager<NavMeshGenerator>().GenerateNavMesh()); });
         button("convert xls template", convert({folder + "config.json"}));
         button("convert xls template(for tw)", convert({folder + "config.json", folder + "config_tw.json"}));
         result = AddLabel(*this, "", {430, y}, 660);

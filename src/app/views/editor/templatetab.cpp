@@ -9,7 +9,8 @@ void TemplateTab::onCreate(CallArgs) {
     tabs_ = New<TabRow>(viewconfig::TabSize);
     tabs_->SetPosition(0, viewconfig::listHeight);
     AddChild(tabs_);
-    for (const NamedPage& page : pages_) tabs_->Add(page.name, [this](const std::string& name) { SelTab(name); });
+    for (const NamedPage& page : pages_)
+        tabs_->Add(page.name, [this](const std::string& name) { SelTab(name); });
     SelTab(pages_[0].name);
 }
 

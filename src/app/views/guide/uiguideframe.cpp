@@ -25,6 +25,7 @@ class UIGuideFrame final : public ViewBase {
     }
 };
 
-const ViewClass guideFrameView{"guide.uiguideframe", {.layout = "ui/guild/guild_lightframe.csb"}, Make<UIGuideFrame>};
+const ViewClass guideFrameView{
+    "guide.uiguideframe", {.layout = "ui/guild/guild_lightframe.csb"}, Make<UIGuideFrame>};
 
 }  // namespace

@@ -30,7 +30,8 @@ class UIGuideOpenFunc final : public GuideScreen {
         maskNode->SetCascadeOpacity(true);
         maskNode->SetOpacity(0);
         constexpr double untilOpen = 25 / 60.0;
-        maskNode->Run(Sequence({FadeIn(0.1), Call([this] { Unlock(); }), Wait(untilOpen), Call([this] { Open(); })}));
+        maskNode->Run(
+            Sequence({FadeIn(0.1), Call([this] { Unlock(); }), Wait(untilOpen), Call([this] { Open(); })}));
         if (button.expired())
             ListenTouches();
         else
@@ -55,7 +56,8 @@ class UIGuideOpenFunc final : public GuideScreen {
             OnCleanup([this] { Reveal(); });
         }
         SetUpdate([this](double) {
-            if (const NodePtr part = hidden.lock()) part->SetVisible(true);  // its screen still takes it for closed
+            if (const NodePtr part = hidden.lock())
+                part->SetVisible(true);  // its screen still takes it for closed
             Place();
         });
     }

@@ -105,7 +105,8 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
         constexpr double often = 0.2;
         if ((sinceLook += elapsed) < often) return;
         sinceLook = 0;
-        if (!StandsAt(*node, step["at"])) Guides().Trigger();  // a popup covers it, or a list has given its row to another
+        if (!StandsAt(*node, step["at"]))
+            Guides().Trigger();  // a popup covers it, or a list has given its row to another
     }
 
     void Begin() {

@@ -34,7 +34,8 @@ void UIHeroListPageHero::PickQuality(int number) {
     check.SetVisible(picks);
     for (const RecordPtr& hero : shown_) {
         int64_t id = hero->dataId();
-        if (Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality") != number + firstQuality - 1) continue;
+        if (Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality") != number + firstQuality - 1)
+            continue;
         if (!picks)
             picked_.erase(id);
         else if (!LeadsTeam(id) && !Trains(id))

@@ -32,10 +32,13 @@ RecordList FinishedOfType(int type) {
 // The hero's own piece first, then the bag's in the order of their templates.
 script::Value Candidates(int64_t heroId, int type) {
     RecordList pieces = FinishedOfType(type);
-    std::erase_if(pieces, [&](const RecordPtr& piece) { return piece->Int("heroId") && piece->Int("heroId") != heroId; });
+    std::erase_if(pieces, [&](const RecordPtr& piece) {
+        return piece->Int("heroId") && piece->Int("heroId") != heroId;
+    });
     std::stable_sort(pieces.begin(), pieces.end(), [](const RecordPtr& a, const RecordPtr& b) {
         auto rank = [](const RecordPtr& piece) {
-            return std::pair(piece->Int("heroId") == 0, Items().GetEquipTemplate(piece->Int("tmplId")).Int("sortid"));
+            return std::pair(piece->Int("heroId") == 0,
+                             Items().GetEquipTemplate(piece->Int("tmplId")).Int("sortid"));
         };
         return rank(a) < rank(b);
     });
@@ -58,10 +61,12 @@ void ChooseEquipment(const HeroInfo& hero, int type, const RecordPtr& worn) {
     });
     script::Value current = worn ? script::Value(worn) : script::Value();
     if (type == treasureType) {
-        auto suits = Callback([hero](CallArgs args) -> script::Value { return Suits(args[0], hero.Merged()); });
+        auto suits =
+            Callback([hero](CallArgs args) -> script::Value { return Suits(args[0], hero.Merged()); });
         OpenFeature("bag.uitreasureselect", 1, current, nullptr, choose, hero.Merged(), suits);
     } else {
-        OpenFeature("bag.uiequipselect", Candidates(heroId, type), current, choose, GetDesc("装  备"), GetDesc("卸  下"));
+        OpenFeature("bag.uiequipselect", Candidates(heroId, type), current, choose, GetDesc("装  备"),
+                    GetDesc("卸  下"));
     }
 }
 

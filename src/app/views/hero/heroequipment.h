@@ -26,8 +26,9 @@ class EquipSlot : public Scope {
   private:
     void ShowStars(int stars, int maximum);
 
-    Member<engine::Node> imgOpen{*this, "imgOpen"}, imgClose{*this, "imgClose"}, ndIcon{*this, "ndIcon"}, imgAdd{*this, "imgAdd"},
-        imgDot{*this, "imgDot"}, imgQuality{*this, "imgQuality"}, lyStar{*this, "lyStar"};
+    Member<engine::Node> imgOpen{*this, "imgOpen"}, imgClose{*this, "imgClose"}, ndIcon{*this, "ndIcon"},
+        imgAdd{*this, "imgAdd"}, imgDot{*this, "imgDot"}, imgQuality{*this, "imgQuality"},
+        lyStar{*this, "lyStar"};
     Member<engine::Text> lbName{*this, "lbName"};
     Members<engine::Node> star{*this, "star"}, starGray{*this, "starGray"};
     RecordPtr worn_;

@@ -34,12 +34,17 @@ int64_t HeroInfo::ExSkillLv() const { return Field("exSkillLv", 1); }
 
 std::string GrowthText(const script::Table& hero, int star, int attribute) {
     const script::Table row = Heroes().GetStarUpgradeTmpl(hero.Int("quality"), star);
-    return base::Format("%0.2f", battle::GrowthOf(hero, row, battle::heroGrowth.at(static_cast<size_t>(attribute - 1))));
+    return base::Format(
+        "%0.2f", battle::GrowthOf(hero, row, battle::heroGrowth.at(static_cast<size_t>(attribute - 1))));
 }
 
-AttributeMap HeroInfo::Attributes(int star, int level) const { return Heroes().GetHeroAttrs(id_, tmplId_, star, level); }
+AttributeMap HeroInfo::Attributes(int star, int level) const {
+    return Heroes().GetHeroAttrs(id_, tmplId_, star, level);
+}
 
-double HeroInfo::ExtraLevels(int64_t skillId) const { return Heroes().GetHeroSkillExLevel(skillId, tmplId_, star(), id_); }
+double HeroInfo::ExtraLevels(int64_t skillId) const {
+    return Heroes().GetHeroSkillExLevel(skillId, tmplId_, star(), id_);
+}
 
 RecordPtr HeroInfo::SkillAt(int pos) const {
     return record_ ? OneRecord("heroskill", {{"heroId", id_}, {"pos", pos}}) : nullptr;

@@ -20,7 +20,7 @@ class HeroInfo {
     int level() const { return static_cast<int>(Field("level", 1)); }
     int64_t exp() const { return Field("exp", 0); }
 
-    int64_t ExSkill() const;    // 0: none
+    int64_t ExSkill() const;  // 0: none
     int64_t ExSkillLv() const;  // of its own, without what talents add
     AttributeMap Attributes(int star, int level) const;
     double ExtraLevels(int64_t skillId) const;

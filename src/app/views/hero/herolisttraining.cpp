@@ -17,10 +17,14 @@ void UIHeroListPageHero::ShowTraining() {
     trainings_ = AllRecords("herotrain");
     SortBy(trainings_, "endTime");
     for (int number = 1; number <= btTrain.Count(); ++number)
-        ShowTrainSlot(number, number <= static_cast<int>(trainings_.size()) ? trainings_[static_cast<size_t>(number - 1)] : nullptr);
+        ShowTrainSlot(number, number <= static_cast<int>(trainings_.size())
+                                  ? trainings_[static_cast<size_t>(number - 1)]
+                                  : nullptr);
 }
 
-bool UIHeroListPageHero::IsSlotUnlocked(int number) const { return trainRow_ && number <= trainRow_.Int("queueAmt"); }
+bool UIHeroListPageHero::IsSlotUnlocked(int number) const {
+    return trainRow_ && number <= trainRow_.Int("queueAmt");
+}
 
 void UIHeroListPageHero::ShowTrainSlot(int number, const RecordPtr& training) {
     TrainSlot& slot = btTrain[number];
@@ -37,8 +41,10 @@ void UIHeroListPageHero::ShowTrainSlot(int number, const RecordPtr& training) {
     SetIcon(*slot.ndHead, hero ? "head/" + Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("icon") : "");
     GrayNode(slot.Root(), locked);
     if (!running) return StopTimeCountDown(*slot.lbTime);
-    SetTimeCountDown(*slot.lbTime, [](int64_t left) { return DescTime("hhmmss", left, {.skipZero = true, .maxUnits = 1}); },
-                     training->Int("endTime"), [this] { Refresh(); });
+    SetTimeCountDown(
+        *slot.lbTime,
+        [](int64_t left) { return DescTime("hhmmss", left, {.skipZero = true, .maxUnits = 1}); },
+        training->Int("endTime"), [this] { Refresh(); });
 }
 
 void UIHeroListPageHero::TapTrainSlot(int number) {
@@ -47,7 +53,8 @@ void UIHeroListPageHero::TapTrainSlot(int number) {
         AppStatic->createView("hero.uiherotrain", trainings_[static_cast<size_t>(number - 1)]->dataId());
         return;
     }
-    if (!IsSlotUnlocked(number)) return FloatMsg(GetDesc("校场升到{1}级后可解锁", Heroes().GetHallLvByTrainQueue(number)), false);
+    if (!IsSlotUnlocked(number))
+        return FloatMsg(GetDesc("校场升到{1}级后可解锁", Heroes().GetHallLvByTrainQueue(number)), false);
     for (const RecordPtr& hero : AllRecords("hero"))
         if (!OneRecord("herotrain", {{"heroId", hero->dataId()}})) {
             AppStatic->createView("hero.uiherotrain");

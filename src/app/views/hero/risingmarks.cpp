@@ -33,7 +33,8 @@ void RisingMarks::Begin(const std::string& subject) {
     marked_.clear();
 }
 
-void RisingMarks::Watch(const std::string& what, int64_t value, Node* node, const std::string& particles, Vec2 position, float scale) {
+void RisingMarks::Watch(const std::string& what, int64_t value, Node* node, const std::string& particles,
+                        Vec2 position, float scale) {
     auto [former, isNew] = values_.try_emplace(what, value);
     if (std::exchange(former->second, value) == value || isNew || !node) return;
     marked_[what] = node->Self();

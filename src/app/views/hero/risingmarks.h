@@ -10,8 +10,8 @@ class RisingMarks {
     // From now on another hero shows: what still waits or plays ends, and what comes next is only remembered.
     void Begin(const std::string& subject);
     // Plays the effect on the node when this value has changed. Null: only remembered.
-    void Watch(const std::string& what, int64_t value, engine::Node* node, const std::string& particles, engine::Vec2 position = {},
-               float scale = 1);
+    void Watch(const std::string& what, int64_t value, engine::Node* node, const std::string& particles,
+               engine::Vec2 position = {}, float scale = 1);
 
   private:
     std::string subject_;

@@ -22,7 +22,8 @@ void ShowSkillIcons(Node& icon, Node& school, const script::Table& skill) {
 }
 
 std::string SkillDescription(const script::Table& skill, double level) {
-    return ApplyDesc(skill.Text("desc"), {{"lv", level}, {"magicNum", battle::GetNum(static_cast<int>(level))}});
+    return ApplyDesc(skill.Text("desc"),
+                     {{"lv", level}, {"magicNum", battle::GetNum(static_cast<int>(level))}});
 }
 
 std::string RisingDescription(const script::Table& skill, double level, double next) {

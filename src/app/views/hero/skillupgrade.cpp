@@ -39,7 +39,8 @@ void SkillUpgradeView::onUpdate() {
 }
 
 void SkillUpgradeView::ShowPartner() {
-    HeroManager::Match match = Heroes().GetHeroSkillHasMatch(skill_.Int("id"), hero_.tmplId(), hero_.star(), hero_.id());
+    HeroManager::Match match =
+        Heroes().GetHeroSkillHasMatch(skill_.Int("id"), hero_.tmplId(), hero_.star(), hero_.id());
     SetLocalString(*lbMatched, match.name);
     SetLocalString(*lbUnmatched, match.name);
     bool hasPartner = !match.name.empty();

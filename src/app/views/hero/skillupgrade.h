@@ -28,11 +28,13 @@ class SkillUpgradeView : public ViewBase {
     void ShowNext(int64_t level, double extra);
     void Upgrade();
 
-    Member<engine::Node> skQuality{*this, "skQuality"}, nodeIcon{*this, "nodeIcon"}, imgSpecial{*this, "imgSpecial"},
-        imgMatch{*this, "imgMatch"}, lbMaxLevel{*this, "lbMaxLevel"}, ndNext{*this, "ndNext"}, ndCost{*this, "ndCost"};
+    Member<engine::Node> skQuality{*this, "skQuality"}, nodeIcon{*this, "nodeIcon"},
+        imgSpecial{*this, "imgSpecial"}, imgMatch{*this, "imgMatch"}, lbMaxLevel{*this, "lbMaxLevel"},
+        ndNext{*this, "ndNext"}, ndCost{*this, "ndCost"};
     Members<engine::Node> schoolNode{*this, "schoolNode"};
-    Member<engine::Text> skName{*this, "skName"}, lbMatched{*this, "lbMatched"}, lbUnmatched{*this, "lbUnmatched"}, lbLevel{*this, "lbLevel"},
-        lbExLevel{*this, "lbExLevel"}, lbNextLevel{*this, "lbNextLevel"}, lbNextExLevel{*this, "lbNextExLevel"}, lbError1{*this, "lbError1"},
+    Member<engine::Text> skName{*this, "skName"}, lbMatched{*this, "lbMatched"},
+        lbUnmatched{*this, "lbUnmatched"}, lbLevel{*this, "lbLevel"}, lbExLevel{*this, "lbExLevel"},
+        lbNextLevel{*this, "lbNextLevel"}, lbNextExLevel{*this, "lbNextExLevel"}, lbError1{*this, "lbError1"},
         lbError2{*this, "lbError2"};
     Member<engine::RichText> skDesc{*this, "skDesc"};
 };

@@ -18,7 +18,8 @@ void HeroStar::setStar(int count) {
 }
 
 void HeroStar::setMaxStar(int count) {
-    for (int i = 0; i < static_cast<int>(stars_.size()); ++i) stars_[static_cast<size_t>(i)]->SetVisible(i < count);
+    for (int i = 0; i < static_cast<int>(stars_.size()); ++i)
+        stars_[static_cast<size_t>(i)]->SetVisible(i < count);
 }
 
 SoldierStar::SoldierStar(StarNodes stars) : stars_(std::move(stars)) {

@@ -15,7 +15,7 @@ void UITinyHero::Update(const script::Value& hero, bool chosen, bool gray, bool 
 
 void UITinySkill::Update(const SkillBook& book, bool highlighted) {
     SetItemInfo(book.tmpl.Int("id"), std::to_string(book.item->Int("stack")),
-                                          {.icon = &*nodeIcon, .amount = &*labelAmount, .quality = &*imgQuality});
+                {.icon = &*nodeIcon, .amount = &*labelAmount, .quality = &*imgQuality});
     sprHighlight->SetVisible(highlighted);
     GrayNode(*nodeItem, !book.canLearn);
 }
@@ -23,4 +23,4 @@ void UITinySkill::Update(const SkillBook& book, bool highlighted) {
 namespace {
 const ViewClass tinyHero{"hero.uitinyhero", {}, Make<UITinyHero>};
 const ViewClass tinySkill{"hero.uitinyskill", {.layout = "ui/hero/skill_tiny.csb"}, Make<UITinySkill>};
-}
+}  // namespace

@@ -26,7 +26,7 @@ class UITinySkill final : public ViewBase {
     void Update(const SkillBook& book, bool highlighted);
 
   private:
-    Member<engine::Node> nodeItem{*this, "nodeItem"}, nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"},
-        sprHighlight{*this, "sprHighlight"};
+    Member<engine::Node> nodeItem{*this, "nodeItem"}, nodeIcon{*this, "nodeIcon"},
+        imgQuality{*this, "imgQuality"}, sprHighlight{*this, "sprHighlight"};
     Member<engine::Text> labelAmount{*this, "labelAmount"};
 };

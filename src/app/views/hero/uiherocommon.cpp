@@ -34,21 +34,25 @@ void UIHeroCommon::onCreate(CallArgs args) {
         heroAttr[i].RootAs<Widget>().OnClick([this, i] {
             OpenHint(heroAttr[i].Root(), HintSide::Left, "hint.hintheroattrdetail", attributes[i - 1]);
         });
-    for (int pos = 1; pos <= heroSkill.Count(); ++pos) heroSkill[pos].RootAs<Widget>().OnClick([this, pos] { OpenSkill(pos); });
+    for (int pos = 1; pos <= heroSkill.Count(); ++pos)
+        heroSkill[pos].RootAs<Widget>().OnClick([this, pos] { OpenSkill(pos); });
     heroExSkill[1].RootAs<Widget>().OnClick([this] { OpenExclusive(); });
     for (int type = 1; type <= equips.Count(); ++type) {
         equips[type].ExposeFields();
         equips[type].RootAs<Widget>().OnClick([this, type] { OpenEquipment(type); });
     }
     OfferGuidePlace(*this, "books", [this](int64_t) {  // while he can still learn
-        return hero_ && hero_.level() < NeedPlayer()->Int("level") ? GuidePlace{btnOpenView->Self()} : GuidePlace{};
+        return hero_ && hero_.level() < NeedPlayer()->Int("level") ? GuidePlace{btnOpenView->Self()}
+                                                                   : GuidePlace{};
     });
     OfferGuidePlace(*this, "equipment", [this](int64_t) {  // an empty place for which a piece lies in the bag
         for (int type = 1; type < treasureType; ++type)
-            if (!equips[type].heroEquip() && equips[type].bagEquip()) return GuidePlace{equips[type].Root().Self()};
+            if (!equips[type].heroEquip() && equips[type].bagEquip())
+                return GuidePlace{equips[type].Root().Self()};
         return GuidePlace{};
     });
-    ListenPlayerDataChange(*this, {"hero", "heroskill", "equip", "heroequip", "equipSymbol"}, [this] { Refresh(); });
+    ListenPlayerDataChange(*this, {"hero", "heroskill", "equip", "heroequip", "equipSymbol"},
+                           [this] { Refresh(); });
 }
 
 void UIHeroCommon::onUpdate(const HeroInfo& hero) {
@@ -57,7 +61,9 @@ void UIHeroCommon::onUpdate(const HeroInfo& hero) {
     Refresh();
 }
 
-Node* UIHeroCommon::StarNode(int star) const { return star >= 1 && star <= heroStar.Count() ? &heroStar[star] : nullptr; }
+Node* UIHeroCommon::StarNode(int star) const {
+    return star >= 1 && star <= heroStar.Count() ? &heroStar[star] : nullptr;
+}
 
 void UIHeroCommon::Refresh() {
     if (!hero_) return;
@@ -82,7 +88,8 @@ void UIHeroCommon::ShowExperience(int quality, int64_t level, int64_t exp) {
     script::Value whole = Heroes().GetLevelMaxExp(quality, level);
     SetLocalString(*heroExp, exp, whole);  // keeps the layout's text for later
     if (whole.IsNil()) heroExp->SetText(GetDesc("已达到满级"));
-    heroExpBar->SetPercent(whole.IsNil() ? 100 : static_cast<float>(100 * static_cast<double>(exp) / whole.Number()));
+    heroExpBar->SetPercent(
+        whole.IsNil() ? 100 : static_cast<float>(100 * static_cast<double>(exp) / whole.Number()));
 }
 
 void UIHeroCommon::ShowAttributes() {
@@ -90,13 +97,16 @@ void UIHeroCommon::ShowAttributes() {
     const bool isSame = std::exchange(attributesOf_, hero_.id()) == hero_.id();
     for (int i = 1; i <= heroAttr.Count(); ++i) {
         AttributeRow& shown = heroAttr[i];
-        const auto value = static_cast<int64_t>(attributes[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
+        const auto value =
+            static_cast<int64_t>(attributes[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
         const int64_t before = std::exchange(shown.value, value);
         shown.attrVal->SetText(std::to_string(value));
         SetLocalString(*shown.attrGrow, GrowthText(hero_.tmpl(), hero_.star(), i));
         float end = shown.attrVal->Box().x + shown.attrVal->GetSize().width;
-        shown.attrGrow->SetPosition(end + 20 + shown.attrGrow->GetSize().width * shown.attrGrow->Anchor().x, shown.attrGrow->Position().y);
-        if (isSame && before != value) CountTo(*shown.attrVal, static_cast<double>(before), static_cast<double>(value));
+        shown.attrGrow->SetPosition(end + 20 + shown.attrGrow->GetSize().width * shown.attrGrow->Anchor().x,
+                                    shown.attrGrow->Position().y);
+        if (isSame && before != value)
+            CountTo(*shown.attrVal, static_cast<double>(before), static_cast<double>(value));
     }
 }
 
@@ -119,7 +129,8 @@ void UIHeroCommon::ShowSkills() {
             int64_t level = learned->Int("level");
             slot.Show(skill, level, hero_.ExtraLevels(learned->Int("tmplId")));
             script::Table row = Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), level);
-            slot.ShowDot(row && hero_.level() >= row.Int("heroLv") && level < limit && Heroes().CheckSkillUpgradeCost(skill, level));
+            slot.ShowDot(row && hero_.level() >= row.Int("heroLv") && level < limit &&
+                         Heroes().CheckSkillUpgradeCost(skill, level));
         }
     }
 }
@@ -133,7 +144,8 @@ void UIHeroCommon::ShowExclusive() {
     int64_t level = hero_.ExSkillLv();
     slot.Show(skill, level, hero_.ExtraLevels(id));
     script::Table row = Heroes().GetExSkillUpgradeTmpl(skill.Int("quality"), level);
-    slot.ShowDot(hero_.Owned() && row && level < City().GetSkillLevelLimit() && CostMgr::CanPay(ReadCosts(row.Sub("cost"))));
+    slot.ShowDot(hero_.Owned() && row && level < City().GetSkillLevelLimit() &&
+                 CostMgr::CanPay(ReadCosts(row.Sub("cost"))));
 }
 
 void UIHeroCommon::ShowEquipment() {
@@ -151,11 +163,14 @@ void UIHeroCommon::ShowEquipment() {
 void UIHeroCommon::ToggleExpItems() {
     if (!hero_.Owned()) return;
     if (popView->IsVisible()) return popView->SetVisible(false);
-    if (Heroes().GetLevelMaxExp(hero_.quality(), hero_.level()).IsNil()) return FloatMsg("该英雄已满级", false);
+    if (Heroes().GetLevelMaxExp(hero_.quality(), hero_.level()).IsNil())
+        return FloatMsg("该英雄已满级", false);
     if (!newPopView_) {
-        auto previewExp = Callback([this](CallArgs args) { ShowExperience(static_cast<int>(args[0].Int()), args[1].Int(), args[2].Int()); });
-        newPopView_ = AppStatic->createViewAs<UIHeroCommonNode>("hero.uiherocommonnode", previewExp,
-                                                                previewLevel_, [this] { popView->SetVisible(false); });
+        auto previewExp = Callback([this](CallArgs args) {
+            ShowExperience(static_cast<int>(args[0].Int()), args[1].Int(), args[2].Int());
+        });
+        newPopView_ = AppStatic->createViewAs<UIHeroCommonNode>(
+            "hero.uiherocommonnode", previewExp, previewLevel_, [this] { popView->SetVisible(false); });
         popView->AddChild(newPopView_);
     }
     newPopView_->OnUpdae(hero_);
@@ -198,8 +213,10 @@ void UIHeroCommon::OpenEquipment(int type) {
 }
 
 namespace {
-const ViewClass heroCommonView{"hero.uiherocommon", {.layout = "ui/hero/hero_common.csb",
-                                .resources = {{"spritesheets/common", "spritesheet", "spritesheets/common.plist", "spritesheets/common.pvr.ccz"}},
+const ViewClass heroCommonView{"hero.uiherocommon",
+                               {.layout = "ui/hero/hero_common.csb",
+                                .resources = {{"spritesheets/common", "spritesheet",
+                                               "spritesheets/common.plist", "spritesheets/common.pvr.ccz"}},
                                 .loadDirect = true},
                                Make<UIHeroCommon>};
 }

@@ -36,7 +36,8 @@ class UIHeroCommon final : public ViewBase {
     void OpenExclusive();
     void OpenEquipment(int type);
 
-    Member<engine::Text> heroName{*this, "heroName"}, heroLevel{*this, "heroLevel"}, heroExp{*this, "heroExp"};
+    Member<engine::Text> heroName{*this, "heroName"}, heroLevel{*this, "heroLevel"},
+        heroExp{*this, "heroExp"};
     Member<engine::LoadingBar> heroExpBar{*this, "heroExpBar"};
     Member<engine::Widget> btnOpenView{*this, "btnOpenView"}, btUpgradeStar{*this, "btUpgradeStar"};
     Member<engine::Node> popView{*this, "popView"}, sprDotUpStar{*this, "sprDotUpStar"};

@@ -37,7 +37,9 @@ void UIHeroCommonNode::onCreate(CallArgs args) {
         panel[number].btnAdd->SetSwallowTouches(true);
         panel[number].btnAdd->OnTouch([this, number](Widget::TouchStep step, const Touch&) {
             if (step == Widget::TouchStep::Began) Begin(number);
-            if (step != Widget::TouchStep::Began && step != Widget::TouchStep::Moved && press_.panel == number) End(true);
+            if (step != Widget::TouchStep::Began && step != Widget::TouchStep::Moved &&
+                press_.panel == number)
+                End(true);
         });
     }
     OfferGuidePlace(*this, "book", [this](int64_t) {
@@ -151,5 +153,6 @@ void UIHeroCommonNode::End(bool send) {
 }
 
 namespace {
-const ViewClass heroCommonNodeView{"hero.uiherocommonnode", {.layout = "ui/hero/hero_common_node.csb"}, Make<UIHeroCommonNode>};
+const ViewClass heroCommonNodeView{
+    "hero.uiherocommonnode", {.layout = "ui/hero/hero_common_node.csb"}, Make<UIHeroCommonNode>};
 }

@@ -29,7 +29,8 @@ void ClearHeroPortrait(Node& node) {
 void ShowHeroFigure(Node& node, const script::Table& tmpl) {
     const std::string figure = "skeleton/herowhole/" + tmpl.Text("icon");
     if (ShownSkeleton(node) == figure) return;
-    SetSkeletonAnima(node, figure, "greet", node.Tied([&node, figure] { SetSkeletonAnima(node, figure, "idle"); }));
+    SetSkeletonAnima(node, figure, "greet",
+                     node.Tied([&node, figure] { SetSkeletonAnima(node, figure, "idle"); }));
 }
 
 std::shared_ptr<UIHeroHead> AddHeroHead(Node& parent, float scale) {
@@ -51,7 +52,8 @@ void UIHeroHead::Update(const script::Value& hero, const HeroMarks& marks) {
     heroLayout->OnClick(marks.onClick);
     heroLayout->SetTouchEnabled(static_cast<bool>(marks.onClick));
     StopTimeCountDown(*labelTimeRemain);
-    for (Node* mark : {&*sprAdd, &*heroGou, &*heroDot, &*cha, &*sprNew, &*imgInTeam, &*inTeam, &*nodeBusy, static_cast<Node*>(&*labelTimeRemain)})
+    for (Node* mark : {&*sprAdd, &*heroGou, &*heroDot, &*cha, &*sprNew, &*imgInTeam, &*inTeam, &*nodeBusy,
+                       static_cast<Node*>(&*labelTimeRemain)})
         mark->SetVisible(false);
     bool shown = !hero.IsNil();
     if (heroQualityBG) heroQualityBG->SetVisible(shown);
@@ -123,18 +125,21 @@ void UIHeroHead::ShowWork(int64_t heroId, const HeroMarks& marks) {
     int64_t now = ServerTime(), end = 0;
     if (team && team->Int("status") == TEAM_STATUS_GATHER) {
         end = now + ResPoints().GetGatherRemainTime({{"teamId", team->dataId()}});
-    } else if (RecordPtr training = OneRecord("herotrain", {{"heroId", heroId}}); training && now < training->Int("endTime")) {
+    } else if (RecordPtr training = OneRecord("herotrain", {{"heroId", heroId}});
+               training && now < training->Int("endTime")) {
         end = training->Int("endTime");
     }
     nodeBusy->SetVisible(end > 0);
     labelTimeRemain->SetVisible(end > 0);
     if (!end) return;
     auto largestUnit = [](int64_t left) {
-        return DescTime("hhmmss", left, {.skipZero = true, .maxUnits = 1, .words = {{"hh", "h"}, {"mm", "m"}, {"ss", "s"}}});
+        return DescTime("hhmmss", left,
+                        {.skipZero = true, .maxUnits = 1, .words = {{"hh", "h"}, {"mm", "m"}, {"ss", "s"}}});
     };
     SetTimeCountDown(*labelTimeRemain, largestUnit, end, [this] { labelTimeRemain->SetVisible(false); });
 }
 
 namespace {
-const ViewClass heroHeadView{"hero.uiherohead", {.layout = "ui/troops/troops_hero_node.csb", .pool = 10}, Make<UIHeroHead>};
+const ViewClass heroHeadView{
+    "hero.uiherohead", {.layout = "ui/troops/troops_hero_node.csb", .pool = 10}, Make<UIHeroHead>};
 }

@@ -31,13 +31,13 @@ class UIHeroHead final : public ViewBase {
     void ShowWork(int64_t heroId, const HeroMarks& marks);
 
     Member<engine::Node> heroIcon{*this, "heroIcon"}, heroStar{*this, "heroStar"}, nostar{*this, "nostar"},
-        heroType{*this, "heroType"}, heroLvBG{*this, "heroLvBG"}, heroGou{*this, "heroGou"}, sprAdd{*this, "sprAdd"},
-        heroDot{*this, "heroDot"}, cha{*this, "cha"}, sprNew{*this, "sprNew"}, inTeam{*this, "inTeam"},
-        nodeBusy{*this, "nodeBusy"};
+        heroType{*this, "heroType"}, heroLvBG{*this, "heroLvBG"}, heroGou{*this, "heroGou"},
+        sprAdd{*this, "sprAdd"}, heroDot{*this, "heroDot"}, cha{*this, "cha"}, sprNew{*this, "sprNew"},
+        inTeam{*this, "inTeam"}, nodeBusy{*this, "nodeBusy"};
     Maybe<engine::Node> heroQuality{*this, "heroQuality"}, heroQualityBG{*this, "heroQualityBG"};
     Members<engine::Node> heroheadbg{*this, "heroheadbg"};  // for quality 3 and up
-    Member<engine::Text> heroName{*this, "heroName"}, heroStarNum{*this, "heroStarNum"}, heroLevel{*this, "heroLevel"},
-        labelTimeRemain{*this, "labelTimeRemain"};
+    Member<engine::Text> heroName{*this, "heroName"}, heroStarNum{*this, "heroStarNum"},
+        heroLevel{*this, "heroLevel"}, labelTimeRemain{*this, "labelTimeRemain"};
 
     std::string clippingStyle_;
     engine::NodePtr clipping_;

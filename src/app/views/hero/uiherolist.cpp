@@ -29,7 +29,8 @@ class UIHeroList final : public ViewBase {
     }
 };
 
-const ViewClass heroListView{"hero.uiherolist", {.layout = "ui/hero/hero_list.csb", .autoLayout = true}, Make<UIHeroList>};
+const ViewClass heroListView{
+    "hero.uiherolist", {.layout = "ui/hero/hero_list.csb", .autoLayout = true}, Make<UIHeroList>};
 const ViewDot heroListDot{"hero.uiherolist", pages};
 
 }  // namespace

@@ -44,15 +44,20 @@ void UIHeroListPageHero::onCreate(CallArgs) {
     grid_->ScrollToStart();
     SetUpdate([this](double elapsed) { Wait(elapsed); });
     OfferGuidePlace(*this, "hero", [this](int64_t) {  // who can still learn
-        return RowPlace(grid_, [](const script::Value& row) { return row["level"].Int() < NeedPlayer()->Int("level"); });
+        return RowPlace(
+            grid_, [](const script::Value& row) { return row["level"].Int() < NeedPlayer()->Int("level"); });
     });
     OfferGuidePlace(*this, "first", [this](int64_t) { return RowPlace(grid_, [](auto&) { return true; }); });
     OfferGuidePlace(*this, "training", [this](int64_t) {
         const int next = static_cast<int>(trainings_.size()) + 1;
-        return canTrain_ && next <= btTrain.Count() && IsSlotUnlocked(next) ? GuidePlace{btTrain[next].Root().Self()} : GuidePlace{};
+        return canTrain_ && next <= btTrain.Count() && IsSlotUnlocked(next)
+                   ? GuidePlace{btTrain[next].Root().Self()}
+                   : GuidePlace{};
     });
     OfferGuidePlace(*this, "finished", [this](int64_t) {
-        return !trainings_.empty() && trainings_[0]->Int("endTime") <= ServerTime() ? GuidePlace{btTrain[1].Root().Self()} : GuidePlace{};
+        return !trainings_.empty() && trainings_[0]->Int("endTime") <= ServerTime()
+                   ? GuidePlace{btTrain[1].Root().Self()}
+                   : GuidePlace{};
     });
     ListenPlayerDataChange(*this, {"hero", "herotrain", "team"}, [this] { Refresh(); });
 }
@@ -69,7 +74,8 @@ void UIHeroListPageHero::Refresh() {
     btnDismiss->SetTouchEnabled(!dismissing);
     buttonDismiss->SetTouchEnabled(dismissing);
     btnCancelDismiss->SetTouchEnabled(dismissing);
-    for (int number = 1; number <= btTrain.Count(); ++number) btTrain[number].RootAs<Widget>().SetTouchEnabled(!dismissing);
+    for (int number = 1; number <= btTrain.Count(); ++number)
+        btTrain[number].RootAs<Widget>().SetTouchEnabled(!dismissing);
     lyNormal->SetVisible(!dismissing);
     lyHeroSacrifice->SetVisible(dismissing);
 
@@ -113,5 +119,7 @@ void UIHeroListPageHero::Enter(const RecordPtr& hero) {
 }
 
 namespace {
-const ViewClass heroListPageHeroView{"hero.uiherolistpagehero", {.layout = "ui/hero/hero_list_pagehero.csb", .autoLayout = true}, Make<UIHeroListPageHero>};
+const ViewClass heroListPageHeroView{"hero.uiherolistpagehero",
+                                     {.layout = "ui/hero/hero_list_pagehero.csb", .autoLayout = true},
+                                     Make<UIHeroListPageHero>};
 }

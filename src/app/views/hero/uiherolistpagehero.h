@@ -15,8 +15,9 @@ class UIHeroListPageHero final : public ViewBase {
   private:
     using HeroMap = std::map<int64_t, RecordPtr>;
     struct TrainSlot : Scope {
-        Member<engine::Node> ndHead{*this, "ndHead"}, imgLock{*this, "imgLock"}, imgAdd{*this, "imgAdd"}, imgDot{*this, "imgDot"},
-            lyTime{*this, "lyTime"}, imgBell{*this, "imgBell"}, trainComplete{*this, "trainComplete"};
+        Member<engine::Node> ndHead{*this, "ndHead"}, imgLock{*this, "imgLock"}, imgAdd{*this, "imgAdd"},
+            imgDot{*this, "imgDot"}, lyTime{*this, "lyTime"}, imgBell{*this, "imgBell"},
+            trainComplete{*this, "trainComplete"};
         Member<engine::Text> lbTime{*this, "lbTime"};
     };
     struct QualityButton : Scope {
@@ -44,9 +45,10 @@ class UIHeroListPageHero final : public ViewBase {
     void EndDismissal();
     void Wait(double elapsed);
 
-    Member<engine::Node> panelHeroTable{*this, "panelHeroTable"}, lyNormal{*this, "lyNormal"}, lyHeroSacrifice{*this, "lyHeroSacrifice"},
-        panelDismiss{*this, "panelDismiss"};
-    Member<engine::Widget> btnDismiss{*this, "btnDismiss"}, btnCancelDismiss{*this, "btnCancelDismiss"}, buttonDismiss{*this, "buttonDismiss"};
+    Member<engine::Node> panelHeroTable{*this, "panelHeroTable"}, lyNormal{*this, "lyNormal"},
+        lyHeroSacrifice{*this, "lyHeroSacrifice"}, panelDismiss{*this, "panelDismiss"};
+    Member<engine::Widget> btnDismiss{*this, "btnDismiss"}, btnCancelDismiss{*this, "btnCancelDismiss"},
+        buttonDismiss{*this, "buttonDismiss"};
     Member<engine::Text> labelHeroCount{*this, "labelHeroCount"};
     Members<TrainSlot> btTrain{*this, "btTrain"};
     Members<QualityButton> selQuality{*this, "selQuality"};

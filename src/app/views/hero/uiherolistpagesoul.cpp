@@ -59,7 +59,8 @@ class UIHeroListPageSoul final : public ViewBase {
             {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
              .cellSize = {280, 118},
              .update = [](NodeExchange& cell, const script::Value& goods) { cell.UpdateShopItem(goods); },
-             .touched = [this](const script::Value& goods, int, NodeExchange& card) { Buy(goods["dataId"].Int(), card); },
+             .touched = [this](const script::Value& goods, int,
+                               NodeExchange& card) { Buy(goods["dataId"].Int(), card); },
              .spread = true});
         ListenPlayerDataChange(*this, {"shopitem", "shop"}, [this] { Refresh(); });
         ListenPlayerDataChange(*this, {"lsTempData"}, [this] { ShowNotice(); });
@@ -121,12 +122,13 @@ class UIHeroListPageSoul final : public ViewBase {
         int64_t kind = tmpl.Int("dropType");
         if (kind != DROP_TYPE::Item && kind != DROP_TYPE::HeroSoul) return BuyHero(*goods, tmpl);
         const Drop drop(kind, tmpl.Int("dropParam"), tmpl.Number("dropAmount"));
-        std::function<void()> buy = Tied([this, dataId, sold = card.Tied([&card, drop] { ShowSold(card, drop); })] {
-            Send(dataId, [sold]() mutable {
-                FloatMsg("购买成功", true);
-                sold();
+        std::function<void()> buy =
+            Tied([this, dataId, sold = card.Tied([&card, drop] { ShowSold(card, drop); })] {
+                Send(dataId, [sold]() mutable {
+                    FloatMsg("购买成功", true);
+                    sold();
+                });
             });
-        });
         OpenFeature("base.view.uialertitembuy", goods, buy);
     }
 
@@ -139,7 +141,8 @@ class UIHeroListPageSoul final : public ViewBase {
         auto buy = [this, dataId = goods.dataId(), hero = tmpl.Int("dropParam")] {
             Send(dataId, [hero] {
                 Size screen = TheEngine().RunningScene()->GetSize();
-                ShowRareHero(Heroes().GetHeroTemplate(hero), 1, {screen.width / 2, screen.height / 2}, [] { FloatMsg("购买成功", true); });
+                ShowRareHero(Heroes().GetHeroTemplate(hero), 1, {screen.width / 2, screen.height / 2},
+                             [] { FloatMsg("购买成功", true); });
             });
         };
         Confirm({.text = GetDesc("是否确认花费{1}{2}购买{3}", price.value, currency, name), .ok = Tied(buy)});
@@ -153,8 +156,9 @@ class UIHeroListPageSoul final : public ViewBase {
     }
 };
 
-const ViewClass heroListPageSoulView{
-    "hero.uiherolistpagesoul", {.layout = "ui/hero/hero_list_pagesoul.csb", .autoLayout = true}, Make<UIHeroListPageSoul>};
+const ViewClass heroListPageSoulView{"hero.uiherolistpagesoul",
+                                     {.layout = "ui/hero/hero_list_pagesoul.csb", .autoLayout = true},
+                                     Make<UIHeroListPageSoul>};
 
 // The goods have changed since the player last looked.
 const ViewDot heroListPageSoulDot{"hero.uiherolistpagesoul", {"shopitem", "shop"}, [] {
@@ -163,7 +167,8 @@ const ViewDot heroListPageSoulDot{"hero.uiherolistpagesoul", {"shopitem", "shop"
                                           !guides.IsFuncOpen(GuideMgr::FuncDef_HeroExchange))
                                           return false;
                                       RecordPtr shop = SoulShop();
-                                      std::optional<int64_t> renewed = Shops().GetShopTypeCurRefreshTime(shopType);
+                                      std::optional<int64_t> renewed =
+                                          Shops().GetShopTypeCurRefreshTime(shopType);
                                       return renewed && (shop ? shop->Int("viewOpenTime") : 0) < *renewed;
                                   }};
 

@@ -29,11 +29,12 @@ void UIHeroMain::onCreate(CallArgs args) {
                        .left = *btSwapLeft,
                        .right = *btSwapRight,
                        .count = static_cast<int>(heroes_.size()),
-                       .show = [this](int index) {
-                           index_ = index;
-                           ShowHero();
-                           CallLater(Tied([this] { AskForChoice(); }));
-                       },
+                       .show =
+                           [this](int index) {
+                               index_ = index;
+                               ShowHero();
+                               CallLater(Tied([this] { AskForChoice(); }));
+                           },
                        .start = index_,
                        .managesArrows = true,
                        .swipes = true,
@@ -71,7 +72,8 @@ void UIHeroMain::ShowHero() {
 
 // Who left the game after a new star has still to choose what it brings.
 void UIHeroMain::AskForChoice() {
-    if (hero_.Owned() && OneRecord("heroselectskill", {{"heroId", hero_.id()}}) && !FindSceneView("hero.uiheroselectskill"))
+    if (hero_.Owned() && OneRecord("heroselectskill", {{"heroId", hero_.id()}}) &&
+        !FindSceneView("hero.uiheroselectskill"))
         AppStatic->createView("hero.uiheroselectskill", hero_.id());
 }
 
@@ -93,28 +95,32 @@ void UIHeroMain::ShowTalents() {
     for (int place = 1; place <= talent.Count(); ++place) {
         talent[place].setTalent(hero_.TalentAt(place), level);
         if (talent[place].randDesc)
-            talent[place].randDesc->SetVisible(!hero_.Owned() && hero_.tmpl().Sub("talent").Sub(place).Int("skillGrp") > 0);
+            talent[place].randDesc->SetVisible(!hero_.Owned() &&
+                                               hero_.tmpl().Sub("talent").Sub(place).Int("skillGrp") > 0);
     }
 }
 
 void UIHeroMain::MarkRises() {
     marks_.Begin(key_);
-    marks_.Watch("star", hero_.star(), page_->StarNode(hero_.star()), "particles/open_star.plist", {33, 33}, 2);
+    marks_.Watch("star", hero_.star(), page_->StarNode(hero_.star()), "particles/open_star.plist", {33, 33},
+                 2);
     int level = Heroes().GetTalentLv(hero_.quality(), hero_.star());
     for (int place = 1; place <= talent.Count(); ++place)
-        marks_.Watch("talent" + std::to_string(place), level, hero_.TalentAt(place) ? talent[place].Bound("skIcon").get() : nullptr,
+        marks_.Watch("talent" + std::to_string(place), level,
+                     hero_.TalentAt(place) ? talent[place].Bound("skIcon").get() : nullptr,
                      "particles/open_herotalent.plist");
     const Members<SkillSlot>& slots = page_->SkillSlots();
     for (int pos = 1; pos <= slots.Count(); ++pos) {
         RecordPtr learned = hero_.SkillAt(pos);
         int64_t state = learned ? learned->dataId() : hero_.IsSlotOpen(pos) ? -1 : -2;
-        marks_.Watch("skill" + std::to_string(pos), state, &*slots[pos].nodeIcon, "particles/open_heromagic.plist");
+        marks_.Watch("skill" + std::to_string(pos), state, &*slots[pos].nodeIcon,
+                     "particles/open_heromagic.plist");
     }
     const Members<EquipSlot>& equips = page_->EquipSlots();
     for (int type = 1; type <= equips.Count(); ++type) {
         const RecordPtr& worn = equips[type].heroEquip();
-        marks_.Watch("equip" + std::to_string(type), worn ? worn->dataId() : 0, worn ? &equips[type].Icon() : nullptr,
-                     "particles/open_herotalent.plist");
+        marks_.Watch("equip" + std::to_string(type), worn ? worn->dataId() : 0,
+                     worn ? &equips[type].Icon() : nullptr, "particles/open_herotalent.plist");
     }
 }
 

@@ -6,7 +6,6 @@
 
 class UIHeroMain final : public ViewBase {
   public:
-
   private:
     struct Talent : HeroTalent {
         Maybe<engine::Node> randDesc{*this, "randDesc"};
@@ -21,11 +20,14 @@ class UIHeroMain final : public ViewBase {
     void AskForChoice();
     void MarkRises();
 
-    Member<engine::Text> heroLevel{*this, "heroLevel"}, heroName{*this, "heroName"}, heroStarNum{*this, "heroStarNum"};
-    Member<engine::Node> heroIcon{*this, "heroIcon"}, heroQuality{*this, "heroQuality"}, heroStar{*this, "heroStar"},
-        nostar{*this, "nostar"}, heroType{*this, "heroType"}, tabViewNode{*this, "tabViewNode"};
+    Member<engine::Text> heroLevel{*this, "heroLevel"}, heroName{*this, "heroName"},
+        heroStarNum{*this, "heroStarNum"};
+    Member<engine::Node> heroIcon{*this, "heroIcon"}, heroQuality{*this, "heroQuality"},
+        heroStar{*this, "heroStar"}, nostar{*this, "nostar"}, heroType{*this, "heroType"},
+        tabViewNode{*this, "tabViewNode"};
     Members<Talent> talent{*this, "talent"};
-    Member<engine::Widget> btTalentRand{*this, "btTalentRand"}, btSwapLeft{*this, "btSwapLeft"}, btSwapRight{*this, "btSwapRight"};
+    Member<engine::Widget> btTalentRand{*this, "btTalentRand"}, btSwapLeft{*this, "btSwapLeft"},
+        btSwapRight{*this, "btSwapRight"};
 
     std::shared_ptr<UIHeroCommon> page_;
     script::Function list_;

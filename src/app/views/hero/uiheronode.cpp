@@ -35,7 +35,8 @@ void UIHeroNode::Update(const RecordPtr& hero, bool selected, bool gray) {
 void UIHeroNode::Vanish() {
     constexpr double step = 2 / 15.0;
     cards_->Run(Sequence({ScaleTo(step, 1.1f), Parallel({ScaleTo(step, 0), FadeOut(step)}), Call([this] {
-                              SetSkeletonAnima(*effect_, "skeleton/ui/herodel", "animation", [this] { SetSkeletonAnima(*effect_, ""); });
+                              SetSkeletonAnima(*effect_, "skeleton/ui/herodel", "animation",
+                                               [this] { SetSkeletonAnima(*effect_, ""); });
                           })}));
 }
 

@@ -29,7 +29,8 @@ std::vector<int> Arrangement(size_t currencies, size_t count) {
 void UIHeroSacrifice::Update(const script::Value& hero) {
     script::Table tmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
     heroName->SetText(tmpl.Text("name"));
-    for (int quality = 1; quality <= heroQuality.Count(); ++quality) heroQuality[quality].SetVisible(quality == tmpl.Int("quality"));
+    for (int quality = 1; quality <= heroQuality.Count(); ++quality)
+        heroQuality[quality].SetVisible(quality == tmpl.Int("quality"));
 
     std::vector<LearnedSkill> learned;
     for (const RecordPtr& skill : AllRecords("heroskill", {{"heroId", hero["dataId"].Int()}}))
@@ -50,11 +51,14 @@ void UIHeroSacrifice::Update(const script::Value& hero) {
         if (reward.type == DROP_TYPE::Currency)
             SetCurrency(reward.param, reward.amount, {&*slot.ndIcon, &*slot.lbAmt});
         else
-            SetItemInfo(reward.param, std::to_string(static_cast<int64_t>(reward.amount)), {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt});
+            SetItemInfo(reward.param, std::to_string(static_cast<int64_t>(reward.amount)),
+                        {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt});
     }
-    for (int place = 1; place <= skillBook.Count(); ++place) skillBook[place].Root().SetVisible(used.contains(place));
+    for (int place = 1; place <= skillBook.Count(); ++place)
+        skillBook[place].Root().SetVisible(used.contains(place));
 }
 
 namespace {
-const ViewClass heroSacrificeView{"hero.uiherosacrifice", {.layout = "ui/hero/hero_list_node1.csb"}, Make<UIHeroSacrifice>};
+const ViewClass heroSacrificeView{
+    "hero.uiherosacrifice", {.layout = "ui/hero/hero_list_node1.csb"}, Make<UIHeroSacrifice>};
 }

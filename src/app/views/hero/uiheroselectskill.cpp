@@ -34,8 +34,9 @@ class UIHeroSelectSkill final : public ViewBase {
     Member<Widget> lyRoot{*this, "lyRoot"};
     Member<Node> ndHero{*this, "ndHero"}, ndStars{*this, "ndStars"};
     Members<AttributeRow> heroAttr{*this, "heroAttr"};
-    Member<Node> ndCelebration{*this, "ndCelebration"}, ndSkill{*this, "ndSkill"}, ndSlot{*this, "ndSlot"}, ndTalent{*this, "ndTalent"}, imgDescBg{*this, "imgDescBg"},
-        lbChoose{*this, "lbChoose"}, lbClose{*this, "lbClose"};
+    Member<Node> ndCelebration{*this, "ndCelebration"}, ndSkill{*this, "ndSkill"}, ndSlot{*this, "ndSlot"},
+        ndTalent{*this, "ndTalent"}, imgDescBg{*this, "imgDescBg"}, lbChoose{*this, "lbChoose"},
+        lbClose{*this, "lbClose"};
     Members<Offer> skillCell{*this, "skillCell"};
     Member<RichText> lbSkillDesc{*this, "lbSkillDesc"};
     Member<engine::Text> lbName{*this, "lbName"}, lbSlot{*this, "lbSlot"}, lbTalent{*this, "lbTalent"};
@@ -81,12 +82,16 @@ class UIHeroSelectSkill final : public ViewBase {
         star.SetOpacity(0);
         star.SetRotation(-150);
         star.Run(Sequence({Wait(afterRays),
-                           Parallel({FadeIn(falls / 2), Eased(ScaleTo(falls, scale * 0.85f), Ease(Curve::Cubic, Direction::In)), RotateTo(falls, 0)}),
-                           Call([] { PlayEffect("audio/sound/base/pop.mp3"); }), ScaleTo(rests, scale * 1.3f), ScaleTo(rests, scale)}));
+                           Parallel({FadeIn(falls / 2),
+                                     Eased(ScaleTo(falls, scale * 0.85f), Ease(Curve::Cubic, Direction::In)),
+                                     RotateTo(falls, 0)}),
+                           Call([] { PlayEffect("audio/sound/base/pop.mp3"); }), ScaleTo(rests, scale * 1.3f),
+                           ScaleTo(rests, scale)}));
     }
 
     void ShowAttributes() {
-        AttributeMap before = hero.Attributes(hero.star() - 1, hero.level()), now = hero.Attributes(hero.star(), hero.level());
+        AttributeMap before = hero.Attributes(hero.star() - 1, hero.level()),
+                     now = hero.Attributes(hero.star(), hero.level());
         static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
         for (int i = 1; i <= heroAttr.Count(); ++i) {
             const char* attribute = attributes[i - 1];
@@ -100,7 +105,8 @@ class UIHeroSelectSkill final : public ViewBase {
 
     void ShowOffers() {
         for (int number = 1; number <= skillCell.Count(); ++number) {
-            if (script::Table skill = Skills().GetSkillTmpl(Offered(number))) skillCell[number].Show(skill, 1, hero.ExtraLevels(Offered(number)));
+            if (script::Table skill = Skills().GetSkillTmpl(Offered(number)))
+                skillCell[number].Show(skill, 1, hero.ExtraLevels(Offered(number)));
             skillCell[number].RootAs<Widget>().OnClick([this, number] { Choose(Offered(number)); });
         }
         Choose(Offered(1));
@@ -109,7 +115,8 @@ class UIHeroSelectSkill final : public ViewBase {
     void Choose(int64_t skillId) {
         chosen = skillId;
         script::Table skill = chosen ? Skills().GetSkillTmpl(chosen) : nullptr;
-        for (int number = 1; number <= skillCell.Count(); ++number) skillCell[number].imgChosen->SetVisible(Offered(number) == chosen);
+        for (int number = 1; number <= skillCell.Count(); ++number)
+            skillCell[number].imgChosen->SetVisible(Offered(number) == chosen);
         for (Node* part : {&*imgDescBg, &*lbClose}) part->SetVisible(chosen != 0);
         lbChoose->SetVisible(chosen == 0);
         lbSkillDesc->SetText(skill ? SkillDescription(skill, 1 + hero.ExtraLevels(chosen)) : "");
@@ -135,6 +142,8 @@ class UIHeroSelectSkill final : public ViewBase {
     }
 };
 
-const ViewClass heroSelectSkillView{"hero.uiheroselectskill", {.layout = "ui/hero/hero_upstareffect.csb", .autoLayout = true}, Make<UIHeroSelectSkill>};
+const ViewClass heroSelectSkillView{"hero.uiheroselectskill",
+                                    {.layout = "ui/hero/hero_upstareffect.csb", .autoLayout = true},
+                                    Make<UIHeroSelectSkill>};
 
 }  // namespace

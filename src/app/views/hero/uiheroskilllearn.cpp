@@ -23,10 +23,11 @@ namespace {
 
 // Teaches the hero a skill out of the player's books.
 class UIHeroSkillLearn final : public ViewBase {
-    Member<Node> ndBooks{*this, "ndBooks"}, ndSkillInfo{*this, "ndSkillInfo"}, skQuality{*this, "skQuality"}, nodeIcon{*this, "nodeIcon"},
-        imgMatch{*this, "imgMatch"};
+    Member<Node> ndBooks{*this, "ndBooks"}, ndSkillInfo{*this, "ndSkillInfo"}, skQuality{*this, "skQuality"},
+        nodeIcon{*this, "nodeIcon"}, imgMatch{*this, "imgMatch"};
     Members<Node> schoolNode{*this, "schoolNode"};
-    Member<engine::Text> skName{*this, "skName"}, lbPartner{*this, "lbPartner"}, lbError1{*this, "lbError1"}, lbError2{*this, "lbError2"};
+    Member<engine::Text> skName{*this, "skName"}, lbPartner{*this, "lbPartner"}, lbError1{*this, "lbError1"},
+        lbError2{*this, "lbError2"};
     Member<RichText> skDesc{*this, "skDesc"};
     Member<Widget> btLearn{*this, "btLearn"};
 
@@ -59,18 +60,24 @@ class UIHeroSkillLearn final : public ViewBase {
         for (const RecordPtr& item : AllRecords("item")) {
             script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
             if (!tmpl || tmpl.Int("type") != ItemManager::Tp_Skill || item->Int("stack") <= 0) continue;
-            bool canLearn = hero.quality() >= tmpl.Int("quality") && !Skills().IsHeroLearnSkill(hero.id(), tmpl.Int("param"));
+            bool canLearn = hero.quality() >= tmpl.Int("quality") &&
+                            !Skills().IsHeroLearnSkill(hero.id(), tmpl.Int("param"));
             books.push_back({tmpl, item, canLearn});
         }
-        std::stable_sort(books.begin(), books.end(), [](const SkillBook& a, const SkillBook& b) { return a.tmpl.Int("sortid") < b.tmpl.Int("sortid"); });
-        auto first = std::find_if(books.begin(), books.end(), [](const SkillBook& book) { return book.canLearn; });
+        std::stable_sort(books.begin(), books.end(), [](const SkillBook& a, const SkillBook& b) {
+            return a.tmpl.Int("sortid") < b.tmpl.Int("sortid");
+        });
+        auto first =
+            std::find_if(books.begin(), books.end(), [](const SkillBook& book) { return book.canLearn; });
         if (first != books.end()) chosen = static_cast<int>(first - books.begin());
     }
 
     void Choose(int index) {
         const SkillBook& book = books[static_cast<size_t>(index)];
         if (!book.canLearn)
-            return FloatMsg(hero.quality() < book.tmpl.Int("quality") ? "英雄品质大于该技能书品质方可学习" : "英雄已经学习过该技能了", false);
+            return FloatMsg(hero.quality() < book.tmpl.Int("quality") ? "英雄品质大于该技能书品质方可学习"
+                                                                      : "英雄已经学习过该技能了",
+                            false);
         int former = std::exchange(chosen, index);
         grid->RefreshRow(former);
         grid->RefreshRow(index);
@@ -78,7 +85,8 @@ class UIHeroSkillLearn final : public ViewBase {
     }
 
     script::Table Chosen() const {
-        return chosen < 0 ? script::Table() : Skills().GetSkillTmpl(books[static_cast<size_t>(chosen)].tmpl.Int("param"));
+        return chosen < 0 ? script::Table()
+                          : Skills().GetSkillTmpl(books[static_cast<size_t>(chosen)].tmpl.Int("param"));
     }
 
     void onUpdateSelectSkill() {
@@ -91,7 +99,8 @@ class UIHeroSkillLearn final : public ViewBase {
         SetQuality(*skQuality, quality);
         skDesc->SetText(SkillDescription(skill, 1));
         for (Node& school : schoolNode) ShowSkillIcons(*nodeIcon, school, skill);
-        HeroManager::Match match = Heroes().GetHeroSkillHasMatch(skill.Int("id"), hero.tmplId(), hero.star(), hero.id());
+        HeroManager::Match match =
+            Heroes().GetHeroSkillHasMatch(skill.Int("id"), hero.tmplId(), hero.star(), hero.id());
         lbPartner->SetVisible(!match.name.empty());
         SetLocalString(*lbPartner, match.name);
         imgMatch->SetVisible(!match.name.empty() && match.matched);
@@ -100,7 +109,8 @@ class UIHeroSkillLearn final : public ViewBase {
 
     void ShowConditions(int quality) {
         script::Table row = Heroes().GetSkillUpgradeTmpl(quality, 0);
-        bool closed = City().GetSkillLevelLimit() < 1, young = !closed && row && hero.level() < row.Int("heroLv");
+        bool closed = City().GetSkillLevelLimit() < 1,
+             young = !closed && row && hero.level() < row.Int("heroLv");
         lbError2->SetVisible(closed);
         lbError1->SetVisible(young);
         SetLocalString(*lbError1, row["heroLv"]);
@@ -111,7 +121,8 @@ class UIHeroSkillLearn final : public ViewBase {
     void Learn() {
         script::Table skill = Chosen();
         if (!skill || !Heroes().CheckSkillUpgradeCost(skill, 0, true)) return;
-        if (hero.level() < Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), 0).Int("heroLv")) return FloatMsg("英雄等级不足", false);
+        if (hero.level() < Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), 0).Int("heroLv"))
+            return FloatMsg("英雄等级不足", false);
         AskServer(*this, MSG_TAG::Hero_LearnSkill, {hero.id(), pos, skill.Int("id")},
                   [this] { CloseSecondaryView(*this); });
     }

@@ -17,10 +17,11 @@ class UIHeroSouls final : public ViewBase {
     std::shared_ptr<ListView> grid;
 
     void onCreate(CallArgs) override {
-        grid = AddGrid(*lySouls, {.viewName = "hero.uiherosoulnode",
-                                  .cellSize = {176, 244},
-                                  .update = [](UIHeroSoulNode& cell, const script::Value& hero) { cell.Update(hero); },
-                                  .spread = true});
+        grid = AddGrid(*lySouls,
+                       {.viewName = "hero.uiherosoulnode",
+                        .cellSize = {176, 244},
+                        .update = [](UIHeroSoulNode& cell, const script::Value& hero) { cell.Update(hero); },
+                        .spread = true});
         ListenPlayerDataChange(*this, {"heroSoul"}, [this] { Refresh(); });
         Refresh();
     }
@@ -29,15 +30,21 @@ class UIHeroSouls final : public ViewBase {
         ListRows rows;
         for (const HeroManager::Soul& soul : Heroes().GetHeroSoulList())
             if (const script::Table hero = Heroes().GetHeroTemplate(soul.tmplId))
-                rows.push_back(script::Table::New({{"tmplId", soul.tmplId}, {"level", 1}, {"star", 0}, {"soulAmount", hero["soulAmount"]}}));
+                rows.push_back(script::Table::New({{"tmplId", soul.tmplId},
+                                                   {"level", 1},
+                                                   {"star", 0},
+                                                   {"soulAmount", hero["soulAmount"]}}));
         grid->UpdateData(std::move(rows));
     }
 };
 
-const ViewClass heroSoulsView{"hero.uiherosouls", {.layout = "ui/hero/hero_souls.csb", .popup = true}, Make<UIHeroSouls>};
+const ViewClass heroSoulsView{
+    "hero.uiherosouls", {.layout = "ui/hero/hero_souls.csb", .popup = true}, Make<UIHeroSouls>};
 const ViewDot heroSoulsDot{"hero.uiherosouls", {"heroSoul"}, [] {
                                const RecordList souls = AllRecords("heroSoul");
-                               return std::ranges::any_of(souls, [](const RecordPtr& held) { return Heroes().HasSoulsFor(held->Int("tmplId")); });
+                               return std::ranges::any_of(souls, [](const RecordPtr& held) {
+                                   return Heroes().HasSoulsFor(held->Int("tmplId"));
+                               });
                            }};
 
 }  // namespace

@@ -39,7 +39,8 @@ class UIHeroTalentRand final : public ViewBase {
     void onUpdate() {
         RecordList rolled = AllRecords("herotalent", {{"heroId", hero.id()}});
         SortBy(rolled, "pos");
-        bool pending = std::any_of(rolled.begin(), rolled.end(), [](const RecordPtr& each) { return each->Int("randTmplId") > 0; });
+        bool pending = std::any_of(rolled.begin(), rolled.end(),
+                                   [](const RecordPtr& each) { return each->Int("randTmplId") > 0; });
         Show(talent, rolled, "tmplId");
         if (pending) Show(newTalent, rolled, "randTmplId");
         ndNew->SetVisible(pending);  // without it the talents in force stand in the middle
@@ -53,7 +54,8 @@ class UIHeroTalentRand final : public ViewBase {
     static void Show(const Members<HeroTalent>& badges, const RecordList& rolled, const char* field) {
         for (int i = 1; i <= badges.Count(); ++i) {
             bool used = i <= static_cast<int>(rolled.size());
-            badges[i].setTalent(used ? std::optional(rolled[static_cast<size_t>(i - 1)]->Int(field)) : std::nullopt);
+            badges[i].setTalent(used ? std::optional(rolled[static_cast<size_t>(i - 1)]->Int(field))
+                                     : std::nullopt);
         }
     }
 

@@ -44,11 +44,13 @@ class UIHeroTrainNode final : public ViewBase {
 class UIHeroTrain final : public ViewBase {
     Member<Node> ndHeroIcon{*this, "ndHeroIcon"}, lyHeroInfo{*this, "lyHeroInfo"}, lyTrain{*this, "lyTrain"},
         lyTraining{*this, "lyTraining"}, lyTrained{*this, "lyTrained"}, ndHeroStrip{*this, "ndHeroStrip"};
-    Member<engine::Text> lbLevel{*this, "lbLevel"}, lbExp{*this, "lbExp"}, lbSoldiers{*this, "lbSoldiers"}, lbMaxTime{*this, "lbMaxTime"},
-        lbHourExp{*this, "lbHourExp"}, lbTime{*this, "lbTime"}, lbCurExp{*this, "lbCurExp"}, lbTrainedExp{*this, "lbTrainedExp"};
+    Member<engine::Text> lbLevel{*this, "lbLevel"}, lbExp{*this, "lbExp"}, lbSoldiers{*this, "lbSoldiers"},
+        lbMaxTime{*this, "lbMaxTime"}, lbHourExp{*this, "lbHourExp"}, lbTime{*this, "lbTime"},
+        lbCurExp{*this, "lbCurExp"}, lbTrainedExp{*this, "lbTrainedExp"};
     Member<LoadingBar> expBar{*this, "expBar"}, timeBar{*this, "timeBar"};
     Members<SkillSlot> heroSkill{*this, "heroSkill"}, heroExSkill{*this, "heroExSkill"};
-    Member<Widget> btTrain{*this, "btTrain"}, btComplete{*this, "btComplete"}, btTakeExp{*this, "btTakeExp"}, btCrash{*this, "btCrash"};
+    Member<Widget> btTrain{*this, "btTrain"}, btComplete{*this, "btComplete"}, btTakeExp{*this, "btTakeExp"},
+        btCrash{*this, "btCrash"};
 
     RecordPtr heroTrain, hero;
     RecordList heroAry;
@@ -122,19 +124,22 @@ class UIHeroTrain final : public ViewBase {
             heroSkill[pos].RootAs<Widget>().OnClick([this, pos] {
                 RecordPtr learned = hero ? HeroInfo(hero).SkillAt(pos) : nullptr;
                 if (learned)
-                    OpenHint(heroSkill[pos].Root(), HintSide::Up, "hint.hintskill", Skills().GetSkillTmpl(learned->Int("tmplId")), learned->Int("level"));
+                    OpenHint(heroSkill[pos].Root(), HintSide::Up, "hint.hintskill",
+                             Skills().GetSkillTmpl(learned->Int("tmplId")), learned->Int("level"));
             });
         heroExSkill[1].RootAs<Widget>().OnClick([this] {
             int64_t id = hero ? hero->Int("exSkillTmplId") : 0;
             if (id <= 0) return;
             HeroInfo info(hero);
-            OpenHint(heroExSkill[1].Root(), HintSide::Up, "hint.hintskill", Skills().GetSkillTmpl(id), static_cast<double>(info.ExSkillLv()) + info.ExtraLevels(id));
+            OpenHint(heroExSkill[1].Root(), HintSide::Up, "hint.hintskill", Skills().GetSkillTmpl(id),
+                     static_cast<double>(info.ExSkillLv()) + info.ExtraLevels(id));
         });
     }
 
     void Train() {
         if (!hero || heroTrain) return;
-        if (hero->Int("level") >= NeedPlayer()->Int("level")) return FloatMsg("英雄等级不能超过领主等级", false);
+        if (hero->Int("level") >= NeedPlayer()->Int("level"))
+            return FloatMsg("英雄等级不能超过领主等级", false);
         Send(MSG_TAG::Hero_Train, [this] { heroTrain = TrainingOf(hero->dataId()); });
     }
 
@@ -171,7 +176,8 @@ class UIHeroTrain final : public ViewBase {
         script::Value whole = Heroes().GetLevelMaxExp(info.quality(), info.level());
         SetLocalString(*lbExp, info.exp(), whole);
         if (whole.IsNil()) lbExp->SetText(GetDesc("已达到满级"));
-        expBar->SetPercent(whole.IsNil() ? 100 : static_cast<float>(100 * static_cast<double>(info.exp()) / whole.Number()));
+        expBar->SetPercent(
+            whole.IsNil() ? 100 : static_cast<float>(100 * static_cast<double>(info.exp()) / whole.Number()));
         SetLocalString(*lbSoldiers, info.Attributes(info.star(), info.level())["soldiers"]);
         for (int pos = 1; pos <= heroSkill.Count(); ++pos) {
             RecordPtr learned = info.SkillAt(pos);
@@ -180,16 +186,21 @@ class UIHeroTrain final : public ViewBase {
             else if (!learned)
                 heroSkill[pos].ShowNothing();
             else
-                heroSkill[pos].Show(Skills().GetSkillTmpl(learned->Int("tmplId")), learned->Int("level"), info.ExtraLevels(learned->Int("tmplId")));
+                heroSkill[pos].Show(Skills().GetSkillTmpl(learned->Int("tmplId")), learned->Int("level"),
+                                    info.ExtraLevels(learned->Int("tmplId")));
         }
         int64_t exclusive = info.ExSkill();
         heroExSkill[1].ShowClosed(exclusive <= 0);
-        if (exclusive > 0) heroExSkill[1].Show(Skills().GetSkillTmpl(exclusive), info.ExSkillLv(), info.ExtraLevels(exclusive));
+        if (exclusive > 0)
+            heroExSkill[1].Show(Skills().GetSkillTmpl(exclusive), info.ExSkillLv(),
+                                info.ExtraLevels(exclusive));
     }
 
     void ShowOffer() {
-        SetLocalString(*lbMaxTime, DescTime("hhmmss", LogicGlobalDef.Int("HeroTrainTime"), {.skipZero = true}));
-        if (script::Table row = Heroes().GetTrainTmpl()) SetLocalString(*lbHourExp, row.Int("exp") * 3600 / row.Int("time"));
+        SetLocalString(*lbMaxTime,
+                       DescTime("hhmmss", LogicGlobalDef.Int("HeroTrainTime"), {.skipZero = true}));
+        if (script::Table row = Heroes().GetTrainTmpl())
+            SetLocalString(*lbHourExp, row.Int("exp") * 3600 / row.Int("time"));
         for (int i = 0; i < static_cast<int>(heroAry.size()); ++i) strip->UpdateCell(i);
     }
 

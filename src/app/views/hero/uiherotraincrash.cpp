@@ -21,9 +21,11 @@ namespace {
 
 // Buys experience at once for a hero in training. The first times of a day may be free.
 class UIHeroTrainCrash final : public ViewBase {
-    Member<engine::Text> lbExp{*this, "lbExp"}, lbDesc{*this, "lbDesc"}, lbFreeTimes{*this, "lbFreeTimes"}, lbCost{*this, "lbCost"};
+    Member<engine::Text> lbExp{*this, "lbExp"}, lbDesc{*this, "lbDesc"}, lbFreeTimes{*this, "lbFreeTimes"},
+        lbCost{*this, "lbCost"};
     Member<LoadingBar> expBar{*this, "expBar"};
-    Member<Node> lbFree{*this, "lbFree"}, ndFreeTimes{*this, "ndFreeTimes"}, ndCost{*this, "ndCost"}, ndCostIcon{*this, "ndCostIcon"};
+    Member<Node> lbFree{*this, "lbFree"}, ndFreeTimes{*this, "ndFreeTimes"}, ndCost{*this, "ndCost"},
+        ndCostIcon{*this, "ndCostIcon"};
     Member<Widget> btCrash{*this, "btCrash"};
     int64_t trainingId = 0;
     RecordPtr training, hero;
@@ -36,7 +38,9 @@ class UIHeroTrainCrash final : public ViewBase {
         ListenPlayerDataChange(*this, {"hero"}, [this] { Refresh(); });
     }
 
-    static script::Table Offer(int64_t ahead = 0) { return Heroes().GetTrainCrashTmpl(Heroes().GetTrainCrashTimes() + 1 + ahead); }
+    static script::Table Offer(int64_t ahead = 0) {
+        return Heroes().GetTrainCrashTmpl(Heroes().GetTrainCrashTimes() + 1 + ahead);
+    }
     static Cost Price() { return {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Offer().Number("cost")}; }
 
     int64_t Gain() const {
@@ -76,7 +80,8 @@ class UIHeroTrainCrash final : public ViewBase {
 
     void SpeedUp() {
         if (!hero || !training || !Offer()) return;
-        if (hero->Int("level") >= NeedPlayer()->Int("level")) return FloatMsg("英雄等级不能超过领主等级", false);
+        if (hero->Int("level") >= NeedPlayer()->Int("level"))
+            return FloatMsg("英雄等级不能超过领主等级", false);
         if (Price().value > 0) {
             Refresh();
             if (!CostMgr::CanPay({Price()}, true)) return;
@@ -88,6 +93,7 @@ class UIHeroTrainCrash final : public ViewBase {
     }
 };
 
-const ViewClass heroTrainCrashView{"hero.uiherotraincrash", {.layout = "ui/hero/hero_train_crash.csb"}, Make<UIHeroTrainCrash>};
+const ViewClass heroTrainCrashView{
+    "hero.uiherotraincrash", {.layout = "ui/hero/hero_train_crash.csb"}, Make<UIHeroTrainCrash>};
 
 }  // namespace

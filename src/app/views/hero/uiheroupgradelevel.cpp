@@ -18,7 +18,8 @@ constexpr double fade = 0.25;
 class UIHeroUpgradeLevel final : public ViewBase {
     Member<Widget> lyRoot{*this, "lyRoot"};
     Member<Node> ndRoot{*this, "ndRoot"}, ndCelebration{*this, "ndCelebration"}, ndHero{*this, "ndHero"};
-    Member<engine::Text> lbName{*this, "lbName"}, lbPrevLv{*this, "lbPrevLv"}, lbCurLv{*this, "lbCurLv"}, lbSoldiersNum{*this, "lbSoldiersNum"};
+    Member<engine::Text> lbName{*this, "lbName"}, lbPrevLv{*this, "lbPrevLv"}, lbCurLv{*this, "lbCurLv"},
+        lbSoldiersNum{*this, "lbSoldiersNum"};
     Members<engine::Text> lbAttr{*this, "lbAttr"};
     std::deque<int64_t> heroIdList;
     std::map<int64_t, int64_t> levelsBefore;  // of those that are known
@@ -46,9 +47,10 @@ class UIHeroUpgradeLevel final : public ViewBase {
         }
         bool first = std::exchange(heroId, heroIdList.front()) == 0;
         heroIdList.pop_front();
-        ndRoot->Run(Sequence({FadeOut(first ? 0 : fade), Call([this] { updateHero(); }), FadeIn(fade), Call([this] {
-                                  PlayTimeline(*this, "test", [this] { lyRoot->OnClick([this] { nextHero(); }); }, 1);
-                              })}));
+        ndRoot->Run(
+            Sequence({FadeOut(first ? 0 : fade), Call([this] { updateHero(); }), FadeIn(fade), Call([this] {
+                          PlayTimeline(*this, "test", [this] { lyRoot->OnClick([this] { nextHero(); }); }, 1);
+                      })}));
     }
 
     void updateHero() {
@@ -68,12 +70,15 @@ class UIHeroUpgradeLevel final : public ViewBase {
         static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
         for (int i = 1; i <= lbAttr.Count(); ++i) {
             const char* attribute = attributes[i - 1];
-            lbAttr[i].SetText(GetDesc("hero_uplevel_" + std::to_string(i), before[attribute], now[attribute] - before[attribute]));
+            lbAttr[i].SetText(GetDesc("hero_uplevel_" + std::to_string(i), before[attribute],
+                                      now[attribute] - before[attribute]));
         }
         lbSoldiersNum->SetText(GetDesc("带兵上限提升至 {1}", now["soldiers"]));
     }
 };
 
-const ViewClass heroUpgradeLevelView{"hero.uiheroupgradelevel", {.layout = "ui/hero/hero_upgratelevel.csb", .autoLayout = true}, Make<UIHeroUpgradeLevel>};
+const ViewClass heroUpgradeLevelView{"hero.uiheroupgradelevel",
+                                     {.layout = "ui/hero/hero_upgratelevel.csb", .autoLayout = true},
+                                     Make<UIHeroUpgradeLevel>};
 
 }  // namespace

@@ -40,8 +40,9 @@ class UIHeroUpgradeStar final : public ViewBase {
     struct AttributeRow : Scope {
         Member<engine::Text> attrVal{*this, "attrVal"}, attrAdd{*this, "attrAdd"};
     };
-    Member<Node> heroIcon{*this, "heroIcon"}, heroQuality{*this, "heroQuality"}, noStar{*this, "noStar"}, imgNewSkill{*this, "imgNewSkill"},
-        ndCost{*this, "ndCost"}, ndCostIcon{*this, "ndCostIcon"}, ndCards{*this, "ndCards"};
+    Member<Node> heroIcon{*this, "heroIcon"}, heroQuality{*this, "heroQuality"}, noStar{*this, "noStar"},
+        imgNewSkill{*this, "imgNewSkill"}, ndCost{*this, "ndCost"}, ndCostIcon{*this, "ndCostIcon"},
+        ndCards{*this, "ndCards"};
     Member<engine::Text> heroName{*this, "heroName"}, lbCards{*this, "lbCards"},
         lbTalentLv{*this, "lbTalentLv"}, lbCost{*this, "lbCost"};
     Members<Node> curStar{*this, "curStar"}, nextStar{*this, "nextStar"}, heroSlot{*this, "heroSlot"};
@@ -65,12 +66,14 @@ class UIHeroUpgradeStar final : public ViewBase {
         }
         RecordList owned = Heroes().GetHeroList();
         for (auto card = owned.rbegin(); card != owned.rend(); ++card)
-            if ((*card)->Int("tmplId") == hero.tmplId() && (*card)->dataId() != hero.id()) cards.push_back(*card);
+            if ((*card)->Int("tmplId") == hero.tmplId() && (*card)->dataId() != hero.id())
+                cards.push_back(*card);
         MakeList();
         static constexpr const char* attributes[] = {"攻击", "防御", "魔法", "带兵"};
         for (int i = 1; i <= heroAttr.Count(); ++i)
-            heroAttr[i].RootAs<Widget>().OnClick(
-                [this, i] { OpenHint(heroAttr[i].Root(), HintSide::Up, "hint.hintheroattrbrief", attributes[i - 1]); });
+            heroAttr[i].RootAs<Widget>().OnClick([this, i] {
+                OpenHint(heroAttr[i].Root(), HintSide::Up, "hint.hintheroattrbrief", attributes[i - 1]);
+            });
         btUpgrade->OnClick([this] { Upgrade(); });
         Refresh();
     }
@@ -98,13 +101,16 @@ class UIHeroUpgradeStar final : public ViewBase {
 
     void FillCard(Node& view, const RecordPtr& card) {
         bool chosen = IsChosen(card), inTeam = OneRecord("team", {{"heroId", card->dataId()}}) != nullptr;
-        dynamic_cast<UITinyHero&>(*view.Children()[0]).Update(card, chosen, chosen || inTeam || ChosenWorth() >= row.Int("amount"), inTeam);
+        dynamic_cast<UITinyHero&>(*view.Children()[0])
+            .Update(card, chosen, chosen || inTeam || ChosenWorth() >= row.Int("amount"), inTeam);
         Node& badge = *view.Children()[1];
         badge.SetVisible(Worth(card) > 1);
         badge.Find<engine::Text>("lbWorth")->SetText(std::to_string(Worth(card)));
     }
 
-    bool IsChosen(const RecordPtr& card) const { return std::find(slots.begin(), slots.end(), card) != slots.end(); }
+    bool IsChosen(const RecordPtr& card) const {
+        return std::find(slots.begin(), slots.end(), card) != slots.end();
+    }
     int64_t ChosenWorth() const {
         int64_t sum = 0;
         for (const RecordPtr& card : slots) sum += card ? Worth(card) : 0;
@@ -153,7 +159,8 @@ class UIHeroUpgradeStar final : public ViewBase {
     }
 
     void ShowGains(int star, int quality) {
-        AttributeMap now = hero.Attributes(star, hero.level()), next = hero.Attributes(star + 1, hero.level());
+        AttributeMap now = hero.Attributes(star, hero.level()),
+                     next = hero.Attributes(star + 1, hero.level());
         static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
         for (int i = 1; i <= heroAttr.Count(); ++i) {
             const char* attribute = attributes[i - 1];
@@ -167,7 +174,9 @@ class UIHeroUpgradeStar final : public ViewBase {
         }
         imgNewSkill->SetVisible(opensSkill);
         lbTalentLv->SetVisible(!opensSkill);
-        auto roman = [&](int at) { return GetDesc("romannum" + std::to_string(Heroes().GetTalentLv(quality, at))); };
+        auto roman = [&](int at) {
+            return GetDesc("romannum" + std::to_string(Heroes().GetTalentLv(quality, at)));
+        };
         SetLocalString(*lbTalentLv, roman(star), roman(star + 1));
     }
 
@@ -188,7 +197,8 @@ class UIHeroUpgradeStar final : public ViewBase {
     }
 
     void Upgrade() {
-        if (hero.level() < row.Int("playerlevel")) return FloatMsg(GetDesc("需要英雄达到{1}级", row["playerlevel"]), false);
+        if (hero.level() < row.Int("playerlevel"))
+            return FloatMsg(GetDesc("需要英雄达到{1}级", row["playerlevel"]), false);
         if (ChosenWorth() < row.Int("amount")) return FloatMsg("请先在界面下方点选足够的英雄卡", false);
         if (!CostMgr::CanPay({Price()}, true)) return;
         MessageDelegate::Values chosen;

@@ -11,17 +11,20 @@ namespace {
 
 // One piece of equipment in full, with what can be done with it.
 class UIHintHeroEquip final : public HintBase {
-    Member<Node> iconBg{*this, "iconBg"}, ndSymp{*this, "ndSymp"}, ndExAttr{*this, "ndExAttr"}, ndButtons{*this, "ndButtons"};
+    Member<Node> iconBg{*this, "iconBg"}, ndSymp{*this, "ndSymp"}, ndExAttr{*this, "ndExAttr"},
+        ndButtons{*this, "ndButtons"};
     EquipLines lines{*this};
     Member<Widget> btRandExAttr{*this, "btRandExAttr"}, btEquip{*this, "btEquip"};
 
-    void onCreate(CallArgs args) override {  // the "equip" record, the hero's dataId or 0, whether it only tells
+    void onCreate(
+        CallArgs args) override {  // the "equip" record, the hero's dataId or 0, whether it only tells
         RecordPtr piece = args[0].As<Record>();
         int64_t heroId = args[1].Int();
         script::Table tmpl = Items().GetEquipTemplate(piece->Int("tmplId"));
         int64_t set = tmpl.Int("symp");
         int worn = 0;
-        for (const auto& [type, other] : WornEquipment(heroId)) worn += Items().GetEquipTemplate(other->Int("tmplId")).Int("symp") == set;
+        for (const auto& [type, other] : WornEquipment(heroId))
+            worn += Items().GetEquipTemplate(other->Int("tmplId")).Int("symp") == set;
         lines.ShowPiece(tmpl, *iconBg);
         ndSymp->SetVisible(lines.ShowSet(set, worn));
         bool hasExtras = lines.ShowExtras(piece->dataId());
@@ -41,6 +44,7 @@ class UIHintHeroEquip final : public HintBase {
     }
 };
 
-const ViewClass hintHeroEquipView{"hero.uihintheroequip", {.layout = "ui/hero/hint_equip_hero.csb"}, Make<UIHintHeroEquip>};
+const ViewClass hintHeroEquipView{
+    "hero.uihintheroequip", {.layout = "ui/hero/hint_equip_hero.csb"}, Make<UIHintHeroEquip>};
 
 }  // namespace

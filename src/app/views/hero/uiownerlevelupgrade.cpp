@@ -17,10 +17,10 @@ constexpr double fadeSeconds = 0.25;
 // The lord's new level and what it opens.
 class UIOwnerLevelUpgrade final : public ViewBase {
     Member<Widget> lyRoot{*this, "lyRoot"};
-    Member<Node> touchNode{*this, "touchNode"}, ndCelebration{*this, "ndCelebration"}, lbHomeDesc{*this, "lbHomeDesc"},
-        lbHeroDesc{*this, "lbHeroDesc"};
-    Member<engine::Text> lboldlevel{*this, "lboldlevel"}, lbnewlevel{*this, "lbnewlevel"}, lblevel{*this, "lblevel"},
-        lbhomelevel{*this, "lbhomelevel"};
+    Member<Node> touchNode{*this, "touchNode"}, ndCelebration{*this, "ndCelebration"},
+        lbHomeDesc{*this, "lbHomeDesc"}, lbHeroDesc{*this, "lbHeroDesc"};
+    Member<engine::Text> lboldlevel{*this, "lboldlevel"}, lbnewlevel{*this, "lbnewlevel"},
+        lblevel{*this, "lblevel"}, lbhomelevel{*this, "lbhomelevel"};
     int64_t oldlevel = 0, newLevel = 0;
 
     void onCreate(CallArgs args) override {  // the level before, nothing, what follows
@@ -28,7 +28,8 @@ class UIOwnerLevelUpgrade final : public ViewBase {
         newLevel = NeedPlayer()->Int("level");
         TheEngine().RunningScene()->AddChild(Self(), 5);
         // Also when its scene ends first: heroes wait for it.
-        if (script::Function closed = args[2].AsFunction()) OnCleanup([closed] { CallLater([closed] { closed(); }); });
+        if (script::Function closed = args[2].AsFunction())
+            OnCleanup([closed] { CallLater([closed] { closed(); }); });
         lyRoot->SetOpacity(0);
         lyRoot->Run(FadeIn(fadeSeconds));
         lyRoot->OnClick([this] {
@@ -55,11 +56,14 @@ class UIOwnerLevelUpgrade final : public ViewBase {
         script::Table steps = City().GetBuildingTmpl(hallId).Sub("upgrade");
         int64_t level = 0;
         for (const script::Entry& step : steps.Entries())
-            if (step.value["condition"]["playerLv"].Int() == newLevel) level = std::max(level, step.key.Int() + 1);
+            if (step.value["condition"]["playerLv"].Int() == newLevel)
+                level = std::max(level, step.key.Int() + 1);
         return level;
     }
 };
 
-const ViewClass ownerLevelUpgradeView{"hero.uiownerlevelupgrade", {.layout = "ui/hero/owner_upgrade.csb", .autoLayout = true}, Make<UIOwnerLevelUpgrade>};
+const ViewClass ownerLevelUpgradeView{"hero.uiownerlevelupgrade",
+                                      {.layout = "ui/hero/owner_upgrade.csb", .autoLayout = true},
+                                      Make<UIOwnerLevelUpgrade>};
 
 }  // namespace

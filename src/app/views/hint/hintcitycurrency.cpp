@@ -9,12 +9,15 @@ using engine::Text;
 
 namespace {
 
-double PerHour(double amount, double seconds) { return seconds > 0 ? std::floor(amount * 3600 / seconds) : 0; }
+double PerHour(double amount, double seconds) {
+    return seconds > 0 ? std::floor(amount * 3600 / seconds) : 0;
+}
 
 // Where a resource of the city comes from and how much is safe.
 class HintCityCurrency final : public HintBase {
-    Member<Text> currencyAmount{*this, "currencyAmount"}, currencyStorage{*this, "currencyStorage"}, currencyBuild{*this, "currencyBuild"},
-        currencyBuildCity{*this, "currencyBuildCity"}, currencyBuildOutside{*this, "currencyBuildOutside"},
+    Member<Text> currencyAmount{*this, "currencyAmount"}, currencyStorage{*this, "currencyStorage"},
+        currencyBuild{*this, "currencyBuild"}, currencyBuildCity{*this, "currencyBuildCity"},
+        currencyBuildOutside{*this, "currencyBuildOutside"},
         currencyBuildCountry{*this, "currencyBuildCountry"}, currencyKeep{*this, "currencyKeep"};
     int64_t type = 0;
     std::string key;
@@ -25,7 +28,8 @@ class HintCityCurrency final : public HintBase {
         auto whole = [](double amount) { return Currencies().GetCurrencyTotleString(amount); };
         SetLocalString(*currencyAmount, GetDesc(key), whole(Currencies().GetCurrency(type)));
         script::Table building = City().GetBuildingTmplOne(script::Table::New({{"type", CityMgr::Storage}}));
-        script::Table storage = building ? City().GetStorageTmpl(City().GetBuildingLevel(building.Int("id"))) : nullptr;
+        script::Table storage =
+            building ? City().GetStorageTmpl(City().GetBuildingLevel(building.Int("id"))) : nullptr;
         SetLocalString(*currencyStorage, whole(storage.Number(key)));
 
         double city = CityYield(), outside = FieldYield(), country = 0;
@@ -52,7 +56,8 @@ class HintCityCurrency final : public HintBase {
         for (const script::Entry& entry : buildings) {
             script::Table building = entry.value.AsTable();
             if (!CityMgr::IsProducer(building) || building.Int("param") != type) continue;
-            script::Table row = City().GetOreTmpl(building.Int("tmplId")).Sub(City().GetBuildingLevel(building.Int("id")));
+            script::Table row =
+                City().GetOreTmpl(building.Int("tmplId")).Sub(City().GetBuildingLevel(building.Int("id")));
             sum += PerHour(row.Number("buildAmt"), row.Number("buildTime"));
         }
         for (const RecordPtr& loan : AllRecords("playerborrow", {{"borrowType", type}}))
@@ -62,13 +67,16 @@ class HintCityCurrency final : public HintBase {
     double FieldYield() const {
         double sum = 0;
         for (const RecordPtr& held : AllRecords("respoint")) {
-            script::Table field = Config("worldmap/respoint", Config("worldmap/building", held->Int("buildId")).Int("param"));
-            if (field && field.Int("yieldType") == type) sum += PerHour(field.Number("yield"), field.Number("yieldPeriod"));
+            script::Table field =
+                Config("worldmap/respoint", Config("worldmap/building", held->Int("buildId")).Int("param"));
+            if (field && field.Int("yieldType") == type)
+                sum += PerHour(field.Number("yield"), field.Number("yieldPeriod"));
         }
         return sum;
     }
 };
 
-const ViewClass hintCityCurrencyView{"hint.hintcitycurrency", {.layout = "ui/city/hint_city_currency.csb"}, Make<HintCityCurrency>};
+const ViewClass hintCityCurrencyView{
+    "hint.hintcitycurrency", {.layout = "ui/city/hint_city_currency.csb"}, Make<HintCityCurrency>};
 
 }  // namespace

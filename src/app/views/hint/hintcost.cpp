@@ -14,9 +14,10 @@ namespace {
 
 // What a price or a reward is, where it comes from, and how much of it the player has.
 class HintCost final : public HintBase {
-    Member<Text> lbTitle{*this, "lbTitle"}, lbDesc{*this, "lbDesc"}, lbSource{*this, "lbSource"}, lbAmount{*this, "lbAmount"},
-        lbMaxAmount{*this, "lbMaxAmount"};
-    Member<Node> ndDesc{*this, "ndDesc"}, ndSource{*this, "ndSource"}, ndAmount{*this, "ndAmount"}, ndMaxAmount{*this, "ndMaxAmount"};
+    Member<Text> lbTitle{*this, "lbTitle"}, lbDesc{*this, "lbDesc"}, lbSource{*this, "lbSource"},
+        lbAmount{*this, "lbAmount"}, lbMaxAmount{*this, "lbMaxAmount"};
+    Member<Node> ndDesc{*this, "ndDesc"}, ndSource{*this, "ndSource"}, ndAmount{*this, "ndAmount"},
+        ndMaxAmount{*this, "ndMaxAmount"};
     Member<Button> btGoto{*this, "btGoto"};
 
     void onCreate(CallArgs args) override {  // {type, param}
@@ -42,9 +43,11 @@ class HintCost final : public HintBase {
 
     void ShowCapacity(const char* key) {
         script::Table building = City().GetBuildingTmplOne(script::Table::New({{"type", CityMgr::Storage}}));
-        script::Table storage = key && building ? City().GetStorageTmpl(City().GetBuildingLevel(building.Int("id"))) : nullptr;
+        script::Table storage =
+            key && building ? City().GetStorageTmpl(City().GetBuildingLevel(building.Int("id"))) : nullptr;
         ndMaxAmount->SetVisible(storage && storage.Has(key));
-        if (ndMaxAmount->IsVisible()) SetLocalString(*lbMaxAmount, Currencies().GetCurrencyTotleString(storage.Number(key)));
+        if (ndMaxAmount->IsVisible())
+            SetLocalString(*lbMaxAmount, Currencies().GetCurrencyTotleString(storage.Number(key)));
     }
 };
 

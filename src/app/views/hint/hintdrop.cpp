@@ -16,7 +16,9 @@ class HintDrop final : public HintBase {
             lbDesc->SetText(GetDesc(args[2].Text()));
             return;
         }
-        auto field = [&](const char* name, const char* other) { return (drop[name].IsNil() ? drop[other] : drop[name]).Int(); };
+        auto field = [&](const char* name, const char* other) {
+            return (drop[name].IsNil() ? drop[other] : drop[name]).Int();
+        };
         int64_t type = GetRootDropType(field("type", "droptype")), param = field("param", "dropparam");
         ItemTexts texts = DescribeItem(type, param);
         if (type == DROP_TYPE::TeamHeroXP) texts = {GetDesc("heroexp"), GetDesc("heroexp_desc")};

@@ -9,6 +9,7 @@ class HintHeroAttrBrief final : public HintBase {
     void onCreate(CallArgs args) override { attrDesc->SetText(GetDesc(args[0].Text() + "描述")); }  // "攻击"
 };
 
-const ViewClass hintHeroAttrBriefView{"hint.hintheroattrbrief", {.layout = "ui/hero/hint_hero_attrbrief.csb"}, Make<HintHeroAttrBrief>};
+const ViewClass hintHeroAttrBriefView{
+    "hint.hintheroattrbrief", {.layout = "ui/hero/hint_hero_attrbrief.csb"}, Make<HintHeroAttrBrief>};
 
 }  // namespace

@@ -5,7 +5,8 @@
 namespace {
 
 class HintHeroAttrDetail final : public HintBase {
-    Member<engine::Text> attrName{*this, "attrName"}, attrDesc{*this, "attrDesc"}, growDesc{*this, "growDesc"};
+    Member<engine::Text> attrName{*this, "attrName"}, attrDesc{*this, "attrDesc"},
+        growDesc{*this, "growDesc"};
     void onCreate(CallArgs args) override {  // "攻击"
         std::string attribute = args[0].Text();
         attrName->SetText(GetDesc(attribute));
@@ -14,6 +15,7 @@ class HintHeroAttrDetail final : public HintBase {
     }
 };
 
-const ViewClass hintHeroAttrDetailView{"hint.hintheroattrdetail", {.layout = "ui/hero/hint_hero_attrdetail.csb"}, Make<HintHeroAttrDetail>};
+const ViewClass hintHeroAttrDetailView{
+    "hint.hintheroattrdetail", {.layout = "ui/hero/hint_hero_attrdetail.csb"}, Make<HintHeroAttrDetail>};
 
 }  // namespace

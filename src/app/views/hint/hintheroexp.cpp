@@ -18,6 +18,7 @@ class HintHeroExp final : public HintBase {
     }
 };
 
-const ViewClass hintHeroExpView{"hint.hintheroexp", {.layout = "ui/hero/hint_hero_exp.csb"}, Make<HintHeroExp>};
+const ViewClass hintHeroExpView{
+    "hint.hintheroexp", {.layout = "ui/hero/hint_hero_exp.csb"}, Make<HintHeroExp>};
 
 }  // namespace

@@ -15,10 +15,12 @@ class HintHeroTalent final : public HintBase {
         skName->SetText(args[0]["name"].Text());
         skLevel->SetVisible(level > 1);
         if (level > 1) skLevel->SetText(GetDesc("romannum" + std::to_string(level)));
-        skDesc->SetText(ApplyDesc(args[0]["desc"].Text(), {{"lv", level}, {"magicNum", battle::GetNum(level)}}));
+        skDesc->SetText(
+            ApplyDesc(args[0]["desc"].Text(), {{"lv", level}, {"magicNum", battle::GetNum(level)}}));
     }
 };
 
-const ViewClass hintHeroTalentView{"hint.hintherotalent", {.layout = "ui/hero/hint_hero_talent.csb"}, Make<HintHeroTalent>};
+const ViewClass hintHeroTalentView{
+    "hint.hintherotalent", {.layout = "ui/hero/hint_hero_talent.csb"}, Make<HintHeroTalent>};
 
 }  // namespace

@@ -15,8 +15,8 @@ namespace {
 
 // Points that grow back, and when.
 class HintPlayerEnergy final : public HintBase {
-    Member<Text> playerEnergy{*this, "playerEnergy"}, labelFull{*this, "labelFull"}, energyTime{*this, "energyTime"},
-        energyTimeEnd{*this, "energyTimeEnd"};
+    Member<Text> playerEnergy{*this, "playerEnergy"}, labelFull{*this, "labelFull"},
+        energyTime{*this, "energyTime"}, energyTimeEnd{*this, "energyTimeEnd"};
     Member<Node> nodeFull{*this, "nodeFull"}, nodeNormal{*this, "nodeNormal"};
     int64_t type = 0;
     std::optional<bool> wasFull;
@@ -49,6 +49,7 @@ class HintPlayerEnergy final : public HintBase {
     }
 };
 
-const ViewClass hintPlayerEnergyView{"hint.hintplayerenergy", {.layout = "ui/city/hint_player_energy.csb"}, Make<HintPlayerEnergy>};
+const ViewClass hintPlayerEnergyView{
+    "hint.hintplayerenergy", {.layout = "ui/city/hint_player_energy.csb"}, Make<HintPlayerEnergy>};
 
 }  // namespace

@@ -4,6 +4,7 @@ namespace {
 
 class HintPlayerExp final : public HintBase {};  // its layout says all
 
-const ViewClass hintPlayerExpView{"hint.hintplayerexp", {.layout = "ui/city/hint_player_exp.csb"}, Make<HintPlayerExp>};
+const ViewClass hintPlayerExpView{
+    "hint.hintplayerexp", {.layout = "ui/city/hint_player_exp.csb"}, Make<HintPlayerExp>};
 
 }  // namespace

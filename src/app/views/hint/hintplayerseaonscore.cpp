@@ -28,6 +28,8 @@ class HintPlayerSeaonScore final : public HintBase {
     }
 };
 
-const ViewClass hintPlayerSeaonScoreView{"hint.hintplayerseaonscore", {.layout = "ui/playerinfo/hint_playerinfo_profile.csb"}, Make<HintPlayerSeaonScore>};
+const ViewClass hintPlayerSeaonScoreView{"hint.hintplayerseaonscore",
+                                         {.layout = "ui/playerinfo/hint_playerinfo_profile.csb"},
+                                         Make<HintPlayerSeaonScore>};
 
 }  // namespace

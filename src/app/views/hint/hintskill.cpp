@@ -18,7 +18,8 @@ class HintSkill final : public HintBase {
         double level = args[1].Number(1);
         labelSkillName->SetText(skill["name"].Text());
         SetTextQuality(*labelSkillName, static_cast<int>(skill["quality"].Int()));
-        labelSkillDesc->SetText(ApplyDesc(skill["desc"].Text(), {{"lv", level}, {"magicNum", battle::GetNum(level)}}));
+        labelSkillDesc->SetText(
+            ApplyDesc(skill["desc"].Text(), {{"lv", level}, {"magicNum", battle::GetNum(level)}}));
         labelLearnLimit->SetVisible(skill["learnAmt"].Int() == 1);  // only one hero can learn it
         if (!labelLearnLimit->IsVisible()) return;
         int64_t heroId = skill["heroId"].Int();

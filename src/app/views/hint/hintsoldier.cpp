@@ -36,7 +36,8 @@ class HintSoldier final : public HintBase {
     Member<Node> ndSkillMatch{*this, "ndSkillMatch"}, ndSkillIcon{*this, "ndSkillIcon"};
     Member<RichText> lbSkillDesc{*this, "lbSkillDesc"};
 
-    void onCreate(CallArgs args) override {  // soldier, is a monster, with buttons, 1: they lead to training, the hero it serves
+    void onCreate(CallArgs args)
+        override {  // soldier, is a monster, with buttons, 1: they lead to training, the hero it serves
         const script::Value& soldier = args[0];
         if (soldier.IsNil()) return;
         int64_t tmplId = soldier["tmplId"].Int();
@@ -62,9 +63,14 @@ class HintSoldier final : public HintBase {
 
     void ShowAttributes(const script::Table& tmpl, const AttributeMap& attributes) {
         auto number = [&](const char* name) { return script::Value(attributes[name]).Text(); };
-        std::string texts[] = {number("hp"), number("attack"), number("defence"), number("dmgMin") + "-" + number("dmgMax"),
-                               GetDesc("soldierRace", tmpl["race"]), GetDesc("soldierType", tmpl["type"]),
-                               GetDesc("soldierRange", tmpl["range"]), GetDesc("soldierSpeed", attributes["speed"])};
+        std::string texts[] = {number("hp"),
+                               number("attack"),
+                               number("defence"),
+                               number("dmgMin") + "-" + number("dmgMax"),
+                               GetDesc("soldierRace", tmpl["race"]),
+                               GetDesc("soldierType", tmpl["type"]),
+                               GetDesc("soldierRange", tmpl["range"]),
+                               GetDesc("soldierSpeed", attributes["speed"])};
         for (int i = 1; i <= std::min(nodeAttr.Count(), 8); ++i) nodeAttr[i].attrVal->SetText(texts[i - 1]);
     }
 
@@ -88,7 +94,8 @@ class HintSoldier final : public HintBase {
             auto text = New<RichText>();
             text->SetMaximumWidth(360);
             text->SetDefaults({.font = userFont, .fontSize = 18});
-            text->SetText(GetDesc("{1}：{2}", skill.Text("name"), Described(skill, skillLevel ? static_cast<double>(skillLevel) : 1, 1)));
+            text->SetText(GetDesc("{1}：{2}", skill.Text("name"),
+                                  Described(skill, skillLevel ? static_cast<double>(skillLevel) : 1, 1)));
             panelSkill->AddChild(text);
         }
     }
@@ -97,7 +104,8 @@ class HintSoldier final : public HintBase {
         if (train.btnTrain)
             train.btnTrain->OnClick([this, own] {
                 if (!own) return FloatMsg(GetDesc("该兵种尚未开启"), false);
-                if (City().LevelOfFunc(CityMgr::BuildingFunc_Soldier) <= 0) return FloatMsg(GetDesc("尚未建造兵营，无法训练"), false);
+                if (City().LevelOfFunc(CityMgr::BuildingFunc_Soldier) <= 0)
+                    return FloatMsg(GetDesc("尚未建造兵营，无法训练"), false);
                 HideHint();
                 PopUp("soldier.uisoldierrecruit", {own});
             });
@@ -119,6 +127,7 @@ class HintSoldier final : public HintBase {
     }
 };
 
-const ViewClass hintSoldierView{"hint.hintsoldier", {.layout = "ui/soldier/hint_soldier.csb"}, Make<HintSoldier>};
+const ViewClass hintSoldierView{
+    "hint.hintsoldier", {.layout = "ui/soldier/hint_soldier.csb"}, Make<HintSoldier>};
 
 }  // namespace

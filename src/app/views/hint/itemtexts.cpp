@@ -17,7 +17,8 @@ ItemTexts DescribeGoods(int64_t id) {
     script::Table item = Items().GetItemOrEquip(id);
     ItemTexts texts{item.Text("name"), ApplyDesc(item.Text("desc")), {}, true};
     if (RecordPtr owned = OneRecord("item", {{"tmplId", id}})) texts.amount = owned->Number("stack");
-    if (script::Table source = item.Int("sourceid") > 0 ? Items().GetSourceGotoTemplate(item.Int("sourceid")) : nullptr) {
+    if (script::Table source =
+            item.Int("sourceid") > 0 ? Items().GetSourceGotoTemplate(item.Int("sourceid")) : nullptr) {
         texts.source = GetDesc(source.Text("desc"));
         if (source.Sub("goto")) texts.goTo = source;
     }
@@ -46,7 +47,8 @@ ItemTexts DescribeItem(int64_t type, int64_t param) {
         case DROP_TYPE::Hero:
         case DROP_TYPE::HeroSoul: {
             script::Table hero = Heroes().GetHeroTemplate(param);
-            return {hero.Text("name"), hero.Text(type == DROP_TYPE::Hero ? "desc" : "soulDesc"), hero.Text("source")};
+            return {hero.Text("name"), hero.Text(type == DROP_TYPE::Hero ? "desc" : "soulDesc"),
+                    hero.Text("source")};
         }
         default: return {};
     }

@@ -42,8 +42,7 @@ class UILivenessForceBonus final : public ViewBase {
 
     void Refresh() {
         LivenessMgr& liveness = TheLiveness();
-        SetTimeCountDown(*lbNextTime, {}, liveness.GetForceNextBonusTime(),
-                         [this] { Refresh(); });
+        SetTimeCountDown(*lbNextTime, {}, liveness.GetForceNextBonusTime(), [this] { Refresh(); });
         std::optional<LivenessMgr::ForceBonus> open = liveness.OpenForceBonus();
         toTake = open ? open->tmpl : nullptr;
         ndBonus->SetVisible(bool(toTake));

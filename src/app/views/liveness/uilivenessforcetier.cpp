@@ -12,7 +12,7 @@ void ShowBonus(Members<BonusSlot>& slots, const script::Table& tier) {
         slot.Root().SetVisible(used);
         if (used)
             SetDrop(drops[index++],
-                            {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .quality = &*slot.imgQuality});
+                    {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .quality = &*slot.imgQuality});
     }
 }
 

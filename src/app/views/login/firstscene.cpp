@@ -21,7 +21,8 @@ void FirstSceneLoader::Start(std::function<void()> beforeEntering) {
     std::string first = GetManager<LoginManager>().GetFirstScene();
     ViewResLoader.LoadViewRes(
         view_, ViewResourceLoader::GetViewResTagAry(first),
-        [this](int handled, int total) { loaded_ = total > 0 ? 100.0 * handled / total : 100; }, [this] { loaded_ = 100; });
+        [this](int handled, int total) { loaded_ = total > 0 ? 100.0 * handled / total : 100; },
+        [this] { loaded_ = 100; });
 }
 
 void FirstSceneLoader::Frame(double elapsed) {

@@ -6,7 +6,8 @@
 
 class FirstSceneLoader {
   public:
-    FirstSceneLoader(ViewBase& view, engine::LoadingBar& bar, engine::Node& blink) : view_(view), bar_(bar), blink_(blink) {}
+    FirstSceneLoader(ViewBase& view, engine::LoadingBar& bar, engine::Node& blink)
+        : view_(view), bar_(bar), blink_(blink) {}
     void Start(std::function<void()> beforeEntering = nullptr);
     void ShowPercent(float percent);
 

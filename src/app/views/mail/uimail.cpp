@@ -49,7 +49,8 @@ class UIMail : public ViewBase {
         lyList->AddChild(list);
         for (Button& button : btTab) tab.AddTabButton(button, [this](int number) { Open(number); });
         int first = 1;
-        for (auto [kind, number] : {std::pair(MailKind::Letter, 4), {MailKind::Report, 2}, {MailKind::Reward, 1}})
+        for (auto [kind, number] :
+             {std::pair(MailKind::Letter, 4), {MailKind::Report, 2}, {MailKind::Reward, 1}})
             if (HasNewMail(kind)) unseen[kind] = first = number;
         for (int number = 1; number <= mailTabs; ++number) ShowDot(number, false);
         for (auto [kind, number] : unseen) ShowDot(number, true);
@@ -58,10 +59,7 @@ class UIMail : public ViewBase {
         btWrite->OnClick([] { OpenFeature("mail.uimailwrite", 1, ""); });
         btDeleteAll->OnClick([] {
             Confirm({.text = GetDesc("是否要删除全部邮件"),
-                     .ok =
-                         [] {
-                             AskServer(MSG_TAG::Mail_Delete, {int64_t{MailKind::Letter}, 0});
-                         },
+                     .ok = [] { AskServer(MSG_TAG::Mail_Delete, {int64_t{MailKind::Letter}, 0}); },
                      .okTitle = "全部删除",
                      .cancelTitle = "暂不"});
         });
@@ -102,7 +100,8 @@ class UIMail : public ViewBase {
 
   protected:
     virtual RecordList Mails(int number) const { return MailsOfTab(number); }
-    virtual std::pair<int, int64_t> NextPage(int /*tab*/, const RecordList& shown) const {  // the request, and from which mail
+    virtual std::pair<int, int64_t> NextPage(
+        int /*tab*/, const RecordList& shown) const {  // the request, and from which mail
         return {MSG_TAG::Mail_Request, OldestMail(shown)};
     }
 
@@ -144,7 +143,8 @@ class UIMailMain final : public UIMail {
         const auto place = [number](const RecordPtr& mail) {
             return std::pair(mail->Int(number == 1 ? "time" : "sortId"), mail->dataId());
         };
-        std::stable_sort(mails.begin(), mails.end(), [&](const RecordPtr& a, const RecordPtr& b) { return place(a) > place(b); });
+        std::stable_sort(mails.begin(), mails.end(),
+                         [&](const RecordPtr& a, const RecordPtr& b) { return place(a) > place(b); });
         return mails;
     }
     std::pair<int, int64_t> NextPage(int number, const RecordList& shown) const override {

@@ -32,13 +32,15 @@ void UIMailDetailNode::onUpdate(const RecordPtr& detail) {
     lbNoLosses->SetVisible(fight_->losses.empty());
     // Without a record there is nothing to show again, without two teams nothing to compare.
     btReplay->SetVisible(fight_->battle && fight_->battle.Has("source"));
-    btCompare->SetVisible(fight_->own && fight_->own.Sub("soldiers") && fight_->enemy && fight_->enemy.Sub("soldiers"));
+    btCompare->SetVisible(fight_->own && fight_->own.Sub("soldiers") && fight_->enemy &&
+                          fight_->enemy.Sub("soldiers"));
 
     constexpr int64_t minute = 60, hour = 3600;
     DayTime day = GetYMDT(detail->Int("time"));
     auto twoDigits = [](int64_t number) { return base::Format("%02d", number); };
     SetLocalString(*lbDate, day.year, day.month, day.day);
-    SetLocalString(*lbTime, twoDigits(day.seconds / hour), twoDigits(day.seconds % hour / minute), twoDigits(day.seconds % minute));
+    SetLocalString(*lbTime, twoDigits(day.seconds / hour), twoDigits(day.seconds % hour / minute),
+                   twoDigits(day.seconds % minute));
 }
 
 void UIMailDetailNode::ShowHero(int side, const script::Table& team) {
@@ -68,5 +70,7 @@ void UIMailDetailNode::Compare() {
 }
 
 namespace {
-const ViewClass mailDetailNodeView{"mail.uimaildetailnode", {.layout = "ui/mail/mail_inbox_battlefield_details_node.csb"}, Make<UIMailDetailNode>};
+const ViewClass mailDetailNodeView{"mail.uimaildetailnode",
+                                   {.layout = "ui/mail/mail_inbox_battlefield_details_node.csb"},
+                                   Make<UIMailDetailNode>};
 }

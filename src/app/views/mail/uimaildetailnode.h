@@ -19,8 +19,7 @@ class UIMailDetailNode final : public ViewBase {
     void Replay();
     void Compare();
 
-    Member<engine::Text> lbEnemy{*this, "lbEnemy"}, lbDate{*this, "lbDate"},
-        lbTime{*this, "lbTime"};
+    Member<engine::Text> lbEnemy{*this, "lbEnemy"}, lbDate{*this, "lbDate"}, lbTime{*this, "lbTime"};
     Members<engine::Text> lbHero{*this, "lbHero"};
     Members<Star> star{*this, "star"};
     Members<engine::Text> lbResult{*this, "lbResult"};

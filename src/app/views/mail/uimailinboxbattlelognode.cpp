@@ -47,5 +47,7 @@ void UIMailinboxBattlelogNode::Replay() {
 }
 
 namespace {
-const ViewClass mailinboxBattlelogNodeView{"mail.uimailinboxbattlelognode", {.layout = "ui/mail/mail_battle_node.csb"}, Make<UIMailinboxBattlelogNode>};
+const ViewClass mailinboxBattlelogNodeView{"mail.uimailinboxbattlelognode",
+                                           {.layout = "ui/mail/mail_battle_node.csb"},
+                                           Make<UIMailinboxBattlelogNode>};
 }

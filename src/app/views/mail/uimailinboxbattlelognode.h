@@ -17,7 +17,8 @@ class UIMailinboxBattlelogNode final : public ViewBase {
 
     Member<engine::Text> lbTime{*this, "lbTime"}, lbResources{*this, "lbResources"};
     Member<engine::RichText> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};
-    Member<engine::Node> lyResources{*this, "lyResources"}, ndResources{*this, "ndResources"}, lbNoLosses{*this, "lbNoLosses"};
+    Member<engine::Node> lyResources{*this, "lyResources"}, ndResources{*this, "ndResources"},
+        lbNoLosses{*this, "lbNoLosses"};
     Members<engine::Text> lbResult{*this, "lbResult"};
     Members<DropLine> lyLosses{*this, "lyLosses"};
     Member<engine::Button> btReplay{*this, "btReplay"};

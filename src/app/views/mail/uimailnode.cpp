@@ -78,7 +78,8 @@ void UIMailNode::Take() {
     if (MailStatus(*mail_) != 0) return FloatMsg("已经领取附件", false);
     int tag = mail_->tag() == "dsmail" ? MSG_TAG::Mail_DsTake : MSG_TAG::Mail_Take;
     AskServer(tag, {mail_->dataId()});
-    for (const Cost& cost : MailAttachments(*mail_)) AnimaTreasure({cost.type, cost.param, cost.value}, *ndItems);
+    for (const Cost& cost : MailAttachments(*mail_))
+        AnimaTreasure({cost.type, cost.param, cost.value}, *ndItems);
 }
 
 void UIMailNode::Delete() {
@@ -96,5 +97,6 @@ void UIMailNode::Join() {
 }
 
 namespace {
-const ViewClass mailNodeView{"mail.uimailnode", {.layout = "ui/mail/mail_inbox_announce.csb"}, Make<UIMailNode>};
+const ViewClass mailNodeView{
+    "mail.uimailnode", {.layout = "ui/mail/mail_inbox_announce.csb"}, Make<UIMailNode>};
 }

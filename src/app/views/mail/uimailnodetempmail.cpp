@@ -28,5 +28,6 @@ void UIMailNodeTempMail::OpenDetail() {
 }
 
 namespace {
-const ViewClass mailNodeTempMailView{"mail.uimailnodetempmail", {.layout = "ui/mail/mail_inbox_battlefield.csb"}, Make<UIMailNodeTempMail>};
+const ViewClass mailNodeTempMailView{
+    "mail.uimailnodetempmail", {.layout = "ui/mail/mail_inbox_battlefield.csb"}, Make<UIMailNodeTempMail>};
 }

@@ -58,13 +58,13 @@ class UIPlayerProfile final : public ViewBase {
     void ShowCountry() {
         RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
         SetIcon(*ndFlag, "nation/flag" + std::to_string(info ? info->Int("countryId") : 0));
-        std::string country = info && info->Int("countryId") > 0 ? War().GetHomePlaceName(info->Int("countryId")) : "";
+        std::string country =
+            info && info->Int("countryId") > 0 ? War().GetHomePlaceName(info->Int("countryId")) : "";
         lbCountry->SetVisible(!country.empty());
         SetLocalString(*lbCountry, country);
         RecordPtr joined = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}});
         std::string title;
-        if (joined)
-            title = War().GetCountryWorkName(std::max<int64_t>(1, joined->Int("workId")));
+        if (joined) title = War().GetCountryWorkName(std::max<int64_t>(1, joined->Int("workId")));
         lbWarTitle->SetVisible(!title.empty());
         SetLocalString(*lbWarTitle, title);
     }

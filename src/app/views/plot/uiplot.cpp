@@ -32,7 +32,8 @@ struct Speaker {
 };
 
 class UIPlot final : public ViewBase, public GuideView {
-    Member<Node> nodeRoot{*this, "nodeRoot"}, plotBg{*this, "plotBg"}, plotDlgBg{*this, "plotDlgBg"}, ndSpeaker{*this, "ndSpeaker"};
+    Member<Node> nodeRoot{*this, "nodeRoot"}, plotBg{*this, "plotBg"}, plotDlgBg{*this, "plotDlgBg"},
+        ndSpeaker{*this, "ndSpeaker"};
     Member<Widget> plotMask{*this, "plotMask"};
     Members<Widget> plotIcon{*this, "plotIcon"};  // who stands on the left and on the right
     Member<RichText> plotDlg{*this, "plotDlg"};

@@ -63,8 +63,7 @@ class UIDispatch final : public ViewBase {
 
     void ShowSlots() {
         for (size_t i = 0; i < cells.size(); ++i)
-            cells[i]->onUpdate(
-                slots[i], [this, i] { Choose(i); }, [this, i] { SelectTeam(i, nullptr); });
+            cells[i]->onUpdate(slots[i], [this, i] { Choose(i); }, [this, i] { SelectTeam(i, nullptr); });
     }
 
     void CalculateyourResInfo() {
@@ -97,8 +96,9 @@ class UIDispatch final : public ViewBase {
     }
 };
 
-const ViewClass dispatchView{"raid.uidispatch",
-                             {.layout = "ui/campaign_battle/battle_expedition.csb", .popup = true, .modal = true},
-                             Make<UIDispatch>};
+const ViewClass dispatchView{
+    "raid.uidispatch",
+    {.layout = "ui/campaign_battle/battle_expedition.csb", .popup = true, .modal = true},
+    Make<UIDispatch>};
 
 }  // namespace

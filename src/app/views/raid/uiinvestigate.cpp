@@ -38,7 +38,8 @@ class DefenceRow final : public ViewBase {
         lbIndex->SetText(std::to_string(number));
         row.Show(defender);
         btnRemove->SetVisible(isOwn && defender.place > 0);
-        btnRemove->OnClick([place = defender.place] { AskServer(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place, 0}); });
+        btnRemove->OnClick(
+            [place = defender.place] { AskServer(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place, 0}); });
     }
 };
 

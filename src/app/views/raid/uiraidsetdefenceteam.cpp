@@ -76,7 +76,8 @@ class UIRaidSetDefenceTeam final : public ViewBase {
         if (sending) return;
         if (std::erase(chosen, team.dataId()) == 0) {
             if (!CanDefend(team)) return FloatMsg("队伍正在忙碌中", false);
-            if (std::ssize(chosen) >= ownDefenders) return FloatMsg(GetDesc("最多派{1}支队伍防守", ownDefenders), false);
+            if (std::ssize(chosen) >= ownDefenders)
+                return FloatMsg(GetDesc("最多派{1}支队伍防守", ownDefenders), false);
             chosen.push_back(team.dataId());
         }
         Refresh();
@@ -111,8 +112,9 @@ class UIRaidSetDefenceTeam final : public ViewBase {
     }
 };
 
-const ViewClass raidSetDefenceTeamView{"raid.uiraidsetdefenceteam",
-                                       {.layout = "ui/combat/team_select_city.csb", .popup = true, .modal = true},
-                                       Make<UIRaidSetDefenceTeam>};
+const ViewClass raidSetDefenceTeamView{
+    "raid.uiraidsetdefenceteam",
+    {.layout = "ui/combat/team_select_city.csb", .popup = true, .modal = true},
+    Make<UIRaidSetDefenceTeam>};
 
 }  // namespace

@@ -73,8 +73,9 @@ class UIWallProtectOpen final : public ViewBase {
     }
 };
 
-const ViewClass wallProtectOpenView{"raid.uiwallprotectopen",
-                                    {.layout = "ui/campaign_battle/raid_boot_alert.csb", .popup = true, .modal = true},
-                                    Make<UIWallProtectOpen>};
+const ViewClass wallProtectOpenView{
+    "raid.uiwallprotectopen",
+    {.layout = "ui/campaign_battle/raid_boot_alert.csb", .popup = true, .modal = true},
+    Make<UIWallProtectOpen>};
 
 }  // namespace

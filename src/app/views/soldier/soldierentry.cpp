@@ -34,8 +34,8 @@ ListRows RaceEntries(int race) {
 
 Value TypeEntry(int64_t tmplId) {
     Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
-    return EntryOf({Soldiers().GetSoldierDataByTmplId(tmplId), tmpl, tmplId, tmplId, tmpl.Int("initLv", 1), 0, 0,
-                    tmpl.Int("race")});
+    return EntryOf({Soldiers().GetSoldierDataByTmplId(tmplId), tmpl, tmplId, tmplId, tmpl.Int("initLv", 1), 0,
+                    0, tmpl.Int("race")});
 }
 
 Table TemplateOf(const Value& entry) {

@@ -44,7 +44,8 @@ class UISoldierList final : public ViewBase {
         onUpdateSelfTabPot();
         m_tab.Select(std::max(1, openSoldierTab));
         const auto card = [this](int64_t type) {
-            return RowPlace(soldierTable, [type](const script::Value& row) { return row["tmplId"].Int() == type; });
+            return RowPlace(soldierTable,
+                            [type](const script::Value& row) { return row["tmplId"].Int() == type; });
         };
         OfferGuidePlace(*this, "soldier", card);
         OfferGuidePlace(*this, "train", [card](int64_t type) {

@@ -103,8 +103,7 @@ void UISoldierMain::onUpdate() {
 void UISoldierMain::ShowFigure(const Table& tmpl) {
     SetSoldierModel(*modelNode, tmpl.Text("resid"), &*modelTouch);
     soldierName->SetText(tmpl.Text("name"));
-    SetSoldierLevelTag(soldierData["tmplId"].Int(), soldierData["level"].Int(),
-                                  {&*labelLevel, &*lbSubLevel});
+    SetSoldierLevelTag(soldierData["tmplId"].Int(), soldierData["level"].Int(), {&*labelLevel, &*lbSubLevel});
     int64_t grade = tmpl.Int("grade", 1);
     for (int i = 1; i <= gradeBadge.Count(); ++i) gradeBadge[i].SetVisible(i == grade);
     for (int i = 1; i <= gradeRibbon.Count(); ++i) gradeRibbon[i].SetVisible(i == grade);
@@ -185,5 +184,6 @@ script::Value UISoldierMain::ScriptGet(std::string_view name) {
 }
 
 namespace {
-const ViewClass soldierMainView{"soldier.uisoldiermain", {.layout = "ui/soldier/solider_main.csb"}, Make<UISoldierMain>};
+const ViewClass soldierMainView{
+    "soldier.uisoldiermain", {.layout = "ui/soldier/solider_main.csb"}, Make<UISoldierMain>};
 }

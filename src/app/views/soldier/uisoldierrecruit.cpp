@@ -80,13 +80,17 @@ class UISoldierRecruit final : public ViewBase {
 
     static int64_t AskedFor() {  // by a task that is still open; 0: by none
         for (const RecordPtr& task : AllRecords("task")) {
-            const Table tmpl = Tasks().GetTaskTmpl(task->Int("tmplId")), counted = tmpl ? tmpl.Sub("param") : nullptr;
-            if (counted && counted.Int("msgType") == MSG_TAG::Soldier_Build && task->Int("value") >= 0) return tmpl.Int("value") - task->Int("value");
+            const Table tmpl = Tasks().GetTaskTmpl(task->Int("tmplId")),
+                        counted = tmpl ? tmpl.Sub("param") : nullptr;
+            if (counted && counted.Int("msgType") == MSG_TAG::Soldier_Build && task->Int("value") >= 0)
+                return tmpl.Int("value") - task->Int("value");
         }
         return 0;
     }
 
-    CostList Price(int amount) { return TrainingPrice(soldier["tmplId"].Int(), soldier["level"].Int(), amount); }
+    CostList Price(int amount) {
+        return TrainingPrice(soldier["tmplId"].Int(), soldier["level"].Int(), amount);
+    }
 
     void Train() {
         int amount = slider->Amount();
@@ -109,7 +113,9 @@ class UISoldierRecruit final : public ViewBase {
     void Trained(int amount) {
         CloseSecondaryView(*this);
         const bool takesTime = OneRecord("trainsoldier", {{"tmplId", soldier["tmplId"].Int()}}) != nullptr;
-        FloatMsg(takesTime ? GetDesc("训练开始") : GetDesc("获得{1}x{2}", TemplateOf(soldier).Text("name"), amount), true);
+        FloatMsg(takesTime ? GetDesc("训练开始")
+                           : GetDesc("获得{1}x{2}", TemplateOf(soldier).Text("name"), amount),
+                 true);
     }
 
     void OfferPlace() {

@@ -41,7 +41,7 @@ class UISoldierReset final : public ViewBase {
             slot.Root().SetVisible(shown);
             if (shown)
                 SetDrop(back[static_cast<size_t>(i - 1)],
-                                {&*slot.ndIcon, &*slot.lbAmt, &*slot.lbName, &*slot.itemQuality, true});
+                        {&*slot.ndIcon, &*slot.lbAmt, &*slot.lbName, &*slot.itemQuality, true});
         }
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btReset->OnClick([this, tmplId, byLevel] {

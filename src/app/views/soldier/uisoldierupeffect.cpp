@@ -19,7 +19,8 @@ class UISoldierUpEffect final : public ViewBase {
         Member<Text> attrVal{*this, "attrVal"};
     };
     Members<Particles> particle{*this, "particle"};
-    Member<Node> touchNode{*this, "touchNode"}, ndCelebration{*this, "ndCelebration"}, ndSoldier{*this, "ndSoldier"}, nodeIcon{*this, "nodeIcon"};
+    Member<Node> touchNode{*this, "touchNode"}, ndCelebration{*this, "ndCelebration"},
+        ndSoldier{*this, "ndSoldier"}, nodeIcon{*this, "nodeIcon"};
     Member<Text> soldierStar{*this, "soldierStar"}, featDesc{*this, "featDesc"},
         soldierLv{*this, "soldierLv"};
     Members<Attribute> soldierAttr{*this, "soldierAttr"};
@@ -37,7 +38,8 @@ class UISoldierUpEffect final : public ViewBase {
             closable = true;
             return;
         }
-        SetSimpleSkeleton(*ndSoldier, "skeleton/soldier/" + TemplateOf(soldier).Text("resid"))->Play("cheer", true);
+        SetSimpleSkeleton(*ndSoldier, "skeleton/soldier/" + TemplateOf(soldier).Text("resid"))
+            ->Play("cheer", true);
         Celebrate(*ndCelebration, "rise");
         if (byStar)
             ShowStar(soldier);

@@ -68,8 +68,7 @@ class UISoldierUpStar final : public ViewBase {
         for (int i = 1; i <= side.grades.Count(); ++i) side.grades[i].SetVisible(i == tmpl.Int("grade", 1));
         SetSoldierModel(side.model, tmpl.Text("resid"), &side.touch);
         side.name.SetText(tmpl.Text("name"));
-        SetSoldierLevelTag(soldier["tmplId"].Int(), soldier["level"].Int(),
-                                      {.whole = &side.level});
+        SetSoldierLevelTag(soldier["tmplId"].Int(), soldier["level"].Int(), {.whole = &side.level});
         if (side.star) side.star->SetText(std::to_string(star));
         ShowSoldierStars(side.stars, star);
     }

@@ -33,7 +33,8 @@ void UITeamSoldier::Update(const script::Value& slot, double capacity, const Opt
     const script::Value& hero = options.hero;
     double extra = hero.IsNil() ? 0
                                 : Soldiers().GetSoldierExLevel(tmplId, typeLevel, hero["tmplId"].Int(),
-                                                               static_cast<int>(hero["star"].Int()), hero["dataId"].Int());
+                                                               static_cast<int>(hero["star"].Int()),
+                                                               hero["dataId"].Int());
     SetSoldierExLevelTag(tmplId, level + static_cast<int64_t>(extra), extra, {&*labelLevel, &*lbSubLevel});
     int stars = static_cast<int>(slot["star"].Int(options.defaultStar));
     ShowStars(stars);
@@ -78,7 +79,8 @@ void UITeamSoldier::ShowHints(int64_t level, int64_t typeLevel) {
     SetSkeletonAnima(*nodeLvUp, "skeleton/ui/lvuparrow");
 }
 
-void UITeamSoldier::ShowMatch(const script::Table& tmpl, int64_t level, int stars, const script::Value& hero) {
+void UITeamSoldier::ShowMatch(const script::Table& tmpl, int64_t level, int stars,
+                              const script::Value& hero) {
     script::Table talent = Soldiers().GetMatchingTalent(hero, tmpl, level, stars);
     imgSkillMatch->SetVisible(static_cast<bool>(talent));
     if (talent) SetIcon(*ndSkillIcon, "skill/" + talent.Text("icon") + "b");
@@ -86,7 +88,9 @@ void UITeamSoldier::ShowMatch(const script::Table& tmpl, int64_t level, int star
 
 void UITeamSoldier::ShowSmall() {
     ShowStars(0);
-    for (Node* part : {&*imgSkillMatch, &*sprMax, static_cast<Node*>(&*labelLevel), static_cast<Node*>(&*lbSubLevel)}) part->SetVisible(false);
+    for (Node* part :
+         {&*imgSkillMatch, &*sprMax, static_cast<Node*>(&*labelLevel), static_cast<Node*>(&*lbSubLevel)})
+        part->SetVisible(false);
 }
 
 bool UITeamSoldier::CheckNotFullAnimation() {
@@ -107,5 +111,6 @@ void UITeamSoldier::StopAnimation() {
 }
 
 namespace {
-const ViewClass teamSoldierView{"soldier.uiteamsoldier", {.layout = "ui/troops/troops_list_node.csb"}, Make<UITeamSoldier>};
+const ViewClass teamSoldierView{
+    "soldier.uiteamsoldier", {.layout = "ui/troops/troops_list_node.csb"}, Make<UITeamSoldier>};
 }

@@ -22,7 +22,8 @@ struct SkillTexts {
 SkillTexts TextsOf(const script::Value& soldier, const script::Table& row) {
     script::Table info = row.Sub("skInfo"), skill = Skills().GetSkillTmpl(info.Int("skId"));
     if (!skill) throw std::runtime_error("can't find the skill of a soldier: " + info.Text("skId"));
-    SkillTexts texts{GetDesc("{1}：{2}", skill.Text("name"), ApplyDesc(skill.Text("desc"), {{"lv", 1}, {"magicNum", battle::GetNum(1)}})),
+    SkillTexts texts{GetDesc("{1}：{2}", skill.Text("name"),
+                             ApplyDesc(skill.Text("desc"), {{"lv", 1}, {"magicNum", battle::GetNum(1)}})),
                      "", true};
     if (soldier["star"].Int() < row.Int("star"))
         return {texts.description, GetDesc("兵种升到{1}星后可开启", row["star"]), false};

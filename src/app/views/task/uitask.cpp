@@ -77,7 +77,9 @@ class UITask final : public ViewBase {
         list->ScrollToStart();
 
         constexpr int64_t lastTold = 2;  // chapters whose end is told as a story
-        if (id > lastTold || isTold || chapter.Int("plot") <= 0 || !Tasks().HaveChapterReward() || Plots().openPlotCount > 0) return;
+        if (id > lastTold || isTold || chapter.Int("plot") <= 0 || !Tasks().HaveChapterReward() ||
+            Plots().openPlotCount > 0)
+            return;
         isTold = true;
         Plots().ForceOpenPlot(chapter.Int("plot"));
     }
@@ -99,9 +101,9 @@ class UITask final : public ViewBase {
             slot.Root().SetVisible(used);
             if (used)
                 SetDrop(rewards[index++], {.icon = &*slot.ndIcon,
-                                                   .amount = &*slot.lbAmt,
-                                                   .quality = &*slot.itemQuality,
-                                                   .many = &*slot.amtBgImg});
+                                           .amount = &*slot.lbAmt,
+                                           .quality = &*slot.itemQuality,
+                                           .many = &*slot.amtBgImg});
         }
     }
 

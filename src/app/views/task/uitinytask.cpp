@@ -61,8 +61,7 @@ void UITinyTask::ShowRewards() {
         Node& node = *costs_[used++];
         node.SetVisible(true);
         node.SetPosition(x, 0);
-        if (auto size =
-                SetCost(node, {reward.type, reward.param, reward.amount}, {.checksColour = false}))
+        if (auto size = SetCost(node, {reward.type, reward.param, reward.amount}, {.checksColour = false}))
             x += size->width + gap;
     }
     for (; used < costs_.size(); ++used) costs_[used]->SetVisible(false);

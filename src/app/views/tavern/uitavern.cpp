@@ -88,8 +88,7 @@ class UITavern final : public ViewBase {
     }
 
     static void Recruit(const Offer& offer) {
-        if (FindSceneView("tavern.uitavernresult") || !CheckTavern(offer.style, offer.amount))
-            return;
+        if (FindSceneView("tavern.uitavernresult") || !CheckTavern(offer.style, offer.amount)) return;
         OpenFeature("tavern.uitavernresult", offer.style, offer.amount, offer.position);
     }
 
@@ -116,7 +115,8 @@ class UITavern final : public ViewBase {
         const int64_t drawn = tavern ? tavern->Int("criticalCount") & 255 : 0;
         SetLocalString(*vvBuyCritical, TavernMgr::drawsToCritical - drawn);
         if (drawn >= TavernMgr::drawsToCritical) vvBuyCritical->SetText(GetDesc("本次招募必有惊喜"));
-        barCritical->SetPercent(100 * static_cast<float>(drawn) / static_cast<float>(TavernMgr::drawsToCritical));
+        barCritical->SetPercent(100 * static_cast<float>(drawn) /
+                                static_cast<float>(TavernMgr::drawsToCritical));
     }
 };
 

@@ -15,8 +15,9 @@ class UITavernExhibitionDetail final : public ViewBase {
     }
 };
 
-const ViewClass tavernExhibitionDetailView{"tavern.uitavernexhibitiondetail",
-                                           {.layout = "ui/tavern/tavern_exhibition_detail.csb", .popup = true, .modal = true},
-                                           Make<UITavernExhibitionDetail>};
+const ViewClass tavernExhibitionDetailView{
+    "tavern.uitavernexhibitiondetail",
+    {.layout = "ui/tavern/tavern_exhibition_detail.csb", .popup = true, .modal = true},
+    Make<UITavernExhibitionDetail>};
 
 }  // namespace

@@ -45,8 +45,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
         script::Table entries = args[0].AsTable();
         for (int i = 1; i <= heroAttr.Count(); ++i)
             heroAttr[i].RootAs<Widget>().OnClick([this, i] {
-                OpenHint(heroAttr[i].Root(), HintSide::Left, "hint.hintheroattrdetail",
-                         titles[i - 1]);
+                OpenHint(heroAttr[i].Root(), HintSide::Left, "hint.hintheroattrdetail", titles[i - 1]);
             });
         SetSwapDataAction({.view = *this,
                            .left = *btSwapLeft,
@@ -76,7 +75,8 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
         AttributeMap values = Heroes().GetHeroAttrs(0, tmplId, 0, 1);
         for (int i = 1; i <= heroAttr.Count(); ++i) {
             AttributeRow& row = heroAttr[i];
-            row.attrVal->SetText(base::NumberText(values[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]));
+            row.attrVal->SetText(
+                base::NumberText(values[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]));
             SetLocalString(*row.attrGrow, GrowthText(hero, 0, i));
             row.attrGrow->SetPosition(row.attrVal->Position().x + row.attrVal->GetSize().width + growthGap,
                                       row.attrGrow->Position().y);

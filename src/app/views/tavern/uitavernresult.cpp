@@ -88,12 +88,15 @@ class UITavernResult final : public ViewBase {
         for (auto& card : std::exchange(cards, {})) card->RemoveFromParent();
         const bool alone = results.size() == 1;
         for (size_t i = 0; i < results.size(); ++i) {
-            cards.push_back(AppStatic->createViewAs<UITavernResultNode>(alone ? "tavern.uitavernresultalone" : "tavern.uitavernresultnode"));
+            cards.push_back(AppStatic->createViewAs<UITavernResultNode>(alone ? "tavern.uitavernresultalone"
+                                                                              : "tavern.uitavernresultnode"));
             resultNode->AddChild(cards.back());
             cards[i]->SetVisible(false);
             cards[i]->Update(results[i], heroLv);
             auto column = static_cast<float>(i % columns), row = static_cast<float>(i / columns);
-            if (!alone) cards[i]->SetPosition(column * cell.width - 2 * cell.width, cell.height / 2 - row * cell.height);
+            if (!alone)
+                cards[i]->SetPosition(column * cell.width - 2 * cell.width,
+                                      cell.height / 2 - row * cell.height);
         }
         Reveal(0);
     }

@@ -25,14 +25,15 @@ void UITavernResultNode::Show(const std::string& effect, const std::string& skel
     SetVisible(true);
     std::initializer_list<Node*> parts{&*imageHead, &*labelName, &*nodeIcon, &*labelLv};
     for (Node* part : parts) part->SetOpacity(effect.empty() ? 255 : 0);
-    auto greet = [this] { if (figure) ShowHeroFigure(*nodeFigure, figure); };
+    auto greet = [this] {
+        if (figure) ShowHeroFigure(*nodeFigure, figure);
+    };
     if (effect.empty()) return greet(), shown();
     SetSkeletonAnima(*nodeskeleton, "");
-    SetSkeletonAnima(*nodeskeleton, skeleton, effect, Tied(std::move(shown)),
-                     Tied([this, greet] {
-                         greet();
-                         PlayTimeline(*this, "show", [] {});
-                     }));
+    SetSkeletonAnima(*nodeskeleton, skeleton, effect, Tied(std::move(shown)), Tied([this, greet] {
+        greet();
+        PlayTimeline(*this, "show", [] {});
+    }));
 }
 
 namespace {
@@ -40,4 +41,4 @@ const ViewClass tavernResultNodeView{
     "tavern.uitavernresultnode", {.layout = "ui/tavern/tavern_result_node.csb"}, Make<UITavernResultNode>};
 const ViewClass alone{
     "tavern.uitavernresultalone", {.layout = "ui/tavern/tavern_result_alone.csb"}, Make<UITavernResultNode>};
-}
+}  // namespace

@@ -45,7 +45,8 @@ void HeroDetails::ShowAttributes(const RecordPtr& hero, const Table& tmpl) {
     AttributeMap values = Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), star,
                                                 static_cast<int>(hero->Int("level")));
     for (int i = 1; i <= heroAttr.Count(); ++i) {
-        SetLocalString(*heroAttr[i].attrVal, values[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
+        SetLocalString(*heroAttr[i].attrVal,
+                       values[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
         SetLocalString(*heroAttr[i].attrGrow, GrowthText(tmpl, star, i));
     }
 }
@@ -101,5 +102,6 @@ void HeroDetails::ShowSkill(SkillSlot& slot, const RecordPtr& hero, int64_t id, 
 }
 
 namespace {
-const ViewClass heroDetailsView{"team.herodetails", {.layout = "ui/troops/hero_details.csb"}, Make<HeroDetails>};
+const ViewClass heroDetailsView{
+    "team.herodetails", {.layout = "ui/troops/hero_details.csb"}, Make<HeroDetails>};
 }

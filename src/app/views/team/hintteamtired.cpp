@@ -19,6 +19,7 @@ class HintTeamTired final : public HintBase {
     }
 };
 
-const ViewClass hintTeamTiredView{"team.hintteamtired", {.layout = "ui/troops/hint_troops.csb"}, Make<HintTeamTired>};
+const ViewClass hintTeamTiredView{
+    "team.hintteamtired", {.layout = "ui/troops/hint_troops.csb"}, Make<HintTeamTired>};
 
 }  // namespace

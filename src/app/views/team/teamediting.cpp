@@ -16,9 +16,11 @@ void UITeamPage::Send(int tag, const std::vector<script::Value>& values) {
 }
 
 void UITeamPage::addSoldier(const Formation::Kind& kind, int place) {
-    if (const std::string refusal = formation.WhyNotAdd(team, kind, place); refusal == Formation::otherLevel) {
+    if (const std::string refusal = formation.WhyNotAdd(team, kind, place);
+        refusal == Formation::otherLevel) {
         const auto& troops = formation.Of(team);
-        const auto same = std::ranges::find_if(troops, [&](const auto& troop) { return troop.second.kind.tmplId == kind.tmplId; });
+        const auto same = std::ranges::find_if(
+            troops, [&](const auto& troop) { return troop.second.kind.tmplId == kind.tmplId; });
         return TellApart({kind.tmplId, same->second.kind.level, kind.level});
     } else if (!refusal.empty()) {
         return FloatMsg(refusal, false);

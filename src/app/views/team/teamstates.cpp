@@ -74,7 +74,9 @@ void UITeamPage::ShowState() {
         return ShowBusy(breaking ? GetDesc("行军中剩余{1}", Remaining(Left(breaking->Int("moveEndTime"))))
                                  : GetDesc("队伍正在忙碌中"));
     }
-    ShowBusy(GetDesc(state == TEAM_STATUS_COMBAT ? "队伍战斗中" : state == TEAM_STATUS_DEAD ? "队伍复活中" : "部队驻扎中"));
+    ShowBusy(GetDesc(state == TEAM_STATUS_COMBAT ? "队伍战斗中"
+                     : state == TEAM_STATUS_DEAD ? "队伍复活中"
+                                                 : "部队驻扎中"));
     if (army && army->Int("status") == 0) ShowOption(2, "快速补兵", [this] { AutoRecover(); });
 }
 
@@ -97,8 +99,7 @@ void UITeamPage::ShowTiredness() {
         SetTiredColor(*lbTired, points);
     };
     draw(0);
-    SetTimeCountDown(
-        *tiredBar, {}, end, [this] { UpdateTeam(); }, draw);
+    SetTimeCountDown(*tiredBar, {}, end, [this] { UpdateTeam(); }, draw);
     btTiredHint->OnClick([this] {
         Size size = btTiredHint->GetSize();
         AppStatic->createViewAs<HintBase>("team.hintteamtired", team)
@@ -108,7 +109,8 @@ void UITeamPage::ShowTiredness() {
 
 void UITeamPage::ShowFree() {
     if (lyTired->IsVisible())
-        ShowOption(1, "消除疲劳", [this] { lyTired->IsVisible() ? ClearTiredness(*this, team) : SwitchHero(); });
+        ShowOption(1, "消除疲劳",
+                   [this] { lyTired->IsVisible() ? ClearTiredness(*this, team) : SwitchHero(); });
     else
         ShowOption(1, team ? "切换英雄" : "添加英雄", [this] { SwitchHero(); });
     ShowOption(2, "自动补兵", [this] { FillAndShow(); });
@@ -124,12 +126,10 @@ void UITeamPage::ShowDead(const RecordPtr& army) {
         speedUpCost->SetVisible(price > 0);
         speedUpFree->SetVisible(price <= 0);
         if (price > 0)
-            SetCost(*speedUpCost, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price},
-                             {.noHint = true});
+            SetCost(*speedUpCost, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price}, {.noHint = true});
     };
     draw(Left(army->Int("deadTime")));
-    SetTimeCountDown(
-        *btSpeedUp, {}, army->Int("deadTime"), [this] { UpdateTeam(); }, draw);
+    SetTimeCountDown(*btSpeedUp, {}, army->Int("deadTime"), [this] { UpdateTeam(); }, draw);
     btSpeedUp->OnClick([this, army] { Revive(army); });
     ShowOption(2, "快速补兵", [this] { FillAndShow(); });
 }

@@ -125,11 +125,12 @@ class UITeamCreate final : public ViewBase {
 
     void Confirm() {
         if (!selHeroData) return;
-        if (std::string refusal = WhyNotLead(selHeroData, place); !refusal.empty()) return FloatMsg(refusal, false);
+        if (std::string refusal = WhyNotLead(selHeroData, place); !refusal.empty())
+            return FloatMsg(refusal, false);
         int64_t oldRare = teamData ? City().GetTeamSpRaceLimit(teamData) : 0;
         auto create = Tied([this] { Send(MSG_TAG::Team_Create, {selHeroData->dataId(), place}); });
         const char* loss =
-            City().GetTeamSpRaceLimit(selHeroData) < oldRare ? "英雄带稀有兵数量减少，是否确认更换？"
+            City().GetTeamSpRaceLimit(selHeroData) < oldRare     ? "英雄带稀有兵数量减少，是否确认更换？"
             : SoldiersOf(selHeroData) < SoldiersOf(origHeroData) ? "英雄带兵上限减少，是否确认更换？"
                                                                  : nullptr;
         if (!loss) return create();
@@ -154,6 +155,7 @@ class UITeamCreate final : public ViewBase {
     }
 };
 
-const ViewClass teamCreateView{"team.uiteamcreate", {.layout = "ui/troops/troops_create.csb"}, Make<UITeamCreate>};
+const ViewClass teamCreateView{
+    "team.uiteamcreate", {.layout = "ui/troops/troops_create.csb"}, Make<UITeamCreate>};
 
 }  // namespace

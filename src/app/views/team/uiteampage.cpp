@@ -30,9 +30,11 @@ void UITeamPage::onCreate(CallArgs args) {  // the team's place, from 1
     viewHomeSoldier = AppStatic->createViewAs<UIHomeSoldierList>(
         "team.uihomesoldierlist", std::function<void()>(Tied([this] { registerTouch(); })));
     nodeSelectList->AddChild(viewHomeSoldier);
-    OfferGuidePlace(*this, "hero", [this](int64_t) { return team ? GuidePlace{} : GuidePlace{nodeHero->Self()}; });
+    OfferGuidePlace(*this, "hero",
+                    [this](int64_t) { return team ? GuidePlace{} : GuidePlace{nodeHero->Self()}; });
     OfferGuidePlace(*this, "fill", [this](int64_t) {
-        const NodePtr button = IsCanAutoAdd() ? FindShown(*engine::TheEngine().RunningScene(), "btnOpt_2") : nullptr;
+        const NodePtr button =
+            IsCanAutoAdd() ? FindShown(*engine::TheEngine().RunningScene(), "btnOpt_2") : nullptr;
         return GuidePlace{button};
     });
     UpdateTeam();

@@ -72,7 +72,8 @@ class UITeamPage final : public ViewBase {
     void Explain(engine::Node& node, const Formation::Troop& troop, bool isVeteran);
 
     Member<engine::Node> nodeHero{*this, "nodeHero"}, nodeSelectList{*this, "nodeSelectList"},
-        nodeLineup{*this, "nodeLineup"}, lyTired{*this, "lyTired"}, speedUpCost{*this, "speedUpCost"}, speedUpFree{*this, "speedUpFree"};
+        nodeLineup{*this, "nodeLineup"}, lyTired{*this, "lyTired"}, speedUpCost{*this, "speedUpCost"},
+        speedUpFree{*this, "speedUpFree"};
     Members<engine::Node> nodeSoldier{*this, "nodeSoldier"}, imageHighlight{*this, "imageHighlight"};
     Members<Lock> imgLock{*this, "imgLock"};
     Members<Option> btnOpt{*this, "btnOpt"};

@@ -56,12 +56,15 @@ void UITinyVeteranSoldier::Show(const Table& group) {
 
 void UITinyVeteranSoldier::ShowCosts(int amount) {
     count_ = amount;
-    needCosts = RisePrice(veteranSoldier.Int("tmplId"), veteranSoldier.Int("level"), veteranSoldier.Int("soldierLv"), amount);
+    needCosts = RisePrice(veteranSoldier.Int("tmplId"), veteranSoldier.Int("level"),
+                          veteranSoldier.Int("soldierLv"), amount);
     SetLocalString(*soldierAmt, amount);
     ShowCostRow(veteranSoldier.Int("teamId") ? *teamSoldierCost : *homeSoldierCost, needCosts);
 }
 
-bool UITinyVeteranSoldier::IsPayableTeam() const { return veteranSoldier.Int("teamId") && CostMgr::CanPay(needCosts); }
+bool UITinyVeteranSoldier::IsPayableTeam() const {
+    return veteranSoldier.Int("teamId") && CostMgr::CanPay(needCosts);
+}
 
 void UITinyVeteranSoldier::Upgrade() {
     if (!CostMgr::CanPay(needCosts, true)) return;

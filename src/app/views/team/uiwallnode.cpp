@@ -48,5 +48,6 @@ void UIWallNode::Post(int64_t teamId) {
 }
 
 namespace {
-const ViewClass wallNodeView{"team.uiwallnode", {.layout = "ui/troops/troops_wall_node.csb"}, Make<UIWallNode>};
+const ViewClass wallNodeView{
+    "team.uiwallnode", {.layout = "ui/troops/troops_wall_node.csb"}, Make<UIWallNode>};
 }

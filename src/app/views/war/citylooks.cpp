@@ -56,7 +56,9 @@ void CityState::Show() {
     const RecordPtr city = War().City(city_);
     if (!city) return;
     const Recovering wall = RecoveringWall(*city);
-    ShowShare(*pgDurable, *lbDurable, static_cast<int64_t>(city->Int("attackCountry") ? wall.left : wall.Now()), static_cast<int64_t>(wall.whole));
+    ShowShare(*pgDurable, *lbDurable,
+              static_cast<int64_t>(city->Int("attackCountry") ? wall.left : wall.Now()),
+              static_cast<int64_t>(wall.whole));
     SetLocalString(*lbArmyAmt, CityDefenders(city_));
     SetLocalString(*lbArmyLv, War().GetCityNpcLv(city_));
     SetLocalString(*lbPlayerArmyAmt, city->Int("teamAmt"));

@@ -16,7 +16,8 @@ void ShowHolder(const RecordPtr& guild, engine::Text& name, engine::Node& flag);
 
 // The picture of a city with its name and level, and a crown where the player resides.
 struct CityPicture {
-    CityPicture(Scope& scope, const char* icon, const char* name) : icon(scope, icon), name(scope, name), crown(scope, "sprCrown") {}
+    CityPicture(Scope& scope, const char* icon, const char* name)
+        : icon(scope, icon), name(scope, name), crown(scope, "sprCrown") {}
     void Show(int64_t city);
     Member<engine::Node> icon;
     Member<engine::Text> name;

@@ -92,8 +92,8 @@ MiniMapCities::Look MiniMapCities::LookOf(const Record& city, int64_t id, const 
         frame = owner == facts.country ? "dacheng9" : "dacheng8";
     else if (!isBig)
         frame = "xiaocheng";
-    look.frame =
-        frame ? frame + std::string(".png") : LogicGlobalDef.List("War_Mini_Map_Icon").Text(War().GetWarMapTmpl(id).Int("level"));
+    look.frame = frame ? frame + std::string(".png")
+                       : LogicGlobalDef.List("War_Mini_Map_Icon").Text(War().GetWarMapTmpl(id).Int("level"));
     return look;
 }
 
@@ -120,7 +120,8 @@ void MiniMapCities::AddNames() {
     for (int64_t id : large) taken.push_back(cities_[id].dot->Box());
     for (int64_t id : large) {
         constexpr float below = 28, size = 16;
-        auto name = New<Text>(GetDesc(War().GetWarMapTmpl(id).Text("name")), static_cast<int>(size), boldFont);
+        auto name =
+            New<Text>(GetDesc(War().GetWarMapTmpl(id).Text("name")), static_cast<int>(size), boldFont);
         name->SetOutline(PaletteColor("ink"), 2);
         if (id == own) name->SetTextColor(PaletteColor("gold"));
         name->SetPosition(cities_[id].dot->Position() - Vec2{0, below});

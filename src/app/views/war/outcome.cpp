@@ -3,7 +3,10 @@
 #include "app/views/base/animationutil.h"
 
 Outcome::Outcome(Scope& view)
-    : ndEmblem(view, "ndEmblem"), ndCelebration_(view, "ndCelebration"), imgPlain_(view, "imgPlain"), lbOutcome_(view, "lbOutcome") {}
+    : ndEmblem(view, "ndEmblem"),
+      ndCelebration_(view, "ndCelebration"),
+      imgPlain_(view, "imgPlain"),
+      lbOutcome_(view, "lbOutcome") {}
 
 void Outcome::Show(bool isSuccess, const std::string& title) {
     constexpr double ribbonUnrolls = 0.4;

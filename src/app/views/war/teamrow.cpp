@@ -59,7 +59,6 @@ void TeamRow::ShowTiredness(const RecordPtr& team, int64_t limit) {
         lbTiredFull->SetVisible(limit > 0 && points >= limit);
     };
     draw(0);
-    SetTimeCountDown(
-        *btTiredHint, {}, team->Int("tiredTime"), [draw] { draw(0); }, draw);
+    SetTimeCountDown(*btTiredHint, {}, team->Int("tiredTime"), [draw] { draw(0); }, draw);
     btTiredHint->OnClick([this, team] { ClearTiredness(*this, team); });
 }

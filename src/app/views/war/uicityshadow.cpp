@@ -108,7 +108,7 @@ class UICityShadow final : public ViewBase {
         line.ndTeamIn->SetVisible(isHere);
         line.lbTeamNotIn->SetVisible(!isHere);
         SetCostComp({.icon = &*line.ndCostType, .amount = &*line.lbCost},
-                             {DROP_TYPE::Currency, CURRENCY_TYPE::Silver, Price()});
+                    {DROP_TYPE::Currency, CURRENCY_TYPE::Silver, Price()});
         GrayNode(*line.btShadow, !shadows->Refusal(*team).empty());
         SetLocalString(*line.lbTeamAmt, shadows->Of(WarArmyOf(*team)->Int("heroTmplId")),
                        shadows->LimitOfHero());
@@ -128,8 +128,9 @@ class UICityShadow final : public ViewBase {
     }
 };
 
-const ViewClass cityShadowView{"war.uicityshadow",
-                               {.layout = "ui/campaign_battle/nation/nation_cityinfo_phantom.csb", .popup = true},
-                               Make<UICityShadow>};
+const ViewClass cityShadowView{
+    "war.uicityshadow",
+    {.layout = "ui/campaign_battle/nation/nation_cityinfo_phantom.csb", .popup = true},
+    Make<UICityShadow>};
 
 }  // namespace

@@ -68,7 +68,8 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
     Campaign().openCityId = cityId;
     OfferGuidePlace(*this, "siege", [this](int64_t) {  // while there is one to look at
         const RecordPtr now = War().City(cityId);
-        return now && now->Int("attackCountry") != 0 ? GuidePlace{Button[BATTLE].Root().Self()} : GuidePlace{};
+        return now && now->Int("attackCountry") != 0 ? GuidePlace{Button[BATTLE].Root().Self()}
+                                                     : GuidePlace{};
     });
     if (War().GetWarMapTmpl(cityId).Int("durable") > 0) GetManager<GuideMgr>().Trigger();
     constexpr int bigCityIsNext = 2;
@@ -190,21 +191,15 @@ void UIHintCityWar::ShowMoveLook() {
 void UIHintCityWar::Choose(int option) {
     HideHint();
     switch (option) {
-        case MOVE:
-            return Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, cityId);
-        case LORD:
-            return Campaign().triggerWarCityOpt(CITY_OPT_TYPE::CITYPOWER, cityId);
-        case BUILD:
-            return Campaign().triggerWarCityOpt(CITY_OPT_TYPE::CITYBUILD, cityId);
-        case SHADOW:
-            return OpenShadows(cityId);
+        case MOVE: return Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, cityId);
+        case LORD: return Campaign().triggerWarCityOpt(CITY_OPT_TYPE::CITYPOWER, cityId);
+        case BUILD: return Campaign().triggerWarCityOpt(CITY_OPT_TYPE::CITYBUILD, cityId);
+        case SHADOW: return OpenShadows(cityId);
         case WAR:
             return Campaign().triggerWarCityOpt(isOwn ? CITY_OPT_TYPE::MOVEARMYDEF : CITY_OPT_TYPE::MOVEARMY,
-                                           cityId);
-        case BATTLE:
-            return Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMYATK, cityId);
-        default:
-            break;
+                                                cityId);
+        case BATTLE: return Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMYATK, cityId);
+        default: break;
     }
     if (!hasOffice) return FloatMsg("需要是国家官员才可使用此功能", false);
     const script::Table season = War().GetWarCampaignTmpl();

@@ -35,8 +35,8 @@ class UIHintCityWar final : public HintBase {
     void Challenge();
 
     Member<engine::Node> lyDurable{*this, "lyDurable"}, separator1{*this, "separator1"},
-        jieduan{*this, "jieduan"}, weixian{*this, "weixian"},
-        zhuyi{*this, "zhuyi"}, castellan{*this, "castellan"}, ndCastellanHead{*this, "ndCastellanHead"},
+        jieduan{*this, "jieduan"}, weixian{*this, "weixian"}, zhuyi{*this, "zhuyi"},
+        castellan{*this, "castellan"}, ndCastellanHead{*this, "ndCastellanHead"},
         lbCastellanTimeEmpty{*this, "lbCastellanTimeEmpty"}, ButtonVisible{*this, "ButtonVisible"};
     Member<engine::Text> lbName{*this, "lbName"}, lbForce{*this, "lbForce"}, lbDurable{*this, "lbDurable"},
         lbRecover{*this, "lbRecover"}, lbArmyAmt{*this, "lbArmyAmt"}, lbArmyLv{*this, "lbArmyLv"},

@@ -39,7 +39,8 @@ class UINationCityInfoResponse final : public CastellanWait {
     }
 
     void onUpdateTitle() override {
-        if (const script::Table own = CastellanSeat(Campaign().Notices().castellan.cityId).Hero()) head->Update(own);
+        if (const script::Table own = CastellanSeat(Campaign().Notices().castellan.cityId).Hero())
+            head->Update(own);
         titleDesc->SetText(GetDesc("您已成功获得城主"));
         lbMiddle->SetText(GetDesc("确 定"));
         ShowButtons(true);

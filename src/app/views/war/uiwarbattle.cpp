@@ -107,8 +107,7 @@ class UIWarBattle final : public ViewBase {
     // ---- the present fight
 
     void Watch() {
-        while (Combats().PopWatchCombat(cityId)) {
-        }
+        while (Combats().PopWatchCombat(cityId)) {}
         AskServer(*this, MSG_TAG::War_CityBattleWatchCombat, {1}, [this] {
             if (!Combats().IsWatchCombatExist(cityId)) return FloatMsg("camera disappear", false);
             if (warCityBattle) AppStatic->enterScene("war.uiwarbattlewatch", cityId, warCityBattle);

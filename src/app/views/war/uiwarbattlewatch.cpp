@@ -167,7 +167,8 @@ class UIWarBattleWatch final : public ViewBase {
     }
 
     void Leave() {
-        if (WarLessons().isGuide && LessonSteps().isEnterByGuide()) return FloatMsg("引导战斗无法退出", false);
+        if (WarLessons().isGuide && LessonSteps().isEnterByGuide())
+            return FloatMsg("引导战斗无法退出", false);
         AskServer(*this, MSG_TAG::War_CityBattleWatchCombat, {0}, [this] {
             if (OneRecord("warcitybattle", {{"cityId", cityId}}))
                 AppStatic->enterScene("war.uiwarbattle", cityId);

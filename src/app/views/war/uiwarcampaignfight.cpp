@@ -26,7 +26,8 @@ class UIWarCampaignFight final : public ViewBase {
     Members<RankRow> lyRank{*this, "lyRank"};
     Member<engine::Text> lbOwnScore{*this, "lbOwnScore"}, lbOwnRank{*this, "lbOwnRank"},
         lbEndTime{*this, "lbEndTime"}, lbTarget{*this, "lbTarget"}, lbHeld{*this, "lbHeld"},
-        lbMet{*this, "lbMet"}, lbMissed{*this, "lbMissed"}, lbRule{*this, "lbRule"}, lbNextStart{*this, "lbNextStart"};
+        lbMet{*this, "lbMet"}, lbMissed{*this, "lbMissed"}, lbRule{*this, "lbRule"},
+        lbNextStart{*this, "lbNextStart"};
     Member<Button> btRules{*this, "btRules"}, btRanking{*this, "btRanking"};
 
     void onCreate(CallArgs) override {

@@ -75,8 +75,9 @@ class UIWarCityDetail final : public ViewBase {
     }
 };
 
-const ViewClass warCityDetailView{"war.uiwarcitydetail",
-                                  {.layout = "ui/campaign_battle/nation/nation_cityinfo_detail.csb", .popup = true},
-                                  Make<UIWarCityDetail>};
+const ViewClass warCityDetailView{
+    "war.uiwarcitydetail",
+    {.layout = "ui/campaign_battle/nation/nation_cityinfo_detail.csb", .popup = true},
+    Make<UIWarCityDetail>};
 
 }  // namespace

@@ -47,20 +47,25 @@ class UIWarCityWar final : public ViewBase {
         for (const RecordPtr& team : Teams().GetIdleTeams())
             if (const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId())) own.Append(info);
         for (const script::Table& team : seat.Defenders()) enemies.Append(team);
-        const auto start = [panel = std::weak_ptr(Self<ViewBase>()), city = cityId, defender = seat.Hero()](CallArgs chosen) {
+        const auto start = [panel = std::weak_ptr(Self<ViewBase>()), city = cityId,
+                            defender = seat.Hero()](CallArgs chosen) {
             std::vector<int64_t> teams;
-            for (int i = 1; i <= chosen[0].AsTable().Length(); ++i) teams.push_back(chosen[0].AsTable().Sub(i).Int("teamId"));
+            for (int i = 1; i <= chosen[0].AsTable().Length(); ++i)
+                teams.push_back(chosen[0].AsTable().Sub(i).Int("teamId"));
             ::Challenge(city, defender, teams);
             if (ViewPtr order = FindSceneView("combat.uimultiprepare")) CloseSecondaryView(*order);
             if (ViewPtr open = panel.lock()) CloseSecondaryView(*open);
         };
-        OpenFeature("combat.uimultiprepare",
-                    script::Table::New({{"own", own}, {"enemies", enemies}, {"start", Callback(start)}, {"allowBusy", true}}));
+        OpenFeature(
+            "combat.uimultiprepare",
+            script::Table::New(
+                {{"own", own}, {"enemies", enemies}, {"start", Callback(start)}, {"allowBusy", true}}));
     }
 };
 
-const ViewClass warCityWarView{"war.uiwarcitywar",
-                               {.layout = "ui/campaign_battle/nation/nation_cityinfo_citywar.csb", .popup = true},
-                               Make<UIWarCityWar>};
+const ViewClass warCityWarView{
+    "war.uiwarcitywar",
+    {.layout = "ui/campaign_battle/nation/nation_cityinfo_citywar.csb", .popup = true},
+    Make<UIWarCityWar>};
 
 }  // namespace

@@ -43,8 +43,7 @@ class HolderRow final : public ViewBase {
   public:
     void onUpdate(const Record& country, const Holder& holder) {
         const Color own = PaletteColor("gold");
-        constexpr Color other{255, 255, 255}, panelOwn{255, 192, 112},
-            panelOther{128, 192, 192};
+        constexpr Color other{255, 255, 255}, panelOwn{255, 192, 112}, panelOther{128, 192, 192};
         Table titles = TitlesOf(country), title = titles ? titles.Sub(holder.title) : nullptr;
         lbTitle->SetText(title ? GetDesc(title.Text("name")) : "");
         SetIcon(*ndIcon, "nation/noble" + std::to_string(title ? title.Int("icon", 1) : 1));
@@ -123,9 +122,11 @@ class UIWarCountryMine final : public ViewBase {
     }
 };
 
-const ViewClass holderRowView{"war.uiwarcountryminenode", {.layout = "ui/country/info_holder.csb"}, Make<HolderRow>};
+const ViewClass holderRowView{
+    "war.uiwarcountryminenode", {.layout = "ui/country/info_holder.csb"}, Make<HolderRow>};
 const ViewClass panelRow{
     "war.country.uicountryminenode", {.layout = "ui/country/info_holder.csb"}, Make<HolderRow>};
-const ViewClass warCountryMineView{"war.uiwarcountrymine", {.layout = "ui/country/info_mine.csb"}, Make<UIWarCountryMine>};
+const ViewClass warCountryMineView{
+    "war.uiwarcountrymine", {.layout = "ui/country/info_mine.csb"}, Make<UIWarCountryMine>};
 
 }  // namespace

@@ -10,6 +10,7 @@ class UIWarCountryRank final : public ViewBase {
     }
 };
 
-const ViewClass warCountryRankView{"war.uiwarcountryrank", {.layout = "ui/country/info_rank.csb"}, Make<UIWarCountryRank>};
+const ViewClass warCountryRankView{
+    "war.uiwarcountryrank", {.layout = "ui/country/info_rank.csb"}, Make<UIWarCountryRank>};
 
 }  // namespace

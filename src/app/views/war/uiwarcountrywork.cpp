@@ -62,7 +62,8 @@ class UIWarCountryWork final : public ViewBase {
     }
 };
 
-const ViewClass titleRowView{"war.uiwarcountryworknode", {.layout = "ui/country/info_work_node.csb"}, Make<TitleRow>};
+const ViewClass titleRowView{
+    "war.uiwarcountryworknode", {.layout = "ui/country/info_work_node.csb"}, Make<TitleRow>};
 const ViewClass warCountryWorkView{
     "war.uiwarcountrywork", {.layout = "ui/country/info_work.csb", .popup = true}, Make<UIWarCountryWork>};
 

@@ -39,7 +39,9 @@ void UIWarDispatchArmy::Start(int64_t city, Orders orders) {
     btAutoAdd->OnClick([this] { FillUp(); });
     btDispatch->OnClick([this] { Dispatch(); });
     btTrans->OnClick([this] { Teleport(); });
-    OfferGuidePlace(*this, "refill", [this](int64_t) { return Teams().PlanAutoAdd(AtPeace()).fills.empty() ? GuidePlace{} : GuidePlace{btAutoAdd->Self()}; });
+    OfferGuidePlace(*this, "refill", [this](int64_t) {
+        return Teams().PlanAutoAdd(AtPeace()).fills.empty() ? GuidePlace{} : GuidePlace{btAutoAdd->Self()};
+    });
     OfferGuidePlace(*this, "travel", [this](int64_t) {  // while one of the chosen is somewhere else
         const bool isQuick = ndTrans->IsVisible() && btTrans->IsBright();
         return Travelling() > 0 ? GuidePlace{(isQuick ? btTrans : btDispatch)->Self()} : GuidePlace{};
@@ -66,7 +68,8 @@ void UIWarDispatchArmy::AddRows() {
         Node& window = *getResourceNode();
         constexpr float edges = 60, buttons = 980;
         if (i == 0) window.SetSize({buttons, window.GetSize().height});
-        window.SetSize({std::max(window.GetSize().width, width * static_cast<float>(i + 1) + edges), window.GetSize().height});
+        window.SetSize({std::max(window.GetSize().width, width * static_cast<float>(i + 1) + edges),
+                        window.GetSize().height});
     }
 }
 
@@ -112,7 +115,8 @@ int64_t UIWarDispatchArmy::TeleportCurrency() const {
 
 int64_t UIWarDispatchArmy::Travelling() const {
     return std::ranges::count_if(teamAry, [this](const DispatchTeam& team) {
-        return team.sel.value_or(false) && !team.isGray && !MarchPlan::Of(*team.data, cityId, War().CountryId()).isThere;
+        return team.sel.value_or(false) && !team.isGray &&
+               !MarchPlan::Of(*team.data, cityId, War().CountryId()).isThere;
     });
 }
 
@@ -151,7 +155,8 @@ void UIWarDispatchArmy::Teleport() {
 // Beginners are told when a walled city of others is too strong for them.
 std::string UIWarDispatchArmy::Warning() const {
     const RecordPtr city = War().City(cityId), player = OneRecord("player");
-    if (!War().Info() || !player || city->Int("countryId") == War().CountryId() || WarLessons().isGuide) return {};
+    if (!War().Info() || !player || city->Int("countryId") == War().CountryId() || WarLessons().isGuide)
+        return {};
     const script::Table row = War().GetWarMapTmpl(cityId);
     if (row.Int("durable") <= 0) return {};
     const int64_t level = player->Int("level");
@@ -184,7 +189,8 @@ void UIWarDispatchArmy::Dispatch() {
 RecordList UIWarDispatchArmy::AtPeace() const {
     RecordList teams;
     for (const DispatchTeam& team : teamAry)
-        if (const RecordPtr army = WarArmyOf(*team.data); !army || army->Int("status") >= 0) teams.push_back(team.data);
+        if (const RecordPtr army = WarArmyOf(*team.data); !army || army->Int("status") >= 0)
+            teams.push_back(team.data);
     return teams;
 }
 

@@ -63,8 +63,9 @@ class UIWarDispatchTeamBayonet final : public TeamPicker {
     }
 };
 
-const ViewClass warDispatchTeamBayonetView{"war.uiwardispatchteambayonet",
-                                           {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
-                                           Make<UIWarDispatchTeamBayonet>};
+const ViewClass warDispatchTeamBayonetView{
+    "war.uiwardispatchteambayonet",
+    {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
+    Make<UIWarDispatchTeamBayonet>};
 
 }  // namespace

@@ -15,8 +15,9 @@ class UIWarDispatchTeamGuide final : public UIWarDispatchArmy {
     }
 };
 
-const ViewClass warDispatchTeamGuideView{"war.uiwardispatchteamguide",
-                                         {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
-                                         Make<UIWarDispatchTeamGuide>};
+const ViewClass warDispatchTeamGuideView{
+    "war.uiwardispatchteamguide",
+    {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
+    Make<UIWarDispatchTeamGuide>};
 
 }  // namespace

@@ -37,8 +37,7 @@ void UIWarDispatchTeamNode::onUpdate(DispatchTeam& team, int64_t city, int64_t c
 
 void UIWarDispatchTeamNode::ShowWay(const MarchPlan& plan) {
     if (plan.EndTime())
-        SetTimeCountDown(
-            *lbTime, [plan](int64_t) { return MarchTime(plan.Seconds()); }, plan.EndTime());
+        SetTimeCountDown(*lbTime, [plan](int64_t) { return MarchTime(plan.Seconds()); }, plan.EndTime());
     else {
         StopTimeCountDown(*lbTime);
         lbTime->SetText(MarchTime(plan.Seconds()));

@@ -28,8 +28,9 @@ class UIWarDispatchTeamNodePathBreak final : public TeamRow, public PickedTeam {
     }
 };
 
-const ViewClass warDispatchTeamNodePathBreakView{"war.uiwardispatchteamnodepathbreak",
-                                                 {.layout = "ui/campaign_battle/campaign_expedition_node.csb"},
-                                                 Make<UIWarDispatchTeamNodePathBreak>};
+const ViewClass warDispatchTeamNodePathBreakView{
+    "war.uiwardispatchteamnodepathbreak",
+    {.layout = "ui/campaign_battle/campaign_expedition_node.csb"},
+    Make<UIWarDispatchTeamNodePathBreak>};
 
 }  // namespace

@@ -25,8 +25,9 @@ class UIWarDispatchTeamSelectOne final : public TeamPicker {
     }
 };
 
-const ViewClass warDispatchTeamSelectOneView{"war.uiwardispatchteampathbreak",
-                                             {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
-                                             Make<UIWarDispatchTeamSelectOne>};
+const ViewClass warDispatchTeamSelectOneView{
+    "war.uiwardispatchteampathbreak",
+    {.layout = "ui/campaign_battle/campaign_expedition.csb", .popup = true},
+    Make<UIWarDispatchTeamSelectOne>};
 
 }  // namespace

@@ -16,6 +16,7 @@ class UIWarFubox final : public ViewBase {
     }
 };
 
-const ViewClass warFuboxView{"war.warluckybag.uiwarfubox", {.layout = "ui/war/lucky_box.csb"}, Make<UIWarFubox>};
+const ViewClass warFuboxView{
+    "war.warluckybag.uiwarfubox", {.layout = "ui/war/lucky_box.csb"}, Make<UIWarFubox>};
 
 }  // namespace

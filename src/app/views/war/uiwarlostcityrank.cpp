@@ -44,9 +44,10 @@ class UIWarLostCityRank final : public ViewBase {
             Refresh();
         });
         MarkOwnFlag(country, own, *imgOwn);
-        list = AddList(*lyList, {.viewName = "war.lostcity.uiwarlostcityranknode",
-                                 .cellSize = {lyList->GetSize().width, 55},
-                                 .update = [](LostCityRank& cell, const Record& row) { cell.onUpdate(row); }});
+        list =
+            AddList(*lyList, {.viewName = "war.lostcity.uiwarlostcityranknode",
+                              .cellSize = {lyList->GetSize().width, 55},
+                              .update = [](LostCityRank& cell, const Record& row) { cell.onUpdate(row); }});
         ListenPlayerDataChange(*this, {"lostdevoterank", "lostdevote"}, [this] { Refresh(); });
         Refresh();
     }
@@ -71,7 +72,8 @@ class UIWarLostCityRank final : public ViewBase {
         int64_t now = ServerTime();
         if (now <= askAfter[chosen]) return;
         askAfter[chosen] = now + pause;
-        AskServer(*this, MSG_TAG::War_LostCityRank, {chosen}, nullptr, [this, asked = chosen] { askAfter.erase(asked); });
+        AskServer(*this, MSG_TAG::War_LostCityRank, {chosen}, nullptr,
+                  [this, asked = chosen] { askAfter.erase(asked); });
     }
 };
 

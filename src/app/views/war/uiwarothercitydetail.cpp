@@ -47,7 +47,8 @@ class UIWarOtherCityDetail final : public ViewBase {
         state.Show();
         lbCountryName->SetText(War().GetHomePlaceName(city ? city->Int("countryId") : 0));
         ndDurable->SetVisible(War().GetWarMapTmpl(cityId).Int("durable") > 0);
-        btMove->SetVisible(city && city->Int("countryId") == War().CountryId() && War().GetPlayerHomeCityId() != cityId);
+        btMove->SetVisible(city && city->Int("countryId") == War().CountryId() &&
+                           War().GetPlayerHomeCityId() != cityId);
         const bool isBig = War().IsWarBigCity(cityId);
         lyBigCity->SetVisible(isBig);
         lyActivity->SetVisible(!isBig && city && city->Int("activityType") > 0);
@@ -78,13 +79,14 @@ class UIWarOtherCityDetail final : public ViewBase {
         lbHoly->SetVisible(holy != nullptr);
         if (!holy) return StopTimeCountDown(*lbHolyTime);
         SetCurrency(holy->Int("rwdParam"), holy->Number("rwdAmount"),
-                                 {.icon = &*ndHolyRwdType, .value = &*lbHolyRwdVal});
+                    {.icon = &*ndHolyRwdType, .value = &*lbHolyRwdVal});
         SetTimeCountDown(*lbHolyTime, "%.2mm:%.2ss", holy->Int("endTime"));
     }
 };
 
-const ViewClass warOtherCityDetailView{"war.uiwarothercitydetail",
-                                       {.layout = "ui/campaign_battle/nation/nation_cityinfo_brief.csb", .popup = true},
-                                       Make<UIWarOtherCityDetail>};
+const ViewClass warOtherCityDetailView{
+    "war.uiwarothercitydetail",
+    {.layout = "ui/campaign_battle/nation/nation_cityinfo_brief.csb", .popup = true},
+    Make<UIWarOtherCityDetail>};
 
 }  // namespace

@@ -18,7 +18,7 @@ void UIWaroutwardDefNodeIdle::onCreate(
             team.dropkeyId > 0 ? War().GetWarCityNpcDropCofig(team.dropkeyId) : nullptr) {
         reward->SetVisible(true);
         SetDrop({drop.Int("type"), drop.Int("param"), drop.Number("value")},
-                        {.icon = &*asndIcon, .amount = &*asamount, .keepsAmount = true});
+                {.icon = &*asndIcon, .amount = &*asamount, .keepsAmount = true});
     }
     StartBeat(*lyBg);
 }

@@ -109,7 +109,7 @@ class UIWarOutwardMain final : public ViewBase {
         lbHoly->SetVisible(holy != nullptr);
         if (holy)
             SetCurrency(holy->Int("rwdParam"), holy->Number("rwdAmount"),
-                                     {.icon = &*ndHolyRwdType, .value = &*ndHolyRwdVal});
+                        {.icon = &*ndHolyRwdType, .value = &*ndHolyRwdVal});
         marks.Show(cityId);
         teams.Show(cityId, warCityGateBattle->dataId());
 
@@ -167,7 +167,8 @@ class UIWarOutwardMain final : public ViewBase {
         ShowGate(city->Number("durable"));
         if (!warCityGateBattle) return;
         const RecordPtr battle = GateBattle();
-        const bool isHeld = city->Int("durable") > 0 || (city->Int("attackCountry") == 0 && city->Int("countryId") == holder);
+        const bool isHeld =
+            city->Int("durable") > 0 || (city->Int("attackCountry") == 0 && city->Int("countryId") == holder);
         if (!battle && !isHeld && *lastdurable <= 0) {
             warCityGateBattle = nullptr;
             FloatMsg("城门被攻破,进入城内战!", true);
@@ -178,7 +179,8 @@ class UIWarOutwardMain final : public ViewBase {
             if (battle) warCityGateBattle = battle;
             UpdateIsAuto();
             const int64_t next = warCityGateBattle->Int("atkDataId");
-            if (std::exchange(assassin, next) != next && next > 0) Campaign().Notices().SetAssasinBattleTeam(next);
+            if (std::exchange(assassin, next) != next && next > 0)
+                Campaign().Notices().SetAssasinBattleTeam(next);
         }
     }
 
@@ -193,7 +195,8 @@ class UIWarOutwardMain final : public ViewBase {
     void ShowGate(double durable) {
         const double whole = War().GetWarMapTmpl(cityId).Number("durable");
         const double target =
-            durable + (assassins.Shown() && GateBattle() ? War().GetWarCityCofig().Number("reducedurable") : 0);
+            durable +
+            (assassins.Shown() && GateBattle() ? War().GetWarCityCofig().Number("reducedurable") : 0);
         const double before = lastdurable.value_or(durable);
         lastdurable = std::min(before, target);
         const BattleWall::Strength now{*lastdurable, whole, whole};

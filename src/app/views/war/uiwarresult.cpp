@@ -40,7 +40,8 @@ class UIWarResultNotJoined final : public ViewBase {
 class UIWarResult final : public ViewBase {
     Member<engine::Button> btClose{*this, "btClose"}, btDevoteRank{*this, "btDevoteRank"};
     Member<engine::Text> lbCityName{*this, "lbCityName"}, lbWinCountryName{*this, "lbWinCountryName"};
-    Member<engine::Node> ndFlag{*this, "ndFlag"}, ndStatusView{*this, "ndStatusView"}, lbNext{*this, "lbNext"};
+    Member<engine::Node> ndFlag{*this, "ndFlag"}, ndStatusView{*this, "ndStatusView"},
+        lbNext{*this, "lbNext"};
     Outcome outcome{*this};
     int64_t cityId = 0, battleId = 0, defCountryId = 0;
 
@@ -92,9 +93,10 @@ class UIWarResult final : public ViewBase {
     }
 };
 
-const ViewClass warResultView{"war.uiwarresult",
-                              {.layout = "ui/campaign_battle/campaign_result.csb", .popup = true, .modal = true},
-                              Make<UIWarResult>},
+const ViewClass warResultView{
+    "war.uiwarresult",
+    {.layout = "ui/campaign_battle/campaign_result.csb", .popup = true, .modal = true},
+    Make<UIWarResult>},
     own{"war.uiwarresultjoined",
         {.layout = "ui/campaign_battle/campaign_result_join.csb"},
         Make<UIWarResultJoined>},

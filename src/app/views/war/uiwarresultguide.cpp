@@ -13,7 +13,8 @@ namespace {
 class UIWarResultGuide final : public ViewBase {
     Member<engine::Button> btClose{*this, "btClose"}, btDevoteRank{*this, "btDevoteRank"};
     Member<engine::Text> lbCityName{*this, "lbCityName"}, lbWinCountryName{*this, "lbWinCountryName"};
-    Member<engine::Node> ndFlag{*this, "ndFlag"}, ndStatusView{*this, "ndStatusView"}, lbNext{*this, "lbNext"};
+    Member<engine::Node> ndFlag{*this, "ndFlag"}, ndStatusView{*this, "ndStatusView"},
+        lbNext{*this, "lbNext"};
     Outcome outcome{*this};
 
     void onCreate(CallArgs args) override {  // city, what closing does
@@ -35,8 +36,9 @@ class UIWarResultGuide final : public ViewBase {
     }
 };
 
-const ViewClass warResultGuideView{"war.uiwarresultguide",
-                                   {.layout = "ui/campaign_battle/campaign_result.csb", .popup = true, .modal = true},
-                                   Make<UIWarResultGuide>};
+const ViewClass warResultGuideView{
+    "war.uiwarresultguide",
+    {.layout = "ui/campaign_battle/campaign_result.csb", .popup = true, .modal = true},
+    Make<UIWarResultGuide>};
 
 }  // namespace

@@ -19,7 +19,8 @@ class SeasonOver : public SeasonPopup {
     Outcome outcome{*this};
 
   protected:
-    void Tell(CallArgs args, bool withScore, bool isSuccess, const std::string& title, const std::string& emblem) {
+    void Tell(CallArgs args, bool withScore, bool isSuccess, const std::string& title,
+              const std::string& emblem) {
         SetIcon(*outcome.ndEmblem, emblem);
         outcome.Show(isSuccess, title);
         RecordPtr info = War().Info();
@@ -40,8 +41,13 @@ class UIWarSeasonOver final : public SeasonOver {
         const bool isSuccess = result == Won || result == Held;
         lyWin->SetVisible(isSuccess);
         lyLose->SetVisible(!isSuccess);
-        Tell(args, result < Died, isSuccess, result == Won ? "赛季胜利" : result == Held ? "坚守成功" : "赛季结束",
-             result == Won ? "currency/achieve" : result == Held ? "other/defence1" : "other/battle");
+        Tell(args, result < Died, isSuccess,
+             result == Won    ? "赛季胜利"
+             : result == Held ? "坚守成功"
+                              : "赛季结束",
+             result == Won    ? "currency/achieve"
+             : result == Held ? "other/defence1"
+                              : "other/battle");
     }
 };
 
@@ -55,9 +61,10 @@ class UIWarSeasonOverFirst final : public SeasonOver {
     }
 };
 
-const ViewClass warSeasonOverView{"war.uiwarseasonover",
-                                  {.layout = "ui/nation/nation_season_over.csb", .popup = true, .modal = true},
-                                  Make<UIWarSeasonOver>};
+const ViewClass warSeasonOverView{
+    "war.uiwarseasonover",
+    {.layout = "ui/nation/nation_season_over.csb", .popup = true, .modal = true},
+    Make<UIWarSeasonOver>};
 const ViewClass first{"war.uiwarseasonoverfirst",
                       {.layout = "ui/nation/nation_season_over_first.csb", .popup = true, .modal = true},
                       Make<UIWarSeasonOverFirst>};

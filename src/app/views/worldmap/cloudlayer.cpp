@@ -80,7 +80,8 @@ void CloudLayer::Forget() {
     fog_.reset();
     std::exchange(image_, nullptr)->RemoveFromParent();
     texture_ = nullptr;
-    for (FogBrush& brush : std::exchange(otherErase_, {}))  // whoever waits for his place to clear sees it now
+    for (FogBrush& brush :
+         std::exchange(otherErase_, {}))  // whoever waits for his place to clear sees it now
         if (brush.endFunc) brush.endFunc();
 }
 
@@ -157,12 +158,14 @@ void CloudLayer::ShowDiscovery(const BuildEntry& building) {
     constexpr int64_t pause = 2;
     const auto clear = [this, &building](std::function<void()> then) {
         if (fog_)
-            otherErase_.push_back({std::min(300.f, building.radius), building.radius, building.position, std::move(then)});
+            otherErase_.push_back(
+                {std::min(300.f, building.radius), building.radius, building.position, std::move(then)});
         else if (then)
             then();
     };
     const bool isBusy = scene_.m_groundLayer->playerMoving || HintBase::Shown();
-    if (isBusy || scene_.Camera().Shows(building.position)) return clear(nullptr);  // whoever is on his way isn't held up
+    if (isBusy || scene_.Camera().Shows(building.position))
+        return clear(nullptr);  // whoever is on his way isn't held up
     if (!OpenSecondaryViews().empty()) {  // he sees it when he has closed them
         unseen_ = &building;
         return clear(nullptr);
@@ -174,8 +177,8 @@ void CloudLayer::ShowDiscovery(const BuildEntry& building) {
     auto lookAround = Tied([this, home] {
         AddTimer(static_cast<double>(ServerTime() + pause), Tied([this, home] { FlyBack(home); }));
     });
-    scene_.Camera().MoveCameraViewPort(
-        {building.position, home.scale}, Tied([clear, lookAround] { clear(lookAround); }), true);
+    scene_.Camera().MoveCameraViewPort({building.position, home.scale},
+                                       Tied([clear, lookAround] { clear(lookAround); }), true);
 }
 
 void CloudLayer::FlyBack(const CameraViewPort& home) {

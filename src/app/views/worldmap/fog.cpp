@@ -20,7 +20,8 @@ float Grain(int x, int y) {
 // Clouds `size` points wide.
 float Cloud(int x, int y, int size) {
     auto soft = [](float share) { return share * share * (3 - 2 * share); };
-    const float right = soft(static_cast<float>(x % size) / static_cast<float>(size)), down = soft(static_cast<float>(y % size) / static_cast<float>(size));
+    const float right = soft(static_cast<float>(x % size) / static_cast<float>(size)),
+                down = soft(static_cast<float>(y % size) / static_cast<float>(size));
     const int column = x / size, row = y / size;
     return std::lerp(std::lerp(Grain(column, row), Grain(column + 1, row), right),
                      std::lerp(Grain(column, row + 1), Grain(column + 1, row + 1), right), down);
@@ -43,9 +44,11 @@ Fog::Fog(base::Size map)
 }
 
 void Fog::Paint(int x, int y, uint8_t thickness) {
-    const float light = 0.65f * Cloud(x, y, 9) + 0.35f * Cloud(x, y, 4), share = static_cast<float>(thickness) / 255;
+    const float light = 0.65f * Cloud(x, y, 9) + 0.35f * Cloud(x, y, 4),
+                share = static_cast<float>(thickness) / 255;
     uint8_t* pixel = picture_.At(x, y);
-    for (size_t i = 0; i < 3; ++i) pixel[i] = static_cast<uint8_t>(std::lerp(deep[i], bright[i], light * light) * share);
+    for (size_t i = 0; i < 3; ++i)
+        pixel[i] = static_cast<uint8_t>(std::lerp(deep[i], bright[i], light * light) * share);
     pixel[3] = thickness;
 }
 
@@ -76,7 +79,8 @@ Fog::Part Fog::Clear(Vec2 center, float diameter) {
     for (int y = top; y < bottom; ++y)
         for (int x = left; x < right; ++x) {
             const float distance = at.Distance({static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f});
-            Paint(x, y, static_cast<uint8_t>(static_cast<float>(picture_.At(x, y)[3]) * Left(distance / radius)));
+            Paint(x, y,
+                  static_cast<uint8_t>(static_cast<float>(picture_.At(x, y)[3]) * Left(distance / radius)));
         }
     return {left, top, right - left, bottom - top};
 }

@@ -33,7 +33,9 @@ AreaRange GroundLayer::Around(const CameraViewPort& v, Size screen) {
 void GroundLayer::ShowAreas(const AreaRange& range) {
     if (range == shown_) return;
     const AreaRange former = std::exchange(shown_, range);
-    former.Without(range, [this](int x, int y) { UpdateArea(x, y, false); });  // first, so that what goes can be used again
+    former.Without(range, [this](int x, int y) {
+        UpdateArea(x, y, false);
+    });  // first, so that what goes can be used again
     range.Without(former, [this](int x, int y) { UpdateArea(x, y, true); });
 }
 

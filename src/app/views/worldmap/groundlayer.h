@@ -27,8 +27,8 @@ class GroundLayer final : public engine::Node {
     void CheckBuildings(const CameraViewPort& viewPort);  // those outside of the screen are hidden
 
     // The marker goes there, around what is in its way. `arrived` runs only when it got there.
-    void movePlayerTo(engine::Vec2 target, std::function<void()> arrived = nullptr, const char* cursor = nullptr,
-                      int64_t building = 0);
+    void movePlayerTo(engine::Vec2 target, std::function<void()> arrived = nullptr,
+                      const char* cursor = nullptr, int64_t building = 0);
     void ResetPlayerPos();  // the server has sent the player elsewhere
     bool playerMoving = false;
 

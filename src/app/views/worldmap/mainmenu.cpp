@@ -48,6 +48,7 @@ class MainMenu final : public ViewBase {
     }
 };
 
-const ViewClass mainMenuView{"worldmap.mainmenu", {.layout = "ui/mainmenu.csb", .autoLayout = true}, Make<MainMenu>};
+const ViewClass mainMenuView{
+    "worldmap.mainmenu", {.layout = "ui/mainmenu.csb", .autoLayout = true}, Make<MainMenu>};
 
 }  // namespace

@@ -34,13 +34,14 @@ namespace {
 constexpr const char* openingLock = "worldmap";
 enum Layer { groundZ = 0, underZ = 4, thingsZ = 5, overZ = 6, fogZ = 10 };
 
-const ViewClass mapSceneView{"worldmap.mapscene",
-                             {.require = {"skeleton/ui/maptarget/above.skeleton", "worldmap/player.skeleton",
-                                          "skeleton/ui/maparrow.skeleton", "worldmap/cursor.skeleton",
-                                          "app.views.worldmap.ui.uimain#view", "app.views.city.uicitymainui#view",
-                                          "app.views.city.uicitymainuicurrency#view"},
-                              .requireMore = MapSheets},
-                             Make<MapScene>};
+const ViewClass mapSceneView{
+    "worldmap.mapscene",
+    {.require = {"skeleton/ui/maptarget/above.skeleton", "worldmap/player.skeleton",
+                 "skeleton/ui/maparrow.skeleton", "worldmap/cursor.skeleton",
+                 "app.views.worldmap.ui.uimain#view", "app.views.city.uicitymainui#view",
+                 "app.views.city.uicitymainuicurrency#view"},
+     .requireMore = MapSheets},
+    Make<MapScene>};
 
 }  // namespace
 
@@ -190,7 +191,9 @@ void MapScene::OpenBuildingHint(int64_t building) {
     const BuildEntry* entry = m_tMapConfig->Building(building);
     if (!entry) return;
     // What has just come into sight prepares itself first.
-    const auto open = [this, building] { DelayCallQueue(SafeAckFunc(*this, [this, building] { m_groundLayer->OpenBuildingHint(building); })); };
+    const auto open = [this, building] {
+        DelayCallQueue(SafeAckFunc(*this, [this, building] { m_groundLayer->OpenBuildingHint(building); }));
+    };
     camera->MoveCameraViewPort({entry->position, camera->Current().scale}, Tied(open), true);
 }
 

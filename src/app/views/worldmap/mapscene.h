@@ -15,7 +15,8 @@ class MapScene final : public ViewBase, public PointedMap, public TargetMap {
   public:
     ~MapScene() override;
 
-    static constexpr float usualScale = 0.7f, lowestScale = 0.6f * usualScale, highestScale = 1.5f * usualScale;
+    static constexpr float usualScale = 0.7f, lowestScale = 0.6f * usualScale,
+                           highestScale = 1.5f * usualScale;
 
     int64_t m_nMapId = 0;
     std::shared_ptr<const WorldMapConfig> m_tMapConfig;
@@ -32,7 +33,8 @@ class MapScene final : public ViewBase, public PointedMap, public TargetMap {
 
     // For guides and tasks.
     void OpenBuildingHint(int64_t building);
-    void gotoBuilding(int64_t building, const std::string& refusal);  // a source text, said when there is no way
+    void gotoBuilding(int64_t building,
+                      const std::string& refusal);  // a source text, said when there is no way
     void SetPlayerTarget(const script::Table& point) override;
     bool HasPlayerTarget() const override;
 

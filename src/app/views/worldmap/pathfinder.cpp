@@ -223,14 +223,10 @@ Line2D PathFinder::GetGridSide(const PathNode& node, Direction side) const {
     const double left = node.column * width_, right = left + width_, bottom = node.row * height_,
                  top = bottom + height_;
     switch (side) {
-        case RIGHT:
-            return {{right, top}, {right, bottom}};
-        case DOWN:
-            return {{right, bottom}, {left, bottom}};
-        case LEFT:
-            return {{left, bottom}, {left, top}};
-        default:
-            return {{left, top}, {right, top}};
+        case RIGHT: return {{right, top}, {right, bottom}};
+        case DOWN: return {{right, bottom}, {left, bottom}};
+        case LEFT: return {{left, bottom}, {left, top}};
+        default: return {{left, top}, {right, top}};
     }
 }
 

@@ -58,7 +58,8 @@ void PlayerNode::MoveTo(std::vector<Vec2> path, std::function<void(bool)> arrive
 }
 
 void PlayerNode::Update(double elapsed) {
-    if (FindSceneView(scene_.Name()).get() != &scene_) return;  // behind closing doors: what is asked for waits for the next map
+    if (FindSceneView(scene_.Name()).get() != &scene_)
+        return;  // behind closing doors: what is asked for waits for the next map
     if (!overBlink_) {
         if (auto blink = MapNews().PopBlinkPosition()) StartBlink(std::move(*blink));
     } else if (ServerTime() > *overBlink_) {

@@ -42,7 +42,8 @@ class UIBootCamp final : public ViewBase {
         amount.emplace(
             *this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*labelRemain}, 0,
             [this](int chosen) { ShowPrice(chosen); }, 0);
-        buttonBuy->OnClick([this] { AskServer(MSG_TAG::Building_BootCampBuy, {building, amount->Amount()}); });
+        buttonBuy->OnClick(
+            [this] { AskServer(MSG_TAG::Building_BootCampBuy, {building, amount->Amount()}); });
         for (Button* button : {&*buttonClose, &*buttonCancel})
             button->OnClick([this] { CloseSecondaryView(*this); });
         Refresh();

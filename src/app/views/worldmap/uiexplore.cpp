@@ -72,9 +72,7 @@ class UIExplore final : public ViewBase {
     }
 
     int64_t MapId() const { return maps[page].Int("mapId"); }
-    script::Table LastReward() const {
-        return Config("worldmap/explorereward", MapId());
-    }
+    script::Table LastReward() const { return Config("worldmap/explorereward", MapId()); }
     void Claim(const script::Table& reward, int64_t chest) {
         OpenFeature("worldmap.uiexploreconfirm", reward, MapId(), chest);
         CloseSecondaryView(*this);
@@ -174,9 +172,8 @@ class UIExplore final : public ViewBase {
             Slot& slot = nditem[i];
             slot.Root().SetVisible(drops && drops.Has(i));
             if (drops && drops.Has(i))
-                SetDrop(
-                    Drop(drops.Sub(i)),
-                    {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .quality = &*slot.imgQuality});
+                SetDrop(Drop(drops.Sub(i)),
+                        {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .quality = &*slot.imgQuality});
         }
     }
 };

@@ -21,10 +21,10 @@ class UIExploreMonster final : public ViewBase {
         SetIcon(*ndhead, "head/" + args[1].Text());
         lyFirstBlood->SetVisible(building && !OneRecord("mapMonster", {{"tmplId", id}}) &&
                                  building.Has("firstDropList"));
-        const bool mayFight = Buildings().FightsLeft(building).value_or(1) > 0, isDead = deadTime > ServerTime();
+        const bool mayFight = Buildings().FightsLeft(building).value_or(1) > 0,
+                   isDead = deadTime > ServerTime();
         Show(mayFight && isDead, mayFight && !isDead);
-        if (mayFight && isDead)
-            SetTimeCountDown(*lbdeadtime, {}, deadTime, [this] { Show(false, true); });
+        if (mayFight && isDead) SetTimeCountDown(*lbdeadtime, {}, deadTime, [this] { Show(false, true); });
     }
     void Show(bool waits, bool canFight) {
         lbdeaddesc->SetVisible(waits);

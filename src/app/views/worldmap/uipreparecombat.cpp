@@ -61,11 +61,13 @@ class UIPrepareCombat final : public ViewBase {
         int number = 0;
         for (HeadSoldier& slot : enemies) {
             const script::Table soldier = soldiers ? soldiers.Sub(++number) : nullptr;
-            slot.Show(soldier ? Soldiers().GetSoldierTemplate(soldier.Int("tmplId")) : nullptr, soldier ? soldier.Number("count") : 0);
+            slot.Show(soldier ? Soldiers().GetSoldierTemplate(soldier.Int("tmplId")) : nullptr,
+                      soldier ? soldier.Number("count") : 0);
         }
     }
 };
 
-const ViewClass prepareCombatView{"worldmap.uipreparecombat", {.layout = "ui/uipreparecombat.csb"}, Make<UIPrepareCombat>};
+const ViewClass prepareCombatView{
+    "worldmap.uipreparecombat", {.layout = "ui/uipreparecombat.csb"}, Make<UIPrepareCombat>};
 
 }  // namespace

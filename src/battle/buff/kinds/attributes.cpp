@@ -60,11 +60,15 @@ struct ModifyAttr final : EffectKind {
         BuffOwner& owner = *effect.m_tOwner;
         // Weapons have no attributes, and nobody reads keys that no unit has.
         const bool counts = change.attribute && owner.m_nType != BUFF_OWNER::WEAPON;
-        if (counts) owner.attributes.Set(*change.attribute, owner.attributes[*change.attribute] - std::exchange(added, 0));
+        if (counts)
+            owner.attributes.Set(*change.attribute,
+                                 owner.attributes[*change.attribute] - std::exchange(added, 0));
         if (when != TRIG_TYPE::EXIT) {
             const double total = Total(effect, change);
             effect.EditorLog("edtCbt:modifyattr type val=%s damage=%f", change.key, total);
-            if (counts) added = change.absolute ? total : owner.finalAttributes[*change.attribute] * total / COMBAT_CALC_UNIT;
+            if (counts)
+                added = change.absolute ? total
+                                        : owner.finalAttributes[*change.attribute] * total / COMBAT_CALC_UNIT;
         }
         if (!counts) return;
         owner.attributes.Set(*change.attribute, owner.attributes[*change.attribute] + added);

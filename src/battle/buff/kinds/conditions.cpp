@@ -10,10 +10,10 @@ namespace {
 
 // A unit is in the state while at least one effect holds it.
 struct Counter final : EffectKind {
-    int Conditions::*count;
+    int Conditions::* count;
     int owners;  // BUFF_OWNER mask
     const char* line;
-    Counter(int Conditions::*count, int owners, const char* line = nullptr)
+    Counter(int Conditions::* count, int owners, const char* line = nullptr)
         : count(count), owners(owners), line(line) {}
 
     bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
@@ -57,10 +57,10 @@ struct Streak final : EffectKind {
 
 // Counter attacks and critical hits: one summed record each.
 struct Chance final : EffectKind {
-    std::optional<ChanceTimes> Conditions::*record;
+    std::optional<ChanceTimes> Conditions::* record;
     SP_CONDITION number;
     Formula prob, probFunc, times;
-    Chance(std::optional<ChanceTimes> Conditions::*record, SP_CONDITION number, const KindParams& params)
+    Chance(std::optional<ChanceTimes> Conditions::* record, SP_CONDITION number, const KindParams& params)
         : record(record),
           number(number),
           prob(params.Value("prob")),

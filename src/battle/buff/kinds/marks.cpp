@@ -41,9 +41,9 @@ struct Mark final : EffectKind {
 
 // States after which the stack looks for another target.
 struct Turned final : EffectKind {
-    int Conditions::*count;
+    int Conditions::* count;
     bool survivesDeath;
-    Turned(int Conditions::*count, bool survivesDeath) : count(count), survivesDeath(survivesDeath) {}
+    Turned(int Conditions::* count, bool survivesDeath) : count(count), survivesDeath(survivesDeath) {}
 
     bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
         CombatSoldier* owner = effect.m_tOwner->AsSoldier();

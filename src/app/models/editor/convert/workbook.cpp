@@ -49,7 +49,8 @@ class Archive {
 std::string TextOf(const pugi::xml_node& node) {
     std::string text = node.child("t").text().get();
     for (const pugi::xml_node& run : node.children("r")) text += run.child("t").text().get();
-    for (size_t at; (at = text.find("\\n")) != std::string::npos;) text.replace(at, 2, "\n");  // how designers write a new line
+    for (size_t at; (at = text.find("\\n")) != std::string::npos;)
+        text.replace(at, 2, "\n");  // how designers write a new line
     return text;
 }
 

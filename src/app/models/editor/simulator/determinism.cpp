@@ -20,7 +20,8 @@ LogLines FirstRound(battle::CombatField& field) {
     return field.GetLog()->m_gatherInfo;
 }
 
-thread_local size_t allocated = 0;  // since the thread began, whatever it has given back: the system tells only what is in use
+thread_local size_t allocated =
+    0;  // since the thread began, whatever it has given back: the system tells only what is in use
 
 }  // namespace
 

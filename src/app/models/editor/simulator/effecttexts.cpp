@@ -45,8 +45,7 @@ Words Damage(const Table& params) {
     double first = 0;
     try {
         if (rate) first = rate(1).Number();
-    } catch (const script::Error&) {
-    }
+    } catch (const script::Error&) {}
     if (first <= 0) return {};
     return "（伤害率" + Hundredth(first) + "%）";
 }
@@ -153,29 +152,19 @@ Words Describe(int id, std::vector<int> above) {
     battle::EffectTmplPtr effect = Effect(id);
     Table params = effect->table.Sub("params");
     switch (static_cast<BUFFDEFINES>(effect->type)) {
-        case BUFFDEFINES::NORMAL_DAMAGE:
-            return Damage(params);
-        case BUFFDEFINES::MODIFY_ATTR:
-            return Attributes(params);
-        case BUFFDEFINES::TRIGGER:
-            return Trigger(params, above);
-        case BUFFDEFINES::STREAK:
-            return Chance("连击概率", params["prob"]);
+        case BUFFDEFINES::NORMAL_DAMAGE: return Damage(params);
+        case BUFFDEFINES::MODIFY_ATTR: return Attributes(params);
+        case BUFFDEFINES::TRIGGER: return Trigger(params, above);
+        case BUFFDEFINES::STREAK: return Chance("连击概率", params["prob"]);
         case BUFFDEFINES::CRITICAL:
             if (params.Func("times")) return "暴击伤害" + Percent(params["times"]);
             return params.Func("prob") ? Words() : Chance("暴击概率", params["prob"]);
-        case BUFFDEFINES::DMG_CORRECT:
-            return DamageCorrection(params);
-        case BUFFDEFINES::SP_PARAMS:
-            return SpecialParameter(params);
-        case BUFFDEFINES::DMG_BY_TARGET_TEMPLATE:
-            return DamageToKind(params);
-        case BUFFDEFINES::DMG_REFLECTION:
-            return "反伤比例" + Percent(params["percent"]);
-        case BUFFDEFINES::PURSUIT:
-            return Pursuit(params);
-        default:
-            return {};
+        case BUFFDEFINES::DMG_CORRECT: return DamageCorrection(params);
+        case BUFFDEFINES::SP_PARAMS: return SpecialParameter(params);
+        case BUFFDEFINES::DMG_BY_TARGET_TEMPLATE: return DamageToKind(params);
+        case BUFFDEFINES::DMG_REFLECTION: return "反伤比例" + Percent(params["percent"]);
+        case BUFFDEFINES::PURSUIT: return Pursuit(params);
+        default: return {};
     }
 }
 

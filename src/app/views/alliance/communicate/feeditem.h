@@ -9,7 +9,10 @@ enum : int { TALK = 1, RED, INVEST, HELP, TIME, LOADING, ASSIST_DEF, ASSIST_RAID
 struct FeedItem final : script::Object {
     FeedItem(int type, int64_t time, RecordPtr data, std::string notice = {})
         : type(type), time(time), data(std::move(data)), notice(std::move(notice)) {}
-    std::string Key() const { return data ? data->tag() + "_" + std::to_string(data->dataId()) + "_" + std::to_string(type) : "time"; }
+    std::string Key() const {
+        return data ? data->tag() + "_" + std::to_string(data->dataId()) + "_" + std::to_string(type)
+                    : "time";
+    }
 
     int type;
     int64_t time;

@@ -12,8 +12,7 @@ using namespace engine;
 void OfferCard::ShowIcon(const char* icon) { SetIcon(*ndIcon, icon); }
 
 void OfferCard::ShowPerson(const std::string& name, int64_t post, const std::string& title) {
-    const script::Table office =
-        post ? Offices().getOfficeTmpl(post) : nullptr;
+    const script::Table office = post ? Offices().getOfficeTmpl(post) : nullptr;
     ndPost->SetVisible(bool(office));
     SetIcon(*ndPostIcon, office ? "nation/servant" + office.Text("icon") : "");
     lbName->SetText(name);

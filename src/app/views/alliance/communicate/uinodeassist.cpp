@@ -19,9 +19,9 @@ struct Assist {
     int message;
 };
 constexpr Assist defence{"defPlayerId",        "defPlayerName",        "defPlayerTitle",
-                       "assistDefenceTimes", "已经超过协防次数上限", MSG_TAG::Raid_AssistDefend};
+                         "assistDefenceTimes", "已经超过协防次数上限", MSG_TAG::Raid_AssistDefend};
 constexpr Assist raid{"raidPlayerId",        "raidPlayerName",       "raidPlayerTitle",
-                    "assistDispatchTimes", "已经超过助攻次数上限", MSG_TAG::Raid_AssistDispatch};
+                      "assistDispatchTimes", "已经超过助攻次数上限", MSG_TAG::Raid_AssistDispatch};
 
 template <const Assist& kind>
 class UINodeAssist final : public OfferCard, public FeedCell {

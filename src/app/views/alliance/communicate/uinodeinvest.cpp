@@ -19,9 +19,7 @@ class UINodeInvest final : public OfferCard, public FeedCell {
         const RecordPtr loan = item.data;
         const int64_t work = loan->Int("borrowPlayerWorkId");
         ShowIcon("other/invest");
-        ShowPerson(
-            loan->Text("borrowPlayerName"), 0,
-            work ? War().GetCountryWorkName(work) : "");
+        ShowPerson(loan->Text("borrowPlayerName"), 0, work ? War().GetCountryWorkName(work) : "");
         SetLocalString(*lbInfo, loan->Int("borrowAmt"),
                        Currencies().GetCurrencyName(loan->Int("borrowType")));
         Offer(

@@ -17,10 +17,11 @@ class ShopDialog : public ViewBase {
     Members<Price> cost{*this, "cost"};
     Member<engine::Button> btSure{*this, "btSure"}, btClose{*this, "btClose"};
 
-    void ShowGoods(const script::Value& shopItem);  // with tmplId, amount (bought so far) and buyAmount (how often it may be)
-    void ShowPrices(int count);                     // of so many more; red when the player can't pay
-    int Affordable(int most) const;                 // how many of them every price allows
-    bool CanPay(int count) const;                   // tells what is missing
+    void ShowGoods(const script::Value&
+                       shopItem);  // with tmplId, amount (bought so far) and buyAmount (how often it may be)
+    void ShowPrices(int count);  // of so many more; red when the player can't pay
+    int Affordable(int most) const;  // how many of them every price allows
+    bool CanPay(int count) const;  // tells what is missing
 
     int Limit() const;  // how many more may be bought
     double priceFactor = 1;

@@ -16,8 +16,9 @@ class UIAlertItemBuy final : public ShopDialog {
     }
 };
 
-const ViewClass alertItemBuyView{"base.view.uialertitembuy",
-                                 {.layout = "ui/base/alert_confirm_purchase.csb", .popup = true, .modal = true},
-                                 Make<UIAlertItemBuy>};
+const ViewClass alertItemBuyView{
+    "base.view.uialertitembuy",
+    {.layout = "ui/base/alert_confirm_purchase.csb", .popup = true, .modal = true},
+    Make<UIAlertItemBuy>};
 
 }  // namespace

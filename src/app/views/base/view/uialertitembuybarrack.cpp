@@ -29,8 +29,9 @@ class UIAlertItemBuyBarrack final : public ShopDialog {
         priceFactor = args[2].Number(1);
         ShowGoods(args[0]);
         maxAmount = Limit();
-        slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderAmount, &*labelAmount}, maxAmount,
-                       [this](int amount) { Choose(amount); }, std::min(1, maxAmount));
+        slider.emplace(
+            *this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderAmount, &*labelAmount}, maxAmount,
+            [this](int amount) { Choose(amount); }, std::min(1, maxAmount));
         slider->setCurAmount(1);
         btnMax->OnClick([this] { slider->setCurAmount(Affordable(maxAmount)); });
         btSure->OnClick([this, ok = args[1].AsFunction()] {
@@ -41,13 +42,15 @@ class UIAlertItemBuyBarrack final : public ShopDialog {
     }
 
     const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods({{"isMax", script::Method<&UIAlertItemBuyBarrack::isMax>}}, ViewBase::ScriptMethods());
+        static const script::Methods methods({{"isMax", script::Method<&UIAlertItemBuyBarrack::isMax>}},
+                                             ViewBase::ScriptMethods());
         return &methods;
     }
 };
 
-const ViewClass alertItemBuyBarrackView{"base.view.uialertitembuybarrack",
-                                        {.layout = "ui/base/alert_confirm_barrack.csb", .popup = true, .modal = true},
-                                        Make<UIAlertItemBuyBarrack>};
+const ViewClass alertItemBuyBarrackView{
+    "base.view.uialertitembuybarrack",
+    {.layout = "ui/base/alert_confirm_barrack.csb", .popup = true, .modal = true},
+    Make<UIAlertItemBuyBarrack>};
 
 }  // namespace

@@ -22,6 +22,7 @@ class UIBaseFloatMsg final : public ViewBase {
     }
 };
 
-const ViewClass baseFloatMsgView{"base.view.uibasefloatmsg", {.layout = "ui/uibasefloatmsg.csb"}, Make<UIBaseFloatMsg>};
+const ViewClass baseFloatMsgView{
+    "base.view.uibasefloatmsg", {.layout = "ui/uibasefloatmsg.csb"}, Make<UIBaseFloatMsg>};
 
 }  // namespace

@@ -32,21 +32,23 @@ class UIConfirmItem final : public ViewBase {
         SetIcon(*ndIcon, "item/" + item.Text("icon"), {.async = false});
         lyIcon->OnClick([this, tmplId] {
             Size size = lyIcon->GetSize();
-            ShowHint("hint.hintcost", {Cost(DROP_TYPE::Item, tmplId, 0)}, lyIcon->ToWorld({size.width / 2, size.height / 2}), false, size);
+            ShowHint("hint.hintcost", {Cost(DROP_TYPE::Item, tmplId, 0)},
+                     lyIcon->ToWorld({size.width / 2, size.height / 2}), false, size);
         });
 
         script::Function describe = args[1].AsFunction();
         int atFirst = static_cast<int>(args[2].AsFunction()().Int());
         RecordPtr owned = OneRecord("item", {{"tmplId", tmplId}});
         limit = std::min(owned ? static_cast<int>(owned->Int("stack")) : 0, atFirst);
-        slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, nullptr, &*btnMax}, limit, [this, describe](int amount) {
-            amount = std::min(std::max(amount, 1), limit);
-            script::Value text = describe(amount);
-            if (text.IsNil()) return;
-            chosen = amount;
-            lbDesc->SetText(text.Text());
-            SetLocalString(*lbAmount, amount, limit);
-        });
+        slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, nullptr, &*btnMax}, limit,
+                       [this, describe](int amount) {
+                           amount = std::min(std::max(amount, 1), limit);
+                           script::Value text = describe(amount);
+                           if (text.IsNil()) return;
+                           chosen = amount;
+                           lbDesc->SetText(text.Text());
+                           SetLocalString(*lbAmount, amount, limit);
+                       });
         slider->setCurAmount(atFirst);
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btOk->OnClick([this, ok = args[3].AsFunction()] {

@@ -16,7 +16,8 @@ class UIHintEmpty final : public HintBase {
 };
 
 void ShowText(RichText& text, const script::Value& markup, const script::Value& maximumWidth) {
-    if (double width = maximumWidth.Number(0); width > 0) text.SetMaximumWidth(static_cast<float>(width) / text.ScaleX());
+    if (double width = maximumWidth.Number(0); width > 0)
+        text.SetMaximumWidth(static_cast<float>(width) / text.ScaleX());
     text.SetText(markup.Text());
 }
 
@@ -36,6 +37,7 @@ class HintTitleStringView final : public HintBase {
 
 const ViewClass empty{"base.view.uihintempty", {}, Make<UIHintEmpty>};
 const ViewClass plain{"base.view.uihintstring", {.layout = "ui/base/hint_string.csb"}, Make<HintStringView>};
-const ViewClass titled{"base.view.uihinttitlestring", {.layout = "ui/base/hint_titlestring.csb"}, Make<HintTitleStringView>};
+const ViewClass titled{
+    "base.view.uihinttitlestring", {.layout = "ui/base/hint_titlestring.csb"}, Make<HintTitleStringView>};
 
 }  // namespace

@@ -13,6 +13,7 @@ class UIHugeListStatus final : public HugeListStatus {
     }
 };
 
-const ViewClass hugeListStatusView{"base.view.uihugeliststatus", {.layout = "ui/base/hugelist_status.csb"}, Make<UIHugeListStatus>};
+const ViewClass hugeListStatusView{
+    "base.view.uihugeliststatus", {.layout = "ui/base/hugelist_status.csb"}, Make<UIHugeListStatus>};
 
 }  // namespace

@@ -35,7 +35,8 @@ std::string RandomName() {
 // The player chooses a name: the first one must be chosen, the first change is free.
 class UIPlayerName final : public ViewBase {
     Member<EditBox> editName{*this, "editName"};
-    Member<Text> errDesc{*this, "errDesc"}, txtfree{*this, "txtfree"}, txtgold{*this, "txtgold"}, lbCountryName{*this, "lbCountryName"};
+    Member<Text> errDesc{*this, "errDesc"}, txtfree{*this, "txtfree"}, txtgold{*this, "txtgold"},
+        lbCountryName{*this, "lbCountryName"};
     Member<Button> btSure{*this, "btSure"}, btRand{*this, "btRand"}, btnClose{*this, "btnClose"};
     Member<Node> ndFlag{*this, "ndFlag"};
     int64_t mode = 0;
@@ -71,7 +72,8 @@ class UIPlayerName final : public ViewBase {
 
     void SetRandomName() {
         std::string name = RandomName();
-        for (int i = 0; i < 100 && !CheckInput(name, rule).empty(); ++i) name = RandomName();  // some languages have long words
+        for (int i = 0; i < 100 && !CheckInput(name, rule).empty(); ++i)
+            name = RandomName();  // some languages have long words
         if (!name.empty()) editName->SetText(name);
     }
 
@@ -84,7 +86,9 @@ class UIPlayerName final : public ViewBase {
 
     void Send() {
         if (!CheckName()) return;
-        if (mode > 0 && !IsFree() && !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Price(), true).ok) return;
+        if (mode > 0 && !IsFree() &&
+            !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Price(), true).ok)
+            return;
         std::string name = editName->GetText();
         MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Base_Name, {name, mode}, true,
                                          Tied([this, name](const TqrNetMsg& reply) {

@@ -111,9 +111,10 @@ class PreView final : public ViewBase {
     }
 };
 
-const ViewClass preView{"editor.team.preview",
-                        {.resources = {{"spritesheets/uicombat", "spritesheet", "spritesheets/uicombat.plist"}},
-                         .loadDirect = true},
-                        Make<PreView>};
+const ViewClass preView{
+    "editor.team.preview",
+    {.resources = {{"spritesheets/uicombat", "spritesheet", "spritesheets/uicombat.plist"}},
+     .loadDirect = true},
+    Make<PreView>};
 
 }  // namespace

@@ -9,7 +9,8 @@ using viewconfig::sideWidth;
 
 namespace {
 
-const TemplateDefine fields{ChoiceFrom(ListOf<SoldierEditor>, "id", false), {.name = "count"}, {.name = "level"}, {.name = "star"}};
+const TemplateDefine fields{
+    ChoiceFrom(ListOf<SoldierEditor>, "id", false), {.name = "count"}, {.name = "level"}, {.name = "star"}};
 
 // The stack on the selected position.
 class SoldierProperty final : public ViewBase {

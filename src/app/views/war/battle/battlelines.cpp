@@ -90,7 +90,8 @@ void BattleLines::Advance(bool defends, bool isOpposed, bool hasWall) {
             if (place == old) continue;
             AwaitPlace(*moved, line, place);
             const auto free = line.free.find(place);
-            line.free[old] = free == line.free.end() ? base::TheClock().Monotonic() + stepSeconds : free->second;
+            line.free[old] =
+                free == line.free.end() ? base::TheClock().Monotonic() + stepSeconds : free->second;
             const Vec2 target = PlaceOf(defends, place);
             const bool passesWall = defends && hasWall && old == 2 && place == 1;
             moved->pushTeamAction([=] {

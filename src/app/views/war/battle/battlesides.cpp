@@ -33,7 +33,8 @@ void BattleSides::ShowDefender(int64_t country, int64_t teams) {
 // The longer bar has more teams.
 void BattleSides::Compare() {
     const auto most = static_cast<float>(std::max<int64_t>({1, attack_.teams, defence_.teams}));
-    for (Side* side : {&attack_, &defence_}) side->bar->SetPercent(100 * static_cast<float>(side->teams) / most);
+    for (Side* side : {&attack_, &defence_})
+        side->bar->SetPercent(100 * static_cast<float>(side->teams) / most);
 }
 
 void BattleSides::ShowAttackers(const std::vector<int64_t>& countries, int64_t teams, const char* nobodys) {

@@ -21,7 +21,8 @@ class BattleSides {
 
   private:
     struct Side {
-        Side(Scope& view, const char* icon, const char* flag, const char* name, const char* amount, const char* bar)
+        Side(Scope& view, const char* icon, const char* flag, const char* name, const char* amount,
+             const char* bar)
             : icon(view, icon), flag(view, flag), name(view, name), amount(view, amount), bar(view, bar) {}
         void Show(const std::string& picture, int64_t country, const std::string& text, int64_t teams);
         Member<engine::Node> icon, flag;

@@ -76,7 +76,8 @@ void DefenceLines::Advance(const CapitalDefence& defence, bool defends) {
         } else if (const int64_t next = found->second->place; next != place && !line.teams.contains(next)) {
             WalkTo(*figure, defends, next);
             const auto free = line.free.find(next);
-            line.free[place] = free == line.free.end() ? base::TheClock().Monotonic() + moveSeconds : free->second;
+            line.free[place] =
+                free == line.free.end() ? base::TheClock().Monotonic() + moveSeconds : free->second;
             line.teams.erase(place);
             line.teams[next] = standing;
         }

@@ -1,6 +1,5 @@
 #include "app/views/war/battle/gatefigure.h"
 
-
 #include "base/chance.h"
 #include "engine/action.h"
 

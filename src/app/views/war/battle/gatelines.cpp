@@ -72,7 +72,8 @@ void GateLines::Update(int64_t cityId, int64_t hidden) {
     for (int64_t showPos = first; showPos <= last; ++showPos) {
         const auto team = teams.find(showPos);
         const UIWarOutWardNode* shown = Attacker(showPos);
-        if (shown && (team == teams.end() || team->second->dataId() != shown->BattleTeam())) TakeOut(showPos, nullptr);
+        if (shown && (team == teams.end() || team->second->dataId() != shown->BattleTeam()))
+            TakeOut(showPos, nullptr);
         if (team != teams.end() && !Attacker(showPos)) {
             teamViewMap[showPos] = Make(team->second, PlaceOf(showPos));
             teamViewMap[showPos]->doTeamShow();

@@ -11,6 +11,5 @@ RecordPtr CityBattle(const RecordPtr& held, int64_t cityId) {
 
 void ShowBattleResult(RecordPtr& held, int64_t defender) {
     if (const ViewPtr open = FindSceneView("war.uiwarresult")) CloseSecondaryView(*open);
-    OpenFeature(
-        "war.uiwarresult", std::exchange(held, nullptr), [] { ViewStack.openBottom(); }, defender);
+    OpenFeature("war.uiwarresult", std::exchange(held, nullptr), [] { ViewStack.openBottom(); }, defender);
 }

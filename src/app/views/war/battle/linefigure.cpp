@@ -35,7 +35,7 @@ void LineFigure::ShowReward() {
     lyRwd->SetVisible(static_cast<bool>(drop));
     if (drop)
         SetDrop({drop.Int("type"), drop.Int("param"), drop.Number("value")},
-                        {.icon = &*ndRwdIcon, .amount = &*lbRwdVal, .keepsAmount = true});
+                {.icon = &*ndRwdIcon, .amount = &*lbRwdVal, .keepsAmount = true});
 }
 
 void LineFigure::updateCost() {

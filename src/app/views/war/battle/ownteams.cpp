@@ -47,8 +47,7 @@ void TeamPanel::ShowTiredness(const Record& team) {
     StopTimeCountDown(*bgTired);
     draw(0);
     if (const int64_t end = team.Int("tiredTime"); end > ServerTime())
-        SetTimeCountDown(
-            *bgTired, {}, end, [draw] { draw(0); }, draw);
+        SetTimeCountDown(*bgTired, {}, end, [draw] { draw(0); }, draw);
 }
 
 OwnTeam OwnTeamAt(int64_t cityId, const RecordPtr& team,

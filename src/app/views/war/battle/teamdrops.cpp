@@ -46,8 +46,8 @@ void FloatTeamDrops(Node& layer, Vec2 team, const DropList& drops) {
         const ViewPtr row = AppStatic->createView("base.view.uiemptyview", "ui/base/drop_node.csb");
         auto* value = dynamic_cast<Text*>(row->Bound("lbValue").get());
         auto* name = dynamic_cast<Text*>(row->Bound("lbName").get());
-        SetDrop(
-            drop, {.icon = row->Bound("ndIcon").get(), .amount = value, .name = name, .keepsAmount = true});
+        SetDrop(drop,
+                {.icon = row->Bound("ndIcon").get(), .amount = value, .name = name, .keepsAmount = true});
         row->SetSize(row->getResourceNode()->GetSize());
         widest = std::max(widest, row->GetSize().width);
         rows.push_back(row);

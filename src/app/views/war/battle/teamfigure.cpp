@@ -40,7 +40,9 @@ void TeamFigure::Stand(const WarTeam& shown, bool defends, const char* attackLay
     heroSkPath = SkeletonOr0("skeleton/hero/", hero.Text("resid"));
     imgStar->SetVisible(team.star > 0);
     lbStar->SetText(std::to_string(team.star));
-    SetLocalString(*lbcityName, CheckLongString(team.countryId ? War().GetHomePlaceName(team.countryId) : GetDesc("黑暗守军"), 1, ""));
+    SetLocalString(*lbcityName,
+                   CheckLongString(
+                       team.countryId ? War().GetHomePlaceName(team.countryId) : GetDesc("黑暗守军"), 1, ""));
     SetLocalString(*lbHeroName, (team.isShadow ? GetDesc("幻影") : "") + team.name);
     const bool isFriend = team.IsFriend();
     lbHeroName->SetTextColor(isFriend ? enoughColor : others);

@@ -81,7 +81,9 @@ void ContestKing(ViewBase& page) {
             Fight(page, ids, args[2].AsFunction());
         },
         true);
-    OpenFeature("combat.uimultiprepare", Table::New({{"own", own}, {"enemies", enemies}, {"start", Callback(start)}, {"allowBusy", true}}));
+    OpenFeature(
+        "combat.uimultiprepare",
+        Table::New({{"own", own}, {"enemies", enemies}, {"start", Callback(start)}, {"allowBusy", true}}));
 }
 
 std::string TakeContestMessage() { return std::exchange(message, {}); }

@@ -2,8 +2,7 @@
 
 namespace {
 
-class RuleTexts final : public ViewBase {
-};
+class RuleTexts final : public ViewBase {};
 
 const ViewClass inspires{"war.country.uicountryinspireinfo",
                          {.layout = "ui/country/inspire_info.csb", .popup = true},

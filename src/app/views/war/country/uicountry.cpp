@@ -39,32 +39,23 @@ bool HasWarTeams() {
 
 bool IsOpen(int page) {
     switch (page) {
-        case Communication:
-            return City().LevelOfFunc(CityMgr::BuildingFunc_Embassy) > 0;
-        case Shop:
-            return IsFuncOpen(GuideMgr::FuncDef_CountryShop);
-        case WarShop:
-            return IsFuncOpen(GuideMgr::FuncDef_CountryWarShop);
-        case Chariots:
-            return HasChariots();
-        case Posts:
-            return NeedPlayer()->Int("warGuide") > 0;
-        default:
-            return true;
+        case Communication: return City().LevelOfFunc(CityMgr::BuildingFunc_Embassy) > 0;
+        case Shop: return IsFuncOpen(GuideMgr::FuncDef_CountryShop);
+        case WarShop: return IsFuncOpen(GuideMgr::FuncDef_CountryWarShop);
+        case Chariots: return HasChariots();
+        case Posts: return NeedPlayer()->Int("warGuide") > 0;
+        default: return true;
     }
 }
 
 std::string WhyClosed(int page) {
     switch (page) {
-        case Communication:
-            return GetDesc("需要1级大使馆");
+        case Communication: return GetDesc("需要1级大使馆");
         case Chariots:
             return GetDesc("需要爵位{1}开启",
                            War().GetCountryWorkName(LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit")));
-        case Posts:
-            return GetDesc("请先完成【国王的任务】，才可开启官职系统");
-        default:
-            return GetDesc("需要任务开启");
+        case Posts: return GetDesc("请先完成【国王的任务】，才可开启官职系统");
+        default: return GetDesc("需要任务开启");
     }
 }
 
@@ -107,9 +98,9 @@ class UICountry final : public ViewBase, public RewardBar {
         ShowDots();
         ListenPlayerDataChange(
             *this,
-            {"warjoiner", "warcountry", "countryRed", "countryRedTaken", "countryBuildingHelp", "countryBuildingHelpmember",
-             "shop", "warCountryServant", "warCountryServantApply", "warshop", "warshopitem", "dsplayerinfo",
-             "warcamunion", "warcamunionplayer"},
+            {"warjoiner", "warcountry", "countryRed", "countryRedTaken", "countryBuildingHelp",
+             "countryBuildingHelpmember", "shop", "warCountryServant", "warCountryServantApply", "warshop",
+             "warshopitem", "dsplayerinfo", "warcamunion", "warcamunionplayer"},
             [this] { ShowDots(); });
     }
 
@@ -173,8 +164,8 @@ const ViewClass countryView{
 
 // Whoever could become king is told of it in the panel only.
 const ViewDot countryDot{"war.country.uicountry",
-                         {"warjoiner", "warcountry", "countryRed", "countryRedTaken", "countryBuildingHelp", "shop",
-                          "warCountryServant", "warshop", "dsplayerinfo", "warcamunion"},
+                         {"warjoiner", "warcountry", "countryRed", "countryRedTaken", "countryBuildingHelp",
+                          "shop", "warCountryServant", "warshop", "dsplayerinfo", "warcamunion"},
                          [] {
                              if (!CampaignMapMgr::CountryId()) return false;
                              for (int page : {Mine, Communication, Titles, Chariots, Shop, WarShop, WarTeams})

@@ -80,7 +80,7 @@ class UICountryCar final : public ViewBase {
 
     void Refresh() {
         SetCurrency(CURRENCY_TYPE::Silver, Currencies().GetCurrency(CURRENCY_TYPE::Silver),
-                                 {.value = &*lbSilver});
+                    {.value = &*lbSilver});
         RecordPtr joiner = CampaignMapMgr::Joiner();
         if (!joiner) return;
         for (int kind = 1; kind <= lyCard.Count(); ++kind) lyCard[kind].Show(Chariot(*joiner, kind));
@@ -93,10 +93,12 @@ class UICountryCar final : public ViewBase {
     }
 };
 
-const ViewClass countryCarView{"war.country.uicountrycar", {.layout = "ui/country/chariots.csb"}, Make<UICountryCar>};
+const ViewClass countryCarView{
+    "war.country.uicountrycar", {.layout = "ui/country/chariots.csb"}, Make<UICountryCar>};
 const ViewDot countryCarDot{"war.country.uicountrycar", {"warjoiner", "player"}, [] {
                                 RecordPtr joiner = CampaignMapMgr::Joiner();
-                                return joiner && (Chariot(*joiner, 1).CanGrow() || Chariot(*joiner, 2).CanGrow());
+                                return joiner &&
+                                       (Chariot(*joiner, 1).CanGrow() || Chariot(*joiner, 2).CanGrow());
                             }};
 
 }  // namespace

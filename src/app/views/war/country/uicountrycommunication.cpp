@@ -41,10 +41,9 @@ class UICountryCommunicate final : public ViewBase {
         editTalk->SetReturnKey(EditBox::ReturnKey::Send);
         editTalk->OnReturn([this] { Send(); });
         faces.Start(*btFaces, *editTalk);
-        feed = std::make_unique<FeedList>(call.Show(nullptr) ? *lyFeedBelow : *lyFeed, *btNewest,
-                                          SafeAckFunc(
-                                              *this, [this] { Refresh(); }, true),
-                                          [this] { RequestPage(); });
+        feed = std::make_unique<FeedList>(
+            call.Show(nullptr) ? *lyFeedBelow : *lyFeed, *btNewest,
+            SafeAckFunc(*this, [this] { Refresh(); }, true), [this] { RequestPage(); });
         Refresh();
         feed->ShowNewest(false);
         ListenPlayerDataChange(*this,
@@ -66,7 +65,8 @@ class UICountryCommunicate final : public ViewBase {
         each("countryRed", "time", [&](const RecordPtr& red) {
             items.push_back(std::make_shared<FeedItem>(CELL_TYPE::RED, red->Int("time"), red));
         });
-        each("countryBuildingHelp", "helpTime", [&](const RecordPtr& request) { AddBuildingHelp(items, request); });
+        each("countryBuildingHelp", "helpTime",
+             [&](const RecordPtr& request) { AddBuildingHelp(items, request); });
         each("countryBorrow", "borrowTime", [&](const RecordPtr& loan) { AddLoan(items, loan); });
         // What is older than all of these waits until the server has sent what lies between.
         constexpr int64_t channelBits = 15;

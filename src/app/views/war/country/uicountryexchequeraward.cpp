@@ -36,12 +36,9 @@ class UICountryExchequerAward final : public ViewBase {
         lbTitle->SetText(GetDesc(builds ? "生产期" : "征收期"));
         std::string next = GetDesc(builds ? "征收期" : "国库");
         int64_t end = builds ? built : over;
-        auto show = [this, next](int64_t left) {
-            SetLocalString(*lbTime, next, ClockTime(left));
-        };
+        auto show = [this, next](int64_t left) { SetLocalString(*lbTime, next, ClockTime(left)); };
         show(end - ServerTime());
-        SetTimeCountDown(
-            *ndIcon, {}, end, [this] { Refresh(); }, show);
+        SetTimeCountDown(*ndIcon, {}, end, [this] { Refresh(); }, show);
         script::Table kind = Treasury().getResourceTmpl(record->Int("rwdParam"));
         SetIcon(*ndIcon, kind ? "countryresource/" + kind.Text("icon") : "");
         lbAmount->SetText(Currencies().GetCurrencyString(record->Number("rwdAmount")));

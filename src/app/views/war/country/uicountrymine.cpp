@@ -98,7 +98,9 @@ class UICountryMine final : public ViewBase {
         lbDesc->SetText(text.empty() ? GetDesc("暂无公告") : text);
     }
 
-    void ShowForceBonus() { btForceBonus->ChildByName("imgDot")->SetVisible(IsHaveDot("liveness.uilivenessforcebonus")); }
+    void ShowForceBonus() {
+        btForceBonus->ChildByName("imgDot")->SetVisible(IsHaveDot("liveness.uilivenessforcebonus"));
+    }
 
     void ShowSurrender() {
         auto [allowed, time] = War().canSurrender();
@@ -123,15 +125,16 @@ class UICountryMine final : public ViewBase {
         for (Yield& slot : lyYield) {
             slot.Root().SetVisible(entry != yields.hourly.end());
             if (entry == yields.hourly.end()) continue;
-            SetCurrency(entry->first, static_cast<double>(entry->second),
-                                     {&*slot.ndIcon, &*slot.lbAmount});
+            SetCurrency(entry->first, static_cast<double>(entry->second), {&*slot.ndIcon, &*slot.lbAmount});
             ++entry;
         }
     }
 };
 
-const ViewClass countryMineView{"war.country.uicountrymine", {.layout = "ui/country/mine.csb"}, Make<UICountryMine>};
-const ViewDot countryMineDot{"war.country.uicountrymine", {"warjoiner", "warcountry"},
-                             [] { return IsHaveDot("liveness.uilivenessforcebonus"); }};
+const ViewClass countryMineView{
+    "war.country.uicountrymine", {.layout = "ui/country/mine.csb"}, Make<UICountryMine>};
+const ViewDot countryMineDot{"war.country.uicountrymine", {"warjoiner", "warcountry"}, [] {
+                                 return IsHaveDot("liveness.uilivenessforcebonus");
+                             }};
 
 }  // namespace

@@ -23,6 +23,7 @@ class UICountryRank final : public ViewBase {
     }
 };
 
-const ViewClass countryRankView{"war.country.uicountryrank", {.layout = "ui/country/ranking.csb"}, Make<UICountryRank>};
+const ViewClass countryRankView{
+    "war.country.uicountryrank", {.layout = "ui/country/ranking.csb"}, Make<UICountryRank>};
 
 }  // namespace

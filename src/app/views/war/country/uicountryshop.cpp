@@ -54,7 +54,8 @@ class UICountryShop final : public ViewBase {
         OfferGuidePlace(*this, "goods", [this](int64_t) {  // the first that the lord can pay
             const std::vector<ShopGoods> offers = GoodsOfShop(type);
             for (size_t i = 0; i < offers.size() && static_cast<int>(i) < lyGoods.Count(); ++i)
-                if (CostMgr::CanPay(offers[i].prices)) return GuidePlace{lyGoods[static_cast<int>(i) + 1].btBuy->Self()};
+                if (CostMgr::CanPay(offers[i].prices))
+                    return GuidePlace{lyGoods[static_cast<int>(i) + 1].btBuy->Self()};
             return GuidePlace{};
         });
         ShowNotice();
@@ -80,10 +81,10 @@ class UICountryShop final : public ViewBase {
 
     void Fill(Slot& slot, const ShopGoods& goods) {
         SetDrop(goods.drop, {.icon = &*slot.ndIcon,
-                                     .amount = &*slot.lbAmt,
-                                     .name = &*slot.lbName,
-                                     .quality = &*slot.imgQuality,
-                                     .click = &*slot.lyIcon});
+                             .amount = &*slot.lbAmt,
+                             .name = &*slot.lbName,
+                             .quality = &*slot.imgQuality,
+                             .click = &*slot.lyIcon});
         slot.lbName->SetTextColor(slot.imgQuality->Tint());
         for (int i = 1; i <= slot.lyCost.Count(); ++i) {
             bool used = static_cast<size_t>(i) <= goods.prices.size();
@@ -96,7 +97,8 @@ class UICountryShop final : public ViewBase {
     }
 };
 
-const ViewClass countryShopView{"war.country.uicountryshop", {.layout = "ui/country/shop.csb"}, Make<UICountryShop>};
+const ViewClass countryShopView{
+    "war.country.uicountryshop", {.layout = "ui/country/shop.csb"}, Make<UICountryShop>};
 
 // News until the player has looked at what the last refresh of the day brought.
 const ViewDot countryShopDot{"war.country.uicountryshop", {"warjoiner", "shop"}, [] {

@@ -157,6 +157,7 @@ class UICountryUnion final : public ViewBase {
     }
 };
 
-const ViewClass countryUnionView{"war.country.uicountryunion", {.layout = "ui/country/union.csb"}, Make<UICountryUnion>};
+const ViewClass countryUnionView{
+    "war.country.uicountryunion", {.layout = "ui/country/union.csb"}, Make<UICountryUnion>};
 
 }  // namespace

@@ -42,8 +42,7 @@ class UICountryWarshopSpecialty final : public ViewBase {
 
     void onCreate(CallArgs) override {
         Table season = War().GetWarCampaignTmpl(),
-              rows = season ? Config("war/warshopspecial", season.Int("warLevel"))
-                            : nullptr;
+              rows = season ? Config("war/warshopspecial", season.Int("warLevel")) : nullptr;
         DropList common;
         std::vector<Table> special;
         for (int i = 1; rows && i <= rows.Length(); ++i) {

@@ -130,7 +130,8 @@ class UICountryWork final : public ViewBase {
     }
 };
 
-const ViewClass countryWorkView{"war.country.uicountrywork", {.layout = "ui/country/titles.csb"}, Make<UICountryWork>};
+const ViewClass countryWorkView{
+    "war.country.uicountrywork", {.layout = "ui/country/titles.csb"}, Make<UICountryWork>};
 const ViewDot countryWorkDot{"war.country.uicountrywork", {"warjoiner", "warcountry"}, [] {
                                  RecordPtr joiner = CampaignMapMgr::Joiner();
                                  if (!joiner) return false;

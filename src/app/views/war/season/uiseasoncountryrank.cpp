@@ -48,8 +48,9 @@ class UISeasonCountryRank final : public ViewBase {
     }
 };
 
-const ViewClass seasonCountryRankView{"war.season.uiseasoncountryrank",
-                                      {.layout = "ui/campaign_battle/nation_season_country_rank.csb", .popup = true},
-                                      Make<UISeasonCountryRank>};
+const ViewClass seasonCountryRankView{
+    "war.season.uiseasoncountryrank",
+    {.layout = "ui/campaign_battle/nation_season_country_rank.csb", .popup = true},
+    Make<UISeasonCountryRank>};
 
 }  // namespace

@@ -55,8 +55,9 @@ class UISeasonRewardRank final : public ViewBase {
 
 const ViewClass rankRowView{
     "war.season.rankrow", {.layout = "ui/campaign_battle/nation_personal_ranking_node.csb"}, Make<RankRow>};
-const ViewClass seasonRewardRankView{"war.season.uiseasonrewardrank",
-                                     {.layout = "ui/campaign_battle/nation_personal_ranking.csb", .popup = true},
-                                     Make<UISeasonRewardRank>};
+const ViewClass seasonRewardRankView{
+    "war.season.uiseasonrewardrank",
+    {.layout = "ui/campaign_battle/nation_personal_ranking.csb", .popup = true},
+    Make<UISeasonRewardRank>};
 
 }  // namespace

@@ -62,9 +62,7 @@ class SeasonStage final : public ViewBase {
             int64_t needed = target.Int("occupyTime", 1800);
             SetTimeCountDown(
                 *lbStatusTime,
-                [needed](int64_t left) {
-                    return ClockTime(std::max<int64_t>(0, needed - left));
-                },
+                [needed](int64_t left) { return ClockTime(std::max<int64_t>(0, needed - left)); },
                 season->Int("warTargetEndTime"));
         } else if (safeEnd > ServerTime()) {
             SetTimeCountDown(

@@ -95,8 +95,9 @@ class UIWarTreasureHouse final : public ViewBase, public GuideView {
     }
 };
 
-const ViewClass warTreasureHouseView{"war.season.uiwartreasurehouse",
-                                     {.layout = "ui/campaign_battle/nation_wish_house.csb", .popup = true, .modal = true},
-                                     Make<UIWarTreasureHouse>};
+const ViewClass warTreasureHouseView{
+    "war.season.uiwartreasurehouse",
+    {.layout = "ui/campaign_battle/nation_wish_house.csb", .popup = true, .modal = true},
+    Make<UIWarTreasureHouse>};
 
 }  // namespace

@@ -27,7 +27,8 @@ class Growth {
         open_ = {FirstEdge()};
         const size_t most = 2 * (vertices_.size() + borders_.size());  // more would lie over each other
         while (!open_.empty()) {
-            if (triangles_.size() > most) throw std::runtime_error("outlines that can't be cut into triangles");
+            if (triangles_.size() > most)
+                throw std::runtime_error("outlines that can't be cut into triangles");
             const Line2D edge = open_.back();
             open_.pop_back();
             const auto point = FindPoint(edge);
@@ -41,7 +42,8 @@ class Growth {
 
   private:
     static std::vector<Line2D>::iterator Find(std::vector<Line2D>& edges, const Line2D& edge) {
-        return std::find_if(edges.begin(), edges.end(), [&](const Line2D& other) { return line_equal(other, edge); });
+        return std::find_if(edges.begin(), edges.end(),
+                            [&](const Line2D& other) { return line_equal(other, edge); });
     }
 
     // The far side of a new edge is still to be filled, unless another triangle waits there or a border ends the ground.
@@ -59,7 +61,8 @@ class Growth {
         for (size_t i = 0; i + 1 < outer_; ++i) {
             const Line2D& edge = borders_[i];
             const bool isAlone = std::none_of(vertices_.begin(), vertices_.end(), [&](Vector2f point) {
-                return !vec_equal(point, edge.a) && !vec_equal(point, edge.b) && line_classify_point(edge, point).pos == ONLINE;
+                return !vec_equal(point, edge.a) && !vec_equal(point, edge.b) &&
+                       line_classify_point(edge, point).pos == ONLINE;
             });
             if (isAlone) return edge;
         }
@@ -70,9 +73,11 @@ class Growth {
     bool SeesEachOther(Vector2f a, Vector2f b) const {
         const auto isBetween = [&](const Line2D& line) {
             const Crossing crossing = line_intersection({a, b}, line);
-            return crossing.pos == SEGMENTS_INTERSECT && !vec_equal(crossing.point, a) && !vec_equal(crossing.point, b);
+            return crossing.pos == SEGMENTS_INTERSECT && !vec_equal(crossing.point, a) &&
+                   !vec_equal(crossing.point, b);
         };
-        return std::none_of(borders_.begin(), borders_.end(), isBetween) && std::none_of(sides_.begin(), sides_.end(), isBetween);
+        return std::none_of(borders_.begin(), borders_.end(), isBetween) &&
+               std::none_of(sides_.begin(), sides_.end(), isBetween);
     }
 
     // Whoever sees the edge under the largest angle has no other one inside the circle through all three.
@@ -81,9 +86,13 @@ class Growth {
         std::optional<Vector2f> best;
         double widest = 0;
         for (Vector2f point : vertices_) {
-            if (vec_equal(point, edge.a) || vec_equal(point, edge.b) || line_classify_point(edge, point).pos != RIGHT) continue;
+            if (vec_equal(point, edge.a) || vec_equal(point, edge.b) ||
+                line_classify_point(edge, point).pos != RIGHT)
+                continue;
             const double angle = std::abs(lineAngle(edge.a, point, edge.b));
-            if ((best && angle <= widest + more) || !SeesEachOther(point, edge.a) || !SeesEachOther(point, edge.b)) continue;
+            if ((best && angle <= widest + more) || !SeesEachOther(point, edge.a) ||
+                !SeesEachOther(point, edge.b))
+                continue;
             best = point;
             widest = angle;
         }
@@ -110,7 +119,8 @@ std::optional<Circle> circumCircle(Vector2f a, Vector2f b, Vector2f c) {
     const Vector2f u = vec_sub(b, a), v = vec_sub(c, a);
     const double twice = 2 * vec_cross(u, v);
     if (std::abs(twice) < tolerance) return {};
-    const Vector2f center = vec_add(a, {(v.y * vec_dot(u, u) - u.y * vec_dot(v, v)) / twice, (u.x * vec_dot(v, v) - v.x * vec_dot(u, u)) / twice});
+    const Vector2f center = vec_add(a, {(v.y * vec_dot(u, u) - u.y * vec_dot(v, v)) / twice,
+                                        (u.x * vec_dot(v, v) - v.x * vec_dot(u, u)) / twice});
     return Circle{center, vec_distance(center, b)};
 }
 

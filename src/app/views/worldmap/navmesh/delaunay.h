@@ -14,7 +14,8 @@ struct Circle {
     shapes::Vector2f center;
     double r = 0;
 };
-std::optional<Circle> circumCircle(shapes::Vector2f a, shapes::Vector2f b, shapes::Vector2f c);  // none for points on a line
+std::optional<Circle> circumCircle(shapes::Vector2f a, shapes::Vector2f b,
+                                   shapes::Vector2f c);  // none for points on a line
 double lineAngle(shapes::Vector2f a, shapes::Vector2f at, shapes::Vector2f b);  // signed, in radians
 
 }  // namespace delaunay

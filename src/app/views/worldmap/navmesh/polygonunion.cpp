@@ -18,8 +18,9 @@ Path PathOf(const Polygon& polygon) {
 }
 
 bool IsInside(const Path& inner, const Path& outer) {
-    return std::all_of(inner.begin(), inner.end(),
-                       [&](const ClipperLib::IntPoint& point) { return ClipperLib::PointInPolygon(point, outer) == 1; });
+    return std::all_of(inner.begin(), inner.end(), [&](const ClipperLib::IntPoint& point) {
+        return ClipperLib::PointInPolygon(point, outer) == 1;
+    });
 }
 
 }  // namespace
@@ -30,14 +31,17 @@ std::vector<Polygon> polygon_union(const Polygon& first, const Polygon& other) {
     for (const Path& path : paths) clipper.AddPath(path, ClipperLib::ptSubject, true);
     Paths united;
     clipper.Execute(ClipperLib::ctUnion, united, ClipperLib::pftNonZero, ClipperLib::pftNonZero);
-    const bool areApart = std::count_if(united.begin(), united.end(), [](const Path& path) { return !Orientation(path); }) > 1;
-    const bool isOneInside = united.size() == 1 && (IsInside(paths[0], paths[1]) || IsInside(paths[1], paths[0]));
+    const bool areApart =
+        std::count_if(united.begin(), united.end(), [](const Path& path) { return !Orientation(path); }) > 1;
+    const bool isOneInside =
+        united.size() == 1 && (IsInside(paths[0], paths[1]) || IsInside(paths[1], paths[0]));
     if (areApart || isOneInside) return {};
     std::vector<Polygon> polygons;
     for (const Path& path : united) {
         Polygon& polygon = polygons.emplace_back();
         for (const ClipperLib::IntPoint& point : path)
-            polygon.vertexs.emplace_back(static_cast<double>(point.X) / steps, static_cast<double>(point.Y) / steps);
+            polygon.vertexs.emplace_back(static_cast<double>(point.X) / steps,
+                                         static_cast<double>(point.Y) / steps);
     }
     return polygons;
 }
@@ -57,8 +61,7 @@ void polygon_union_all(std::vector<Polygon>& polygons) {
             }
         return false;
     };
-    while (unite()) {
-    }
+    while (unite()) {}
 }
 
 }  // namespace shapes

@@ -52,7 +52,7 @@ Crossing line_intersection(const Line2D& first, const Line2D& second);
 struct Triangle {
     Vector2f vertexs[3];  // clockwise
 };
-Line2D triangle_side(const Triangle& triangle, int opposite);       // the side that doesn't touch this vertex
+Line2D triangle_side(const Triangle& triangle, int opposite);  // the side that doesn't touch this vertex
 bool triangle_ispointin(const Triangle& triangle, Vector2f point);  // on the border too
 // The vertices that two triangles with a common side don't share.
 std::optional<std::pair<int, int>> triangle_is_adjacent(const Triangle& a, const Triangle& b);

@@ -39,7 +39,8 @@ class Building final : public engine::Node {
     void init();
     void AddParts();
     void AddOwnEffect();
-    engine::NodePtr AddAnimations(const std::vector<std::string>& names, engine::Node& layer, engine::Vec2 place);
+    engine::NodePtr AddAnimations(const std::vector<std::string>& names, engine::Node& layer,
+                                  engine::Vec2 place);
     void registerTouch();
     void Apply(Look look);
     void FadeAway();
@@ -66,7 +67,7 @@ class Building final : public engine::Node {
     std::optional<Look> look_;
     bool isReady_ = false, isOpen_ = false, hidesTitle_ = false;
     std::optional<bool> disappears_;  // decided when it is first seen open
-    engine::NodePtr sky_, shade_;     // animations over and under it
+    engine::NodePtr sky_, shade_;  // animations over and under it
     std::shared_ptr<BuildingTitle> title_;
     ViewPtr gather_, countdown_, firstKill_;
 };

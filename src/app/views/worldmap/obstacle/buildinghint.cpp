@@ -66,7 +66,8 @@ void Building::GoOn(std::function<void(ViewBase&)> opened) {
         };
         ground_.movePlayerTo(MoveTarget(), arrived, cursor, entry_.id);
     };
-    if (type_ == "secretdoor" && !Buildings().IsBuildingOccupied(entry_.id)) return goThere(&Building::EnterSecretDoor, "TapObj");
+    if (type_ == "secretdoor" && !Buildings().IsBuildingOccupied(entry_.id))
+        return goThere(&Building::EnterSecretDoor, "TapObj");
     const RecordPtr monster = type_ == "monster" ? OneRecord("mapMonster", {{"tmplId", entry_.id}}) : nullptr;
     if (monster && monster->Int("deadTime") > ServerTime()) return FloatMsg("怪物复活中", false);
     if (IsNear() && !ground_.playerMoving) return ShowHintView(opened);

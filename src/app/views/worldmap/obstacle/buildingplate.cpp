@@ -93,8 +93,7 @@ void Building::UpdateMonster() {
             bar->SetPercent(static_cast<float>(100 - 100 * left / period));
         };
         fill(rises - ServerTime());
-        SetTimeCountDown(
-            *countdown_->Bound("lbTime"), {}, rises, [this] { UpdateDisplay(); }, fill);
+        SetTimeCountDown(*countdown_->Bound("lbTime"), {}, rises, [this] { UpdateDisplay(); }, fill);
     }
     title_->SetVisible(rises <= ServerTime());
     if (countdown_) countdown_->SetVisible(rises > ServerTime());

@@ -6,7 +6,8 @@
 // The plate under a building of the world map: "worldmap.buildingtitle".
 class BuildingTitle final : public ViewBase {
   public:
-    void SetName(const std::string& name, const std::string& mark = {});  // "" hides the plate; the mark is a source text
+    void SetName(const std::string& name,
+                 const std::string& mark = {});  // "" hides the plate; the mark is a source text
     void SetIcon(const std::string& icon);                                // "" hides it
     void SetGray(bool gray);
 

@@ -58,7 +58,8 @@ void Treasure::Walk() {
     // On a long way the view follows the player, and this box is made anew when it comes into sight again.
     const auto arrived = [&ground = ground_, key = std::to_string(id_), target] {
         const auto box = ground.m_tTreasure.find(key);
-        if (box != ground.m_tTreasure.end() && ground.sprPlayer->Position().Distance(target) <= reach) box->second->Open();
+        if (box != ground.m_tTreasure.end() && ground.sprPlayer->Position().Distance(target) <= reach)
+            box->second->Open();
     };
     ground_.movePlayerTo(target, arrived, "TapObj");
 }
@@ -99,13 +100,9 @@ void AnimaTreasure(const Drop& drop, const Node& from, bool feedsBar) {
     switch (GetRootDropType(drop.type)) {
         case DROP_TYPE::Currency:
             return ResourceGet(static_cast<int>(drop.param), amount, start, {}, feedsBar);
-        case DROP_TYPE::PlayerXP:
-            return PlayerXPGet(amount, start);
-        case DROP_TYPE::Item:
-            return ItemGet(drop.param, amount, start);
-        case DROP_TYPE::TeamHeroXP:
-            return TeamHeroXPGet(amount, start);
-        default:
-            break;
+        case DROP_TYPE::PlayerXP: return PlayerXPGet(amount, start);
+        case DROP_TYPE::Item: return ItemGet(drop.param, amount, start);
+        case DROP_TYPE::TeamHeroXP: return TeamHeroXPGet(amount, start);
+        default: break;
     }
 }

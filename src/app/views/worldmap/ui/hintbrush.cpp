@@ -23,6 +23,7 @@ class HintBrush final : public HintCommonBuilding {
     }
 };
 
-const ViewClass hintBrushView{"worldmap.ui.hintbrush", {.layout = "ui/worldmap/hint_brush.csb"}, Make<HintBrush>};
+const ViewClass hintBrushView{
+    "worldmap.ui.hintbrush", {.layout = "ui/worldmap/hint_brush.csb"}, Make<HintBrush>};
 
 }  // namespace

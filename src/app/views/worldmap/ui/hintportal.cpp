@@ -42,6 +42,7 @@ class HintPortal final : public HintBase {
     }
 };
 
-const ViewClass hintPortalView{"worldmap.ui.hintportal", {.layout = "ui/worldmap/hint_portal.csb"}, Make<HintPortal>};
+const ViewClass hintPortalView{
+    "worldmap.ui.hintportal", {.layout = "ui/worldmap/hint_portal.csb"}, Make<HintPortal>};
 
 }  // namespace

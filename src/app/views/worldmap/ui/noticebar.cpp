@@ -99,9 +99,10 @@ void NoticeBar::Run(const std::shared_ptr<RichText>& lane, const std::string& te
     lane->SetPosition(room, y);
     lane->SetVisible(true);
     ++steps_;
-    lane->Run(Sequence({MoveTo((width + room * 3 / 4) / speed, {room / 4 - width, y}), Call([this] { Ended(); }),
-                        MoveTo(room / 4 / speed, {-width, y}), Call([this, lane = lane.get()] {
-                            lane->SetVisible(false);
-                            free_.push_back(std::static_pointer_cast<RichText>(lane->Self()));
-                        })}));
+    lane->Run(
+        Sequence({MoveTo((width + room * 3 / 4) / speed, {room / 4 - width, y}), Call([this] { Ended(); }),
+                  MoveTo(room / 4 / speed, {-width, y}), Call([this, lane = lane.get()] {
+                      lane->SetVisible(false);
+                      free_.push_back(std::static_pointer_cast<RichText>(lane->Self()));
+                  })}));
 }

@@ -50,7 +50,8 @@ const Target targets[] = {
     {CityMgr::BuildingFunc_Embassy, "联盟", "city/icon_embassy", "alliance.uialliancelist"}};
 
 bool IsOpen(const Target& target) {
-    return target.always || (target.opensWith ? IsFuncOpen(target.opensWith) : City().LevelOfFunc(target.function) > 0);
+    return target.always ||
+           (target.opensWith ? IsFuncOpen(target.opensWith) : City().LevelOfFunc(target.function) > 0);
 }
 
 }  // namespace
@@ -67,18 +68,13 @@ bool IsDotOn(int function) {
         case CityMgr::BuildingFunc_Soldier:
             return Soldiers().HaveSoldierCanUpgrade() || Soldiers().HaveSoldierUnlockRare() ||
                    Soldiers().HaveSoldierCanUpgradeUniteSkill();
-        case CityMgr::BuildingFunc_Hall:
-            return City().HaveBuildingCanBuild();
-        case CityMgr::BuildingFunc_Storage:
-            return Items().HaveItemNew();
+        case CityMgr::BuildingFunc_Hall: return City().HaveBuildingCanBuild();
+        case CityMgr::BuildingFunc_Storage: return Items().HaveItemNew();
         case CityMgr::BuildingFunc_Team:
             return Teams().HaveTeamAddSoldier() || Teams().HavaSoldierCanUpgrade();
-        case CityMgr::BuildingFunc_Embassy:
-            return AllianceNews::IsHaveNews();
-        case CityMgr::BuildingFunc_Blacksmith:
-            return IsHaveDot("bag.uiequipshop");
-        default:
-            return false;
+        case CityMgr::BuildingFunc_Embassy: return AllianceNews::IsHaveNews();
+        case CityMgr::BuildingFunc_Blacksmith: return IsHaveDot("bag.uiequipshop");
+        default: return false;
     }
 }
 
@@ -115,7 +111,11 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
              !isArmy});
         if (isArmy)
             Add({unfolding, "更多", "mark/more", "btUnfold", [this] { return isOnWarMap_; },
-                 [this] { return std::ranges::any_of(ways_, [this](const auto& way) { return IsFolded(*way) && way->isOpen() && way->hasDot(); }); },
+                 [this] {
+                     return std::ranges::any_of(ways_, [this](const auto& way) {
+                         return IsFolded(*way) && way->isOpen() && way->hasDot();
+                     });
+                 },
                  [this] { Unfold(!isUnfolded_); }});
     }
     SetFrequenceCall(bar, 1, [this] { Refresh(isOnWarMap_); });
@@ -135,7 +135,8 @@ void QuickBar::Add(Way way) {
 
 Node& QuickBar::ButtonOf(int function) const {
     for (const auto& way : ways_)
-        if (way->function == function) return IsFolded(*way) ? ButtonOf(unfolding) : *way->view->Bound("btComp");
+        if (way->function == function)
+            return IsFolded(*way) ? ButtonOf(unfolding) : *way->view->Bound("btComp");
     throw std::logic_error("the quick bar has no button for function " + std::to_string(function));
 }
 
@@ -163,7 +164,8 @@ void QuickBar::Refresh(bool isOnWarMap) {
     for (const auto& way : ways_) {
         const bool isOpen = way->isOpen(), shows = isOpen && !IsFolded(*way);
         const bool hasOpened = std::exchange(way->wasClosed, !isOpen) && isOpen && way->function != unfolding;
-        if (hasOpened && shows && !way->view->IsVisible()) PopIn(*way->view->Bound("btComp"), 0);  // else a guide has shown it
+        if (hasOpened && shows && !way->view->IsVisible())
+            PopIn(*way->view->Bound("btComp"), 0);  // else a guide has shown it
         if (!way->view->IsActing()) way->view->SetPosition(x, 0);
         way->view->SetVisible(shows);
         way->view->Bound("sprDot")->SetVisible(shows && way->hasDot());

@@ -80,6 +80,7 @@ class TeamHead final : public ViewBase {
     }
 };
 
-const ViewClass teamHeadView{"worldmap.ui.uiherohead", {.layout = "ui/worldmap/map_herohead.csb"}, Make<TeamHead>};
+const ViewClass teamHeadView{
+    "worldmap.ui.uiherohead", {.layout = "ui/worldmap/map_herohead.csb"}, Make<TeamHead>};
 
 }  // namespace

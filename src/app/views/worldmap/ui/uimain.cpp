@@ -118,7 +118,9 @@ class UIMain final : public ViewBase, public RewardBar {
         quickBar->Refresh(typeUI == CAMPAIGN);
         country->Refresh(typeUI == CAMPAIGN);
         // Whose cities are the player's own.
-        SetIcon(*ndCountry, typeUI == CAMPAIGN && War().CountryId() > 0 ? "nation/flag" + std::to_string(War().CountryId()) : "");
+        SetIcon(*ndCountry, typeUI == CAMPAIGN && War().CountryId() > 0
+                                ? "nation/flag" + std::to_string(War().CountryId())
+                                : "");
         ShowDiscovery();
         if (RecordPtr player = OneRecord("player")) ShowPlayer(*player);
     }
@@ -127,7 +129,8 @@ class UIMain final : public ViewBase, public RewardBar {
         constexpr const char* unnamed = "-";
         if (player.Text("name") == unnamed && naming.expired()) {
             const ViewPtr dialog = AppStatic->createView("base.view.uinameplayer");
-            Guides().PauseTrigger(true, "naming", dialog.get());  // it hangs in these bars, where a hand would stand on it
+            Guides().PauseTrigger(true, "naming",
+                                  dialog.get());  // it hangs in these bars, where a hand would stand on it
             naming = dialog;
         }
         playerName->SetText(GetManager<PlayerMgr>().OwnName());

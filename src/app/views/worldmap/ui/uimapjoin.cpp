@@ -49,10 +49,13 @@ class UIMapJoin final : public ViewBase {
             if (kind == DROP_TYPE::Hero)
                 hero = drop;
             else
-                (kind == DROP_TYPE::Soldier || kind == DROP_TYPE::TeamSoldier ? soldiers : gifts).push_back(drop);
+                (kind == DROP_TYPE::Soldier || kind == DROP_TYPE::TeamSoldier ? soldiers : gifts)
+                    .push_back(drop);
         }
         const bool isGift = !hero && soldiers.empty() && !gifts.empty();
-        title->SetText(GetDesc(hero ? "一位英雄决定追随你" : isGift ? "他送给你一份礼物" : "一些士兵决定追随你"));
+        title->SetText(GetDesc(hero     ? "一位英雄决定追随你"
+                               : isGift ? "他送给你一份礼物"
+                                        : "一些士兵决定追随你"));
         if (hero)
             AddHeroHead(*ndItem)->Update(
                 script::Table::New({{"tmplId", hero->param}, {"level", LevelOf(*hero)}, {"star", 0}}));

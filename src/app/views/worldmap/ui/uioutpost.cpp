@@ -20,7 +20,8 @@ class UIOutpost final : public ViewBase {
         const int64_t id = args[0].Int();
         const script::Table building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
-        if (building.Text("buildingtype") != "outpost") return printError("building template %d not outpost", id);
+        if (building.Text("buildingtype") != "outpost")
+            return printError("building template %d not outpost", id);
         const script::Table outpost = Buildings().GetOutpostTmpl(building.Int("param"));
         if (!outpost) return printInfo("can't find outpost template %d", building.Int("param"));
         const CostList costs = ReadCosts(outpost.Sub("cost"));

@@ -44,12 +44,12 @@ class UITransfer final : public ViewBase {
     void onCreate(CallArgs args) override {
         current = args[0].Int();
         ground = args[2];
-        AddGrid(*nodeTableView, {.viewName = "worldmap.ui.nodetransfer",
-                                 .cellSize = {318, 222},
-                                 .update = [this](NodeTransfer& cell, const Table& map) {
-                                     cell.onUpdate(map, map.Int("buildId") == current);
-                                 },
-                                 .touched = [this](const Table& map) { Choose(map.Int("buildId")); }})
+        AddGrid(*nodeTableView,
+                {.viewName = "worldmap.ui.nodetransfer",
+                 .cellSize = {318, 222},
+                 .update = [this](NodeTransfer& cell,
+                                  const Table& map) { cell.onUpdate(map, map.Int("buildId") == current); },
+                 .touched = [this](const Table& map) { Choose(map.Int("buildId")); }})
             ->UpdateData(Destinations());
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }

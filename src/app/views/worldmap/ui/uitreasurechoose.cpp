@@ -23,8 +23,8 @@ class UITreasureChooseNode final : public ViewBase {
         nodeDrop->SetVisible(static_cast<bool>(row));
         if (!row) return;
         const Drop drop(row);
-        SetDrop(
-            drop, {.icon = &*nodeIcon, .amount = &*labelAmount, .name = &*labelName, .quality = &*bgquality});
+        SetDrop(drop,
+                {.icon = &*nodeIcon, .amount = &*labelAmount, .name = &*labelName, .quality = &*bgquality});
         const script::Table equipment =
             GetRootDropType(drop.type) == DROP_TYPE::Item && !Items().GetItemTemplate(drop.param)
                 ? Items().GetEquipTemplate(drop.param)
@@ -65,11 +65,11 @@ class UITreasureChoose final : public ViewBase {
             Node& window = *getResourceNode();
             window.SetSize({window.GetSize().width, window.GetSize().height - 150});
         }
-        AddGrid(*tableView,
-                {.make = [] { return AppStatic->createView("worldmap.ui.uitreasurechoosenode"); },
-                 .cellSize = {150, 180},
-                 .update = [this, choose = args[1].AsFunction()](
-                               UITreasureChooseNode& cell, const script::Table& row) { Fill(cell, row, choose); }})
+        AddGrid(*tableView, {.make = [] { return AppStatic->createView("worldmap.ui.uitreasurechoosenode"); },
+                             .cellSize = {150, 180},
+                             .update = [this, choose = args[1].AsFunction()](
+                                           UITreasureChooseNode& cell,
+                                           const script::Table& row) { Fill(cell, row, choose); }})
             ->UpdateData(rows);
     }
 

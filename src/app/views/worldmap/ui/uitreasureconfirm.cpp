@@ -34,8 +34,7 @@ class UITreasureConfirmNode final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // {droptype, dropparam, dropamount}
         const Drop drop = ReadFlatDrop(args[0].AsTable());
-        SetDrop(drop,
-                        {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
+        SetDrop(drop, {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
         const bool isEquipment =
             GetRootDropType(drop.type) == DROP_TYPE::Item && !Items().GetItemTemplate(drop.param);
         const script::Table equipment = isEquipment ? Items().GetEquipTemplate(drop.param) : script::Table();
@@ -64,7 +63,7 @@ class UITreasureConfirm final : public ViewBase {
         lbFree->SetVisible(currency <= 0);
         if (currency > 0)
             SetCostComp({.icon = &*openCostType, .amount = &*openCostValue},
-                                 {DROP_TYPE::Currency, currency, value});
+                        {DROP_TYPE::Currency, currency, value});
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btOpen->OnClick([this, currency, value, open = args[2].AsFunction()] {
             if (currency > 0 && !CostMgr::CheckCost(DROP_TYPE::Currency, currency, value, true).ok) return;
