@@ -74,8 +74,8 @@ TEST_F(Orders, APurchaseIsOrderedPaidAndDelivered) {
     EXPECT_EQ(pay.Int("amount"), 600);
     EXPECT_TRUE(pay.Text("callBackInfo").starts_with("order"));
     EXPECT_EQ(pay.Text("zoneName"), "霜铁王冠记1区");
-    ASSERT_TRUE(
-        Until([&] { return Gold() == gold + 90; }));  // the day's first purchase brings half as much again
+   // The day's first purchase brings half as much again
+    ASSERT_TRUE(Until([&] { return Gold() == gold + 90; }));
 }
 
 TEST_F(Orders, AGuestBindsHisAccountBeforeHePays) {

@@ -19,8 +19,8 @@ class HintBase : public ViewBase {
 
     static std::shared_ptr<HintBase> Shown();  // null: none
     static void CloseHint();
-    static void OnChange(
-        std::function<void()> listener);  // called when a tooltip has opened and when one has gone
+    // Called when a tooltip has opened and when one has gone
+    static void OnChange(std::function<void()> listener);
 
   private:
     HintSide ChooseSide(engine::Vec2& point, engine::Size panel) const;

@@ -77,8 +77,8 @@ class MapCamera {
     void Release();
     bool SpringBack();
     engine::Vec2 NodePosition(const CameraViewPort& viewPort) const;
-    engine::Vec2 Correction(
-        const CameraViewPort& viewPort) const;  // the way back into the area, in map points
+    // The way back into the area, in map points
+    engine::Vec2 Correction(const CameraViewPort& viewPort) const;
 
     engine::Node& map_;
     engine::Rect area_;

@@ -49,8 +49,8 @@ void PlayTimePartical(engine::Node& node, const std::string& file, engine::Vec2 
                       double fadeIn = 1, double fadeOut = 0.25, float scale = 1);
 // A layout that plays one of its animations in a loop.
 engine::NodePtr CreateUIView(engine::Node& parent, const std::string& layout, const std::string& animation);
-std::shared_ptr<engine::RadialProgress> CreateRadialProgress(
-    engine::Image& sprite);  // takes the sprite's place
+// Takes the sprite's place
+std::shared_ptr<engine::RadialProgress> CreateRadialProgress(engine::Image& sprite);
 
 // "Right", "RightUp", "Up", ... for the animation of something that moves that way.
 const char* GetAnimationDirection(engine::Vec2 movement);

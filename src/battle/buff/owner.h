@@ -50,8 +50,8 @@ class BuffOwner : public script::Object {
     CombatHero* AsHero();
 
     double GetSPParam(std::string_view name) const { return m_tSPCondition.SP_PARAMS.Get(name); }
-    double GroupTime(
-        int group) const;  // extra lifetime of effects and extra firings of triggers of that group
+    // Extra lifetime of effects and extra firings of triggers of that group
+    double GroupTime(int group) const;
     bool IsSPParamRef(std::string_view name) const { return m_tSPCondition.SP_PARAMS_REF.Get(name) > 0; }
 
     // Held effects in ascending order of their template ids.

@@ -7,8 +7,8 @@ constexpr int treasureType = 5;  // among the types of equipment; artifacts aren
 
 bool Suits(const script::Value& equip,
            const script::Value& hero);  // a template says in a formula whom it suits
-int64_t EngravingsLeft(
-    const script::Table& row);  // of "tavern/extavern", today; each level of the smithy adds some
+// Of "tavern/extavern", today; each level of the smithy adds some
+int64_t EngravingsLeft(const script::Table& row);
 bool IsSetDrawing(const script::Table& drawing);  // it makes a set piece out of another of its family
 bool CanBecome(const Record& piece,
                const script::Table& drawing);  // what the drawing tells of, and isn't yet

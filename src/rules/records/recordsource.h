@@ -12,8 +12,8 @@ class RecordSource {
     virtual RecordPtr FindRecord(const std::string& tag, int64_t dataId) = 0;
     virtual std::vector<RecordPtr> SelectRecords(const std::string& tag, const RecordFilter& filter,
                                                  size_t limit) = 0;
-    virtual uint64_t ChangedAt(
-        const std::string& tag) = 0;  // another number whenever a record of the tag has changed
+    // Another number whenever a record of the tag has changed
+    virtual uint64_t ChangedAt(const std::string& tag) = 0;
     virtual int64_t SourcePlayer() const = 0;
     virtual int64_t SourceTime() const = 0;
     virtual int64_t SourceZone() const = 0;

@@ -17,8 +17,8 @@ enum : int64_t { Personal = 1, Invitation };
 
 int64_t MailKindOf(const Record& mail);
 int64_t LetterKindOf(const Record& mail);
-bool IsSummary(
-    const Record& mail);  // of many fights: a mail, or a "tempmail" that the server keeps up to date
+// Of many fights: a mail, or a "tempmail" that the server keeps up to date
+bool IsSummary(const Record& mail);
 
 constexpr int mailTabs = 4;
 // Tab 1 lists server-wide mails and rewards, each other tab the kind of its number.

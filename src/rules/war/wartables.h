@@ -19,8 +19,8 @@ class WarTables {
 
     // Cities, the lessons' too. {name, level, force, army, durable, ...}
     script::Table GetWarMapTmpl(int64_t cityId);
-    script::Table DefenceTmpl(
-        int64_t cityId);  // the same, but a lesson's city has an army and a wall of its own
+    // The same, but a lesson's city has an army and a wall of its own
+    script::Table DefenceTmpl(int64_t cityId);
     bool IsLessonCity(int64_t cityId);
     bool IsCityHomePlace(int64_t cityId);  // a capital
     std::string GetHomePlaceName(int64_t countryId);

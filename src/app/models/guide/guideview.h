@@ -31,7 +31,7 @@ class TaskLights {
 class TargetMap {
   public:
     virtual ~TargetMap() = default;
-    virtual void SetPlayerTarget(
-        const script::Table& point) = 0;  // as a map's editor counts: from the upper left corner
+    // As a map's editor counts: from the upper left corner
+    virtual void SetPlayerTarget(const script::Table& point) = 0;
     virtual bool HasPlayerTarget() const = 0;
 };

@@ -27,8 +27,8 @@ class UIDropBoxOpen final : public ViewBase {
     int flying = 0;
     bool closes = false;
 
-    void onCreate(
-        CallArgs args) override {  // the chest's layout, with an animation "open"; drops; called at the end
+    // The chest's layout, with an animation "open"; drops; called at the end
+    void onCreate(CallArgs args) override {
         chest = LoadLayout(args[0].Text());
         ndBaoxiang->AddChild(chest);
         drops = ReadDrops(args[1].AsTable());

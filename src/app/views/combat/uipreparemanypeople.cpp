@@ -23,8 +23,8 @@ class UIPrepareManyPeople final : public ViewBase {
     TeamOrder order{leftNode};
     std::vector<int64_t> sent;  // the order that the server knows
 
-    void onCreate(
-        CallArgs args) override {  // {tmplId, level, star} of the opponent, city, what follows the challenge
+    // {tmplId, level, star} of the opponent, city, what follows the challenge
+    void onCreate(CallArgs args) override {
         order.onChange = [this] { SendOrder(); };
         order.Start(*ndRootTouch);
         ShowOrder();

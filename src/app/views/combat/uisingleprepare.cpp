@@ -63,8 +63,8 @@ class UISinglePrepare final : public ViewBase {
     bool haveAlert = false;
     static inline int64_t lastTeamId = 0;  // that went to battle from here
 
-    void onCreate(
-        CallArgs args) override {  // enemy teams, costs, what runs at the start, what runs after the battle
+    // Enemy teams, costs, what runs at the start, what runs after the battle
+    void onCreate(CallArgs args) override {
         enemyTeams = args[0].AsTable();
         costs = ReadFightCosts(args[1].AsTable());
         onStart = args[2].AsFunction();

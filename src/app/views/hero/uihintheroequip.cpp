@@ -16,8 +16,8 @@ class UIHintHeroEquip final : public HintBase {
     EquipLines lines{*this};
     Member<Widget> btRandExAttr{*this, "btRandExAttr"}, btEquip{*this, "btEquip"};
 
-    void onCreate(
-        CallArgs args) override {  // the "equip" record, the hero's dataId or 0, whether it only tells
+    // The "equip" record, the hero's dataId or 0, whether it only tells
+    void onCreate(CallArgs args) override {
         RecordPtr piece = args[0].As<Record>();
         int64_t heroId = args[1].Int();
         script::Table tmpl = Items().GetEquipTemplate(piece->Int("tmplId"));

@@ -100,8 +100,8 @@ class UIMail : public ViewBase {
 
   protected:
     virtual RecordList Mails(int number) const { return MailsOfTab(number); }
-    virtual std::pair<int, int64_t> NextPage(
-        int /*tab*/, const RecordList& shown) const {  // the request, and from which mail
+    // The request, and from which mail
+    virtual std::pair<int, int64_t> NextPage(int /*tab*/, const RecordList& shown) const {
         return {MSG_TAG::Mail_Request, OldestMail(shown)};
     }
 

@@ -19,8 +19,8 @@ class UINationCityInfoResponse final : public CastellanWait {
     Member<Button> btnLeft{*this, "btnLeft"}, btnMiddle{*this, "btnMiddle"}, btnRight{*this, "btnRight"};
     std::shared_ptr<UIHeroHead> head;
 
-    void onCreate(
-        CallArgs args) override {  // {tmplId, level, star} of the opponent, step, left and right action
+    // {tmplId, level, star} of the opponent, step, left and right action
+    void onCreate(CallArgs args) override {
         head = AddHeroHead(*heroHead);
         onUpdate(args);
     }

@@ -4,8 +4,8 @@
 #include "rules/economy/dropmanager.h"
 #include "rules/war/campaignmapmgr.h"
 
-void UIWaroutwardDefNodeIdle::onCreate(
-    CallArgs args) {  // facing, {battleTeams, battlepos}, drawing order, -, callback
+// Facing, {battleTeams, battlepos}, drawing order, -, callback
+void UIWaroutwardDefNodeIdle::onCreate(CallArgs args) {
     const script::Value &item = args[1], mark = item["battlepos"];
     const RecordPtr record = item["battleTeams"].As<Record>();
     if (!record || record->Int("teamId") == 0) return;

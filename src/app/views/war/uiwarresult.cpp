@@ -45,8 +45,8 @@ class UIWarResult final : public ViewBase {
     Outcome outcome{*this};
     int64_t cityId = 0, battleId = 0, defCountryId = 0;
 
-    void onCreate(
-        CallArgs args) override {  // the battle's record, what closing does, country that held the city
+    // The battle's record, what closing does, country that held the city
+    void onCreate(CallArgs args) override {
         const auto battle = args[0].As<Record>();
         cityId = battle->Int("cityId");
         battleId = battle->dataId();

@@ -11,8 +11,8 @@ struct LookItem {
     std::string animation;  // of the skeleton
     bool Exists() const;
 
-    static std::optional<LookItem> FromTag(
-        const std::string& tag);  // "particles/secret.particle", "skeleton/x.skeleton@idle"
+    // "particles/secret.particle", "skeleton/x.skeleton@idle"
+    static std::optional<LookItem> FromTag(const std::string& tag);
 };
 using LookItems = std::vector<LookItem>;
 LookItems ItemsOf(const BuildingPart::Look& look, bool withPicture = true);
