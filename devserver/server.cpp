@@ -199,12 +199,17 @@ void Server::Listen() {
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    address.sin_port = htons(static_cast<uint16_t>(port_));
-    socklen_t size = sizeof address;
-    if (bind(listener_, reinterpret_cast<sockaddr*>(&address), size) != 0 || listen(listener_, 16) != 0)
+    const auto takes = [&](int port) {
+        address.sin_port = htons(static_cast<uint16_t>(port));
+        return bind(listener_, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0;
+    };
+    // Any port is one below those that outgoing connections get, so that it is still free when the server comes back.
+    constexpr int first = 20000, count = 12000;
+    static int turn = getpid() % count * 7919 % count;
+    for (int tries = 0; port_ == 0 && tries < count; ++tries)
+        if (const int port = first + ++turn % count; takes(port)) port_ = port;
+    if ((ntohs(address.sin_port) != port_ && !takes(port_)) || listen(listener_, 16) != 0)
         throw std::runtime_error(base::Format("the development server can't listen on port %d", port_));
-    getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
-    port_ = ntohs(address.sin_port);
     NetWork::Doors()[port_] = [this](std::function<void(std::string)> back) -> std::shared_ptr<NetWork::Near> {
         struct Here : NetWork::Near {
             std::weak_ptr<char> alive;

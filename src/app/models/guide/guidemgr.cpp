@@ -9,6 +9,7 @@
 #include "app/controls/tab.h"
 #include "app/controls/viewstack.h"
 #include "app/models/guide/guideview.h"
+#include "app/models/raidloot.h"
 #include "app/models/screens.h"
 #include "base/clock.h"
 #include "base/log.h"
@@ -80,11 +81,14 @@ void GuideMgr::OnTaskChange() {
 }
 
 void GuideMgr::OnFloatMsg(const TqrNetMsg& message) {
-    script::Table tmpl = Config("floatmsg", message.ReadLLong());
+    constexpr int64_t raidWon = 3;
+    const int64_t id = message.ReadLLong();
+    script::Table tmpl = Config("floatmsg", id);
     if (!tmpl) return;
     std::vector<script::Value> texts(static_cast<size_t>(std::clamp<int64_t>(message.ReadLLong(), 0, 9)));
     for (script::Value& text : texts) text = message.ReadString();
     TellPlayer(localization.Describe(tmpl.Text("desc"), texts).Text(), true);
+    if (id == raidWon) ShowRaidLoot();
 }
 
 // ---- asking for an evaluation

@@ -1,0 +1,3 @@
+#pragma once
+
+void ShowRaidLoot();  // what the teams of a won raid have just brought home
