@@ -1,0 +1,289 @@
+// What an ordinary lord is promised by his screens comes to him: he taps, lets time pass and reads. The fixture only brings him forward.
+#include <regex>
+
+#include "app/controls/messagedelegate.h"
+#include "app/models/guide/guideview.h"
+#include "devserver/economy.h"
+#include "devserver/features/alliance.h"
+#include "devserver/features/journey.h"
+#include "devserver/grow.h"
+#include "native/tags/lands.h"
+#include "native/tags/people.h"
+#include "native/tags/session.h"
+#include "rules/clock/servertime.h"
+#include "rules/clock/synctimer.h"
+#include "rules/economy/currencytypes.h"
+#include "rules/social/alliancemanager.h"
+#include "rules/social/loans.h"
+#include "support/screentexts.h"
+#include "worldmap/traveller.h"
+
+namespace {
+
+constexpr int64_t anHour = 3600, aNight = 24 * anHour, school = 1080001;
+
+struct KeptPromises : Traveller {
+    dev::Lord* neighbour = nullptr;
+
+    void SetUp() override {
+        Game::SetUp();  // his life begins by its clock
+        account = "newcomer";
+        neighbour = &server.LordOf("neighbour");
+        for (dev::Lord* lord : {&server.LordOf(account), neighbour})
+            server.realm.Do(*lord, [&] {
+                constexpr int64_t level = 12, country = 1, storehouse = 108;
+                dev::GoToWar(*lord, level, country);
+                dev::Grow(*lord, level);
+                dev::Conquer(*lord, level);
+                lord->Must("homebuilding", {{"tmplId", storehouse}})
+                    .Set("level", 20);  // it holds what days bring
+                lord->DeleteAll("attrschool");  // nobody has taught him there
+                dev::Give(*lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 2000}});
+            });
+        Found();
+        OnlineGame::SetUp();
+        WaitUntil(TodayAt(12) + aNight + 600);
+    }
+    // An alliance of two.
+    void Found() {
+        dev::Lord& lord = server.LordOf(account);
+        Asks(lord, MSG_TAG::Guild_Create, lord.playerId(), "晨星", "SUN", "", int64_t{1}, int64_t{1},
+             int64_t{1});
+        server.realm.Do(*neighbour,
+                        [&] { dev::AddMember(*neighbour, *dev::AllianceOf(lord), AllianceRank::Member); });
+    }
+    void WaitUntil(int64_t moment) {
+        while (server.realm.Now() < moment) {
+            server.realm.timeOffset += std::min<int64_t>(moment - server.realm.Now(), anHour / 2);
+            server.realm.Advance();
+            Step(0.1);
+        }
+        SyncTimer.Reset();
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
+        ASSERT_TRUE(Until([&] { return std::abs(ServerTime() - moment) < 5; }));
+        Step(1);
+    }
+    bool IsAt(const std::string& node) {
+        return Until([&] { return Shows(node) && !scenestack.IsChanging(); });
+    }
+    void Enter(const char* scene, const std::string& node) {
+        AppStatic->enterScene(scene);
+        ASSERT_TRUE(IsAt(node)) << node;
+        Step(2);
+        ClosePopups();
+    }
+    // Offers, and what is celebrated.
+    void ClosePopups() {
+        const auto covers = [](const engine::NodePtr& node) {
+            return !dynamic_cast<GuideOverlay*>(node.get());
+        };
+        for (int i = 0; i < 20 && std::ranges::count_if(Scene().Children(), covers) > 1; ++i) {
+            if (Shows("btClose") && !Shows("plot.uiplot"))
+                Tap("btClose");
+            else
+                TapAt({900, 300});
+            Step(0.7);
+        }
+    }
+    // The last one there; "30.0K" are thirty thousand.
+    static int64_t NumberOf(const std::string& text) {
+        static const std::regex numbers{"([0-9]+(?:\\.[0-9]+)?)(K?)"};
+        int64_t number = -1;
+        for (std::sregex_iterator at(text.begin(), text.end(), numbers), end; at != end; ++at)
+            number = std::llround(std::stod((*at)[1]) * ((*at)[2].length() ? 1000 : 1));
+        return number;
+    }
+    static int64_t NumberIn(const engine::Node& node) {
+        const auto* widget = dynamic_cast<const engine::Widget*>(&node);
+        int64_t number = widget ? NumberOf(widget->ScriptText()) : -1;
+        for (const engine::NodePtr& child : node.Children())
+            if (number < 0) number = NumberIn(*child);
+        return number;
+    }
+    static int64_t Held(const char* purse) { return NeedPlayer()->Int(purse); }
+    static void TapOn(const engine::Node& node) {
+        TapAt(node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}));
+    }
+    static engine::Widget* Saying(engine::Node& node, const std::string& text) {
+        if (!node.IsVisible()) return nullptr;
+        for (const engine::NodePtr& child : node.Children())
+            if (engine::Widget* found = Saying(*child, text)) return found;
+        auto* widget = dynamic_cast<engine::Widget*>(&node);
+        return widget && widget->ScriptText() == text ? widget : nullptr;
+    }
+
+    // ---- what he does
+
+    // Returns the price that the screen names; so much leaves his purse.
+    int64_t BuyCrystals() {
+        const int64_t gold = Held("gold"), crystals = Held("crystal");
+        TapOn(*WidgetIn(Find("currency_5"), "btBuy"));
+        Step(0.5);
+        Shot("promise_crystals");
+        const int64_t price = NumberIn(Find("ndCost")), amount = NumberIn(Find("ndDrop"));
+        Tap("btSure");
+        EXPECT_TRUE(Until([&] { return Held("crystal") > crystals; }));
+        EXPECT_EQ(Held("crystal") - crystals, amount);
+        EXPECT_EQ(gold - Held("gold"), price);
+        Step(1);
+        return price;
+    }
+    void Dine() {
+        Tap("btnAcitiviy");
+        Step(1);
+        engine::Widget* tab = Saying(Scene(), "酒足饭饱");
+        ASSERT_TRUE(tab);
+        TapOn(*tab);
+        Step(0.5);
+        Shot("promise_dinner");
+        const int64_t promised = NumberOf(Text("lbFood")), food = Held("wood");
+        EXPECT_GT(promised, 0);
+        Tap("btDinner");
+        EXPECT_TRUE(Until([&] { return Held("wood") != food; }));
+        EXPECT_EQ(Held("wood") - food, promised);
+        ClosePopups();
+    }
+    void TradeInTheWar() {
+        Tap("func_0");
+        ASSERT_TRUE(IsAt("war.country.uicountry"));
+        Tap("#btTab_8");
+        Step(0.5);
+        Shot("promise_exchange");
+        int slots = 0;
+        for (; Shows(Slot(slots + 1)); ++slots) {
+            EXPECT_FALSE(In(Slot(slots + 1), "lbName").empty()) << slots;
+            EXPECT_GT(NumberOf(In(Slot(slots + 1), "lbVal")), 0) << slots;
+        }
+        EXPECT_GT(slots, 0);
+        Trade("银币", "silver", "coin");
+        Trade("金币", "coin", "silver");
+    }
+    static std::string Slot(int place) { return "lyGoods_" + std::to_string(place); }
+    std::string In(const std::string& parent, const std::string& name) {
+        return WidgetIn(Find(parent), name)->ScriptText();
+    }
+    void Trade(const std::string& goods, const char* gains, const char* pays) {
+        SCOPED_TRACE(goods);
+        for (int i = 0; i < 20 && Shows("plot.uiplot"); ++i) TapAt({900, 300});  // a story
+        int place = 1;
+        while (In(Slot(place), "lbName") != goods) ++place;
+        const int64_t amount = NumberOf(In(Slot(place), "lbAmt")), price = NumberOf(In(Slot(place), "lbVal"));
+        const int64_t gained = Held(gains), paid = Held(pays);
+        TapOn(*WidgetIn(Find(Slot(place)), "btBuy"));
+        EXPECT_TRUE(Until([&] { return Held(gains) > gained; }));
+        EXPECT_EQ(Held(gains) - gained, amount);
+        EXPECT_EQ(paid - Held(pays), price);
+        Step(1);
+    }
+
+    // Over a building that has yields, where no bar covers it.
+    static engine::Node* Bubble(engine::Node& node) {
+        if (!node.IsVisible()) return nullptr;
+        const engine::Rect box = node.WorldBox();
+        if (node.IsNamed("collectContainer") &&
+            engine::Rect{200, 150, 700, 350}.Contains({box.x + box.width / 2, box.y + box.height / 2}))
+            return &node;
+        for (const engine::NodePtr& child : node.Children())
+            if (engine::Node* found = Bubble(*child)) return found;
+        return nullptr;
+    }
+    // What his city and his loans have brought since the last time.
+    int64_t Collect() {
+        Enter("city.uicity", "btOutCity");
+        const int64_t stone = Held("stone");
+        Step(8);  // carts from the fields drive up
+        engine::Node* bubble = Bubble(Scene());
+        EXPECT_TRUE(bubble);
+        if (bubble) TapOn(*bubble);
+        Until([&] { return Held("stone") > stone; }, 3);
+        Shot("promise_collected");
+        Step(1);
+        ClosePopups();
+        return Held("stone") - stone;
+    }
+    template <class... T>
+    static void Asks(dev::Lord& lord, int tag, const T&... values) {
+        TqrNetMsg request(tag);
+        (request.Write(values), ...);
+        EXPECT_EQ(dev::Server::Ask(lord, request), "");
+    }
+    void Lend() {
+        constexpr int64_t stone = CURRENCY_TYPE::Stone, hours = 4;
+        Collect();
+        WaitUntil(ServerTime() + hours * anHour);
+        const int64_t usual = Collect();
+        int64_t amount = 0;
+        {
+            ReadsFrom his(*neighbour);
+            amount = LoanLimit(stone).most;
+        }
+        Asks(*neighbour, MSG_TAG::Country_BorrowCreate, neighbour->playerId(), stone, amount);
+        SyncWorld();
+        Tap("func_19");
+        ASSERT_TRUE(IsAt("alliance.uialliancemain"));
+        Tap("btTab_2");
+        Step(0.5);
+        Shot("promise_wish");
+        const int64_t held = Held("stone");
+        Tap("btAct");
+        ASSERT_TRUE(Until([&] { return Shows("alliance.uip2pinvest"); }));
+        Step(0.5);
+        Shot("promise_lent");
+        EXPECT_EQ(held - Held("stone"), amount);
+        const int64_t hourly = NumberOf(In("loans_1", "lbInfo"));
+        EXPECT_GT(hourly * 24, amount) << "with interest";
+        WaitUntil(ServerTime() + hours * anHour);
+        const int64_t now = Collect();
+        EXPECT_NEAR(static_cast<double>(now - usual), static_cast<double>(hours * hourly),
+                    static_cast<double>(hourly));
+    }
+    int64_t Attack() {
+        Enter("city.uicity", "btOutCity");
+        Tap("func_4");
+        EXPECT_TRUE(IsAt("hero.uiherolist"));
+        Step(1);
+        for (int taps = 0; taps < 3 && !Shows("hero.uiheromain"); ++taps)
+            TapAt({95, 435}), Until([&] { return Shows("hero.uiheromain"); }, 1);  // the first card
+        Step(1);
+        Shot("promise_hero");
+        return NumberOf(In("heroAttr_1", "attrVal"));
+    }
+    // Returns by how much every hero's attack rises, as the school says.
+    int64_t Learn() {
+        Enter("city.uicity", "btOutCity");
+        Tap("btOutCity");
+        EXPECT_TRUE(IsAt("worldmap.mapscene"));
+        Step(4);
+        ClosePopups();
+        Shot("promise_land");
+        Visit(school, "worldmap.ui.hintattrschool");
+        Shot("promise_school");
+        Tap("btnVisit");
+        EXPECT_TRUE(Until([&] { return Shows("worldmap.ui.uiattrschool"); }));
+        Step(0.5);
+        Shot("promise_lesson");
+        const int64_t promised = NumberOf(In("attr_1", "lbDesc"));
+        Tap("btLearn");
+        EXPECT_TRUE(Until([&] { return !Shows("worldmap.ui.uiattrschool"); }));
+        return promised;
+    }
+};
+
+}  // namespace
+
+TEST_F(KeptPromises, OfAnOrdinaryLordsScreens) {
+    Enter("city.uicity", "btOutCity");
+    Shot("promise_city");
+    const int64_t first = BuyCrystals();
+    EXPECT_GT(first, 0);
+    WaitUntil(ServerTime() + anHour);
+    Dine();
+    WaitUntil(TodayAt(12) + aNight);
+    ClosePopups();
+    EXPECT_EQ(BuyCrystals(), first) << "each day begins with the first price";
+    TradeInTheWar();
+    Lend();
+    const int64_t attack = Attack(), lesson = Learn();
+    EXPECT_GT(lesson, 0);
+    EXPECT_EQ(Attack(), attack + lesson);
+}
