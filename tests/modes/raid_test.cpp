@@ -175,6 +175,7 @@ TEST_F(Raids, AStrangersCastleIsPlundered) {
     dev::Lord& stranger = server.LordOf("lord stranger");
     const auto ask = [&](const TqrNetMsg& request) { EXPECT_EQ(server.Ask(stranger, request), ""); };
     stranger.Must("player").Set("name", "北风");
+    stranger.Must("player").Set("coin", 100'000'000);  // more than anybody can carry
     for (dev::Row* known : World().All("raidtarget")) known->Set("endTime", 1);  // the night brings new ones
     const int64_t team = stranger.Must("team").id();
     ask(TqrNetMsg(MSG_TAG::Raid_SetDefenceTeam).Write(0).Write(1).Write(team));
@@ -202,6 +203,9 @@ TEST_F(Raids, AStrangersCastleIsPlundered) {
     Step(0.5);
     Tap("btnDispatch");
     ASSERT_TRUE(Until([&] { return OneRecord("raidarmy") != nullptr; }));
+    double carried = 0;
+    for (const RecordPtr& sent : AllRecords("team", {{"status", TEAM_STATUS_RAID}}))
+        carried += CarriedBy(sent->dataId());
     EXPECT_TRUE(stranger.One("raidarmy")) << "he sees them come";
     EXPECT_TRUE(stranger.One("raidtarget", {{"targetPlayerId", PlayerId()}})) << "and from where";
     ASSERT_TRUE(Until([&] { return !OneRecord("raidarmy"); }, 400));
@@ -211,6 +215,7 @@ TEST_F(Raids, AStrangersCastleIsPlundered) {
     EXPECT_EQ(target()->Int("targetPlayerWinTimes"), 1);
     const int64_t loot = NeedPlayer()->Int("coin") - ownCoin;
     EXPECT_GT(loot, 0);
+    EXPECT_LE(static_cast<double>(loot), carried);
     const int64_t lost = coin - stranger.Must("player").Int("coin");
     EXPECT_GT(lost, 0);
     EXPECT_LE(lost, loot) << "what his market made meanwhile went first";

@@ -4,7 +4,9 @@
 #include "native/tags/army.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/army/soldierprices.h"
 #include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"
 #include "support/onlinegame.h"
@@ -188,10 +190,16 @@ TEST_F(TeamScreens, VeteransRiseToTheLevelOfTheirType) {
     SyncWorld();
     Open("team.uiteamveteran");
     Shot("veterans");
-    ASSERT_TRUE(OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", 4}}));
+    const RecordPtr veterans = OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", 4}});
+    ASSERT_TRUE(veterans);
+    ASSERT_GT(veterans->Int("amount"), 1);
+    const Cost each = RisePrice(skeleton, 4, 5, 1).front();
+    const double price = each.value * veterans->Number("amount"),
+                 before = CostMgr::GetCanCostAmount(each.type, each.param, 1);
     Tap("btUpgrade");
     ASSERT_TRUE(
         Until([] { return OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", 5}}) != nullptr; }));
+    EXPECT_EQ(before - CostMgr::GetCanCostAmount(each.type, each.param, 1), price);
     Step(0.3);
     EXPECT_EQ(Text("veteranDesc"), "当前没有老兵");
 }
