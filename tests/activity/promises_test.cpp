@@ -219,10 +219,7 @@ struct KeptPromises : Traveller {
         }
         Asks(*neighbour, MSG_TAG::Country_BorrowCreate, neighbour->playerId(), stone, amount);
         SyncWorld();
-        Tap("func_19");
-        ASSERT_TRUE(IsAt("alliance.uialliancemain"));
-        Tap("btTab_2");
-        Step(0.5);
+        OpenAlliancesTalk();
         Shot("promise_wish");
         const int64_t held = Held("stone");
         Tap("btAct");
@@ -236,6 +233,28 @@ struct KeptPromises : Traveller {
         const int64_t now = Collect();
         EXPECT_NEAR(static_cast<double>(now - usual), static_cast<double>(hours * hourly),
                     static_cast<double>(hourly));
+        ReadLoans();
+        EXPECT_EQ(NumberOf(In("loans_1", "lbInfo")), hourly);
+        Shot("promise_runs");
+        WaitUntil(ServerTime() + aNight);
+        Enter("city.uicity", "btOutCity");
+        ReadLoans();
+        EXPECT_FALSE(Shows("loans_1")) << "all has come back";
+        Shot("promise_repaid");
+    }
+    void OpenAlliancesTalk() {
+        Tap("func_19");
+        ASSERT_TRUE(IsAt("alliance.uialliancemain"));
+        Tap("btTab_2");
+        Step(0.5);
+    }
+    void ReadLoans() {
+        OpenAlliancesTalk();
+        Tap("btLoan");
+        Step(0.5);
+        Tap("btTab_1");  // what he has lent
+        Step(0.5);
+        ASSERT_TRUE(Shows("alliance.uip2pinvest"));
     }
     int64_t Attack() {
         Enter("city.uicity", "btOutCity");
