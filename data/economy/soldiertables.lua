@@ -2,7 +2,7 @@
 local ranks = require "soldierranks"
 
 -- What a level costs beside coin, by rank in turn: {currency, amount}. So each yield of the city is scarce at times.
-local besides = {{3, 170}, {4, 260}, {5, 130}}
+local besides = {{3, 190}, {4, 290}, {5, 145}}
 
 -- Shared price tables: 0 common, 2 elite, 3 rare types. A new rank asks for soldierium.
 local function prices(grade)
@@ -12,7 +12,7 @@ local function prices(grade)
         local next = ranks[level + 1]
         if next then
             local kind, amount = unpack(besides[(step.rank - 1) % #besides + 1])
-            row[1] = {type = 1, param = 2, value = 210 * grade * level * level}
+            row[1] = {type = 1, param = 2, value = 185 * grade * level * level}
             row[2] = {type = 1, param = kind, value = amount * grade * level * level}
             if next.rank > step.rank then row[3] = {type = 1, param = 10, value = 10 * grade * step.rank} end
         end
