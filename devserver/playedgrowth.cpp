@@ -44,9 +44,16 @@ void Muster(Lord& lord, const Row& team, int64_t level, int64_t amount) {
     }
 }
 
-// From six tenths of a player's strength to eleven, each lord always the same.
-void KeepPace(Lord& lord, const Army& players) {
-    const double share = 0.6 + 0.1 * static_cast<double>(lord.playerId() % 6);
+// Of the cities that would be its fair part a country holds so much less: 0 to 1.
+double Lag(World& season, int64_t country) {
+    const auto countries = static_cast<double>(season.All("warcountry").size()), all = static_cast<double>(season.All("warcity").size());
+    const auto own = static_cast<double>(season.All("warcity", {{"countryId", country}}).size());
+    return std::clamp(1 - own * countries / std::max(1.0, all), 0.0, 1.0);
+}
+
+// From six tenths of a player's strength to eleven, each lord always the same; more where his country falls behind.
+void KeepPace(Lord& lord, const Army& players, double lag) {
+    const double share = (0.6 + 0.1 * static_cast<double>(lord.playerId() % 6)) * (1 + lag / 2);
     const auto part = [&](double of) { return static_cast<int64_t>(share * of); };
     ReadsFrom his(lord);
     Grow(lord, part(players.lord));
@@ -65,7 +72,7 @@ const Daily night{0, 0, [](Realm& realm) {
                           for (Lord* lord : LordsOf(season)) (lord->One("played") ? played : players).push_back(lord);
                           const Army usual = UsualArmy(players);
                           if (usual.stacks > 0)
-                              for (Lord* lord : played) KeepPace(*lord, usual);
+                              for (Lord* lord : played) KeepPace(*lord, usual, Lag(season, Joiner(*lord).Int("countryId")));
                       }
                   }};
 
