@@ -101,6 +101,11 @@ Daily::Daily(int hour, int minute, void (*work)(Realm&)) { DailyWorks().push_bac
 Daily::Daily(int hour, int minute, void (*work)(Lord&)) { DailyWorks().push_back({At(hour, minute), ForEach(work)}); }
 Daily::Daily(Seconds seconds, void (*work)(Realm&)) { DailyWorks().push_back({seconds, ForAll(work)}); }
 Daily::Daily(Seconds seconds, void (*work)(Lord&)) { DailyWorks().push_back({seconds, ForEach(work)}); }
+std::vector<int64_t> FullHours(int64_t from, int64_t until) {
+    std::vector<int64_t> seconds;
+    for (int64_t hour = from; hour < until; ++hour) seconds.push_back(3600 * hour);
+    return seconds;
+}
 OnChange::OnChange(void (*follow)(Lord&)) : OnChange({}, follow) {}
 OnChange::OnChange(std::vector<std::string> tags, void (*follow)(Lord&)) { Followers().push_back({std::move(tags), follow}); }
 

@@ -112,6 +112,7 @@ struct Daily {
     Daily(Seconds seconds, void (*work)(Realm& realm));
     Daily(Seconds seconds, void (*work)(Lord& lord));
 };
+std::vector<int64_t> FullHours(int64_t from, int64_t until);  // their seconds of the day, the last one without
 
 // Runs for each lord whose rows have changed, before anybody hears of it, until nothing changes any more. It is cheaper when it
 // names the tags from whose rows its work follows.

@@ -259,18 +259,14 @@ const Due goals{"aimTask", "endTime", [](Lord& lord, Row& aim) {
 // ---- dinner: each full hour brings a chance to whoever is there, until midnight
 
 std::vector<int64_t> DinnerTimes() {
-    std::vector<int64_t> seconds;
     const Table rule = Activities().meals.DinnerRule();
-    for (int64_t hour = rule.Int("fromhour"); hour < rule.Int("tohour"); ++hour) seconds.push_back(3600 * hour);
-    return seconds;
+    return FullHours(rule.Int("fromhour"), rule.Int("tohour"));
 }
-const Daily dinnerTime{DinnerTimes, [](Realm& realm) {
-                           for (Lord* lord : realm.Lords())
-                               if (Row* dinner = lord->IsOnline() ? lord->One("activitydinner") : nullptr) dinner->Add("times", 1);
+const Daily dinnerTime{DinnerTimes, [](Lord& lord) {
+                           if (Row* dinner = lord.IsOnline() ? lord.One("activitydinner") : nullptr) dinner->Add("times", 1);
                        }};
-const Daily dinnerIsOver{0, 0, [](Realm& realm) {
-                             for (Lord* lord : realm.Lords())
-                                 if (Row* dinner = lord->One("activitydinner")) dinner->Set("times", 0);
+const Daily dinnerIsOver{0, 0, [](Lord& lord) {
+                             if (Row* dinner = lord.One("activitydinner")) dinner->Set("times", 0);
                          }};
 const OnLogin arrive{[](Lord& lord) { OneOrNew(lord, "activitydinner").Set("loginTime", lord.Now()); }};
 

@@ -39,28 +39,23 @@ void CountIncome(Lord& lord) {
 }
 const JoinsWar join{CountIncome};
 
-std::vector<int64_t> EveryHour() {
-    std::vector<int64_t> seconds;
-    for (int64_t hour = 0; hour < 24; ++hour) seconds.push_back(3600 * hour);
-    return seconds;
-}
-const Daily pay{EveryHour, [](Realm& realm) {
-                    for (int64_t id : Seasons(realm)) {
-                        World season = SeasonOf(realm, id);
-                        ReadsFrom its(season);
-                        CountCountries(season);
-                        for (Lord* lord : LordsOf(season)) {
-                            if (!lord->One("warjoiner")) continue;
-                            ReadsFrom his(*lord);
-                            CountIncome(*lord);
-                            const Row& income = lord->Must("warincome");
-                            DropList yields;
-                            for (int currency : currencies)
-                                if (const int64_t amount = income.Int(CURRENCY_NAME(currency)))
-                                    yields.emplace_back(DROP_TYPE::Currency, currency, static_cast<double>(amount));
-                            Give(*lord, yields);
-                        }
-                    }
+std::vector<int64_t> EveryHour() { return FullHours(0, 24); }
+const Daily count{EveryHour, [](Realm& realm) {
+                      for (int64_t id : Seasons(realm)) {
+                          World season = SeasonOf(realm, id);
+                          ReadsFrom its(season);
+                          CountCountries(season);
+                      }
+                  }};
+const Daily pay{EveryHour, [](Lord& lord) {
+                    if (!lord.One("warjoiner")) return;
+                    CountIncome(lord);
+                    const Row& income = lord.Must("warincome");
+                    DropList yields;
+                    for (int currency : currencies)
+                        if (const int64_t amount = income.Int(CURRENCY_NAME(currency)))
+                            yields.emplace_back(DROP_TYPE::Currency, currency, static_cast<double>(amount));
+                    Give(lord, yields);
                 }};
 
 }  // namespace
