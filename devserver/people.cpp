@@ -8,6 +8,7 @@
 #include "devserver/features/alliance.h"
 #include "devserver/features/warseason.h"
 #include "devserver/grow.h"
+#include "devserver/markup.h"
 #include "devserver/newlord.h"
 #include "devserver/played.h"
 #include "native/tags/people.h"
@@ -74,10 +75,7 @@ void Bring(Realm& realm, const script::Table& who, const std::vector<Row*>& alli
     Grow(lord, who.Int("level"));
     Give(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 2}, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 500}});
     Server::Arrive(lord);
-    lord.Add("played", {{"next", lord.Now() + 1 + realm.Lot(pause)},
-                        {"wakes", who.Int("wakes")},
-                        {"sleeps", who.Int("sleeps")},
-                        {"english", who.Has("english") ? 1 : 0}});
+    lord.Add("played", {{"next", lord.Now() + 1 + realm.Lot(pause)}, {"wakes", who.Int("wakes")}, {"sleeps", who.Int("sleeps")}});
     if (who.Has("alliance")) Join(lord, *alliances.at(static_cast<size_t>(who.Int("alliance") - 1)), who);
 }
 
@@ -88,22 +86,22 @@ bool IsSomebodyHere(Realm& realm) {
     return std::any_of(lords.begin(), lords.end(), [](const Lord* lord) { return lord->IsOnline(); });
 }
 
-// Nobody repeats what was said just now.
-std::string Line(Lord& lord, const Row& self, const char* occasion) {
+// A text of the tables. Nobody repeats what was said just now.
+std::string Line(Lord& lord, const char* occasion, const std::vector<Filled>& places = {}) {
     constexpr size_t remembered = 10;
     std::set<std::string> said;
     for (const char* tag : {"talk", "guildtalk"})
         for (const Row* line : lord.All(tag) | std::views::reverse | std::views::take(remembered)) said.insert(line->Text("content"));
     std::vector<std::string> all, fresh;
-    for (const script::Entry& line : Table(self.Int("english") ? "englishLines" : "lines").Sub(occasion).Entries()) {
-        all.push_back(line.value.Text());
+    for (const script::Entry& line : Table("lines").Sub(occasion).Entries()) {
+        all.push_back(Markup(line.value.Text(), places));
         if (!said.contains(all.back())) fresh.push_back(all.back());
     }
     return lord.realm().AnyOf(fresh.empty() ? all : fresh);
 }
 
 // Each letter once; it is thrown away then.
-bool AnswerLetter(Lord& lord, const Row& self) {
+bool AnswerLetter(Lord& lord) {
     for (Row* mail : lord.All("mail")) {
         if (MailKindOf(*mail) != MailKind::Letter || mail->Int("time") + 60 > lord.Now()) continue;
         const int64_t id = mail->id();
@@ -112,7 +110,7 @@ bool AnswerLetter(Lord& lord, const Row& self) {
         if (invited)
             Ask(lord, MSG_TAG::Guild_Join, 0, int64_t{std::atoll(from.c_str())}, id);
         else if (Lord* other = Named(lord.realm(), from); other && !other->One("played"))
-            Ask(lord, MSG_TAG::Mail_Write, 0, 1, from, Line(lord, self, "answer"));
+            Ask(lord, MSG_TAG::Mail_Write, 0, 1, from, Line(lord, "answer"));
         Ask(lord, MSG_TAG::Mail_Delete, int64_t{MailKind::Letter}, id);
         return true;
     }
@@ -121,7 +119,8 @@ bool AnswerLetter(Lord& lord, const Row& self) {
 
 bool LetIn(Lord& lord) {
     constexpr int accept = 1;
-    const Row* apply = lord.One("guildapply");
+    const Row* own = MembershipOf(lord);
+    const Row* apply = own ? lord.One("guildapply", {{"guildId", own->Int("guildId")}}) : nullptr;
     return apply && apply->Int("time") + 60 < lord.Now() && Ask(lord, MSG_TAG::Guild_ApplyOpt, apply->Int("applyPlayerId"), accept);
 }
 
@@ -132,7 +131,7 @@ bool ApplySomewhere(Lord& lord) {
     for (Row* guild : lord.All("guild", {{"countryId", lord.Must("dsplayerinfo").Int("countryId")}})) {
         const Row* leader = lord.One("guildmember", {{"guildId", guild->id()}, {"authority", 0}});
         Lord* player = leader ? lord.realm().Find(leader->Int("memPlayerId")) : nullptr;
-        if (!player || player->One("played") || player->All("guildapply").size() >= enough) continue;
+        if (!player || player->One("played") || lord.All("guildapply", {{"guildId", guild->id()}}).size() >= enough) continue;
         if (Ask(lord, MSG_TAG::Guild_Join, 0, guild->id())) return true;
     }
     return false;
@@ -168,43 +167,65 @@ bool Promote(Lord& lord) {
 
 enum Channel : int64_t { Everybody = 1, Country = 3 };
 
-bool Say(Lord& lord, const Row& self, int64_t channel, const char* occasion) {
-    return Ask(lord, MSG_TAG::Talk_Send, channel, "", Line(lord, self, occasion));
-}
+bool Say(Lord& lord, int64_t channel, const std::string& line) { return Ask(lord, MSG_TAG::Talk_Send, channel, "", line); }
+bool SayToAlliance(Lord& lord, const std::string& line) { return Ask(lord, MSG_TAG::Guild_TalkCreate, 0, line); }
 
 bool IsPlayers(Realm& realm, int64_t id) {
     Lord* lord = realm.Find(id);
     return lord && !lord->One("played");
 }
 
-// Every second line of a player is answered.
-bool Answer(Lord& lord, const Row& self) {
+// What fits a player's last words: all his questions are answered, and every second line besides. "": nothing waits.
+std::string AnswerTo(Lord& lord, const std::vector<Row*>& said) {
     constexpr int64_t soon = 10;
-    for (const int64_t channel : {Everybody, Country}) {
-        const auto said = lord.All("talk", {{"type", channel}});
-        if (said.empty()) continue;
-        const Row& last = *said.back();
-        if (last.id() % 2 && last.Int("time") + soon <= lord.Now() && IsPlayers(lord.realm(), last.Int("talkPlayerId")))
-            return Say(lord, self, channel, "reply");
+    if (said.empty()) return "";
+    const Row& last = *said.back();
+    if (last.Int("time") + soon > lord.Now() || !IsPlayers(lord.realm(), last.Int("talkPlayerId"))) return "";
+    const std::string& words = last.Text("content");
+    if (words.find('?') != std::string::npos || words.find("？") != std::string::npos) return Line(lord, "question");
+    return last.id() % 2 ? Line(lord, "reply") : "";
+}
+bool Answer(Lord& lord) {
+    for (const int64_t channel : {Everybody, Country})
+        if (const std::string answer = AnswerTo(lord, lord.All("talk", {{"type", channel}})); !answer.empty()) return Say(lord, channel, answer);
+    const std::string answer = AnswerTo(lord, lord.All("guildtalk"));
+    return !answer.empty() && SayToAlliance(lord, answer);
+}
+
+// Each player is welcomed once he has a name, and praised at every fifth level.
+bool SpeakOfPlayers(Lord& lord) {
+    constexpr int64_t step = 5;
+    for (Lord* other : lord.realm().Lords()) {
+        const Row& player = other->Must("player");
+        const std::string& name = player.Text("name");
+        if (!other->IsOnline() || name == "领主" || name == "-") continue;
+        const int64_t level = player.Int("level"), praised = level / step * step;
+        const Row* greeted = other->One("greeted");
+        if (greeted && greeted->Int("level") >= praised) continue;
+        const std::string line =
+            greeted ? Line(lord, "rise", {{"name", name}, {"level", std::to_string(praised)}}) : Line(lord, "arrival", {{"name", name}});
+        if (!Say(lord, Everybody, line)) continue;
+        OneOrNew(*other, "greeted").Set("level", praised);
+        return true;
     }
     return false;
 }
 
-bool TalkToAlliance(Lord& lord, const Row& self) {
+bool TalkToAlliance(Lord& lord) {
     const auto said = lord.All("guildtalk");
     if (!MembershipOf(lord)) return false;
     constexpr const char* joined[] = {"Guild_TalkJoin", "Guild_TalkApproveJoin", "Guild_TalkInviteJoin"};
     const bool isNew =
         !said.empty() && std::ranges::any_of(joined, [&](const char* kind) { return said.back()->Int("talkType") == LogicGlobalDef.Int(kind); });
-    return Ask(lord, MSG_TAG::Guild_TalkCreate, 0, Line(lord, self, isNew ? "welcome" : "alliance"));
+    return SayToAlliance(lord, Line(lord, isNew ? "welcome" : "alliance"));
 }
 
-bool Talk(Lord& lord, const Row& self) {
+bool Talk(Lord& lord) {
     constexpr int64_t quiet = 120;
-    if (Answer(lord, self)) return true;
+    if (Answer(lord) || SpeakOfPlayers(lord)) return true;
     const auto said = lord.All("talk", {{"type", int64_t{Everybody}}});
-    if (said.empty() || said.back()->Int("time") + quiet <= lord.Now()) return Say(lord, self, Everybody, "world");
-    return lord.realm().Lot(2) ? Say(lord, self, Country, "country") : TalkToAlliance(lord, self);
+    if (said.empty() || said.back()->Int("time") + quiet <= lord.Now()) return Say(lord, Everybody, Line(lord, "world"));
+    return lord.realm().Lot(2) ? Say(lord, Country, Line(lord, "country")) : TalkToAlliance(lord);
 }
 
 // As his allies see it.
@@ -260,7 +281,7 @@ const Due act{"played", "next", [](Lord& lord, Row& self) {
                   does([&] { ShareWealth(lord); });
                   does([&] { WageWar(lord); });
                   does([&] { ServeCountry(lord); });
-                  does([&] { AnswerLetter(lord, self) || LetIn(lord) || ApplySomewhere(lord) || Invite(lord) || Promote(lord) || Talk(lord, self); });
+                  does([&] { AnswerLetter(lord) || LetIn(lord) || ApplySomewhere(lord) || Invite(lord) || Promote(lord) || Talk(lord); });
               }};
 
 }  // namespace
@@ -272,6 +293,7 @@ void Settle(Realm& realm, int count) {
         for (const script::Entry& row : Table("alliances").Entries()) {
             Fields fields;
             for (const script::Entry& field : row.value.AsTable().Entries()) fields.push_back({field.key.Text(), Datum::From(field.value)});
+            for (const char* text : {"outDescMarkup", "inDescMarkup"}) fields.push_back({text, 1});
             Row* known = everybody.One("guild", {{"name", row.value.AsTable().Text("name")}});
             alliances.push_back(known ? known : &everybody.Add("guild", fields));
         }

@@ -3,12 +3,12 @@
 {
     alliances = {
         { name = "晨星骑士团", tinyName = "STR", level = 3, exp = 7200, joinStyle = 1, joinMinLv = 5, flag = 1, fColor = 4, fEmblem = 1,
-            outDesc = "守护边境，互相扶持。欢迎每天上线的领主。", inDesc = "今晚八点集合，一起攻城！" },
+            outDesc = "守护边境，互相扶持。欢迎每天上线的领主。", inDesc = "互相协助建筑，一起出征！" },
         { name = "铁锤兄弟会", tinyName = "HMR", level = 2, exp = 2000, flag = 3, fColor = 2, fEmblem = 4, outDesc = "多练兵，少说话。" },
         { name = "绿荫会", tinyName = "ELM", level = 1, exp = 300, flag = 6, fColor = 3, fEmblem = 8, outDesc = "新手都可以来。" },
         { name = "夜鸦", tinyName = "RVN", level = 2, exp = 100, joinStyle = 2, flag = 4, fColor = 7, fEmblem = 6, outDesc = "只收熟人。" },
         { name = "高塔守望", tinyName = "TWR", level = 2, exp = 800, joinMinLv = 15, flag = 7, fColor = 6, fEmblem = 10, outDesc = "十五级以上的领主，请来高塔。" },
-        { name = "Far Traders", tinyName = "FAR", level = 2, exp = 500, joinStyle = 1, flag = 2, fColor = 5, fEmblem = 11, outDesc = "We trade first and fight later. English spoken." },
+        { name = "Far Traders", tinyName = "FAR", level = 2, exp = 500, joinStyle = 1, flag = 2, fColor = 5, fEmblem = 11, outDesc = "先做买卖，再谈打仗。" },
     },
     lords = {
         { name = "艾德温", level = 24, country = 1, alliance = 1, rank = 0, weekDevote = 1200, devote = 9100, wakes = 7, sleeps = 23 },
@@ -29,9 +29,9 @@
         { name = "风吹草低", level = 12, country = 1, alliance = 4, rank = 1, weekDevote = 130, wakes = 12, sleeps = 24 },
         { name = "赛拉", level = 25, country = 2, alliance = 5, rank = 0, weekDevote = 900, devote = 7000, wakes = 0, sleeps = 24 },
         { name = "铁血丹心", level = 23, country = 2, alliance = 5, rank = 2, weekDevote = 720, devote = 5200, wakes = 7, sleeps = 23 },
-        { name = "Mira", english = true, level = 18, country = 3, alliance = 6, rank = 0, weekDevote = 610, devote = 2100, wakes = 0, sleeps = 24 },
-        { name = "Rowan", english = true, level = 14, country = 3, alliance = 6, rank = 2, weekDevote = 320, devote = 400, wakes = 6, sleeps = 22 },
-        { name = "Osric", english = true, level = 11, country = 3, alliance = 6, rank = 1, weekDevote = 90, wakes = 14, sleeps = 24 },
+        { name = "Mira", level = 18, country = 3, alliance = 6, rank = 0, weekDevote = 610, devote = 2100, wakes = 0, sleeps = 24 },
+        { name = "Rowan", level = 14, country = 3, alliance = 6, rank = 2, weekDevote = 320, devote = 400, wakes = 6, sleeps = 22 },
+        { name = "Osric", level = 11, country = 3, alliance = 6, rank = 1, weekDevote = 90, wakes = 14, sleeps = 24 },
         { name = "沙丘", level = 13, country = 1, wakes = 0, sleeps = 24 },
         { name = "银铃", level = 9, country = 1, wakes = 8, sleeps = 24 },
         { name = "铁匠汉斯", level = 7, country = 2, wakes = 0, sleeps = 24 },
@@ -39,27 +39,41 @@
         { name = "磨坊主", level = 8, country = 3, wakes = 5, sleeps = 21 },
         { name = "独行客", level = 10, country = 1, wakes = 0, sleeps = 24 },
         { name = "老兵不死", level = 9, country = 2, wakes = 6, sleeps = 23 },
-        { name = "Bram", english = true, level = 10, country = 3, wakes = 0, sleeps = 24 },
-        { name = "Isolde", english = true, level = 12, country = 3, wakes = 0, sleeps = 24 },
+        { name = "Bram", level = 10, country = 3, wakes = 0, sleeps = 24 },
+        { name = "Isolde", level = 12, country = 3, wakes = 0, sleeps = 24 },
     },
-    -- What they say to everybody, to their country and to their alliance, and how they answer letters.
+    -- What they say to everybody, to their country and to their alliance; to whoever joins it; after a player's line, question or letter; when
+    -- he comes into the realm, and when he has risen. Each client reads it in its own language (data/language/*/talk.lua).
     lines = {
         world = {
-            "有人一起打巢穴吗？[1]", "城墙终于修到五级了！", "酒馆里的英雄先招哪一个比较好？", "晚上好，各位领主[5]", "谁知道石料哪里产得多？",
-            "今天的转盘手气不错[14]", "新来的领主，加油！", "弓兵配重甲兵，守城很稳。",
+            "有人一起攻城吗？[1]", "城墙终于修到五级了！", "酒馆里的英雄先招哪一个比较好？", "谁知道石料哪里产得多？", "今天在酒馆手气不错[14]", "新来的领主，加油！", "弓兵配重甲兵，守城很稳。",
+            "下线前先把兵练上，回来就有一支部队。", "昨晚被掠夺了，看来该修城墙了[3]", "进攻之前先侦查，别问我是怎么知道的。", "粮食总是不够，先升农田准没错。", "有盟友帮忙，建筑快多了。", "深渊今天又卡住了，还差一点点。",
+            "竞技场又碰到老对手了[19]", "铁匠铺今天出了一把好剑！", "英雄升级和士兵升级，你们先顾哪一个？", "兽人打起来真疼。", "给我一杯酒，再给我一座城！", "学院的研究虽然慢，但是值得。", "只差一颗魂石就能升星了……",
         },
-        country = { "今晚八点集合！", "边境那座城还缺人手。", "谁能帮忙加速一下建筑？", "我们离目标不远了。", "守城的兄弟辛苦了[3]" },
-        alliance = { "早上好！", "谁有多余的石料？", "记得互相协助建筑。", "周末攻城，都准备好部队。", "收到！[5]" },
-        welcome = { "欢迎新人！", "欢迎，有事在这里说[5]", "又多了一位兄弟，欢迎！" },
-        reply = { "说得对。", "哈哈，我也是[3]", "同意！", "有道理，我回去试试。", "祝你好运！" },
-        answer = { "收到，谢谢你的来信！", "好的，有空一起打仗。", "我再考虑一下，明天答复你。" },
-    },
-    englishLines = {
-        world = { "Anyone up for a lair?", "My walls are at level five at last!", "Which hero should I hire first?", "Evening, everybody [5]", "Archers behind heavy infantry, that holds." },
-        country = { "We meet at eight!", "That border city still needs teams.", "Could somebody help with my building?" },
-        alliance = { "Good morning!", "Who has stone to spare?", "Remember to help each other build." },
-        welcome = { "Welcome!", "Good to have you with us [5]" },
-        reply = { "True enough.", "Same here [3]", "I'll try that.", "Good luck!" },
-        answer = { "Got it, thanks for writing!", "Sure, let's fight together some day.", "Let me sleep on it." },
+        country = {
+            "边境那座城还缺人手。", "谁能帮忙加速一下建筑？", "我们离目标不远了。", "守城的兄弟辛苦了[1]", "我的部队出发了，谁一起来？", "别单独进攻大城，等大家到齐。", "国库又充实了，感谢各位捐助。", "今天谁去找宝石？",
+            "这几天他们攻得真凶。", "封地记得升级，白银不会自己来。",
+        },
+        alliance = {
+            "大家好！", "谁有多余的石料？", "记得互相协助建筑。", "被掠夺了就说一声，我们一起打回去。", "这周的贡献榜真热闹[2]", "抢到红包的记得请客！", "缺钱的话可以借，记得还就行。", "再努力一下，联盟就升级了！",
+        },
+        welcome = {
+            "欢迎新人！", "欢迎，有事在这里说[1]", "又多了一位兄弟，欢迎！",
+        },
+        reply = {
+            "说得对。", "哈哈，我也是[2]", "同意！", "祝你好运！", "说得好[7]", "欢迎常来聊天！",
+        },
+        question = {
+            "好问题，我也想知道。", "跟着任务走，慢慢就明白了。", "加入一个联盟吧，盟友什么都知道。", "我试过，可以的！", "这个嘛，看情况[13]",
+        },
+        answer = {
+            "收到，谢谢你的来信！", "好的，有空一起打仗。", "很高兴收到你的信，有需要就找我。",
+        },
+        arrival = {
+            "欢迎{name}来到王国！", "{name}，欢迎！多看看任务，少走弯路。", "{name}来了，大家打个招呼！[1]",
+        },
+        rise = {
+            "恭喜{name}升到{level}级！", "{name}已经{level}级了，真快！", "又一位{level}级的领主，{name}，干得好[7]",
+        },
     },
 }

@@ -59,7 +59,7 @@ void Shop(Lord& lord) {
 }  // namespace
 
 void ShareWealth(Lord& lord) {
-    constexpr int64_t gifts = 60, wishes = 40, purchases = 20, works = 100;  // one in so many times
+    constexpr int64_t gifts = 60, wishes = 40, purchases = 20, works = 40;  // one in so many times
     HelpPlayers(lord);
     GrabPackets(lord);
     Lend(lord);

@@ -13,8 +13,8 @@ struct Tags {
     Room::Kind kind;
     const char* names;
 } constexpr rooms[] = {
-    {Room::All, "talk notice dsmail dsmailitem warcampaignlevel guild guildmember guildnote dslimitedherorank"},
-    {Room::Alliance, "guildapply guildtalk guildred guildbuildinghelp guildborrow guildraidinvite guildraiddefinvite"},
+    {Room::All, "talk notice dsmail dsmailitem warcampaignlevel guild guildmember guildapply guildnote dslimitedherorank"},
+    {Room::Alliance, "guildtalk guildred guildbuildinghelp guildborrow guildraidinvite guildraiddefinvite"},
     {Room::Season,
      "wartime camCountryInfo warcountry warCountryDead warcity warcitygatebattle warcitybattle warcityfight warbattleteam wararmy "
      "warcastellan warcastellanteam warcastellanteamsoldier warPublicBuild warmap wardeclare dsplayercity waractivity "

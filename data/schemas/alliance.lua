@@ -3,14 +3,14 @@ local grabs = "countryRedId takePlayerId takePlayerName:s value time"
 
 return {
     guild = "name:s tinyName:s presName:s level exp memberAmt countryId joinStyle joinMinLv flag fColor fEmblem outDesc:s inDesc:s "
-        .. "lastApplyTime",
+        .. "lastApplyTime outDescMarkup inDescMarkup",
     guildmember = "memPlayerId guildId name:s level authority weekDevote devote joinTime lastOnline chest",
     guildapply = "guildId applyPlayerId name:s level fightpower time",
     guildfreecreate = "memPlayerId token",
     guildmemrecommond = "infoPlayerId name:s level fightPower",
     guildnote = "guildId noteGuildId notePlayerId noteName:s nodeGuildTinyName:s nodeGuildFlag nodeGuildFColor nodeGuildFEmblem note:s time",
 
-    guildtalk = "guildId time type talkType talkPlayerId talkPlayerName:s talkParam:s content:s",
+    guildtalk = "guildId time type talkType talkPlayerId talkPlayerName:s talkParam:s content:s contentMarkup",
     guildred = { "guildId time sendPlayerName:s sendPlayerWorkId", children = { countryRedTaken = grabs } },
     countryRed = { "countryId time sendPlayerName:s sendPlayerWorkId", children = { countryRedTaken = grabs } },
     countryPlayer = "plyId totleAmt totleCoin",

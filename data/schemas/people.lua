@@ -1,7 +1,8 @@
--- Of no use to a client. Of lords whom the server plays itself: when they do something next, the hours in which they are awake, their language.
+-- Of no use to a client. Of lords whom the server plays itself: when they do something next, and the hours in which they are awake.
 return {
-    played = "next wakes sleeps english",
+    played = "next wakes sleeps",
     invited = "time",  -- into an alliance by one of them
+    greeted = "level",  -- at which they have talked of him
     payorder = "buyerId tmplId money paidTime deliveredTime",
     giftcodeused = "pack times",
     partnergift = "time",

@@ -27,10 +27,6 @@ constexpr int64_t week = 7;
 
 Room HallOf(int64_t guild) { return {Room::Alliance, guild}; }
 
-struct Inside : World {  // an alliance, as its members see it
-    Inside(Realm& realm, int64_t guild) : World(realm, {{Room::All, 0}, HallOf(guild)}) {}
-};
-
 Row& Own(Lord& lord) {
     Row* member = MembershipOf(lord);
     Need(member, "您没有加入联盟");
@@ -43,10 +39,7 @@ void NeedRight(Lord& lord, const char* right) { Need(Alliances().HaveAuthority(G
 std::string NameOf(Lord& lord) { return lord.Must("player").Text("name"); }
 int64_t CountryOf(Lord& lord) { return lord.Must("dsplayerinfo").Int("countryId"); }
 
-void Withdraw(Realm& realm, int64_t player) {
-    World everybody(realm, {{Room::All, 0}});
-    for (Row* guild : everybody.All("guild")) Inside(realm, guild->id()).DeleteAll("guildapply", {{"applyPlayerId", player}});
-}
+void Withdraw(Realm& realm, int64_t player) { World(realm, {{Room::All, 0}}).DeleteAll("guildapply", {{"applyPlayerId", player}}); }
 
 void NeedPlace(const Row& guild) { Need(guild.Int("memberAmt") < Alliances().GetMaxMember(guild.Int("level")), "联盟人数已满"); }
 
@@ -182,15 +175,20 @@ const On create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& request) 
 
 // ---- joining
 
+// Those who decide about them, and who waits for the answer.
+const Heard applied{"guildapply", [](Lord& lord, const Row& apply) {
+                        const Row* member = MembershipOf(lord);
+                        return apply.Int("applyPlayerId") == lord.playerId() || (member && member->Int("guildId") == apply.Int("guildId"));
+                    }};
+
 void Apply(Lord& lord, Row& guild) {
-    Inside inside(lord.realm(), guild.id());
-    Need(!inside.One("guildapply", {{"applyPlayerId", lord.playerId()}}), "已经申请");
-    inside.Add("guildapply", {{"guildId", guild.id()},
-                              {"applyPlayerId", lord.playerId()},
-                              {"name", NameOf(lord)},
-                              {"level", lord.Must("player").Int("level")},
-                              {"fightpower", lord.Must("dsplayerinfo").Int("teamFightPowerHistroy")},
-                              {"time", lord.Now()}});
+    Need(!lord.One("guildapply", {{"guildId", guild.id()}, {"applyPlayerId", lord.playerId()}}), "已经申请");
+    lord.Add("guildapply", {{"guildId", guild.id()},
+                            {"applyPlayerId", lord.playerId()},
+                            {"name", NameOf(lord)},
+                            {"level", lord.Must("player").Int("level")},
+                            {"fightpower", lord.Must("dsplayerinfo").Int("teamFightPowerHistroy")},
+                            {"time", lord.Now()}});
     guild.Set("lastApplyTime", lord.Now());
 }
 
@@ -220,16 +218,17 @@ const On join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& request) {
                   lord.Reply(request, "");
               }};
 
-const On applications{MSG_TAG::Guild_ApplyShow, [](Lord& lord, const TqrNetMsg& request) {
-                          NeedRight(lord, AllianceManager::Authority::Apply);
-                          lord.Show(lord.All("guildapply"));  // the client has forgotten those that it showed before
-                          lord.Reply(request, "");
-                      }};
+const On applications{
+    MSG_TAG::Guild_ApplyShow, [](Lord& lord, const TqrNetMsg& request) {
+        NeedRight(lord, AllianceManager::Authority::Apply);
+        lord.Show(lord.All("guildapply", {{"guildId", Own(lord).Int("guildId")}}));  // the client has forgotten those that it showed before
+        lord.Reply(request, "");
+    }};
 const On decide{MSG_TAG::Guild_ApplyOpt, [](Lord& lord, const TqrNetMsg& request) {
                     constexpr int64_t accept = 1;
                     NeedRight(lord, AllianceManager::Authority::Apply);
                     int64_t player = request.ReadLLong();
-                    Row* apply = lord.One("guildapply", {{"applyPlayerId", player}});
+                    Row* apply = lord.One("guildapply", {{"guildId", Own(lord).Int("guildId")}, {"applyPlayerId", player}});
                     if (!apply) return lord.Reply(request, "");  // another officer was faster
                     if (request.ReadLLong() != accept) {
                         lord.Delete(*apply);
@@ -245,7 +244,7 @@ const On decide{MSG_TAG::Guild_ApplyOpt, [](Lord& lord, const TqrNetMsg& request
                 }};
 const On skip{MSG_TAG::Guild_ApplySkip, [](Lord& lord, const TqrNetMsg& request) {
                   NeedRight(lord, AllianceManager::Authority::Apply);
-                  lord.DeleteAll("guildapply");
+                  lord.DeleteAll("guildapply", {{"guildId", Own(lord).Int("guildId")}});
                   lord.Reply(request, "");
               }};
 
@@ -308,7 +307,7 @@ void Leave(Lord& lord, const char* text, const char* kind) {
     guild.Add("memberAmt", -1);
     if (guild.Int("memberAmt") > 0) return Announce(guild, LogicGlobalDef.Int(kind), text, NameOf(lord));
     lord.Clear(HallOf(guild.id()));
-    lord.DeleteAll("guildnote", {{"guildId", guild.id()}});
+    for (const char* tag : {"guildnote", "guildapply"}) lord.DeleteAll(tag, {{"guildId", guild.id()}});
     lord.Delete(guild);
 }
 
@@ -370,6 +369,7 @@ const On change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) 
                             std::string text = request.ReadString();
                             CheckText(text);
                             guild.Set(texts[key], text);
+                            guild.Set(std::string(texts[key]) + "Markup", 0);
                         } else if (key == Flag) {
                             for (const char* field : {"flag", "fColor", "fEmblem"}) guild.Set(field, request.ReadLLong());
                         } else if (key == JoinRule) {
@@ -463,7 +463,8 @@ const On talk{MSG_TAG::Guild_TalkCreate, [](Lord& lord, const TqrNetMsg& request
                                          {"talkPlayerId", lord.playerId()},
                                          {"talkPlayerName", NameOf(lord)},
                                          {"talkParam", OfficeIcon(lord)},
-                                         {"content", text}});
+                                         {"content", text},
+                                         {"contentMarkup", lord.One("played") != nullptr}});
                   KeepNewest(lord, lord.All("guildtalk"), kept);
                   lord.Reply(request, "");
               }};

@@ -57,6 +57,7 @@ const On send{MSG_TAG::Talk_Send, [](Lord& lord, const TqrNetMsg& request) {
                             {"talkPlayerId", lord.playerId()},
                             {"talkPlayerName", speaker.Text("name")},
                             {"content", text},
+                            {"contentMarkup", lord.One("played") != nullptr},
                             {"talkParam", OfficeIcon(lord)},
                             {"countryId", speaker.Int("countryId")},
                             {"playerWarName", std::to_string(speaker.Int("warCampaignId"))}});

@@ -86,7 +86,13 @@ TEST_F(AllianceScenes, OnlyWhoMayJoinsOne) {
     Tap("btJoin");
     EXPECT_TRUE(Until([&] { return Tells("申请成功"); }));
     EXPECT_TRUE(Shows("alliance.uiallianceinfo"));
-    EXPECT_EQ(dynamic_cast<engine::Button&>(Find("btJoin")).GetTitle(), "已经申请");
+    const auto offer = [&] { return dynamic_cast<engine::Button&>(Find("btJoin")).GetTitle(); };
+    EXPECT_EQ(offer(), "已经申请");
+    Visit(1);
+    EXPECT_EQ(offer(), "已经申请") << "his page forgets nothing";
+    constexpr int refuse = 2;
+    ASSERT_EQ(Asks("艾德温", MSG_TAG::Guild_ApplyOpt, PlayerId(), refuse), "");
+    EXPECT_TRUE(Until([&] { return offer() == "申请加入"; }));
     Visit(3);
     Tap("btJoin");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));

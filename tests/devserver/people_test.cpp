@@ -54,8 +54,12 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     EXPECT_GE(player.All("talk").size(), said + 4);
     EXPECT_EQ(player.All("mail").size(), letters + 1);
     EXPECT_EQ(player.All("mail").back()->Text("param"), "白鹿");
-    EXPECT_GE(player.All("guildapply").size(), 1u);
-    EXPECT_LE(player.All("guildapply").size(), 3u);
+    const auto applied = [&] {
+        return player.All("guildapply", {{"guildId", player.Must("guild", {{"tinyName", "NEW"}}).id()}})
+            .size();
+    };
+    EXPECT_GE(applied(), 1u);
+    EXPECT_LE(applied(), 3u);
     EXPECT_GE(marched.size(), 3u);
     const int64_t conquered = places();
     Give(player, {{DROP_TYPE::Item, 100, 1}});

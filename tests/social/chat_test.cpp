@@ -3,11 +3,15 @@
 #include "app/controls/messagedelegate.h"
 #include "app/models/chatmgr.h"
 #include "app/views/chat/speechcell.h"
+#include "devserver/markup.h"
 #include "devserver/people.h"
+#include "devserver/played.h"
 #include "engine/editbox.h"
 #include "native/tags/people.h"
 #include "rules/clock/servertime.h"
+#include "rules/tables/localization.h"
 #include "support/onlinegame.h"
+#include "support/screentexts.h"
 
 namespace {
 struct Chat : OnlineGame {
@@ -42,6 +46,30 @@ TEST_F(Chat, ALineComesBackAsARecord) {
     Step(0.2);
     Shot("chatsaid");
     EXPECT_EQ(World().All("talk", {{"content", "[3][41]"}}).size(), 1);
+}
+
+TEST_F(Chat, PlayedLordsAreReadInEachLanguageAndPlayersAsTheyTyped) {
+    dev::Settle(server.realm);
+    const auto lords = server.realm.Lords();
+    const auto played = std::ranges::find_if(lords, [](dev::Lord* lord) { return lord->One("played"); });
+    const std::string line = "城墙终于修到五级了！",
+                      praise = dev::Markup("恭喜{name}升到{level}级！", {{"name", "Ann"}, {"level", "5"}});
+    for (const std::string& text : {line, praise})
+        ASSERT_TRUE(dev::Ask(**played, MSG_TAG::Talk_Send, 1, "", text));
+    OpenChat();
+    EXPECT_TRUE(Tells(line) && Tells("恭喜Ann升到5级！"));
+    Tap("btClose");
+    Step(0.5);
+    localization.SetMultiLanguage("__en");
+    OpenChat();
+    Shot("chatenglish");
+    EXPECT_TRUE(Tells("My walls are at level five at last!") && Tells("Well done, Ann: level 5!"));
+    EXPECT_FALSE(Tells(line));
+    Say(line);
+    ASSERT_TRUE(Until([&] { return Box().GetText().empty(); }));
+    Step(0.2);
+    EXPECT_TRUE(Tells(line)) << "nobody's typing is changed";
+    localization.SetMultiLanguage("");
 }
 
 TEST_F(Chat, WhoMayWriteIsCheckedBeforeSending) {

@@ -135,6 +135,22 @@ TEST(Languages, HoldWhatTheServerAnswers) {
     EXPECT_GT(count, 100);
 }
 
+TEST(Languages, HoldWhatPlayedLordsSay) {
+    Texts english = TextsOf("__en");
+    const std::string folder = base::TheFiles().FullPath("ui") + "/../../devserver/";
+    const std::string people = ContentOf(folder + "people.lua");
+    std::set<std::string> said;
+    for (const script::Entry& occasion :
+         script::Evaluate(people, "people.lua").AsTable().Sub("lines").Entries())
+        for (const script::Entry& line : occasion.value.AsTable().Entries()) said.insert(line.value.Text());
+    const std::string written = people + ContentOf(folder + "world/talk.lua");
+    const std::regex text(R"re((?:outDesc|inDesc|content) = "([^"]+)")re");
+    for (std::sregex_iterator match(written.begin(), written.end(), text), end; match != end; ++match)
+        said.insert((*match)[1]);
+    for (const std::string& line : said) EXPECT_TRUE(english.contains(line)) << line;
+    EXPECT_GT(said.size(), 60u);
+}
+
 // What fills a place in a text is translated where it can be: a lord's name must stay itself.
 TEST(Languages, LeaveTheNamesOfPlayedLordsAlone) {
     Texts english = TextsOf("__en");

@@ -13,6 +13,7 @@
 #include "app/views/base/features.h"
 #include "native/tags/people.h"
 #include "rules/social/alliancemanager.h"
+#include "rules/social/writtentext.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
@@ -28,7 +29,7 @@ class UIInfoTitle final : public ViewBase {
     void onUpdate(const Record& alliance) {
         SetLocalString(*lbName, alliance.Text("tinyName"), alliance.Text("name"));
         SetLocalString(*lbLeader, alliance.Text("presName"));
-        lbDesc->SetText(alliance.Text("outDesc"));
+        lbDesc->SetText(WrittenText(alliance, "outDesc"));
     }
 };
 
@@ -68,17 +69,22 @@ class UIAllianceInfo final : public ViewBase {
                        Alliances().GetMaxMember(alliance->Int("level")));
         lyHead->AddChild(AppStatic->createView("alliance.uiinfotitle", alliance));
         btNotes->OnClick([this] { OpenFeature("alliance.uiguestbook", alliance->dataId()); });
+        btJoin->OnClick([this] { Join(); });
         ShowJoining();
+        ListenPlayerDataChange(*this, {"guildapply"}, [this] { ShowJoining(); });
         ListMembers();
     }
 
     void ShowJoining() {
         const bool refused = *Refusal(*alliance);
+        const bool hasApplied =
+            !!OneRecord("guildapply", {{"guildId", alliance->dataId()}, {"applyPlayerId", PlayerId()}});
         lbJoinStyle->SetText(JoinRule(alliance->Int("joinStyle"), alliance->Int("joinMinLv")));
         lbJoinStyle->SetTextColor(refused ? lackingColor : Color{});
-        btJoin->SetTitle(GetDesc(alliance->Int("joinStyle") == JoinStyle::Open ? "加入" : "申请加入"));
-        GrayNode(*btJoin, refused);
-        btJoin->OnClick([this] { Join(); });
+        btJoin->SetTitle(GetDesc(hasApplied                                      ? "已经申请"
+                                 : alliance->Int("joinStyle") == JoinStyle::Open ? "加入"
+                                                                                 : "申请加入"));
+        GrayNode(*btJoin, refused || hasApplied);
     }
     void Join() {
         if (const char* refusal = Refusal(*alliance); *refusal) return FloatMsg(refusal, false);
@@ -88,8 +94,6 @@ class UIAllianceInfo final : public ViewBase {
                 return;
             }
             FloatMsg("申请成功", true);
-            btJoin->SetTitle(GetDesc("已经申请"));
-            GrayNode(*btJoin, true);
         });
     }
 

@@ -1,6 +1,7 @@
 #include "app/views/chat/chatcells.h"
 
 #include "app/controls/portraitutil.h"
+#include "rules/social/writtentext.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -32,7 +33,7 @@ void UIChatCountryNode::onUpdate(const Record& talk, bool showTime, bool isFlip,
     bool same = own && IsInWar(talk.Text("playerWarName"), own->Int("warCampaignId"));
     lbSameWar->SetVisible(same);
     lbNotSameWar->SetVisible(!same);
-    Say(talk.Text("content"), talk.Int("time"), showTime, isFlip);
+    Say(WrittenText(talk, "content"), talk.Int("time"), showTime, isFlip);
 }
 
 void UIChatGuildNode::onUpdate(const Record& talk, bool showTime, bool isFlip, int64_t type) {
@@ -40,7 +41,7 @@ void UIChatGuildNode::onUpdate(const Record& talk, bool showTime, bool isFlip, i
     labelTinyName->SetVisible(false);
     labelName->SetText(talk.Text("talkPlayerName"));
     ndSameWar->SetVisible(false);
-    Say(talk.Text("content"), talk.Int("time"), showTime, isFlip);
+    Say(WrittenText(talk, "content"), talk.Int("time"), showTime, isFlip);
 }
 
 namespace {

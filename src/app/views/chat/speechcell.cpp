@@ -11,7 +11,7 @@ using namespace engine;
 namespace {
 constexpr float width = 684, frameHeight = 79, timeHeight = 23, wrap = 558;
 constexpr int textSize = 18;
-constexpr float flagX = 38, besideFlag = 76, withoutFlag = 16, bubbleY = 8, padding = 17, nameHeight = 26;
+constexpr float flagX = 43, besideFlag = 86, withoutFlag = 16, bubbleY = 8, padding = 17, nameHeight = 26;
 }  // namespace
 
 Size SpeechCell::CalculateCellSize(const std::string& content, bool showTime) {

@@ -13,6 +13,7 @@
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "native/tags/people.h"
+#include "rules/social/writtentext.h"
 #include "rules/tables/localization.h"
 #include "rules/war/officemgr.h"
 
@@ -69,7 +70,7 @@ class UIChatWorld final : public ViewBase {
                     [lineOf](const script::Value& row, std::optional<float> known) {
                         auto line = lineOf(row);
                         return known ? *known
-                                     : SpeechCell::CalculateCellSize(line->talk->Text("content"),
+                                     : SpeechCell::CalculateCellSize(WrittenText(*line->talk, "content"),
                                                                      line->showTime)
                                            .height;
                     },

@@ -6,6 +6,7 @@
 #include "app/models/chatmgr.h"
 #include "app/views/base/features.h"
 #include "engine/action.h"
+#include "rules/social/writtentext.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
@@ -51,7 +52,7 @@ std::optional<ChatBubble::Line> ChatBubble::NextLine() {
                     countryChannel};
     }
     if (!talk) return std::nullopt;
-    return Line{talk->Text("talkPlayerName"), TypedText(talk->Text("content")), talk->Int("type")};
+    return Line{talk->Text("talkPlayerName"), TypedText(WrittenText(*talk, "content")), talk->Int("type")};
 }
 
 void ChatBubble::Show(const Line& line) {

@@ -1,5 +1,6 @@
 #include "app/views/alliance/communicate/uinodetalk.h"
 
+#include "rules/social/writtentext.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -28,7 +29,8 @@ const ViewClass time{
 }  // namespace
 
 float UINodeTalk::CalculateCellH(const FeedItem& item) {
-    return IsNotice(item) ? noticeHeight : CalculateCellSize(item.data->Text("content"), false).height;
+    return IsNotice(item) ? noticeHeight
+                          : CalculateCellSize(WrittenText(*item.data, "content"), false).height;
 }
 
 void UINodeTalk::onUpdate(const FeedItem& item) {
@@ -46,7 +48,7 @@ void UINodeTalk::onUpdate(const FeedItem& item) {
     labelTinyName->SetVisible(false);
     ndSameWar->SetVisible(false);
     labelName->SetText(line.Text("talkPlayerName"));
-    Say(line.Text("content"), line.Int("time"), false, line.Int("talkPlayerId") == PlayerId());
+    Say(WrittenText(line, "content"), line.Int("time"), false, line.Int("talkPlayerId") == PlayerId());
 }
 
 void UINodeTalk::ShowNotice(const std::string& text, bool isBad) {
