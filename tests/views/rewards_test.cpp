@@ -1,4 +1,5 @@
 // The popups in which the whole game shows rewards.
+#include "app/controls/readable.h"
 #include "engine/text.h"
 #include "rules/economy/droptypes.h"
 #include "support/game.h"
@@ -11,32 +12,36 @@ struct Rewards : Game {
         for (int i = 1; i <= count; ++i) drops.emplace_back(DROP_TYPE::Currency, 2 + i % 5, i);
         return ToValue(drops);
     }
-    // The cells' places around the container, by their rows from below.
-    std::map<int, int> Rows() {
-        std::map<int, int> rows;
+    // How many cells stand in each row, from above.
+    std::vector<int> Rows() {
+        std::map<int, int, std::greater<>> rows;
         for (const engine::NodePtr& cell : Find("ndItem").Children())
             ++rows[static_cast<int>(cell->Position().y)];
-        return rows;
+        std::vector<int> lengths;
+        for (const auto& [y, length] : rows) lengths.push_back(length);
+        return lengths;
     }
 };
 
 }  // namespace
 
-TEST_F(Rewards, AreArrangedByTheirNumber) {
+TEST_F(Rewards, AllStandOnTheScreenInReadableLetters) {
     struct {
         int count, arrangement;
-        float scale;
-        std::map<int, int> rows;
-    } cases[] = {{3, 1, 1, {{0, 3}}},
-                 {5, 1, 1, {{0, 5}}},
-                 {7, 1, 6 / 7.f, {{0, 7}}},
-                 {13, 1, 0.5f, {{-70, 6}, {70, 6}, {210, 1}}},
-                 {8, 2, 0.8f, {{-70, 5}, {70, 3}}},
-                 {30, 1, 0.5f, {{-70, 6}, {70, 6}, {210, 6}, {350, 6}}}};
-    for (const auto& [count, arrangement, scale, rows] : cases) {
+        std::vector<int> rows;  // from above
+    } cases[] = {{7, 1, {7}}, {11, 1, {6, 5}}, {13, 1, {5, 5, 3}}, {8, 2, {5, 3}}, {30, 1, {8, 8, 8}}};
+    for (const auto& [count, arrangement, rows] : cases) {
         Open("bag.uibagget", Coins(count), "", false, true, nullptr, arrangement);
+        Step(2.5);
         EXPECT_EQ(Rows(), rows) << count;
-        EXPECT_FLOAT_EQ(Find("ndItem").Scale(), scale) << count;
+        for (const engine::NodePtr& cell : Find("ndItem").Children()) {
+            const engine::Rect box = cell->WorldBox();
+            EXPECT_TRUE(box.x >= 0 && box.Right() <= 1136 && box.y >= 0 && box.Top() <= 640) << count;
+            for (const char* text : {"#lbAmt", "#lbName"})
+                EXPECT_GE(static_cast<float>(cell->Find<engine::Text>(text)->FontSize()) * ShownScale(*cell),
+                          15.5)
+                    << count;
+        }
         Shot("rewards_" + std::to_string(count));
         TapAt({10, 10});
         Step(0.5);

@@ -36,7 +36,8 @@ class UIActivityGet final : public ViewBase {
         } else {
             SetSkeletonAnima(*ndCelebration, "skeleton/ui/celebration", "reward_rest");
         }
-        cells.Show(*ndItem, *ndItemSpace, drops, {.look = {.taken = state == AlreadyTaken}});
+        GrowBand(*getResourceNode(),
+                 cells.Show(*ndItem, *ndItemSpace, drops, {.look = {.taken = state == AlreadyTaken}}));
         btok->OnClick([this] { Close(); });
         OpenSecondaryView(*this, {.onTouchOutside = [this] { Close(); }, .anyTouch = true});
     }

@@ -2,6 +2,7 @@
 
 #include "app/views/base/animationutil.h"
 #include "app/views/base/dropflight.h"
+#include "engine/engine.h"
 #include "engine/widget.h"
 
 using engine::Node;
@@ -12,25 +13,27 @@ namespace {
 constexpr size_t mostCells = 24;
 constexpr double firstCell = 0.3, nextCell = 0.07;  // seconds
 
+// Names stay readable: many cells stand in several rows.
 struct Rows {
     int length;
     float scale;
-    bool isGrid = false;  // also with a single row
 };
 
 Rows Arrange(int count, bool largeRows) {
-    if (largeRows) return {5, 0.8f, true};
-    if (count <= 12) return {count, std::min(1.f, 6.f / static_cast<float>(count))};
-    return {6, 0.5f};
+    if (largeRows) return {5, 0.8f};
+    if (count <= 7) return {count, std::min(1.f, 6.f / static_cast<float>(count))};
+    if (count <= 12) return {(count + 1) / 2, 0.95f};
+    return {(count + 2) / 3, 0.74f};
 }
 
-// Later rows stand above earlier ones.
-Vec2 PlaceOf(int index, int count, const Rows& rows, float space) {
-    float x =
-        -static_cast<float>(rows.length - 1) * space / 2 + static_cast<float>(index % rows.length) * space;
-    return {x, count > rows.length || rows.isGrid
-                   ? -space / 2 + static_cast<float>(index / rows.length) * space
-                   : 0};
+constexpr float rowSpace = 1.08f;  // of the space between two cells: names have two lines
+
+// The last row may be shorter; it stands in the middle, too.
+Vec2 PlaceOf(int index, int count, int length, float space) {
+    const int lines = (count + length - 1) / length, line = index / length;
+    const int inLine = std::min(length, count - line * length);
+    return {(static_cast<float>(index % length) - static_cast<float>(inLine - 1) / 2) * space,
+            (static_cast<float>(lines - 1) / 2 - static_cast<float>(line)) * space * rowSpace};
 }
 
 script::Value FirstOf(const script::Value& row, std::initializer_list<const char*> names) {
@@ -62,10 +65,6 @@ float RewardCells::Show(Node& container, const Node& spaceMarker, const DropList
     float space = spaceMarker.Position().x - container.Position().x;
     Rows rows = Arrange(count, options.largeRows);
     container.SetScale(rows.scale);
-    int lines = (count + rows.length - 1) / rows.length;
-    if (lines > 2)  // they grow upwards: keep them in the middle
-        container.SetPosition(container.Position() -
-                              Vec2{0, static_cast<float>(lines - 2) / 2 * space * rows.scale});
     for (int i = 0; i < count; ++i) {
         const Drop& drop = drops[static_cast<size_t>(i)];
         ViewPtr cell = AddDropCell(container);
@@ -75,11 +74,18 @@ float RewardCells::Show(Node& container, const Node& spaceMarker, const DropList
             dynamic_cast<engine::Widget&>(frame).OnClick(
                 [call = options.onClick, &frame] { call(frame.Self()); });
         }
-        cell->SetPosition(PlaceOf(i, count, rows, space));
+        cell->SetPosition(PlaceOf(i, count, rows.length, space));
         PopIn(*cell, firstCell + nextCell * i);
         cells_.push_back({drop, cell});
     }
-    return static_cast<float>(lines - 1) * space * rows.scale;
+    return static_cast<float>((count - 1) / rows.length) * space * rowSpace * rows.scale *
+           container.Parent()->Scale();
+}
+
+void GrowBand(Node& band, float more) {
+    constexpr float ribbon = 38;  // stands over the band's edge
+    const float most = engine::TheEngine().VisibleSize().height - 2 * ribbon;
+    band.SetSize({band.GetSize().width, std::min(band.GetSize().height + more, most)});
 }
 
 void RewardCells::FlyOut() const {

@@ -9,7 +9,8 @@ class RewardCells {
         script::Function onClick = {};  // gets the cell's slot
         bool largeRows = false;         // rows of five, larger
     };
-    // The space between two cells is that from the container to the marker. Answers what further rows add to the height of one.
+    // The space between two cells is that from the container to the marker. Answers what further rows add to
+    // the height of one.
     float Show(engine::Node& container, const engine::Node& spaceMarker, const DropList& drops,
                const Options& options);
     void FlyOut() const;  // every reward flies to its place on the bars
@@ -21,6 +22,8 @@ class RewardCells {
     };
     std::vector<Cell> cells_;
 };
+
+void GrowBand(engine::Node& band, float more);  // the band that they lie on, as far as the screen goes
 
 // Rewards come as {type, param, amount}, as prices {type, param, value} or as "tempdrop" records.
 DropList ReadRewards(const script::Value& list);

@@ -32,8 +32,7 @@ class UIBagGet final : public ViewBase {
                                       {.look = {.showsQuality = args[3].IsNil() || args[3].Truth()},
                                        .onClick = args[4].AsFunction(),
                                        .largeRows = args[5].Int() == 2});
-        const engine::Size band = getResourceNode()->GetSize();
-        getResourceNode()->SetSize({band.width, band.height + more * ndItem->Parent()->Scale()});
+        GrowBand(*getResourceNode(), more);
         auto close = [this] { Close(); };
         btClose->OnClick(close);
         OpenSecondaryView(*this, {.onTouchOutside = close, .anyTouch = true});

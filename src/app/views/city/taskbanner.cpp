@@ -24,6 +24,7 @@ namespace {
 
 constexpr double frame = 1 / 60.0;
 constexpr float pad = 10, rewardWidth = 66, goWidth = 98;
+constexpr float dotRoom = 4, swing = 25;  // right of the banner: for its red dot, and while it slides
 constexpr int plainQuality = 1, goodQuality = 2;  // qualities whose colours the text takes
 
 std::string FirstLine(const std::string& text) {
@@ -77,8 +78,14 @@ void TaskBanner::Draw() {
     taskGoWord_->SetText(GetDesc(claims ? "领取" : "前往"));
     taskNameBg_->SetSize({rewardWidth + taskName_->GetSize().width + pad + (leads ? goWidth : 0),
                           taskNameBg_->GetSize().height});
-    taskQuick_->SetSize({taskNameBg_->GetSize().width + pad + 20, taskNameBg_->GetSize().height + 2 * pad});
+    Fit(dotRoom);
     if (taskQuickLight_) taskQuickLight_->SetScale(taskNameBg_->GetSize().width / 95, 1);
+}
+
+// The area that takes taps and clips the banner; a guide's light lies round it.
+void TaskBanner::Fit(float room) {
+    const Size banner = taskNameBg_->GetSize();
+    taskQuick_->SetSize({banner.width + room, banner.height + 2 * pad});
 }
 
 // The former task leaves to the left, the new one comes from there.
@@ -87,21 +94,24 @@ void TaskBanner::SlideIn(bool replaces) {
     Flash(*btTask, 0, 10 * frame);
     taskNameBg_->StopActions();
     float width = taskNameBg_->GetSize().width;
+    Fit(swing);
     std::vector<ActionPtr> steps;
     if (replaces) {
-        steps = {Wait(14 * frame), MoveTo(8 * frame, {25, pad}), MoveTo(12 * frame, {-width, pad})};
+        steps = {Wait(14 * frame), MoveTo(8 * frame, {swing, pad}), MoveTo(12 * frame, {-width, pad})};
     } else {
         taskNameBg_->SetPosition(-width - 2 * pad, pad);
         steps = {Wait(34 * frame)};
     }
-    steps.insert(steps.end(), {Wait(0.4), Call([this, replaces] {
-                                   Draw();
-                                   taskNameBg_->SetPosition(-taskNameBg_->GetSize().width, pad);
-                                   if (replaces && shown_.tmpl && !shown_.complete)
-                                       FloatAfterPopups(bar_,
-                                                        GetDesc("接受任务：{1}", shown_.tmpl.Text("name")));
-                               }),
-                               MoveTo(14 * frame, {25, pad}), MoveTo(5 * frame, {0, pad})});
+    steps.insert(
+        steps.end(),
+        {Wait(0.4), Call([this, replaces] {
+             Draw();
+             Fit(swing);
+             taskNameBg_->SetPosition(-taskNameBg_->GetSize().width, pad);
+             if (replaces && shown_.tmpl && !shown_.complete)
+                 FloatAfterPopups(bar_, GetDesc("接受任务：{1}", shown_.tmpl.Text("name")));
+         }),
+         MoveTo(14 * frame, {swing, pad}), MoveTo(5 * frame, {0, pad}), Call([this] { Fit(dotRoom); })});
     taskNameBg_->Run(Sequence(std::move(steps)));
     Flash(*taskNameBg_, 68 * frame, 18 * frame);
 }

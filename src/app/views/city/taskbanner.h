@@ -23,6 +23,7 @@ class TaskBanner {
     void Tap();
     void OpenTasks();
     void Claim();
+    void Fit(float room);
     void SlideIn(bool replaces);
     void Draw();
     void Flash(engine::Node& node, double wait, double fade);

@@ -20,7 +20,7 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
     script::Table step;
     std::weak_ptr<Node> target;
     Rect box = WholeScreen();
-    Vec2 seen;  // where the target's box began when the overlay was last placed
+    Rect seen;  // the target's box when the overlay was last placed
     NodePtr halo;
     bool checkWaits = false;
     double sinceLook = 0;
@@ -70,7 +70,7 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
     void LayOut() {
         if (NodePtr node = target.lock()) {
             Rect world = node->WorldBox();
-            seen = {world.x, world.y};
+            seen = world;
             // The season panel is pointed at by its own box even where it fills the screen.
             if (node->Name() == "war.season.uiseason")
                 box = world;
@@ -97,9 +97,7 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
         }
         Rect now = node->WorldBox();
         bool drifts = node->Name() == "worldmap.uiexplore";  // by itself, a little
-        if (drifts ? std::abs(now.x - seen.x) > 15 || std::abs(now.y - seen.y) > 1
-                   : now.x != seen.x || now.y != seen.y)
-            LayOut();
+        if (drifts ? std::abs(now.x - seen.x) > 15 || std::abs(now.y - seen.y) > 1 : now != seen) LayOut();
         if (step["at"].IsNil()) return;
         if (!IsOnScreen(*node)) return Check();  // the hand waits until it is back
         constexpr double often = 0.2;
