@@ -1,8 +1,10 @@
 // Cities of the war map: what their tooltip offers, shadows, castellans, barriers, moving there.
 #include "app/controls/popup.h"
+#include "app/models/plotmgr.h"
 #include "app/views/campaignmap/cityoption.h"
 #include "native/tags/army.h"
 #include "native/tags/war.h"
+#include "support/screentexts.h"
 #include "war/citywar.h"
 
 namespace {
@@ -45,6 +47,26 @@ TEST_F(WarCities, TheTooltipOffersWhatFitsTheCity) {
 }
 
 // Tasks and orders lead to a city and light what is to be done there.
+TEST_F(WarCities, NewsOfArmiesWaitUntilTheStoryIsTold) {
+    const int64_t team = GetRecord("team", 1)->dataId(), inBattle = -1, capital = 1;
+    Set(Army(team), {{"cityId", 101}, {"status", inBattle}});
+    Open("bag.uibag");
+    Step(0.5);
+    const ViewPtr bag = FindSceneView("bag.uibag");
+    Plots().ForceOpenPlot(10001);
+    Set(Army(team), {{"cityId", capital}, {"status", 0}, {"deadTime", Now() + 60}});
+    Step(2);
+    EXPECT_FALSE(Tells("全军覆没"));
+    for (int taps = 0; taps < 20 && Shows("plotMask"); ++taps) {
+        Tap("plotMask");
+        Step(1);
+    }
+    EXPECT_FALSE(Shows("plotMask") || Tells("全军覆没")) << "the bag is still open";
+    CloseAllSecondaryViews();
+    EXPECT_TRUE(Until([] { return Tells("全军覆没"); }));
+    Shot("war_armynews");
+}
+
 TEST_F(WarCities, AnOptionIsLit) {
     OpenCity(206);
     const ViewPtr hint = FindSceneView("war.uihintcitywar");

@@ -266,14 +266,13 @@ TEST_F(FirstWar, TheCapitalGivesTheFirstFief) {
         Set(World().Must("warguidearmy", {{"teamId", Teams().GetAllTeams().front()->dataId()}}),
             {{"status", status}}),
             Step(0.5);
-    ASSERT_TRUE(Shows("base.view.uialert")) << "a battle is won meanwhile";
-    CityWar::Tap("btSure");
-    Step(0.5);
-    EXPECT_FALSE(Shows("campaignmap.uiwarcitypower")) << "he looks at the map";
-    open();
+    EXPECT_FALSE(Shows("base.view.uialert")) << "a battle is won meanwhile; he reads of it later";
     Shot("lesson_fief");
     Tap("btBePower");
     EXPECT_TRUE(Until([&] { return OneRecord("task", {{"completeTmplId", 50102}}) != nullptr; }));
+    ASSERT_TRUE(Until([&] { return Step(0.1), Shows("base.view.uialert"); }));
+    CityWar::Tap("btSure");
+    Step(0.5);
     Tap("btTask");  // or its reward on the bar, where the hand points
     EXPECT_TRUE(Until([&] { return OneRecord("task", {{"tmplId", 50103}}) != nullptr; }));
 }

@@ -1,7 +1,9 @@
-// A success that is told once the popups have gone: rewards have the screen for themselves first.
+// What nobody has asked for waits until the screen is free: rewards have it for themselves, and a story is heard to its end.
 #pragma once
+#include <functional>
 #include <string>
 
 #include "engine/node.h"
 
+void WhenFree(std::function<void()> show);
 void FloatAfterPopups(const engine::Node& owner, const std::string& text);  // unless the owner has gone, too

@@ -105,10 +105,13 @@ void FloatMsg(const std::string& text, bool success) {
     else
         Queue().Add({GetDesc(text), lackingColor, "audio/sound/base/float_err.mp3"});
 }
-void FloatAfterPopups(const Node& owner, const std::string& text) {
+void WhenFree(std::function<void()> show) {
     constexpr double again = 0.3;
-    if (OpenSecondaryViews().empty()) return FloatMsg(text, true);
-    CallLater(owner.Tied([&owner, text] { FloatAfterPopups(owner, text); }), again);
+    if (OpenSecondaryViews().empty() && !FindSceneView("plot.uiplot")) return show();
+    CallLater([show = std::move(show)] { WhenFree(show); }, again);
+}
+void FloatAfterPopups(const Node& owner, const std::string& text) {
+    WhenFree(owner.Tied([text] { FloatMsg(text, true); }));
 }
 void FloatMsg(const std::string& text) { Queue().Add({GetDesc(text), {}, {}}); }
 void FloatMsg(const std::string& text, base::Color color) { Queue().Add({GetDesc(text), color, {}}); }

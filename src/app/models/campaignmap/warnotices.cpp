@@ -2,6 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "app/controls/floatlater.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -104,6 +105,7 @@ void WarNotices::Start() {
 
 void WarNotices::Reset() {
     armies_.clear();
+    news_ = {};
     attacked_.clear();
     fighting_.clear();
     assassinations_.clear();
@@ -155,14 +157,14 @@ void WarNotices::Tell(State ended, const Army& before, const Army& now) {
                             !WarLessons().isGuide;  // another country took the city
     if (isSentHome || (ended == State::Marching && now.warStatus >= 0))
         return AskToGo(
-            GetDesc("英雄{1}的部队已经到达{2}，等候指令", hero, GetUserGreen(CityName(now.cityId))),
-            now.cityId);
+            {GetDesc("英雄{1}的部队已经到达{2}，等候指令", hero, GetUserGreen(CityName(now.cityId))),
+             now.cityId});
     if (ended == State::Marching && WarLessons().isGuide) LessonSteps().guidePlot();
     if (ended != State::Fighting) return;
     const std::string city = GetUserGreen(CityName(before.cityId));
     if (isSame && !isDead)  // it may have died in its own capital
-        return AskToGo(GetDesc("英雄{1}的部队在{2}的战斗中战胜了对手，已经进入空闲状态", hero, city),
-                       now.cityId);
+        return AskToGo(
+            {GetDesc("英雄{1}的部队在{2}的战斗中战胜了对手，已经进入空闲状态", hero, city), now.cityId});
 
     std::string text = GetDesc("英雄{1}的部队在{2}的战斗中全军覆没，已经自动返回王城了", hero, city);
     constexpr int64_t revived = 1, isProtected = 2;  // bits of `protectStyle`
@@ -174,25 +176,30 @@ void WarNotices::Tell(State ended, const Army& before, const Army& now) {
         text += "<br/>" + GetUserRed(GetDesc(isBeginner || (style & revived)
                                                  ? "领主9级以内，自动恢复一半兵力，并可免费复活"
                                                  : "你的等级太低，受到系统保护，自动恢复一半兵力"));
-    AskToGo(text, now.cityId, [] {
-        if (WarLessons().checkBigCityState() == 2) LessonSteps().onCityChanged();
-    });
+    AskToGo({text, now.cityId, [] {
+                 if (WarLessons().checkBigCityState() == 2) LessonSteps().onCityChanged();
+             }});
 }
 
-void WarNotices::AskToGo(const std::string& text, int64_t city, std::function<void()> closed) {
-    engine::Node* scene = TheEngine().RunningScene();
-    if (asking_ || !scene) return;
+void WarNotices::AskToGo(ArmyNews news) {
+    if (asking_) return;
+    const bool isWaiting = news_.has_value();
+    if (isWaiting && !news.closed) news.closed = std::move(news_->closed);
+    news_ = std::move(news);
+    if (!isWaiting) WhenFree([this] { ShowArmyNews(); });
+}
+
+void WarNotices::ShowArmyNews() {
+    const std::optional<ArmyNews> news = std::exchange(news_, {});
+    if (!news || !TheEngine().RunningScene()) return;
     for (const char* battle : {"war.uiwarbattle", "war.uiwarbattlewatch", "war.warbattle.uiwarbattle",
                                "war.uiwarbattlebefore", "war.uiwaroutwardmain"})
         if (FindSceneView(battle)) return;
-    const auto look = [city] {
-        CloseAllSecondaryViews();  // they lie over the map
-        Campaign().ShowCity(city);
-    };
-    const ViewPtr question = Confirm({.text = text, .ok = look, .okTitle = "查看"});
+    const ViewPtr question = Confirm(
+        {.text = news->text, .ok = [city = news->city] { Campaign().ShowCity(city); }, .okTitle = "查看"});
     if (!question) return;
     asking_ = true;
-    question->OnCleanup([this, closed = std::move(closed)] {
+    question->OnCleanup([this, closed = news->closed] {
         asking_ = false;
         if (closed) closed();
     });
@@ -204,7 +211,18 @@ void WarNotices::OnWarMoveArmySent(const std::vector<int64_t>& teams) {
     for (int64_t team : teams) attacked_.erase(team);
 }
 
+// An open call follows what changes.
 void WarNotices::CallDefence() {
+    const ViewPtr open = defenceCall_.lock();
+    if (open && open->Parent()) return AskForDefence();
+    if (std::exchange(isCallWaiting_, true)) return;
+    WhenFree([this] {
+        isCallWaiting_ = false;
+        AskForDefence();
+    });
+}
+
+void WarNotices::AskForDefence() {
     std::erase_if(attacked_, [](const auto& call) {
         const RecordPtr city = War().City(call.second);
         return city && city->Int("attackCountry") == 0;  // it is over
@@ -221,24 +239,26 @@ void WarNotices::CallDefence() {
     if (idle.empty() || !scene) return;
     std::string names;
     for (const auto& [city, teams] : idle) names += (names.empty() ? "" : GetDesc("，")) + CityName(city);
-    Confirm({.text = GetDesc("您的部队所在城市{1}正在发生战斗，是否及时加入城战，协助防守？", names),
-             .ok =
-                 [this, idle] {
-                     const RecordPtr joiner = War().Joiner();
-                     MessageDelegate::Values pairs;
-                     std::vector<int64_t> sent;
-                     for (const auto& [city, teams] : idle)
-                         for (int64_t team : teams) {
-                             pairs.insert(pairs.end(), {team, city});
-                             sent.push_back(team);
-                         }
-                     MessageDelegate::Values values{PlayerId(), joiner ? joiner->Int("countryId") : 0,
-                                                    static_cast<int64_t>(sent.size())};
-                     values.insert(values.end(), pairs.begin(), pairs.end());
-                     AskServer(MSG_TAG::War_MoveIn_NoticeCityInBattle, values);
-                     OnWarMoveArmySent(sent);
-                 },
-             .replaceTag = "world_city_in_battle_enter"});
+    const ViewPtr question =
+        Confirm({.text = GetDesc("您的部队所在城市{1}正在发生战斗，是否及时加入城战，协助防守？", names),
+                 .ok =
+                     [this, idle] {
+                         const RecordPtr joiner = War().Joiner();
+                         MessageDelegate::Values pairs;
+                         std::vector<int64_t> sent;
+                         for (const auto& [city, teams] : idle)
+                             for (int64_t team : teams) {
+                                 pairs.insert(pairs.end(), {team, city});
+                                 sent.push_back(team);
+                             }
+                         MessageDelegate::Values values{PlayerId(), joiner ? joiner->Int("countryId") : 0,
+                                                        static_cast<int64_t>(sent.size())};
+                         values.insert(values.end(), pairs.begin(), pairs.end());
+                         AskServer(MSG_TAG::War_MoveIn_NoticeCityInBattle, values);
+                         OnWarMoveArmySent(sent);
+                     },
+                 .replaceTag = "world_city_in_battle_enter"});
+    if (question) defenceCall_ = question;
 }
 
 // ---- assassinations at the gate and changes of its screens
@@ -288,7 +308,7 @@ void WarNotices::CheckHasBox() {
     if (!boxTime_) boxTime_ = ServerTime() + 60;
     if (ServerTime() < boxTime_) return;
     boxTime_ = ServerTime() + 1800;
-    RemindOfBox();
+    WhenFree([this] { RemindOfBox(); });
 }
 
 void WarNotices::RemindOfBox() {
@@ -330,5 +350,5 @@ void WarNotices::FollowBoxes() {
         isNew = isNew || (openBoxes_ && !openBoxes_->contains(jewel->dataId()));
     }
     openBoxes_ = std::move(open);
-    if (isNew) PopUp("war.warluckybag.uiwarfubox");
+    if (isNew) WhenFree([] { PopUp("war.warluckybag.uiwarfubox"); });
 }

@@ -68,9 +68,16 @@ class WarNotices {
     static Army Snapshot(const Record& army);
     static bool IsIn(State state, const Army& army);
     void Tell(State ended, const Army& before, const Army& now);
-    void AskToGo(const std::string& text, int64_t city, std::function<void()> closed = nullptr);
+    struct ArmyNews {
+        std::string text;
+        int64_t city = 0;
+        std::function<void()> closed = nullptr;
+    };
+    void AskToGo(ArmyNews news);
+    void ShowArmyNews();
 
     void CallDefence();
+    void AskForDefence();
     void CheckCountryBoxRefresh();
     void RemindOfBox();
     void FollowJewelsTaken();
@@ -80,10 +87,12 @@ class WarNotices {
     void TellSeat() const;  // whose it is after the fight
 
     std::map<int64_t, Watched> armies_;
+    std::optional<ArmyNews> news_;  // the latest, until the screen is free
     bool asking_ = false;
     std::map<int64_t, int64_t> attacked_;  // team -> city
     std::set<int64_t> fighting_;
-    bool followsDefence_ = false;
+    bool followsDefence_ = false, isCallWaiting_ = false;
+    std::weak_ptr<ViewBase> defenceCall_;
     std::vector<Assassination> assassinations_;
     std::map<int64_t, int64_t> screenChanges_;
     int64_t boxTime_ = 0;
