@@ -1,6 +1,7 @@
-// gameserver [--port N] [--port-file FILE] [--world FILE] [--speed N] [--update FOLDER [--fault cut|damaged]]: the development server
-// on its own. Its time runs N times as fast. The port file gets the port once it listens; the realm is kept in the world's file. Beside it stands the channels' account
-// server, unless another one has its port, and a server that offers the update: its address is the port file's second line.
+// gameserver [--port N] [--port-file FILE] [--world FILE [--earlier FILE]] [--speed N] [--update FOLDER [--fault cut|damaged]]: the development
+// server on its own. Its time runs N times as fast. The port file gets the port once it listens; the realm is kept in the world's file, and who
+// has bought something in the earlier one gets it back. Beside it stands the channels' account server, unless another one has its port, and a
+// server that offers the update: its address is the port file's second line.
 #include "devserver/server.h"
 
 #include "native/tags/session.h"
@@ -9,6 +10,7 @@
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "devserver/features/payments.h"
 #include "devserver/people.h"
 #include "devserver/web/accountserver.h"
 #include "devserver/web/updateserver.h"
@@ -43,19 +45,21 @@ void Hasten(dev::Realm& realm, int64_t seconds) {
 
 int main(int count, char** arguments) {
     int port = 0, speed = 1;
-    std::string portFile, world, update, fault;
+    std::string portFile, world, earlier, update, fault;
     for (int i = 1; i + 1 < count; i += 2) {
         std::string name = arguments[i];
         if (name == "--port") port = std::atoi(arguments[i + 1]);
         if (name == "--speed") speed = std::atoi(arguments[i + 1]);
         if (name == "--port-file") portFile = arguments[i + 1];
         if (name == "--world") world = arguments[i + 1];
+        if (name == "--earlier") earlier = arguments[i + 1];
         if (name == "--update") update = arguments[i + 1];
         if (name == "--fault") fault = arguments[i + 1];
     }
     try {
         dev::Server server(port, world);
         dev::Settle(server.realm);
+        if (!earlier.empty()) base::Guarded("the earlier world", [&] { dev::RememberPurchases(server.realm, earlier); });
         printInfo("the development server listens on 127.0.0.1:%d", server.Port());
         auto accounts = StartAccountServer(server);
         auto updates = StartUpdateServer(update, fault);

@@ -22,7 +22,7 @@ struct Tags {
     {Room::Country,
      "warCountryServant warCountryServantApply warCountryInspire countryresource countryreslog countryrestaken "
      "warCountryTask battledevoterank warpathbreakarmy countryRed countryBuildingHelp countryBorrow foodallowance"},
-    {Room::Archive, "payorder"},
+    {Room::Archive, "payorder earlierorder"},
     {Room::Team, "warcamunion warcamunionplayer warcamunionapply"},
 };
 

@@ -1,4 +1,4 @@
--- Rewards for payments: the first one, the growth plan, discounted goods, what earlier servers' players get back.
+-- Rewards for payments: the first one, the growth plan, discounted goods.
 local drops = require "drops"
 local C, I = drops.currency, drops.item
 
@@ -10,9 +10,6 @@ return function(write)
         tiers[tier] = {playerLv = level, dropList = drops.sure {C(drops.Gold, 300 + 200 * tier)}}
     end
     write("payment/paygrowplan", tiers)
-    write("payment/yuchongzhireward", {  -- products that are given back, by rebate
-        {dropList = {{param = 102}}}, {dropList = {{param = 9}}}, {dropList = {{param = 4}}}, {dropList = {{param = 6}, {param = 102}}},
-    })
 
     -- Each 100 yuan paid on a day let the player buy one of a few things cheaply.
     local rules = T("活动期间，每充值<font color='#008b00'>100</font>元可获得<font color='#008b00'>1</font>次购买机会，每日最多<font color='#008b00'>5</font>次，每日0点重置。",

@@ -29,7 +29,7 @@ local function json(value)
 end
 
 return function(write)
-    local templates, stores = {}, {}
+    local templates, stores, rebates = {}, {}, {}
     for _, row in ipairs(products) do
         local id, kind, yuan, cents, diamonds, name, english, fields = unpack(row)
         fields.id, fields.type, fields.title, fields.currencyValue = id, kind, T(name, english), diamonds
@@ -38,7 +38,10 @@ return function(write)
         fields.productId = {default = "diamonds." .. id}
         table.insert(templates, json(fields))
         table.insert(stores, json {id = id, productId = {default = "diamonds." .. id}})
+        rebates[id] = {dropList = {{param = id}}}
     end
+    rebates[101].dropList = {{param = 102}, {param = 102}, {param = 102}}  -- of cards the page knows only that one
+    write("payment/yuchongzhireward", rebates)  -- what comes back on a new server for each product that was bought on an earlier one
     writer.text("config/payment/payment.json", "[\n" .. table.concat(templates, ",\n") .. "\n]\n")
     writer.text("config/payment/payment_quessa.json", "[\n" .. table.concat(stores, ",\n") .. "\n]\n")
 

@@ -4,6 +4,7 @@ return {
     invited = "time",  -- into an alliance by one of them
     greeted = "level",  -- at which they have talked of him
     payorder = "buyerId tmplId money paidTime deliveredTime",
+    earlierorder = "account:s tmplId",  -- of the server before this one
     giftcodeused = "pack times",
     partnergift = "time",
     aimbegun = "time",  -- when the goals of a lord's first seven days did

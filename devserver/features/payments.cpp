@@ -3,6 +3,7 @@
 #include "base/format.h"
 #include "devserver/economy.h"
 #include "devserver/features/mail.h"
+#include "devserver/keeper.h"
 #include "devserver/markup.h"
 #include "native/tags/goods.h"
 #include "rules/economy/activitymgr.h"
@@ -157,7 +158,26 @@ void PayOrderNamedIn(Realm& realm, const std::string& notice) {
     });
 }
 
+void RememberPurchases(Realm& realm, const std::string& earlierWorld) {
+    Realm earlier;
+    const Keeper kept(earlier, earlierWorld);
+    Orders orders(earlier), own(realm);
+    realm.Do(own, [&] {
+        for (const Row* order : orders.All("payorder"))
+            if (order->Int("deliveredTime") > 0)
+                own.Add("earlierorder", {{"account", earlier.Must(order->Int("buyerId")).account}, {"tmplId", order->Int("tmplId")}});
+    });
+}
+
 namespace {
+
+const OnLogin rebates{[](Lord& lord) {
+    Orders orders(lord.realm());
+    for (Row* order : orders.All("earlierorder", {{"account", lord.account}})) {
+        lord.Add("yuchongzhireward", {{"nItemId", order->Int("tmplId")}});
+        orders.Delete(*order);
+    }
+}};
 
 // Some shops take the money first; their account server confirms it later.
 const On temporary{MSG_TAG::Activity_TempPay, [](Lord& lord, const TqrNetMsg& request) {

@@ -1,4 +1,6 @@
 // The activity centre and its pages, played on the development world.
+#include <filesystem>
+
 #include "app/controls/messagedelegate.h"
 #include "app/controls/scenestack.h"
 #include "app/views/activity/activitypage.h"
@@ -194,11 +196,41 @@ TEST_F(ActivityCentre, GoodValueIsForWhoPaidToday) {
     EXPECT_TRUE(Until([&] { return OneRecord("greatvalue")->Int("usetimes") == 1; }));
 }
 
-TEST_F(ActivityCentre, ARebateIsTakenAndItsTabGoes) {
-    OpenPage("notice");
+namespace {
+// He has played in an earlier world, and bought things there.
+struct NewWorld : OnlineGame {
+    static constexpr int card = 102, plan = 9, diamonds = 4, price = 3000;
+    void SetUp() override {
+        account = "new payer";
+        const std::string file = testing::TempDir() + "earlier.sqlite";
+        for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(file + part);
+        {
+            dev::Server earlier(0, file);
+            const int64_t buyer = earlier.LordOf(account).playerId();
+            for (const auto& [product, cents] : {std::pair(card, price), {plan, 9800}, {diamonds, 6800}})
+                dev::PayOrderNamedIn(earlier.realm, dev::MakeOrder(earlier.realm, buyer, product, cents));
+            earlier.realm.Advance();
+            dev::MakeOrder(earlier.realm, buyer, card, price);  // never paid
+        }
+        dev::RememberPurchases(server.realm, file);
+        OnlineGame::SetUp();
+    }
+};
+}  // namespace
+
+TEST_F(NewWorld, GivesBackWhatWasBoughtInTheEarlierOneOnce) {
+    Open("activity.uiactivitymain", "notice");
+    Step(0.5);
+    Shot("activityrebate");
+    EXPECT_TRUE(Tells("月卡30天") && Tells("成长计划x1") && Tells("钻石x680"));
+    const double gold = NeedPlayer()->Number("gold");
     Tap("btReward");
-    ASSERT_TRUE(Until([&] { return !HasTab("notice"); }));
-    EXPECT_TRUE(Until([&] { return !Shows("activity.uiactivitynotice"); }));
+    ASSERT_TRUE(Until([&] { return !Shows("activity.uiactivitynotice"); }));
+    EXPECT_EQ(NeedPlayer()->Number("gold"), gold + 680);
+    EXPECT_TRUE(OneRecord("paygrowplan") && OneRecord("paydailyreward", {{"tmplId", card}}));
+    OnlineGame::TearDown();
+    OnlineGame::SetUp();
+    EXPECT_FALSE(OneRecord("yuchongzhireward", {{"nNewPlayerId", 0}}));
 }
 
 TEST_F(ActivityCentre, AFullSetOfPiecesIsExchanged) {

@@ -52,7 +52,7 @@ constexpr const char* exampleEvents = R"lua({
     bigwheel = { { activityId = 1, wheelgroupId = 1, times = 20, todaytimes = 1, sumWheelTimes = 56, beginTime = 1500000000, endTime = 2145916800 } },
     greatvalue = { { dataId = 1, actId = 1, beginTime = 1500000000, endTime = 2145916800 } },
     greatvalueItem = { { greatvalueId = 1, tmplId = 201 }, { greatvalueId = 1, tmplId = 301 }, { greatvalueId = 1, tmplId = 101 }, { greatvalueId = 1, tmplId = 401 } },
-    yuchongzhireward = { { nItemId = 1 }, { nItemId = 2 }, { nItemId = 3 } },
+    yuchongzhireward = { { nItemId = 102 }, { nItemId = 9 }, { nItemId = 4 } },
 })lua";
 
 // In place of what he has of those tags.
