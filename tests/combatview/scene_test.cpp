@@ -67,3 +67,26 @@ TEST_F(Battles, OfThreeRounds) {
     EXPECT_EQ(field->m_nResult, battle::RESULT::WIN);
     Shot("rounds");
 }
+
+TEST_F(Battles, TellWhoStillStands) {
+    const std::string strong = Team(513, "", 40, 3, {1101, 1102}), weak = Team(111, "", 20, 0, {1101, 1201});
+    for (bool wins : {true, false}) {
+        const FieldPtr field = Prepare({wins ? strong : weak}, {wins ? weak : strong});
+        field->m_bAnimate = false;
+        while (!field->m_bBattleEnd) {
+            field->PrepareCombat();
+            field->StartCombat(false);
+        }
+        ASSERT_EQ(field->m_nResult == battle::RESULT::WIN, wins);
+        std::set<std::string> left, shown;
+        for (const battle::SoldierPtr& soldier : field->GetTeam(!wins)->m_tSoldiers)
+            if (soldier->Alive()) left.insert(std::to_string(static_cast<int64_t>(soldier->count)));
+        Open("combat.uicombatresult");
+        Step(1);
+        for (const NodePtr& node : Find("ndTroops").Children())
+            if (const auto* count = dynamic_cast<engine::Text*>(node.get())) shown.insert(count->GetText());
+        EXPECT_EQ(shown, left);
+        Shot(wins ? "victory" : "defeat");
+        Find("combat.uicombatresult").RemoveFromParent();
+    }
+}

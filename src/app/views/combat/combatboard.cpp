@@ -23,6 +23,14 @@ float RowStretch() {
     return least + more * std::max(0.f, TheEngine().VisibleSize().height - designSize.height);
 }
 
+// The fewer fight, the larger they are; many need room between them.
+float FigureScale(const battle::CombatField& field) {
+    const size_t stacks = field.GetTeam(false)->m_tSoldiers.size() + field.GetTeam(true)->m_tSoldiers.size();
+    constexpr float largest = 1.12f, smallest = 0.82f, each = 0.05f;
+    constexpr size_t few = 4;
+    return std::max(smallest, largest - each * static_cast<float>(std::max(stacks, few) - few));
+}
+
 // From behind to the front: the fallen, then higher places first, then the right ones.
 bool StandsBehind(const SoldierSpritePtr& a, const SoldierSpritePtr& b) {
     const auto order = [](const SoldierSprite& sprite) {
@@ -105,7 +113,9 @@ void CombatBoard::RemoveUnits() {
 }
 
 void CombatBoard::CreateSoldierSprite(CombatSoldier& soldier, bool isDefend) {
-    AddUnit(soldier, New<SoldierSprite>(soldier.info.resid, isDefend));
+    const auto sprite = New<SoldierSprite>(soldier.info.resid, isDefend);
+    sprite->SetFigureScale(FigureScale(*field_));
+    AddUnit(soldier, sprite);
 }
 
 void CombatBoard::AddUnit(CombatSoldier& soldier, const SoldierSpritePtr& sprite) {

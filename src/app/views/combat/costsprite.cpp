@@ -17,7 +17,7 @@ using namespace engine;
 namespace {
 
 constexpr double barFrames = 30;  // that a bar takes for its whole way, about
-constexpr float numberAside = 40, numberLine = 22;
+constexpr float numberAside = 40, numberLine = 22, rise = 15;
 constexpr Color damageColor{255, 92, 70}, healColor{124, 232, 128}, ink{22, 26, 36}, white{255, 255, 255};
 
 std::shared_ptr<Text> Outlined(const std::string& text, int size, Color color, Color outline) {
@@ -144,7 +144,7 @@ NodePtr CostSprite::NewHolder() {
 
 void CostSprite::Rise(Node& holder) {
     holder.SetOpacity(0);
-    holder.Run(Sequence({MoveBy(0.13, {0, 15}), Wait(0.17), MoveBy(0.67, {0, 15}), RemoveSelf()}));
+    holder.Run(Sequence({MoveBy(0.13, {0, rise}), Wait(0.17), MoveBy(0.67, {0, rise}), RemoveSelf()}));
     holder.Run(Sequence({FadeIn(0.13), Wait(0.34), FadeOut(0.5)}));
 }
 
@@ -168,20 +168,32 @@ void CostSprite::PlayText(const std::string& text, Kind kind) {
 
 std::string CostSprite::NumberText(double delta) { return base::Format("%d", static_cast<int64_t>(delta)); }
 
-// The lowest line that no other number has. They stand on the side from where the unit comes, not over its opponents.
-Vec2 CostSprite::FreePlace(Node& number) {
-    constexpr size_t lines = 3;  // more would cover the units behind
+// The lowest line that no other number has and where it hides no other unit's count: on the side from where the unit
+// comes, else over its opponents.
+Vec2 CostSprite::FreePlace(Node& holder, Size number) {
+    constexpr int lines = 3;  // more would cover the units behind
     std::erase_if(numbers_, [](const auto& old) { return old.expired(); });
     if (numbers_.size() >= lines) {
         if (const NodePtr oldest = numbers_.front().lock()) oldest->RemoveFromParent();
         numbers_.erase(numbers_.begin());
     }
-    int line = 0;
-    while (std::ranges::any_of(numbers_, [&](const auto& other) { return other.lock()->Tag() == line; }))
-        ++line;
-    number.SetTag(line);
-    const float side = soldier_ && soldier_->isDefend ? 1 : -1;
-    return {side * numberAside, (IsAtUpperEdge() ? -numberLine : numberLine) * static_cast<float>(line)};
+    const float side = soldier_ && soldier_->isDefend ? 1 : -1, up = IsAtUpperEdge() ? -1 : 1;
+    const auto placeOf = [&](int place) {
+        return Vec2{place < lines ? side * numberAside : -side * numberAside,
+                    up * numberLine * static_cast<float>(place % lines)};
+    };
+    std::vector<int> places;
+    for (int place = 0; place < 2 * lines; ++place)
+        if (std::ranges::none_of(numbers_, [&](const auto& other) { return other.lock()->Tag() == place; }))
+            places.push_back(place);
+    const auto free = std::ranges::find_if(places, [&](int place) {
+        const Vec2 middle = Position() + floating_->Position() + placeOf(place) + Vec2{0, rise};
+        return !IsTaken(
+            *this, {middle.x - number.width / 2, middle.y - number.height / 2, number.width, number.height});
+    });
+    const int place = free == places.end() ? places.front() : *free;
+    holder.SetTag(place);
+    return placeOf(place);
 }
 
 bool CostSprite::IsAtUpperEdge() const {
@@ -201,7 +213,6 @@ int CostSprite::NumberSize(double change, bool critical) const {
 void CostSprite::PlayHPChange(bool critical, bool animate, double delta) {
     if (delta == 0) return;
     const NodePtr holder = NewHolder();
-    holder->SetPosition(FreePlace(*holder));
     const bool isCritical = critical && delta < 0;
     auto number = Outlined(NumberText(delta), NumberSize(std::abs(delta), isCritical),
                            delta < 0 ? damageColor : healColor, ink);
@@ -213,6 +224,8 @@ void CostSprite::PlayHPChange(bool critical, bool animate, double delta) {
         number->SetPosition(12, 0);
     }
     holder->AddChild(number);
+    constexpr float signWidth = 30, height = 22;
+    holder->SetPosition(FreePlace(*holder, {number->GetSize().width + signWidth, height}));
     numbers_.push_back(holder);
     Rise(*holder);
 }

@@ -12,6 +12,9 @@
 
 engine::NodePtr NewSkillName(const std::string& text);  // shown for a second
 
+// Whether the count of another unit, or the name of a skill, lies there among the counts.
+bool IsTaken(const engine::Node& bar, const engine::Rect& box);
+
 class CostSprite final : public engine::Node {
   public:
     CostSprite();
@@ -41,7 +44,7 @@ class CostSprite final : public engine::Node {
     static void Rise(engine::Node& holder);
     void PlayText(const std::string& text, Kind kind);
     int NumberSize(double change, bool critical) const;
-    engine::Vec2 FreePlace(engine::Node& number);
+    engine::Vec2 FreePlace(engine::Node& holder, engine::Size number);
 
     const battle::CombatSoldier* soldier_ = nullptr;
     engine::NodePtr layout_, floating_;

@@ -11,7 +11,6 @@ namespace {
 
 constexpr int blinkTag = 123, hitTag = 124, joltTag = 125;
 constexpr double slideSeconds = 1 / 6.0;
-constexpr float figureScale = 0.92f;
 
 Vec2 BoneOf(const SkeletonPtr& skeleton, const std::string& bone) {
     return skeleton ? skeleton->BonePosition(bone) : Vec2();
@@ -37,7 +36,7 @@ SoldierSprite::SoldierSprite(int resid, bool rightSide) : resId(resid), rightSid
         m_skeletonAnima = NewSkeleton(folder, "soldier");
         m_skeletonAnima->Dye("cloth", PaletteColor(rightSide ? "rose" : "sky"));
         m_nodeSkeleton->AddChild(m_skeletonAnima);
-        m_sprCost->SetPosition(head_ = m_skeletonAnima->BonePosition("anchor_hpbar") * figureScale);
+        m_sprCost->SetPosition(head_ = m_skeletonAnima->BonePosition("anchor_hpbar") * figureScale_);
         ShowSkeleton(false);
     } else {
         MakeCard();
@@ -88,8 +87,16 @@ void SoldierSprite::SetPosition(battle::Point point, bool animated) {
 void SoldierSprite::SetDirection(double dx) {
     const float side = dx > 0 ? 1 : -1;
     m_nodeEffect->SetScale(side, 1);
-    m_nodeSkeleton->SetScale(side * figureScale, figureScale);
+    m_nodeSkeleton->SetScale(side * figureScale_, figureScale_);
     if (m_nodeIcon) m_nodeIcon->Find("ndIcon")->SetScale(side, 1);
+}
+
+void SoldierSprite::SetFigureScale(float scale) {
+    head_ = head_ * (scale / figureScale_);
+    foot_->SetScale(foot_->Scale() * scale / figureScale_);
+    figureScale_ = scale;
+    SetDirection(m_nodeSkeleton->ScaleX());
+    if (m_sprCost->Parent() == this) m_sprCost->SetPosition(head_);
 }
 
 void SoldierSprite::PlayAnimation(const std::string& name, bool loop, double speed) {

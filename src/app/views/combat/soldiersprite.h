@@ -30,6 +30,7 @@ class SoldierSprite final : public engine::Node, public battle::UnitSprite {
     void LiftCount(
         engine::Node&
             layer);  // the count bar lies in there from now on, over all figures, and follows its own
+    void SetFigureScale(float scale);  // of figure and head, not of the count
     void StartBlink();
     void StopBlink();
     std::function<void()> onSlid;  // an animated change of place has ended
@@ -72,5 +73,6 @@ class SoldierSprite final : public engine::Node, public battle::UnitSprite {
     SkeletonPtr m_skeletonAnima;
     std::map<int, LoopEffect> m_tLoopEffect;
     double m_nTimeScale = 1;
+    float figureScale_ = 0.92f;
 };
 using SoldierSpritePtr = std::shared_ptr<SoldierSprite>;

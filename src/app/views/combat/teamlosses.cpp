@@ -12,6 +12,7 @@ std::string HeadOf(const battle::CombatSoldier& soldier) {
 }
 
 void TeamLosses::Show(const battle::CombatTeam* team) {
+    Root().SetVisible(team != nullptr);
     const std::vector<Loss> losses = team ? LossesOf(*team) : std::vector<Loss>();
     size_t next = 0;
     for (Cell& cell : nodeSoldier) {

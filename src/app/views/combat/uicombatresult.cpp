@@ -39,14 +39,14 @@ class UICombatResult final : public ViewBase {
         btnClose->OnClick([this] { Close(); });
         ListLosses();
         Timeline::Of(*getResourceNode())->Play(HasWon() ? "win" : "lost");
-        if (HasWon()) {
-            Celebrate(*ndCelebration, "victory");
-            ShowVictors();
-        }
+        if (HasWon()) Celebrate(*ndCelebration, "victory");
+        ShowStanding();
         ndTimeOut->SetVisible(m_tField->m_bAllTimeOut);
         btnSwitch->SetTitle(GetDesc(m_tField->m_bSyncRecord ? "重试" : "重新回放"));
-        if (From(battle::FIELD_SOURCE::WarArena) || From(battle::FIELD_SOURCE::Abyss))
+        if (From(battle::FIELD_SOURCE::WarArena) || From(battle::FIELD_SOURCE::Abyss)) {
+            btnSwitch->Reparent(*this, 0);  // the other button takes the middle
             btnSwitch->SetPosition(farAway, 0);
+        }
     }
 
     bool HasWon() const { return m_tField->m_nResult == battle::RESULT::WIN; }
@@ -95,15 +95,17 @@ class UICombatResult final : public ViewBase {
         FitVictors();
     }
 
-    // The hero who won, and the largest of his stacks that still stand.
-    void ShowVictors() {
+    // The largest stacks that still stand, and before them the hero who won. After a defeat they are the enemy's: so near
+    // was the victory.
+    void ShowStanding() {
         constexpr size_t most = 3;
         constexpr float apart = 84;
-        const auto& teams = m_tField->m_tAtkArmy->m_tTeamList;
+        const auto& teams = (HasWon() ? m_tField->m_tAtkArmy : m_tField->m_tDefArmy)->m_tTeamList;
         const auto team = std::ranges::find_if(
             teams, [](const battle::TeamPtr& each) { return !each->isOut && each->m_tHero; });
         if (team == teams.end()) return;
-        ShowHeroFigure(*ndVictor, (*team)->m_tHero->info.tmpl);
+        if (HasWon() && !m_tField->m_bAllTimeOut) ShowHeroFigure(*ndVictor, (*team)->m_tHero->info.tmpl);
+        const Color color = PaletteColor(HasWon() ? "sky" : "rose");
         std::vector<battle::SoldierPtr> standing;
         std::ranges::copy_if((*team)->m_tSoldiers, std::back_inserter(standing),
                              [](const battle::SoldierPtr& each) { return each->Alive() && !each->isSummon; });
@@ -113,14 +115,14 @@ class UICombatResult final : public ViewBase {
         for (size_t i = 0; i < standing.size(); ++i) {
             const SkeletonPtr figure =
                 NewSkeleton("skeleton/soldier/" + std::to_string(standing[i]->info.resid));
-            figure->Dye("cloth", PaletteColor("sky"));
+            figure->Dye("cloth", color);
             figure->SetScale(-1, 1);
             figure->SetPosition(apart * (static_cast<float>(i) - static_cast<float>(standing.size() - 1) / 2),
                                 0);
-            figure->Play("cheer", true);
+            figure->Play(HasWon() ? "cheer" : "idle", true);
             ndTroops->AddChild(figure);
             auto count = New<Text>(std::to_string(static_cast<int64_t>(standing[i]->count)), 20, boldFont);
-            count->SetTextColor(PaletteColor("sky"));
+            count->SetTextColor(color);
             count->SetPosition(figure->Position().x, -18);
             ndTroops->AddChild(count);
         }

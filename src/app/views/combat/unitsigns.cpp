@@ -40,6 +40,11 @@ std::string HeadOf(battle::BuffOwner* unit) {
 
 }  // namespace
 
+bool IsTaken(const Node& bar, const Rect& box) {
+    return std::ranges::any_of(bar.Parent()->Children(),
+                               [&](const NodePtr& sign) { return sign.get() != &bar && Covers(*sign, box); });
+}
+
 // A skill's name stands on the lowest free line over the unit, or at the upper edge on its head; in a crowd without room it is left out.
 void SoldierSprite::PlayString(const std::string& text, TextStyle style) {
     if (style == TextStyle::MISS) return m_sprCost->PlayString(text, CostSprite::MISS);
@@ -51,12 +56,8 @@ void SoldierSprite::PlayString(const std::string& text, TextStyle style) {
     name->SetTag(nameTag);
     name->SetScale(nameScale);
     Vec2 over{0, lowest};
-    const auto isTaken = [&] {
-        const Rect box = NameBox(*name, m_sprCost->Position() + over);
-        return std::ranges::any_of(
-            layer.Children(), [&](const NodePtr& sign) { return sign != m_sprCost && Covers(*sign, box); });
-    };
-    while (over.y <= highest && isTaken()) over.y += line;
+    while (over.y <= highest && IsTaken(*m_sprCost, NameBox(*name, m_sprCost->Position() + over)))
+        over.y += line;
     if (over.y > highest) return;
     const auto follow = [shown = name.get(), over, bar = std::weak_ptr(m_sprCost)](double) {
         if (const auto held = bar.lock()) shown->SetPosition(held->Position() + over);
