@@ -1,6 +1,7 @@
 -- What is told in the lands: on arrival at an outpost, and by the hermits.
 local story = require "story"
 local scout, lord = 312, 100
+local drillmaster, teacher = 414, 314  -- of those who learned in a hut
 
 -- Told once, before the fight; by land and number of the outpost.
 local arrivals = {
@@ -57,24 +58,24 @@ local hermits = {
     [6] = {242, {"骨头说，往北走的人会赢。您正好往北走，那我也去。", "The bones say that whoever goes north will win. You go north, so I come along."}},
     [7] = {411, {"这本书我读了四十年，该换一个人读了。", "For forty years I have read this book. It is somebody else's turn."}},
     [8] = {411, {"沙漠会吞掉一切，唯独吞不掉写下来的字。请收好。", "The desert swallows everything but the written word. Keep it well."}},
-    [9] = {scout, {"峡谷的回声教会了我的弟子们列队。他们是您的了。", "The canyon's echo taught my pupils to march in step. They are yours."}},
-    [10] = {scout, {"雨下了九十天，弟子们闲得发慌。请给他们找点事做。", "For ninety days it has rained, and my pupils are bored. Give them something to do."}},
-    [11] = {scout, {"木柴劈完了，他们的手臂也练出来了。", "All the wood is split, and their arms have grown strong."}},
-    [12] = {scout, {"能在这里过冬的人，什么都不怕。带他们走吧。", "Whoever has wintered here fears nothing. Take them with you."}},
-    [13] = {scout, {"他们听着雷声睡觉，战鼓不会吓到他们。", "They sleep through the thunder: drums won't frighten them."}},
-    [14] = {scout, {"灰烬下面总有火种。这些人就是。", "Under ashes there are always embers. Here they are."}},
-    [15] = {scout, {"我请他们喝茶，他们却想去打仗。年轻人啊。", "I offered them tea, and they want to go to war. Young people!"}},
-    [16] = {scout, {"在黑暗里住久了，他们想看看太阳。", "They have lived in the dark for long and want to see the sun."}},
-    [17] = {scout, {"花开花落十七次，他们的剑法也学成了。", "Seventeen times the cherries have bloomed, and they have learned to use a sword."}},
-    [18] = {scout, {"别吃红色的那种。除了这一点，他们什么都懂。", "Don't eat the red ones. Apart from that they know all they need."}},
-    [19] = {scout, {"他们守着坟墓长大，最懂得珍惜活着的人。", "They grew up among graves and know what the living are worth."}},
-    [20] = {scout, {"他们的祖先就住在水下的那些街上。让他们为故乡而战。", "Their forefathers lived in those streets under the water. Let them fight for their home."}},
-    [21] = {scout, {"从这里往下看，所有的战争都很小。可是他们还是想去。", "From up here all wars look small. They want to go all the same."}},
-    [22] = {scout, {"骨头不会说话，所以我教他们听。", "Bones don't speak, so I taught them to listen."}},
-    [23] = {scout, {"他们不需要火把，闭着眼睛也能找到敌人。", "They need no torches: they find the enemy with their eyes closed."}},
-    [24] = {scout, {"在女王的花园里剪了十年树篱，他们早就想剪点别的了。", "For ten years they clipped the queen's hedges. They would like to clip something else."}},
-    [25] = {scout, {"每落下一颗星，我就收一名弟子。您看，天上已经空了不少。", "For each star that fell I took a pupil. As you see, the sky has become quite empty."}},
-    [26] = {scout, {"走到这里的人很少，敢继续走的更少。他们敢。", "Few come as far as this, and fewer dare to go on. These do."}},
+    [9] = {drillmaster, {"峡谷的回声教会了我的弟子们列队。他们是您的了。", "The canyon's echo taught my pupils to march in step. They are yours."}},
+    [10] = {teacher, {"雨下了九十天，弟子们闲得发慌。请给他们找点事做。", "For ninety days it has rained, and my pupils are bored. Give them something to do."}},
+    [11] = {drillmaster, {"木柴劈完了，他们的手臂也练出来了。", "All the wood is split, and their arms have grown strong."}},
+    [12] = {teacher, {"能在这里过冬的人，什么都不怕。带他们走吧。", "Whoever has wintered here fears nothing. Take them with you."}},
+    [13] = {drillmaster, {"他们听着雷声睡觉，战鼓不会吓到他们。", "They sleep through the thunder: drums won't frighten them."}},
+    [14] = {teacher, {"灰烬下面总有火种。这些人就是。", "Under ashes there are always embers. Here they are."}},
+    [15] = {drillmaster, {"我请他们喝茶，他们却想去打仗。年轻人啊。", "I offered them tea, and they want to go to war. Young people!"}},
+    [16] = {teacher, {"在黑暗里住久了，他们想看看太阳。", "They have lived in the dark for long and want to see the sun."}},
+    [17] = {drillmaster, {"花开花落十七次，他们的剑法也学成了。", "Seventeen times the cherries have bloomed, and they have learned to use a sword."}},
+    [18] = {teacher, {"别吃红色的那种。除了这一点，他们什么都懂。", "Don't eat the red ones. Apart from that they know all they need."}},
+    [19] = {drillmaster, {"他们守着坟墓长大，最懂得珍惜活着的人。", "They grew up among graves and know what the living are worth."}},
+    [20] = {teacher, {"他们的祖先就住在水下的那些街上。让他们为故乡而战。", "Their forefathers lived in those streets under the water. Let them fight for their home."}},
+    [21] = {drillmaster, {"从这里往下看，所有的战争都很小。可是他们还是想去。", "From up here all wars look small. They want to go all the same."}},
+    [22] = {teacher, {"骨头不会说话，所以我教他们听。", "Bones don't speak, so I taught them to listen."}},
+    [23] = {drillmaster, {"他们不需要火把，闭着眼睛也能找到敌人。", "They need no torches: they find the enemy with their eyes closed."}},
+    [24] = {teacher, {"在女王的花园里剪了十年树篱，他们早就想剪点别的了。", "For ten years they clipped the queen's hedges. They would like to clip something else."}},
+    [25] = {drillmaster, {"每落下一颗星，我就收一名弟子。您看，天上已经空了不少。", "For each star that fell I took a pupil. As you see, the sky has become quite empty."}},
+    [26] = {teacher, {"走到这里的人很少，敢继续走的更少。他们敢。", "Few come as far as this, and fewer dare to go on. These do."}},
 }
 
 -- The record that let the story begin is used up, and the talk leads on to the fight.

@@ -62,7 +62,7 @@ local stories = {
         {lord, "right", {"全军前进！", "Forward, all of you!"}},
     },
     -- Who and what stands on the world map
-    [8031] = {{guide, "right", {"领主大人，我在这片森林里住了三十年，从没见过谁敢对抗黑暗军团。", "My lord, for thirty years I have lived in these woods, and never saw anyone stand up to the Dark Legion."},
+    [8031] = {{414, "right", {"领主大人，我在这片森林里住了三十年，从没见过谁敢对抗黑暗军团。", "My lord, for thirty years I have lived in these woods, and never saw anyone stand up to the Dark Legion."},
         {"我的" .. green("弟子们") .. "愿意追随您。", "My " .. green("pupils") .. " wish to follow you."}}},
     [8032] = {{guide, "left", {"符文亮了起来，远处传来" .. green("石门") .. "移动的声音。", "The runes begin to glow. Far away a " .. green("stone gate") .. " moves."}}},
 

@@ -100,13 +100,13 @@ end
 
 function ways.place(id)
     return {map = "world", go = {enter(world), call(world, "gotoBuilding", id)}, views = {
-        [world] = {{target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at("btnCombat", "LEFT")}, ["worldmap.ui.hintrespoint"] = {at("btnCombat", "LEFT")},
+        [world] = {{target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at({"conquest", id}, "LEFT")}, ["worldmap.ui.hintrespoint"] = {at({"conquest", id}, "LEFT")},
         ["combat.uisingleprepare"] = {at {"refill"}, at "btnCombat"}, ["combat.combatscene"] = {at "btnStart", at("btnClose", "UP", "held")},
     }}
 end
 function ways.school(id)
     local way = ways.place(id)
-    way.views["worldmap.ui.hintattrschool"] = {at("btnCombat", "LEFT")}
+    way.views["worldmap.ui.hintattrschool"] = {at({"conquest", id}, "LEFT")}
     way.views["worldmap.ui.uiattrschool"] = {at("btLearn", "UP", "held")}
     return way
 end

@@ -7,6 +7,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/fights.h"
 #include "native/tags/army.h"
+#include "native/tags/session.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/mailexparam.h"
@@ -161,7 +162,13 @@ const On end{MSG_TAG::Combat_End, [](Lord& lord, const TqrNetMsg& request) {
 
 // A new login closes the battle's screen.
 const OnLogin back{[](Lord& lord) {
-    if (lord.fight) lord.fight->SettleAlone();
+    constexpr double untilTheMapShows = 3;
+    enum Told : int64_t { Won = 8, Lost };  // "config/floatmsg/"
+    if (!lord.fight) return;
+    lord.fight->SettleAlone();
+    if (!lord.fight->TakeNews()) return;
+    const Told what = lord.fight->HasWon() ? Won : Lost;
+    lord.After(untilTheMapShows, [&lord, what] { lord.Send(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(what).Write(0)); });
 }};
 
 // The lines of a recorded battle's first round.

@@ -141,7 +141,9 @@ void OpenFight::TellEnd(int64_t checkValue) const {
 }
 
 void OpenFight::SettleAlone() {
-    if (!IsSettled() && field_ && field_->m_bBattleEnd) Settle(false, checkValue_);
+    if (IsSettled() || !field_ || !field_->m_bBattleEnd) return;
+    Settle(false, checkValue_);
+    endedAlone_ = true;
 }
 
 void OpenFight::LookForLord() {

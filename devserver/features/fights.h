@@ -1,6 +1,7 @@
 // A lord's fight as the server fights it.
 #pragma once
 #include <optional>
+#include <utility>
 
 #include "devserver/features/combat.h"
 #include "rules/army/battlefields.h"
@@ -35,6 +36,7 @@ class OpenFight {
     // Losses, experience, rewards and what follows for the place: once.
     void Settle(bool isGivenUp, int64_t checkValue);
     void SettleAlone();  // when all its rounds are fought and nobody can tell its end
+    bool TakeNews() { return std::exchange(endedAlone_, false); }  // once: he hasn't seen how it ended
     // Says how it ended, again if need be; a client that means another fight hears of nothing.
     void TellEnd(int64_t checkValue) const;
 
@@ -46,7 +48,7 @@ class OpenFight {
 
     Lord& lord_;
     FieldPtr field_;  // none before the player has chosen
-    bool lent_ = false, hasWon_ = false;
+    bool lent_ = false, hasWon_ = false, endedAlone_ = false;
     uint32_t checkValue_ = 0;  // after the latest round
     std::optional<TqrNetMsg> end_;
     int64_t endedWith_ = 0;  // the check value that the client said

@@ -20,6 +20,7 @@
 #include "rules/clock/synctimer.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/wartreasure.h"
+#include "support/screentexts.h"
 
 namespace {
 
@@ -64,12 +65,15 @@ struct FirstDays : Game {
     }
     void BreakOff() {
         const int64_t task = Task();
+        const bool isFighting = Top() == fight;
+        if (isFighting) Watch(2);
         printf("%6.2f  %lld  breaks off in %s\n", Minutes(), static_cast<long long>(task), Top().c_str());
         GetManager<LoginManager>().DoReturnToLoginScene(true);
         ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
         ForgetPlayer();  // as if the program began
         LogIn();
         EXPECT_EQ(Task(), task);
+        if (isFighting) EXPECT_TRUE(Until([] { return Tells("你离开时，部队打赢了战斗！"); }));
     }
     static bool IsMap(const std::string& view) {
         return view == "worldmap.mapscene" || view == "city.uicity" || view == "campaignmap.mapscene";

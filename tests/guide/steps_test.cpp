@@ -148,6 +148,9 @@ TEST_F(GuideSteps, NothingShowsWhileAKeyIsHeld) {
     Guides().PauseTrigger(false, "map");
     Step(0.1);
     EXPECT_TRUE(Guided());
+    Guides().PauseTrigger(true, "naming");
+    Step(0.1);
+    EXPECT_FALSE(Guided()) << "the hand would lie on whatever comes now";
 }
 
 TEST_F(GuideSteps, FiltersLookAtMembersOfTheView) {

@@ -19,7 +19,8 @@ return {
     ["我要变强"] = "Grow stronger", ["战力 {1}"] = "Power {1}", ["推荐"] = "Best",
     ["提升兵种等级"] = "Level up soldiers", ["提升兵种星级"] = "Star up soldiers", ["招募新英雄"] = "Recruit heroes",
     ["学习新技能"] = "Learn skills", ["培养英雄"] = "Train heroes", ["打造装备"] = "Make equipment", ["训练更多士兵"] = "Train more soldiers",
-    ["战斗失利"] = "Defeat", ["敌我实力相近，再强一点就能取胜！"] = "It was close. A little stronger, and you win!",
+    ["你离开时，部队打赢了战斗！"] = "While you were away, your troops won their fight!", ["你离开时，部队输掉了战斗"] = "While you were away, your troops lost their fight",
+    ["战斗失利"] = "Defeat", ["敌我实力相近，再强一点就能取胜！"] = "You can beat them: grow a little stronger to be sure.",
     ["敌人的实力远超过你，先壮大自己吧。"] = "The enemy is far stronger. Grow first.", ["查看对比"] = "Compare forces",
     -- Before a fight
     ["战斗准备"] = "Before the fight", ["我的部队"] = "My troops", ["敌人"] = "Enemy", ["没有空闲的部队"] = "No team is free", ["预测"] = "Forecast",

@@ -112,6 +112,7 @@ void GuideMgr::PauseTrigger(bool pause, const std::string& name, engine::Node* n
     std::string key = name.empty() && node ? node->Name() : name;
     if (pause) {
         isPauseMap_.insert(key);
+        if (dynamic_cast<GuideOverlay*>(guideView().get())) _triggerNextFrame();  // the hand goes
         if (!node) return;
         struct Keys {
             std::set<std::string> held;

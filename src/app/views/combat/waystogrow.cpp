@@ -6,7 +6,9 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/models/steplists.h"
+#include "app/views/soldier/soldierentry.h"
 #include "rules/army/forcescores.h"
+#include "rules/army/teammgr.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 #include "rules/tables/localization.h"
@@ -15,6 +17,29 @@ namespace {
 
 void PutRecommendedFirst(std::vector<WayToGrow>& ways) {
     std::stable_partition(ways.begin(), ways.end(), [](const WayToGrow& way) { return way.recommended; });
+}
+
+enum Gain { soldierLevels = 1, soldierStars = 2 };  // of the table's `valueType`
+
+// The barracks let no soldiers go further.
+bool IsExhausted(const WayToGrow& way) {
+    const int64_t gain = way.row.Int("valueType");
+    if (gain != soldierLevels && gain != soldierStars) return false;
+    return std::ranges::none_of(Soldiers().GetAllSoldiers(), [gain](const RecordPtr& type) {
+        return gain == soldierLevels ? AllowsLevel(type->Int("level") + 1)
+                                     : AllowsStar(type->Int("star") + 1);
+    });
+}
+
+// Whoever fell is replaced first: from the reserve, or by recruits.
+std::optional<WayToGrow> WayToRefill() {
+    constexpr int training = 7, filling = 8;
+    const TeamManager::FillPlan plan = Teams().PlanAutoAdd(Teams().GetAllTeams());
+    if (plan.fills.empty() && plan.outcome != Formation::Outcome::Lacking) return {};
+    const bool canFill = !plan.fills.empty();
+    const char* screen = canFill ? "team.uiteam" : "soldier.uisoldierlist";
+    const auto enter = script::Table::New({{"type", 1}, {"param", script::Table::List({screen})}});
+    return WayToGrow{canFill ? filling : training, script::Table::List({enter}), true};
 }
 
 }  // namespace
@@ -48,7 +73,12 @@ std::vector<WayToGrow> FindWaysToBeat(const script::Table& ownTeam, const script
     std::vector<WayToGrow> ways = FindWaysToGrow("isSoldier", own, enemy),
                            heroes = FindWaysToGrow("isHero", own, enemy);
     ways.insert(ways.end(), heroes.begin(), heroes.end());
+    std::erase_if(ways, IsExhausted);
     PutRecommendedFirst(ways);
+    if (const std::optional<WayToGrow> refill = WayToRefill()) {
+        std::erase_if(ways, [&](const WayToGrow& way) { return way.number == refill->number; });
+        ways.insert(ways.begin(), *refill);
+    }
     return ways;
 }
 

@@ -12,6 +12,7 @@ struct WayToGrow {
 };
 // Those that are open to the player, recommended ones first. `kind`: "isSoldier" or "isHero". Values are shares by their type.
 std::vector<WayToGrow> FindWaysToGrow(const char* kind, const script::Table& own, const script::Table& enemy);
-std::vector<WayToGrow> FindWaysToBeat(const script::Table& ownTeam,
-                                      const script::Table& enemyTeam);  // of both kinds
+std::vector<WayToGrow> FindWaysToBeat(
+    const script::Table& ownTeam,
+    const script::Table& enemyTeam);  // of both kinds, and what helps now: replacing the fallen
 void BindWay(engine::Button& button, const WayToGrow& way);

@@ -1,6 +1,7 @@
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 
 #include "app/controls/listening.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/models/occupying.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildinghints.h"
@@ -26,6 +27,9 @@ void HintCommonBuilding::onCreate(CallArgs args) {
     btnVisit->SetVisible(isHeld && !onlyGoes);
 
     btnCombat->OnClick([this] { Occupy(); });
+    OfferGuidePlace(*this, "conquest", [this](int64_t place) {
+        return place == id && btnCombat->IsVisible() ? GuidePlace{btnCombat->Self()} : GuidePlace();
+    });
     btnVisit->OnClick([this] { EnterBuilding(); });
     ShowDesc(isHeld);
 }
