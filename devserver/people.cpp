@@ -18,6 +18,7 @@
 #include "rules/social/alliancemanager.h"
 #include "rules/social/mailbox.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
 #include "script/script.h"
 
 namespace dev {
@@ -165,7 +166,7 @@ bool Promote(Lord& lord) {
 
 // ---- what they say
 
-enum Channel : int64_t { Everybody = 1, Country = 3 };
+enum Channel : int64_t { Everybody = 1, Region, Country };
 
 bool Say(Lord& lord, int64_t channel, const std::string& line) { return Ask(lord, MSG_TAG::Talk_Send, channel, "", line); }
 bool SayToAlliance(Lord& lord, const std::string& line) { return Ask(lord, MSG_TAG::Guild_TalkCreate, 0, line); }
@@ -175,7 +176,17 @@ bool IsPlayers(Realm& realm, int64_t id) {
     return lord && !lord->One("played");
 }
 
-// What fits a player's last words: all his questions are answered, and every second line besides. "": nothing waits.
+bool IsGreeting(const std::string& words) {
+    std::string lower = words + " ";
+    for (char& letter : lower) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+    for (const script::Entry& entry : Table("greetings").Entries()) {
+        const std::string word = entry.value.Text();
+        if (lower.starts_with(word) && !std::isalpha(static_cast<unsigned char>(lower[word.size()]))) return true;
+    }
+    return false;
+}
+
+// What fits a player's last words: all his questions and greetings are answered, and every second line besides. "": nothing waits.
 std::string AnswerTo(Lord& lord, const std::vector<Row*>& said) {
     constexpr int64_t soon = 10;
     if (said.empty()) return "";
@@ -183,10 +194,11 @@ std::string AnswerTo(Lord& lord, const std::vector<Row*>& said) {
     if (last.Int("time") + soon > lord.Now() || !IsPlayers(lord.realm(), last.Int("talkPlayerId"))) return "";
     const std::string& words = last.Text("content");
     if (words.find('?') != std::string::npos || words.find("？") != std::string::npos) return Line(lord, "question");
+    if (IsGreeting(words)) return Line(lord, "greeting");
     return last.id() % 2 ? Line(lord, "reply") : "";
 }
 bool Answer(Lord& lord) {
-    for (const int64_t channel : {Everybody, Country})
+    for (const int64_t channel : {Everybody, Region, Country})
         if (const std::string answer = AnswerTo(lord, lord.All("talk", {{"type", channel}})); !answer.empty()) return Say(lord, channel, answer);
     const std::string answer = AnswerTo(lord, lord.All("guildtalk"));
     return !answer.empty() && SayToAlliance(lord, answer);
@@ -211,21 +223,50 @@ bool SpeakOfPlayers(Lord& lord) {
     return false;
 }
 
+bool IsQuiet(Lord& lord, const std::vector<Row*>& said, int64_t pause) { return said.empty() || said.back()->Int("time") + pause <= lord.Now(); }
+
 bool TalkToAlliance(Lord& lord) {
-    const auto said = lord.All("guildtalk");
-    if (!MembershipOf(lord)) return false;
+    constexpr int64_t quiet = 300;
+    return MembershipOf(lord) && IsQuiet(lord, lord.All("guildtalk"), quiet) && SayToAlliance(lord, Line(lord, "alliance"));
+}
+
+// Two of his new allies welcome whoever has joined.
+bool Welcome(Lord& lord) {
+    constexpr int64_t fresh = 600;
+    constexpr int enough = 2;
     constexpr const char* joined[] = {"Guild_TalkJoin", "Guild_TalkApproveJoin", "Guild_TalkInviteJoin"};
-    const bool isNew =
-        !said.empty() && std::ranges::any_of(joined, [&](const char* kind) { return said.back()->Int("talkType") == LogicGlobalDef.Int(kind); });
-    return SayToAlliance(lord, Line(lord, isNew ? "welcome" : "alliance"));
+    int words = 0;
+    for (const Row* line : lord.All("guildtalk") | std::views::reverse) {
+        if (line->Int("time") + fresh < lord.Now() || words >= enough || line->Int("talkPlayerId") == lord.playerId()) return false;
+        if (std::ranges::any_of(joined, [&](const char* kind) { return line->Int("talkType") == LogicGlobalDef.Int(kind); }))
+            return SayToAlliance(lord, Line(lord, "welcome"));
+        words += line->Int("contentMarkup") && line->Int("type");
+    }
+    return false;
+}
+
+// A word in the guestbook of some alliance.
+bool Visit(Lord& lord) {
+    constexpr int64_t visits = 15;  // one in so many times
+    const Row* host = lord.realm().AnyOf(lord.All("guild"));
+    const Row* own = MembershipOf(lord);
+    if (lord.realm().Lot(visits) || (own && own->Int("guildId") == host->id())) return false;
+    return Ask(lord, MSG_TAG::Guild_NoteWrite, 0, host->id(), Line(lord, "guestbook"));
 }
 
 bool Talk(Lord& lord) {
-    constexpr int64_t quiet = 120;
-    if (Answer(lord) || SpeakOfPlayers(lord)) return true;
-    const auto said = lord.All("talk", {{"type", int64_t{Everybody}}});
-    if (said.empty() || said.back()->Int("time") + quiet <= lord.Now()) return Say(lord, Everybody, Line(lord, "world"));
-    return lord.realm().Lot(2) ? Say(lord, Country, Line(lord, "country")) : TalkToAlliance(lord);
+    if (Welcome(lord) || Answer(lord) || SpeakOfPlayers(lord)) return true;
+    struct {
+        Channel channel;
+        const char* occasion;
+        int64_t quiet;
+    } constexpr places[] = {{Everybody, "world", 120}, {Region, "region", 300}, {Country, "country", 240}};
+    for (const auto& [channel, occasion, quiet] : places)
+        if (IsQuiet(lord, lord.All("talk", {{"type", int64_t{channel}}}), quiet)) {
+            const std::string country = War().GetHomePlaceName(Profile(lord).Int("countryId"));
+            return Say(lord, channel, Line(lord, occasion, {{"country", country}}));
+        }
+    return TalkToAlliance(lord) || Visit(lord);
 }
 
 // As his allies see it.
@@ -268,10 +309,31 @@ const OnLogin wake{[](Lord& lord) {
             self->Set("next", lord.Now() + 1 + lord.realm().Lot(pause));
 }};
 
+bool IsAwake(const Lord& lord, const Row& self) {
+    const int64_t hour = (lord.Now() + serverZone) / 3600 % 24;
+    return hour >= self.Int("wakes") && hour < self.Int("sleeps");
+}
+
+// One of those who hear a player speak, or get a new ally, looks up soon.
+const OnRequest heard{[](Lord& lord, int tag) {
+    const bool isTalk = tag == MSG_TAG::Talk_Send;
+    if (lord.One("played") ? tag != MSG_TAG::Guild_ApplyOpt : !isTalk && tag != MSG_TAG::Guild_TalkCreate && tag != MSG_TAG::Guild_Join) return;
+    constexpr int64_t soon = 10, later = 30;
+    const Row* own = MembershipOf(lord);
+    std::vector<Row*> hearers;
+    for (Lord* other : lord.realm().Lords()) {
+        Row* self = other->One("played");
+        if (!self || other == &lord || !IsAwake(*other, *self)) continue;
+        const Row* ally = isTalk ? nullptr : MembershipOf(*other);
+        if (isTalk ? Profile(*other).Int("countryId") == Profile(lord).Int("countryId") : own && ally && ally->Int("guildId") == own->Int("guildId"))
+            hearers.push_back(self);
+    }
+    if (!hearers.empty()) lord.realm().AnyOf(hearers)->Set("next", lord.Now() + soon + lord.realm().Lot(later));
+}};
+
 // They rest while no player is there. Between two seasons they wait as players do.
 const Due act{"played", "next", [](Lord& lord, Row& self) {
-                  const int64_t hour = (lord.Now() + serverZone) / 3600 % 24;
-                  const bool isAwake = hour >= self.Int("wakes") && hour < self.Int("sleeps");
+                  const bool isAwake = IsAwake(lord, self);
                   const bool isAlone = !IsSomebodyHere(lord.realm());
                   self.Set("next", lord.Now() + (isAlone ? rest : pause / 2) + lord.realm().Lot(pause));
                   ComeOrGo(lord, isAwake);
@@ -287,6 +349,9 @@ const Due act{"played", "next", [](Lord& lord, Row& self) {
 }  // namespace
 
 void Settle(Realm& realm, int count) {
+    const auto lords = realm.Lords();
+    const auto settled = std::ranges::count_if(lords, [](Lord* lord) { return lord->One("played") != nullptr; });
+    if (settled >= std::max(count, Table("lords").Length())) return;  // under whatever names
     World everybody(realm, {{Room::All, 0}});
     realm.Do(everybody, [&] {
         std::vector<Row*> alliances;

@@ -1,48 +1,51 @@
 -- Lords whom the server plays itself: who they are, the alliances that they have founded, and what they say.
+-- Names are never translated: letters go to them. All players can read most of them.
 -- A lord is there from `wakes` to `sleeps`, hours of the day. `rank` is his post in his alliance: 0 leads it, 3 is the vice leader.
 {
     alliances = {
-        { name = "晨星骑士团", tinyName = "STR", level = 3, exp = 7200, joinStyle = 1, joinMinLv = 5, flag = 1, fColor = 4, fEmblem = 1,
+        { name = "Morningstar", tinyName = "STR", level = 3, exp = 7200, joinStyle = 1, joinMinLv = 5, flag = 1, fColor = 4, fEmblem = 1,
             outDesc = "守护边境，互相扶持。欢迎每天上线的领主。", inDesc = "互相协助建筑，一起出征！" },
-        { name = "铁锤兄弟会", tinyName = "HMR", level = 2, exp = 2000, flag = 3, fColor = 2, fEmblem = 4, outDesc = "多练兵，少说话。" },
-        { name = "绿荫会", tinyName = "ELM", level = 1, exp = 300, flag = 6, fColor = 3, fEmblem = 8, outDesc = "新手都可以来。" },
-        { name = "夜鸦", tinyName = "RVN", level = 2, exp = 100, joinStyle = 2, flag = 4, fColor = 7, fEmblem = 6, outDesc = "只收熟人。" },
-        { name = "高塔守望", tinyName = "TWR", level = 2, exp = 800, joinMinLv = 15, flag = 7, fColor = 6, fEmblem = 10, outDesc = "十五级以上的领主，请来高塔。" },
+        { name = "Ironhammer", tinyName = "HMR", level = 2, exp = 2000, flag = 3, fColor = 2, fEmblem = 4, outDesc = "多练兵，少说话。" },
+        { name = "Greenwood", tinyName = "ELM", level = 1, exp = 300, flag = 6, fColor = 3, fEmblem = 8, outDesc = "新手都可以来。" },
+        { name = "Nightraven", tinyName = "RVN", level = 2, exp = 100, joinStyle = 2, flag = 4, fColor = 7, fEmblem = 6, outDesc = "只收熟人。" },
+        { name = "Hightower", tinyName = "TWR", level = 2, exp = 800, joinMinLv = 15, flag = 7, fColor = 6, fEmblem = 10, outDesc = "十五级以上的领主，请来高塔。" },
         { name = "Far Traders", tinyName = "FAR", level = 2, exp = 500, joinStyle = 1, flag = 2, fColor = 5, fEmblem = 11, outDesc = "先做买卖，再谈打仗。" },
     },
     lords = {
-        { name = "艾德温", level = 24, country = 1, alliance = 1, rank = 0, weekDevote = 1200, devote = 9100, wakes = 7, sleeps = 23 },
-        { name = "玛蒂尔达", level = 19, country = 1, alliance = 1, rank = 2, weekDevote = 980, devote = 4000, wakes = 0, sleeps = 24 },
-        { name = "老橡树", level = 21, country = 1, alliance = 1, rank = 2, weekDevote = 640, devote = 5100, wakes = 5, sleeps = 21 },
-        { name = "阿什", level = 15, country = 2, alliance = 2, rank = 1, weekDevote = 1010, devote = 700, wakes = 12, sleeps = 24 },
+        { name = "Edwin", level = 24, country = 1, alliance = 1, rank = 0, weekDevote = 1200, devote = 9100, wakes = 7, sleeps = 23 },
+        { name = "Matilda", level = 19, country = 1, alliance = 1, rank = 2, weekDevote = 980, devote = 4000, wakes = 0, sleeps = 24 },
+        { name = "Oakheart", level = 21, country = 1, alliance = 1, rank = 2, weekDevote = 640, devote = 5100, wakes = 5, sleeps = 21 },
+        { name = "Asher", level = 15, country = 2, alliance = 2, rank = 1, weekDevote = 1010, devote = 700, wakes = 12, sleeps = 24 },
         { name = "白鹿", level = 14, country = 1, alliance = 1, rank = 1, weekDevote = 300, devote = 260, wakes = 0, sleeps = 24 },
-        { name = "红发格雷", level = 11, country = 3, alliance = 3, rank = 1, weekDevote = 120, devote = 90, wakes = 8, sleeps = 22 },
-        { name = "北风", level = 9, country = 1, alliance = 4, rank = 1, weekDevote = 60, wakes = 0, sleeps = 24 },
+        { name = "Greyson", level = 11, country = 3, alliance = 3, rank = 1, weekDevote = 120, devote = 90, wakes = 8, sleeps = 22 },
+        { name = "Boreas", level = 9, country = 1, alliance = 4, rank = 1, weekDevote = 60, wakes = 0, sleeps = 24 },
         { name = "小麦田", level = 8, country = 2, alliance = 5, rank = 1, devote = 30, wakes = 9, sleeps = 20 },
-        { name = "布洛克", level = 22, country = 2, alliance = 2, rank = 0, weekDevote = 800, devote = 6000, wakes = 0, sleeps = 24 },
-        { name = "铁匠之子", level = 17, country = 2, alliance = 2, rank = 2, weekDevote = 410, devote = 900, wakes = 10, sleeps = 24 },
-        { name = "北境之狼", level = 18, country = 2, alliance = 2, rank = 1, weekDevote = 350, devote = 1200, wakes = 0, sleeps = 12 },
-        { name = "林间客", level = 10, country = 3, alliance = 3, rank = 0, weekDevote = 200, wakes = 0, sleeps = 24 },
-        { name = "溪石", level = 7, country = 3, alliance = 3, rank = 1, weekDevote = 40, wakes = 6, sleeps = 22 },
-        { name = "豌豆", level = 5, country = 3, alliance = 3, rank = 1, wakes = 8, sleeps = 20 },
+        { name = "Brock", level = 22, country = 2, alliance = 2, rank = 0, weekDevote = 800, devote = 6000, wakes = 0, sleeps = 24 },
+        { name = "Smithson", level = 17, country = 2, alliance = 2, rank = 2, weekDevote = 410, devote = 900, wakes = 10, sleeps = 24 },
+        { name = "Northwolf", level = 18, country = 2, alliance = 2, rank = 1, weekDevote = 350, devote = 1200, wakes = 0, sleeps = 12 },
+        { name = "Linden", level = 10, country = 3, alliance = 3, rank = 0, weekDevote = 200, wakes = 0, sleeps = 24 },
+        { name = "Brook", level = 7, country = 3, alliance = 3, rank = 1, weekDevote = 40, wakes = 6, sleeps = 22 },
+        { name = "Pippin", level = 5, country = 3, alliance = 3, rank = 1, wakes = 8, sleeps = 20 },
         { name = "新月", level = 16, country = 1, alliance = 4, rank = 0, weekDevote = 500, devote = 800, wakes = 0, sleeps = 24 },
-        { name = "风吹草低", level = 12, country = 1, alliance = 4, rank = 1, weekDevote = 130, wakes = 12, sleeps = 24 },
-        { name = "赛拉", level = 25, country = 2, alliance = 5, rank = 0, weekDevote = 900, devote = 7000, wakes = 0, sleeps = 24 },
+        { name = "Wulfric", level = 12, country = 1, alliance = 4, rank = 1, weekDevote = 130, wakes = 12, sleeps = 24 },
+        { name = "Serah", level = 25, country = 2, alliance = 5, rank = 0, weekDevote = 900, devote = 7000, wakes = 0, sleeps = 24 },
         { name = "铁血丹心", level = 23, country = 2, alliance = 5, rank = 2, weekDevote = 720, devote = 5200, wakes = 7, sleeps = 23 },
         { name = "Mira", level = 18, country = 3, alliance = 6, rank = 0, weekDevote = 610, devote = 2100, wakes = 0, sleeps = 24 },
         { name = "Rowan", level = 14, country = 3, alliance = 6, rank = 2, weekDevote = 320, devote = 400, wakes = 6, sleeps = 22 },
         { name = "Osric", level = 11, country = 3, alliance = 6, rank = 1, weekDevote = 90, wakes = 14, sleeps = 24 },
-        { name = "沙丘", level = 13, country = 1, wakes = 0, sleeps = 24 },
-        { name = "银铃", level = 9, country = 1, wakes = 8, sleeps = 24 },
-        { name = "铁匠汉斯", level = 7, country = 2, wakes = 0, sleeps = 24 },
+        { name = "Dunstan", level = 13, country = 1, wakes = 0, sleeps = 24 },
+        { name = "Bellamy", level = 9, country = 1, wakes = 8, sleeps = 24 },
+        { name = "Hans", level = 7, country = 2, wakes = 0, sleeps = 24 },
         { name = "月下独酌", level = 20, country = 2, wakes = 0, sleeps = 24 },
-        { name = "磨坊主", level = 8, country = 3, wakes = 5, sleeps = 21 },
-        { name = "独行客", level = 10, country = 1, wakes = 0, sleeps = 24 },
-        { name = "老兵不死", level = 9, country = 2, wakes = 6, sleeps = 23 },
+        { name = "Miller", level = 8, country = 3, wakes = 5, sleeps = 21 },
+        { name = "Wayland", level = 10, country = 1, wakes = 0, sleeps = 24 },
+        { name = "Oldguard", level = 9, country = 2, wakes = 6, sleeps = 23 },
         { name = "Bram", level = 10, country = 3, wakes = 0, sleeps = 24 },
         { name = "Isolde", level = 12, country = 3, wakes = 0, sleeps = 24 },
     },
-    -- What they say to everybody, to their country and to their alliance; to whoever joins it; after a player's line, question or letter; when
+    -- How a greeting begins.
+    greetings = { "hello", "hi", "hey", "good morning", "good evening", "你好", "您好", "大家好", "早上好", "晚上好", "안녕", "สวัสดี" },
+    -- What they say to everybody, to their country and to their alliance; to whoever joins it; to all who fight in their war; into guestbooks; after a player's line, greeting, question or letter; when
     -- he comes into the realm, and when he has risen. Each client reads it in its own language (data/language/*/talk.lua).
     lines = {
         world = {
@@ -60,8 +63,18 @@
         welcome = {
             "欢迎新人！", "欢迎，有事在这里说[1]", "又多了一位兄弟，欢迎！",
         },
+        region = {
+            "{country}万岁！", "下次围攻，我们城墙上见。", "你们守得真好，佩服。", "谁先到大城，谁就赢了一半。", "别得意，{country}还会回来的！",
+            "今天谁输了谁请喝酒！", "{country}的骑士从不后退。", "打得漂亮，各位对手[7]",
+        },
+        guestbook = {
+            "路过问好，祝贵盟兴旺！", "你们的旗帜真漂亮。", "昨天那一仗打得好！", "以后多多关照[1]", "有空来我们这里坐坐。",
+        },
         reply = {
             "说得对。", "哈哈，我也是[2]", "同意！", "祝你好运！", "说得好[7]", "欢迎常来聊天！",
+        },
+        greeting = {
+            "你好！", "你好，今天一切顺利吗？", "欢迎欢迎[1]", "来得正好！",
         },
         question = {
             "好问题，我也想知道。", "跟着任务走，慢慢就明白了。", "加入一个联盟吧，盟友什么都知道。", "我试过，可以的！", "这个嘛，看情况[13]",

@@ -8,7 +8,7 @@ return {
     guildapply = "guildId applyPlayerId name:s level fightpower time",
     guildfreecreate = "memPlayerId token",
     guildmemrecommond = "infoPlayerId name:s level fightPower",
-    guildnote = "guildId noteGuildId notePlayerId noteName:s nodeGuildTinyName:s nodeGuildFlag nodeGuildFColor nodeGuildFEmblem note:s time",
+    guildnote = "guildId noteGuildId notePlayerId noteName:s nodeGuildTinyName:s nodeGuildFlag nodeGuildFColor nodeGuildFEmblem note:s time noteMarkup",
 
     guildtalk = "guildId time type talkType talkPlayerId talkPlayerName:s talkParam:s content:s contentMarkup",
     guildred = { "guildId time sendPlayerName:s sendPlayerWorkId", children = { countryRedTaken = grabs } },

@@ -428,9 +428,12 @@ const On writeNote{MSG_TAG::Guild_NoteWrite, [](Lord& lord, const TqrNetMsg& req
                        Need(lord.Find("guild", place), "联盟不存在");
                        Need(!text.empty(), "不能发送空消息");
                        CheckText(text);
-                       Row& note = lord.Add(
-                           "guildnote",
-                           {{"guildId", place}, {"notePlayerId", lord.playerId()}, {"noteName", NameOf(lord)}, {"note", text}, {"time", lord.Now()}});
+                       Row& note = lord.Add("guildnote", {{"guildId", place},
+                                                          {"notePlayerId", lord.playerId()},
+                                                          {"noteName", NameOf(lord)},
+                                                          {"note", text},
+                                                          {"noteMarkup", lord.One("played") != nullptr},
+                                                          {"time", lord.Now()}});
                        if (Row* guild = AllianceOf(lord)) {
                            note.Set("noteGuildId", guild->id());
                            note.Set("nodeGuildTinyName", guild->Text("tinyName"));

@@ -6,6 +6,7 @@
 #include "devserver/features/alliance.h"
 #include "devserver/markup.h"
 #include "native/tags/people.h"
+#include "rules/economy/dropmanager.h"
 #include "rules/social/alliancemanager.h"
 
 namespace dev {
@@ -56,7 +57,7 @@ Row& Send(Lord& lord, const Mail& mail) {
                                  {"param", mail.param},
                                  {"icon", mail.kind},
                                  {"exTag", mail.fights}});
-    for (const Drop& gift : mail.gifts)
+    for (const Drop& gift : DropManager::MergeDropAry({mail.gifts}))
         lord.Add("mailitem", {{"mailId", row.id()}, {"type", gift.type}, {"param", gift.param}, {"value", gift.amount}});
     if (!mail.battle.empty()) lord.Add("mailexitemparam", {{"mailId", row.id()}, {"val", mail.battle}});
     OneOrNew(lord, "playermail", {{"type", mail.kind}}).Set("curMailId", row.id());

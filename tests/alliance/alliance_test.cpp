@@ -33,7 +33,7 @@ TEST_F(AllianceScenes, ALordFoundsOne) {
     EXPECT_EQ(TextIn("names_2", "lbError"), GetDesc("请勿包含特殊符号"));
     EXPECT_EQ(Asked(MSG_TAG::Guild_Create), 0);
 
-    Type("names_1", "铁锤兄弟会");  // there is one
+    Type("names_1", "Ironhammer");  // there is one
     Type("names_2", "NEW");
     Tap("btCreate");
     ASSERT_TRUE(Until([&] { return TextIn("names_1", "lbError") == GetDesc("名称已被使用"); }));
@@ -60,7 +60,7 @@ TEST_F(AllianceScenes, ListsAreOfOneCountryOrTheOthers) {
     dynamic_cast<engine::EditBox&>(Find("editSearch")).Type("elm");
     Step(0.2);
     Shot("alliancesearch");
-    EXPECT_EQ(Text("lbName"), "[ELM] 绿荫会");
+    EXPECT_EQ(Text("lbName"), "[ELM] Greenwood");
     dynamic_cast<engine::EditBox&>(Find("editSearch")).Type("xx");
     Step(0.2);
     EXPECT_TRUE(Shows("lbNone") && !Shows("alliance.uilistnode"));
@@ -91,8 +91,13 @@ TEST_F(AllianceScenes, OnlyWhoMayJoinsOne) {
     Visit(1);
     EXPECT_EQ(offer(), "已经申请") << "his page forgets nothing";
     constexpr int refuse = 2;
-    ASSERT_EQ(Asks("艾德温", MSG_TAG::Guild_ApplyOpt, PlayerId(), refuse), "");
+    ASSERT_EQ(Asks("Edwin", MSG_TAG::Guild_ApplyOpt, PlayerId(), refuse), "");
     EXPECT_TRUE(Until([&] { return offer() == "申请加入"; }));
+    Tap("btJoin");
+    ASSERT_TRUE(Until([&] { return offer() == "已经申请"; }));
+    ASSERT_EQ(Asks("Edwin", MSG_TAG::Guild_ApplyOpt, PlayerId(), 1), "");
+    EXPECT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); })) << "who waits sees that he is in";
+    LeaveOwn();
     Visit(3);
     Tap("btJoin");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
@@ -189,7 +194,7 @@ TEST_F(AllianceScenes, RanksPermitChanges) {
 
 TEST_F(AllianceScenes, ThoseWhoWaitAreLetIn) {
     const int64_t members = OwnAlliance()->Int("memberAmt");
-    for (const char* name : {"沙丘", "银铃", "铁匠汉斯"})
+    for (const char* name : {"Dunstan", "Bellamy", "Hans"})
         EXPECT_EQ(Asks(name, MSG_TAG::Guild_Join, 0, 1), "");
     EXPECT_TRUE(AllianceNews::IsHaveApply());
     OpenTab(4);
@@ -226,7 +231,7 @@ TEST_F(AllianceScenes, PlayersAreInvited) {
     };
     invite("没有人");
     EXPECT_TRUE(Until([&] { return Tells("玩家不存在"); }));
-    invite("赛拉");
+    invite("Serah");
     EXPECT_TRUE(Until([&] { return Tells("对方已经有联盟了"); }));
     invite("Isolde");
     EXPECT_TRUE(Until([&] { return Tells("邀请已发"); }));

@@ -80,13 +80,13 @@ TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {
 
 TEST_F(AllianceFeed, HelpEndsWhenItIsDone) {
     const int64_t now = server.FirstLord()->Now();
-    Other("玛蒂尔达").Must("homebuilding", {{"tmplId", 102}}).Set("upgradeTime", now + 7200);
+    Other("Matilda").Must("homebuilding", {{"tmplId", 102}}).Set("upgradeTime", now + 7200);
     Post("guildbuildinghelp", "countryBuildingHelp",
          {{"helpTime", now - 2000},
           {"endTime", now + 7200},
           {"helpTotleAmount", 5},
-          {"helpPlayerId", Id("玛蒂尔达")},
-          {"helpPlayerName", "玛蒂尔达"},
+          {"helpPlayerId", Id("Matilda")},
+          {"helpPlayerName", "Matilda"},
           {"helpBuilding", 102},
           {"helpBuildLv", 9}});
     Open("alliance.uihelp");
@@ -103,7 +103,7 @@ TEST_F(AllianceFeed, HelpEndsWhenItIsDone) {
 
 TEST_F(AllianceFeed, WhoIsBetweenTwoSeasonsHelpsHisAllies) {
     LeaveWar();
-    dev::Lord& ally = Other("玛蒂尔达");
+    dev::Lord& ally = Other("Matilda");
     dev::Row& building = ally.Must("homebuilding", {{"tmplId", 102}});
     server.realm.Do(ally, [&] {
         building.Set("upgradeTime", ally.Now() + 7200);
@@ -126,7 +126,7 @@ TEST_F(AllianceFeed, WhoIsBetweenTwoSeasonsHelpsHisAllies) {
 }
 
 TEST_F(AllianceFeed, TeamsGoToHelpMembers) {
-    dev::Lord& ally = server.realm.Must(Id("老橡树"));
+    dev::Lord& ally = server.realm.Must(Id("Oakheart"));
     const int64_t now = server.FirstLord()->Now(),
                   army = ally.Add("dsArmy", {{"armyPlayerId", ally.playerId()}}).id();
     ally.Add("raidarmy", {{"raidPlayerId", ally.playerId()},
@@ -134,8 +134,8 @@ TEST_F(AllianceFeed, TeamsGoToHelpMembers) {
                           {"endTime", now + LogicGlobalDef.Int("Raid_DispatchTime")}});
     World().Add("guildraidinvite", {{"guildId", 1},
                                     {"time", now},
-                                    {"raidPlayerId", Id("老橡树")},
-                                    {"raidPlayerName", "老橡树"},
+                                    {"raidPlayerId", Id("Oakheart")},
+                                    {"raidPlayerName", "Oakheart"},
                                     {"targetPlayerName", "无名氏"}});
     SyncWorld();
     OpenTab(2);
@@ -208,7 +208,7 @@ TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {
 }
 
 TEST_F(AllianceFeed, NotesAreLeftAndDeleted) {
-    Asks("布洛克", MSG_TAG::Guild_NoteWrite, 0, 1, "边境那座矿，我们各占一半如何？");
+    Asks("Brock", MSG_TAG::Guild_NoteWrite, 0, 1, "边境那座矿，我们各占一半如何？");
     Open("alliance.uiguestbook", 1);
     Step(0.4);
     Shot("allianceguestbook");
@@ -227,5 +227,5 @@ TEST_F(AllianceFeed, NotesAreLeftAndDeleted) {
     Step(0.4);
     Tap("btProfile");
     ASSERT_TRUE(Until([&] { return Shows("player.uiotherplayerprofile"); }));
-    EXPECT_TRUE(Tells("布洛克"));
+    EXPECT_TRUE(Tells("Brock"));
 }

@@ -1,10 +1,12 @@
 // Lords whom the server plays, beside a player who is there for an hour of the game.
 #include "devserver/people.h"
 
+#include "base/files.h"
 #include "devserver/economy.h"
 #include "devserver/steppedrealm.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "script/script.h"
 
 namespace {
 
@@ -85,6 +87,38 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     pass(20);
     EXPECT_GT(player.Must("cityjewelstatus").Int("bigJewelValue"), 0)
         << "on a Wednesday they look for jewels";
+    player.listener = nullptr;
+}
+
+// Somebody looks up soon, and says what fits.
+TEST_F(People, AnswerWhoeverSpeaksToThem) {
+    Server server;
+    Settle(server.realm);
+    Lord& player = server.LordOf("lord");
+    Listener device(player);
+    player.listener = &device;
+    Server::Arrive(player);
+    const std::string file = base::TheFiles().FullPath("ui") + "/../../devserver/people.lua";
+    const script::Table people =
+        script::Evaluate(base::Files::ReadPath(file).value_or(""), "people.lua").AsTable();
+    const auto isOf = [&](const char* occasion, const Row& line) {
+        const auto lines = people.Sub("lines").Sub(occasion).Entries();
+        return std::ranges::any_of(
+            lines, [&](const script::Entry& text) { return text.value.Text() == line.Text("content"); });
+    };
+    for (const auto& [words, occasion] :
+         {std::pair("Hi all", "greeting"), {"大家好", "greeting"}, {"Where is stone?", "question"}}) {
+        ASSERT_EQ(Ask(player, MSG_TAG::Talk_Send, 3, "", words), "");
+        const int64_t asked = player.All("talk", {{"type", 3}}).back()->id();
+        for (int i = 0; i < 12; ++i) {
+            clock.Advance(5);
+            server.realm.Advance();
+        }
+        const auto said = player.All("talk", {{"type", 3}});
+        const auto answer = std::ranges::find_if(said, [&](const Row* line) { return line->id() > asked; });
+        ASSERT_NE(answer, said.end()) << words;
+        EXPECT_TRUE(isOf(occasion, **answer)) << words << ": " << (*answer)->Text("content");
+    }
     player.listener = nullptr;
 }
 

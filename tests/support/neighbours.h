@@ -18,7 +18,7 @@ inline void JoinTheFirstAlliance(dev::Server& server) {
         constexpr int64_t foreign = 6;
         for (dev::Row* guild : lord.All("guild"))
             if (guild->id() != foreign) bring(guild->Text("presName"));
-        for (const char* name : {"沙丘", "银铃", "铁匠汉斯", "Isolde"}) bring(name);  // who have none
+        for (const char* name : {"Dunstan", "Bellamy", "Hans", "Isolde"}) bring(name);  // who have none
         dev::AddMember(lord, lord.Must("guild", {{"dataId", 1}}), AllianceRank::ViceLeader);
         dev::MembershipOf(lord)->Set("weekDevote", 640);
         dev::MembershipOf(lord)->Set("joinTime", 1);

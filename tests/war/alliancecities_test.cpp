@@ -15,7 +15,7 @@ struct AllianceCities : CityWar {
         for (int64_t city : {101, 102, 112, 115, 215}) Hold(1, city);
         Hold(2, 202);
         int64_t post = 0;
-        for (const char* name : {"艾德温", "玛蒂尔达", "白鹿"})
+        for (const char* name : {"Edwin", "Matilda", "白鹿"})
             World().Add("dsplayercity", {{"memPlayerId", dev::LordNamed(server.realm, name).playerId()},
                                          {"cityId", 101},
                                          {"cityWork", ++post % 3}});
@@ -69,7 +69,7 @@ TEST_F(AllianceCities, WarIsDeclaredOnceTheForceSuffices) {
 
     OpenHint("war.uihintwarcitybattle", 201);
     Shot("war_alliance_battle");
-    EXPECT_EQ(Text("lbGuildNameAtk"), "[STR] 晨星骑士团");
+    EXPECT_EQ(Text("lbGuildNameAtk"), "[STR] Morningstar");
     Tap("btDispatch");
     EXPECT_TRUE(Shows("war.uiwardispatchteam"));
 }

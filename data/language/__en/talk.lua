@@ -80,4 +80,24 @@ return {
     ["只收熟人。"] = "For old friends only.",
     ["十五级以上的领主，请来高塔。"] = "Lords of level 15 and above: come to the tower.",
     ["先做买卖，再谈打仗。"] = "We trade first and fight later.",
+    -- To all who fight in their war
+    ["{country}万岁！"] = "Long live {country}!",
+    ["下次围攻，我们城墙上见。"] = "We meet on the walls at the next siege.",
+    ["你们守得真好，佩服。"] = "Well defended. My respects.",
+    ["谁先到大城，谁就赢了一半。"] = "Whoever is first in the large cities has half won.",
+    ["别得意，{country}还会回来的！"] = "Don't rejoice too soon: {country} will be back!",
+    ["今天谁输了谁请喝酒！"] = "Losers buy the drinks tonight!",
+    ["{country}的骑士从不后退。"] = "Knights of {country} never retreat.",
+    ["打得漂亮，各位对手[7]"] = "Well fought, my dear opponents [7]",
+    -- Into guestbooks
+    ["路过问好，祝贵盟兴旺！"] = "Just passing by. May your alliance prosper!",
+    ["你们的旗帜真漂亮。"] = "What a fine flag you have.",
+    ["昨天那一仗打得好！"] = "Well fought yesterday!",
+    ["以后多多关照[1]"] = "To good neighbours [1]",
+    ["有空来我们这里坐坐。"] = "Come and visit us some day.",
+    -- After his greeting
+    ["你好！"] = "Hello!",
+    ["你好，今天一切顺利吗？"] = "Hello! I hope your day goes well.",
+    ["欢迎欢迎[1]"] = "Welcome, welcome [1]",
+    ["来得正好！"] = "You come just in time!",
 }

@@ -71,7 +71,10 @@ class UIAllianceInfo final : public ViewBase {
         btNotes->OnClick([this] { OpenFeature("alliance.uiguestbook", alliance->dataId()); });
         btJoin->OnClick([this] { Join(); });
         ShowJoining();
-        ListenPlayerDataChange(*this, {"guildapply"}, [this] { ShowJoining(); });
+        ListenPlayerDataChange(*this, {"guildapply", "guildmember"}, [this, isMember = !!OwnMember()] {
+            if (isMember || !OwnMember()) return ShowJoining();
+            AppStatic->enterScene("alliance.uialliancemain");
+        });
         ListMembers();
     }
 
@@ -89,11 +92,7 @@ class UIAllianceInfo final : public ViewBase {
     void Join() {
         if (const char* refusal = Refusal(*alliance); *refusal) return FloatMsg(refusal, false);
         AskServer(*this, MSG_TAG::Guild_Join, {PlayerId(), alliance->dataId()}, [this] {
-            if (alliance->Int("joinStyle") == JoinStyle::Open) {
-                AppStatic->enterScene("alliance.uialliancemain");
-                return;
-            }
-            FloatMsg("申请成功", true);
+            if (alliance->Int("joinStyle") != JoinStyle::Open) FloatMsg("申请成功", true);
         });
     }
 

@@ -9,6 +9,7 @@
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "native/tags/people.h"
+#include "rules/social/writtentext.h"
 #include "rules/records/sortby.h"
 #include "rules/social/alliancemanager.h"
 
@@ -42,7 +43,7 @@ class UIGuestbookNode final : public SpeechCell {
         labelTinyName->SetVisible(!note.Text("nodeGuildTinyName").empty());
         SetLocalString(*labelTinyName, note.Text("nodeGuildTinyName"));
         labelName->SetText(note.Text("noteName"));
-        Say(note.Text("note"), note.Int("time"), entry.showTime, flipped);
+        Say(WrittenText(note, "note"), note.Int("time"), entry.showTime, flipped);
     }
     Vec2 GetHintPos() const {
         const Size line = nodeName->GetSize();
@@ -61,20 +62,20 @@ class UIGuestbook final : public ViewBase {
     void onCreate(CallArgs args) override {  // alliance
         alliance = args[0].Int();
         list = AddList(
-            *lyList, {.viewName = "alliance.uiguestbooknode",
-                      .sizeOf =
-                          [](const script::Value& row, int) {
-                              const auto& entry = row.Need<NoteEntry>();
-                              return SpeechCell::CalculateCellSize(entry.data->Text("note"), entry.showTime);
-                          },
-                      .update = [](UIGuestbookNode& row, const NoteEntry& entry) { row.onUpdate(entry); },
-                      .touched =
-                          [](const NoteEntry& row, int, UIGuestbookNode& view) {
-                              const auto& entry = row;
-                              AppStatic->createViewAs<HintBase>("alliance.hintguestbook", entry.data)
-                                  ->ShowHint(view.GetHintPos(),
-                                             entry.isFlip ? HintSide::Left : HintSide::Right);
-                          }});
+            *lyList,
+            {.viewName = "alliance.uiguestbooknode",
+             .sizeOf =
+                 [](const script::Value& row, int) {
+                     const auto& entry = row.Need<NoteEntry>();
+                     return SpeechCell::CalculateCellSize(WrittenText(*entry.data, "note"), entry.showTime);
+                 },
+             .update = [](UIGuestbookNode& row, const NoteEntry& entry) { row.onUpdate(entry); },
+             .touched =
+                 [](const NoteEntry& row, int, UIGuestbookNode& view) {
+                     const auto& entry = row;
+                     AppStatic->createViewAs<HintBase>("alliance.hintguestbook", entry.data)
+                         ->ShowHint(view.GetHintPos(), entry.isFlip ? HintSide::Left : HintSide::Right);
+                 }});
         Refresh();
         ListenPlayerDataChange(*this, {"guildnote"}, [this] { Refresh(); });
         AskServer(*this, MSG_TAG::Guild_NoteShow, {alliance}, [this] { Refresh(); });

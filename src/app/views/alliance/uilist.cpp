@@ -36,11 +36,13 @@ class UIListNode final : public ViewBase {
         SetLocalString(*lbMembers, alliance.Int("memberAmt"),
                        Alliances().GetMaxMember(alliance.Int("level")));
         SetLocalString(*lbLevel, alliance.Int("level"));
-        int64_t least = alliance.Int("joinMinLv");
-        lbAnyone->SetVisible(least <= 0);
-        lbMinLevel->SetVisible(least > 0);
+        const int64_t least = alliance.Int("joinMinLv");
+        const bool isClosed = alliance.Int("joinStyle") == JoinStyle::Closed;
+        lbAnyone->SetVisible(least <= 0 && !isClosed);
+        lbMinLevel->SetVisible(!lbAnyone->IsVisible());
         SetLocalString(*lbMinLevel, least)
-            .SetTextColor(NeedPlayer()->Int("level") < least ? lackingColor : enough);
+            .SetTextColor(isClosed || NeedPlayer()->Int("level") < least ? lackingColor : enough);
+        if (isClosed) lbMinLevel->SetText(GetDesc("禁止申请"));
     }
 };
 

@@ -38,6 +38,7 @@ void UIChatCountryNode::onUpdate(const Record& talk, bool showTime, bool isFlip,
 
 void UIChatGuildNode::onUpdate(const Record& talk, bool showTime, bool isFlip, int64_t type) {
     ShowOffice(type == TalkType::Country ? talk.Text("talkParam") : "");
+    nodeFlag->SetVisible(false);  // it would be the same for all
     labelTinyName->SetVisible(false);
     labelName->SetText(talk.Text("talkPlayerName"));
     ndSameWar->SetVisible(false);
