@@ -22,9 +22,9 @@ local patterns = {
 local maps = {
     {0, 1, "open"}, {1, 1, "open"}, {2, 2, "pass"}, {3, 3, "grove"}, {4, 4, "marsh"}, {5, 5, "grove"}, {6, 6, "pass"}, {1001, 1, "open"},
 }
--- Each land has a background and three boards, 10 × land + 1 to 3: two for its places, one for gates and rulers.
+-- Each land has a background and three boards, 10 × land + 1 to 3: two for its places, one for gates and rulers. The first one has more.
 local lands = {
-    "1 open grove pass", "1 open grove ford", "5 grove thicket marsh", "6 ford grove pass", "2 open ford ruins", "5 marsh ford grove", "4 open pass ruins",
+    "1 open grove pass ruins thicket ford", "1 open grove ford", "5 grove thicket marsh", "6 ford grove pass", "2 open ford ruins", "5 marsh ford grove", "4 open pass ruins",
     "2 open pass ruins", "2 pass ruins ford", "1 thicket grove marsh", "3 grove thicket pass", "3 open pass ford", "4 pass ruins thicket", "4 open ruins marsh",
     "4 marsh ruins pass", "5 ruins pass open", "6 grove ford open", "5 thicket marsh grove", "6 open ruins thicket", "1 ruins ford marsh", "1 pass ford grove",
     "2 open ruins pass", "5 thicket grove ruins", "6 grove ruins pass", "5 ruins open pass", "4 marsh pass ruins",

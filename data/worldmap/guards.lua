@@ -24,6 +24,25 @@ local function team(land, level, number)
     end
     return id
 end
+
+-- Whom a new lord meets in the first land, each with something that he hasn't seen yet: the ground, who leads, {type, soldiers} of each stack.
+-- He has about 175 soldiers for the first three, 210 for the market's bandits, 260 for the others.
+local firsts = {
+    [11001] = {12, 223, {1201, 60}},
+    [11002] = {14, 221, {1202, 55}},                           -- they shoot
+    [11003] = {13, 223, {1203, 65}},                           -- they fly over his front
+    [12021] = {11, 241, {1401, 50}, {1402, 40}},
+    [11004] = {15, 221, {1206, 50}, {1202, 50}},
+    [11005] = {16, 223, {1201, 50}, {1202, 40}, {1203, 40}},
+    [12061] = {12, 243, {1406, 60}},                           -- wolves
+}
+local function firstTeam(id, level)
+    local row, stacks = firsts[id], {}
+    for place = 3, #row do table.insert(stacks, {tmplId = row[place][1], level = level, star = 0, count = row[place][2], initpos = place - 2}) end
+    writer.table("combatteam/" .. 100000 + id, {name = T("黑暗军团", "The Dark Legion"), hero = enemies.hero(row[2], level), soldiers = stacks, weapons = {}})
+    return 100000 + id, row[1]
+end
+
 function guards.captain(land, level) return enemies.guards(land, level, 1).hero.tmplId end  -- who leads the first team
 
 -- board: 1 to 3 of the land's; more: drops, number of teams, `isRuler`.
@@ -31,7 +50,8 @@ function guards.post(land, id, level, board, more)
     more = more or {}
     local teams, lord = more.teams or (level < 12 and 1 or level < 30 and 2 or 3), lordOf(level)
     local row = {level = level, fieldId = 10 * land + board, heroExp = 15 + 5 * lord + floor(0.75 * lord * lord), playerExp = 8 + floor(experience[math.min(#experience, lord)] / 100), dropList = more.drops}
-    for i = 1, 3 do row["team" .. i] = i <= teams and team(land, level, more.isRuler and i == 1 and 9 or i) or 0 end
+    for i = 1, 3 do row["team" .. i] = i <= teams and team(land, level, more.isRuler and i == 1 and 9 or (id + i) % 3 + 1) or 0 end  -- neighbours differ
+    if firsts[id] then row.team1, row.fieldId = firstTeam(id, level) end
     writer.table("worldmap/monster/" .. id, row)
 end
 

@@ -3,6 +3,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/scenestack.h"
 #include "app/models/campaignmap/campaigncourse.h"
+#include "app/models/combat/combatmanager.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/login/loginmanager.h"
@@ -159,6 +160,45 @@ struct FirstDays : Game {
         if (const auto found = adventures.find(step); found != adventures.end() && step != last)
             adventure.emplace_back(Minutes(), found->second);
     }
+    // Who met him in the fights on the lands, on which ground, and what they cost him.
+    struct Fight {
+        double minute;
+        std::string enemies;
+        int ground;
+        double soldiers, left = 0;
+    };
+    static double SoldiersOf(const battle::CombatTeam& team) {
+        double count = 0;
+        for (const battle::SoldierPtr& stack : team.m_tSoldiers) count += stack->isSummon ? 0 : stack->count;
+        return count;
+    }
+    void RememberFight(const std::string& step) {
+        const FieldPtr& field = Combats().field;
+        if (!field || !field->m_tAtkArmy || step == last) return;
+        const battle::CombatTeam& own = *field->m_tAtkArmy->m_tTeamList.front();
+        if (step == "combat.combatscene: btnStart") {
+            std::string enemies;
+            for (const battle::TeamPtr& team : field->m_tDefArmy->m_tTeamList)
+                for (const battle::SoldierPtr& stack : team->m_tSoldiers)
+                    enemies += std::to_string(stack->info.tmplid) + " ";
+            if (!fights.empty() && fights.back().left == 0) fights.pop_back();  // he had broken off
+            fights.push_back({Minutes(), enemies, field->m_tMap->m_tConfig->id, SoldiersOf(own)});
+        } else if (step == "combat.combatscene: btnClose") {
+            fights.back().left = SoldiersOf(own);
+        }
+    }
+    // Each brings something new, and none costs so much that it hurts.
+    void ExpectGoodFights() const {
+        std::map<std::string, int> seen;
+        for (const Fight& each : fights) {
+            const std::string told =
+                base::Format("%.1f min, ground %d: %s; %.0f of %.0f left", each.minute, each.ground,
+                             each.enemies.c_str(), each.left, each.soldiers);
+            printf("fight: %s\n", told.c_str());
+            EXPECT_EQ(seen[each.enemies]++, 0) << told;
+            EXPECT_GE(each.left, 0.7 * each.soldiers) << told;
+        }
+    }
     double LongestPause(double until) const {
         double before = 0, longest = 0;
         printf("adventures:");
@@ -176,6 +216,7 @@ struct FirstDays : Game {
         Think(3);
         PrintCurve();
         Remember(what);
+        RememberFight(what);
         if (what == last) {
             ++again;
             return;
@@ -402,6 +443,7 @@ struct FirstDays : Game {
     std::string last;
     int again = 0;
     std::vector<std::pair<double, std::string>> adventure;  // by the minute
+    std::vector<Fight> fights;
     size_t places = 0, cities = 0;
     std::map<int64_t, int> sent;  // armies, by the task of that moment
     // In the middle of a story, a guide, a fight on the land, the capital's defence, a lesson's siege.
@@ -420,6 +462,7 @@ TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
     Begin();
     Play(until ? std::atoll(until) : afterThem);
     const double longest = LongestPause(60);
+    ExpectGoodFights();
     ASSERT_EQ(Task(), until ? std::atoll(until) : afterThem) << last;
     if (KeptIn().empty()) EXPECT_LE(longest, 5) << "minutes of the first hour without an adventure";
     if (until && std::atoll(until) != afterThem) return;
