@@ -19,6 +19,7 @@
 #include "rules/social/mailbox.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/officemgr.h"
 #include "script/script.h"
 
 namespace dev {
@@ -80,25 +81,29 @@ void Bring(Realm& realm, const script::Table& who, const std::vector<Row*>& alli
     if (who.Has("alliance")) Join(lord, *alliances.at(static_cast<size_t>(who.Int("alliance") - 1)), who);
 }
 
-// ---- what they do
+}  // namespace
 
-bool IsSomebodyHere(Realm& realm) {
-    const auto lords = realm.Lords();
-    return std::any_of(lords.begin(), lords.end(), [](const Lord* lord) { return lord->IsOnline(); });
-}
-
-// A text of the tables. Nobody repeats what was said just now.
-std::string Line(Lord& lord, const char* occasion, const std::vector<Filled>& places = {}) {
-    constexpr size_t remembered = 10;
+std::string Line(Lord& lord, const char* occasion, const std::vector<Filled>& places) {
+    constexpr size_t remembered = 40;
     std::set<std::string> said;
     for (const char* tag : {"talk", "guildtalk"})
         for (const Row* line : lord.All(tag) | std::views::reverse | std::views::take(remembered)) said.insert(line->Text("content"));
     std::vector<std::string> all, fresh;
     for (const script::Entry& line : Table("lines").Sub(occasion).Entries()) {
-        all.push_back(Markup(line.value.Text(), places));
+        const std::string text = line.value.Text();
+        all.push_back(text.find('{') == std::string::npos ? Markup(text) : Markup(text, places));
         if (!said.contains(all.back())) fresh.push_back(all.back());
     }
     return lord.realm().AnyOf(fresh.empty() ? all : fresh);
+}
+
+namespace {
+
+// ---- what they do
+
+bool IsSomebodyHere(Realm& realm) {
+    const auto lords = realm.Lords();
+    return std::any_of(lords.begin(), lords.end(), [](const Lord* lord) { return lord->IsOnline(); });
 }
 
 // Each letter once; it is thrown away then.
@@ -211,6 +216,11 @@ bool SpeakOfPlayers(Lord& lord) {
         const Row& player = other->Must("player");
         const std::string& name = player.Text("name");
         if (!other->IsOnline() || name == "领主" || name == "-") continue;
+        const Row* throne = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}, {"warPlayerId", other->playerId()}});
+        if (throne && OneOrNew(*other, "greeted").Int("reignsUntil") != throne->Int("endTime")) {
+            OneOrNew(*other, "greeted").Set("reignsUntil", throne->Int("endTime"));
+            return Say(lord, Country, Line(lord, "king", {{"name", name}}));
+        }
         const int64_t level = player.Int("level"), praised = level / step * step;
         const Row* greeted = other->One("greeted");
         if (greeted && greeted->Int("level") >= praised) continue;

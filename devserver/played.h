@@ -1,5 +1,6 @@
 // What lords without a player do. Each asks the server as a client would; a refusal is no matter.
 #pragma once
+#include "devserver/markup.h"
 #include "devserver/server.h"
 
 namespace dev {
@@ -10,6 +11,9 @@ bool Ask(Lord& lord, int tag, const T&... values) {
     (request.Write(values), ...);
     return Server::Ask(lord, request).empty();
 }
+
+// What fits an occasion, of the texts in people.lua, as markup. Nobody repeats what was said just now.
+std::string Line(Lord& lord, const char* occasion, const std::vector<Filled>& places = {});
 
 // A fight that he has begun: his teams step up, then it is fought from the first round to the last. False: refused, or not won.
 bool StepUp(Lord& lord, const std::vector<int64_t>& teams);

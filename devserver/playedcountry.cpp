@@ -15,8 +15,10 @@ void ClaimThrone(Lord& lord) {
     Server::Ask(lord, claim);
 }
 
-// Players who ask for a post have one, as long as there are any.
+// He has something to say to his country. Players who ask for a post have one, as long as there are any.
 void Reign(Lord& lord) {
+    const Row& country = lord.Must("warcountry", {{"countryId", lord.Must("warjoiner").Int("countryId")}});
+    if (country.Text("desc").empty()) Ask(lord, MSG_TAG::Country_ChangeDesc, Line(lord, "reign"));
     for (const Row* asked : lord.All("warCountryServantApply")) {
         if (lord.One("warCountryServant", {{"warPlayerId", asked->Int("warPlayerId")}})) continue;
         for (int64_t post = OfficeMgr::King + 1; Offices().getOfficeTmpl(post); ++post)
@@ -50,10 +52,8 @@ void ServeCountry(Lord& lord) {
     constexpr int64_t claims = 20, contests = 600, services = 6;  // one in so many times
     if (!lord.One("warjoiner")) return;
     const Row* king = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}});
-    if (lord.realm().Lot(services) == 0) {
-        if (king && lord.realm().Must(king->Int("warPlayerId")).listener) Ask(lord, MSG_TAG::War_ServantApply);  // a player gives the posts
-        ServeCity(lord);
-    }
+    if (lord.realm().Lot(services) == 0) ServeCity(lord);
+    if (king && lord.realm().Must(king->Int("warPlayerId")).listener && lord.realm().Lot(2)) Ask(lord, MSG_TAG::War_ServantApply);
     Ask(lord, MSG_TAG::War_UpgradeWarTitle);
     TakeJewels(lord);
     if (king && king->Int("warPlayerId") == lord.playerId()) return Reign(lord);

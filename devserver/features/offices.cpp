@@ -1,5 +1,6 @@
 // Posts of a country: the throne and who fights for it, officials, and what they may order.
 #include "devserver/features/armylife.h"
+#include "devserver/features/chat.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/countries.h"
 #include "devserver/features/reports.h"
@@ -75,6 +76,8 @@ void Crown(Lord& lord, const TeamInfoList& teams) {
     king.Set("endTime", lord.Now() + LogicGlobalDef.Int("WarServant_KingTime"));
     king.Set("dsArmyId", PostGuard(lord, teams));
     lord.DeleteAll("warCountryServantApply", {{"warPlayerId", lord.playerId()}});
+    const std::string country = War().GetHomePlaceName(Joiner(lord).Int("countryId"));
+    Proclaim(lord.realm(), Markup("{name}成为了{country}的国王", {{"name", king.Text("playerName")}, {"country", country}}));
 }
 
 const Due termOver{"warCountryServant", "endTime", [](World& country, Row& king) {

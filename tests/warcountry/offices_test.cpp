@@ -3,6 +3,7 @@
 #include "app/models/campaignmap/markedcity.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
+#include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countryresourcemgr.h"
@@ -65,6 +66,11 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
     Tap("btFight");
     ASSERT_TRUE(Until([] { return Offices().IsKing(); }));
     ASSERT_TRUE(Until([&] { return Shows("lyTerm") && Shows("btAppoint"); }));
+    Step(1);
+    Shot("officescrowned");
+    const RecordPtr news = AllRecords("notice").back();
+    EXPECT_EQ(localization.GetHtmlDesc(news->Text("content")), "新领主成为了阿斯顿的国王")
+        << "all hear of it";
     EXPECT_EQ(dev::Server::Ask(Comrade("of others"), TqrNetMsg(MSG_TAG::War_ServantApply)), "");
     SyncWorld();
     Step(1);

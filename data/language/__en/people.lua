@@ -4,6 +4,7 @@ return {
     ["联盟不存在"] = "There is no such alliance", ["对方已经有联盟了"] = "This lord has an alliance already", ["该职位人数已满"] = "This post is taken",
 
     -- What the realm proclaims
+    ["{name}成为了{country}的国王"] = "{name} is king of {country} now",
     ["{country}占领了{city}"] = "{country} has taken {city}", ["{name}的{soldier}升到了五星"] = "{soldier} of {name} have their fifth star", ["{hero}追随了{name}"] = "{hero} follows {name} now",
 
     -- Reports

@@ -100,4 +100,12 @@ return {
     ["你好，今天一切顺利吗？"] = "Hello! I hope your day goes well.",
     ["欢迎欢迎[1]"] = "Welcome, welcome [1]",
     ["来得正好！"] = "You come just in time!",
+    -- To a new king, and what kings announce
+    ["{name}国王万岁！"] = "Long may {name} reign!",
+    ["我们有新国王了，恭喜{name}！"] = "We have a new king. Well done, {name}!",
+    ["愿听{name}的号令[1]"] = "{name}, we follow your call [1]",
+    ["互相协助建筑，跟着标记的城市出征。"] = "Help each other build, and march on the marked city.",
+    ["先守住边境，再攻大城。"] = "Hold the border first, then take the large cities.",
+    ["欢迎新来的领主，有事在议会里说。"] = "Welcome, new lords! Speak up in the council whenever you need something.",
+    ["捐助城市，国家强盛，人人有份。"] = "Give to our cities: when the country is strong, all of us are.",
 }

@@ -1,4 +1,5 @@
 return {
+    ["{name}成为了{country}的国王"] = "{name} 님, {country} 국왕 등극",
     ["{country}占领了{city}"] = "{country}, {city} 점령", ["{name}的{soldier}升到了五星"] = "{name}의 {soldier} 5성 달성", ["{hero}追随了{name}"] = "{hero}, {name} 휘하에 합류",
     ["{city}之战"] = "{city} 전투", ["您的部队参加了这场战斗。"] = "당신의 부대가 이 전투에 참가했습니다.",
     ["城主之争"] = "성주 쟁탈전", ["路障之战"] = "방해물 전투",

@@ -7,6 +7,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
+#include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/war/country/kingfight.h"
@@ -53,9 +54,11 @@ class UICountryOffice final : public ViewBase {
     Members<Official> lyOfficial{*this, "lyOfficial"};  // posts 2 to 4
     Member<Node> imgKingDot{*this, "imgKingDot"}, imgServantDot{*this, "imgServantDot"},
         ndKing{*this, "ndKing"}, imgQuality{*this, "imgQuality"}, lyTerm{*this, "lyTerm"},
-        lbWarning{*this, "lbWarning"}, lbApply{*this, "lbApply"}, lbApplied{*this, "lbApplied"};
+        lbWarning{*this, "lbWarning"}, ndCelebration{*this, "ndCelebration"}, lbApply{*this, "lbApply"},
+        lbApplied{*this, "lbApplied"};
     Member<Text> lbHero{*this, "lbHero"}, lbKing{*this, "lbKing"}, lbTerm{*this, "lbTerm"};
     Member<Button> btHelp{*this, "btHelp"}, btFight{*this, "btFight"}, btApply{*this, "btApply"};
+    bool wasKing = Offices().IsKing();
 
     void onCreate(CallArgs) override {
         SetHintString(*btHelp, Rights(), *btHelp, HintSide::Right);
@@ -74,8 +77,11 @@ class UICountryOffice final : public ViewBase {
         ListenPlayerDataChange(*this, {"warCountryServant", "warCountryServantApply", "warjoiner", "team"},
                                [this] { Refresh(); });
         constexpr double afterOpening = 0.3;
-        CallLater(Tied([] {
-                      if (std::string text = TakeContestMessage(); !text.empty()) FloatMsg(text, true);
+        CallLater(Tied([this] {
+                      const std::string text = TakeContestMessage();
+                      if (text.empty()) return;
+                      FloatMsg(text, true);
+                      Celebrate(*ndCelebration, "rise");
                   }),
                   afterOpening);
     }
@@ -84,6 +90,7 @@ class UICountryOffice final : public ViewBase {
         auto officers = Offices().getOfficerMap();
         ShowKing(officers[OfficeMgr::King]);
         bool isKing = Offices().IsKing();
+        if (!std::exchange(wasKing, isKing) && isKing) Celebrate(*ndCelebration, "rise");
         for (int i = 1; i <= lyOfficial.Count(); ++i) {
             const RecordPtr& official = officers[i + 1];
             lyOfficial[i].lbName->SetText(official ? official->Text("playerName") : GetDesc("空缺"));
