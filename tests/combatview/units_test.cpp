@@ -152,6 +152,17 @@ TEST_F(Units, TellOverAllFiguresWhatTheyDidAndWhoStruckThemDown) {
     ASSERT_EQ(heights.size(), 2);
     EXPECT_GT(std::abs(heights[0] - heights[1]), 15) << "names lie on each other";
 
+    const SoldierSpritePtr behind = Add(1101);
+    behind->SetPosition(346, 343);
+    behind->LiftCount(*counts);
+    left->AddCost(false, -20);
+    Step(0.3);
+    const auto texts = All<engine::Text>(*left->m_sprCost);
+    const auto loss = std::ranges::find(texts, "-20", &engine::Text::GetText);
+    ASSERT_NE(loss, texts.end());
+    EXPECT_FALSE((*loss)->WorldBox().Intersects(behind->m_sprCost->Find("lyAtk")->WorldBox()))
+        << "a loss hides the count of the next stack";
+
     left->ShowFall(field->m_tDefTeam->m_tSoldiers[0].get());
     EXPECT_TRUE(Shows("killer"));
     Step(3);

@@ -2,7 +2,7 @@ return {
     ["刺杀"] = "Assassinate",
     ["{1}占据了这座城池"] = "{1} holds this city",
     ["{1}等{2}个国家"] = "{1} and others ({2} countries)",
-    ["{1}连胜"] = "{1} wins in a row",
+    ["{1}连胜"] = "Wins in a row: {1}",
     ["冷却"] = "Wait",
     ["出兵进攻"] = "Attack",
     ["出兵防守"] = "Defend",

@@ -17,7 +17,7 @@ using namespace engine;
 namespace {
 
 constexpr double barFrames = 30;  // that a bar takes for its whole way, about
-constexpr float numberAside = 40, numberLine = 22, rise = 15;
+constexpr float numberAside = 54, numberLine = 22, rise = 15;
 constexpr Color damageColor{255, 92, 70}, healColor{124, 232, 128}, ink{22, 26, 36}, white{255, 255, 255};
 
 std::shared_ptr<Text> Outlined(const std::string& text, int size, Color color, Color outline) {
@@ -177,10 +177,13 @@ Vec2 CostSprite::FreePlace(Node& holder, Size number) {
         if (const NodePtr oldest = numbers_.front().lock()) oldest->RemoveFromParent();
         numbers_.erase(numbers_.begin());
     }
-    const float side = soldier_ && soldier_->isDefend ? 1 : -1, up = IsAtUpperEdge() ? -1 : 1;
+    const float side = soldier_ && soldier_->isDefend ? 1 : -1,
+                lowest = IsAtUpperEdge() ? -2 * numberLine : 0,
+                up = IsAtUpperEdge() ? -numberLine : numberLine,
+                highest = Parent() ? Parent()->GetSize().height : 0;
     const auto placeOf = [&](int place) {
         return Vec2{place < lines ? side * numberAside : -side * numberAside,
-                    up * numberLine * static_cast<float>(place % lines)};
+                    lowest + up * static_cast<float>(place % lines)};
     };
     std::vector<int> places;
     for (int place = 0; place < 2 * lines; ++place)
@@ -188,6 +191,7 @@ Vec2 CostSprite::FreePlace(Node& holder, Size number) {
             places.push_back(place);
     const auto free = std::ranges::find_if(places, [&](int place) {
         const Vec2 middle = Position() + floating_->Position() + placeOf(place) + Vec2{0, rise};
+        if (highest > 0 && middle.y + rise > highest) return false;  // heroes hide it
         return !IsTaken(
             *this, {middle.x - number.width / 2, middle.y - number.height / 2, number.width, number.height});
     });

@@ -1,6 +1,7 @@
 // Words that rise over heroes and siege weapons, and the tooltip of a skill.
 #include "app/controls/app.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/readable.h"
 #include "app/controls/saycolors.h"
 #include "app/views/combat/costsprite.h"
 #include "app/views/combat/heropanels.h"
@@ -45,6 +46,7 @@ void HeroPanels::FloatMsg(const std::string& text, Node& anchor, std::optional<C
     label->SetOutline({255, 255, 255}, 2);
     label->SetOpacity(51);
     holder->AddChild(label);
+    KeepReadable(*label);
     label->Run(Sequence(
         {MoveTo(0.13, {0, 15}), Wait(0.17), MoveTo(0.67, {0, 30}), Call([weak = std::weak_ptr(holder)] {
              if (const NodePtr done = weak.lock()) done->RemoveFromParent();

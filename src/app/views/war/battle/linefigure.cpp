@@ -7,6 +7,8 @@
 #include "rules/economy/dropmanager.h"
 #include "rules/war/campaignmapmgr.h"
 
+using engine::Node;
+
 void LineFigure::StandInLine(const RecordPtr& battleTeam, bool hasThrower) {
     Stand(WarTeam::Of(battleTeam), battleTeam->Int("isDefence") != 0);
     team.ownerLevel = team.level;
@@ -36,6 +38,11 @@ void LineFigure::ShowReward() {
     if (drop)
         SetDrop({drop.Int("type"), drop.Int("param"), drop.Number("value")},
                 {.icon = &*ndRwdIcon, .amount = &*lbRwdVal, .keepsAmount = true});
+}
+
+void LineFigure::HideSigns() {
+    for (Node* sign : std::initializer_list<Node*>{&*ndTitle, &*imgShadow, &*lyRwd, &*carLv, &*nuCarLv})
+        sign->SetVisible(false);
 }
 
 void LineFigure::updateCost() {

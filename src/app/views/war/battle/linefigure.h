@@ -14,6 +14,7 @@ class LineFigure : public ActingFigure {
   protected:
     void StandInLine(const RecordPtr& battleTeam, bool hasThrower);
     void updateCost();
+    void HideSigns();  // when its figures have left
     bool HasFire() const;  // its chariot's burning shot isn't thrown yet
     bool TakesTaps() const override { return !isDragged || !isDragged(); }
 

@@ -90,7 +90,7 @@ void UIWarBattleTeam::Play(const std::string& animation) {
 
 std::vector<NodePtr> UIWarBattleTeam::popCombatRes() {
     if (!std::exchange(hasFigures, false)) return {};
-    for (const auto* left : {&ndTitle, &imgShadow}) (*left)->SetVisible(false);
+    HideSigns();
     std::vector<NodePtr> figures{ndIcon.Ptr()};
     if (ndCar->IsVisible()) figures.push_back(ndCar.Ptr());
     if (ndNuCar->IsVisible()) figures.push_back(ndNuCar.Ptr());
