@@ -62,6 +62,8 @@ void AddMember(Lord& lord, Row& guild, int64_t rank) {
     guild.Add("memberAmt", 1);
     lord.Enter(HallOf(guild.id()));
     Withdraw(lord.realm(), lord.playerId());
+    for (Row* mail : lord.All("mail"))
+        if (MailKindOf(*mail) == MailKind::Letter && LetterKindOf(*mail) == LetterKind::Invitation) RemoveMail(lord, *mail);
 }
 
 void EarnDevotion(Lord& lord, const char* deed) {
@@ -211,7 +213,6 @@ const On join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& request) {
                   if (letter || guild->Int("joinStyle") == JoinStyle::Open) {
                       AddMember(lord, *guild, AllianceRank::Member);
                       Announce(*guild, LogicGlobalDef.Int(letter ? "Guild_TalkInviteJoin" : "Guild_TalkJoin"), "{name}加入了联盟", NameOf(lord));
-                      if (letter) RemoveMail(lord, *letter);
                   } else {
                       Apply(lord, *guild);
                   }

@@ -154,6 +154,7 @@ TEST_F(AllianceFeed, TeamsGoToHelpMembers) {
     Step(0.4);
     Tap("panelBG");
     EXPECT_TRUE(Until([&] { return OneRecord("raid")->Int("assistDispatchTimes") == 1; }));
+    EXPECT_TRUE(Until([] { return Tells("部队已出发，前去支援Oakheart"); }));
     EXPECT_EQ(ally.Must("dsArmyteam", {{"armyId", army}}).Int("armyPlayerId"), PlayerId());
     EXPECT_TRUE(Until(
         [&] { return !OneRecord("team", {{"status", TEAM_STATUS_RAID}}) && !ally.One("raidarmy"); }, 400))
