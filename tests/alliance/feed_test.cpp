@@ -95,8 +95,7 @@ TEST_F(AllianceFeed, HelpEndsWhenItIsDone) {
     ASSERT_TRUE(Shows("alliance.uihelpnode"));
     Tap("btAct");
     EXPECT_TRUE(Until([&] { return Shows("lbNone"); }));
-    Tap("btHelpAll");
-    EXPECT_TRUE(Until([&] { return Tells("没有可以协助的请求"); }));
+    EXPECT_FALSE(Shows("btHelpAll")) << "there is nobody to help";
     const RecordPtr request = OneRecord("countryBuildingHelp");
     EXPECT_TRUE(HasHelped(Helpers(*request)));
 }
