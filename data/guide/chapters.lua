@@ -21,11 +21,11 @@ local chapters = {
     {name = {"群雄逐鹿", "War of the crowns"}, attr = {"一代名将", "Commander of renown"}, drops = {currency(gold, 300)},
         desc = {"诸国争雄，胜者将被载入史册。", "The countries strive, and history will know the victor."}},
 }
--- The country's tasks are listed from the war's beginning on, and are no part of what the chapter asks.
+-- Tasks of other lines are listed from the war's beginning on, and are no part of what the chapter asks.
 local warChapter = 4
 local numerals = {"一", "二", "三", "四", "五", "六", "七", "八"}
 
-return function(tasks, lines, countrys, write)
+return function(tasks, lines, beside, write)
     local rows, relation, chapterOf = {}, {}, {}
     local function own(task, chapter)
         assert(tasks[task], "no task " .. task)
@@ -38,7 +38,7 @@ return function(tasks, lines, countrys, write)
             attrname = T(unpack(chapter.attr)), desc = T(unpack(chapter.desc)), dropList = chapter.drops}
         for _, task in ipairs(lines[id]) do own(task, id) end
     end
-    for _, task in ipairs(countrys) do own(task, warChapter) end
+    for _, task in ipairs(beside) do own(task, warChapter) end
     write("chapter/chapter", rows)
     write("chapterralation/taskchapterrelation", relation)
 

@@ -61,12 +61,12 @@ local chapters = {
         {50106, "组建第二支部队", "Form a second team", teams, 2, ways.team(2), func = 8},
         {50107, "训练一名英雄", "Train a hero", requests(heroTraining), 1, ways.trainHero(), item(expBook, 4)},
         {50120, "占领第二座城市", "Occupy the second city", cities, 4, ways.siege(3003, true), coin = 1200, stone = 900, wood = 600, unguided = true, lesson = true},
-        {50109, "打开一个活跃宝箱", "Open a liveness chest", chests, 1, ways.chest(), func = 12},
+        {50109, "打开一个活跃宝箱", "Open an activity chest", chests, 1, ways.chest(), func = 12},
         {50112, "在国家商店购买一次", "Buy once in the country's shop", requests(shopping), 1, ways.countryGoods(), {type = 1, param = 10, value = 20}},
         {50122, "将弓箭手升到2级", "Raise the Archers to level 2", soldier(1102), 4, ways.soldier(1102)},
         {50130, "占领第三座城市", "Occupy the third city", cities, 5, ways.siege(3004, false), coin = 1300, stone = 975, wood = 650, highlight1 = true, lesson = true},
     }, {
-        {50131, "再打开一个活跃宝箱", "Open another liveness chest", chests, 2, ways.chest()},
+        {50131, "再打开一个活跃宝箱", "Open another activity chest", chests, 2, ways.chest()},
         {50051, "再训练300名士兵", "Train 300 more soldiers", requests(training, "amount"), 300, ways.train()},
         {50008, "占领第五座据点", "Take the fifth outpost", held(1051005), 1, ways.place(1051005), soldiers(1101, 100)},
         {50030, "建造第二座采石场", "Build the second Quarry", fields(quarry, 1), 2, ways.field(quarry)},
@@ -98,39 +98,62 @@ local chapters = {
         {50219, "将封地银矿升到3级", "Raise a fief's silver mine to level 3", count("warPrivateBuild", least("level", 3)), 1, ways.fiefBuilding(13), item(starStone, 25)},
         {50209, "将兵营升到4级", "Raise the Barracks to level 4", level(106), 4, ways.build(106)},
         {50223, "将一种士兵升到2星", "Raise a type of soldiers to 2 stars", count("soldier", least("star", 2)), 1, ways.star(1102), func = 14},
-        {50228, "为英雄穿上4件装备", "Have heroes wear 4 pieces of equipment", count("equip", above("heroId", 0)), 4, ways.equip()},
+        {50228, "为英雄穿上4件装备", "Have heroes wear 4 pieces of equipment", count("equip", above("heroId", 0)), 4, ways.equip(), {type = 8, param = 50401}},
         {50301, "竞技争雄", "Rivals", count("player", nil, "level"), 25, {go = {{type = 1, param = {"city.uicity"}}}}, {type = 1, param = 1, value = 200}, func = 15, unguided = true, sort = 22, later = true},
     },
+}
+
+-- A line of its own from the second day on: it leads through the lands, weaker guards first, to whatever is new there.
+local firstDen, firstTower = 1060001, 1090001
+local lands = {
+    {50401, "占领第六座据点", "Take the sixth outpost", held(1051006), 1, ways.land(1051006), {type = 1, param = 1, value = 20}},
+    {50402, "击败狼穴的野兽", "Beat the beasts of the Wolf Den", count("mapMonster", {tmplId = firstDen}), 1, ways.land(firstDen), item(expBook, 4)},
+    {50403, "通过试炼之塔第3关", "Pass stage 3 of the Tower of Trials", count("brush", {buildId = firstTower}, "passLv"), 3, ways.land(firstTower), item(starStone, 10)},
+    {50404, "占领第七座据点，打通道路", "Take the seventh outpost and clear its road", count("building", {tmplId = 1051007, status = least("status", 3).status}), 1, ways.land(1051007), {type = 1, param = 1, value = 30}},
+    {50405, "前往麦浪丘陵", "Travel to the Wheatwave Hills", count("mapOpen", {mapId = 2}), 1, ways.land(1040000), item(ticket, 1)},
+    {50406, "拜访麦浪丘陵的隐士", "Visit the hermit of the Wheatwave Hills", held(2091001), 1, ways.land(2091001), item(expBook, 8)},
+    {50407, "占领麦浪丘陵的佣兵营地", "Take the mercenary camp of the Wheatwave Hills", held(2070001), 1, ways.land(2070001), item(starStone, 15)},
+    {50408, "到麦浪丘陵的贤者之塔受训", "Train at the Wheatwave Hills' Tower of Sages", held(2080001), 1, ways.land(2080001), item(fineBook, 4)},
+    {50409, "通过麦浪丘陵试炼之塔第5关", "Pass stage 5 of the Wheatwave Hills' Tower of Trials", count("brush", {buildId = 2090001}, "passLv"), 5, ways.land(2090001), item(starStone, 20)},
+    {50410, "前往雾语森林", "Travel to Whisperwood", count("mapOpen", {mapId = 3}), 1, ways.land(2040000), item(ticket, 2)},
 }
 
 -- Functions that other tasks open.
 local others = {{func = 13, task = 65003}}
 
 return function(add, write)
-    local previous, due, functions, lines = 0, {}, {unpack(others)}, {}
+    local due, functions, lines, beside = {}, {unpack(others)}, {}, {}
+    local function task(row, previous, amounts)
+        local id, words, english, goal, value, way = unpack(row)
+        local isKings = id > 50100 and id < 50300
+        local family = isKings and goals.family(add, "【国王任务】", "[King's task] ") or goals.family(add, "【主线】", "[Story] ")
+        for i = 7, #row do table.insert(amounts, row[i]) end
+        local isOwnEnd, guide = row.coin ~= nil, row.guide or id
+        if way.views then write("guides/" .. guide, ways.guide(id, way, not isOwnEnd)) end
+        local go = way.go
+        if row.unguided and way.views then go = {unpack(go)} table.insert(go, {type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = {guide}}) end
+        family(id, words, english, goal, value, amounts, {prevId = previous, guide = way.views and not row.unguided and guide or nil, sort = row.sort or 1, ["goto"] = go,
+            autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, icon = id < 20000 and "task/1" or "task/2"})
+        if row.func then table.insert(functions, {func = row.func, task = id}) end
+        if row.story then table.insert(due, {task = id, field = row.story[1], plot = row.story[2]}) end
+        return id
+    end
+    local previous = 0
     for number, tasks in ipairs(chapters) do
         lines[number] = {value = 0}
         for _, row in ipairs(tasks) do
-            local id, words, english, goal, value, way = unpack(row)
-            local isKings = id > 50100 and id < 50300
-            local family = isKings and goals.family(add, "【国王任务】", "[King's task] ") or goals.family(add, "【主线】", "[Story] ")
-            local amounts = row.coin and {coin = row.coin, stone = row.stone, wood = row.wood}
-                or {coin = pay[number][1], wood = pay[number][2], stone = pay[number][3], {type = 13, param = 0, value = pay[number][4]}}
-            for i = 7, #row do table.insert(amounts, row[i]) end
-            local isOwnEnd, guide = row.coin ~= nil, row.guide or id
-            if way.views then write("guides/" .. guide, ways.guide(id, way, not isOwnEnd)) end
-            local go = way.go
-            if row.unguided and way.views then go = {unpack(go)} table.insert(go, {type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = {guide}}) end
-            family(id, words, english, goal, value, amounts, {prevId = previous, guide = not row.unguided and guide or nil, sort = row.sort or 1, ["goto"] = go,
-                autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, icon = id < 20000 and "task/1" or "task/2"})
-            if row.func then table.insert(functions, {func = row.func, task = id}) end
-            if row.story then table.insert(due, {task = id, field = row.story[1], plot = row.story[2]}) end
-            table.insert(lines[number], id)
+            previous = task(row, previous, row.coin and {coin = row.coin, stone = row.stone, wood = row.wood}
+                or {coin = pay[number][1], wood = pay[number][2], stone = pay[number][3], {type = 13, param = 0, value = pay[number][4]}})
+            table.insert(lines[number], previous)
             if not row.later then lines[number].value = lines[number].value + 1 end
-            previous = id
         end
+    end
+    previous = 0
+    for number, row in ipairs(lands) do
+        previous = task(row, previous, {coin = 2000 + 1000 * number, wood = 1500 + 750 * number, stone = 1000 + 500 * number, {type = 13, param = 0, value = 80 + 20 * number}})
+        table.insert(beside, previous)
     end
     write("openfunc/unlock", functions)
     write("plot/due", due)
-    return lines
+    return lines, beside
 end

@@ -111,6 +111,12 @@ function ways.school(id)
     return way
 end
 
+-- To a place of the lands, which opens its own tooltip; whoever is on another land reads where to travel.
+T("请先前往{1}", "Travel to {1} first")
+function ways.land(id)
+    return {go = {code(('function() return AppStatic:getManager("task.taskmgr"):MustBeOn(%d) end'):format(math.floor(id / 1000000))), enter(world), call(world, "gotoBuilding", id)}}
+end
+
 -- ---- the war map
 
 -- The scene is entered once the lord has a country.

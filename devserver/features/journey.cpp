@@ -2,6 +2,7 @@
 
 #include "devserver/economy.h"
 #include "native/tags/lands.h"
+#include "native/tags/tasks.h"
 #include "rules/tables/config.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/discovery.h"
@@ -56,21 +57,21 @@ void StoryTold(Lord& lord, int64_t story) {
 
 namespace {
 
-// An outpost that a running task asks for, as long as nobody has shown it.
+// Where a running task leads, as long as nobody has shown it.
 int64_t AskedFor(World& world, int64_t land) {
-    for (const Row* task : world.All("task")) {
-        const script::Table param = Config("tasks", task->Int("tmplId")).Sub("param");
-        const script::Table filter = param && param.Text("name") == "building" ? param.Sub("filter") : script::Table();
-        const int64_t place = filter ? filter.Int("tmplId") : 0;
-        if (place / mapUnit == land && !world.One("building", {{"tmplId", place}}) && discovery::IsWithinReach(land, place)) return place;
-    }
+    for (const Row* task : world.All("task"))
+        for (const script::Entry& step : Config("tasks", task->Int("tmplId")).Sub("goto").Entries()) {
+            const script::Table call = step.value.AsTable();
+            const int64_t place = call && call.Text("funcName") == "gotoBuilding" ? call.Sub("param").Int(1) : 0;
+            if (place / mapUnit == land && !world.One("building", {{"tmplId", place}}) && discovery::IsWithinReach(land, place)) return place;
+        }
     return 0;
 }
 
 // One at a time: the client flies to one place for each message.
 void ShowNext(Lord& lord) {
     const Row& map = lord.Must("map");
-    if (map.Int("inCity")) return;  // he has left already: nothing would be shown
+    if (map.Int("inCity") || lord.Watches("map")) return;  // he has left already: nothing would be shown
     const int64_t land = map.Int("mapId");
     if (const int64_t asked = AskedFor(lord, land)) return MakeKnown(lord, asked);
     for (Row* row : lord.All("lsTempData", {{"type", Discovery}}))
@@ -86,6 +87,12 @@ const On enter{MSG_TAG::Map_InCity, [](Lord& lord, const TqrNetMsg& request) {
                    lord.Must("map").Set("inCity", inCity);
                    if (!inCity) lord.After(untilTheMapShows, [&lord] { ShowNext(lord); });
                }};
+
+// The next task may lead to a place that nobody has seen.
+const OnRequest claimed([](Lord& lord, int tag) {
+    constexpr double untilRewardsFlew = 2;
+    if (tag == MSG_TAG::Task_Complete || tag == MSG_TAG::Task_CompleteAll) lord.After(untilRewardsFlew, [&lord] { ShowNext(lord); });
+});
 
 const On walk{MSG_TAG::Map_PosMove, [](Lord& lord, const TqrNetMsg& request) {
                   const int64_t x = request.ReadLLong(), y = request.ReadLLong(), land = request.ReadLLong();

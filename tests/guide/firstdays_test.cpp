@@ -341,6 +341,18 @@ struct FirstDays : Game {
         for (int i = 0; i < 8 && !IsMap(Top()); ++i) LeavePopup(), Watch(0.5);
     }
 
+    // The bar's task leads on through the lands: nobody has to search the fog for guards.
+    void FindTheNextGuards() {
+        ComeToRest();
+        Press("taskQuick");
+        for (int looks = 0; looks < 400 && !Shows("btnCombat"); ++looks)
+            Watch(0.25), Act();  // a story is told on the way
+        EXPECT_TRUE(Shows("btnCombat")) << "stands in " << Top();
+        Press("btnCombat");
+        EXPECT_TRUE(Opens("combat.uisingleprepare"));
+        LeaveAll();
+    }
+
     void Collect() {
         Press("btnEnterCity");
         ComeToRest();
@@ -470,6 +482,7 @@ TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
     if (KeptIn().empty())
         EXPECT_GT(sent[besieged] + sent[taken], 1)
             << "one team falls before the second city, and he tries again with two";
+    FindTheNextGuards();
     for (dev::Lord* other : server.realm.Lords())
         other->DeleteAll("played");  // days pass quicker without them
     LiveThroughSeason(ofSeason);

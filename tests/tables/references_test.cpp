@@ -127,4 +127,19 @@ TEST(BattleTables, EveryTriggerCanBeReached) {
     EXPECT_EQ(triggers, Ids("config/buff/triggers"));
 }
 
+TEST(Books, TellWhichSkillTheyTeach) {
+    constexpr int book = 2;  // a type of items
+    int books = 0;
+    for (int id : Ids("config/item")) {
+        const Table item = tables::Read(base::Format("item/%d", id));
+        if (item.Int("type") != book) continue;
+        ++books;
+        const std::string skill =
+            tables::Read(base::Format("skills/%d", static_cast<int>(item.Int("param")))).Text("name");
+        EXPECT_TRUE(!skill.empty() && item.Text("desc").find(skill) != std::string::npos)
+            << id << " " << skill;
+    }
+    EXPECT_GT(books, 30);
+}
+
 }  // namespace

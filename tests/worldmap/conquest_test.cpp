@@ -175,6 +175,7 @@ struct Conquest : FirstLand {
     }
     void TakeChests() {
         const int chests = Config("worldmap/explore/1").Length();
+        EXPECT_TRUE(Shows("sprDiscovery")) << "chests wait";
         for (int chest = 1; chest <= chests; ++chest) {
             Tap("lyDiscovery");
             Step(0.5);
@@ -194,6 +195,7 @@ struct Conquest : FirstLand {
         Step(0.5);
         Look();
         EXPECT_EQ(OneRecord("mapOpen")->Int("bonus"), -1);
+        EXPECT_FALSE(Shows("sprDiscovery"));
     }
 
     // What he knows of and hasn't taken yet.

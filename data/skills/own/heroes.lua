@@ -11,16 +11,9 @@ local function spell(id, name, english, target, number, school, fields)
     fields.target = {type = target, params = {enemynum = number, range = 1}}
     return passive(id, name, english, fields)
 end
-local Enemies, Friends, MostHurt = 3, 4, 7
+local Enemies, MostHurt = 3, 7
+local spells = require "spells"
 
-local spells = {  -- by school and number: target, how many
-    {{"镜像召唤", "Mirror Image", Enemies, 1}, {"圣光裁决", "Judgement of Light", Enemies, 1},
-    {"生命之泉", "Spring of Life", Friends, 2}},
-    {{"暗影箭", "Shadow Bolt", Enemies, 1}, {"亡者低语", "Whisper of the Dead", Enemies, 2},
-    {"腐蚀诅咒", "Corroding Curse", Enemies, 2}},
-    {{"石肤守护", "Stone Skin", Friends, 2}, {"闪电风暴", "Lightning Storm", Enemies, 3}, {"寒冰之环", "Ring of Ice", Enemies, 3}},
-    {{"精神震慑", "Mind Shock", Enemies, 1}, {"幻痛", "Phantom Pain", Enemies, 1}, {"心灵风暴", "Mind Storm", Enemies, 1}},
-}
 -- Exclusive skills: the passive one with its school, the spell.
 local exclusive = {
     [5] = {"守护光环", "Guardian Aura", 32, {"圣疗术", "Holy Healing", MostHurt}},

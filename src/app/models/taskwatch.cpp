@@ -6,8 +6,10 @@
 #include "base/log.h"
 #include "native/tags/session.h"
 #include "rules/records/changes.h"
+#include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tasks/taskmgr.h"
+#include "rules/world/mapmanager.h"
 
 class TaskWatch {
   public:
@@ -42,6 +44,13 @@ bool MayAttack(bool opensList) {
     return false;
 }
 
+// Some tasks are done in one land.
+bool MustBeOn(int64_t land) {
+    if (Maps().GetMapID() == land) return true;
+    TellPlayer(GetDesc("请先前往{1}", GetDesc(Maps().getTransferMap(land).Text("name"))), false);
+    return false;
+}
+
 template <auto method>
 script::Value Step(script::Object&, script::Args args) {
     return (Steps().*method)(args[0].AsTable()), script::Value();
@@ -60,6 +69,7 @@ const ManagerPart<TaskMgr> taskMgrPart{
       [](script::Object&, script::Args a) { return Steps().CloseView(a[0].Text()), script::Value(); }},
      {"ResumeGoTo", [](script::Object&, script::Args) { return Steps().ResumeGoTo(), script::Value(); }},
      {"MayAttack", [](script::Object&, script::Args a) { return script::Value(MayAttack(a[0].Truth())); }},
+     {"MustBeOn", [](script::Object&, script::Args a) { return script::Value(MustBeOn(a[0].Int())); }},
      {"ClearUpView", [](script::Object&, script::Args) { return Steps().ClearUpView(), script::Value(); }}}};
 }  // namespace
 

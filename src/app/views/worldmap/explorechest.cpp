@@ -1,6 +1,7 @@
 #include "app/views/worldmap/explorechest.h"
 
 #include "engine/action.h"
+#include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
 
 bool IsChestClaimed(int64_t map, int64_t chest) {
@@ -15,6 +16,16 @@ bool AreAllClaimed(int64_t map) {
     for (int chest = 1; chest <= discovery->count; ++chest)
         if (!IsChestClaimed(map, chest)) return false;
     return true;
+}
+
+bool IsChestReady(int64_t map) {
+    const auto discovery = Maps().GetDiscoveryInfo(map);
+    if (!discovery || IsChestClaimed(map, finalChest)) return false;
+    for (int chest = 1; chest <= discovery->count; ++chest)
+        if (!IsChestClaimed(map, chest) &&
+            Buildings().IsBuildingOccupied(discovery->table.Sub(chest).Int("buildId")))
+            return true;
+    return AreAllClaimed(map);
 }
 
 void ShakeChest(engine::Node& chest) {

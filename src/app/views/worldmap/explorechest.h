@@ -8,4 +8,5 @@ constexpr int64_t finalChest = -1;
 
 bool IsChestClaimed(int64_t map, int64_t chest);
 bool AreAllClaimed(int64_t map);       // every place is held and its chest taken
+bool IsChestReady(int64_t map);        // one may be taken now
 void ShakeChest(engine::Node& chest);  // without end

@@ -53,8 +53,8 @@ class UIMain final : public ViewBase, public RewardBar {
         pointerAnchor{*this, "pointerAnchor"}, ndOffers{*this, "ndOffers"};
     Member<Button> btnPointer{*this, "btnPointer"};
 
-    Member<Node> ndActPt{*this, "ndActPt"}, iconActPt{*this, "iconActPt"}, ndNotice{*this, "ndNotice"},
-        lyNotice{*this, "lyNotice"};
+    Member<Node> sprDiscovery{*this, "sprDiscovery"}, ndActPt{*this, "ndActPt"},
+        iconActPt{*this, "iconActPt"}, ndNotice{*this, "ndNotice"}, lyNotice{*this, "lyNotice"};
     Member<engine::Text> lbActPt{*this, "lbActPt"}, labelDiscovery{*this, "labelDiscovery"};
     Member<LoadingBar> loadingBarActPt{*this, "loadingBarActPt"};
     Member<Widget> btnBuyActPt{*this, "btnBuyActPt"}, hintActPt{*this, "hintActPt"},
@@ -158,6 +158,7 @@ class UIMain final : public ViewBase, public RewardBar {
             if (opened->Int("bonus") != -1) ShowNewLand(known, held);
         }
         SetLocalString(*labelDiscovery, held.size(), discovery->count);
+        sprDiscovery->SetVisible(IsChestReady(map));
         Timeline* timeline = Timeline::Of(*getResourceNode());
         bool shakes = AreAllClaimed(map) && !IsChestClaimed(map, finalChest);
         if (shakes && !timeline->IsPlaying()) timeline->Play("shake", true);
