@@ -2,7 +2,8 @@
 --
 -- A step of the hand is {at, direction, gate}. `at` names a node below the view on top, or something that its screen knows:
 -- {"building", 301}. `gate` says what must hold of the task: "open" (also when none is given), "done" while its reward waits, "held" both; "asked": the view answers the hand's last tap.
--- In each view the first step that finds its place shows; buttons that take no taps are passed over.
+-- In each view the first step that finds its place shows; buttons that take no taps are passed over. `below` and `from` are {building, level}: the step is for
+-- lords whose building hasn't reached it, or has.
 local goals = require "goals"
 local ways = {}
 
@@ -74,11 +75,23 @@ function ways.train()
         ["soldier.uisoldierlist"] = {at({"train", 1102}), close()}, ["soldier.uisoldierrecruit"] = {at "btnTrain", close "btnClose"}, ["soldier.uisoldier"] = {at("btBack", "DOWN", "held")},
     })
 end
+-- Who hasn't raised the building so far is led there first.
+local function behind(id, level, way)
+    way.first, way.firstLevel = ways.build(id), {id, level}
+    table.insert(way.go, 1, code(([[function()
+        if AppStatic:getManager("city.citymgr"):GetBuildingLevel(%d) >= %d then return true end
+        AppStatic:getManager("task.taskmgr"):DoTaskTmplGoTo({{type = 1, param = {"%s"}}, {type = 3, viewName = "%s", funcName = "FocusToBuilding", param = {%d, true}}})
+        return false
+    end]]):format(id, level, home, home, id):gsub("%s+", " ")))
+    return way
+end
 function ways.team(number)
-    return screen(7, "team.uiteam", nil, {
+    local way = behind(107, ({nil, 2, 4})[number], screen(7, "team.uiteam", nil, {
         ["team.uiteam"] = {at("btTab_" .. number, "RIGHT"), at({"hero"}, "DOWN"), at({"fill"}, "UP", "held"), close()},
         ["team.uiteamcreate"] = {at {"hero"}, at "btSure"},
-    })
+    }))
+    way.first.views["team.uiteam"] = {at("btClose", "DOWN")}
+    return way
 end
 function ways.trainHero()
     return screen(4, "hero.uiherolist", nil, {
@@ -207,22 +220,44 @@ ways.countryShop, ways.countryHelp, ways.titles = inWar(country, "selectTab", 8)
 local list = "task.uitask"
 local doors = {city = {"btnEnterCity"}, world = {"btOutCity"}, war = {"btnTransfer"}}
 
--- The way's own steps, the doors to its map, and the reward.
-function ways.guide(task, way, isClaimed)
-    local views = {["base.view.uialert"] = {at("btSure", "UP", "asked")}, ["base.view.uialertitembuy"] = {at("btSure", "UP", "asked")},
-        ["team.uiteamveteran"] = {at({"veterans"}, "LEFT", "held"), at("btnClose", "DOWN", "held")}}
+-- A way's own steps, and the doors to its map.
+local function stepsOf(way)
+    local views = {}
     for view, steps in pairs(way.views) do views[view] = {unpack(steps)} end
-    for _, map in ipairs(maps) do
+    for _, map in ipairs(way.map and maps or {}) do
         views[map] = views[map] or {}
-        if way.map and sceneOf[way.map] ~= map then
+        if sceneOf[way.map] ~= map then
             for _, door in ipairs(doors[way.map]) do table.insert(views[map], at(door, "LEFT")) end
             table.insert(views[map], at("taskQuick", "RIGHT"))  -- its way enters the map
         end
-        if isClaimed then table.insert(views[map], 1, at("taskQuick", "RIGHT", "done")) end
     end
-    if isClaimed then views[list] = {at("btnTask", "RIGHT", "done"), at("btClose", "DOWN")} end
+    return views
+end
+
+-- With questions that come up on the way, and the reward.
+function ways.guide(task, way, isClaimed)
+    local views = {["base.view.uialert"] = {at("btSure", "UP", "asked")}, ["base.view.uialertitembuy"] = {at("btSure", "UP", "asked")},
+        ["team.uiteamveteran"] = {at({"veterans"}, "LEFT", "held"), at("btnClose", "DOWN", "held")}}
+    if isClaimed then
+        for _, map in ipairs(maps) do views[map] = {at("taskQuick", "RIGHT", "done")} end
+        views[list] = {at("btnTask", "RIGHT", "done"), at("btClose", "DOWN")}
+    end
+    local function add(part, limit)
+        for view, steps in pairs(stepsOf(part)) do
+            views[view] = views[view] or {}
+            for _, step in ipairs(steps) do
+                local limited = {[limit or "from"] = way.firstLevel}
+                for key, value in pairs(step) do limited[key] = value end
+                table.insert(views[view], limited)
+            end
+        end
+    end
+    if way.first then add(way.first, "below") end
+    add(way)
     for _, steps in pairs(views) do
-        for i, step in ipairs(steps) do steps[i] = {task = task, at = step.at, direction = step.direction, gate = step.gate or "open", target = step.target, hideMask = 1} end
+        for i, step in ipairs(steps) do
+            steps[i] = {task = task, at = step.at, direction = step.direction, gate = step.gate or "open", target = step.target, below = step.below, from = step.from, hideMask = 1}
+        end
     end
     return views
 end

@@ -240,6 +240,7 @@ struct FirstDays : Game {
                 if (Find("imgHand").Opacity() < 255) return true;
                 Note(std::string(overlay) == "guide.uiguidetask" ? top + ": " + HandAt() : "opens");
                 sent[Task()] += last == "war.uiwardispatchteam: btDispatch";
+                if (last == "city.uihall: raisable " && isObstinate++ == 1) return ChooseOtherwise(), true;
                 Touch("touchArea");
                 return true;
             }
@@ -249,6 +250,13 @@ struct FirstDays : Game {
             return true;
         }
         return false;
+    }
+    // He would rather have heroes than a second team.
+    void ChooseOtherwise() {
+        PressAny([](engine::Node& node) {
+            auto* name = dynamic_cast<engine::Text*>(&node);
+            return name && name->GetText() == "英雄殿";
+        });
     }
     void Touch(const std::string& name) {
         engine::Node& node = Find(name);
@@ -457,6 +465,7 @@ struct FirstDays : Game {
     std::vector<std::pair<double, std::string>> adventure;  // by the minute
     std::vector<Fight> fights;
     size_t places = 0, cities = 0;
+    int isObstinate = 0;
     std::map<int64_t, int> sent;  // armies, by the task of that moment
     // In the middle of a story, a guide, a fight on the land, the capital's defence, a lesson's siege.
     std::set<std::pair<int64_t, std::string>> breaks{{10001, "story"},

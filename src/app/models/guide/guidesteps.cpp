@@ -10,6 +10,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "rules/city/citymgr.h"
 #include "rules/records/records.h"
 #include "rules/tasks/taskmgr.h"
 
@@ -44,8 +45,15 @@ engine::NodePtr TopView(bool isBeneathHand = false) {
     return nullptr;
 }
 
-// What a step asks of the task that it belongs to.
+// Whether a building has the level that a step names so: {building, level}.
+bool IsReached(const script::Table& named) {
+    return City().GetBuildingLevel(named.Int(1)) >= named.Int(2);
+}
+
+// What a step asks of the lord's city and of the task that it belongs to.
 bool GateHolds(const script::Table& step) {
+    if (const script::Table below = step.Sub("below"); below && IsReached(below)) return false;
+    if (const script::Table from = step.Sub("from"); from && !IsReached(from)) return false;
     const std::string gate = step.Text("gate", "open");
     if (gate == "chapter") return Tasks().HaveChapterReward();
     const RecordPtr task = OneRecord("task", {{"tmplId", step.Int("task")}});
