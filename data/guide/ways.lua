@@ -23,10 +23,10 @@ local function building(id, views)
     views["city.uihallbuilding"] = {at {"found", id}, at {"raise", id}}
     return {map = "city", go = {enter(home), call(home, "FocusToBuilding", id, true)}, views = views}
 end
-local function fieldWorks(kind, last)
+local function fieldWorks(kind, ...)
     local steps = {}
     for _, id in ipairs(goals.fieldsOf[kind]) do table.insert(steps, at({"bubble", id}, "RIGHT")) end
-    table.insert(steps, last)
+    for _, step in ipairs {...} do table.insert(steps, step) end
     return steps
 end
 function ways.field(kind)  -- one more
@@ -37,11 +37,11 @@ function ways.field(kind)  -- one more
 end
 function ways.raiseField(kind)
     return {map = "city", go = {enter(home), call(home, "FocusToBuilding", goals.fieldsOf[kind][1], true)}, views = {
-        [home] = fieldWorks(kind, at("taskQuick", "RIGHT")), ["city.uihallbuilding"] = {at {"raise", kind}},
+        [home] = fieldWorks(kind, at({"means", goals.fieldsOf[kind][1]}, "RIGHT"), at("taskQuick", "RIGHT")), ["city.uihallbuilding"] = {at {"raise", kind}},
     }}
 end
 function ways.build(id) return building(id, {[home] = {at({"bubble", id}, "RIGHT"), at({"building", id}, "LEFT")}}) end
-function ways.bar(id) return building(id, {[home] = {at({"bubble", id}, "RIGHT"), at("taskQuick", "RIGHT")}}) end
+function ways.bar(id) return building(id, {[home] = {at({"bubble", id}, "RIGHT"), at({"means", id}, "RIGHT"), at("taskQuick", "RIGHT")}}) end
 function ways.works()
     return {map = "city", go = {enter(home), {type = 2, param = {"city.uicitycdgroup", 1}}}, views = {
         [home] = {at("btHomeWork_1", "LEFT")}, ["city.uicitycdgroup"] = {at("btAdd", "LEFT"), at("btClose", "DOWN", "held")}, ["city.uihall"] = {at({"raisable"}, "LEFT")},

@@ -1,5 +1,7 @@
 // From the login to the task that the bar shows.
 #include "app/controls/scenestack.h"
+#include "app/models/guide/guideplaces.h"
+#include "app/models/guide/guideview.h"
 #include "app/models/login/loginmanager.h"
 #include "app/models/steplists.h"
 #include "app/views/city/cityviews.h"
@@ -83,6 +85,44 @@ TEST_F(FirstSteps, TheQuickTaskLeadsToItsPlaceAndPaysOut) {
     ASSERT_TRUE(Until([&] { return Text("taskName").find("升到2星") != std::string::npos; }));
     Look("next");
     EXPECT_EQ(Currencies().GetCurrency(CURRENCY_TYPE::Coin), coins + 800);
+}
+
+TEST_F(FirstSteps, TheHandLeadsToWhatABuildingCostsAndNowhereTwiceForNothing) {
+    LogIn();
+    dev::Lord& lord = *server.FirstLord();
+    lord.Must("task", {{"tmplId", 50223}}).Set("tmplId", 50209);
+    lord.Must("homebuilding", {{"tmplId", 106}}).Set("level", 3);
+    const auto hasOnly = [&](int64_t coin, int64_t waiting) {
+        lord.Must("player").Set("coin", coin);
+        dev::Row& yield = lord.Must("calcore", {{"currencyType", 2}});
+        yield.Set("amount", waiting);
+        yield.Set("refreshTime", server.realm.Now());
+        lord.Sync();
+        Until([&] { return NeedPlayer()->Int("coin") == coin; });
+    };
+    enum Hand { Away, Yields, Building };
+    const auto hand = [&] {
+        const auto* overlay = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
+        if (!overlay) return Away;
+        const engine::NodePtr place =
+            FindGuidePlace(*FindSceneView("city.uicity"), overlay->tmpl()["at"]).node;
+        return place && place->IsNamed("collectContainer") ? Yields : Building;
+    };
+    hasOnly(0, 500);
+    EXPECT_TRUE(Until([&] { return hand() == Yields; }));
+    hasOnly(0, 0);
+    ASSERT_TRUE(Until([&] { return hand() == Building; }));
+    Step(1);
+    Tap("touchArea");
+    ASSERT_TRUE(Until([&] { return Shows("city.uihallbuilding"); }));
+    Step(4);
+    Tap("btClose");
+    for (int i = 0; i < 5; ++i) {
+        Step(1);
+        EXPECT_EQ(hand(), Away) << "there he could do nothing";
+    }
+    hasOnly(1000000, 0);
+    EXPECT_TRUE(Until([&] { return hand() == Building; }));
 }
 
 TEST_F(FirstSteps, TheServerFloatsTextsAndSendsThePlayerOnHisWay) {

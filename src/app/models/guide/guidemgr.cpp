@@ -60,6 +60,8 @@ void GuideMgr::init() {
 
     ListenPlayerDataChange({"task"}, [this] { OnTaskChange(); });
     ListenPlayerDataChange({"plot"}, [this] { Trigger(); });
+    ListenPlayerDataChange({"player", "item", "homebuilding", "soldier", "hero", "team", "task"},
+                           [this] { led_ = deadEnd_ = nullptr; });
     TheEngine().scheduler.Every(recheckSeconds, [this](double) {
         if (!guideView() && haveRealGuide_) Recheck();
     });

@@ -105,6 +105,13 @@ class GuideMgr final : public ManagerBase {
     script::Table brought_;  // the step whose target was last brought into sight
     double lastTouch_ = 0;  // the player's
     std::weak_ptr<engine::Node> question_;  // that his last tap on what the hand showed has opened
+    void NoteWay(const StepMatch& match);
+    bool IsDeadEnd(const script::Table& step) const;
+    script::Table led_;  // the step that he followed last
+    std::string ledIn_;  // the view on top at that moment
+    bool isLost_ = false;  // since then he saw another where nothing is to be done
+    script::Table deadEnd_;  // leads there, and is left out for a while
+    double deadEndUntil_ = 0;
     bool isAwaited_ = false;  // the last search knew a step whose place isn't there
     std::shared_ptr<engine::MultiTouchListener> touches_;
     script::Table havePlayerTarget_;  // the point of the world map that the last step named

@@ -46,9 +46,7 @@ engine::NodePtr TopView(bool isBeneathHand = false) {
 }
 
 // Whether a building has the level that a step names so: {building, level}.
-bool IsReached(const script::Table& named) {
-    return City().GetBuildingLevel(named.Int(1)) >= named.Int(2);
-}
+bool IsReached(const script::Table& named) { return City().GetBuildingLevel(named.Int(1)) >= named.Int(2); }
 
 // What a step asks of the lord's city and of the task that it belongs to.
 bool GateHolds(const script::Table& step) {
@@ -71,10 +69,32 @@ bool StandsAt(const engine::Node& node, const script::Value& at) {
 }
 
 void GuideMgr::FollowStep(const script::Table& step, engine::Node& target) {
-    if (StandsAt(target, step["at"]))
-        Follow(target);
-    else
-        Trigger();
+    if (!StandsAt(target, step["at"])) return Trigger();
+    led_ = step;
+    ledIn_ = TopView(true)->Name();
+    isLost_ = false;
+    Follow(target);
+}
+
+// Who comes back from where he was led, and could do nothing there, isn't sent again before something has changed.
+void GuideMgr::NoteWay(const StepMatch& match) {
+    constexpr double rest = 30;
+    if (!led_) return;
+    if (!match) {
+        const engine::NodePtr top = TopView();
+        isLost_ = isLost_ || (top && top->Name() != ledIn_);
+        return;
+    }
+    if (match.info == led_ && !isLost_) return;
+    if (match.info == led_) {
+        deadEnd_ = led_;
+        deadEndUntil_ = base::TheClock().Monotonic() + rest;
+    }
+    led_ = nullptr;
+}
+
+bool GuideMgr::IsDeadEnd(const script::Table& step) const {
+    return deadEnd_ && step == deadEnd_ && base::TheClock().Monotonic() < deadEndUntil_;
 }
 
 // A question is the hand's own when the tap itself opened it.
@@ -87,6 +107,7 @@ void GuideMgr::Follow(engine::Node& target) {
 }
 
 GuideMgr::StepMatch GuideMgr::MatchPlace(engine::Node& top, const script::Table& step) {
+    if (IsDeadEnd(step)) return {};
     if (step.Text("gate") == "asked" ? question_.lock().get() != &top : !GateHolds(step)) return {};
     if (step["at"].IsNil()) return {top.Name(), top.Self(), step};
     const GuidePlace place = FindGuidePlace(top, step["at"]);
@@ -224,7 +245,9 @@ GuideMgr::StepMatch GuideMgr::_triggerGuideInfo() {
 
 script::Value GuideMgr::TriggerGuide() {
     isAwaited_ = false;
-    const StepMatch match = _triggerGuideInfo();
+    StepMatch match = _triggerGuideInfo();
+    NoteWay(match);
+    if (match && IsDeadEnd(match.info)) match = _triggerGuideInfo();
     if (!match.view && isAwaited_ && taskGuideLooks_ > 0) LookAgain(taskGuideLooks_);
     return _openGuide(match);
 }

@@ -76,6 +76,7 @@ class CityScene final : public ViewBase, public CityFocus {
         ListenPlayerDataChange(*this, {"plot"}, [] { Guides().Trigger(); });
         OfferGuidePlace(*this, "building", [this](int64_t id) { return Idle(id); });
         OfferGuidePlace(*this, "unbuilt", [this](int64_t kind) { return Unbuilt(kind); });
+        OfferGuidePlace(*this, "means", [this](int64_t id) { return Means(id); });
         OfferGuidePlace(*this, "bubble", [this](int64_t id) { return FreeBubble(id); });
         // After the markers, which guides point at.
         DelayCallQueue(SafeAckFunc(*this, [] { Guides().Trigger(); }));
@@ -215,7 +216,29 @@ class CityScene final : public ViewBase, public CityFocus {
 
     GuidePlace Idle(int64_t id) {
         if (!buildUi.contains(id) || StateOf(id).upgradeTime) return {};
+        if (GuidePlace means = Means(id)) return means;
         return Marked(buildUi[id].art, id);
+    }
+    // What comes before a work on the building: a builder whose work ends for nothing, or the yields that it costs.
+    GuidePlace Means(int64_t id) {
+        const BuildingState wanted = StateOf(id);
+        if (wanted.upgradeTime || !wanted.Step()) return {};
+        const CostList costs = StepCosts(wanted);
+        const auto lacks = [&](int64_t currency) {
+            return std::ranges::any_of(costs, [&](const Cost& cost) {
+                return cost.type == DROP_TYPE::Currency && cost.param == currency && !CostMgr::CanPay({cost});
+            });
+        };
+        const bool isBusy = City().GetWorkingAmount() >= BuildSlots();
+        for (const auto& [other, place] : buildUi) {
+            const BuildingState state = StateOf(other);
+            const BuildingBubble bubble = BubbleOf(state);
+            if (place.marker &&
+                (isBusy ? bubble == BuildingBubble::UpgradeFree
+                        : bubble == BuildingBubble::CollectCurrency && lacks(state.tmpl.Int("param"))))
+                return Marked(place.marker->Bound("collectContainer"), other);
+        }
+        return {};
     }
     GuidePlace Unbuilt(int64_t kind) {
         const auto plot = std::ranges::find_if(things, [&](const CityThing& thing) {

@@ -70,8 +70,9 @@ class UIHallBuilding final : public ViewBase {
         ShowState(building);
         btUpgrade->OnClick([this] { Start(); });
         btSpeedUp->OnClick([this] { FinishNow(); });
-        const auto offer = [this](bool fits) {
-            return fits ? FindGuidePlace(*this, "btUpgrade") : GuidePlace{};
+        const auto offer = [this](bool fits) {  // nobody is led to hiring builders
+            return fits && City().GetWorkingAmount() < BuildSlots() ? FindGuidePlace(*this, "btUpgrade")
+                                                                    : GuidePlace{};
         };
         const int64_t kind = building.tmpl.Int("tmplId");
         OfferGuidePlace(*this, "found",
