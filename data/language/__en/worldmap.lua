@@ -6,7 +6,7 @@ return {
     ["战斗"] = "Fight",
 
     ["占领"] = "Capture",
-    ["已占"] = "Held",
+    ["已占"] = "Held", ["已学会"] = "Learned",
 
     ["无士兵"] = "No soldiers",
 
