@@ -11,6 +11,7 @@
 #include "devserver/markup.h"
 #include "devserver/newlord.h"
 #include "devserver/played.h"
+#include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "rules/city/citymgr.h"
@@ -209,6 +210,24 @@ bool Answer(Lord& lord) {
     return !answer.empty() && SayToAlliance(lord, answer);
 }
 
+bool IsCompatriot(Lord& lord, Lord& other) { return Profile(lord).Int("countryId") == Profile(other).Int("countryId"); }
+bool IsAlly(Lord& lord, Lord& other) {
+    const Row *own = MembershipOf(lord), *his = MembershipOf(other);
+    return own && his && own->Int("guildId") == his->Int("guildId");
+}
+
+// His allies thank whoever has helped them, and not for each nail.
+bool Thank(Lord& lord) {
+    constexpr int64_t rarely = 600;
+    for (Lord* other : lord.realm().Lords()) {
+        Row* known = other->IsOnline() && IsAlly(lord, *other) ? other->One("greeted") : nullptr;
+        if (!known || known->Int("helped") <= known->Int("thanked") || known->Int("thanked") + rarely > lord.Now()) continue;
+        known->Set("thanked", lord.Now());
+        return SayToAlliance(lord, Line(lord, "thanks", {{"name", other->Must("player").Text("name")}}));
+    }
+    return false;
+}
+
 // Each player is welcomed once he has a name, and praised at every fifth level.
 bool SpeakOfPlayers(Lord& lord) {
     constexpr int64_t step = 5;
@@ -265,7 +284,7 @@ bool Visit(Lord& lord) {
 }
 
 bool Talk(Lord& lord) {
-    if (Welcome(lord) || Answer(lord) || SpeakOfPlayers(lord)) return true;
+    if (Welcome(lord) || Answer(lord) || Thank(lord) || SpeakOfPlayers(lord)) return true;
     struct {
         Channel channel;
         const char* occasion;
@@ -324,20 +343,25 @@ bool IsAwake(const Lord& lord, const Row& self) {
     return hour >= self.Int("wakes") && hour < self.Int("sleeps");
 }
 
-// One of those who hear a player speak, or get a new ally, looks up soon.
+bool IsHelp(int tag) {
+    constexpr int deeds[] = {MSG_TAG::Country_HelpMember, MSG_TAG::Country_HelpAllMember, MSG_TAG::Country_BorrowLend,
+                             MSG_TAG::Country_RedCreate,  MSG_TAG::Raid_AssistDefend,     MSG_TAG::Raid_AssistDispatch};
+    return std::ranges::find(deeds, tag) != std::end(deeds);
+}
+
+// One of those who hear a player speak, are helped by him or get a new ally looks up soon.
 const OnRequest heard{[](Lord& lord, int tag) {
-    const bool isTalk = tag == MSG_TAG::Talk_Send;
-    if (lord.One("played") ? tag != MSG_TAG::Guild_ApplyOpt : !isTalk && tag != MSG_TAG::Guild_TalkCreate && tag != MSG_TAG::Guild_Join) return;
     constexpr int64_t soon = 10, later = 30;
-    const Row* own = MembershipOf(lord);
+    const bool isPlayed = lord.One("played"), isTalk = tag == MSG_TAG::Talk_Send, isHelp = !isPlayed && IsHelp(tag);
+    if (isHelp) OneOrNew(lord, "greeted").Set("helped", lord.Now());
+    const bool isNews =
+        isPlayed ? tag == MSG_TAG::Guild_ApplyOpt : isTalk || isHelp || tag == MSG_TAG::Guild_TalkCreate || tag == MSG_TAG::Guild_Join;
+    if (!isNews) return;
     std::vector<Row*> hearers;
-    for (Lord* other : lord.realm().Lords()) {
-        Row* self = other->One("played");
-        if (!self || other == &lord || !IsAwake(*other, *self)) continue;
-        const Row* ally = isTalk ? nullptr : MembershipOf(*other);
-        if (isTalk ? Profile(*other).Int("countryId") == Profile(lord).Int("countryId") : own && ally && ally->Int("guildId") == own->Int("guildId"))
+    for (Lord* other : lord.realm().Lords())
+        if (Row* self = other->One("played");
+            self && other != &lord && IsAwake(*other, *self) && (isTalk ? IsCompatriot(lord, *other) : IsAlly(lord, *other)))
             hearers.push_back(self);
-    }
     if (!hearers.empty()) lord.realm().AnyOf(hearers)->Set("next", lord.Now() + soon + lord.realm().Lot(later));
 }};
 

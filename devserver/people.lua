@@ -45,7 +45,7 @@
     },
     -- How a greeting begins.
     greetings = { "hello", "hi", "hey", "good morning", "good evening", "你好", "您好", "大家好", "早上好", "晚上好", "안녕", "สวัสดี" },
-    -- What they say to everybody, to their country and to their alliance; to whoever joins it; to all who fight in their war; into guestbooks; to a player who has become their king, and as kings; after a player's line, greeting, question or letter; when
+    -- What they say to everybody, to their country and to their alliance; to whoever joins it or has helped; to all who fight in their war; into guestbooks; to a player who has become their king, and as kings; after a player's line, greeting, question or letter; when
     -- he comes into the realm, and when he has risen. Each client reads it in its own language (data/language/*/talk.lua).
     lines = {
         world = {
@@ -75,6 +75,9 @@
         },
         reign = {
             "互相协助建筑，跟着标记的城市出征。", "先守住边境，再攻大城。", "欢迎新来的领主，有事在议会里说。", "捐助城市，国家强盛，人人有份。",
+        },
+        thanks = {
+            "谢谢{name}帮忙！", "{name}真是好盟友，多谢[1]", "有{name}在，大家都放心。", "多亏了{name}！",
         },
         reply = {
             "说得对。", "哈哈，我也是[2]", "同意！", "祝你好运！", "说得好[7]", "欢迎常来聊天！",

@@ -148,8 +148,11 @@ void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
 
     const std::string home = raider.Must("player").Text("name"), there = target.Text("targetPlayerName");
     std::set<Lord*> raiders = OwnersOf(attackers), guards = OwnersOf(defenders);
-    raiders.insert(&raider);
-    if (castle) guards.insert(castle);
+    raiders.erase(&raider);
+    guards.erase(castle);
+    ReportTo({&raider}, battle, false, won, there);
+    if (castle) ReportTo({castle}, battle, true, !won, home);
+    battle.Set("drops", ToValue(DropList{}));  // those who helped have won and lost nothing
     ReportTo(raiders, battle, false, won, there);
     ReportTo(guards, battle, true, !won, home);
     Tell(raider, won ? Told::RaidWon : Told::RaidLost, there);

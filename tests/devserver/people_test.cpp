@@ -3,9 +3,12 @@
 
 #include "base/files.h"
 #include "devserver/economy.h"
+#include "devserver/features/alliance.h"
+#include "devserver/features/feeds.h"
 #include "devserver/steppedrealm.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "rules/social/alliancemanager.h"
 #include "script/script.h"
 
 namespace {
@@ -101,24 +104,36 @@ TEST_F(People, AnswerWhoeverSpeaksToThem) {
     const std::string file = base::TheFiles().FullPath("ui") + "/../../devserver/people.lua";
     const script::Table people =
         script::Evaluate(base::Files::ReadPath(file).value_or(""), "people.lua").AsTable();
-    const auto isOf = [&](const char* occasion, const Row& line) {
-        const auto lines = people.Sub("lines").Sub(occasion).Entries();
-        return std::ranges::any_of(
-            lines, [&](const script::Entry& text) { return text.value.Text() == line.Text("content"); });
-    };
-    for (const auto& [words, occasion] :
-         {std::pair("Hi all", "greeting"), {"大家好", "greeting"}, {"Where is stone?", "question"}}) {
-        ASSERT_EQ(Ask(player, MSG_TAG::Talk_Send, 3, "", words), "");
-        const int64_t asked = player.All("talk", {{"type", 3}}).back()->id();
+    // Whether one of the played lords says something of that occasion within a minute.
+    const auto hears = [&](const char* tag, const char* occasion) {
+        const size_t before = player.All(tag).size();
         for (int i = 0; i < 12; ++i) {
             clock.Advance(5);
             server.realm.Advance();
         }
-        const auto said = player.All("talk", {{"type", 3}});
-        const auto answer = std::ranges::find_if(said, [&](const Row* line) { return line->id() > asked; });
-        ASSERT_NE(answer, said.end()) << words;
-        EXPECT_TRUE(isOf(occasion, **answer)) << words << ": " << (*answer)->Text("content");
+        const auto lines = people.Sub("lines").Sub(occasion).Entries();
+        const auto said = player.All(tag);
+        return std::any_of(said.begin() + std::min(before, said.size()), said.end(), [&](const Row* line) {
+            return std::ranges::any_of(lines, [&](const script::Entry& text) {
+                return line->Text("content").starts_with(text.value.Text());
+            });
+        });
+    };
+    for (const auto& [words, occasion] :
+         {std::pair("Hi all", "greeting"), {"大家好", "greeting"}, {"Where is stone?", "question"}}) {
+        ASSERT_EQ(Ask(player, MSG_TAG::Talk_Send, 3, "", words), "");
+        EXPECT_TRUE(hears("talk", occasion)) << words;
     }
+
+    Lord& ally = LordNamed(server.realm, "Matilda");
+    server.realm.Do(player, [&] { AddMember(player, *AllianceOf(ally), AllianceRank::Member); });
+    Row& building = ally.Must("homebuilding", {{"tmplId", 102}});
+    server.realm.Do(ally, [&] {
+        building.Set("upgradeTime", ally.Now() + 7200);
+        PostBuildingHelp(ally, building);
+    });
+    ASSERT_EQ(Ask(player, MSG_TAG::Country_HelpAllMember), "");
+    EXPECT_TRUE(hears("guildtalk", "thanks"));
     player.listener = nullptr;
 }
 

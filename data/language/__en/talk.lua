@@ -108,4 +108,9 @@ return {
     ["先守住边境，再攻大城。"] = "Hold the border first, then take the large cities.",
     ["欢迎新来的领主，有事在议会里说。"] = "Welcome, new lords! Speak up in the council whenever you need something.",
     ["捐助城市，国家强盛，人人有份。"] = "Give to our cities: when the country is strong, all of us are.",
+    -- To whoever has helped his allies
+    ["谢谢{name}帮忙！"] = "Thanks for your help, {name}!",
+    ["{name}真是好盟友，多谢[1]"] = "{name}, you are a good ally. Thank you [1]",
+    ["有{name}在，大家都放心。"] = "With {name} beside us nobody needs to worry.",
+    ["多亏了{name}！"] = "That was well done, {name}. Many thanks!",
 }
