@@ -81,8 +81,10 @@ void Crown(Lord& lord, const TeamInfoList& teams) {
 }
 
 const Due termOver{"warCountryServant", "endTime", [](World& country, Row& king) {
+                       const Room room = king.room();
                        RemoveArmy(country, king.Int("dsArmyId"));
                        country.Delete(king);
+                       Proclaim(country.realm(), Markup("国王任期已满，王位等待新的主人"), room);
                    }};
 
 const On contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& request) {
