@@ -2,6 +2,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
+#include "devserver/features/alliance.h"
 #include "lord.h"
 #include "native/tags/lands.h"
 #include "rules/army/teammgr.h"
@@ -9,6 +10,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencymanager.h"
+#include "rules/social/alliancemanager.h"
 #include "rules/social/battlereport.h"
 #include "rules/world/raidreport.h"
 #include "support/screentexts.h"
@@ -196,6 +198,12 @@ TEST_F(Raids, AStrangersCastleIsPlundered) {
     EXPECT_GT(target()->Int("invcoin"), 0);
     EXPECT_GT(target()->Int("invEndTime"), ServerTime());
 
+    dev::Lord &helper = server.LordOf("lord helper"), &raider = *server.FirstLord();
+    server.realm.Do(raider, [&] {
+        dev::Row& alliance = raider.Add("guild", {{"name", "帮手"}, {"level", 3}});
+        for (dev::Lord* member : {&raider, &helper}) dev::AddMember(*member, alliance, AllianceRank::Member);
+    });
+    SyncWorld();
     const int64_t ownCoin = NeedPlayer()->Int("coin"), coin = stranger.Must("player").Int("coin"),
                   guards = amount(stranger, "teamsoldier"),
                   raiders = amount(*server.FirstLord(), "teamsoldier");
@@ -206,6 +214,15 @@ TEST_F(Raids, AStrangersCastleIsPlundered) {
     double carried = 0;
     for (const RecordPtr& sent : AllRecords("team", {{"status", TEAM_STATUS_RAID}}))
         carried += CarriedBy(sent->dataId());
+    {
+        ReadsFrom his(helper);
+        carried += CarriedBy(helper.Must("team").id());
+    }
+    EXPECT_EQ(server.Ask(helper, TqrNetMsg(MSG_TAG::Raid_AssistDispatch)
+                                     .Write(0)
+                                     .Write(helper.Must("team").id())
+                                     .Write(helper.Must("guildraidinvite").id())),
+              "");
     EXPECT_TRUE(stranger.One("raidarmy")) << "he sees them come";
     EXPECT_TRUE(stranger.One("raidtarget", {{"targetPlayerId", PlayerId()}})) << "and from where";
     ASSERT_TRUE(Until([&] { return !OneRecord("raidarmy"); }, 400));
@@ -227,6 +244,11 @@ TEST_F(Raids, AStrangersCastleIsPlundered) {
     const BattleReport told(report->dataId());
     EXPECT_TRUE(told.won && !told.defended && told.CanReplay());
     EXPECT_EQ(told.resources.front().amount, static_cast<double>(loot));
+    {
+        const int64_t mail = helper.Must("mail", {{"name", "掠夺胜利"}}).id();
+        ReadsFrom his(helper);
+        EXPECT_TRUE(BattleReport(mail).resources.empty()) << "the loot is the raider's";
+    }
     ASSERT_TRUE(Until([&] { return target()->Int("invEndTime") == 0; }, 10)) << "a spy may go again";
 
     // The stranger wants his own back, but the wall protects.
