@@ -228,7 +228,7 @@ bool Thank(Lord& lord) {
     return false;
 }
 
-// Each player is welcomed once he has a name, and praised at every fifth level.
+// Each player is welcomed once he has a name, and praised for what he becomes: king, a higher title, every fifth level.
 bool SpeakOfPlayers(Lord& lord) {
     constexpr int64_t step = 5;
     for (Lord* other : lord.realm().Lords()) {
@@ -236,18 +236,23 @@ bool SpeakOfPlayers(Lord& lord) {
         const std::string& name = player.Text("name");
         if (!other->IsOnline() || name == "领主" || name == "-") continue;
         const Row* throne = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}, {"warPlayerId", other->playerId()}});
-        if (throne && OneOrNew(*other, "greeted").Int("reignsUntil") != throne->Int("endTime")) {
-            OneOrNew(*other, "greeted").Set("reignsUntil", throne->Int("endTime"));
-            return Say(lord, Country, Line(lord, "king", {{"name", name}}));
+        const Row* fighter = IsCompatriot(lord, *other) ? other->One("warjoiner") : nullptr;
+        const int64_t level = player.Int("level") / step * step, reign = throne ? throne->Int("endTime") : 0,
+                      title = fighter ? fighter->Int("workId") : 0;
+        Row& known = OneOrNew(*other, "greeted");
+        if (!known.Int("welcomed")) {
+            for (const auto& [field, value] : {std::pair("welcomed", int64_t{1}), {"level", level}, {"title", title}}) known.Set(field, value);
+            return Say(lord, Everybody, Line(lord, "arrival", {{"name", name}}));
         }
-        const int64_t level = player.Int("level"), praised = level / step * step;
-        const Row* greeted = other->One("greeted");
-        if (greeted && greeted->Int("level") >= praised) continue;
-        const std::string line =
-            greeted ? Line(lord, "rise", {{"name", name}, {"level", std::to_string(praised)}}) : Line(lord, "arrival", {{"name", name}});
-        if (!Say(lord, Everybody, line)) continue;
-        OneOrNew(*other, "greeted").Set("level", praised);
-        return true;
+        const auto hasGrown = [&](const char* field, int64_t value) {
+            if (value <= known.Int(field)) return false;
+            known.Set(field, value);
+            return true;
+        };
+        if (hasGrown("reignsUntil", reign)) return Say(lord, Country, Line(lord, "king", {{"name", name}}));
+        if (hasGrown("title", title))
+            return Say(lord, Country, Line(lord, "title", {{"name", name}, {"title", War().GetWarTitleTmpl(title).Text("name")}}));
+        if (hasGrown("level", level)) return Say(lord, Everybody, Line(lord, "rise", {{"name", name}, {"level", std::to_string(level)}}));
     }
     return false;
 }

@@ -45,7 +45,7 @@
     },
     -- How a greeting begins.
     greetings = { "hello", "hi", "hey", "good morning", "good evening", "你好", "您好", "大家好", "早上好", "晚上好", "안녕", "สวัสดี" },
-    -- What they say to everybody, to their country and to their alliance; to whoever joins it or has helped; to all who fight in their war; into guestbooks; to a player who has become their king, and as kings; after a player's line, greeting, question or letter; when
+    -- What they say to everybody, to their country and to their alliance; to whoever joins it or has helped; to all who fight in their war; into guestbooks; to a player who has become their king or has a new title, and as kings; after a player's line, greeting, question or letter; when
     -- he comes into the realm, and when he has risen. Each client reads it in its own language (data/language/*/talk.lua).
     lines = {
         world = {
@@ -72,6 +72,9 @@
         },
         king = {
             "{name}国王万岁！", "我们有新国王了，恭喜{name}！", "愿听{name}的号令[1]",
+        },
+        title = {
+            "{name}当上了{title}，恭喜！", "向新晋{title}{name}致敬！", "又多了一位{title}，{name}，实至名归[7]",
         },
         reign = {
             "互相协助建筑，跟着标记的城市出征。", "先守住边境，再攻大城。", "欢迎新来的领主，有事在议会里说。", "捐助城市，国家强盛，人人有份。",

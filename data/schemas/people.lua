@@ -2,7 +2,7 @@
 return {
     played = "next wakes sleeps",
     invited = "time",  -- into an alliance by one of them
-    greeted = "level reignsUntil helped thanked",  -- what they have praised and thanked him for
+    greeted = "welcomed level title reignsUntil helped thanked",  -- what they have praised and thanked him for
     payorder = "buyerId tmplId money paidTime deliveredTime",
     earlierorder = "account:s tmplId",  -- of the server before this one
     giftcodeused = "pack times",

@@ -36,6 +36,8 @@ TEST_F(CountryOffices, ATitleIsRaisedOnceItsNeedsAreMet) {
     ASSERT_TRUE(Until([&] { return Shows("btUpgrade"); }));
     Tap("btUpgrade");
     ASSERT_TRUE(Until([&] { return CampaignMapMgr::Joiner()->Int("workId") == title + 1; }));
+    Step(1);
+    Shot("titleraised");
 
     int64_t silver = NeedPlayer()->Int("silver");
     Tap("btTake");

@@ -113,4 +113,8 @@ return {
     ["{name}真是好盟友，多谢[1]"] = "{name}, you are a good ally. Thank you [1]",
     ["有{name}在，大家都放心。"] = "With {name} beside us nobody needs to worry.",
     ["多亏了{name}！"] = "That was well done, {name}. Many thanks!",
+    -- To whoever has a new title
+    ["{name}当上了{title}，恭喜！"] = "{name}: {title}! Well done!",
+    ["向新晋{title}{name}致敬！"] = "A cheer for our new {title}, {name}!",
+    ["又多了一位{title}，{name}，实至名归[7]"] = "One more {title}: {name} has earned it [7]",
 }
