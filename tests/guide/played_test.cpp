@@ -125,6 +125,17 @@ TEST_F(FirstSteps, TheHandLeadsToWhatABuildingCostsAndNowhereTwiceForNothing) {
     EXPECT_TRUE(Until([&] { return hand() == Building; }));
 }
 
+TEST_F(FirstSteps, TheListOfBuildingsScrollsToTheWantedOneWhileItOpens) {
+    LogIn();
+    AppStatic->createView("city.uihall");
+    engine::Node& list = Find("city.uihall");
+    const script::Value wanted = script::Evaluate("{'unbuilt', 125}", "place");
+    ASSERT_TRUE(Until([&] { return static_cast<bool>(FindGuidePlace(list, wanted)); }));
+    FindGuidePlace(list, wanted).show();
+    Step(1);
+    EXPECT_TRUE(IsOnScreen(*FindGuidePlace(list, wanted).node));
+}
+
 TEST_F(FirstSteps, TheServerFloatsTextsAndSendsThePlayerOnHisWay) {
     LogIn();
     server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(1).Write(1).Write("恭喜"));

@@ -30,8 +30,10 @@ std::function<void()> Scrolling(const NodePtr& node) {
     for (Node* parent = node->Parent(); parent; parent = parent->Parent())
         if (auto* list = dynamic_cast<ScrollView*>(parent))
             return list->Tied([list, weak = std::weak_ptr<Node>(node)] {
-                if (const NodePtr shown = weak.lock())
-                    list->SetOffset(list->Offset() + MiddleOf(*list) - MiddleOf(*shown));
+                const NodePtr shown = weak.lock();
+                if (!shown) return;
+                const Vec2 middle{list->GetSize().width / 2, list->GetSize().height / 2};
+                list->SetOffset(list->Offset() + middle - list->ToLocal(MiddleOf(*shown)));  // it may still pop up
             });
     return nullptr;
 }
@@ -80,9 +82,10 @@ NodePtr FindShown(Node& from, const std::string& name) {
 GuidePlace FindGuidePlace(Node& view, const script::Value& at) {
     if (const script::Table offered = at.AsTable()) return FindOffered(view, offered.Text(1), offered.Int(2));
     const NodePtr node = FindShown(view, at.Text());
-    if (!node || !TakesTaps(*node)) return {};
-    return {node, Scrolling(node)};
+    return node && TakesTaps(*node) ? ScrolledPlace(node) : GuidePlace{};
 }
+
+GuidePlace ScrolledPlace(const NodePtr& node) { return {node, Scrolling(node)}; }
 
 GuidePlace RowPlace(const std::shared_ptr<ListView>& list,
                     const std::function<bool(const script::Value&)>& test) {

@@ -21,6 +21,8 @@ engine::NodePtr FindShown(engine::Node& from, const std::string& name);  // the 
 
 bool StandsAt(const engine::Node& node, const script::Value& at);  // below the view on top, hands left aside
 
+GuidePlace ScrolledPlace(const engine::NodePtr& node);  // it may lie outside of its list's window
+
 // The first row of a list that passes.
 GuidePlace RowPlace(const std::shared_ptr<ListView>& list,
                     const std::function<bool(const script::Value& row)>& test);

@@ -4,7 +4,6 @@
 #include "app/controls/popup.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
-#include "engine/scrollview.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/costmgr.h"
 
@@ -15,7 +14,6 @@ namespace {
 // Every building of the city. A tap builds or upgrades it, or tells what is missing. It closes once a work
 // has started.
 class UIHall final : public ViewBase {
-    Member<ScrollView> cityhallScroll{*this, "cityhallScroll"};
     Member<Node> ndBuildings{*this, "ndBuildings"};
     int64_t slot = 0;  // of the work queue, when it was opened from there
     int working = 0;
@@ -50,7 +48,7 @@ class UIHall final : public ViewBase {
         const auto best =
             std::ranges::min_element(cells, {}, [&](const auto& cell) { return price(cell.first); });
         if (best == cells.end() || price(best->first) == HUGE_VAL) return {};
-        return PlaceOf(best->second);
+        return ScrolledPlace(best->second);
     }
     GuidePlace Unbuilt(int64_t kind) {
         const auto plot = std::ranges::find_if(cells, [kind](const auto& cell) {
@@ -58,14 +56,7 @@ class UIHall final : public ViewBase {
             return building.tmpl.Int("tmplId") == kind && building.level == 0 && !building.upgradeTime &&
                    UnmetCondition(building, false).empty();
         });
-        return plot == cells.end() ? GuidePlace{} : PlaceOf(plot->second);
-    }
-    GuidePlace PlaceOf(const ViewPtr& cell) {
-        return {cell, [this, cell] {
-                    const Rect here = cell->WorldBox(), list = cityhallScroll->WorldBox();
-                    cityhallScroll->SetOffset(cityhallScroll->Offset() +
-                                              Vec2{0, list.y + list.height / 2 - here.y - here.height / 2});
-                }};
+        return plot == cells.end() ? GuidePlace{} : ScrolledPlace(plot->second);
     }
 
     void Add(int64_t id) {
