@@ -52,7 +52,10 @@ void GuideMgr::init() {
     ViewStack.changeListener.push_back(trigger);
     Tab::OnChange(trigger);
     HintBase::OnChange(trigger);
-    EventHandler.RegisterListener("scenestack_EnterScene", trigger);
+    EventHandler.RegisterListener("scenestack_EnterScene", [this] {
+        brought_ = nullptr;  // its camera stands elsewhere
+        Trigger();
+    });
 
     engine::MultiTouchListener touches;
     touches.began = [this](const engine::Touch&) { lastTouch_ = base::TheClock().Monotonic(); };

@@ -18,8 +18,6 @@ namespace {
 
 constexpr double lookSeconds = 0.2;
 
-struct CustomGuideView {};  // attached to a step's own view, which the search passes over
-
 std::vector<script::Table> Alternatives(const script::Table& entry) {
     if (entry[1].IsNil()) return {entry};
     std::vector<script::Table> steps;
@@ -35,7 +33,7 @@ engine::NodePtr TopView(bool isBeneathHand = false) {
     bool storyOpen = Plots().openPlotCount > 0;
     for (auto child = scene->Children().rbegin(); child != scene->Children().rend(); ++child) {
         std::string name = (*child)->Name();
-        if (name.empty() || (*child)->Attached<CustomGuideView>() || IsClosing(**child)) continue;
+        if (name.empty() || (*child)->Attached<GuidesLookPast>() || IsClosing(**child)) continue;
         if (name == "plot.uiplot" && !storyOpen) continue;  // it fades out
         const bool isHand = dynamic_cast<GuideOverlay*>(child->get());
         if (isHand && isBeneathHand) continue;
@@ -162,7 +160,7 @@ script::Value GuideMgr::_openGuide(const StepMatch& match) {
     }
     if (std::string custom = match.info.Text("customView"); !custom.empty()) {
         ViewPtr view = AppStatic->createView(custom, match.info, match.view);
-        view->Attach<CustomGuideView>();
+        view->Attach<GuidesLookPast>();
         return view;
     }
     // The overlay that shows this step already goes on, so that nothing flickers.

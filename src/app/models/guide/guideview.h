@@ -35,3 +35,5 @@ class TargetMap {
     virtual void SetPlayerTarget(const script::Table& point) = 0;
     virtual bool HasPlayerTarget() const = 0;
 };
+
+struct GuidesLookPast {};  // attached to a view over a scene that takes no taps

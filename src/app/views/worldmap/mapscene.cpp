@@ -57,6 +57,7 @@ void MapScene::onCreate(CallArgs) {
     AddLayers();
     AddBars();
     PlaceCamera();
+    OfferGuidePlace(*this, "place", [this](int64_t building) { return PlaceOf(building); });
     ListenPlayerDataChange(*this, {"plot"}, [this] {
         if (!initAnima) Guides().Trigger();
     });
@@ -207,6 +208,22 @@ void MapScene::gotoBuilding(int64_t id, const std::string& refusal) {
         ShowCursor(building->MoveTarget(), "TapErr");
     }
     if (!refusal.empty()) FloatMsg(refusal, false);
+}
+
+// Where the way is open, while he doesn't walk.
+GuidePlace MapScene::PlaceOf(int64_t id) {
+    const BuildEntry* entry = m_tMapConfig->Building(id);
+    if (!entry || initAnima || m_groundLayer->playerMoving ||
+        !m_groundLayer->pathfinder.IsPosOpen(entry->position + entry->moveTarget, id))
+        return {};
+    const Building* building = m_groundLayer->FindBuilding(id);
+    const NodePtr area = building ? building->TapArea() : nullptr;
+    const bool isHidden = area && brought != id && IsUnderBars(*area);
+    return {isHidden ? nullptr : area, [this, id, entry] {
+                brought = id;
+                camera->MoveCameraViewPort({entry->position, camera->Current().scale},
+                                           Tied([] { Guides().Trigger(); }), true);
+            }};
 }
 
 void MapScene::SetPlayerTarget(const script::Table& point) {

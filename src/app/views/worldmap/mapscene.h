@@ -2,6 +2,7 @@
 #pragma once
 #include "app/controls/app.h"
 #include "app/controls/mapcamera.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
 #include "app/views/worldmap/ui/mappointer.h"
 #include "engine/skeleton.h"
@@ -48,6 +49,7 @@ class MapScene final : public ViewBase, public PointedMap, public TargetMap {
     void AddBars();
     void PlaceCamera();
     void AfterEnter();
+    GuidePlace PlaceOf(int64_t building);
     void CameraMoved(const CameraViewPort& viewPort);
     std::optional<engine::Vec2> PointerTarget() override;
     void GoToPointerTarget() override;
@@ -58,4 +60,5 @@ class MapScene final : public ViewBase, public PointedMap, public TargetMap {
     std::unique_ptr<TreasureSight> treasures;
     std::shared_ptr<engine::Skeleton> m_cursor;
     bool initAnima = false;
+    int64_t brought = 0;  // the building to which the last hand led the camera
 };

@@ -1,4 +1,5 @@
 #include "app/controls/timelineutil.h"
+#include "app/models/guide/guideview.h"
 #include "engine/engine.h"
 #include "engine/text.h"
 #include "rules/tables/localization.h"
@@ -13,6 +14,7 @@ class UIMapName final : public ViewBase {
         lbName->SetText(GetDesc(args[0].Text()));
         engine::Node& scene = *engine::TheEngine().RunningScene();
         SetPosition(scene.GetSize().width / 2, scene.GetSize().height * 0.7f);
+        Attach<GuidesLookPast>();
         scene.AddChild(Self(), 2);
         PlayTimeline(*this, "play", [this] { RemoveFromParent(); });
     }

@@ -96,19 +96,25 @@ Rect Building::HintBox() const {
 void Building::registerTouch() {
     constexpr float tapDistance = 10;
     if (type_ == "simple" || type_.empty()) return;
+    const Rect box = entry_.HintBox();
+    tapArea_ = New<Node>();
+    tapArea_->SetAnchor({0, 0});
+    tapArea_->SetPosition(box.x, box.y);
+    tapArea_->SetSize({box.width, box.height});
+    AddChild(tapArea_);
     auto isTap = std::make_shared<bool>(false);
-    ListenTouch({[this, isTap](const Touch& touch) {
-                     if (disappears_.value_or(false)) return false;
-                     if (isOpen_ && (type_ != "transfer" || amounts_[*look_] == 0)) return false;
-                     return *isTap = entry_.HintBox().Contains(ToLocal(touch.position));
-                 },
-                 [isTap](const Touch& touch) {
-                     if (touch.position.Distance(touch.start) > tapDistance) *isTap = false;
-                 },
-                 [this, isTap](const Touch&) {
-                     if (std::exchange(*isTap, false)) OpenHint();
-                     return false;
-                 }});
+    tapArea_->ListenTouch({[this, isTap](const Touch& touch) {
+                               if (disappears_.value_or(false)) return false;
+                               if (isOpen_ && (type_ != "transfer" || amounts_[*look_] == 0)) return false;
+                               return *isTap = tapArea_->Hits(touch.position);
+                           },
+                           [isTap](const Touch& touch) {
+                               if (touch.position.Distance(touch.start) > tapDistance) *isTap = false;
+                           },
+                           [this, isTap](const Touch&) {
+                               if (std::exchange(*isTap, false)) OpenHint();
+                               return false;
+                           }});
 }
 
 // ---- its look

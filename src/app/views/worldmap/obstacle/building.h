@@ -15,6 +15,7 @@ class Building final : public engine::Node {
     const BuildEntry& Entry() const { return entry_; }
     bool IsReady() const { return isReady_; }  // it prepares itself a little after it was made
     engine::Rect HintBox() const;              // on the map
+    const engine::NodePtr& TapArea() const { return tapArea_; }  // none while nothing can be tapped
     engine::Vec2 MoveTarget() const { return entry_.position + entry_.moveTarget; }
 
     void UpdateDisplay();
@@ -63,6 +64,7 @@ class Building final : public engine::Node {
     std::vector<Part> parts_;
     LookItems own_[3];  // an effect of the building itself
     std::shared_ptr<LookNode> ownNode_;
+    engine::NodePtr tapArea_;
     int amounts_[3] = {};  // of what the parts show in each look
     std::optional<Look> look_;
     bool isReady_ = false, isOpen_ = false, hidesTitle_ = false;
