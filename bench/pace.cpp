@@ -27,6 +27,7 @@
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityattack.h"
+#include "rules/war/warshop.h"
 #include "rules/war/wartreasure.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/discovery.h"
@@ -149,6 +150,7 @@ class Weeks {
         ReadsFrom his(lord_);
         left_ = 60 * style_.minutes;
         TakeRewards();
+        Trade();
         Explore();
         Train();
         Build();
@@ -189,6 +191,18 @@ class Weeks {
         const Purse held = Held();
         Does(5, MSG_TAG::Building_CurrencyGather,
              yieldedCurrencies[std::ranges::min_element(held) - held.begin()]);
+    }
+
+    // Silver for what is short, until the exchange must cool down.
+    void Trade() {
+        for (bool hasBought = true; hasBought;) {
+            const Purse held = Held();
+            const int64_t shortest = yieldedCurrencies[std::ranges::min_element(held) - held.begin()];
+            hasBought = false;
+            for (const warshop::Offer& offer : warshop::Offers())
+                if (offer.drop.type == DROP_TYPE::Currency && offer.drop.param == shortest)
+                    hasBought = Does(2, MSG_TAG::WarShop_Buy, offer.record->dataId());
+        }
     }
 
     // What his army needs is two levels ahead of the rest.

@@ -42,8 +42,8 @@ end
 local function warShop(write)
     local Wood, Stone, Iron, Silver = 3, 4, 5, 13
     for place, offer in ipairs {
-        {1, Coin, 20000, Silver, 60, 2}, {1, Wood, 15000, Silver, 60, 2}, {1, Stone, 10000, Silver, 60, 2}, {1, Iron, 6000, Silver, 60, 2},
-        {1, Silver, 100, Coin, 30000, 3}, {4, 1001, 5, Silver, 100, 3}, {4, 101, 1, Silver, 150, 3}, {4, 196, 2, Silver, 200, 4},
+        {1, Coin, 5000, Silver, 60, 2}, {1, Wood, 4000, Silver, 60, 2}, {1, Stone, 2500, Silver, 60, 2}, {1, Iron, 1500, Silver, 60, 2},
+        {1, Silver, 100, Coin, 12000, 3}, {4, 1001, 5, Silver, 100, 3}, {4, 101, 1, Silver, 150, 3}, {4, 196, 2, Silver, 200, 4},
         {4, 174, 1, Silver, 400, 4, true}, {4, 3103, 2, Silver, 300, 4, true}, {4, 65101, 1, Silver, 2500, 5, true}, {4, 197, 1, Gold, 150, 5, true},
     } do
         write("shopitem/" .. 500 + place, {id = 500 + place, dropType = offer[1], dropParam = offer[2], dropAmount = offer[3],

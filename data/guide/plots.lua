@@ -69,7 +69,7 @@ local stories = {
     [6036] = {{guide, "left", {"敌军的士兵已经达到" .. green("1(+2)级") .. "了。", "The enemy's soldiers have reached " .. green("level 1(+2)") .. "."},
         {"击败可以反复挑战的黑暗部队，就能得到" .. green("军魂") .. "。", "Defeat the dark troops that return again and again, and you win " .. green("soldierium") .. "."},
         {"至少有一种士兵达到1(+2)级后，再回来吧。", "Come back when at least one type of your soldiers is at level 1(+2)."}}},
-    [1234567] = {{guide, "left", {"大人，国家里有事情等着您处理，请到国家界面看看。", "My lord, your country has business for you. Please have a look at its panel."}}},
+    [1234567] = {{guide, "left", {"大人，国家里有奖励、晋升或建设等着您，请看带红点的页面。", "My lord, your country has a reward, a title or a building waiting for you. Red dots show where."}}},
     [8002] = {{guide, "left", {"这是一场" .. green("三局两胜") .. "的战斗，请为每支部队安排好出战顺序。", "This battle is won by " .. green("two of three") .. " fights. Choose well which team goes first."}}},
     [8012] = {{guide, "left", {"您的" .. green("活跃度") .. "已经很高了，记得领取活跃宝箱。", "You have been very " .. green("active") .. ". Remember to open your chests."}}},
     [8013] = {{guide, "left", {"这是敌国的" .. green("大城") .. "，要先攻破城防才能占领。", "This is a " .. green("large city") .. " of the enemy: its defences must fall before it can be taken."}}},

@@ -103,19 +103,23 @@ local chapters = {
     },
 }
 
--- A line of its own from the second day on: it leads through the lands, weaker guards first, to whatever is new there.
-local firstDen, firstTower = 1060001, 1090001
+-- A line of its own from the second day on: it leads through the lands, on to guards who are a match for him and to hermits who join him.
+local function travel(land) return count("mapOpen", {mapId = land}), 1, ways.land((land - 1) * 1000000 + 40000) end
+local function hermit(land) return held(land * 1000000 + 91001), 1, ways.land(land * 1000000 + 91001) end
+local function journey(id, words, english, more, goal, value, way) return {id, words, english, goal, value, way, more} end
+local cave, tollGate, gold = 1060002, 1051007, 1
 local lands = {
-    {50401, "占领第六座据点", "Take the sixth outpost", held(1051006), 1, ways.land(1051006), {type = 1, param = 1, value = 20}},
-    {50402, "击败狼穴的野兽", "Beat the beasts of the Wolf Den", count("mapMonster", {tmplId = firstDen}), 1, ways.land(firstDen), item(expBook, 4)},
-    {50403, "通过试炼之塔第3关", "Pass stage 3 of the Tower of Trials", count("brush", {buildId = firstTower}, "passLv"), 3, ways.land(firstTower), item(starStone, 10)},
-    {50404, "占领第七座据点，打通道路", "Take the seventh outpost and clear its road", count("building", {tmplId = 1051007, status = least("status", 3).status}), 1, ways.land(1051007), {type = 1, param = 1, value = 30}},
-    {50405, "前往麦浪丘陵", "Travel to the Wheatwave Hills", count("mapOpen", {mapId = 2}), 1, ways.land(1040000), item(ticket, 1)},
-    {50406, "拜访麦浪丘陵的隐士", "Visit the hermit of the Wheatwave Hills", held(2091001), 1, ways.land(2091001), item(expBook, 8)},
-    {50407, "占领麦浪丘陵的佣兵营地", "Take the mercenary camp of the Wheatwave Hills", held(2070001), 1, ways.land(2070001), item(starStone, 15)},
-    {50408, "到麦浪丘陵的贤者之塔受训", "Train at the Wheatwave Hills' Tower of Sages", held(2080001), 1, ways.land(2080001), item(fineBook, 4)},
-    {50409, "通过麦浪丘陵试炼之塔第5关", "Pass stage 5 of the Wheatwave Hills' Tower of Trials", count("brush", {buildId = 2090001}, "passLv"), 5, ways.land(2090001), item(starStone, 20)},
-    {50410, "前往雾语森林", "Travel to Whisperwood", count("mapOpen", {mapId = 3}), 1, ways.land(2040000), item(ticket, 2)},
+    journey(50401, "占领第六座据点", "Take the sixth outpost", {type = 1, param = gold, value = 20}, held(1051006), 1, ways.land(1051006)),
+    journey(50402, "击败巨魔洞窟的野兽", "Beat the beasts of the Troll Cave", item(expBook, 4), count("mapMonster", {tmplId = cave}), 1, ways.land(cave)),
+    journey(50403, "占领第七座据点，打通道路", "Take the seventh outpost and clear its road", {type = 1, param = gold, value = 30}, count("building", {tmplId = tollGate, status = least("status", 3).status}), 1, ways.land(tollGate)),
+    journey(50404, "前往麦浪丘陵", "Travel to the Wheatwave Hills", item(ticket, 1), travel(2)),
+    journey(50405, "拜访麦浪丘陵的隐士", "Visit the hermit of the Wheatwave Hills", item(expBook, 8), hermit(2)),
+    journey(50406, "前往雾语森林", "Travel to Whisperwood", item(ticket, 1), travel(3)),
+    journey(50407, "拜访雾语森林的隐士", "Visit the hermit of Whisperwood", item(fineBook, 4), hermit(3)),
+    journey(50408, "前往赤枫山谷", "Travel to Redmaple Vale", item(ticket, 2), travel(4)),
+    journey(50409, "拜访赤枫山谷的隐士", "Visit the hermit of Redmaple Vale", item(fineBook, 6), hermit(4)),
+    journey(50410, "前往盐风海岸", "Travel to the Saltwind Coast", item(ticket, 2), travel(5)),
+    journey(50411, "拜访盐风海岸的隐士", "Visit the hermit of the Saltwind Coast", item(fineBook, 8), hermit(5)),
 }
 
 -- Functions that other tasks open.

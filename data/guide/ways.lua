@@ -124,10 +124,10 @@ function ways.school(id)
     return way
 end
 
--- To a place of the lands, which opens its own tooltip; whoever is on another land reads where to travel.
+-- Towards a place of the lands: to the first gate that still bars the way. Whoever is on another land reads where to travel.
 T("请先前往{1}", "Travel to {1} first")
 function ways.land(id)
-    return {go = {code(('function() return AppStatic:getManager("task.taskmgr"):MustBeOn(%d) end'):format(math.floor(id / 1000000))), enter(world), call(world, "gotoBuilding", id)}}
+    return {go = {code(('function() return AppStatic:getManager("task.taskmgr"):MustBeOn(%d) end'):format(math.floor(id / 1000000))), enter(world), call(world, "LeadTo", id)}}
 end
 
 -- ---- the war map

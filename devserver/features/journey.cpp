@@ -62,8 +62,10 @@ int64_t AskedFor(World& world, int64_t land) {
     for (const Row* task : world.All("task"))
         for (const script::Entry& step : Config("tasks", task->Int("tmplId")).Sub("goto").Entries()) {
             const script::Table call = step.value.AsTable();
-            const int64_t place = call && call.Text("funcName") == "gotoBuilding" ? call.Sub("param").Int(1) : 0;
-            if (place / mapUnit == land && !world.One("building", {{"tmplId", place}}) && discovery::IsWithinReach(land, place)) return place;
+            const std::string function = call ? call.Text("funcName") : "";
+            if (function != "gotoBuilding" && function != "LeadTo") continue;
+            const int64_t place = discovery::WayTo(land, call.Sub("param").Int(1));
+            if (place && !world.One("building", {{"tmplId", place}})) return place;
         }
     return 0;
 }

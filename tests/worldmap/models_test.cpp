@@ -8,6 +8,7 @@
 #include "rules/tables/config.h"
 #include "rules/world/bootcamp.h"
 #include "rules/world/buildingmanager.h"
+#include "rules/world/discovery.h"
 #include "rules/world/mapmanager.h"
 #include "rules/world/mine.h"
 #include "rules/world/respoint.h"
@@ -36,6 +37,9 @@ struct MapModels : MapWorld {
         table("ore/99000005", "{{id=993, type=5, recoverTime=3600, recoverAmount=10}}");
         table("respointcd", "{[1]={cdtime=60},[5]={cdtime=300},[10]={cdtime=900}}");
         table("explore/99", "{{buildId=99000003},{buildId=99000004}}");
+        table(
+            "reach/99",
+            "{{buildId=99000003, behind=0}, {buildId=99000004, behind=99000003}, {buildId=99000006, behind=99000004}}");
         base::TheFiles().SetWritablePath(folder);
         base::TheFiles().AddSearchPath(folder, true);
         base::TheFiles().Purge();
@@ -125,6 +129,18 @@ TEST_F(MapModels, AMapIsDiscoveredWhenAllItsBuildingsAreHeld) {
     EXPECT_FALSE(Maps().GetDiscoveryInfo(99)->IsComplete());
     Take(99000004, BUILDING_STATUS::OCCUPIED);
     EXPECT_TRUE(Maps().GetDiscoveryInfo(99)->IsComplete());
+}
+
+TEST_F(MapModels, TheWayLeadsToTheFirstGateThatIsShut) {
+    constexpr int64_t land = 99, first = 99000003, second = 99000004, behindBoth = 99000006;
+    EXPECT_EQ(discovery::WayTo(land, behindBoth), first);
+    Take(first, BUILDING_STATUS::OCCUPIED);  // it still asks for a toll
+    EXPECT_EQ(discovery::WayTo(land, behindBoth), first);
+    Take(first, BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED);
+    EXPECT_EQ(discovery::WayTo(land, behindBoth), second);
+    Take(second, BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED);
+    EXPECT_EQ(discovery::WayTo(land, behindBoth), behindBoth);
+    EXPECT_EQ(discovery::WayTo(land, 5), 0);
 }
 
 TEST_F(MapModels, BlinksEndWithTheirMap) {

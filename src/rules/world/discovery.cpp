@@ -65,4 +65,10 @@ bool IsWithinReach(int64_t land, int64_t id) {
                                [id](const Place& place) { return place.id == id && IsReachable(place); });
 }
 
+int64_t WayTo(int64_t land, int64_t id) {
+    for (const Place& place : PlacesOf(land))
+        if (place.id == id) return IsReachable(place) ? id : WayTo(land, place.behind);
+    return 0;
+}
+
 }  // namespace discovery

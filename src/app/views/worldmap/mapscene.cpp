@@ -26,6 +26,7 @@
 #include "packages/mvc/viewresource.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
+#include "rules/world/discovery.h"
 
 using namespace engine;
 
@@ -239,6 +240,12 @@ bool MapScene::HasPlayerTarget() const { return m_groundLayer->sprPlayer->m_play
 const script::Methods* MapScene::ScriptMethods() const {
     static const script::Methods methods{
         {{"OpenBuildingHint", script::Method<&MapScene::OpenBuildingHint>},
+         {"LeadTo",
+          [](script::Object& self, script::Args args) {
+              auto& scene = static_cast<MapScene&>(static_cast<ViewBase&>(self));
+              scene.gotoBuilding(discovery::WayTo(scene.m_nMapId, args[0].Int()), "");
+              return script::Value();
+          }},
          {"gotoBuilding",
           [](script::Object& self, script::Args args) {
               const script::Table words = args[1].AsTable();  // a text and what fills it
