@@ -150,7 +150,7 @@ local hint, dispatch = "war.uihintcitywar", "war.uiwardispatchteam"
 local goes = {at {"refill"}, at("btDispatch", "LEFT")}
 function ways.defend()
     return city({"capital"}, {
-        ["war.uiwarselectcountry"] = {at("btSelect", "RIGHT")}, [hint] = {at("Button_5", "LEFT")}, ["war.uiwarbattleguide"] = {at({"defence"}, "LEFT")},
+        ["war.uiwarselectcountry"] = {at("btSelect", "RIGHT")}, ["war.uiwarnextseason"] = {at("btClose", "DOWN")}, [hint] = {at("Button_5", "LEFT")}, ["war.uiwarbattleguide"] = {at({"defence"}, "LEFT")},
         ["war.uiwardispatchteamguide"] = goes, ["war.uiwarresultguide"] = {at("btClose", "DOWN", "held")},
     }, inWar(war, "gotoCity", 1, 5))
 end

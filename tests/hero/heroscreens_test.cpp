@@ -1,4 +1,5 @@
 // Heroes as the player looks at them and raises them, on the development server's world.
+#include "app/controls/floatlater.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/viewstack.h"
 #include "app/models/login/loginmanager.h"
@@ -6,6 +7,7 @@
 #include "native/tags/army.h"
 #include "rules/hero/heromanager.h"
 #include "support/onlinegame.h"
+#include "support/screentexts.h"
 #include "support/visitorsheroes.h"
 
 using namespace engine;
@@ -99,6 +101,19 @@ TEST_F(HeroScreens, HoldingUsesMoreAndMoreItems) {
     Tap("btnOpenView");
     Hold("panel_1", 1);  // one at once, then 1, 1 and 2
     ASSERT_TRUE(Until([&] { return OneRecord("item", {{"tmplId", 195}})->Int("stack") == 25; }));
+}
+
+TEST_F(HeroScreens, AFeastKeepsNoneFromReadingWhatItCameOver) {
+    FloatAfterPopups(Scene(), "接受任务：甲");
+    Step(0.5);
+    EXPECT_TRUE(Tells("接受任务：甲"));
+    Row("player", PlayerId()).Add("level", 1);
+    SyncWorld();
+    ASSERT_TRUE(Comes("hero.uiownerlevelupgrade"));
+    Step(4);
+    EXPECT_FALSE(Tells("接受任务：甲"));
+    while (Shows("hero.uiownerlevelupgrade")) Tap("hero.uiownerlevelupgrade"), Step(0.5);
+    EXPECT_TRUE(Until([] { return Tells("接受任务：甲"); }));
 }
 
 TEST_F(HeroScreens, ABookTeachesASkillThatRisesAndIsForgotten) {

@@ -97,6 +97,13 @@ FloatMsgQueue& Queue() {
     return *queue;
 }
 
+// Stories and feasts have the screen for themselves.
+bool HasFeast() {
+    constexpr const char* feasts[] = {"plot.uiplot", "hero.uiownerlevelupgrade", "hero.uiheroupgradelevel",
+                                      "soldier.uinewsoldier"};
+    return std::ranges::any_of(feasts, [](const char* view) { return FindSceneView(view) != nullptr; });
+}
+
 }  // namespace
 
 void FloatMsg(const std::string& text, bool success) {
@@ -107,11 +114,18 @@ void FloatMsg(const std::string& text, bool success) {
 }
 void WhenFree(std::function<void()> show) {
     constexpr double again = 0.3;
-    if (OpenSecondaryViews().empty() && !FindSceneView("plot.uiplot")) return show();
+    if (OpenSecondaryViews().empty() && !HasFeast()) return show();
     CallLater([show = std::move(show)] { WhenFree(show); }, again);
 }
 void FloatAfterPopups(const Node& owner, const std::string& text) {
-    WhenFree(owner.Tied([text] { FloatMsg(text, true); }));
+    constexpr double reading = 1.5;
+    WhenFree(owner.Tied([&owner, text] {
+        FloatMsg(text, true);
+        CallLater(owner.Tied([&owner, text] {
+            if (HasFeast()) FloatAfterPopups(owner, text);  // it came over what he read
+        }),
+                  reading);
+    }));
 }
 void FloatMsg(const std::string& text) { Queue().Add({GetDesc(text), {}, {}}); }
 void FloatMsg(const std::string& text, base::Color color) { Queue().Add({GetDesc(text), color, {}}); }

@@ -33,7 +33,8 @@ std::function<void()> Scrolling(const NodePtr& node) {
                 const NodePtr shown = weak.lock();
                 if (!shown) return;
                 const Vec2 middle{list->GetSize().width / 2, list->GetSize().height / 2};
-                list->SetOffset(list->Offset() + middle - list->ToLocal(MiddleOf(*shown)));  // it may still pop up
+                list->SetOffset(list->Offset() + middle -
+                                list->ToLocal(MiddleOf(*shown)));  // it may still pop up
             });
     return nullptr;
 }
@@ -110,9 +111,11 @@ bool IsOnScreen(const Node& node) {
 bool IsUnderBars(const Node& node) {
     constexpr float top = 170, left = 320, right = 90,
                     bottom = 100;  // the chat's last line stands on the left
+    constexpr Size doors{190, 210};  // to the other maps, on the right
     const Size screen = TheEngine().VisibleSize();
-    return !Rect{left, bottom, screen.width - left - right, screen.height - top - bottom}.Contains(
-        MiddleOf(node));
+    const Vec2 middle = MiddleOf(node);
+    return !Rect{left, bottom, screen.width - left - right, screen.height - top - bottom}.Contains(middle) ||
+           Rect{screen.width - doors.width, 0, doors.width, doors.height}.Contains(middle);
 }
 
 // As a finger would, but for what lies before the place or behind it: a list hears of taps on its rows.

@@ -1,4 +1,5 @@
 #include "app/controls/listening.h"
+#include "app/models/guide/guideview.h"
 #include "app/views/bag/rewardcells.h"
 #include "engine/action.h"
 #include "engine/engine.h"
@@ -27,6 +28,7 @@ class UIBagGetFloat final : public ViewBase {
         lyTouch->SetVisible(blocked > 0);
         if (blocked > 0) CallLater(Tied([this] { lyTouch->SetVisible(false); }), blocked);
         Run(Sequence({Wait(1), FadeOut(1.5), RemoveSelf()}));
+        Attach<GuidesLookPast>();
         TheEngine().RunningScene()->AddChild(Self(), 2);
     }
 };

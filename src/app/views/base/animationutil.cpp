@@ -7,6 +7,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/saycolors.h"
 #include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideview.h"
 #include "app/views/base/rewardbar.h"
 #include "base/chance.h"
 #include "base/log.h"
@@ -60,6 +61,7 @@ Goal LendBag(double seconds) {
         icon->SetPosition(bag->GetSize().width / 2, bag->GetSize().height / 2);
         bag->AddChild(icon);
         bag->SetName(name);
+        bag->Attach<GuidesLookPast>();
         bag->SetPosition(TheEngine().VisibleSize().width - 80, 80);
         bag->SetScale(0.01f);
         TheEngine().RunningScene()->AddChild(bag, 3);
