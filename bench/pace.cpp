@@ -153,6 +153,7 @@ class Weeks {
         Trade();
         Explore();
         Train();
+        Plunder();
         Build();
         RaiseSoldiers();
         RaiseHeroes();
@@ -163,6 +164,7 @@ class Weeks {
         TakeRewards();
         Build();
         Train();
+        Plunder();
         GoToWar();  // at last: his teams are away then
         if (left_ > 0) Spend(left_);
         lord_.listener = nullptr;
@@ -468,6 +470,15 @@ class Weeks {
     }
 
     // ---- the war
+
+    // With a team that the lands can spare.
+    void Plunder() {
+        const auto castles = lord_.All("raidtarget");
+        const auto idle = Teams().GetIdleTeams();
+        if (!castles.empty() && idle.size() > 1)
+            Does(10, MSG_TAG::Raid_Dispatch, lord_.playerId(), lord_.realm().AnyOf(castles)->id(),
+                 idle.back()->dataId(), 0, 0);
+    }
 
     void GoToWar() {
         if (!lord_.One("warjoiner")) return;

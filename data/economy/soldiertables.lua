@@ -26,7 +26,7 @@ return function(write)
 
     local carry, power = {}, {}
     for level = 1, #ranks do
-        carry[level] = {level = level, carry = 10 + 2 * level}
+        carry[level] = {level = level, carry = math.floor(5 + level / 4)}  -- a full team brings home what its lord yields in about two hours
         power[level] = {}
         for star = 0, 5 do power[level][star] = math.floor((0.6 + 0.04 * level + 0.002 * level * level) * (1 + 0.1 * star) * 100) / 100 end
     end
