@@ -15,6 +15,7 @@ namespace {
 
 constexpr float tolerance = 3;  // glyphs hardly ever fill their line
 constexpr float readable = 16;  // units on the screen
+constexpr float smallPlate = 60;  // holds a number or a sign
 constexpr float growing = 5;    // what is smaller has only begun to come
 
 struct ShownText {
@@ -111,8 +112,12 @@ void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<
         if (frame) {
             Rect around = frame->ToWorldTransform() * Rect{0, 0, frame->GetSize().width, frame->GetSize().height};
             // A caption that stands beside its picture does so on purpose.
-            if (!frame->ClipsTouches() && Leaves(box, around) && around.Contains({box.x + box.width / 2, box.y + box.height / 2}))
-                faults.push_back(Named(*text) + " leaves its panel");
+            if (!frame->ClipsTouches() && around.Contains({box.x + box.width / 2, box.y + box.height / 2})) {
+                if (Leaves(box, around))
+                    faults.push_back(Named(*text) + " leaves its panel");
+                else if (around.width > smallPlate && (box.x < around.x + tolerance || box.Right() > around.Right() - tolerance))
+                    faults.push_back(Named(*text) + " touches the edge of its panel");
+            }
         }
         Size screen = TheEngine().VisibleSize();
         if (!(frame && frame->ClipsTouches()) && Leaves(box, {0, 0, screen.width, screen.height}))

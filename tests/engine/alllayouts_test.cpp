@@ -99,6 +99,8 @@ TEST(LayoutFaults, AreWhatAPlayerWouldSee) {
     wide->SetText("short");
     other->SetVisible(false);
     EXPECT_TRUE(LayoutFaults(*scene).empty());
+    wide->SetPosition(wide->GetSize().width / 2 + 1, 80);
+    EXPECT_EQ(LayoutFaults(*scene), std::vector<std::string>{"\"short\" touches the edge of its panel"});
 }
 
 TEST(LayoutFaults, AreTextsThatAreNone) {

@@ -20,10 +20,10 @@ for _, row in ipairs {
     {30021, "防御天赋", "Defence Talent", 32, {300210}, "所率部队生命", "HP of troops"},
     {30031, "指挥天赋", "Command Talent", 128, {}, "英雄带兵数量", "Soldiers led", "2*lv-1"},
     {30041, "天命天赋", "Destiny Talent", 256, {300410, 300414}, "部队和英雄的暴击率", "Critical chance of troops and hero"},
-    {30051, "魔能天赋", "Magic Power Talent", 64, {300510}, "英雄魔法伤害", "Magic damage of the hero"},
+    {30051, "魔能天赋", "Magic Talent", 64, {300510}, "英雄魔法伤害", "Magic damage of the hero"},
     {30061, "光明天赋", "Light Talent", 1, {300610}, "光明系魔法释放概率", "Cast chance of light magic"},
     {30071, "黑暗天赋", "Dark Talent", 2, {300710}, "黑暗系魔法释放概率", "Cast chance of dark magic"},
-    {30081, "元素天赋", "Elemental Talent", 4, {300810}, "元素系魔法释放概率", "Cast chance of elemental magic"},
+    {30081, "元素天赋", "Element Talent", 4, {300810}, "元素系魔法释放概率", "Cast chance of elemental magic"},
     {30091, "精神天赋", "Spirit Talent", 8, {300910}, "精神系魔法释放概率", "Cast chance of spirit magic"},
 } do
     local id, name, english, school, bufflist, bonus, bonusEnglish, amount = unpack(row)
