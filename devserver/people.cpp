@@ -107,6 +107,8 @@ bool IsSomebodyHere(Realm& realm) {
     return std::any_of(lords.begin(), lords.end(), [](const Lord* lord) { return lord->IsOnline(); });
 }
 
+bool IsQuestion(const std::string& words) { return words.find('?') != std::string::npos || words.find("？") != std::string::npos; }
+
 // Each letter once; it is thrown away then.
 bool AnswerLetter(Lord& lord) {
     for (Row* mail : lord.All("mail")) {
@@ -117,7 +119,7 @@ bool AnswerLetter(Lord& lord) {
         if (invited)
             Ask(lord, MSG_TAG::Guild_Join, 0, int64_t{std::atoll(from.c_str())}, id);
         else if (Lord* other = Named(lord.realm(), from); other && !other->One("played"))
-            Ask(lord, MSG_TAG::Mail_Write, 0, 1, from, Line(lord, "answer"));
+            Ask(lord, MSG_TAG::Mail_Write, 0, 1, from, Line(lord, IsQuestion(mail->Text("desc")) ? "advice" : "answer"));
         Ask(lord, MSG_TAG::Mail_Delete, int64_t{MailKind::Letter}, id);
         return true;
     }
@@ -199,7 +201,7 @@ std::string AnswerTo(Lord& lord, const std::vector<Row*>& said) {
     const Row& last = *said.back();
     if (last.Int("time") + soon > lord.Now() || !IsPlayers(lord.realm(), last.Int("talkPlayerId"))) return "";
     const std::string& words = last.Text("content");
-    if (words.find('?') != std::string::npos || words.find("？") != std::string::npos) return Line(lord, "question");
+    if (IsQuestion(words)) return Line(lord, "question");
     if (IsGreeting(words)) return Line(lord, "greeting");
     return last.id() % 2 ? Line(lord, "reply") : "";
 }

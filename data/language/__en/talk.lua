@@ -117,4 +117,9 @@ return {
     ["{name}当上了{title}，恭喜！"] = "{name}: {title}! Well done!",
     ["向新晋{title}{name}致敬！"] = "A cheer for our new {title}, {name}!",
     ["又多了一位{title}，{name}，实至名归[7]"] = "One more {title}: {name} has earned it [7]",
+    -- After a letter that asks
+    ["这得看战局。跟着国王标记的城市走，准没错。"] = "That depends on the war. Follow the city that our king has marked, and you won't go wrong.",
+    ["我也说不准，在联盟里问问大家吧。"] = "I can't tell for sure. Ask the others in the alliance, too.",
+    ["先把部队补满，再做决定。"] = "Fill up your teams first, then decide.",
+    ["让我想一想。在那之前，先做任务。"] = "Let me think about it. Until then your tasks are a good guide.",
 }
