@@ -356,10 +356,11 @@ bool IsHelp(int tag) {
     return std::ranges::find(deeds, tag) != std::end(deeds);
 }
 
-// One of those who hear a player speak, are helped by him or get a new ally looks up soon.
+// One of those who hear a player speak, are helped by him or get a new ally looks up soon; all of them when he calls to war.
 const OnRequest heard{[](Lord& lord, int tag) {
     constexpr int64_t soon = 10, later = 30;
-    const bool isPlayed = lord.One("played"), isTalk = tag == MSG_TAG::Talk_Send, isHelp = !isPlayed && IsHelp(tag);
+    const bool isPlayed = lord.One("played"), isCall = tag == MSG_TAG::War_ServantSignCity, isTalk = isCall || tag == MSG_TAG::Talk_Send,
+               isHelp = !isPlayed && IsHelp(tag);
     if (isHelp) OneOrNew(lord, "greeted").Set("helped", lord.Now());
     const bool isNews =
         isPlayed ? tag == MSG_TAG::Guild_ApplyOpt : isTalk || isHelp || tag == MSG_TAG::Guild_TalkCreate || tag == MSG_TAG::Guild_Join;
@@ -369,7 +370,8 @@ const OnRequest heard{[](Lord& lord, int tag) {
         if (Row* self = other->One("played");
             self && other != &lord && IsAwake(*other, *self) && (isTalk ? IsCompatriot(lord, *other) : IsAlly(lord, *other)))
             hearers.push_back(self);
-    if (!hearers.empty()) lord.realm().AnyOf(hearers)->Set("next", lord.Now() + soon + lord.realm().Lot(later));
+    if (!isCall && !hearers.empty()) hearers = {lord.realm().AnyOf(hearers)};
+    for (Row* hearer : hearers) hearer->Set("next", lord.Now() + soon + lord.realm().Lot(later));
 }};
 
 // They rest while no player is there. Between two seasons they wait as players do.

@@ -1,5 +1,6 @@
 #include "devserver/played.h"
 #include "native/tags/war.h"
+#include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/officemgr.h"
 
@@ -19,6 +20,11 @@ void ClaimThrone(Lord& lord) {
 void Reign(Lord& lord) {
     const Row& country = lord.Must("warcountry", {{"countryId", lord.Must("warjoiner").Int("countryId")}});
     if (country.Text("desc").empty()) Ask(lord, MSG_TAG::Country_ChangeDesc, Line(lord, "reign"));
+    constexpr int64_t calls = 10;  // one in so many times: where they fight already, others are welcome
+    const Row* siege = lord.Now() > country.Int("signCityTime") + LogicGlobalDef.Int("War_WarCitySignCityTime") && lord.realm().Lot(calls) == 0
+                           ? lord.One("warcity", {{"attackCountry", country.Int("countryId")}})
+                           : nullptr;
+    if (siege) Ask(lord, MSG_TAG::War_ServantSignCity, country.Int("signCityId"), siege->Int("cityId"));
     for (const Row* asked : lord.All("warCountryServantApply")) {
         if (lord.One("warCountryServant", {{"warPlayerId", asked->Int("warPlayerId")}})) continue;
         for (int64_t post = OfficeMgr::King + 1; Offices().getOfficeTmpl(post); ++post)

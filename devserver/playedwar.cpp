@@ -7,6 +7,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityattack.h"
 #include "rules/world/buildingmanager.h"
@@ -64,7 +65,15 @@ int64_t BarrierToBreak(int64_t city) {
     return road == War().GetBarrierNear(War().GetPlayerHomeCityIdNew()) ? 0 : road;
 }
 
-// To the nearest city that may be attacked. Where barriers close all ways to one, the nearest barrier is broken.
+// The city to which a player calls his country, as its king or official; 0: none. Who plays himself is followed by nobody in particular.
+int64_t CalledTo(Lord& lord, int64_t country) {
+    const Row* own = lord.One("warcountry", {{"countryId", country}});
+    if (!own || own->Int("signCityTime") + LogicGlobalDef.Int("War_WarCitySignCityTime") <= lord.Now()) return 0;
+    const Row* caller = lord.One("warCountryServant", {{"tmplId", own->Int("signPlayerServantTmplId")}});
+    return caller && !lord.realm().Must(caller->Int("warPlayerId")).One("played") ? own->Int("signCityId") : 0;
+}
+
+// To the city to which a player calls, else the nearest one that may be attacked. Where barriers close all ways to one, the nearest barrier is broken.
 bool March(Lord& lord) {
     for (const Row* opened : lord.All("warpathbreak", {{"newOpen", 1}}))
         Ask(lord, MSG_TAG::War_PathBreakOpenAnima, opened->id());  // then he may pass
@@ -87,7 +96,10 @@ bool March(Lord& lord) {
         const int64_t holder = city.Int("countryId");
         return holder != country && !spared.contains(holder) && AttackRefusal(city, country).empty();
     };
-    if (marchTo(isTarget)) return true;
+    const auto isCalled = [&, called = CalledTo(lord, country)](const Record& city) {
+        return city.Int("cityId") == called && (city.Int("countryId") == country ? city.Int("attackCountry") != 0 : isTarget(city));
+    };
+    if (marchTo(isCalled) || marchTo(isTarget)) return true;
     if (const int64_t barrier = BarrierToBreak(place)) return Ask(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), team, barrier);
     return marchTo([&](const Record& city) { return city.Int("countryId") == country && BarrierToBreak(city.Int("cityId")); });
 }
@@ -165,7 +177,7 @@ void WageWar(Lord& lord) {
     if (HelpAlly(lord)) return;
     if (lord.realm().Lot(raids) == 0 && Raid(lord)) return;
     if (lord.realm().Lot(conquests) == 0) Conquer(lord);
-    if (lord.realm().Lot(marches) == 0) March(lord);
+    if (CalledTo(lord, Profile(lord).Int("countryId")) || lord.realm().Lot(marches) == 0) March(lord);
 }
 
 }  // namespace dev

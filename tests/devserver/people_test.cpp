@@ -9,6 +9,8 @@
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "rules/social/alliancemanager.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityattack.h"
 #include "script/script.h"
 
 namespace {
@@ -134,6 +136,45 @@ TEST_F(People, AnswerWhoeverSpeaksToThem) {
     });
     ASSERT_EQ(Ask(player, MSG_TAG::Country_HelpAllMember), "");
     EXPECT_TRUE(hears("guildtalk", "thanks"));
+    player.listener = nullptr;
+}
+
+// Where a player marks a city as king, his country fights.
+TEST_F(People, FollowTheirKingToWar) {
+    Server server;
+    Settle(server.realm);
+    Lord& player = server.LordOf("lord");
+    Listener device(player);
+    player.listener = &device;
+    Server::Arrive(player);
+    const auto teams = player.All("team");
+    TqrNetMsg claim(MSG_TAG::War_ServantFight);
+    claim.Write(std::ssize(teams));
+    for (const Row* team : teams) claim.Write(team->id());
+    ASSERT_EQ(Server::Ask(player, claim), "");
+    const int64_t country = player.Must("dsplayerinfo").Int("countryId");
+    int64_t target = 0;
+    size_t farthest = 0;
+    {
+        ReadsFrom his(player);
+        for (const Row* city : player.All("warcity")) {
+            const int64_t id = city->Int("cityId");
+            const auto way = War().GetMovePath(War().GetPlayerHomeCityIdNew(), id, country);
+            if (!way || city->Int("countryId") == country || War().IsLostCity(id) || way->size() <= farthest)
+                continue;
+            if (AttackRefusal(*city, country).empty()) target = id, farthest = way->size();
+        }
+    }
+    ASSERT_GT(farthest, 1u) << "nobody would go there by himself";
+    ASSERT_EQ(Ask(player, MSG_TAG::War_ServantSignCity, 0, target), "");
+    const auto isAttacked = [&] {
+        return player.Must("warcity", {{"cityId", target}}).Int("attackCountry") == country;
+    };
+    for (int i = 0; i < 60 && !isAttacked(); ++i) {
+        clock.Advance(10);
+        server.realm.Advance();
+    }
+    EXPECT_TRUE(isAttacked()) << target;
     player.listener = nullptr;
 }
 
