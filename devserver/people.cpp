@@ -356,11 +356,12 @@ bool IsHelp(int tag) {
     return std::ranges::find(deeds, tag) != std::end(deeds);
 }
 
-// One of those who hear a player speak, are helped by him or get a new ally looks up soon; all of them when he calls to war.
+// One of those who hear a player speak, are helped by him or get a new ally looks up soon; all of them when he calls to war or
+// would like a post.
 const OnRequest heard{[](Lord& lord, int tag) {
     constexpr int64_t soon = 10, later = 30;
-    const bool isPlayed = lord.One("played"), isCall = tag == MSG_TAG::War_ServantSignCity, isTalk = isCall || tag == MSG_TAG::Talk_Send,
-               isHelp = !isPlayed && IsHelp(tag);
+    const bool isPlayed = lord.One("played"), isCall = tag == MSG_TAG::War_ServantSignCity || tag == MSG_TAG::War_ServantApply,
+               isTalk = isCall || tag == MSG_TAG::Talk_Send, isHelp = !isPlayed && IsHelp(tag);
     if (isHelp) OneOrNew(lord, "greeted").Set("helped", lord.Now());
     const bool isNews =
         isPlayed ? tag == MSG_TAG::Guild_ApplyOpt : isTalk || isHelp || tag == MSG_TAG::Guild_TalkCreate || tag == MSG_TAG::Guild_Join;

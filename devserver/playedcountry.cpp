@@ -16,7 +16,7 @@ void ClaimThrone(Lord& lord) {
     Server::Ask(lord, claim);
 }
 
-// He has something to say to his country. Players who ask for a post have one, as long as there are any.
+// He has something to say to his country. Players who ask for a post have one before those who are played.
 void Reign(Lord& lord) {
     const Row& country = lord.Must("warcountry", {{"countryId", lord.Must("warjoiner").Int("countryId")}});
     if (country.Text("desc").empty()) Ask(lord, MSG_TAG::Country_ChangeDesc, Line(lord, "reign"));
@@ -25,11 +25,17 @@ void Reign(Lord& lord) {
                            ? lord.One("warcity", {{"attackCountry", country.Int("countryId")}})
                            : nullptr;
     if (siege) Ask(lord, MSG_TAG::War_ServantSignCity, country.Int("signCityId"), siege->Int("cityId"));
-    for (const Row* asked : lord.All("warCountryServantApply")) {
+    const auto isPlayed = [&](const Row& who) { return lord.realm().Must(who.Int("warPlayerId")).One("played") != nullptr; };
+    auto applicants = lord.All("warCountryServantApply");
+    std::ranges::stable_sort(applicants, {}, [&](const Row* asked) { return isPlayed(*asked); });
+    for (const Row* asked : applicants) {
         if (lord.One("warCountryServant", {{"warPlayerId", asked->Int("warPlayerId")}})) continue;
-        for (int64_t post = OfficeMgr::King + 1; Offices().getOfficeTmpl(post); ++post)
-            if (!lord.One("warCountryServant", {{"tmplId", post}}))
-                return void(Ask(lord, MSG_TAG::War_ServantAppoint, asked->Int("warPlayerId"), post));
+        for (const bool isVacant : {true, false})
+            for (int64_t post = OfficeMgr::King + 1; Offices().getOfficeTmpl(post); ++post) {
+                const Row* holder = lord.One("warCountryServant", {{"tmplId", post}});
+                if (isVacant ? !holder : holder && isPlayed(*holder) && !isPlayed(*asked))
+                    return void(Ask(lord, MSG_TAG::War_ServantAppoint, asked->Int("warPlayerId"), post));
+            }
     }
 }
 

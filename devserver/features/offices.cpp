@@ -3,6 +3,7 @@
 #include "devserver/features/chat.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/countries.h"
+#include "devserver/features/mail.h"
 #include "devserver/features/reports.h"
 #include "devserver/markup.h"
 #include "native/tags/people.h"
@@ -131,9 +132,16 @@ const On appoint{MSG_TAG::War_ServantAppoint, [](Lord& lord, const TqrNetMsg& re
                      Need(player != lord.playerId(), "您已经是国王了");
                      Need(lord.One("warCountryServantApply", {{"warPlayerId", player}}), "玩家没有申请官职");
                      Need(post == 0 || (post > OfficeMgr::King && Offices().getOfficeTmpl(post)), "官职不存在");
-                     if (post)
-                         GivePost(lord, lord.realm().Must(player), post);
-                     else if (Row* held = PostOf(lord, player))
+                     if (post) {
+                         Lord& official = lord.realm().Must(player);
+                         GivePost(lord, official, post);
+                         const std::string king = lord.Must("player").Text("name");
+                         Send(official, {.kind = MailKind::Letter,
+                                         .name = Markup("{name}的来信", {{"name", king}}),
+                                         .text = Markup("我任命您为{post}，请为国效力。", {{"post", Offices().getOfficeTmpl(post).Text("name")}}),
+                                         .param = king,
+                                         .sort = LetterKind::Personal});
+                     } else if (Row* held = PostOf(lord, player))
                          lord.Delete(*held);
                      lord.Reply(request, "");
                  }};

@@ -73,7 +73,8 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
     const RecordPtr news = AllRecords("notice").back();
     EXPECT_EQ(localization.GetHtmlDesc(news->Text("content")), "新领主成为了阿斯顿的国王")
         << "all hear of it";
-    EXPECT_EQ(dev::Server::Ask(Comrade("of others"), TqrNetMsg(MSG_TAG::War_ServantApply)), "");
+    dev::Lord& official = Comrade("of others");
+    EXPECT_EQ(dev::Server::Ask(official, TqrNetMsg(MSG_TAG::War_ServantApply)), "");
     SyncWorld();
     Step(1);
     Shot("officesking");
@@ -83,6 +84,8 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
     Shot("officesappoint");
     Tap("btAppoint");
     ASSERT_TRUE(Until([] { return Offices().getOfficerMap().contains(4); }));
+    EXPECT_EQ(localization.GetHtmlDesc(official.All("mail").back()->Text("desc")),
+              "我任命您为议员，请为国效力。");
 }
 
 TEST_F(CountryOffices, AKingDefendsHisPostWithAnArmy) {

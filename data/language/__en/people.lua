@@ -6,6 +6,7 @@ return {
     -- What the realm proclaims
     ["{name}成为了{country}的国王"] = "{name} is king of {country} now",
     ["国王任期已满，王位等待新的主人"] = "The king's term is over: the throne waits for somebody new",
+    ["我任命您为{post}，请为国效力。"] = "You have a post now: {post}. Serve our country well.",
     ["{country}占领了{city}"] = "{country} has taken {city}", ["{name}的{soldier}升到了五星"] = "{soldier} of {name} have their fifth star", ["{hero}追随了{name}"] = "{hero} follows {name} now",
 
     -- Reports
