@@ -93,7 +93,7 @@ TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, 1000}});
     const int64_t coin = Held(lord, "coin");
     ASSERT_EQ(Ask(lord, MSG_TAG::WarShop_Buy, lord.Must("warshopitem", {{"tmplId", 501}}).id()), "");
-    EXPECT_GE(Held(lord, "coin"), coin + 20000);
+    EXPECT_GE(Held(lord, "coin"), coin + Config("shopitem", 501).Int("dropAmount"));
 
     constexpr int64_t storehouse = 108, embassy = 119;
     for (Lord* who : {&lord, &neighbour})
