@@ -118,6 +118,10 @@ TEST_F(WarBars, TheWaysOutTellTheServer) {
     Tap("btnEnterCity");
     EXPECT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     EXPECT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 0; }));
+    Enter();
+    EXPECT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 1; }));
+    AppStatic->enterScene("worldmap.mapscene");  // as a task's way does
+    EXPECT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 0; }));
 }
 
 TEST_F(WarBars, TheCitysWaysLieBehindOneButton) {

@@ -1,6 +1,7 @@
 // The country war's map as the player uses it, on the development server's season.
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/campaignmap/uiwararmy.h"
 #include "app/views/campaignmap/warclouds.h"
 #include "rules/tables/logicglobaldef.h"
@@ -104,6 +105,24 @@ TEST_F(WarMap, ADragDoesNotOpenACity) {
     Step(0.5);
     EXPECT_GT(Map().Camera().Current().pos.Distance(camera), 50) << "the map follows also from a city";
     EXPECT_FALSE(Shows("war.uihintcitywar"));
+}
+
+TEST_F(WarMap, AGuidesPlaceComesOutFromUnderTheBars) {
+    Enter();
+    Map().MoveCameraToCity(home, {.animate = false});
+    Step(0.5);
+    const engine::Vec2 middle{600, 320};
+    Drag(middle, middle + engine::Vec2{-380, 200});
+    Step(1);
+    const script::Value capital = script::Table::List({"capital"});
+    const GuidePlace hidden = FindGuidePlace(TheScene(), capital);
+    ASSERT_TRUE(hidden.show);
+    EXPECT_FALSE(hidden.node) << "the task's bar lies over it";
+    hidden.show();
+    Step(2);
+    const GuidePlace shown = FindGuidePlace(TheScene(), capital);
+    ASSERT_TRUE(shown.node);
+    EXPECT_FALSE(IsUnderBars(*shown.node));
 }
 
 TEST_F(WarMap, ACutConnectionLeadsBackToTheMap) {

@@ -6,6 +6,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
+#include "app/controls/scenestack.h"
 #include "app/controls/tab.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
@@ -101,7 +102,20 @@ void WarMapScene::AddBars() {
 
 // ---- ways out
 
+namespace {
+void StopWatching() {
+    MsgDelegate.SendSimpleMsg(MSG_TAG::War_Leave);
+    if (const RecordPtr player = OneRecord("warplayer")) player->Set("watching", 0);
+}
+}  // namespace
+
 void WarMapScene::SetUpExits() {
+    OnCleanup([] {  // a task leads out too, by the name of its map
+        const std::string& next = scenestack.rootScene;
+        if ((next == "city.uicity" || next == "worldmap.mapscene") &&
+            OneRecord("warplayer", {{"watching", 1}}))
+            StopWatching();
+    });
     btnEnterCity->OnClick([this] { Leave("city.uicity"); });
     btOutCity->OnClick([this] {
         if (!IsFuncOpen(GuideMgr::FuncDef_City)) return FloatMsg("请先完成【国王任务】", false);
@@ -120,8 +134,7 @@ void WarMapScene::SetUpExits() {
 }
 
 void WarMapScene::Leave(const char* scene) {
-    MsgDelegate.SendSimpleMsg(MSG_TAG::War_Leave);
-    if (const RecordPtr player = OneRecord("warplayer")) player->Set("watching", 0);
+    StopWatching();
     if (onLeave)
         onLeave();
     else

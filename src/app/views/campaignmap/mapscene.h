@@ -56,4 +56,5 @@ class WarMapScene final : public ViewBase {
     ViewPtr miniMapView;
     std::vector<engine::NodePtr> hiddenByMiniMap;
     double sinceEnter = 0;
+    std::optional<engine::Vec2> broughtTo;  // for a guide: it may stay under the bars at the map's edge
 };

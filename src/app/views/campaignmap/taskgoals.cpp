@@ -95,8 +95,12 @@ void WarMapScene::OfferGuidePlaces() {
         const WarPlace* found = id ? mapView->Nodes().Find(kind, id) : nullptr;
         if (!found) return {};
         UICampaignCity* node = mapView->Nodes().Shown(*found);
-        return {node ? node->Bound("lyIcon") : nullptr,
-                [this, pos = found->pos] { mapView->MoveCamera(pos); }};
+        const engine::NodePtr icon = node ? node->Bound("lyIcon") : nullptr;
+        const bool isHidden = icon && broughtTo != found->pos && IsUnderBars(*icon);
+        return {isHidden ? nullptr : icon, [this, pos = found->pos] {
+                    broughtTo = pos;
+                    mapView->MoveCamera(pos);
+                }};
     };
     // An army on its way there needs no hand, nor does a siege that the player has looked at.
     const auto target = [place](int64_t lesson) {

@@ -41,8 +41,7 @@ class UISoldierRecruit final : public ViewBase {
     Members<Text> lbDesc{*this, "lbDesc"};
     Member<Text> soldierName{*this, "soldierName"}, labelAmount{*this, "labelAmount"},
         lbErrDesc{*this, "lbErrDesc"};
-    Maybe<Text> labelLevel{*this, "labelLevel"}, lbSubLevel{*this, "lbSubLevel"},
-        labelStar{*this, "labelStar"};
+    Maybe<Text> labelLevel{*this, "labelLevel"}, labelStar{*this, "labelStar"};
 
     script::Value soldier;
     std::optional<UISliderBar> slider;
@@ -58,8 +57,7 @@ class UISoldierRecruit final : public ViewBase {
         for (int i = 1; i <= pinzhi.Count(); ++i) pinzhi[i].SetVisible(i == tmpl.Int("grade", 1));
         for (int i = 1; i <= lbDesc.Count(); ++i) lbDesc[i].SetVisible(i == 1);
         soldierName->SetText(tmpl.Text("name"));
-        if (labelLevel)
-            SetSoldierLevelTag(tmplId, level, {&*labelLevel, lbSubLevel ? &*lbSubLevel : nullptr});
+        if (labelLevel) SetSoldierLevelTag(tmplId, level, {.whole = &*labelLevel});
         if (labelStar) labelStar->SetText(soldier["star"].Text());
 
         limit = Soldiers().GetSoldierBuildLimit();
