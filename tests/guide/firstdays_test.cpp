@@ -155,8 +155,9 @@ struct FirstDays : Game {
         };
         const RecordPtr joiner = War().Joiner();
         more(AllRecords("building").size(), places, "place");
-        more(joiner ? AllRecords("warcity", {{"countryId", joiner->Int("countryId")}}).size() : 0, cities,
-             "city");
+        if (joiner)
+            for (const RecordPtr& city : AllRecords("warcity", {{"countryId", joiner->Int("countryId")}}))
+                if (cities.insert(city->Int("cityId")).second) adventure.emplace_back(Minutes(), "city");
         if (const auto found = adventures.find(step); found != adventures.end() && step != last)
             adventure.emplace_back(Minutes(), found->second);
     }
@@ -275,6 +276,13 @@ struct FirstDays : Game {
         TapAt({5, 320});
         return true;
     }
+    // Where the hand led him, but for fights that one watches, and news.
+    bool IsLeftAlone() {
+        const std::string top = Top();
+        const script::Table guide = Guides().GetGuideTmpl(Tasks().GetTaskTmpl(Task()).Int("guide"));
+        return guide && guide.Has(top) && !IsMap(top) && top != fight && top != "war.uiwarbattleguide" &&
+               top != "base.view.uialert";
+    }
     void Play(int64_t until) {
         constexpr int most = 600;  // looks at the screen for one task
         int idle = 0, steps = 0;
@@ -288,6 +296,7 @@ struct FirstDays : Game {
             }
             if (++idle % 8) continue;
             Note("nothing to do in " + Top());
+            EXPECT_FALSE(IsLeftAlone()) << last;
             if (LeavePopup()) continue;
             if (Top() != fight) Think(18);  // an army marches or besieges a city
             if (Shows("taskQuick")) Touch("taskQuick");
@@ -464,7 +473,8 @@ struct FirstDays : Game {
     int again = 0;
     std::vector<std::pair<double, std::string>> adventure;  // by the minute
     std::vector<Fight> fights;
-    size_t places = 0, cities = 0;
+    size_t places = 0;
+    std::set<int64_t> cities;  // that were his country's
     int isObstinate = 0;
     std::map<int64_t, int> sent;  // armies, by the task of that moment
     // In the middle of a story, a guide, a fight on the land, the capital's defence, a lesson's siege.
