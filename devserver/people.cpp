@@ -259,6 +259,25 @@ bool SpeakOfPlayers(Lord& lord) {
     return false;
 }
 
+// One of them is glad of each city that their country has just taken.
+bool CheerConquest(Lord& lord) {
+    constexpr int64_t fresh = 300;
+    const std::string taken = "{country}占领了{city}", home = "country=" + War().GetHomePlaceName(Profile(lord).Int("countryId"));
+    const auto said = lord.All("talk", {{"type", int64_t{Country}}});
+    for (const Row* news : lord.All("notice") | std::views::reverse) {
+        const std::string& text = news->Text("content");
+        if (news->Int("startTime") + fresh < lord.Now()) return false;
+        if (!text.starts_with(taken) || text.find(home) == std::string::npos) continue;
+        const size_t at = text.find("city=", taken.size());
+        const std::string city = text.substr(at, text.find_first_of(":\"", at) - at), name = city.substr(city.find('=') + 1);
+        const auto isThat = [&](const Row* line) {
+            return line->Int("time") >= news->Int("startTime") && line->Text("content").find(city) != std::string::npos;
+        };
+        if (std::ranges::none_of(said, isThat)) return Say(lord, Country, Line(lord, "taken", {{"city", name}}));
+    }
+    return false;
+}
+
 bool IsQuiet(Lord& lord, const std::vector<Row*>& said, int64_t pause) { return said.empty() || said.back()->Int("time") + pause <= lord.Now(); }
 
 bool TalkToAlliance(Lord& lord) {
@@ -291,7 +310,7 @@ bool Visit(Lord& lord) {
 }
 
 bool Talk(Lord& lord) {
-    if (Welcome(lord) || Answer(lord) || Thank(lord) || SpeakOfPlayers(lord)) return true;
+    if (Welcome(lord) || Answer(lord) || Thank(lord) || SpeakOfPlayers(lord) || CheerConquest(lord)) return true;
     struct {
         Channel channel;
         const char* occasion;

@@ -45,7 +45,7 @@
     },
     -- How a greeting begins.
     greetings = { "hello", "hi", "hey", "good morning", "good evening", "你好", "您好", "大家好", "早上好", "晚上好", "안녕", "สวัสดี" },
-    -- What they say to everybody, to their country and to their alliance; to whoever joins it or has helped; to all who fight in their war; into guestbooks; to a player who has become their king or has a new title, and as kings; after a player's line, greeting, question or letter; when
+    -- What they say to everybody, to their country, also when it has taken a city, and to their alliance; to whoever joins it or has helped; to all who fight in their war; into guestbooks; to a player who has become their king or has a new title, and as kings; after a player's line, greeting, question or letter; when
     -- he comes into the realm, and when he has risen. Each client reads it in its own language (data/language/*/talk.lua).
     lines = {
         world = {
@@ -56,6 +56,9 @@
         country = {
             "边境那座城还缺人手。", "谁能帮忙加速一下建筑？", "我们离目标不远了。", "守城的兄弟辛苦了[1]", "我的部队出发了，谁一起来？", "别单独进攻大城，等大家到齐。", "国库又充实了，感谢各位捐助。", "今天谁去找宝石？",
             "这几天他们攻得真凶。", "封地记得升级，白银不会自己来。",
+        },
+        taken = {
+            "{city}是我们的了！[2]", "我们拿下了{city}，干得漂亮！", "{city}上空飘起了我们的旗帜！", "大家守好{city}，别让他们夺回去。",
         },
         alliance = {
             "大家好！", "谁有多余的石料？", "记得互相协助建筑。", "被掠夺了就说一声，我们一起打回去。", "这周的贡献榜真热闹[2]", "抢到红包的记得请客！", "缺钱的话可以借，记得还就行。", "再努力一下，联盟就升级了！",

@@ -4,7 +4,9 @@
 #include "base/files.h"
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
+#include "devserver/features/chat.h"
 #include "devserver/features/feeds.h"
+#include "devserver/markup.h"
 #include "devserver/steppedrealm.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
@@ -175,6 +177,20 @@ TEST_F(People, FollowTheirKingToWar) {
         server.realm.Advance();
     }
     EXPECT_TRUE(isAttacked()) << target;
+
+    const std::string home = War().GetHomePlaceName(country), city = "某城";
+    const auto cheers = [&] {
+        const auto said = player.All("talk", {{"type", 3}});
+        return std::ranges::count_if(said, [&](const Row* line) {
+            return line->Text("content").find("city=" + city) != std::string::npos;
+        });
+    };
+    Proclaim(server.realm, Markup("{country}占领了{city}", {{"country", home}, {"city", city}}));
+    for (int i = 0; i < 25; ++i) {
+        clock.Advance(10);
+        server.realm.Advance();
+    }
+    EXPECT_EQ(cheers(), 1) << "they are glad once";
     player.listener = nullptr;
 }
 

@@ -122,4 +122,9 @@ return {
     ["我也说不准，在联盟里问问大家吧。"] = "I can't tell for sure. Ask the others in the alliance, too.",
     ["先把部队补满，再做决定。"] = "Fill up your teams first, then decide.",
     ["让我想一想。在那之前，先做任务。"] = "Let me think about it. Until then your tasks are a good guide.",
+    -- When their country has taken a city
+    ["{city}是我们的了！[2]"] = "{city} is ours! [2]",
+    ["我们拿下了{city}，干得漂亮！"] = "We have taken {city}. Well done, all of you!",
+    ["{city}上空飘起了我们的旗帜！"] = "Our flag flies over {city}!",
+    ["大家守好{city}，别让他们夺回去。"] = "Hold {city} now, they will want it back.",
 }
