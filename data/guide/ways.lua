@@ -113,8 +113,9 @@ end
 
 function ways.place(id)
     return {map = "world", go = {enter(world), call(world, "gotoBuilding", id)}, views = {
-        [world] = {at({"place", id}, "LEFT"), {target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at({"conquest", id}, "LEFT")}, ["worldmap.ui.hintrespoint"] = {at({"conquest", id}, "LEFT")},
+        [world] = {at {"rally"}, at({"place", id}, "LEFT"), {target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at({"conquest", id}, "LEFT")}, ["worldmap.ui.hintrespoint"] = {at({"conquest", id}, "LEFT")},
         ["combat.uisingleprepare"] = {at {"refill"}, at "btnCombat"}, ["combat.combatscene"] = {at "btnStart", at("btnClose", "UP", "held")},
+        ["team.uiteam"] = {at {"fill"}},
     }}
 end
 function ways.school(id)

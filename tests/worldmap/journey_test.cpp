@@ -1,4 +1,6 @@
 // A lord leaves his city, takes an outpost, is shown where it goes on, and travels to the next land and back.
+#include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideview.h"
 #include "app/views/worldmap/playernode.h"
 #include "rules/tables/config.h"
 #include "rules/world/buildingmanager.h"
@@ -75,4 +77,27 @@ TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
     TapAt(Find("nodeTableView").ToWorld({160, 330}));  // the first
     ASSERT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 1; }));
     EXPECT_TRUE(Buildings().IsBuildingOpened(outpost));
+}
+
+TEST_F(Journey, WhoHasLostAllSoldiersIsLedToFillHisTeam) {
+    for (dev::Row* troop : World().All("teamsoldier")) troop->Set("amount", 0);
+    World().Must("task", {{"tmplId", 50223}}).Set("tmplId", 10001);
+    SyncWorld();
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    const auto follow = [&](const char* kind) {
+        ASSERT_TRUE(Until([&] {
+            const auto* hand = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
+            return hand && hand->tmpl().Sub("at") && hand->tmpl().Sub("at").Text(1) == kind;
+        })) << kind;
+        Step(0.5);
+        Tap("touchArea");
+    };
+    follow("rally");
+    ASSERT_TRUE(Until([&] { return Shows("team.uiteampage"); }));
+    follow("fill");
+    EXPECT_TRUE(Until([] {
+        return std::ranges::any_of(AllRecords("teamsoldier"),
+                                   [](const RecordPtr& troop) { return troop->Int("amount") > 0; });
+    }));
 }

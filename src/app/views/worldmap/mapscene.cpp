@@ -24,6 +24,7 @@
 #include "engine/tilemap.h"
 #include "native/tags/lands.h"
 #include "packages/mvc/viewresource.h"
+#include "rules/army/teammgr.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
 #include "rules/world/discovery.h"
@@ -59,6 +60,13 @@ void MapScene::onCreate(CallArgs) {
     AddBars();
     PlaceCamera();
     OfferGuidePlace(*this, "place", [this](int64_t building) { return PlaceOf(building); });
+    OfferGuidePlace(*this, "rally", [this](int64_t) {  // nobody is left to fight
+        const bool hasSoldiers = std::ranges::any_of(
+            AllRecords("teamsoldier"), [](const RecordPtr& troop) { return troop->Int("amount") > 0; });
+        if (hasSoldiers) return GuidePlace{};
+        const bool canFill = !Teams().PlanAutoAdd(Teams().GetAllTeams()).fills.empty();
+        return GuidePlace{FindShown(*this, canFill ? "func_7" : "func_6")};
+    });
     ListenPlayerDataChange(*this, {"plot"}, [this] {
         if (!initAnima) Guides().Trigger();
     });
