@@ -241,7 +241,7 @@ function ways.guide(task, way, isClaimed)
         ["team.uiteamveteran"] = {at({"veterans"}, "LEFT", "held"), at("btnClose", "DOWN", "held")}}
     if isClaimed then
         for _, map in ipairs(maps) do views[map] = {at("taskQuick", "RIGHT", "done")} end
-        views[list] = {at("btnTask", "RIGHT", "done"), at("btClose", "DOWN")}
+        views[list] = {at("btnTask", "RIGHT", "held"), at("btClose", "DOWN")}
     end
     local function add(part, limit)
         for view, steps in pairs(stepsOf(part)) do

@@ -111,7 +111,14 @@ TEST_F(Week, OfDaysAndPurchases) {
     EXPECT_FALSE(lord.One("aimTask")) << "seven days are over";
     EXPECT_EQ(brings([&] { Ask(lord, MSG_TAG::Mail_Take, unclaimed().back()->id()); }),
               card.Int("currencyValue"));
-    EXPECT_TRUE(lord.One("mail", {{"name", "七日目标"}})) << "what he had reached isn't lost";
+    const Row* forgotten = lord.One("mail", {{"name", "七日目标"}});
+    ASSERT_TRUE(forgotten) << "what he had reached isn't lost";
+    EXPECT_LE(
+        lord.All("mailitem",
+                 {{"mailId", forgotten->id()}, {"type", DROP_TYPE::Currency}, {"param", CURRENCY_TYPE::RMB}})
+            .size(),
+        1u)
+        << "each goal's diamonds are added up";
 }
 
 // Who recruits most during the event gets most.

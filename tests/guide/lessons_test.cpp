@@ -92,6 +92,18 @@ TEST_F(Lessons, TheCapitalComesIntoSightAndOffersItsFiefs) {
     Follow("war.uihintcitywar", "Button_2");
 }
 
+TEST_F(Lessons, AnothersRewardIsClaimedBeforeTheListCloses) {
+    for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
+    Begin(50102);
+    World().Add("task", {{"tmplId", 62001}, {"value", -1}, {"completeTmplId", 62001}});
+    SyncWorld();
+    Enter("city.uicity");
+    Step(2);
+    Open("task.uitask");
+    Follow("task.uitask", "btnTask");
+    Follow("task.uitask", "btClose");
+}
+
 TEST_F(Lessons, ATaskOfTheWarLeadsThroughItsGateToACity) {
     Enter("city.uicity");
     Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(65003).Sub("goto"));
