@@ -27,11 +27,11 @@ local chapters = {
     {
         {10001, "占领第一座据点", "Take the first outpost", held(1051001), 1, ways.place(1051001)},
         {10002, "占领第二座据点", "Take the second outpost", held(1051002), 1, ways.place(1051002), guide = 50004, func = 1, story = {"cityPlotId", 10002}},
-        {10003, "将主城大厅升到2级", "Raise the Great Hall to level 2", level(101), 2, ways.build(101), func = 4, story = {"worldPlotId", 10004}},
+        {10003, "将主城大厅升到2级", "Raise the Great Hall to level 2", level(101), 2, ways.build(101), func = 4},
         {11001, "建造第二座集市", "Build the second Market", fields(market, 1), 2, ways.field(market), guide = 50009},
         {50010, "建造第二座农田", "Build the second Farm", fields(farm, 1), 2, ways.field(farm), func = 6},
     }, {
-        {50018, "在酒馆招募一名英雄", "Recruit a hero in the Tavern", requests(recruiting), 1, ways.recruit(), item(expBook, 4)},
+        {50018, "在酒馆招募一名英雄", "Recruit a hero in the Tavern", requests(recruiting), 1, ways.recruit(), item(expBook, 4), func = 2, story = {"worldPlotId", 10004}},
         {50005, "占领第三座据点", "Take the third outpost", held(1051003), 1, ways.place(1051003)},
         {50012, "将集市升到2级", "Raise the Market to level 2", fields(market, 2), 1, ways.raiseField(market), func = 5},
         {50013, "建造第三座集市", "Build the third Market", fields(market, 1), 3, ways.field(market), func = 10},
@@ -123,7 +123,7 @@ local lands = {
 }
 
 -- Functions that other tasks open.
-local others = {{func = 2, task = 10003}, {func = 13, task = 65003}}
+local others = {{func = 13, task = 65003}}
 
 return function(add, write)
     local due, functions, lines, beside = {}, {unpack(others)}, {}, {}
