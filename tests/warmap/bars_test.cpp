@@ -172,6 +172,7 @@ TEST_F(WarBars, TheRaidPageFollowsTheTruce) {
                   std::string::npos)
             << c.next;
         EXPECT_EQ(page->Find("ndPlayerInfo") != nullptr, c.lists) << c.next;
+        EXPECT_EQ(page->Bound("lbNone")->IsVisible(), !c.lists) << "an empty list says so";
         page->RemoveFromParent();
     }
 }

@@ -11,7 +11,7 @@ return {
     ["夜间作战，部队疲劳加倍"] = "Fights at night tire troops twice as much",
     ["大本营"] = "Headquarters", ["城主空缺"] = "No castellan", ["{1} 夺得 {2}"] = "{1} takes {2}", ["前往 {1}"] = "To {1}",
     ["需通过【北境之地】才可开启"] = "Opens after the Northern Lands", ["已进入休战期，无法作战"] = "There is a truce now",
-    ["{1}后休战"] = "Truce in {1}", ["{1}后刷新"] = "New targets in {1}", ["{1}后开战"] = "Truce ends in {1}",
+    ["现在没有可以掠夺的城堡"] = "There is no castle to raid now", ["{1}后休战"] = "Truce in {1}", ["{1}后刷新"] = "New targets in {1}", ["{1}后开战"] = "Truce ends in {1}",
     ["复活中"] = "Reviving", ["疲劳中"] = "Tired",
     ["掠夺"] = "Raid", ["掠夺{1}次 胜{2}次"] = "Raids: {1}, won: {2}",
     ["地图"] = "Map", ["赛季"] = "Season", ["今日刺杀次数"] = "Assassinations left today",

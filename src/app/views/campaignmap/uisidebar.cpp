@@ -26,7 +26,6 @@ class UISideBar final : public ViewBase {
         tabs.Select(1);
         constexpr const char* pause = "sidebar";
         btPullOut->OnClick([this] {
-            Guides().Trigger();  // a hand on what it now covers goes
             Guides().PauseTrigger(true, pause, this);
             PlayTimeline(*this, "pullout", [] {});
         });

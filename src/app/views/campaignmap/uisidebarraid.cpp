@@ -18,7 +18,7 @@ using namespace engine;
 namespace {
 
 class UISideBarRaid final : public ViewBase {
-    Member<engine::Text> lbTime{*this, "lbTime"};
+    Member<engine::Text> lbTime{*this, "lbTime"}, lbNone{*this, "lbNone"};
     Member<Node> lyList{*this, "lyList"};
     std::shared_ptr<CampaignMap> map;
     std::shared_ptr<ListView> list;
@@ -62,6 +62,7 @@ class UISideBarRaid final : public ViewBase {
         if (status < 3)
             for (const RecordPtr& target : AllRecords("raidtarget"))
                 if (target->Int("endTime") > ServerTime()) targets.push_back(target);
+        lbNone->SetVisible(targets.empty());
         SortBy(targets, "targetPlayerLevel", true);
         list->UpdateData(ListRows(targets.begin(), targets.end()));
     }
