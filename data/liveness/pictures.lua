@@ -32,4 +32,8 @@ return {
     ["icon/liveness/btn_break"] = function()
         return path("M20 8 L20 90", nil, "ink", 11) .. path("M20 8 L20 90", nil, "sand", 5) .. path("M24 12 L84 20 L68 36 L84 54 L24 52 Z", {"gold", "amber"}, "ink", 4)
     end,
+    ["icon/liveness/abyss"] = function()
+        return path("M10 90 L10 46 C10 -4 86 -4 86 46 L86 90 Z", {"mist", "iron"}, "ink", 4) .. path("M26 90 L26 48 C26 16 70 16 70 48 L70 90 Z", {"plum", "night"}, "ink", 4)
+            .. path("M34 90 L42 70 L54 70 L62 90 Z", "slate", "ink", 3) .. circle(48, 12, 7, "gold", "ink", 3)
+    end,
 }

@@ -104,12 +104,13 @@ return function(land, write)
         write("war/warlevelupreward/" .. group, rows)
     end
     write("war/warnewfunc", {
-        seasonFunc = {{seaonId = 1, Func = {"holy", "monster"}}, {seaonId = 2, Func = {"fight", "union"}}, {seaonId = 3, Func = {"lost"}}},
+        seasonFunc = {{seaonId = 1, Func = {"holy", "monster"}}, {seaonId = 2, Func = {"fight", "union", "abyss"}}, {seaonId = 3, Func = {"lost"}}},
         waractivity = {
             holy = {icon = "shengyouzhicheng", acName = T("圣佑之城", "The blessed city"), acInfo = T("占领圣佑之城可以获得荣誉", "Hold the blessed city for honor")},
             monster = {icon = "guaiwugongcheng", acName = T("怪物攻城", "Monsters"), acInfo = T("击退攻城的怪物可以获得银币", "Drive the monsters off for silver")},
             fight = {icon = "lixingxunluo", acName = T("开疆扩土", "New frontiers"), acInfo = T("为国家夺取更多的城市", "Win more cities for your country")},
             union = {icon = "btn_break", acName = T("战队", "War team"), acInfo = T("与一位战友组成战队", "Form a war team with a comrade")},
+            abyss = {icon = "abyss", acName = T("深渊", "Abyss"), acInfo = T("越往深处，守卫越强，奖励越多", "The deeper you go, the stronger its guards and the more there is to win")},
             lost = {icon = "baoxiang", acName = T("失落之城", "The lost city"), acInfo = T("进入失落之城寻找宝藏", "Enter the lost city for its treasure")},
         },
     })

@@ -127,6 +127,21 @@ TEST(BattleTables, EveryTriggerCanBeReached) {
     EXPECT_EQ(triggers, Ids("config/buff/triggers"));
 }
 
+TEST(Seasons, AnnounceWhatOpensWithThem) {
+    const Table news = tables::Read("war/warnewfunc");
+    const int64_t abyssOpens = tables::Read("abyss/abyss").Sub(1).Int("warLevel");
+    std::map<std::string, int64_t> opens;
+    for (const script::Entry& season : news.Sub("seasonFunc").Entries())
+        for (const script::Entry& what : season.value.AsTable().Sub("Func").Entries()) {
+            opens[what.value.Text()] = season.value.AsTable().Int("seaonId");
+            const Table card = news.Sub("waractivity").Sub(what.value.Text());
+            ASSERT_TRUE(card) << what.value.Text();
+            EXPECT_TRUE(base::TheFiles().Read("icon/liveness/" + card.Text("icon") + ".svg"))
+                << card.Text("icon");
+        }
+    EXPECT_EQ(opens["abyss"], abyssOpens);
+}
+
 TEST(Books, TellWhichSkillTheyTeach) {
     constexpr int book = 2;  // a type of items
     int books = 0;
