@@ -31,7 +31,7 @@ local chapters = {
         {11001, "建造第二座集市", "Build the second Market", fields(market, 1), 2, ways.field(market), guide = 50009},
         {50010, "建造第二座农田", "Build the second Farm", fields(farm, 1), 2, ways.field(farm), func = 6},
     }, {
-        {50018, "在酒馆招募一名英雄", "Recruit a hero in the Tavern", requests(recruiting), 1, ways.recruit(), item(expBook, 4), func = 2, story = {"worldPlotId", 10004}},
+        {50018, "在酒馆招募一名英雄", "Recruit a hero in the Tavern", count "hero", 2, ways.recruit(), item(expBook, 4), func = 2, story = {"worldPlotId", 10004}},
         {50005, "占领第三座据点", "Take the third outpost", held(1051003), 1, ways.place(1051003)},
         {50012, "将集市升到2级", "Raise the Market to level 2", fields(market, 2), 1, ways.raiseField(market), func = 5},
         {50013, "建造第三座集市", "Build the third Market", fields(market, 1), 3, ways.field(market), func = 10},

@@ -56,7 +56,7 @@ local function screen(button, view, argument, views)
     return {go = {enter(view, argument)}, views = views}
 end
 function ways.recruit()
-    return screen(2, "tavern.uitavern", nil, {["tavern.uitavern"] = {at "btBuy_2", close()}, ["tavern.uitavernresult"] = {at("btClose", "DOWN", "held")}})
+    return screen(2, "tavern.uitavern", nil, {["tavern.uitavern"] = {at {"draw"}, close()}, ["tavern.uitavernresult"] = {at("btClose", "DOWN", "held")}})
 end
 function ways.books()
     return screen(4, "hero.uiherolist", nil, {

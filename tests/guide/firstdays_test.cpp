@@ -7,6 +7,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/login/loginmanager.h"
+#include "app/views/city/cityviews.h"
 #include "app/views/team/uiteamsoldier.h"
 #include "base/clock.h"
 #include "base/files.h"
@@ -252,6 +253,16 @@ struct FirstDays : Game {
         }
         return false;
     }
+    // The tavern's door is open before anybody sends him there.
+    void RecruitEarly() {
+        Watch(1);
+        CityViews().OpenFuncView(CityMgr::BuildingFunc_Tavern);
+        EXPECT_TRUE(Opens("tavern.uitavern")) << Top();
+        EXPECT_TRUE(Press(Kind("draw")));
+        ComeToRest();
+        LeaveAll();
+        EXPECT_EQ(AllRecords("hero").size(), 2);
+    }
     // He would rather have heroes than a second team.
     void ChooseOtherwise() {
         PressAny([](engine::Node& node) {
@@ -276,12 +287,12 @@ struct FirstDays : Game {
         TapAt({5, 320});
         return true;
     }
-    // Where the hand led him, but for fights that one watches, and news.
+    // Where the hand led him, but for what one watches, and news.
     bool IsLeftAlone() {
         const std::string top = Top();
         const script::Table guide = Guides().GetGuideTmpl(Tasks().GetTaskTmpl(Task()).Int("guide"));
         return guide && guide.Has(top) && !IsMap(top) && top != fight && top != "war.uiwarbattleguide" &&
-               top != "base.view.uialert";
+               top != "tavern.uitavernresult" && top != "base.view.uialert";
     }
     void Play(int64_t until) {
         constexpr int most = 600;  // looks at the screen for one task
@@ -292,6 +303,7 @@ struct FirstDays : Game {
             if (Act()) {
                 idle = 0;
                 if (breaks.erase({Task(), last})) BreakOff();
+                if (last == "names himself" && again == 0) RecruitEarly();
                 continue;
             }
             if (++idle % 8) continue;

@@ -8,6 +8,7 @@
 #include "app/controls/viewstack.h"
 #include "app/models/checktavern.h"
 #include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/hero/uiherolistpagehero.h"
@@ -74,6 +75,10 @@ class UITavern final : public ViewBase {
             AppStatic->enterScene("hero.uiherolist");
         });
         btClose->OnClick([] { ViewStack.openBottom(); });
+        OfferGuidePlace(*this, "draw", [this](int64_t) {  // nobody is led to paying with diamonds
+            const bool isPaid = DrawPrice(TavernMgr::PremiumDraw, 1).type == DROP_TYPE::Item;
+            return free || isPaid ? GuidePlace{btBuy[2].Root().Self()} : GuidePlace{};
+        });
         if (refreshTime) CountDown();
         if (bgHeroIcon) ShowHeroFigure(*bgHeroIcon, script::Table::New({{"icon", host}}));
         for (int i = 1; i <= recruit.Count(); ++i) {  // those who may be won wait in the room
