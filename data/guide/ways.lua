@@ -112,9 +112,9 @@ end
 -- ---- the world map
 
 function ways.place(id)
-    return {map = "world", go = {enter(world), call(world, "gotoBuilding", id)}, views = {
+    return {map = "world", army = true, go = {enter(world), call(world, "gotoBuilding", id)}, views = {
         [world] = {at {"rally"}, at({"place", id}, "LEFT"), {target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at({"conquest", id}, "LEFT")}, ["worldmap.ui.hintrespoint"] = {at({"conquest", id}, "LEFT")},
-        ["combat.uisingleprepare"] = {at {"refill"}, at "btnCombat"}, ["combat.combatscene"] = {at "btnStart", at("btnClose", "UP", "held")},
+        ["combat.uisingleprepare"] = {at {"busy"}, at {"refill"}, at "btnCombat"}, ["combat.combatscene"] = {at "btnStart", at("btnClose", "UP", "held")},
         ["team.uiteam"] = {at {"fill"}},
     }}
 end
@@ -143,12 +143,13 @@ local function inWar(scene, method, ...)
 end
 ways.inWar = inWar
 
+local hint, dispatch = "war.uihintcitywar", "war.uiwardispatchteam"
 local function city(place, views, go)
     views[war] = {at(place, "LEFT")}
-    return {map = "war", go = go or {enter(war)}, views = views}
+    return {map = "war", army = views[dispatch] ~= nil, go = go or {enter(war)}, views = views}
 end
-local hint, dispatch = "war.uihintcitywar", "war.uiwardispatchteam"
-local goes = {at {"refill"}, at("btDispatch", "LEFT")}
+local goes = {at {"refill"}, at("btDispatch", "LEFT"), at("btClose", "DOWN")}  -- back, when nobody can go
+local attack, result = {at({"siege"}, "LEFT"), at("Button_5", "LEFT")}, "war.uiwarresult"  -- first the fight, while there is one
 function ways.defend()
     return city({"capital"}, {
         ["war.uiwarselectcountry"] = {at("btSelect", "RIGHT")}, ["war.uiwarnextseason"] = {at("btClose", "DOWN")}, [hint] = {at("Button_5", "LEFT")}, ["war.uiwarbattleguide"] = {at({"defence"}, "LEFT")},
@@ -161,7 +162,7 @@ T("正在攻城，可先做其他任务", "Your troops are taking a city. See to
 function ways.march(id) return city({"city", id}, {[hint] = {at("Button_5", "LEFT")}, [dispatch] = goes}, {whenFree(false), enter(war)}) end
 function ways.siege(id, opensList)
     return city({"city", id}, {
-        [hint] = {at({"siege"}, "LEFT"), at("Button_5", "LEFT")}, [dispatch] = goes, ["war.uiwarresult"] = {at("btClose", "DOWN", "held")},
+        [hint] = attack, [dispatch] = goes, [result] = {at("btClose", "DOWN", "held")},
         ["war.uiwarbattlebefore"] = {at("btAtk", "LEFT")},
     }, opensList ~= nil and {whenFree(opensList), enter(war)} or nil)
 end
@@ -173,7 +174,7 @@ ways.season = inWar(war, "openSeasonUI")
 
 -- The box before it left the season's panel open.
 local function leavesSeason() return {at("btClose", "DOWN", "held")} end
-function ways.enemy() return city({"enemy"}, {[hint] = {at("Button_5", "LEFT")}, [dispatch] = goes}, ways.enemyCity) end
+function ways.enemy() return city({"enemy"}, {[hint] = attack, [dispatch] = goes, [result] = {at("btClose", "DOWN", "held")}}, ways.enemyCity) end
 function ways.box()
     local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at("Button_1", "LEFT")}, [dispatch] = {at "btTrans", at("btDispatch", "LEFT")}}, ways.boxCity)
     table.insert(way.views[war], at({"treasure"}, "LEFT"))  -- no team there yet
@@ -182,8 +183,8 @@ end
 -- Who lacks what it takes earns it in the next enemy city.
 local function earn(way)
     table.insert(way.views[war], at({"enemy"}, "LEFT"))
-    way.views[hint] = {at("Button_2", "LEFT"), at("Button_5", "LEFT")}
-    way.views[dispatch] = goes
+    way.views[hint] = {at("Button_2", "LEFT"), unpack(attack)}
+    way.views[dispatch], way.views[result], way.army = goes, {at("btClose", "DOWN", "held")}, true
     return way
 end
 function ways.fief(place)
@@ -205,7 +206,11 @@ end
 local function seasonPage(button, tab, reward)
     return {map = "war", go = ways.season, views = {[war] = {at(button, "RIGHT")}, ["war.season.uiseason"] = {at("btTab_" .. tab, "RIGHT"), at(reward, "RIGHT"), close()}}}
 end
-function ways.chest() return earn(seasonPage({"liveness"}, 3, {"chest"})) end
+function ways.chest()
+    local way = earn(seasonPage({"liveness"}, 3, {"chest"}))
+    table.insert(way.views["war.season.uiseason"], at("btClose", "DOWN"))  -- none can be opened yet
+    return way
+end
 function ways.journey() return seasonPage("btSeason", 2, {"reward"}) end
 
 local country = "war.country.uicountry"
@@ -231,6 +236,13 @@ local function stepsOf(way)
             for _, door in ipairs(doors[way.map]) do table.insert(views[map], at(door, "LEFT")) end
             table.insert(views[map], at("taskQuick", "RIGHT"))  -- its way enters the map
         end
+        if way.army then table.insert(views[map], 1, at {"revival"}) end  -- all his teams have fallen
+    end
+    if way.army then
+        local steps = views["team.uiteam"] or {}
+        table.insert(steps, 1, at({"revival"}, "RIGHT"))
+        table.insert(steps, at("btClose", "DOWN"))
+        views["team.uiteam"] = steps
     end
     return views
 end

@@ -53,7 +53,7 @@ return {
     -- armies and roads
     wararmy = "teamId armyPlayerId heroTmplId cityId pathKey moveEndTime status deadTime isInQueue gateColdTime movePath:s",
     warguidearmy = "teamId armyPlayerId heroTmplId cityId pathKey moveEndTime status deadTime isInQueue gateColdTime movePath:s",
-    warpathbreak = "pathKey newOpen",
+    warpathbreak = "pathKey newOpen own",
     warpathbreakarmy = "pathKey",
     raidarmy = "targetPlayerType targetPlayerId",
     raidtarget = "targetPlayerType targetPlayerId targetPlayerSite targetPlayerLevel targetPlayerRaidTimes targetPlayerWPTime "

@@ -2,6 +2,7 @@
 #include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/combat.h"
+#include "devserver/features/countries.h"
 #include "devserver/features/deeds.h"
 #include "devserver/features/reports.h"
 #include "devserver/markup.h"
@@ -241,11 +242,13 @@ const On breakThrough{MSG_TAG::War_PathBreakClear, [](Lord& lord, const TqrNetMs
                           lord.Reply(request, "");
                       }};
 
-void Open(World& country, int64_t road) {
-    const int64_t id = *country.RoomOf(Room::Country);
-    for (Lord* lord : LordsOf(country))
-        if (lord->RoomOf(Room::Country) == id && !lord->One("warpathbreak", {{"pathKey", road}}))
-            lord->Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
+// Each lord clears his capital's road himself: it is everybody's first barrier.
+bool IsCapitals(const WarMapConfig::Barrier& barrier) { return barrier.cityA == War().GetPlayerHomeCityIdNew(); }
+
+void OpenRoad(Lord& winner, int64_t road) {
+    for (Lord* lord : IsCapitals(BarrierAt(road)) ? std::vector{&winner} : LordsOf(winner, War().CountryId()))
+        if (!lord->One("warpathbreak", {{"pathKey", road}}))
+            lord->Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}, {"own", lord == &winner ? 1 : 0}});
 }
 
 const Due reached{"warpathbreakarmy", "moveEndTime", [](World& country, Row& attack) {
@@ -264,7 +267,7 @@ const Due reached{"warpathbreakarmy", "moveEndTime", [](World& country, Row& att
                                             ReadDrops(barrier.row.Sub("dropList"))};
                           if (!Attack(*lord, BarrierFight, {team}, defenders, about).won) continue;
                           Did(*lord, "barrier");
-                          Open(country, road);
+                          OpenRoad(*lord, road);
                       }
                       country.Delete(attack);
                   }};
@@ -275,7 +278,8 @@ const JoinsWar openRoads{[](Lord& lord) {
     for (Lord* other : LordsOf(season))
         if (other != &lord && other->RoomOf(Room::Country) == lord.RoomOf(Room::Country))
             for (const Row* open : other->All("warpathbreak"))
-                if (!lord.One("warpathbreak", {{"pathKey", open->Int("pathKey")}})) lord.Add("warpathbreak", {{"pathKey", open->Int("pathKey")}});
+                if (const int64_t road = open->Int("pathKey"); !lord.One("warpathbreak", {{"pathKey", road}}) && !IsCapitals(BarrierAt(road)))
+                    lord.Add("warpathbreak", {{"pathKey", road}});
 }};
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "devserver/features/warlessons.h"
 #include "native/tags/war.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/wartreasure.h"
 
@@ -36,11 +37,20 @@ void LayBox(Lord& lord, int64_t city) {
     Fill(lord, "smallTreasure", Contents("small"));
 }
 
-// The first boxes of the First War lie ready, where its lessons lead; 0 when the next one comes with the next day.
+bool IsAskedFor(Lord& lord) {
+    return std::ranges::any_of(lord.All("task"), [&](const Row* row) {
+        const script::Table task = row->Int("value") < 0 ? script::Table() : Tasks().GetTaskTmpl(row->Int("tmplId"));
+        return task && task.Sub("param").Text("name") == "wartreasure" && Treasure(lord).Int("smallNum") < task.Int("value");
+    });
+}
+
+// The first boxes of the First War lie ready, where its lessons lead, and whatever the king's tasks ask for; 0 when the next one comes
+// with the next day.
 int64_t ReadyCity(Lord& lord) {
     const script::Table lessons = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId");
     const auto next = static_cast<int>(Treasure(lord).Int("smallNum")) + 1;
-    return Campaign(lord).Int("warLevel") == 1 && next <= lessons.Length() ? RealCity(lord, lessons.Int(next)) : 0;
+    if (Campaign(lord).Int("warLevel") == 1 && next <= lessons.Length()) return RealCity(lord, lessons.Int(next));
+    return IsAskedFor(lord) ? Country(lord).Int("treasureCityId") : 0;
 }
 
 const JoinsWar begin{[](Lord& lord) {
@@ -51,6 +61,12 @@ const JoinsWar begin{[](Lord& lord) {
     Fill(lord, "bigTreasure", Contents("big"));
     OfferWishes(lord);
 }};
+
+const OnChange asked{{"task"}, [](Lord& lord) {
+                         const Row* treasure = lord.One("wartreasure", {{"warPlayerId", lord.playerId()}});
+                         if (treasure && treasure->Int("cityId") == 0 && treasure->Int("smallIsGet") == 0 && IsAskedFor(lord))
+                             LayBox(lord, ReadyCity(lord));
+                     }};
 
 const On take{MSG_TAG::War_WarTreasure_GetTreasure, [](Lord& lord, const TqrNetMsg& request) {
                   const WarTreasure treasure = WarTreasure::Of();

@@ -384,25 +384,32 @@ TEST_F(Sieges, AShadowGoesOnWithWhomItHasLeft) {
     EXPECT_EQ(sum("warbattleteamsoldier", "amount", {{"teamId", shadow.id()}}), whole - dead);
 }
 
-TEST_F(Sieges, ABarrierFallsForTheWholeCountry) {
-    dev::Lord &lord = Arrive("lord", 1, 900), &comrade = Arrive("comrade", 1, 10),
+TEST_F(Sieges, ABarrierFallsForTheWholeCountryButTheCapitalsForWhoBeatIt) {
+    dev::Lord &lord = Arrive("lord", 1, 4000), &comrade = Arrive("comrade", 1, 10),
               &stranger = Arrive("stranger", 2, 10);
-    constexpr int64_t road = 1 << 12 | 104;
-    TqrNetMsg request(MSG_TAG::War_PathBreakClear);
-    ASSERT_EQ(server.Ask(lord, request.Write(lord.playerId()).Write(Team(lord).id()).Write(road)), "");
-    EXPECT_EQ(Team(lord).Int("status"), 6);
-    ASSERT_TRUE(Until([&] { return !lord.One("warpathbreakarmy"); }, 60));
-    EXPECT_TRUE(lord.One("warpathbreak", {{"pathKey", road}}) &&
-                comrade.One("warpathbreak", {{"pathKey", road}}));
-    EXPECT_FALSE(stranger.One("warpathbreak"));
+    constexpr int64_t capitals = 1 << 12 | 104, inland = 111 << 12 | 114;
+    const auto clear = [&](int64_t road) {
+        Army(lord).Set("cityId", road >> 12);
+        ASSERT_EQ(Ask(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), Team(lord).id(), road), "");
+        EXPECT_EQ(Team(lord).Int("status"), 6);
+        ASSERT_TRUE(Until([&] { return !lord.One("warpathbreakarmy"); }, 60));
+        EXPECT_TRUE(lord.One("warpathbreak", {{"pathKey", road}, {"own", 1}}));
+        EXPECT_EQ(Team(lord).Int("status"), 0);
+    };
+    clear(capitals);
+    EXPECT_FALSE(comrade.One("warpathbreak")) << "it is everybody's first";
     {
         ReadsFrom his(lord);
         const BattleReport report(lord.All("mail").back()->id());
         EXPECT_TRUE(report.won && report.CanReplay());
         EXPECT_FALSE(report.resources.empty());
     }
-    EXPECT_EQ(Team(lord).Int("status"), 0);
-    EXPECT_TRUE(Arrive("late", 1, 10).One("warpathbreak", {{"pathKey", road}, {"newOpen", 0}}));
+    clear(inland);
+    EXPECT_TRUE(comrade.One("warpathbreak", {{"pathKey", inland}, {"own", 0}}));
+    EXPECT_FALSE(stranger.One("warpathbreak"));
+    dev::Lord& late = Arrive("late", 1, 10);
+    EXPECT_EQ(late.All("warpathbreak").size(), 1u);
+    EXPECT_TRUE(late.One("warpathbreak", {{"pathKey", inland}, {"newOpen", 0}, {"own", 0}}));
 }
 
 TEST_F(Sieges, ASeatIsWonFromTheGarrisonAndEnds) {

@@ -65,7 +65,7 @@ struct FirstDays : Game {
         ASSERT_TRUE(Until([] { return IsMap(scenestack.rootScene) && !scenestack.IsChanging(); }));
         created = NeedPlayer()->Int("createTime");
     }
-    void BreakOff() {
+    void BreakOff(int64_t days) {
         const int64_t task = Task();
         const bool isFighting = Top() == fight;
         if (isFighting) Watch(2);
@@ -73,8 +73,10 @@ struct FirstDays : Game {
         GetManager<LoginManager>().DoReturnToLoginScene(true);
         ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
         ForgetPlayer();  // as if the program began
+        server.realm.timeOffset += days * 86400;
         LogIn();
-        EXPECT_EQ(Task(), task);
+        handSeen = Minutes();
+        if (!days) EXPECT_EQ(Task(), task);
         if (isFighting) EXPECT_TRUE(Until([] { return Tells("你离开时，部队打赢了战斗！"); }));
     }
     static bool IsMap(const std::string& view) {
@@ -219,18 +221,21 @@ struct FirstDays : Game {
         PrintCurve();
         Remember(what);
         RememberFight(what);
+        constexpr int stuck = 10;
         if (what == last) {
-            ++again;
+            if (++again == stuck) TakePicture();
             return;
         }
         printf("%6.2f  %lld  %s%s\n", Minutes(), static_cast<long long>(Task()), what.c_str(),
                again ? (" after " + std::to_string(again) + " repeats").c_str() : "");
-        if (const char* folder = std::getenv("SHOTS")) {
-            static int number = 0;
-            engine::SaveShot(std::string(folder) + base::Format("/%03d.png", ++number), {1136, 640});
-        }
+        TakePicture();
         last = what;
         again = 0;
+    }
+    static void TakePicture() {
+        const char* folder = std::getenv("SHOTS");
+        static int number = 0;
+        if (folder) engine::SaveShot(std::string(folder) + base::Format("/%03d.png", ++number), {1136, 640});
     }
 
     // One look at the screen and what follows from it. False: nothing calls him.
@@ -240,6 +245,7 @@ struct FirstDays : Game {
         for (const char* overlay : {"guide.uiguidetask", "guide.uiguideopenfunc"})
             if (Shows(overlay)) {
                 if (Find("imgHand").Opacity() < 255) return true;
+                longestWait = std::max(longestWait, Minutes() - std::exchange(handSeen, Minutes()));
                 Note(std::string(overlay) == "guide.uiguidetask" ? top + ": " + HandAt() : "opens");
                 sent[Task()] += last == "war.uiwardispatchteam: btDispatch";
                 if (last == "city.uihall: raisable " && isObstinate++ == 1) return ChooseOtherwise(), true;
@@ -302,7 +308,7 @@ struct FirstDays : Game {
             Watch(0.25);
             if (Act()) {
                 idle = 0;
-                if (breaks.erase({Task(), last})) BreakOff();
+                if (const auto due = breaks.extract({Task(), last})) BreakOff(due.mapped());
                 if (last == "names himself" && again == 0) RecruitEarly();
                 continue;
             }
@@ -479,7 +485,7 @@ struct FirstDays : Game {
     static constexpr const char* fight = "combat.combatscene";
     dev::Server server{0, KeptIn()};
     int64_t created = 0;
-    double thought = 0;
+    double thought = 0, handSeen = 0, longestWait = 0;
     std::vector<double> marks{10, 30, 60, 120, 1440, 4320};
     std::string last;
     int again = 0;
@@ -489,12 +495,15 @@ struct FirstDays : Game {
     std::set<int64_t> cities;  // that were his country's
     int isObstinate = 0;
     std::map<int64_t, int> sent;  // armies, by the task of that moment
-    // In the middle of a story, a guide, a fight on the land, the capital's defence, a lesson's siege.
-    std::set<std::pair<int64_t, std::string>> breaks{{10001, "story"},
-                                                     {10002, "combat.combatscene: btnStart"},
-                                                     {10003, "city.uihallbuilding: raise 101"},
-                                                     {50101, "war.uiwardispatchteamguide: btDispatch"},
-                                                     {50108, "war.uihintcitywar: siege "}};
+    // In the middle of a story, a guide, a fight on the land, the capital's defence, a lesson's siege. Days that he stays away.
+    using Break = std::pair<int64_t, std::string>;
+    static inline const Break inDefence{50101, "war.uiwardispatchteamguide: btDispatch"},
+        inLessons{50108, "war.uihintcitywar: siege "};
+    std::map<Break, int64_t> breaks{{{10001, "story"}, 0},
+                                    {{10002, "combat.combatscene: btnStart"}, 0},
+                                    {{10003, "city.uihallbuilding: raise 101"}, 0},
+                                    {inDefence, 0},
+                                    {inLessons, 0}};
 };
 
 }  // namespace
@@ -519,4 +528,19 @@ TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
     LiveThroughSeason(ofSeason);
     EXPECT_TRUE(OneRecord("task", {{"tmplId", ofSeason}, {"value", -1}}))
         << "twelve deeds of the season's journey";
+}
+
+// Whatever the war's lessons had still to show him: a hand leads on to the end of the king's tasks.
+struct LongPause : FirstDays, testing::WithParamInterface<std::pair<FirstDays::Break, int64_t>> {};
+INSTANTIATE_TEST_SUITE_P(Days, LongPause,
+                         testing::Values(std::pair{FirstDays::inDefence, 3},
+                                         std::pair{FirstDays::inLessons, 9}));
+TEST_P(LongPause, LeavesNobodyWithoutAHand) {
+    breaks = {GetParam()};
+    constexpr int64_t afterThem = 50301;
+    constexpr double march = 5;
+    Begin();
+    Play(afterThem);
+    EXPECT_EQ(Task(), afterThem) << last;
+    EXPECT_LE(longestWait, march) << "minutes without a hand";
 }

@@ -4,6 +4,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/viewstack.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
 #include "base/log.h"
@@ -83,6 +84,7 @@ void TellUnlessOpen(const script::Table& step) {
 
 void StepLists::DoTaskTmplGoTo(const script::Table& list) {
     if (!list) return;
+    Guides().PointAgain();
     Run run;
     for (int i = 1; !list[i].IsNil(); ++i) {
         if (script::Function function = list.Func(i)) {

@@ -1,9 +1,12 @@
 #include "rules/army/teamchanges.h"
 
+#include "rules/army/soldiermanager.h"
+#include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/war/warrecords.h"
 
 std::string WhyNotLead(const RecordPtr& hero, int64_t place) {
     if (place < 1 || place > City().GetMaxTeam())
@@ -32,3 +35,14 @@ bool TakesSoldiers(const RecordPtr& team) {
 }
 
 bool RevivesFree() { return NeedPlayer()->Int("level") <= LogicGlobalDef.List("War_ProtectLevel").Int(1); }
+
+RecordPtr TeamToRevive() {
+    RecordPtr dead;
+    for (const RecordPtr& team : Teams().GetAllTeams()) {
+        const RecordPtr army = WarArmyOf(*team);
+        const int64_t left = army ? army->Int("deadTime") - ServerTime() : 0;
+        if (left <= 0 && Soldiers().GetTeamFightPower(team->dataId()) > 0) return nullptr;
+        if (left > 0 && !dead && (RevivesFree() || Teams().GetReliveCost(left) == 0)) dead = team;
+    }
+    return dead;
+}

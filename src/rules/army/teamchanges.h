@@ -6,3 +6,4 @@ std::string WhyNotLead(const RecordPtr& hero, int64_t place);  // also in place 
 std::string WhyNotDissolve(const RecordPtr& team);
 bool TakesSoldiers(const RecordPtr& team);  // at home, dead or on a march
 bool RevivesFree();                         // a beginner's dead team does
+RecordPtr TeamToRevive();                   // at once and for nothing, while no other one lives

@@ -41,6 +41,8 @@ class GuideMgr final : public ManagerBase {
     script::Table GetGuideTmpl(int64_t guideId) { return Config("guides", guideId); }
     // A guide's table or its id: followed from now on, step by step, until the screen shows nothing of it.
     void AddClientGuide(const script::Value& guide);
+    // The player asks for his way: what the hand has shown him once comes into sight again.
+    void PointAgain();
     // For a view that shows a step: asks for an evaluation when another one, or none, is due now.
     void _checkGuideInfoChange(const script::Table& step);
     void CheckTaskGuideChange(const script::Table& step);  // the same, of the tasks' guides only

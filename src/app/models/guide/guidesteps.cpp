@@ -124,6 +124,11 @@ void GuideMgr::BringIntoSight(const StepMatch& match) {
     match.show();
 }
 
+void GuideMgr::PointAgain() {
+    brought_ = nullptr;
+    Trigger();
+}
+
 GuideMgr::StepMatch GuideMgr::_triggerGuideInfoByTmpl(const script::Table& guide) {
     engine::NodePtr top = TopView();
     script::Table entry = top ? guide.Sub(top->Name()) : nullptr;

@@ -18,6 +18,7 @@
 #include "rules/war/countrylevel.h"
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/marches.h"
+#include "rules/war/marchplan.h"
 #include "rules/war/warrecords.h"
 #include "rules/war/wartreasure.h"
 
@@ -102,21 +103,32 @@ void WarMapScene::OfferGuidePlaces() {
                     mapView->MoveCamera(pos);
                 }};
     };
-    // An army on its way there needs no hand, nor does a siege that the player has looked at.
-    const auto target = [place](int64_t lesson) {
-        const int64_t city = WarLessons().Original(lesson);
-        const auto isBound = [&](const RecordPtr& army) {
-            return WarLessons().Original(MarchOf(*army).cityId) == city;
-        };
-        const RecordPtr record = War().City(lesson);
-        const bool isSeen = record && record->Int("attackCountry") != 0 &&
-                            WarLessons().Original(Campaign().lastWatched) == city;
-        return isSeen || std::ranges::any_of(Armies(), isBound) ? GuidePlace{} : place(WarNode::City, city);
+    // An army on its way there needs no hand.
+    const auto goal = [place](int64_t city) {
+        const int64_t real = WarLessons().Original(city);
+        const bool isBound = std::ranges::any_of(Armies(), [real](const RecordPtr& army) {
+            return WarLessons().Original(MarchOf(*army).cityId) == real;
+        });
+        return isBound ? GuidePlace{} : place(WarNode::City, real);
     };
-    OfferGuidePlace(*this, "city", target);
+    OfferGuidePlace(*this, "city", [goal](int64_t city) {  // nor does a siege that the player has looked at
+        const RecordPtr record = War().City(city);
+        const bool isSeen = record && record->Int("attackCountry") != 0 &&
+                            WarLessons().Original(Campaign().lastWatched) == WarLessons().Original(city);
+        return isSeen ? GuidePlace{} : goal(city);
+    });
     OfferGuidePlace(*this, "capital",
                     [place](int64_t) { return place(WarNode::City, War().GetPlayerHomeCityIdNew()); });
-    OfferGuidePlace(*this, "enemy", [target](int64_t) { return target(War().GetNearestEnemySmallCity()); });
+    OfferGuidePlace(*this, "enemy", [=](int64_t) {  // where he fights, else where a team can go
+        for (const RecordPtr& army : Armies())
+            if (army->Int("status") < 0 && army->Int("cityId") != Campaign().lastWatched)
+                return place(WarNode::City, army->Int("cityId"));
+        const int64_t city = War().GetNearestEnemySmallCity();
+        const bool canGo = city && std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
+                               return MarchPlan::Of(*team, city, War().CountryId()).refusal.empty();
+                           });
+        return canGo ? goal(city) : GuidePlace{};
+    });
     OfferGuidePlace(*this, "unclaimed", [place](int64_t) {  // for which he has earned enough
         const int64_t city = War().GetNotPowerNearestBigCity();
         const bool isEarned =
@@ -127,16 +139,15 @@ void WarMapScene::OfferGuidePlaces() {
         return IsHaveDot("liveness.uilivenessbonus") ? GuidePlace{FindShown(*this, "lyActive")}
                                                      : GuidePlace{};
     });
-    const auto treasure = [place](bool hasArmy) {
+    const auto lies = [](const WarTreasure& box) { return box && !box.IsSmallTaken() && box.city; };
+    OfferGuidePlace(*this, "treasure", [=](int64_t) {  // a team is needed there first
         const WarTreasure box = WarTreasure::Of();
-        return box.record && !box.IsSmallTaken() && box.HasArmy() == hasArmy
-                   ? place(WarNode::City, WarLessons().Original(box.city))
-                   : GuidePlace{};
-    };
-    OfferGuidePlace(*this, "treasure",
-                    [treasure](int64_t) { return treasure(false); });  // a team is needed there first
-    OfferGuidePlace(*this, "box", [this, treasure](int64_t) {
-        GuidePlace found = treasure(true);
+        return lies(box) && !box.HasArmy() ? goal(box.city) : GuidePlace{};
+    });
+    OfferGuidePlace(*this, "box", [=, this](int64_t) {
+        const WarTreasure box = WarTreasure::Of();
+        GuidePlace found =
+            lies(box) && box.HasArmy() ? place(WarNode::City, WarLessons().Original(box.city)) : GuidePlace{};
         if (found) found.node = FindShown(*this, "treasureBox");
         return found;
     });
@@ -171,24 +182,10 @@ void WarMapScene::GoToTreasure(int64_t city) {
         hasArmy = hasArmy || WarLessons().Original(army->Int("cityId")) == city;
     mapView->MoveCameraToCity(city, {.animate = !hasArmy});
     if (!hasArmy) return;
-    const auto find = [city](CallArgs args) -> script::Value {
-        const auto scene = args[0].As<WarMapScene>();
-        UICampaignCity* node = scene ? scene->mapView->GetCityView(city) : nullptr;
-        return node ? script::Value(node->Self()) : script::Value();
+    const auto step = [](const char* hand, const script::Value& at) {
+        return script::Table::New({{"direction", hand}, {"hideMask", 1}, {"at", at}});
     };
-    const auto filter = [city, find](CallArgs args) -> script::Value {
-        if (const auto scene = args[0].As<WarMapScene>()) scene->mapView->MoveCameraToCity(city);
-        return !find(args).IsNil();
-    };
-    const auto box = [](double x, double y, double width, double height) {
-        return script::Table::New({{"x", x}, {"y", y}, {"width", width}, {"height", height}});
-    };
-    Guides().AddClientGuide(script::Table::New(
-        {{"campaignmap.mapscene", script::Table::New({{"direction", "LEFT"},
-                                                      {"hideMask", 1},
-                                                      {"acPot", script::Table::New({{"x", 0.5}, {"y", 0.5}})},
-                                                      {"rect", box(-12, 25, 80, 80)},
-                                                      {"touchArea", box(8, 45, 40, 40)},
-                                                      {"subView", Callback(find)},
-                                                      {"filter", Callback(filter)}})}}));
+    Guides().AddClientGuide(
+        script::Table::New({{"campaignmap.mapscene", step("LEFT", script::Table::List({"box"}))},
+                            {"war.season.uiseason", step("RIGHT", "btTake")}}));
 }

@@ -85,6 +85,10 @@ class UISinglePrepare final : public ViewBase {
             return team && !formation.PlanFill(team).additions.empty() ? GuidePlace{btnAddSoldier->Self()}
                                                                        : GuidePlace{};
         });
+        OfferGuidePlace(*this, "busy", [this](int64_t) {
+            const RecordPtr team = GetRecord("team", selectTeamId);
+            return team && !IsIdle(*team) ? GuidePlace{btnClose->Self()} : GuidePlace{};
+        });
         btnContrast->OnClick([this] {
             if (teamInfo) AppStatic->createView("combat.uicombatcontrast", OwnTeams(), enemyTeams);
         });

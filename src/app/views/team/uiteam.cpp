@@ -3,7 +3,9 @@
 #include "app/controls/listening.h"
 #include "app/controls/tab.h"
 #include "app/controls/viewstack.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/team/uiteampage.h"
+#include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/localization.h"
@@ -30,6 +32,12 @@ class UITeam final : public ViewBase {
         m_tab.Select(1);
         ShowDots();
         ListenPlayerDataChange(*this, {"teamsoldier", "homesoldier"}, [this] { ShowDots(); });
+        OfferGuidePlace(*this, "revival", [this](int64_t) {
+            const RecordPtr dead = TeamToRevive();
+            if (!dead) return GuidePlace{};
+            Button& tab = btTab[static_cast<int>(dead->Int("pos"))];
+            return GuidePlace{tab.IsBright() ? tab.Self() : FindShown(*this, "btSpeedUp")};
+        });
     }
 
     bool Choose(int tab) {

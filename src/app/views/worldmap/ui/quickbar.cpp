@@ -10,11 +10,13 @@
 #include "app/models/alliancenews.h"
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/city/cityviews.h"
 #include "engine/action.h"
 #include "native/tags/war.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/itemmanager.h"
@@ -119,6 +121,9 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
                  [this] { Unfold(!isUnfolded_); }});
     }
     SetFrequenceCall(bar, 1, [this] { Refresh(isOnWarMap_); });
+    OfferGuidePlace(bar, "revival", [this](int64_t) {
+        return TeamToRevive() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()} : GuidePlace{};
+    });
 }
 
 void QuickBar::Add(Way way) {
