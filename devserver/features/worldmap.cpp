@@ -69,23 +69,28 @@ bool HasRoomForField() { return Buildings().GetOccupiedResNum() < Buildings().Ge
 
 void LearnAt(Lord& lord, const script::Table& school) { OneOrNew(lord, "attrschool", {{"tmplId", school.Int("param")}}); }
 
+// Its guards are beaten first. A field that the lord gave up has none any more.
+void WinPlace(Lord& lord, const script::Table& building, const std::function<void(Lord&)>& makeRoom = [](Lord&) {}) {
+    Need(!Buildings().IsBuildingOccupied(building.Int("id")), "已经占领了这个建筑");
+    Fight fight = AgainstGuards(building, building.Int("monsterId"));
+    if (fight.teams.empty() || lord.One("respoint", {{"buildId", building.Int("id")}})) {
+        makeRoom(lord);
+        return Take(lord, building, false);
+    }
+    fight.won = [building, makeRoom](Lord& winner) {
+        makeRoom(winner);
+        Take(winner, building, true);
+        return ReadDrops(Config("worldmap/monster", building.Int("monsterId")).Sub("dropList"));
+    };
+    StartFight(lord, fight);
+}
+
 const On occupy{MSG_TAG::Building_Occupy, [](Lord& lord, const TqrNetMsg& request) {
                     const script::Table building = Config("worldmap/building", request.ReadLLong());
                     Need(MayBeTaken(building), "没有这个建筑");
-                    Need(!Buildings().IsBuildingOccupied(building.Int("id")), "已经占领了这个建筑");
-                    const bool isField = building.Text("buildingtype") == "respoint";
-                    Need(!isField || HasRoomForField(), "你的矿场已满，请先放弃已占领的矿场");
-                    Fight fight = AgainstGuards(building, building.Int("monsterId"));
-                    // A field that the lord gave up has no guards any more.
-                    const bool isFree = fight.teams.empty() || (isField && lord.One("respoint", {{"buildId", building.Int("id")}}));
-                    if (isFree) Take(lord, building, false);
+                    Need(building.Text("buildingtype") != "respoint" || HasRoomForField(), "你的矿场已满，请先放弃已占领的矿场");
+                    WinPlace(lord, building);
                     lord.Reply(request, "");
-                    if (isFree) return;
-                    fight.won = [building](Lord& winner) {
-                        Take(winner, building, true);
-                        return ReadDrops(Config("worldmap/monster", building.Int("monsterId")).Sub("dropList"));
-                    };
-                    StartFight(lord, fight);
                 }};
 
 const On clearWay{MSG_TAG::Building_OutpostOpen, [](Lord& lord, const TqrNetMsg& request) {
@@ -142,14 +147,21 @@ const On recruit{MSG_TAG::Building_BootCampBuy, [](Lord& lord, const TqrNetMsg& 
                  }};
 
 // Times are counted by the day.
-void GiveUp(Lord& lord, int64_t field) {
+int64_t GivenUpToday(Lord& lord) {
+    const Row* times = lord.One("unoccupytimes");
+    return times && lord.IsToday(times->Int("refreshTime")) ? times->Int("amount") : 0;
+}
+Row& MayGiveUp(Lord& lord, int64_t field) {
     Row& building = Held(lord, field);
-    Row* times = lord.One("unoccupytimes");
-    if (!times) times = &lord.Add("unoccupytimes", {{"amount", 0}, {"refreshTime", 0}});
-    if (!lord.IsToday(times->Int("refreshTime"))) times->Set("amount", 0);
-    Need(times->Int("amount") < LogicGlobalDef.Int("Resource_Get_Times"), "今日放弃次数用完了");
-    times->Add("amount", 1);
-    times->Set("refreshTime", lord.Now());
+    Need(GivenUpToday(lord) < LogicGlobalDef.Int("Resource_Get_Times"), "今日放弃次数用完了");
+    return building;
+}
+void GiveUp(Lord& lord, int64_t field) {
+    Row& building = MayGiveUp(lord, field);
+    const int64_t times = GivenUpToday(lord) + 1;
+    Row& day = OneOrNew(lord, "unoccupytimes");
+    day.Set("amount", times);
+    day.Set("refreshTime", lord.Now());
     CountField(lord, lord.Must("respoint", {{"buildId", field}}));  // it waits until he holds the field again
     building.Set("status", building.Int("status") & ~BUILDING_STATUS::OCCUPIED);
 }
@@ -159,11 +171,12 @@ const On giveUp{MSG_TAG::Building_GiveUpOccupy, [](Lord& lord, const TqrNetMsg& 
                     lord.Reply(request, "");
                 }};
 
+// He keeps the old field until the new one is won.
 const On exchange{MSG_TAG::Building_ReplaceOccupy, [](Lord& lord, const TqrNetMsg& request) {
                       const script::Table wanted = Place(request, "respoint");
-                      Need(!Buildings().IsBuildingOccupied(wanted.Int("id")), "已经占领了这个建筑");
-                      GiveUp(lord, request.ReadLLong());
-                      Take(lord, wanted, false);
+                      const int64_t given = request.ReadLLong();
+                      MayGiveUp(lord, given);
+                      WinPlace(lord, wanted, [given](Lord& winner) { GiveUp(winner, given); });
                       lord.Reply(request, "");
                   }};
 

@@ -2,7 +2,6 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/messagedelegate.h"
 #include "native/tags/lands.h"
-#include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/gathering.h"
@@ -288,27 +287,4 @@ TEST_F(BuildingHints, ATowerIsClimbedStageByStage) {
     EXPECT_TRUE(Shows("btAgain")) << "it has given what it had";
     Tap("btBrush");
     EXPECT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
-}
-
-TEST_F(BuildingHints, APoorFieldMakesRoomForABetterOne) {
-    constexpr int64_t better = 1020003, most = 2;
-    World()
-        .Must("homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Int("id")}})
-        .Set("level", 1);
-    SyncWorld();
-    ASSERT_TRUE(Until([] { return Buildings().GetResLvOccypyNum().first == most; }));
-    for (int64_t held = field; held < field + most; ++held) {
-        Hold(held);
-        World().Add("respoint", {{"buildId", held}, {"freshTime", server.FirstLord()->Now()}});
-    }
-    World().Add("building", {{"tmplId", better}});  // he has walked up to it
-    SyncWorld();
-    Hint("hintrespoint", better);
-    Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uiresselectmineral"); }));
-    Step(1);
-    Shot("exchange");
-    Tap("btnReplace");
-    EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOccupied(better); }));
-    EXPECT_EQ(Buildings().GetOccupiedResNum(), most);
 }

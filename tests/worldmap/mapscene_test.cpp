@@ -13,6 +13,7 @@
 #include "app/views/worldmap/playernode.h"
 #include "base/files.h"
 #include "native/tags/session.h"
+#include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
 #include "rules/economy/actpointmgr.h"
@@ -54,6 +55,9 @@ struct WorldMap : FirstLand {
     // From the hint's button back to the map.
     void Fight() {
         Tap("btnCombat");
+        Win();
+    }
+    void Win() {
         ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
         Step(0.5);
         Shot("fight");
@@ -151,6 +155,45 @@ TEST_F(WorldMap, AnOutpostIsVisitedFoughtAndOpen) {
     ASSERT_TRUE(Until([] { return !IsTouchLocked(); })) << "the view comes back from where it goes on";
     TapAt(OnScreen(middle));  // its gate is open, and nobody is left to visit
     EXPECT_TRUE(Map().m_groundLayer->playerMoving);
+}
+
+TEST_F(WorldMap, APoorFieldMakesRoomForABetterOneWhoseGuardsAreBeaten) {
+    constexpr int64_t poor = 1020001, other = 1020002, better = 1020003, most = 2;
+    World()
+        .Must("homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Int("id")}})
+        .Set("level", 1);
+    SyncWorld();
+    ASSERT_TRUE(Until([] { return Buildings().GetResLvOccypyNum().first == most; }));
+    for (int64_t held : {poor, other}) {
+        Hold(held, 1);
+        World().Add("respoint", {{"buildId", held}, {"freshTime", server.FirstLord()->Now()}});
+    }
+    Hold(better, 0);
+    Enter(land.Building(better)->position + land.Building(better)->moveTarget);
+    for (int i = 0; i < most; ++i) {  // both are celebrated
+        ASSERT_TRUE(Until([&] { return Step(0.5), Shows("worldmap.ui.uiheroselect"); }));
+        Tap("btnClose");
+        Step(1);
+    }
+    ASSERT_TRUE(Until([] { return !IsTouchLocked(); }));
+    Map().Camera().SetCameraViewPort({land.Building(better)->position, 0.7f}, true);
+    Step(1);
+    TapAt(OnScreen(MiddleOf(better)));
+    Step(2);
+    ASSERT_TRUE(Shows("worldmap.ui.hintrespoint"));
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uiresselectmineral"); }));
+    Step(1);
+    Shot("exchange");
+    Tap("btnReplace");
+    ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+    EXPECT_EQ(Buildings().GetOccupiedResNum(), most) << "nothing is given up before the victory";
+    EXPECT_FALSE(Buildings().IsBuildingOccupied(better) || Shows("worldmap.ui.uiresselectmineral"));
+    Win();
+    EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOccupied(better); }));
+    EXPECT_EQ(Buildings().GetOccupiedResNum(), most);
+    Step(3);
+    Shot("exchanged");
 }
 
 // The hint's promises, kept: a first victory, a pause, a sweep, the day's number, midnight.

@@ -3,6 +3,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/models/combat/combatmanager.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildingpicture.h"
 #include "app/views/worldmap/ui/uimapresourcenode.h"
@@ -59,7 +60,7 @@ class UIResSelectMineral final : public ViewBase {
         SetLocalString(*offer.lbYield, HourlyYield(poorest));
         offer.btnReplace->OnClick([this, wanted, given = poorest.Int("id")] {
             AskServer(*this, MSG_TAG::Building_ReplaceOccupy, {wanted, given}, [this] {
-                FloatMsg("替换成功", true);
+                if (!Combats().waitStartField) FloatMsg("替换成功", true);  // else its guards come first
                 CloseSecondaryView(*this);
             });
         });
