@@ -209,6 +209,9 @@ end
 function ways.chest()
     local way = earn(seasonPage({"liveness"}, 3, {"chest"}))
     table.insert(way.views["war.season.uiseason"], at("btClose", "DOWN"))  -- none can be opened yet
+    table.insert(way.views[war], at({"capital"}, "LEFT"))  -- nobody is rested: he gives to its buildings
+    way.views[hint] = {at("Button_3", "LEFT"), unpack(attack)}
+    way.views["campaignmap.uiwarcitybuilding"] = {at("btUpgrade", "RIGHT"), at("btClose", "DOWN")}
     return way
 end
 function ways.journey() return seasonPage("btSeason", 2, {"reward"}) end

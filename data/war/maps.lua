@@ -72,7 +72,7 @@ return function(land, writer)
     table.sort(keys)
     for i, key in ipairs(keys) do rows[i] = barrierRows[key] end
     writer.table("war/warpathbreak", rows)
-    for i, level in ipairs {5, 15, 25, 35} do
+    for i, level in ipairs {3, 15, 25, 35} do
         local team, soldiers = 12100 + level, {}
         for place, kind in ipairs {1201, 1202, 1206, 1203} do
             if place <= 1 + level / 3 then soldiers[place] = {tmplId = kind, level = level, star = math.floor(level / 20), count = 40 + 6 * level, initpos = place} end

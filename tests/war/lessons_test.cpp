@@ -90,6 +90,12 @@ struct FirstWar : CityWar {
             },
             60);
     }
+    bool ComesAfterNews(const char* view) {  // of his teams
+        return Until([&] {
+            if (Shows("btCancel")) CityWar::Tap("btCancel");
+            return Step(0.25), Shows(view);
+        });
+    }
     void Begin(int64_t task) {  // of the king's
         for (dev::Row* row : World().All("task"))
             if (row->Int("tmplId") / 1000 == 50)
@@ -311,9 +317,25 @@ TEST_F(FirstWar, CitiesFallOneAfterAnother) {
     Begin(50150);
     Attack(101);
     EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::War_Guide_DispatchNpcArmy) == 1; }));
-    ASSERT_TRUE(Falls(3005));
-
-    ASSERT_TRUE(Until([&] { return Shows("war.uiwarplay"); })) << "the countries introduce themselves";
+    ASSERT_TRUE(Until(
+        [&] {
+            Step(0.25);
+            if (Shows("plot.uiplot"))
+                TapAt({500, 100});
+            else if (!Shows("war.season.uiseason"))
+                CityWar::Tap("btSeason");
+            return City(3005).Int("countryId") == 1;
+        },
+        60));
+    Step(1);
+    EXPECT_FALSE(Shows("war.uiwarresult")) << "he reads something else";
+    CityWar::Tap("btClose");
+    ASSERT_TRUE(ComesAfterNews("war.uiwarresult"));
+    Step(1);
+    Shot("lesson_feast");
+    EXPECT_EQ(Text("lbOutcome"), "夺下城池");
+    CityWar::Tap("btClose");
+    ASSERT_TRUE(ComesAfterNews("war.uiwarplay")) << "the countries introduce themselves";
     EXPECT_FALSE(WarLessons().isGuide);
     Step(0.5);
     Tap("btClose");

@@ -14,6 +14,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/notifydispatch.h"
+#include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -36,6 +37,22 @@ std::set<int64_t> TeamsOf(const Notification& notification) {
         for (double id : notification.m_Params.front().AsTable().Numbers())
             teams.insert(static_cast<int64_t>(id));
     return teams;
+}
+
+bool IsAtBattle() {
+    constexpr const char* battles[] = {"war.uiwarbattle", "war.uiwarbattlewatch", "war.warbattle.uiwarbattle",
+                                       "war.uiwarbattlebefore", "war.uiwaroutwardmain"};
+    return std::ranges::any_of(battles, [](const char* view) { return FindSceneView(view) != nullptr; });
+}
+
+void ShowOnMap(std::function<void()> show) {
+    constexpr double again = 1;
+    WhenFree([show = std::move(show)] {
+        if (IsShown("campaignmap.mapscene") || IsShown("city.uicity") || IsShown("worldmap.mapscene"))
+            show();
+        else
+            CallLater([show] { ShowOnMap(show); }, again);
+    });
 }
 
 bool IsMember(int64_t army, int64_t team) {
@@ -95,6 +112,7 @@ void WarNotices::Start() {
     });
 
     FollowArmies();
+    ListenPlayerDataChange({"wararmy", "warguidearmy", "warcity"}, [this] { FollowSieges(); });
     ListenPlayerDataChange({"wararmy", "team", "warguidearmy"}, [this] { FollowArmies(); });
     ListenPlayerDataChange({"warcountry"}, [this] { CheckCountryBoxRefresh(); });
     FollowJewelsTaken();
@@ -106,6 +124,7 @@ void WarNotices::Start() {
 void WarNotices::Reset() {
     armies_.clear();
     news_ = {};
+    sieges_.clear();
     attacked_.clear();
     fighting_.clear();
     assassinations_.clear();
@@ -181,6 +200,35 @@ void WarNotices::Tell(State ended, const Army& before, const Army& now) {
              }});
 }
 
+void WarNotices::FollowSieges() {
+    const int64_t own = War().CountryId();
+    for (const RecordPtr& army : War().Armies())
+        if (const RecordPtr city = War().City(army->Int("cityId"));
+            city && army->Int("status") < 0 && city->Int("countryId") != own)
+            sieges_[army->Int("cityId")] = city->Int("countryId");
+    std::erase_if(sieges_, [&](const auto& siege) {
+        const RecordPtr city = War().City(siege.first);
+        const bool isTaken = city && city->Int("countryId") == own;
+        if (isTaken) CelebrateCity(siege.first, siege.second);
+        return isTaken || !city || city->Int("attackCountry") == 0;
+    });
+}
+
+// Who watches the battle sees its result there; all others on the next map that is free.
+void WarNotices::CelebrateCity(int64_t city, int64_t formerHolder) {
+    if (IsAtBattle()) return;
+    ShowOnMap([city, formerHolder] {
+        int64_t latest = 0;
+        for (const RecordPtr& part : AllRecords("battledevote", {{"warPlayerId", PlayerId()}}))
+            latest = std::max(latest, part->Int("battleId"));
+        const auto battle =
+            std::make_shared<Record>(*GetManager<PlayerDataMgr>().Schema("warcitybattle"), latest);
+        battle->Set("cityId", city);
+        battle->Set("attackCountry", 1 << (War().CountryId() - 1));
+        PopUp("war.uiwarresult", {battle, Callback([] { CloseAllSecondaryViews(); }), formerHolder});
+    });
+}
+
 void WarNotices::AskToGo(ArmyNews news) {
     if (asking_) return;
     const bool isWaiting = news_.has_value();
@@ -192,9 +240,7 @@ void WarNotices::AskToGo(ArmyNews news) {
 void WarNotices::ShowArmyNews() {
     const std::optional<ArmyNews> news = std::exchange(news_, {});
     if (!news || !TheEngine().RunningScene()) return;
-    for (const char* battle : {"war.uiwarbattle", "war.uiwarbattlewatch", "war.warbattle.uiwarbattle",
-                               "war.uiwarbattlebefore", "war.uiwaroutwardmain"})
-        if (FindSceneView(battle)) return;
+    if (IsAtBattle()) return;
     const ViewPtr question = Confirm(
         {.text = news->text, .ok = [city = news->city] { Campaign().ShowCity(city); }, .okTitle = "查看"});
     if (!question) return;

@@ -73,6 +73,8 @@ class WarNotices {
         int64_t city = 0;
         std::function<void()> closed = nullptr;
     };
+    void FollowSieges();
+    void CelebrateCity(int64_t city, int64_t formerHolder);
     void AskToGo(ArmyNews news);
     void ShowArmyNews();
 
@@ -88,6 +90,7 @@ class WarNotices {
 
     std::map<int64_t, Watched> armies_;
     std::optional<ArmyNews> news_;  // the latest, until the screen is free
+    std::map<int64_t, int64_t> sieges_;  // cities that the player attacks -> their countries
     bool asking_ = false;
     std::map<int64_t, int64_t> attacked_;  // team -> city
     std::set<int64_t> fighting_;

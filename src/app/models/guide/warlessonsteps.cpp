@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
+#include "app/controls/floatlater.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -101,7 +102,11 @@ void WarLessonSteps::guideOver(int reason) {
 void WarLessonSteps::checkGuideOver() {
     if (!WarLessons().isGuide || Of("warGuide") == 0) return;
     Close();
-    if (IsShown("campaignmap.mapscene")) watchPlay();  // else when the player comes back to the map
+    constexpr double feastBegins = 0.5;  // the last city's comes first
+    const auto play = [this] {
+        if (IsShown("campaignmap.mapscene")) watchPlay();  // else when the player comes back to the map
+    };
+    WhenFree([play] { CallLater([play] { WhenFree(play); }, feastBegins); });
 }
 
 void WarLessonSteps::onCityChanged() {

@@ -150,6 +150,8 @@ void WarMapScene::_opencloseMiniMap() {
         const Size screen = TheEngine().VisibleSize();
         miniMapView->SetPosition(screen.width / 2, screen.height / 2);
         nodeUi->AddChild(miniMapView, 4);
+        Guides().Trigger();  // no hand lies over it
+        Guides().PauseTrigger(true, "minimap", miniMapView.get());
     }
     for (const NodePtr& part : hiddenByMiniMap) part->SetVisible(!miniMapView);
 }

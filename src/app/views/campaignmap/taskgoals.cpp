@@ -11,6 +11,7 @@
 #include "app/views/campaignmap/fief.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/war/barrierteams.h"
+#include "rules/army/tiredness.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/timetexts.h"
 #include "rules/tables/localization.h"
@@ -119,13 +120,19 @@ void WarMapScene::OfferGuidePlaces() {
     });
     OfferGuidePlace(*this, "capital",
                     [place](int64_t) { return place(WarNode::City, War().GetPlayerHomeCityIdNew()); });
-    OfferGuidePlace(*this, "enemy", [=](int64_t) {  // where he fights, else where a team can go
+    OfferGuidePlace(*this, "enemy", [=](int64_t) {  // where he fights, else where a rested team can go
+        int64_t battle = 0;
+        bool isSeen = false;
         for (const RecordPtr& army : Armies())
-            if (army->Int("status") < 0 && army->Int("cityId") != Campaign().lastWatched)
-                return place(WarNode::City, army->Int("cityId"));
+            if (army->Int("status") < 0) {
+                battle = army->Int("cityId");
+                isSeen = isSeen || battle == Campaign().lastWatched;
+            }
+        if (battle && !isSeen) return place(WarNode::City, battle);
         const int64_t city = War().GetNearestEnemySmallCity();
         const bool canGo = city && std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
-                               return MarchPlan::Of(*team, city, War().CountryId()).refusal.empty();
+                               return TiredLevel(static_cast<double>(TiredPoints(*team))) == 0 &&
+                                      MarchPlan::Of(*team, city, War().CountryId()).refusal.empty();
                            });
         return canGo ? goal(city) : GuidePlace{};
     });

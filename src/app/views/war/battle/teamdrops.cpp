@@ -39,7 +39,7 @@ void FloatView(Node& parent, const NodePtr& node, float height) {
 }  // namespace
 
 void FloatTeamDrops(Node& layer, Vec2 team, const DropList& drops) {
-    constexpr float above = 76;
+    constexpr float above = 60;
     std::vector<ViewPtr> rows;
     float widest = 0;
     for (const Drop& drop : drops) {
