@@ -193,7 +193,7 @@ function ways.fief(place)
     return place[1] == "capital" and way or earn(way)
 end
 function ways.fiefBuilding(currency) return city({"plot", currency}, {["campaignmap.uiwarcitypersonalbuilding"] = {at("btUpgrade", "RIGHT"), close()}}) end
-function ways.donate() return city({"capital"}, {[hint] = {at("Button_3", "LEFT")}, ["campaignmap.uiwarcitybuilding"] = {at("btUpgrade", "RIGHT"), close()}}) end
+function ways.donate() return city({"capital"}, {[hint] = {at("Button_3", "LEFT")}, ["campaignmap.uiwarcitybuilding"] = {at({"gift"}, "RIGHT"), close()}}) end
 function ways.barrier()
     local way = city({"barrier"}, {
         ["war.uihintwarpathbreak"] = {at("btDispatch", "LEFT")}, ["war.uiwardispatchteampathbreak"] = {at {"strongest"}, at("btDispatch", "LEFT")},
@@ -209,9 +209,9 @@ end
 function ways.chest()
     local way = earn(seasonPage({"liveness"}, 3, {"chest"}))
     table.insert(way.views["war.season.uiseason"], at("btClose", "DOWN"))  -- none can be opened yet
-    table.insert(way.views[war], at({"capital"}, "LEFT"))  -- nobody is rested: he gives to its buildings
+    table.insert(way.views[war], at({"gifts"}, "LEFT"))  -- while no team is rested
     way.views[hint] = {at("Button_3", "LEFT"), unpack(attack)}
-    way.views["campaignmap.uiwarcitybuilding"] = {at("btUpgrade", "RIGHT"), at("btClose", "DOWN")}
+    way.views["campaignmap.uiwarcitybuilding"] = {at({"gift"}, "RIGHT"), at("btClose", "DOWN")}
     return way
 end
 function ways.journey() return seasonPage("btSeason", 2, {"reward"}) end

@@ -2,8 +2,11 @@
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/scenestack.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/steplists.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "app/views/campaignmap/mapscene.h"
 #include "native/tags/goods.h"
 #include "rules/tasks/taskmgr.h"
 #include "support/onlinegame.h"
@@ -102,6 +105,27 @@ TEST_F(Lessons, AnothersRewardIsClaimedBeforeTheListCloses) {
     Open("task.uitask");
     Follow("task.uitask", "btnTask");
     Follow("task.uitask", "btClose");
+}
+
+TEST_F(Lessons, WhoLooksAtAnotherCityStaysThere) {
+    for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
+    Begin(50102);
+    Enter("campaignmap.mapscene");
+    ASSERT_TRUE(Until([&] { return Shows("guide.uiguidetask"); }));
+    const auto camera = [this] {
+        return dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView->Shown().x;
+    };
+    const float home = camera();
+    constexpr int64_t faraway = 3;
+    Campaign().GoToCity(faraway);
+    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+    Step(1);
+    const float there = camera();
+    ASSERT_GT(std::abs(there - home), 500);
+    TapAt({5, 320});
+    ASSERT_TRUE(Until([&] { return !Shows("war.uihintcitywar"); }));
+    Step(4);
+    EXPECT_NEAR(camera(), there, 1);
 }
 
 TEST_F(Lessons, ATaskOfTheWarLeadsThroughItsGateToACity) {

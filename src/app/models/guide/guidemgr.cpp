@@ -53,7 +53,7 @@ void GuideMgr::init() {
     Tab::OnChange(trigger);
     HintBase::OnChange(trigger);
     EventHandler.RegisterListener("scenestack_EnterScene", [this] {
-        brought_ = nullptr;  // its camera stands elsewhere
+        brought_.clear();  // its camera stands elsewhere
         Trigger();
     });
 

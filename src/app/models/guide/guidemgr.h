@@ -104,7 +104,7 @@ class GuideMgr final : public ManagerBase {
     std::shared_ptr<engine::Node> previous_;  // the overlay taken off the scene by the running evaluation
 
     bool IsDue(const script::Table& step);
-    script::Table brought_;  // the step whose target was last brought into sight
+    std::map<std::string, script::Table> brought_;  // the step whose target was last in sight, by view
     double lastTouch_ = 0;  // the player's
     std::weak_ptr<engine::Node> question_;  // that his last tap on what the hand showed has opened
     void NoteWay(const StepMatch& match);

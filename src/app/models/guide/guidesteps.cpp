@@ -118,14 +118,14 @@ GuideMgr::StepMatch GuideMgr::MatchPlace(engine::Node& top, const script::Table&
 void GuideMgr::BringIntoSight(const StepMatch& match) {
     constexpr double patience = 10;
     const double now = base::TheClock().Monotonic();
-    if (brought_ == match.info && now - lastTouch_ < patience) return;
-    brought_ = match.info;
+    if (brought_[match.name] == match.info && now - lastTouch_ < patience) return;
+    brought_[match.name] = match.info;
     lastTouch_ = now;
     match.show();
 }
 
 void GuideMgr::PointAgain() {
-    brought_ = nullptr;
+    brought_.clear();
     Trigger();
 }
 
@@ -157,7 +157,7 @@ script::Value GuideMgr::_openGuide(const StepMatch& match) {
         BringIntoSight(match);
         return true;
     }
-    brought_ = match.info;
+    brought_[match.name] = match.info;
     if (script::Table target = match.info.Sub("target"); target && match.name == "worldmap.mapscene") {
         havePlayerTarget_ = target;
         SyncPlayerTarget();

@@ -16,6 +16,7 @@
 #include "rules/clock/timetexts.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/citygifts.h"
 #include "rules/war/countrylevel.h"
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/marches.h"
@@ -120,6 +121,9 @@ void WarMapScene::OfferGuidePlaces() {
     });
     OfferGuidePlace(*this, "capital",
                     [place](int64_t) { return place(WarNode::City, War().GetPlayerHomeCityIdNew()); });
+    OfferGuidePlace(*this, "gifts", [place](int64_t) {
+        return CityGifts::CanGive() ? place(WarNode::City, War().GetPlayerHomeCityIdNew()) : GuidePlace{};
+    });
     OfferGuidePlace(*this, "enemy", [=](int64_t) {  // where he fights, else where a rested team can go
         int64_t battle = 0;
         bool isSeen = false;

@@ -9,6 +9,7 @@
 #include "app/controls/saycolors.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/campaignmap/buildinglines.h"
 #include "app/views/city/cityactions.h"
@@ -18,11 +19,11 @@
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
-#include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/citygifts.h"
 #include "rules/war/guidewarmgr.h"
 
 using namespace engine;
@@ -66,6 +67,9 @@ class UIWarCityBuilding final : public ViewBase {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btUpgrade->OnClick([this] { Donate(); });
         btClearCd->OnClick([this] { ClearRest(); });
+        OfferGuidePlace(*this, "gift", [this](int64_t) {
+            return GuidePlace{CityGifts::CanGive() ? btUpgrade->Self() : nullptr};
+        });
         list =
             AddGrid(*lyList, {.make =
                                   [] {
@@ -120,31 +124,22 @@ class UIWarCityBuilding final : public ViewBase {
         const bool hasNext = static_cast<bool>(building.levels.Sub(building.level + 1));
         lyNextDesc->SetVisible(hasNext);
         if (hasNext) lbNextDesc->SetText(GetLevelInfo(chosen, building.level + 1, 1));
-        SetCostComp({.amount = &*lbCostVal}, Price());
+        SetCostComp({.amount = &*lbCostVal}, CityGifts::Price());
         ShowRest();
     }
 
-    static Cost Price() {
-        return {DROP_TYPE::Currency, CURRENCY_TYPE::Silver,
-                LogicGlobalDef.Number("War_Upgradebuild_CostSilver")};
-    }
-    static int64_t RestEnd() { return War().Joiner() ? War().Joiner()->Int("buildColdTime") : 0; }
-    static bool IsResting() {
-        return RestEnd() - ServerTime() >= LogicGlobalDef.Int("War_Citybuild_MaxColdTime");
-    }
-
     void ShowRest() {
-        cdTimeBg->SetVisible(RestEnd() > ServerTime());
+        cdTimeBg->SetVisible(CityGifts::RestEnd() > ServerTime());
         StopTimeCountDown(*lbCdTime);
         if (!cdTimeBg->IsVisible()) return;
         SetTimeCountDown(
-            *lbCdTime, {}, RestEnd(), [this] { Refresh(); },
-            [this](int64_t) { lbCdTime->SetTextColor(IsResting() ? lackingColor : plain); });
+            *lbCdTime, {}, CityGifts::RestEnd(), [this] { Refresh(); },
+            [this](int64_t) { lbCdTime->SetTextColor(CityGifts::IsResting() ? lackingColor : plain); });
     }
 
     void Donate() {
-        if (IsResting()) return FloatMsg("建造冷却中", false);
-        const Cost price = Price();
+        if (CityGifts::IsResting()) return FloatMsg("建造冷却中", false);
+        const Cost price = CityGifts::Price();
         if (!CostMgr::CheckCost(price.type, price.param, price.value, true).ok) return;
         AskServer(MSG_TAG::War_UpgradeCityBuilding, {PlayerId(), city, chosen.Int("tmplid")}, [] {
             for (const auto& [text, gain] : {std::pair{"建设度+{1}", "War_Upgradebuild_AddExp"},
@@ -155,7 +150,7 @@ class UIWarCityBuilding final : public ViewBase {
     }
 
     void ClearRest() {
-        const double price = std::ceil(static_cast<double>(RestEnd() - ServerTime()) /
+        const double price = std::ceil(static_cast<double>(CityGifts::RestEnd() - ServerTime()) /
                                        LogicGlobalDef.Number("War_Upgradebuild_ClearColdtime"));
         const auto clear =
             SafeAckFunc(*this, [this] { AskServer(*this, MSG_TAG::War_ClearBuildCd, {PlayerId()}); });
