@@ -3,6 +3,7 @@
 #include "app/controls/messagedelegate.h"
 #include "native/tags/lands.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/tasks/openfuncs.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/gathering.h"
 #include "support/firstland.h"
@@ -37,6 +38,17 @@ TEST_F(BuildingHints, TellWhoGuardsABuilding) {
     Tap("btnCombat");  // nobody is there: it is taken at once
     EXPECT_TRUE(Until([] { return Buildings().IsBuildingOccupied(school); }));
     EXPECT_TRUE(Until([&] { return !Shows("worldmap.ui.hintattrschool"); }));
+}
+
+TEST_F(BuildingHints, ACityThatIsCutOffTellsWhy) {
+    constexpr int64_t castle = 1010001;
+    Hint("hintcity", castle);
+    EXPECT_TRUE(Shows("btnEnter"));
+    const auto shown = std::exchange(WasFuncShown(), [](int64_t) { return false; });
+    Hint("hintcity", castle);
+    WasFuncShown() = shown;
+    EXPECT_FALSE(Shows("btnEnter"));
+    EXPECT_NE(Text("labelDesc").find("两座据点"), std::string::npos);
 }
 
 TEST_F(BuildingHints, WhoIsRefusedMayTryAgain) {

@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/views/worldmap/ui/buildinghints.h"
+#include "rules/tables/localization.h"
 #include "rules/tasks/openfuncs.h"
 #include "rules/world/buildingmanager.h"
 
@@ -14,9 +15,11 @@ class HintCity final : public HintBase {
         const script::Table building = Buildings().GetBuildingTmpl(args[0].Int());
         if (!building) return;
         labelTitle->SetText(building.Text("name"));
-        labelDesc->SetText(building.Text("enemyDesc"));
-        labelDesc->SetVisible(building.Has("enemyDesc"));
-        btnEnter->SetVisible(!ShowGo(*this, *btnGo, args[1]) && IsFuncOpen(FuncDef_City));
+        const bool isFree = IsFuncOpen(FuncDef_City);
+        labelDesc->SetText(isFree ? building.Text("enemyDesc")
+                                  : GetDesc("黑暗军团切断了城市，请先夺回附近的两座据点。"));
+        labelDesc->SetVisible(!isFree || building.Has("enemyDesc"));
+        btnEnter->SetVisible(!ShowGo(*this, *btnGo, args[1]) && isFree);
         btnEnter->OnClick([this] {
             HideHint();
             AppStatic->enterScene("city.uicity");
