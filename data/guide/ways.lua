@@ -115,7 +115,6 @@ function ways.place(id)
     return {map = "world", army = true, go = {enter(world), call(world, "gotoBuilding", id)}, views = {
         [world] = {at {"rally"}, at({"place", id}, "LEFT"), {target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at({"conquest", id}, "LEFT")}, ["worldmap.ui.hintrespoint"] = {at({"conquest", id}, "LEFT")},
         ["combat.uisingleprepare"] = {at {"busy"}, at {"refill"}, at "btnCombat"}, ["combat.combatscene"] = {at "btnStart", at("btnClose", "UP", "held")},
-        ["team.uiteam"] = {at {"fill"}},
     }}
 end
 function ways.school(id)
@@ -241,12 +240,7 @@ local function stepsOf(way)
         end
         if way.army then table.insert(views[map], 1, at {"revival"}) end  -- all his teams have fallen
     end
-    if way.army then
-        local steps = views["team.uiteam"] or {}
-        table.insert(steps, 1, at({"revival"}, "RIGHT"))
-        table.insert(steps, at("btClose", "DOWN"))
-        views["team.uiteam"] = steps
-    end
+    if way.army then views["team.uiteam"] = {at({"revival"}, "RIGHT"), at {"fill"}, at("btClose", "DOWN")} end
     return views
 end
 

@@ -391,8 +391,12 @@ TEST_F(WholeSeason, IsLivedThrough) {
     // Before every half hour monsters are seen at one of the country's villages.
     WaitUntil(TodayAt(14) + 1500);
     ClosePopups();
-    EXPECT_TRUE(Until([&] { return Shows("lbWarDesc_1"); }));
+    ASSERT_TRUE(Until([&] { return Shows("lbWarDesc_1"); }));
     Shot("season_monsters");
+    Tap("lbWarDesc_1");
+    EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); })) << "where help is needed";
+    TapAt({5, 320});
+    Step(0.5);
 
     // Events come by their calendar: lucky bags on a Wednesday, the blessed cities on a Thursday.
     EXPECT_FALSE(Shows("lyFubox") || Shows("lyWarActivity"));

@@ -2,6 +2,7 @@
 
 #include "app/controls/listening.h"
 #include "app/controls/timeutil.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "engine/action.h"
 #include "rules/clock/hours.h"
 #include "rules/clock/servertime.h"
@@ -13,18 +14,19 @@ using namespace engine;
 
 namespace {
 
-bool IsOwnCityUnderSiege() {
+// The cities that lines tell of; 0 for none.
+int64_t OwnCityUnderSiege() {
     for (const RecordPtr& siege : AllRecords("monstercity"))
         if (const RecordPtr city = War().City(siege->Int("cityId"));
             city && city->Int("countryId") == War().CountryId())
-            return true;
-    return false;
+            return city->Int("cityId");
+    return 0;
 }
 
-bool IsLostCityOpen() {
+int64_t OpenLostCity() {
     for (const RecordPtr& city : AllRecords("lostcity"))
-        if (city->Int("startTime") < ServerTime() && city->Int("closed") == 0) return true;
-    return false;
+        if (city->Int("startTime") < ServerTime() && city->Int("closed") == 0) return city->Int("cityId");
+    return 0;
 }
 
 bool IsTiringTime() {
@@ -95,9 +97,16 @@ void SeasonBanner::Start() {
     Refresh();
     ListenPlayerDataChange(scene_, {"wartime"}, [this] { Refresh(); });
     CompAutoSwitch(*ndAutoSwitch, {{seasonInfo.Ptr(), [] { return true; }},
-                                   {lbWarDesc[1].Self(), IsOwnCityUnderSiege},
-                                   {lbWarDesc[2].Self(), IsLostCityOpen},
+                                   {lbWarDesc[1].Self(), [] { return OwnCityUnderSiege() != 0; }},
+                                   {lbWarDesc[2].Self(), [] { return OpenLostCity() != 0; }},
                                    {lbWarDesc[3].Self(), IsTiringTime}});
+    const auto lead = [](int64_t (*find)()) {
+        return [find] {
+            if (const int64_t city = find()) Campaign().GoToCity(city);
+        };
+    };
+    lbWarDesc[1].OnClick(lead(OwnCityUnderSiege));
+    lbWarDesc[2].OnClick(lead(OpenLostCity));
 }
 
 void SeasonBanner::Refresh() {
