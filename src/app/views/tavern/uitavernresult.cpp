@@ -8,6 +8,7 @@
 #include "app/controls/timelineutil.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/checktavern.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/views/tavern/drawprice.h"
 #include "app/views/tavern/rarehero.h"
 #include "app/views/tavern/uitavernresultnode.h"
@@ -123,6 +124,7 @@ class UITavernResult final : public ViewBase {
     void Finish() {
         PlayTimeline(*this, "show", [] {});
         btClose->SetVisible(true);
+        Guides().Trigger();
         if (style == TavernMgr::CrystalDraw) return OfferDaily();
         bool ten = results.size() == 10;
         Again& panel = optTab[ten ? 3 : 2];
