@@ -11,6 +11,8 @@
 #include "native/tags/session.h"
 #include "rules/city/citythings.h"
 #include "rules/economy/currencymanager.h"
+#include "rules/tasks/taskmgr.h"
+#include "support/screentexts.h"
 
 namespace {
 
@@ -58,6 +60,25 @@ TEST_F(FirstSteps, ATasksWayLeadsThroughTheDoorToItsBuilding) {
     EXPECT_FALSE(Shows("city.uihallbuilding"));
     ASSERT_TRUE(Until([&] { return Shows("city.uihallbuilding"); }));
     EXPECT_EQ(Text("lbBuildTitle"), "大使馆");
+}
+
+TEST_F(FirstSteps, OnlyTheTaskThatIsStillOpenIsToldAfterAPopup) {
+    LogIn();
+    Step(3);
+    Tap("btTask");
+    ASSERT_TRUE(Until([&] { return Shows("task.uitask"); }));
+    std::vector<std::string> names;
+    for (const auto& [done, next] : {std::pair{50223, 50209}, {50209, 50228}}) {
+        server.FirstLord()->Must("task", {{"tmplId", done}}).Set("tmplId", next);
+        server.FirstLord()->Must("homebuilding", {{"tmplId", 106}}).Set("level", 3);
+        server.FirstLord()->Sync();
+        Step(4);  // the banner has slid in
+        names.push_back("接受任务：" + Tasks().PickQuickTask().tmpl.Text("name"));
+    }
+    ASSERT_NE(names[0], names[1]);
+    Tap("btClose");
+    EXPECT_TRUE(Until([&] { return Tells(names[1]); }));
+    EXPECT_FALSE(Tells(names[0])) << "he has done it already";
 }
 
 TEST_F(FirstSteps, TheQuickTaskLeadsToItsPlaceAndPaysOut) {

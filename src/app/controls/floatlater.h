@@ -7,3 +7,5 @@
 
 void WhenFree(std::function<void()> show);
 void FloatAfterPopups(const engine::Node& owner, const std::string& text);  // unless the owner has gone, too
+// The words are asked for when their time has come: none, and nothing is told any more.
+void FloatAfterPopups(const engine::Node& owner, std::function<std::string()> words);

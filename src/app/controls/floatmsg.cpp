@@ -117,15 +117,20 @@ void WhenFree(std::function<void()> show) {
     if (OpenSecondaryViews().empty() && !HasFeast()) return show();
     CallLater([show = std::move(show)] { WhenFree(show); }, again);
 }
-void FloatAfterPopups(const Node& owner, const std::string& text) {
+void FloatAfterPopups(const Node& owner, std::function<std::string()> words) {
     constexpr double reading = 1.5;
-    WhenFree(owner.Tied([&owner, text] {
+    WhenFree(owner.Tied([&owner, words = std::move(words)] {
+        const std::string text = words();
+        if (text.empty()) return;
         FloatMsg(text, true);
-        CallLater(owner.Tied([&owner, text] {
-            if (HasFeast()) FloatAfterPopups(owner, text);  // it came over what he read
+        CallLater(owner.Tied([&owner, words] {
+            if (HasFeast()) FloatAfterPopups(owner, words);  // it came over what he read
         }),
                   reading);
     }));
+}
+void FloatAfterPopups(const Node& owner, const std::string& text) {
+    FloatAfterPopups(owner, [text] { return text; });
 }
 void FloatMsg(const std::string& text) { Queue().Add({GetDesc(text), {}, {}}); }
 void FloatMsg(const std::string& text, base::Color color) { Queue().Add({GetDesc(text), color, {}}); }

@@ -102,18 +102,26 @@ void TaskBanner::SlideIn(bool replaces) {
         taskNameBg_->SetPosition(-width - 2 * pad, pad);
         steps = {Wait(34 * frame)};
     }
-    steps.insert(
-        steps.end(),
-        {Wait(0.4), Call([this, replaces] {
-             Draw();
-             Fit(swing);
-             taskNameBg_->SetPosition(-taskNameBg_->GetSize().width, pad);
-             if (replaces && shown_.tmpl && !shown_.complete)
-                 FloatAfterPopups(bar_, GetDesc("接受任务：{1}", shown_.tmpl.Text("name")));
-         }),
-         MoveTo(14 * frame, {swing, pad}), MoveTo(5 * frame, {0, pad}), Call([this] { Fit(dotRoom); })});
+    steps.insert(steps.end(), {Wait(0.4), Call([this, replaces] {
+                                   Draw();
+                                   Fit(swing);
+                                   taskNameBg_->SetPosition(-taskNameBg_->GetSize().width, pad);
+                                   if (replaces && shown_.tmpl && !shown_.complete)
+                                       TellTask(shown_.tmpl.Text("name"));
+                               }),
+                               MoveTo(14 * frame, {swing, pad}), MoveTo(5 * frame, {0, pad}),
+                               Call([this] { Fit(dotRoom); })});
     taskNameBg_->Run(Sequence(std::move(steps)));
     Flash(*taskNameBg_, 68 * frame, 18 * frame);
+}
+
+// Each task once, and none that he has done before he could read of it.
+void TaskBanner::TellTask(const std::string& name) {
+    if (std::exchange(told_, name) == name) return;
+    FloatAfterPopups(bar_, [this, name] {
+        const bool isOpen = shown_.tmpl && !shown_.complete && shown_.tmpl.Text("name") == name;
+        return isOpen ? GetDesc("接受任务：{1}", name) : std::string();
+    });
 }
 
 void TaskBanner::Flash(Node& node, double wait, double fade) {

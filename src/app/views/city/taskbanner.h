@@ -25,6 +25,7 @@ class TaskBanner {
     void Claim();
     void Fit(float room);
     void SlideIn(bool replaces);
+    void TellTask(const std::string& name);
     void Draw();
     void Flash(engine::Node& node, double wait, double fade);
     engine::NodePtr MakeFrameLight();
@@ -36,6 +37,7 @@ class TaskBanner {
     Member<engine::Text> taskName_{bar_, "taskName"}, taskGoWord_{bar_, "taskGoWord"};
 
     TaskMgr::QuickTask shown_;
+    std::string told_;  // of which task he has heard
     bool hasCpReward_ = false;  // the banner offers the chapter's reward
     std::set<std::string> btTaskLightTags_, taskQuickLightTags_;
     engine::NodePtr btTaskLight_, taskQuickLight_;  // made when first needed
