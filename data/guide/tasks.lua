@@ -110,16 +110,16 @@ local function journey(id, words, english, more, goal, value, way) return {id, w
 local cave, tollGate, gold = 1060002, 1051007, 1
 local lands = {
     journey(50401, "占领第六座据点", "Take the sixth outpost", {type = 1, param = gold, value = 20}, held(1051006), 1, ways.land(1051006)),
-    journey(50402, "击败巨魔洞窟的野兽", "Beat the beasts of the Troll Cave", item(expBook, 4), count("mapMonster", {tmplId = cave}), 1, ways.land(cave)),
-    journey(50403, "占领第七座据点，打通道路", "Take the seventh outpost and clear its road", {type = 1, param = gold, value = 30}, count("building", {tmplId = tollGate, status = least("status", 3).status}), 1, ways.land(tollGate)),
+    journey(50402, "击败巨魔洞窟的野兽", "Beat the Troll Cave's beasts", item(expBook, 4), count("mapMonster", {tmplId = cave}), 1, ways.land(cave)),
+    journey(50403, "打通收费关卡", "Clear the toll gate", {type = 1, param = gold, value = 30}, count("building", {tmplId = tollGate, status = least("status", 3).status}), 1, ways.land(tollGate)),
     journey(50404, "前往麦浪丘陵", "Travel to the Wheatwave Hills", item(ticket, 1), travel(2)),
-    journey(50405, "拜访麦浪丘陵的隐士", "Visit the hermit of the Wheatwave Hills", item(expBook, 8), hermit(2)),
+    journey(50405, "拜访麦浪丘陵的隐士", "Visit the Wheatwave hermit", item(expBook, 8), hermit(2)),
     journey(50406, "前往雾语森林", "Travel to Whisperwood", item(ticket, 1), travel(3)),
-    journey(50407, "拜访雾语森林的隐士", "Visit the hermit of Whisperwood", item(fineBook, 4), hermit(3)),
+    journey(50407, "拜访雾语森林的隐士", "Visit the Whisperwood hermit", item(fineBook, 4), hermit(3)),
     journey(50408, "前往赤枫山谷", "Travel to Redmaple Vale", item(ticket, 2), travel(4)),
-    journey(50409, "拜访赤枫山谷的隐士", "Visit the hermit of Redmaple Vale", item(fineBook, 6), hermit(4)),
+    journey(50409, "拜访赤枫山谷的隐士", "Visit the Redmaple hermit", item(fineBook, 6), hermit(4)),
     journey(50410, "前往盐风海岸", "Travel to the Saltwind Coast", item(ticket, 2), travel(5)),
-    journey(50411, "拜访盐风海岸的隐士", "Visit the hermit of the Saltwind Coast", item(fineBook, 8), hermit(5)),
+    journey(50411, "拜访盐风海岸的隐士", "Visit the Saltwind hermit", item(fineBook, 8), hermit(5)),
 }
 
 -- Functions that other tasks open.
