@@ -191,7 +191,9 @@ void WarNotices::Tell(State ended, const Army& before, const Army& now) {
     const script::Table rules = War().GetWarCampaignTmpl();
     const bool isBeginner = player && player->Int("level") <= 9 && rules && rules.Int("warCount") == 0;
     const int64_t style = joiner ? joiner->Int("protectStyle") : 0;
-    if (isBeginner || (season && season->Int("warStatus") != 2 && (style & isProtected)))
+    if (WarLessons().isGuide)
+        text += "<br/>" + GetUserGreen(GetDesc("初战不损兵力，士兵全部归队"));
+    else if (isBeginner || (season && season->Int("warStatus") != 2 && (style & isProtected)))
         text += "<br/>" + GetUserRed(GetDesc(isBeginner || (style & revived)
                                                  ? "领主9级以内，自动恢复一半兵力，并可免费复活"
                                                  : "你的等级太低，受到系统保护，自动恢复一半兵力"));

@@ -197,7 +197,7 @@ void UIWarCity::ShowDurable(const Record& city) {
 }
 
 void UIWarCity::ShowCastellan() {
-    const RecordPtr city = War().City(cityConfig->id);
+    const RecordPtr city = War().City(LessonCity());
     const bool hasSeat = city && War().IsWarBigCity(cityConfig->id) && !nddur->IsVisible();
     const std::string name = city ? city->Text("castellanName") : "";
     ndCastellan->SetVisible(hasSeat && !name.empty());

@@ -149,7 +149,8 @@ void WarTeamBar::Speak(Cell& cell) {
     std::optional<WarTables::Remark> remark;
     if (!cell.lbTimeStatus->IsVisible())  // who marches, fights or rests is silent
         remark = War().GetHeroTips(cell.entry->AsTable(), GetRecord("hero", cell.entry->team->Int("heroId")));
-    if (remark && remark->key != cell.remark) {
+    const bool isStale = !remark && cell.lyTips->IsVisible();
+    if (isStale || (remark && remark->key != cell.remark)) {
         cell.remark = 0;
         cell.showFor.reset();
         cell.hideFor.reset();
