@@ -9,6 +9,9 @@
 #include "native/tags/people.h"
 #include "native/tags/session.h"
 #include "native/tags/tasks.h"
+#include "rules/city/citywork.h"
+#include "rules/economy/costmgr.h"
+#include "rules/tasks/openfuncs.h"
 #include "rules/tasks/taskmgr.h"
 
 namespace dev {
@@ -109,6 +112,22 @@ const OnChange count([](Lord& lord) {
             row->Set("value", -1);
             row->Set("completeTmplId", task.Int("id"));
         }
+    }
+});
+
+// The way out of the city opens after its first works. Who has spent what they cost finds it open, and earns more outside.
+const OnChange poor([](Lord& lord) {
+    if (const std::set<int64_t> open = OpenFuncs(); !open.contains(FuncDef_City) || open.contains(FuncDef_Transport)) return;
+    for (const Row* row : lord.All("task")) {
+        const script::Table task = Running(*row), goal = task ? task.Sub("param") : nullptr;
+        if (!goal || goal.Text("name") != "homebuilding") continue;
+        const script::Value wanted = goal.Sub("filter")["tmplId"];
+        const script::Table several = wanted.AsTable() ? wanted.AsTable() : script::Table::List({wanted});
+        if (std::ranges::none_of(several.Entries(), [](const script::Entry& id) {
+                const BuildingState building = StateOf(id.value.Int());
+                return building.upgradeTime || !building.Step() || CostMgr::CanPay(StepCosts(building));
+            }))
+            OpenFunction(lord, FuncDef_Transport);
     }
 });
 

@@ -1,5 +1,6 @@
 // The first days of a new lord, played from his first login by what the screen shows: he taps where the hand points, hears stories to
 // their end, and asks the bar for the next task when nothing else calls him.
+#include "app/controls/hintbase.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/scenestack.h"
 #include "app/models/campaignmap/campaigncourse.h"
@@ -293,12 +294,12 @@ struct FirstDays : Game {
         TapAt({5, 320});
         return true;
     }
-    // Where the hand led him, but for what one watches, and news.
+    // Where the hand led him, but for what one watches, news, and tooltips, which any tap closes.
     bool IsLeftAlone() {
         const std::string top = Top();
         const script::Table guide = Guides().GetGuideTmpl(Tasks().GetTaskTmpl(Task()).Int("guide"));
-        return guide && guide.Has(top) && !IsMap(top) && top != fight && top != "war.uiwarbattleguide" &&
-               top != "tavern.uitavernresult" && top != "base.view.uialert";
+        return guide && guide.Has(top) && !IsMap(top) && !HintBase::Shown() && top != fight &&
+               top != "war.uiwarbattleguide" && top != "tavern.uitavernresult" && top != "base.view.uialert";
     }
     void Play(int64_t until) {
         constexpr int most = 600;  // looks at the screen for one task
@@ -543,4 +544,18 @@ TEST_P(LongPause, LeavesNobodyWithoutAHand) {
     Play(afterThem);
     EXPECT_EQ(Task(), afterThem) << last;
     EXPECT_LE(longestWait, march) << "minutes without a hand";
+}
+
+TEST_F(FirstDays, WhoHasSpentAllFindsTheWayOutOfTheCity) {
+    constexpr int64_t hall = 10003;
+    Begin();
+    Play(hall);
+    dev::Row& player = server.FirstLord()->Must("player");
+    for (const char* purse : {"coin", "wood"}) player.Set(purse, 0);
+    server.FirstLord()->Sync();
+    for (int looks = 0; looks < 200 && !(Top() == "city.uicity" && Shows("btOutCity")); ++looks) {
+        Watch(0.5);
+        if (!Act()) LeavePopup();
+    }
+    EXPECT_TRUE(Shows("btOutCity")) << Top();
 }

@@ -50,12 +50,15 @@ void GuideMgr::SetFuncOpen(int64_t funcId) {
 }
 
 script::Value GuideMgr::TriggerFuncOpen() {
-    while (std::optional<int64_t> id = _onFuncOpenChange()) {
-        script::Table tmpl = Config("openfuncs", *id);
-        if (tmpl)
-            return IsAlone(tmpl.Text("viewName")) ? AppStatic->createView("guide.uiguideopenfunc", *id, tmpl)
-                                                  : nullptr;
-        SetFuncOpen(*id);
+    if (!_onFuncOpenChange()) return {};
+    bool isOneWaiting = false;  // for its map: the next may be shown here
+    for (int64_t id : OpenFuncs()) {
+        if (IsFuncOpen(id)) continue;
+        const script::Table tmpl = Config("openfuncs", id);
+        if (tmpl && IsAlone(tmpl.Text("viewName")))
+            return AppStatic->createView("guide.uiguideopenfunc", id, tmpl);
+        isOneWaiting = isOneWaiting || tmpl;
+        if (!isOneWaiting) SetFuncOpen(id);
     }
     return {};
 }

@@ -230,15 +230,19 @@ class CityScene final : public ViewBase, public CityFocus {
             });
         };
         const bool isBusy = City().GetWorkingAmount() >= BuildSlots();
+        GuidePlace found;
         for (const auto& [other, place] : buildUi) {
             const BuildingState state = StateOf(other);
             const BuildingBubble bubble = BubbleOf(state);
-            if (place.marker &&
-                (isBusy ? bubble == BuildingBubble::UpgradeFree
-                        : bubble == BuildingBubble::CollectCurrency && lacks(state.tmpl.Int("param"))))
-                return Marked(place.marker->Bound("collectContainer"), other);
+            const bool helps =
+                isBusy ? bubble == BuildingBubble::UpgradeFree
+                       : bubble == BuildingBubble::CollectCurrency && lacks(state.tmpl.Int("param"));
+            if (!place.marker || !helps) continue;
+            GuidePlace here = Marked(place.marker->Bound("collectContainer"), other);
+            if (here.node && IsOnScreen(*here.node)) return here;
+            if (!found) found = here;
         }
-        return {};
+        return found;
     }
     GuidePlace Unbuilt(int64_t kind) {
         const auto plot = std::ranges::find_if(things, [&](const CityThing& thing) {
