@@ -34,7 +34,7 @@ void HeroTalent::setTalent(std::optional<int64_t> talent, int level) {
     }
     skName->SetPosition(*nameX_ - shift, skName->Position().y);
     if (shift > 0) {
-        float end = skName->Position().x + skName->GetSize().width * (1 - skName->Anchor().x);
+        float end = skName->Position().x + skName->TextSize().width * (1 - skName->Anchor().x);
         skLevel->SetPosition(end + skLevel->GetSize().width * skLevel->Anchor().x, skLevel->Position().y);
     }
 }
