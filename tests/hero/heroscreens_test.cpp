@@ -202,6 +202,8 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     Tap("btTrain");
     ASSERT_TRUE(Comes("btCrash"));
     RecordPtr training = OneRecord("herotrain");
+    EXPECT_TRUE(Text("lbTime").starts_with("04:59:") || Text("lbTime").starts_with("05:00:"))
+        << Text("lbTime");
     Shot("hero_training");
     Tap("btCrash");
     Shot("hero_crash");

@@ -15,6 +15,7 @@ struct Countdown {
     std::function<void()> ended;
     std::function<void(int64_t)> tick;
     bool running = false, hooked = false, endsWithCleanup = false;
+    std::optional<bool> isBare;  // whether the layout left the text to the time
     double count = 0;
 };
 
@@ -23,7 +24,11 @@ void Tick(Node& node) {
     auto* countdown = node.Attached<Countdown>();
     if (!countdown->endTime) return;
     int64_t left = std::max<int64_t>(0, *countdown->endTime - SyncTimer.GetServerTime());
-    if (auto* text = dynamic_cast<engine::Text*>(&node)) SetLocalString(*text, countdown->format(left));
+    if (auto* text = dynamic_cast<engine::Text*>(&node)) {
+        if (!countdown->isBare) countdown->isBare = text->GetText().empty();
+        *countdown->isBare ? text->SetText(countdown->format(left))
+                           : void(SetLocalString(*text, countdown->format(left)));
+    }
     if (left == 0 && countdown->ended) {
         auto ended = std::exchange(countdown->ended, nullptr);
         countdown->tick = nullptr;
