@@ -11,7 +11,7 @@ class EquipDetails : public ViewBase {
 
   private:
     Member<engine::Node> imgQuality{*this, "imgQuality"}, lbSympEmpty{*this, "lbSympEmpty"},
-        lbExAttrEmpty{*this, "lbExAttrEmpty"};
+        lbExAttrEmpty{*this, "lbExAttrEmpty"}, ndExtras{*this, "ndExtras"};
     Member<engine::ScrollView> lyScrollSymp{*this, "lyScrollSymp"}, lyScrollExAttr{*this, "lyScrollExAttr"};
     EquipLines lines{*this};
     EquipStars stars{*this};
