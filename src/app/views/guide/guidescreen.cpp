@@ -58,7 +58,11 @@ bool GuideScreen::PlaceIn(const Rect& box, const script::Table& tmpl) {
         Rect rect = ReadRect(given);
         return Rect{anchor.x + rect.x, anchor.y + rect.y, rect.width, rect.height};
     };
+    const Rect screen = WholeScreen();
+    constexpr float edge = 2;  // its frame stays on the screen
     Rect light = from("rect", margin);
+    if (light.Intersects(screen))
+        light = light.Intersection({edge, edge, screen.width - 2 * edge, screen.height - 2 * edge});
     Frame(light);
     SetBox(*touchArea, from("touchArea", 0));
     return PlaceHand(ndHand ? *ndHand : *imgHand, light, tmpl.Text("direction")).has_value();
