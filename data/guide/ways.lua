@@ -20,7 +20,7 @@ local function call(scene, method, ...) return {type = 3, viewName = scene, func
 -- ---- the city
 
 local function building(id, views)
-    views["city.uihallbuilding"] = {at {"found", id}, at {"raise", id}}
+    views["city.uihallbuilding"] = {at {"found", id}, at {"raise", id}, close()}
     return {map = "city", go = {enter(home), call(home, "FocusToBuilding", id, true)}, views = views}
 end
 local function fieldWorks(kind, ...)
@@ -31,13 +31,13 @@ local function fieldWorks(kind, ...)
 end
 function ways.field(kind)  -- one more
     return {map = "city", go = {enter(home), call(home, "FocusToBuildingTmplUnderLevel", kind, 1, goals.fieldsOf[kind][2], true)}, views = {
-        [home] = fieldWorks(kind, at({"unbuilt", kind}, "LEFT")), ["city.uihallbuilding"] = {at {"found", kind}},
+        [home] = fieldWorks(kind, at({"unbuilt", kind}, "LEFT")), ["city.uihallbuilding"] = {at {"found", kind}, close()},
         ["city.uicitycdgroup"] = {at({"builder", kind}, "LEFT"), at("btClose", "DOWN", "held")}, ["city.uihall"] = {at({"unbuilt", kind}, "LEFT"), at("btClose", "DOWN", "held")},
     }}
 end
 function ways.raiseField(kind)
     return {map = "city", go = {enter(home), call(home, "FocusToBuilding", goals.fieldsOf[kind][1], true)}, views = {
-        [home] = fieldWorks(kind, at({"means", goals.fieldsOf[kind][1]}, "RIGHT"), at("taskQuick", "RIGHT")), ["city.uihallbuilding"] = {at {"raise", kind}},
+        [home] = fieldWorks(kind, at({"means", goals.fieldsOf[kind][1]}, "RIGHT"), at("taskQuick", "RIGHT")), ["city.uihallbuilding"] = {at {"raise", kind}, close()},
     }}
 end
 function ways.build(id) return building(id, {[home] = {at({"bubble", id}, "RIGHT"), at({"building", id}, "LEFT")}}) end
@@ -45,7 +45,7 @@ function ways.bar(id) return building(id, {[home] = {at({"bubble", id}, "RIGHT")
 function ways.works()
     return {map = "city", go = {enter(home), {type = 2, param = {"city.uicitycdgroup", 1}}}, views = {
         [home] = {at("btHomeWork_1", "LEFT")}, ["city.uicitycdgroup"] = {at("btAdd", "LEFT"), at("btClose", "DOWN", "held")}, ["city.uihall"] = {at({"raisable"}, "LEFT")},
-        ["city.uihallbuilding"] = {at "btUpgrade"},
+        ["city.uihallbuilding"] = {at "btUpgrade", close()},
     }}
 end
 
