@@ -13,7 +13,7 @@ return {
     ["进攻之前先侦查，别问我是怎么知道的。"] = "Spy before you attack. Don't ask how I know.",
     ["粮食总是不够，先升农田准没错。"] = "There is never enough food. Raise your farms first.",
     ["有盟友帮忙，建筑快多了。"] = "With allies who help, my buildings are done much sooner.",
-    ["深渊今天又卡住了，还差一点点。"] = "Stuck in the abyss again. So close!",
+    ["试炼之塔今天又卡住了，还差一点点。"] = "Stuck in the Tower of Trials again. So close!",
     ["竞技场又碰到老对手了[19]"] = "Met my old rival in the arena again [19]",
     ["铁匠铺今天出了一把好剑！"] = "My smith has made a fine sword today!",
     ["英雄升级和士兵升级，你们先顾哪一个？"] = "Heroes or soldiers: what do you raise first?",
