@@ -52,7 +52,9 @@ end
 -- ---- screens behind the quick bar, which all maps have; the war map folds most of them
 
 local function screen(button, view, argument, views)
-    for _, map in ipairs(maps) do views[map] = {at("func_" .. button), map == war and at "btUnfold" or nil} end
+    local entry = at("func_" .. button)
+    entry.rect = {x = -8, y = -18, width = 84, height = 94}  -- with its name
+    for _, map in ipairs(maps) do views[map] = {entry, map == war and at "btUnfold" or nil} end
     return {go = {enter(view, argument)}, views = views}
 end
 function ways.recruit()
@@ -60,7 +62,7 @@ function ways.recruit()
 end
 function ways.books()
     return screen(4, "hero.uiherolist", nil, {
-        ["hero.uiherolist"] = {at({"hero"}, "RIGHT"), close "btnClose"}, ["hero.uihero"] = {at {"book"}, at {"books"}, at("btBack", "DOWN", "held")},
+        ["hero.uiherolist"] = {at({"hero"}, "RIGHT"), close "btnClose"}, ["hero.uihero"] = {at {"book"}, at({"books"}, "LEFT"), at("btBack", "DOWN", "held")},
     })
 end
 local function soldier(id, button, dialog)
@@ -115,6 +117,7 @@ function ways.place(id)
     return {map = "world", army = true, go = {enter(world), call(world, "gotoBuilding", id)}, views = {
         [world] = {at {"rally"}, at({"place", id}, "LEFT"), {target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at({"conquest", id}, "LEFT")}, ["worldmap.ui.hintrespoint"] = {at({"conquest", id}, "LEFT")},
         ["combat.uisingleprepare"] = {at {"busy"}, at {"refill"}, at "btnCombat"}, ["combat.combatscene"] = {at "btnStart", at("btnClose", "UP", "held")},
+        ["worldmap.ui.uiheroselect"] = {at("btGather", "UP", "done")}, ["worldmap.ui.uimapcollection"] = {at("btget", "UP", "done"), close()},  -- a field opens by itself once it is held
     }}
 end
 function ways.school(id)
@@ -266,7 +269,7 @@ function ways.guide(task, way, isClaimed)
     add(way)
     for _, steps in pairs(views) do
         for i, step in ipairs(steps) do
-            steps[i] = {task = task, at = step.at, direction = step.direction, gate = step.gate or "open", target = step.target, below = step.below, from = step.from, hideMask = 1}
+            steps[i] = {task = task, at = step.at, direction = step.direction, gate = step.gate or "open", target = step.target, rect = step.rect, below = step.below, from = step.from, hideMask = 1}
         end
     end
     return views
