@@ -26,13 +26,13 @@ local function team(land, level, number)
 end
 
 -- Whom a new lord meets in the first land, each with something that he hasn't seen yet: the ground, who leads, {type, soldiers} of each stack.
--- He has about 175 soldiers for the first three, 210 for the market's bandits, 260 for the others.
+-- He has about 175 soldiers for the first three, 210 for the next two (those that he trains come later), 260 for the others.
 local firsts = {
     [11001] = {12, 223, {1201, 60}},
     [11002] = {14, 221, {1202, 55}},                           -- they shoot
     [11003] = {13, 223, {1203, 65}},                           -- they fly over his front
     [12021] = {11, 241, {1401, 50}, {1402, 40}},
-    [11004] = {15, 221, {1206, 50}, {1202, 50}},
+    [11004] = {15, 221, {1206, 40}, {1202, 40}},
     [11005] = {16, 223, {1201, 50}, {1202, 40}, {1203, 40}},
     [12061] = {12, 243, {1406, 60}},                           -- wolves
 }
