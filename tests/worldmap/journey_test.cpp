@@ -101,3 +101,26 @@ TEST_F(Journey, WhoHasLostAllSoldiersIsLedToFillHisTeam) {
                                    [](const RecordPtr& troop) { return troop->Int("amount") > 0; });
     }));
 }
+
+TEST_F(Journey, WhoWalksElsewhereIsLeftInPeace) {
+    World().Must("task", {{"tmplId", 50223}}).Set("tmplId", 10001);
+    SyncWorld();
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    ASSERT_TRUE(Until([&] { return Shows("guide.uiguidetask"); })) << "the hand shows him the outpost";
+    Step(1);
+    const auto party = [&] { return Map().m_groundLayer->sprPlayer->Position(); };
+    const engine::Vec2 home = party();
+    for (int legs = 0; legs < 4; ++legs) {
+        Map().Camera().SetCameraViewPort({party(), MapScene::usualScale});
+        Step(0.1);
+        TapAt(Map().m_groundLayer->sprPlayer->ToWorld({0, -150}));  // down the road
+        Step(0.5);
+        ASSERT_TRUE(Until([&] { return !Map().m_groundLayer->playerMoving; }));
+    }
+    ASSERT_GT(party().Distance(home), 300);
+    for (int i = 0; i < 12; ++i) {
+        Step(0.5);
+        EXPECT_LT(Map().Camera().Current().pos.Distance(party()), 200) << "the view stays with him";
+    }
+}

@@ -157,12 +157,12 @@ script::Value GuideMgr::_openGuide(const StepMatch& match) {
         BringIntoSight(match);
         return true;
     }
-    brought_[match.name] = match.info;
     if (script::Table target = match.info.Sub("target"); target && match.name == "worldmap.mapscene") {
         havePlayerTarget_ = target;
         SyncPlayerTarget();
         return true;
     }
+    brought_[match.name] = match.info;
     if (std::string custom = match.info.Text("customView"); !custom.empty()) {
         ViewPtr view = AppStatic->createView(custom, match.info, match.view);
         view->Attach<GuidesLookPast>();
