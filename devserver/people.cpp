@@ -232,7 +232,7 @@ bool Thank(Lord& lord) {
 
 // Each player is welcomed once he has a name, and praised for what he becomes: king, a higher title, every fifth level.
 bool SpeakOfPlayers(Lord& lord) {
-    constexpr int64_t step = 5;
+    constexpr int64_t step = 5, commoner = 1;  // as everybody begins
     for (Lord* other : lord.realm().Lords()) {
         const Row& player = other->Must("player");
         const std::string& name = player.Text("name");
@@ -240,7 +240,7 @@ bool SpeakOfPlayers(Lord& lord) {
         const Row* throne = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}, {"warPlayerId", other->playerId()}});
         const Row* fighter = IsCompatriot(lord, *other) ? other->One("warjoiner") : nullptr;
         const int64_t level = player.Int("level") / step * step, reign = throne ? throne->Int("endTime") : 0,
-                      title = fighter ? fighter->Int("workId") : 0;
+                      title = fighter ? fighter->Int("workId") : commoner;
         Row& known = OneOrNew(*other, "greeted");
         if (!known.Int("welcomed")) {
             for (const auto& [field, value] : {std::pair("welcomed", int64_t{1}), {"level", level}, {"title", title}}) known.Set(field, value);
