@@ -240,7 +240,7 @@ bool SpeakOfPlayers(Lord& lord) {
         const Row* throne = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}, {"warPlayerId", other->playerId()}});
         const Row* fighter = IsCompatriot(lord, *other) ? other->One("warjoiner") : nullptr;
         const int64_t level = player.Int("level") / step * step, reign = throne ? throne->Int("endTime") : 0,
-                      title = fighter ? fighter->Int("workId") : commoner;
+                      title = fighter ? fighter->Int("workId") : 0;
         Row& known = OneOrNew(*other, "greeted");
         if (!known.Int("welcomed")) {
             for (const auto& [field, value] : {std::pair("welcomed", int64_t{1}), {"level", level}, {"title", title}}) known.Set(field, value);
@@ -252,7 +252,7 @@ bool SpeakOfPlayers(Lord& lord) {
             return true;
         };
         if (hasGrown("reignsUntil", reign)) return Say(lord, Country, Line(lord, "king", {{"name", name}}));
-        if (hasGrown("title", title))
+        if (hasGrown("title", title) && title > commoner)
             return Say(lord, Country, Line(lord, "title", {{"name", name}, {"title", War().GetWarTitleTmpl(title).Text("name")}}));
         if (hasGrown("level", level)) return Say(lord, Everybody, Line(lord, "rise", {{"name", name}, {"level", std::to_string(level)}}));
     }

@@ -128,6 +128,18 @@ TEST_F(People, AnswerWhoeverSpeaksToThem) {
         ASSERT_EQ(Ask(player, MSG_TAG::Talk_Send, 3, "", words), "");
         EXPECT_TRUE(hears("talk", occasion)) << words;
     }
+    const auto isPraisedAs = [&](int64_t title, const std::string& name) {
+        server.realm.Do(player, [&] {
+            player.Must("greeted").Set("title", 0);
+            player.Must("warjoiner").Set("workId", title);
+        });
+        for (int i = 0; i < 5; ++i) hears("talk", "title");
+        return std::ranges::any_of(player.All("talk"), [&](const Row* line) {
+            return line->Text("content").find(name) != std::string::npos;
+        });
+    };
+    EXPECT_FALSE(isPraisedAs(1, "平民")) << "everybody is one";
+    EXPECT_TRUE(isPraisedAs(2, "骑士"));
 
     Lord& ally = LordNamed(server.realm, "Matilda");
     server.realm.Do(player, [&] { AddMember(player, *AllianceOf(ally), AllianceRank::Member); });

@@ -11,7 +11,7 @@ return {
     ["通衢之地"] = "Crossroads",
     ["刺杀成功可削减城门耐久 {1}"] = "An assassination costs the gate {1}",
     ["剩余部队 {1}"] = "Teams left: {1}",
-    ["参战即可获得贡献与奖励"] = "Fight along to earn devotion and rewards",
+    ["参战即可获得贡献与奖励"] = "Those who fight earn devotion and rewards",
     ["围攻中"] = "Under siege",
     ["激战中"] = "Heavy fighting",
     ["圣佑奖励"] = "Blessed reward",
