@@ -51,10 +51,13 @@ end
 
 -- ---- screens behind the quick bar, which all maps have; the war map folds most of them
 
+local function entry(name)
+    local step = at(name)
+    step.rect = {x = -8, y = -18, width = 84, height = 94}  -- with what is written below it
+    return step
+end
 local function screen(button, view, argument, views)
-    local entry = at("func_" .. button)
-    entry.rect = {x = -8, y = -18, width = 84, height = 94}  -- with its name
-    for _, map in ipairs(maps) do views[map] = {entry, map == war and at "btUnfold" or nil} end
+    for _, map in ipairs(maps) do views[map] = {entry("func_" .. button), map == war and entry "btUnfold" or nil} end
     return {go = {enter(view, argument)}, views = views}
 end
 function ways.recruit()
