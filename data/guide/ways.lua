@@ -51,13 +51,8 @@ end
 
 -- ---- screens behind the quick bar, which all maps have; the war map folds most of them
 
-local function entry(name)
-    local step = at(name)
-    step.rect = {x = -8, y = -18, width = 84, height = 94}  -- with what is written below it
-    return step
-end
 local function screen(button, view, argument, views)
-    for _, map in ipairs(maps) do views[map] = {entry("func_" .. button), map == war and entry "btUnfold" or nil} end
+    for _, map in ipairs(maps) do views[map] = {at("func_" .. button), map == war and at "btUnfold" or nil} end
     return {go = {enter(view, argument)}, views = views}
 end
 function ways.recruit()
@@ -272,7 +267,7 @@ function ways.guide(task, way, isClaimed)
     add(way)
     for _, steps in pairs(views) do
         for i, step in ipairs(steps) do
-            steps[i] = {task = task, at = step.at, direction = step.direction, gate = step.gate or "open", target = step.target, rect = step.rect, below = step.below, from = step.from, hideMask = 1}
+            steps[i] = {task = task, at = step.at, direction = step.direction, gate = step.gate or "open", target = step.target, below = step.below, from = step.from, hideMask = 1}
         end
     end
     return views
