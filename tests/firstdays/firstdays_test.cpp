@@ -284,6 +284,7 @@ struct FirstDays : Game {
         Guides().Trigger();  // a record's change while the finger is down
         Watch(0.1);
         engine::TheEngine().touches.Ended(1, place);
+        Watch(0.3);  // nobody taps twice in a moment
     }
     // By its button, or a tap beside it. False on a map.
     bool LeavePopup() {
