@@ -24,6 +24,13 @@ struct DelayQueue {
     }
 };
 
+struct Listening {
+    std::vector<NotificationBus::ListenerId> ids;
+    ~Listening() {  // also when the node never came onto the screen
+        for (const auto id : ids) NotifyDispatch.RemoveNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE, id);
+    }
+};
+
 struct RepeatingCall {
     engine::Scheduler::Id timer = 0;
     ~RepeatingCall() { TheEngine().scheduler.Cancel(timer); }
@@ -39,7 +46,8 @@ void ListenPlayerDataChange(Node& owner, const ListenKeys& keys, ChangeListener 
                             std::source_location where) {
     auto id = NotifyDispatch.AddNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE,
                                                owner.Tied(Heard(keys, std::move(listener))), &owner, where);
-    owner.OnCleanup([id] { NotifyDispatch.RemoveNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE, id); });
+    if (!owner.Attached<Listening>()) owner.OnCleanup([&owner] { owner.Detach<Listening>(); });
+    owner.Attach<Listening>().ids.push_back(id);
 }
 
 void ListenPlayerDataChange(Node& owner, const ListenKeys& keys, std::function<void()> listener,
