@@ -1,29 +1,29 @@
 #include "devserver/people.h"
 
-#include <ranges>
-
 #include "base/files.h"
 #include "base/log.h"
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/warseason.h"
 #include "devserver/grow.h"
-#include "devserver/markup.h"
 #include "devserver/newlord.h"
 #include "devserver/played.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
-#include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/alliancemanager.h"
-#include "rules/social/mailbox.h"
 #include "rules/tables/logicglobaldef.h"
-#include "rules/war/campaignmapmgr.h"
-#include "rules/war/officemgr.h"
 #include "script/script.h"
 
 namespace dev {
+
+script::Table PeopleTable(const char* name) {
+    static const auto* tables =
+        new script::Table(script::Evaluate(base::Files::ReadPath(DEVSERVER_DATA "/people.lua").value_or(""), "people.lua").AsTable());
+    return tables->Sub(name);
+}
+
 namespace {
 
 const std::string accounts = "new neighbour ";  // and his name: they begin as all do
@@ -31,21 +31,9 @@ const std::string accounts = "new neighbour ";  // and his name: they begin as a
 constexpr int64_t pause = 300;  // seconds between what a lord does, on the average
 constexpr int64_t rest = 3600;  // while no player is there
 
-script::Table Table(const char* name) {
-    static const auto* tables =
-        new script::Table(script::Evaluate(base::Files::ReadPath(DEVSERVER_DATA "/people.lua").value_or(""), "people.lua").AsTable());
-    return tables->Sub(name);
-}
-
 Lord* Known(Realm& realm, const std::string& account) {
     for (Lord* lord : realm.Lords())
         if (lord->account == account) return lord;
-    return nullptr;
-}
-
-Lord* Named(Realm& realm, const std::string& name) {
-    for (Lord* lord : realm.Lords())
-        if (lord->Must("player").Text("name") == name) return lord;
     return nullptr;
 }
 
@@ -82,48 +70,11 @@ void Bring(Realm& realm, const script::Table& who, const std::vector<Row*>& alli
     if (who.Has("alliance")) Join(lord, *alliances.at(static_cast<size_t>(who.Int("alliance") - 1)), who);
 }
 
-}  // namespace
-
-std::string Line(Lord& lord, const char* occasion, const std::vector<Filled>& places) {
-    constexpr size_t remembered = 40;
-    std::set<std::string> said;
-    for (const char* tag : {"talk", "guildtalk"})
-        for (const Row* line : lord.All(tag) | std::views::reverse | std::views::take(remembered)) said.insert(line->Text("content"));
-    std::vector<std::string> all, fresh;
-    for (const script::Entry& line : Table("lines").Sub(occasion).Entries()) {
-        const std::string text = line.value.Text();
-        all.push_back(text.find('{') == std::string::npos ? Markup(text) : Markup(text, places));
-        if (!said.contains(all.back())) fresh.push_back(all.back());
-    }
-    return lord.realm().AnyOf(fresh.empty() ? all : fresh);
-}
-
-namespace {
-
 // ---- what they do
 
 bool IsSomebodyHere(Realm& realm) {
     const auto lords = realm.Lords();
     return std::any_of(lords.begin(), lords.end(), [](const Lord* lord) { return lord->IsOnline(); });
-}
-
-bool IsQuestion(const std::string& words) { return words.find('?') != std::string::npos || words.find("？") != std::string::npos; }
-
-// Each letter once; it is thrown away then.
-bool AnswerLetter(Lord& lord) {
-    for (Row* mail : lord.All("mail")) {
-        if (MailKindOf(*mail) != MailKind::Letter || mail->Int("time") + 60 > lord.Now()) continue;
-        const int64_t id = mail->id();
-        const std::string from = mail->Text("param");
-        const bool invited = LetterKindOf(*mail) == LetterKind::Invitation;
-        if (invited)
-            Ask(lord, MSG_TAG::Guild_Join, 0, int64_t{std::atoll(from.c_str())}, id);
-        else if (Lord* other = Named(lord.realm(), from); other && !other->One("played"))
-            Ask(lord, MSG_TAG::Mail_Write, 0, 1, from, Line(lord, IsQuestion(mail->Text("desc")) ? "advice" : "answer"));
-        Ask(lord, MSG_TAG::Mail_Delete, int64_t{MailKind::Letter}, id);
-        return true;
-    }
-    return false;
 }
 
 bool LetIn(Lord& lord) {
@@ -170,158 +121,6 @@ bool Promote(Lord& lord) {
     auto members = lord.All("guildmember", {{"guildId", own->Int("guildId")}, {"authority", AllianceRank::Member}});
     const auto best = std::ranges::max_element(members, {}, [](const Row* member) { return member->Int("devote"); });
     return best != members.end() && Ask(lord, MSG_TAG::Guild_Member, (*best)->Int("memPlayerId"), raise);
-}
-
-// ---- what they say
-
-enum Channel : int64_t { Everybody = 1, Region, Country };
-
-bool Say(Lord& lord, int64_t channel, const std::string& line) { return Ask(lord, MSG_TAG::Talk_Send, channel, "", line); }
-bool SayToAlliance(Lord& lord, const std::string& line) { return Ask(lord, MSG_TAG::Guild_TalkCreate, 0, line); }
-
-bool IsPlayers(Realm& realm, int64_t id) {
-    Lord* lord = realm.Find(id);
-    return lord && !lord->One("played");
-}
-
-bool IsGreeting(const std::string& words) {
-    std::string lower = words + " ";
-    for (char& letter : lower) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-    for (const script::Entry& entry : Table("greetings").Entries()) {
-        const std::string word = entry.value.Text();
-        if (lower.starts_with(word) && !std::isalpha(static_cast<unsigned char>(lower[word.size()]))) return true;
-    }
-    return false;
-}
-
-// What fits a player's last words: all his questions and greetings are answered, and every second line besides. "": nothing waits.
-std::string AnswerTo(Lord& lord, const std::vector<Row*>& said) {
-    constexpr int64_t soon = 10;
-    if (said.empty()) return "";
-    const Row& last = *said.back();
-    if (last.Int("time") + soon > lord.Now() || !IsPlayers(lord.realm(), last.Int("talkPlayerId"))) return "";
-    const std::string& words = last.Text("content");
-    if (IsQuestion(words)) return Line(lord, "question");
-    if (IsGreeting(words)) return Line(lord, "greeting");
-    return last.id() % 2 ? Line(lord, "reply") : "";
-}
-bool Answer(Lord& lord) {
-    for (const int64_t channel : {Everybody, Region, Country})
-        if (const std::string answer = AnswerTo(lord, lord.All("talk", {{"type", channel}})); !answer.empty()) return Say(lord, channel, answer);
-    const std::string answer = AnswerTo(lord, lord.All("guildtalk"));
-    return !answer.empty() && SayToAlliance(lord, answer);
-}
-
-bool IsCompatriot(Lord& lord, Lord& other) { return Profile(lord).Int("countryId") == Profile(other).Int("countryId"); }
-bool IsAlly(Lord& lord, Lord& other) {
-    const Row *own = MembershipOf(lord), *his = MembershipOf(other);
-    return own && his && own->Int("guildId") == his->Int("guildId");
-}
-
-// His allies thank whoever has helped them, and not for each nail.
-bool Thank(Lord& lord) {
-    constexpr int64_t rarely = 600;
-    for (Lord* other : lord.realm().Lords()) {
-        Row* known = other->IsOnline() && IsAlly(lord, *other) ? other->One("greeted") : nullptr;
-        if (!known || known->Int("helped") <= known->Int("thanked") || known->Int("thanked") + rarely > lord.Now()) continue;
-        known->Set("thanked", lord.Now());
-        return SayToAlliance(lord, Line(lord, "thanks", {{"name", other->Must("player").Text("name")}}));
-    }
-    return false;
-}
-
-// Each player is welcomed once he has a name, and praised for what he becomes: king, a higher title, every fifth level.
-bool SpeakOfPlayers(Lord& lord) {
-    constexpr int64_t step = 5, commoner = 1;  // as everybody begins
-    for (Lord* other : lord.realm().Lords()) {
-        const Row& player = other->Must("player");
-        const std::string& name = player.Text("name");
-        if (!other->IsOnline() || name == "领主" || name == "-") continue;
-        const Row* throne = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}, {"warPlayerId", other->playerId()}});
-        const Row* fighter = IsCompatriot(lord, *other) ? other->One("warjoiner") : nullptr;
-        const int64_t level = player.Int("level") / step * step, reign = throne ? throne->Int("endTime") : 0,
-                      title = fighter ? fighter->Int("workId") : 0;
-        Row& known = OneOrNew(*other, "greeted");
-        if (!known.Int("welcomed")) {
-            for (const auto& [field, value] : {std::pair("welcomed", int64_t{1}), {"level", level}, {"title", title}}) known.Set(field, value);
-            return Say(lord, Everybody, Line(lord, "arrival", {{"name", name}}));
-        }
-        const auto hasGrown = [&](const char* field, int64_t value) {
-            if (value <= known.Int(field)) return false;
-            known.Set(field, value);
-            return true;
-        };
-        if (hasGrown("reignsUntil", reign)) return Say(lord, Country, Line(lord, "king", {{"name", name}}));
-        if (hasGrown("title", title) && title > commoner)
-            return Say(lord, Country, Line(lord, "title", {{"name", name}, {"title", War().GetWarTitleTmpl(title).Text("name")}}));
-        if (hasGrown("level", level)) return Say(lord, Everybody, Line(lord, "rise", {{"name", name}, {"level", std::to_string(level)}}));
-    }
-    return false;
-}
-
-// One of them is glad of each city that their country has just taken.
-bool CheerConquest(Lord& lord) {
-    constexpr int64_t fresh = 300;
-    const std::string taken = "{country}占领了{city}", home = "country=" + War().GetHomePlaceName(Profile(lord).Int("countryId"));
-    const auto said = lord.All("talk", {{"type", int64_t{Country}}});
-    for (const Row* news : lord.All("notice") | std::views::reverse) {
-        const std::string& text = news->Text("content");
-        if (news->Int("startTime") + fresh < lord.Now()) return false;
-        if (!text.starts_with(taken) || text.find(home) == std::string::npos) continue;
-        const size_t at = text.find("city=", taken.size());
-        const std::string city = text.substr(at, text.find_first_of(":\"", at) - at), name = city.substr(city.find('=') + 1);
-        const auto isThat = [&](const Row* line) {
-            return line->Int("time") >= news->Int("startTime") && line->Text("content").find(city) != std::string::npos;
-        };
-        if (std::ranges::none_of(said, isThat)) return Say(lord, Country, Line(lord, "taken", {{"city", name}}));
-    }
-    return false;
-}
-
-bool IsQuiet(Lord& lord, const std::vector<Row*>& said, int64_t pause) { return said.empty() || said.back()->Int("time") + pause <= lord.Now(); }
-
-bool TalkToAlliance(Lord& lord) {
-    constexpr int64_t quiet = 300;
-    return MembershipOf(lord) && IsQuiet(lord, lord.All("guildtalk"), quiet) && SayToAlliance(lord, Line(lord, "alliance"));
-}
-
-// Two of his new allies welcome whoever has joined.
-bool Welcome(Lord& lord) {
-    constexpr int64_t fresh = 600;
-    constexpr int enough = 2;
-    constexpr const char* joined[] = {"Guild_TalkJoin", "Guild_TalkApproveJoin", "Guild_TalkInviteJoin"};
-    int words = 0;
-    for (const Row* line : lord.All("guildtalk") | std::views::reverse) {
-        if (line->Int("time") + fresh < lord.Now() || words >= enough || line->Int("talkPlayerId") == lord.playerId()) return false;
-        if (std::ranges::any_of(joined, [&](const char* kind) { return line->Int("talkType") == LogicGlobalDef.Int(kind); }))
-            return SayToAlliance(lord, Line(lord, "welcome"));
-        words += line->Int("contentMarkup") && line->Int("type");
-    }
-    return false;
-}
-
-// A word in the guestbook of some alliance.
-bool Visit(Lord& lord) {
-    constexpr int64_t visits = 15;  // one in so many times
-    const Row* host = lord.realm().AnyOf(lord.All("guild"));
-    const Row* own = MembershipOf(lord);
-    if (lord.realm().Lot(visits) || (own && own->Int("guildId") == host->id())) return false;
-    return Ask(lord, MSG_TAG::Guild_NoteWrite, 0, host->id(), Line(lord, "guestbook"));
-}
-
-bool Talk(Lord& lord) {
-    if (Welcome(lord) || Answer(lord) || Thank(lord) || SpeakOfPlayers(lord) || CheerConquest(lord)) return true;
-    struct {
-        Channel channel;
-        const char* occasion;
-        int64_t quiet;
-    } constexpr places[] = {{Everybody, "world", 120}, {Region, "region", 300}, {Country, "country", 240}};
-    for (const auto& [channel, occasion, quiet] : places)
-        if (IsQuiet(lord, lord.All("talk", {{"type", int64_t{channel}}}), quiet)) {
-            const std::string country = War().GetHomePlaceName(Profile(lord).Int("countryId"));
-            return Say(lord, channel, Line(lord, occasion, {{"country", country}}));
-        }
-    return TalkToAlliance(lord) || Visit(lord);
 }
 
 // As his allies see it.
@@ -414,18 +213,18 @@ const Due act{"played", "next", [](Lord& lord, Row& self) {
 void Settle(Realm& realm, int count) {
     const auto lords = realm.Lords();
     const auto settled = std::ranges::count_if(lords, [](Lord* lord) { return lord->One("played") != nullptr; });
-    if (settled >= std::max(count, Table("lords").Length())) return;  // under whatever names
+    if (settled >= std::max(count, PeopleTable("lords").Length())) return;  // under whatever names
     World everybody(realm, {{Room::All, 0}});
     realm.Do(everybody, [&] {
         std::vector<Row*> alliances;
-        for (const script::Entry& row : Table("alliances").Entries()) {
+        for (const script::Entry& row : PeopleTable("alliances").Entries()) {
             Fields fields;
             for (const script::Entry& field : row.value.AsTable().Entries()) fields.push_back({field.key.Text(), Datum::From(field.value)});
             for (const char* text : {"outDescMarkup", "inDescMarkup"}) fields.push_back({text, 1});
             Row* known = everybody.One("guild", {{"name", row.value.AsTable().Text("name")}});
             alliances.push_back(known ? known : &everybody.Add("guild", fields));
         }
-        const script::Table lords = Table("lords");
+        const script::Table lords = PeopleTable("lords");
         const int known = lords.Length();
         for (int i = 0; i < std::max(count, known); ++i) {
             script::Table who = lords.Sub(i % known + 1);

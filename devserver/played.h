@@ -12,6 +12,11 @@ bool Ask(Lord& lord, int tag, const T&... values) {
     return Server::Ask(lord, request).empty();
 }
 
+script::Table PeopleTable(const char* name);  // of people.lua
+
+bool IsCompatriot(Lord& lord, Lord& other);
+bool IsAlly(Lord& lord, Lord& other);
+
 // What fits an occasion, of the texts in people.lua, as markup. Nobody repeats what was said just now.
 std::string Line(Lord& lord, const char* occasion, const std::vector<Filled>& places = {});
 
@@ -24,5 +29,9 @@ constexpr int64_t SoldiersAStack(int64_t lordLevel) { return 8 * lordLevel; }
 void WageWar(Lord& lord);      // trains, marches, raids, helps his allies, conquers his lands
 void ServeCountry(Lord& lord);  // rises in title, fights for the throne, gives posts, takes jewels
 void ShareWealth(Lord& lord);  // packets, loans, the market, works and help with them
+
+// False: there was nothing to say.
+bool AnswerLetter(Lord& lord);  // each once; it is thrown away then
+bool Talk(Lord& lord);          // in chats and guestbooks
 
 }  // namespace dev

@@ -129,10 +129,7 @@ void Fall(World& world, Row& city, int64_t battle) {
     if (const Lord* best = MostDevoted(world, city, battle)) AllianceTook(world, city, *best);
     CountForces(world);
     CountryTook(world, holder, id);
-    if (holder)
-        Proclaim(world.realm(),
-                 Markup("{country}占领了{city}", {{"country", War().GetHomePlaceName(holder)}, {"city", War().GetWarMapTmpl(id).Text("name")}}),
-                 city.room());
+    if (holder) Proclaim(world.realm(), ConquestNews(holder, id), city.room());
 }
 
 enum class Outcome { Fell, Held, CalledOff };
@@ -416,6 +413,10 @@ const LeavesWar desert{[](Lord& lord) {
 }};
 
 }  // namespace
+
+std::string ConquestNews(int64_t country, int64_t city) {
+    return Markup("{country}占领了{city}", {{"country", War().GetHomePlaceName(country)}, {"city", War().GetWarMapTmpl(city).Text("name")}});
+}
 
 void JoinBattle(Lord& lord, Row& army) {
     Row& city = City(lord, army.Int("cityId"));

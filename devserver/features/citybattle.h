@@ -27,6 +27,8 @@ Row& AddGuards(World& world, const Row& city, int64_t team, bool defends, int64_
 void LineUp(World& world, Row& battle);  // both lines close up; "warcitybattle"
 std::vector<Row*> Line(World& world, int64_t cityId, bool defends);
 
+std::string ConquestNews(int64_t country, int64_t city);  // as its season hears of it
+
 // A fight between two of them.
 std::string FightRecord(World& world, Row& attacker, Row& defender);
 FieldPtr FightOut(const std::string& record);

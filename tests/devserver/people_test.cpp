@@ -5,6 +5,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/chat.h"
+#include "devserver/features/citybattle.h"
 #include "devserver/features/feeds.h"
 #include "devserver/markup.h"
 #include "devserver/steppedrealm.h"
@@ -190,14 +191,15 @@ TEST_F(People, FollowTheirKingToWar) {
     }
     EXPECT_TRUE(isAttacked()) << target;
 
-    const std::string home = War().GetHomePlaceName(country), city = "某城";
+    const int64_t held = player.Must("warcity", {{"countryId", country}}).Int("cityId");
+    const std::string city = War().GetWarMapTmpl(held).Text("name");
     const auto cheers = [&] {
         const auto said = player.All("talk", {{"type", 3}});
         return std::ranges::count_if(said, [&](const Row* line) {
             return line->Text("content").find("city=" + city) != std::string::npos;
         });
     };
-    Proclaim(server.realm, Markup("{country}占领了{city}", {{"country", home}, {"city", city}}));
+    Proclaim(server.realm, ConquestNews(country, held));
     for (int i = 0; i < 25; ++i) {
         clock.Advance(10);
         server.realm.Advance();

@@ -59,12 +59,6 @@ bool GateHolds(const script::Table& step) {
     return gate == "done" ? isDone : !isDone && (task || !step.Has("task"));
 }
 
-// Whether the step only leaves a view.
-bool IsWayOut(const script::Table& step) {
-    const std::string at = step["at"].AsTable() ? "" : step.Text("at");
-    return at.ends_with("Close") || at.ends_with("Back");
-}
-
 }  // namespace
 
 bool StandsAt(const engine::Node& node, const script::Value& at) {
@@ -74,14 +68,10 @@ bool StandsAt(const engine::Node& node, const script::Value& at) {
 
 void GuideMgr::FollowStep(const script::Table& step, engine::Node& target) {
     if (!StandsAt(target, step["at"])) return Trigger();
-    led_ = IsWayOut(step) ? script::Table() : step;
+    led_ = step;
     ledIn_ = TopView(true)->Name();
     isLost_ = false;
     Follow(target);
-    constexpr double answer = 1;  // if the tap has changed nothing, the hand comes again soon
-    engine::TheEngine().scheduler.Once(answer, [this] {
-        if (!guideView()) Recheck();
-    });
 }
 
 // Who comes back from where he was led, and could do nothing there, isn't sent again before something has changed.

@@ -1,0 +1,207 @@
+#include <ranges>
+
+#include "devserver/features/alliance.h"
+#include "devserver/features/citybattle.h"
+#include "devserver/played.h"
+#include "native/tags/people.h"
+#include "rules/social/mailbox.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/officemgr.h"
+
+namespace dev {
+
+std::string Line(Lord& lord, const char* occasion, const std::vector<Filled>& places) {
+    constexpr size_t remembered = 40;
+    std::set<std::string> said;
+    for (const char* tag : {"talk", "guildtalk"})
+        for (const Row* line : lord.All(tag) | std::views::reverse | std::views::take(remembered)) said.insert(line->Text("content"));
+    std::vector<std::string> all, fresh;
+    for (const script::Entry& line : PeopleTable("lines").Sub(occasion).Entries()) {
+        const std::string text = line.value.Text();
+        all.push_back(text.find('{') == std::string::npos ? Markup(text) : Markup(text, places));
+        if (!said.contains(all.back())) fresh.push_back(all.back());
+    }
+    return lord.realm().AnyOf(fresh.empty() ? all : fresh);
+}
+
+bool IsCompatriot(Lord& lord, Lord& other) { return Profile(lord).Int("countryId") == Profile(other).Int("countryId"); }
+bool IsAlly(Lord& lord, Lord& other) {
+    const Row *own = MembershipOf(lord), *his = MembershipOf(other);
+    return own && his && own->Int("guildId") == his->Int("guildId");
+}
+
+namespace {
+
+Lord* Named(Realm& realm, const std::string& name) {
+    for (Lord* lord : realm.Lords())
+        if (lord->Must("player").Text("name") == name) return lord;
+    return nullptr;
+}
+
+bool IsQuestion(const std::string& words) { return words.find('?') != std::string::npos || words.find("？") != std::string::npos; }
+
+enum Channel : int64_t { Everybody = 1, Region, Countrymen };
+
+bool Say(Lord& lord, int64_t channel, const std::string& line) { return Ask(lord, MSG_TAG::Talk_Send, channel, "", line); }
+bool SayToAlliance(Lord& lord, const std::string& line) { return Ask(lord, MSG_TAG::Guild_TalkCreate, 0, line); }
+
+bool IsPlayers(Realm& realm, int64_t id) {
+    Lord* lord = realm.Find(id);
+    return lord && !lord->One("played");
+}
+
+bool IsGreeting(const std::string& words) {
+    std::string lower = words + " ";
+    for (char& letter : lower) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+    for (const script::Entry& entry : PeopleTable("greetings").Entries()) {
+        const std::string word = entry.value.Text();
+        if (lower.starts_with(word) && !std::isalpha(static_cast<unsigned char>(lower[word.size()]))) return true;
+    }
+    return false;
+}
+
+// What fits a player's last words: all his questions and greetings are answered, and every second line besides. "": nothing waits.
+std::string AnswerTo(Lord& lord, const std::vector<Row*>& said) {
+    constexpr int64_t soon = 10;
+    if (said.empty()) return "";
+    const Row& last = *said.back();
+    if (last.Int("time") + soon > lord.Now() || !IsPlayers(lord.realm(), last.Int("talkPlayerId"))) return "";
+    const std::string& words = last.Text("content");
+    if (IsQuestion(words)) return Line(lord, "question");
+    if (IsGreeting(words)) return Line(lord, "greeting");
+    return last.id() % 2 ? Line(lord, "reply") : "";
+}
+bool Answer(Lord& lord) {
+    for (const int64_t channel : {Everybody, Region, Countrymen})
+        if (const std::string answer = AnswerTo(lord, lord.All("talk", {{"type", channel}})); !answer.empty()) return Say(lord, channel, answer);
+    const std::string answer = AnswerTo(lord, lord.All("guildtalk"));
+    return !answer.empty() && SayToAlliance(lord, answer);
+}
+
+// His allies thank whoever has helped them, and not for each nail.
+bool Thank(Lord& lord) {
+    constexpr int64_t rarely = 600;
+    for (Lord* other : lord.realm().Lords()) {
+        Row* known = other->IsOnline() && IsAlly(lord, *other) ? other->One("greeted") : nullptr;
+        if (!known || known->Int("helped") <= known->Int("thanked") || known->Int("thanked") + rarely > lord.Now()) continue;
+        known->Set("thanked", lord.Now());
+        return SayToAlliance(lord, Line(lord, "thanks", {{"name", other->Must("player").Text("name")}}));
+    }
+    return false;
+}
+
+// Each player is welcomed once he has a name, and praised for what he becomes: king, a higher title, every fifth level.
+bool SpeakOfPlayers(Lord& lord) {
+    constexpr int64_t step = 5, commoner = 1;  // as everybody begins
+    for (Lord* other : lord.realm().Lords()) {
+        const Row& player = other->Must("player");
+        const std::string& name = player.Text("name");
+        if (!other->IsOnline() || name == "领主" || name == "-") continue;
+        const Row* throne = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}, {"warPlayerId", other->playerId()}});
+        const Row* fighter = IsCompatriot(lord, *other) ? other->One("warjoiner") : nullptr;
+        const int64_t level = player.Int("level") / step * step, reign = throne ? throne->Int("endTime") : 0,
+                      title = fighter ? fighter->Int("workId") : 0;
+        Row& known = OneOrNew(*other, "greeted");
+        if (!known.Int("welcomed")) {
+            for (const auto& [field, value] : {std::pair("welcomed", int64_t{1}), {"level", level}, {"title", title}}) known.Set(field, value);
+            return Say(lord, Everybody, Line(lord, "arrival", {{"name", name}}));
+        }
+        const auto hasGrown = [&](const char* field, int64_t value) {
+            if (value <= known.Int(field)) return false;
+            known.Set(field, value);
+            return true;
+        };
+        if (hasGrown("reignsUntil", reign)) return Say(lord, Countrymen, Line(lord, "king", {{"name", name}}));
+        if (hasGrown("title", title) && title > commoner)
+            return Say(lord, Countrymen, Line(lord, "title", {{"name", name}, {"title", War().GetWarTitleTmpl(title).Text("name")}}));
+        if (hasGrown("level", level)) return Say(lord, Everybody, Line(lord, "rise", {{"name", name}, {"level", std::to_string(level)}}));
+    }
+    return false;
+}
+
+// One of them is glad of each city that their country has just taken.
+bool CheerConquest(Lord& lord) {
+    constexpr int64_t fresh = 300;
+    const int64_t own = Profile(lord).Int("countryId");
+    const auto said = lord.All("talk", {{"type", int64_t{Countrymen}}});
+    for (const Row* news : lord.All("notice") | std::views::reverse) {
+        if (news->Int("startTime") + fresh < lord.Now()) return false;
+        for (const Row* held : lord.All("warcity", {{"countryId", own}})) {
+            if (news->Text("content") != ConquestNews(own, held->Int("cityId"))) continue;
+            const std::string city = War().GetWarMapTmpl(held->Int("cityId")).Text("name");
+            const auto isSaid = [&](const Row* line) {
+                return line->Int("time") >= news->Int("startTime") && line->Text("content").find(city) != std::string::npos;
+            };
+            if (std::ranges::none_of(said, isSaid)) return Say(lord, Countrymen, Line(lord, "taken", {{"city", city}}));
+        }
+    }
+    return false;
+}
+
+bool IsQuiet(Lord& lord, const std::vector<Row*>& said, int64_t pause) { return said.empty() || said.back()->Int("time") + pause <= lord.Now(); }
+
+bool TalkToAlliance(Lord& lord) {
+    constexpr int64_t quiet = 300;
+    return MembershipOf(lord) && IsQuiet(lord, lord.All("guildtalk"), quiet) && SayToAlliance(lord, Line(lord, "alliance"));
+}
+
+// Two of his new allies welcome whoever has joined.
+bool Welcome(Lord& lord) {
+    constexpr int64_t fresh = 600;
+    constexpr int enough = 2;
+    constexpr const char* joined[] = {"Guild_TalkJoin", "Guild_TalkApproveJoin", "Guild_TalkInviteJoin"};
+    int words = 0;
+    for (const Row* line : lord.All("guildtalk") | std::views::reverse) {
+        if (line->Int("time") + fresh < lord.Now() || words >= enough || line->Int("talkPlayerId") == lord.playerId()) return false;
+        if (std::ranges::any_of(joined, [&](const char* kind) { return line->Int("talkType") == LogicGlobalDef.Int(kind); }))
+            return SayToAlliance(lord, Line(lord, "welcome"));
+        words += line->Int("contentMarkup") && line->Int("type");
+    }
+    return false;
+}
+
+// A word in the guestbook of some alliance.
+bool Visit(Lord& lord) {
+    constexpr int64_t visits = 15;  // one in so many times
+    const Row* host = lord.realm().AnyOf(lord.All("guild"));
+    const Row* own = MembershipOf(lord);
+    if (lord.realm().Lot(visits) || (own && own->Int("guildId") == host->id())) return false;
+    return Ask(lord, MSG_TAG::Guild_NoteWrite, 0, host->id(), Line(lord, "guestbook"));
+}
+
+}  // namespace
+
+bool Talk(Lord& lord) {
+    if (Welcome(lord) || Answer(lord) || Thank(lord) || SpeakOfPlayers(lord) || CheerConquest(lord)) return true;
+    struct {
+        Channel channel;
+        const char* occasion;
+        int64_t quiet;
+    } constexpr places[] = {{Everybody, "world", 120}, {Region, "region", 300}, {Countrymen, "country", 240}};
+    for (const auto& [channel, occasion, quiet] : places)
+        if (IsQuiet(lord, lord.All("talk", {{"type", int64_t{channel}}}), quiet)) {
+            const std::string country = War().GetHomePlaceName(Profile(lord).Int("countryId"));
+            return Say(lord, channel, Line(lord, occasion, {{"country", country}}));
+        }
+    return TalkToAlliance(lord) || Visit(lord);
+}
+
+// Each letter once; it is thrown away then.
+bool AnswerLetter(Lord& lord) {
+    for (Row* mail : lord.All("mail")) {
+        if (MailKindOf(*mail) != MailKind::Letter || mail->Int("time") + 60 > lord.Now()) continue;
+        const int64_t id = mail->id();
+        const std::string from = mail->Text("param");
+        const bool invited = LetterKindOf(*mail) == LetterKind::Invitation;
+        if (invited)
+            Ask(lord, MSG_TAG::Guild_Join, 0, int64_t{std::atoll(from.c_str())}, id);
+        else if (Lord* other = Named(lord.realm(), from); other && !other->One("played"))
+            Ask(lord, MSG_TAG::Mail_Write, 0, 1, from, Line(lord, IsQuestion(mail->Text("desc")) ? "advice" : "answer"));
+        Ask(lord, MSG_TAG::Mail_Delete, int64_t{MailKind::Letter}, id);
+        return true;
+    }
+    return false;
+}
+
+}  // namespace dev
