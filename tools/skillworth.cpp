@@ -39,6 +39,7 @@ constexpr Wording wordings[] = {
     {"chance to use skills", 0.4},
     {"chance to cast", 0.1},
     {"cast chance", 0.1},
+    {"base damage", 0.035},  // a point of a number that grows with the hero
     {"magic damage taken", -0.25},
     {"damage taken", -1},
     {"reflects", 0.7},
@@ -159,14 +160,17 @@ class Drawn {
     Drawn(ConfigTables& tables, const Case& test, const SkillTmpl& skill, const std::string& text)
         : isHunt(test.type && text.find("damage to") != std::string::npos), tables_(tables), test_(test) {
         const auto tells = [&text](const char* word) { return text.find(word) != std::string::npos; };
+        const auto race = [](int wanted) {  // what is promised to a race is promised to rare troops, too
+            return [wanted](const SoldierInfo& info) { return info.race == wanted || info.race == 5; };
+        };
         const std::vector<std::pair<const char*, std::function<bool(const SoldierInfo&)>>> words{
             {"ground", [](const SoldierInfo& info) { return info.type == 1; }},
             {"ranged", [](const SoldierInfo& info) { return info.type == 2; }},
             {"flying", [](const SoldierInfo& info) { return info.type == 3; }},
-            {"uman", [](const SoldierInfo& info) { return info.race == 1; }},
-            {"ndead", [](const SoldierInfo& info) { return info.race == 2; }},
-            {"lf ", [](const SoldierInfo& info) { return info.race == 3; }},
-            {"rc ", [](const SoldierInfo& info) { return info.race == 4; }},
+            {"uman", race(1)},
+            {"ndead", race(2)},
+            {"lf ", race(3)},
+            {"rc ", race(4)},
             {"elite", [](const SoldierInfo& info) { return info.grade == 2; }},
             {"rare troops", [](const SoldierInfo& info) { return info.race == 5; }},
         };

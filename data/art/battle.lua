@@ -1,5 +1,5 @@
 -- What a battle shows besides its units: {name, width, height, shapes}. A tile is 96 × 84, like the boards' hexes.
-local draw = require("draw")
+local draw, nature = require("draw"), require("nature")
 local box, circle, path = draw.box, draw.circle, draw.path
 
 local function hex(inset, fill, line, width)
@@ -40,12 +40,55 @@ local function ground(color)
     return function() return box(2, 2, 92, 92, 12, {color, "night"}, "ink", 4) .. box(6, 6, 84, 84, 9, nil, color, 3) end
 end
 
+-- The grounds of boards, 1400 × 640, by their numbers; and what grows next to the viewer in the lower corners of the screen.
+local grounds = {"meadow", "desert", "snow", "waste", "night", "evening"}
+local width, height, horizon = 1400, 640, 140
+local function field(number)
+    return function()
+        nature.reseed(number * 7919)
+        local random, land = nature.random, nature.wear(grounds[number])
+        local function near(y) return 0.55 + (y - horizon) / (height - horizon) * 0.9 end
+        local out = box(0, 0, width, horizon + 60, 0, land.sky)
+        for i = 0, 4 do out = out .. nature.cloud(120 + i * 290, random(50, 92), random(0.45, 0.8)) end
+        out = out .. nature.hills(width, horizon - 40, 16, 3, land.far[1]) .. nature.hills(width, horizon - 14, 9, 4, land.far[2]) .. box(0, horizon, width, height - horizon, 0, land.field)
+        for i = 0, 17 do
+            local y = horizon + 26 + (i / 17) ^ 1.3 * (height - horizon - 40)
+            out = out .. nature.patch(random(0, width), y, random(60, 120) * near(y), i % 3 == 0 and "soildark/0.22" or "glade/0.26")
+        end
+        for i = 0, 19 do  -- beside the board, so that none hides who fights
+            local left, row = i % 2 == 0, math.floor(i / 2)
+            local x = random(20, 390 - row * 14)
+            out = out .. nature.plant(land.trees, left and x or width - x, horizon + 6 + row * 6, 0.5 + row * 0.045, i * 3 % 7)
+        end
+        for i = 0, 46 do
+            local y = horizon + 34 + (i / 46) ^ 1.2 * (height - horizon - 44)
+            local x = random(0, width)
+            out = out .. (i % 8 == 5 and nature.pebbles(x, y, near(y)) or nature.mark(land, x, y, near(y)))
+        end
+        return out .. box(0, height - 210, width, 210, 0, {"soildeep/0", "soildeep/0.6"})
+    end
+end
+local function corner(number)
+    return function()
+        nature.reseed(number)
+        local land = nature.wear(grounds[number])
+        return draw.at(0, 200, {1, 0.62}, circle(0, 0, 320, {"ink/0.5", "ink/0.32", "ink/0.1", "ink/0", way = "round"})) .. draw.dyed("#6d7590", function()
+            return nature.plant(land.low, 128, 196, 1.15, 1) .. nature.plant(land.low, 74, 204, 1.55, 2) .. nature.plant(land.low, 14, 204, 1.9, 0)
+        end)
+    end
+end
+
 local sheet = "spritesheets/uicombat/uicombat/"
 local heads = "spritesheets/uipreparecombat/uipreparecombat/iconbg"
-return {
+local pictures = {
     {heads .. "1", 96, 96, ground("mist")}, {heads .. "2", 96, 96, ground("leaf")}, {heads .. "3", 96, 96, ground("sky")},
     {heads .. "4", 96, 96, ground("plum")}, {heads .. "5", 96, 96, ground("gold")}, {heads .. "6", 96, 96, ground("rose")},
     {sheet .. "foot_atk", 80, 32, foot("sky")}, {sheet .. "foot_def", 80, 32, foot("rose")},
+    {sheet .. "dust", 84, 34, function()  -- at the feet of who is struck
+        local out = ""
+        for _, puff in ipairs({{14, 22, 9}, {70, 22, 9}, {26, 18, 12}, {58, 18, 12}, {42, 22, 11}}) do out = out .. circle(puff[1], puff[2], puff[3], {"cream/0.85", "sand/0.35"}) end
+        return out
+    end},
     {sheet .. "bg", 96, 84, function() return hex(2, "ink/0.07", "cream/0.2", 1.5) end},
     {sheet .. "bg_green", 96, 84, function() return hex(5, "white/0.22", "white/0.85", 3) end},  -- white: it is tinted
     {sheet .. "bg_over", 96, 84, function() return hex(4, "gold/0.35", "gold", 5) end},
@@ -86,3 +129,8 @@ return {
     end)},
     {"icon/combat/heal", 36, 36, sign(function() return path("M13 4 L23 4 L23 13 L32 13 L32 23 L23 23 L23 32 L13 32 L13 23 L4 23 L4 13 L13 13 Z", {"leaf", "pine"}, "ink", 3) end)},
 }
+for number = 1, #grounds do
+    table.insert(pictures, {"combat/map/background/" .. number, width, height, field(number)})
+    table.insert(pictures, {"combat/map/corner/" .. number, 320, 200, corner(number)})
+end
+return pictures

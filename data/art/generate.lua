@@ -1,6 +1,6 @@
 -- Makes the art kit: luajit generate.lua <resource folder>
 local here = arg[0]:match("^(.*/)") or "./"
-package.path = here .. "?.lua;" .. package.path
+package.path = here .. "?.lua;" .. here .. "../worldmap/?.lua;" .. package.path
 local draw = require("draw")
 
 local made = {}
@@ -15,6 +15,17 @@ local function write(name, w, h, make)
 end
 
 for _, piece in ipairs(require("kit")) do write("art/" .. piece[1], piece[2], piece[3], piece[5]) end
+
+-- The palette by its names, for layouts and code; lands add names of their own later (nature.lua).
+local names = {}
+for name in pairs(require("palette")) do names[#names + 1] = name end
+table.sort(names)
+local file = assert(io.open(arg[1] .. "/art/palette.xml", "w"))
+file:write("<palette")
+for _, name in ipairs(names) do file:write((' %s="%s"'):format(name, require("palette")[name])) end
+file:write("/>\n")
+file:close()
+
 local pictures = require("icons")
 for name, make in pairs(pictures.icons) do write("icon/" .. name, 96, 96, make) end
 for number, make in ipairs(require("faces")) do write("icon/face/" .. number, 32, 32, make) end
@@ -31,13 +42,3 @@ local grounds = require("scenes")
 for name, make in pairs(grounds.scenes) do write(name, 1400, 640, make) end
 write("icon/loading/logo", 160, 168, grounds.logo)
 write("worldmap/tiledmap/ground", 256, 128, grounds.ground)
-
--- The palette by its names, for layouts and code.
-local names = {}
-for name in pairs(require("palette")) do names[#names + 1] = name end
-table.sort(names)
-local file = assert(io.open(arg[1] .. "/art/palette.xml", "w"))
-file:write("<palette")
-for _, name in ipairs(names) do file:write((' %s="%s"'):format(name, require("palette")[name])) end
-file:write("/>\n")
-file:close()

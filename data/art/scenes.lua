@@ -37,17 +37,11 @@ end
 local lands = {
     plain = {{"sky", "cream"}, "cream", {"mist", "leaf/0.6", "leaf"}, {"leaf", "pine"}, {"pine", "leaf"}},
     evening = {{"plum", "gold"}, "gold", {"grape", "plum/0.7", "night"}, {"slate", "ink"}, {"ink", "night"}, "night"},
-    desert = {{"sky", "sand"}, "cream", {"sand", "amber/0.6", "amber"}, {"sand", "amber"}},
-    snow = {{"sea", "cloud"}, "white", {"mist", "cloud", "white"}, {"white", "cloud"}, {"sea", "cloud"}},
     night = {{"ink", "sea"}, "cloud", {"night", "slate", "steel"}, {"steel", "night"}, {"ink", "slate"}, "ink"},
-    waste = {{"wine", "rose"}, "gold", {"wine", "bark", "ink"}, {"bark", "ink"}},
 }
 
--- Dark figures stand out from these.
-local battlefields = {waste = {"bark~amber", "bark"}, evening = {"grape~iron", "steel"}, night = {"iron", "steel"}}
-
 -- `bare`: without the castle's flag, which waves in a skeleton (data/skeleton/scenery.lua).
-local function land(name, horizon, bare, ground)
+local function land(name, horizon, bare)
     return function()
         reseed(#name * 7919 + horizon)
         local sky, sun, ridges, field, trees, keep = unpack(lands[name], 1, 6)
@@ -60,7 +54,7 @@ local function land(name, horizon, bare, ground)
             out = out .. hills(horizon - 100 + i * 28, 34 - i * 7, 150 + i * 40, ridge)
             if i == 2 and keep then out = out .. castle(520, horizon - 4, math.min(170, horizon * 0.4), keep, bare) end
         end
-        out = out .. hills(horizon + 14, 5, 260, ground or field)
+        out = out .. hills(horizon + 14, 5, 260, field)
         if trees then
             for i = 0, 17 do
                 local x = i < 9 and random(0, 380) or random(1020, 1400)
@@ -78,9 +72,6 @@ local function words()  -- a crest in place of a written title: pictures hold no
 end
 
 local scenes = {["icon/loading/bg"] = land("evening", 430, true), ["icon/loading/bg1"] = land("night", 430), ["icon/loading/first"] = land("plain", 430)}
-for number, name in pairs({[1] = "plain", [2] = "desert", [3] = "snow", [4] = "waste", [5] = "night", [6] = "evening"}) do
-    scenes["combat/map/background/" .. number] = land(name, 140, false, battlefields[name])
-end
 -- Ground tiles of 64 × 64 in one picture, for maps: grass, meadow, earth, sand, stones, water, snow, road.
 local tiles = {{"leaf", "pine"}, {"leaf", "gold"}, {"bark", "ink"}, {"sand", "amber"}, {"mist", "iron"}, {"sky", "white"}, {"cloud", "mist"}, {"sand", "bark"}}
 local function ground()

@@ -1,6 +1,6 @@
 -- Draws the home city: luajit generate.lua <resource folder>
 local here = arg[0]:match("^(.*/)") or "./"
-package.path = here .. "?.lua;" .. here .. "../art/?.lua;" .. package.path
+package.path = here .. "?.lua;" .. here .. "../art/?.lua;" .. here .. "../worldmap/?.lua;" .. package.path
 local draw = require("draw")
 local solid = require("solid")
 
@@ -16,20 +16,20 @@ for name, house in pairs(require("houses")) do
     local height
     draw.picture(0, 0, function()  -- to measure it
         solid.place(0, 0)
-        local shapes = house()
+        local shapes = solid.thing(house)
         height = math.ceil(2 * margin - solid.top)
         return shapes
     end)
     solid.moving = {}  -- the rest has a skeleton (data/skeleton/scenery.lua)
     write("spritesheets/citybldg/citybldg/" .. name, draw.picture(300, height, function()
         solid.place(150, height - margin)
-        return house()
+        return solid.thing(house)
     end))
     solid.moving = nil
     write("icon/city/icon_" .. name, draw.picture(96, 96, function()  -- for lists
         local shrink = math.min(96 / 300, 92 / height)
         solid.place(150, height - margin)
-        return draw.at(48 - 150 * shrink, 94 - height * shrink, shrink, house())
+        return draw.at(48 - 150 * shrink, 94 - height * shrink, shrink, solid.thing(house))
     end))
 end
 for name, text in pairs(require("land")) do write(name, text) end

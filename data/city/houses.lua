@@ -3,9 +3,11 @@
 local draw = require("draw")
 local s = require("solid")
 local box, gable, across, pyramid, drum, cone, dome = s.box, s.gable, s.gableAcross, s.pyramid, s.drum, s.cone, s.dome
-local doorR, doorL, windowR, windowL, flag, tree, face = s.doorR, s.doorL, s.windowR, s.windowL, s.flag, s.tree, s.face
+local doorR, doorL, windowR, windowL, flag, tree, face, heap, beam = s.doorR, s.doorL, s.windowR, s.windowL, s.flag, s.tree, s.face, s.rock, s.beam
 
-local yard, grass, paved = "sand", "leaf", "mist"
+local brick = {"rose", "wine", "ink", of = "masonry"}
+local rock = {"cloud+6", "sand~mist", "cream", of = "rock"}
+local yard, grass, paved = "sand", "leaf", "cloud~sand"
 local function lawn(fill) return s.ground(138, fill or yard) end
 -- A house with a door on the right side and windows on both.
 local function house(x, y, w, d, h, roof, wall, high)
@@ -40,22 +42,18 @@ local function fence(x, y, w, d)
     for i = 1, 6 do out = out .. box(x + i * w / 6 - 4, y, 0, 4, 4, 15, s.wood) end
     return out .. face({{x, y, 9}, {x, y + d, 9}, {x, y + d, 13}, {x, y, 13}}, "amber") .. face({{x, y, 9}, {x + w, y, 9}, {x + w, y, 13}, {x, y, 13}}, "bark")
 end
-local function heap(x, y, size, c)
-    local px, py = s.at(x, y, 0)
-    s.reach(py - size * 1.2)
-    return draw.path(("M%g %g l%g %g l%g %g l%g %g l%g %g Z"):format(px - size, py, size * 0.35, -size * 0.8, size * 0.6, -size * 0.35, size * 0.6, size * 0.45, size * 0.45, size * 0.7), {c[1], c[2]}, "ink", 2.5)
-        .. draw.path(("M%g %g l%g %g l%g %g Z"):format(px - size * 0.5, py - size * 0.7, size * 0.45, -size * 0.35, size * 0.1, size * 0.5), "white/0.35")
-end
 local function shard(x, y, h, c)
     local px, py = s.at(x, y, 0)
     s.reach(py - h)
-    local w = h * 0.28
-    return draw.path(("M%g %g l%g %g l%g %g l%g %g l%g %g Z"):format(px - w, py, -w * 0.3, -h * 0.6, w * 1.3, -h * 0.4, w * 1.3, h * 0.4, -w * 0.3, h * 0.6), {c[1], c[2]}, "ink", 2.5)
-        .. draw.path(("M%g %g l%g %g l%g %g l0 %g Z"):format(px - w * 0.8, py - 3, -w * 0.3, -h * 0.56, w * 0.9, -h * 0.25, h * 0.82), "white/0.4")
+    local w = h * 0.2
+    local function facet(fill, ...) return draw.path(("M%g %g L%g %g L%g %g L%g %g Z"):format(...), fill) end
+    local rim = ("M%g %g L%g %g L%g %g L%g %g L%g %g L%g %g Z"):format(px - w, py - 2, px - w * 1.2, py - h * 0.66, px - w * 0.1, py - h, px + w * 1.2, py - h * 0.72, px + w, py - 2, px, py + w * 0.5)
+    return draw.path(rim, c[1], "ink", 4.5) .. facet(c[2], px, py + w * 0.5, px + w * 0.2, py - h * 0.6, px + w * 1.2, py - h * 0.72, px + w, py - 2) .. facet("white/0.45", px - w * 1.2, py - h * 0.66, px - w * 0.1, py - h, px + w * 1.2, py - h * 0.72, px + w * 0.2, py - h * 0.6)
+        .. facet("white/0.25", px - w, py - 2, px - w * 1.2, py - h * 0.66, px - w * 0.7, py - h * 0.64, px - w * 0.6, py)
 end
 -- A school: a hall with a yard in front, told apart by what stands there.
 local function school(roof, things)
-    return function() return lawn() .. house(24, 66, 94, 56, 48, roof) .. flag(118, 122, 40, 60, roof[1]) .. things() end
+    return function() return lawn() .. flag(110, 124, 0, 100, roof[1]) .. house(24, 66, 94, 56, 48, roof) .. things() end
 end
 local function target(x, y)
     local px, py = s.at(x, y, 24)
@@ -65,24 +63,24 @@ local function dummy(x, y)
     local px, py = s.at(x, y, 0)
     return draw.path(("M%g %g l0 -38 M%g %g l24 -6"):format(px, py, px - 12, py - 22), nil, "ink", 8) .. draw.path(("M%g %g l0 -38 M%g %g l24 -6"):format(px, py, px - 12, py - 22), nil, "amber", 4) .. draw.circle(px, py - 40, 8, "sand", "ink", 2.5)
 end
-local function rows(c1, c2)  -- a field with its furrows
-    local out = face({{8, 8, 0}, {130, 8, 0}, {130, 130, 0}, {8, 130, 0}}, c2)
+local function rows(ripe, soil)  -- a field: what grows in its furrows
+    local out = s.lies(face({{8, 8, 0}, {130, 8, 0}, {130, 130, 0}, {8, 130, 0}}, soil, false))
     for i = 6, 0, -1 do
-        local y = 14 + i * 17
-        out = out .. face({{12, y, 0}, {126, y, 0}, {126, y + 9, 7}, {12, y + 9, 7}}, c1, "ink/0.35")
+        local x, y = s.at(14, 14 + i * 17, 4)
+        out = out .. draw.path(("M%g %gl0 -6"):format(x, y) .. ("a5 7 0 0 1 8 -4"):rep(14) .. "l0 6Z", {ripe, ripe .. "~" .. soil}, "bark", 1.6)
     end
     return out
 end
 
 return {
     hall = function()
-        return lawn(paved) .. box(20, 20, 0, 100, 100, 16, s.stone) .. tower(108, 108, 17, 118, s.blue) .. box(34, 34, 16, 76, 76, 66, s.plaster) .. s.teeth(34, 34, 82, 76, 76, s.stone, 8)
+        return lawn(paved) .. box(20, 20, 0, 100, 100, 16, s.stone) .. box(58, 14, 0, 30, 6, 11, s.stone) .. box(58, 8, 0, 30, 6, 6, s.stone) .. tower(108, 108, 17, 118, s.blue) .. box(34, 34, 16, 76, 76, 66, s.plaster) .. s.teeth(34, 34, 82, 76, 76, s.stone, 8)
             .. box(50, 50, 82, 46, 46, 40, s.plaster) .. windowR(62, 50, 94, 8, 16) .. windowR(78, 50, 94, 8, 16) .. windowL(50, 62, 94, 8, 16) .. windowL(50, 78, 94, 8, 16) .. pyramid(50, 50, 122, 46, 46, 52, s.red)
             .. flag(73, 73, 172, 44, "gold") .. doorR(58, 34, 16, 30, 46) .. windowR(40, 34, 46, 10, 18) .. windowR(94, 34, 46, 10, 18) .. windowL(34, 46, 46, 10, 18) .. windowL(34, 68, 46, 10, 18) .. windowL(34, 90, 46, 10, 18)
-            .. tower(20, 112, 16, 92, s.blue) .. tower(112, 20, 16, 92, s.blue) .. tower(24, 24, 17, 84, s.blue) .. slit(24, 24, 44, 0, 7, 16)
+            .. tower(24, 108, 16, 92, s.blue) .. tower(108, 24, 16, 92, s.blue) .. tower(24, 24, 17, 84, s.blue) .. slit(24, 24, 44, 0, 7, 16)
     end,
     tavern = function()
-        return lawn() .. house(26, 40, 92, 78, 58, s.red, s.wood, 46) .. box(96, 96, 80, 14, 14, 40, s.stone) .. smoke(103, 103, 126) .. across(26, 40, 58, 36, 50, 34, s.red, "sand") .. windowR(36, 40, 62, 14, 14)
+        return lawn() .. box(92, 92, 0, 16, 16, 130, s.stone) .. smoke(100, 100, 136) .. house(26, 40, 92, 78, 58, s.red, s.wood, 46) .. across(26, 40, 58, 36, 50, 34, s.red, "sand") .. windowR(36, 40, 62, 14, 14)
             .. sign(92, 34, 46, draw.path("M4 5 L13 5 L13 17 L4 17 Z M13 8 L17 8 L17 14 L13 14", "gold", "ink", 2)) .. drum(16, 26, 0, 10, 20, s.wood) .. drum(34, 12, 0, 10, 20, s.wood) .. drum(12, 8, 0, 10, 20, s.wood)
     end,
     camp = function()
@@ -134,14 +132,14 @@ return {
         for i = 0, 3 do
             blades = blades .. ('<g transform="rotate(%d)">%s</g>'):format(24 + i * 90, draw.path("M-3 0 L-3 -70 L3 -70 L3 0 Z", "bark", "ink", 2) .. draw.path("M3 -18 L20 -22 L20 -68 L3 -68 Z", "cream", "ink", 2.5) .. draw.path("M3 -34 L20 -36 M3 -52 L20 -53", nil, "bark", 1.5))
         end
-        return lawn(grass) .. tree(122, 110, 40) .. drum(70, 66, 0, 34, 100, s.plaster) .. cone(70, 66, 100, 40, 52, s.red) .. slit(70, 66, -14, 0, 22, 34, "bark") .. s.moves(x, y, "turn", blades) .. draw.circle(x, y, 6, "amber", "ink", 2.5) .. crate(12, 78, 16)
+        return lawn(grass) .. tree(122, 110, 40) .. drum(70, 66, 0, 40, 18, s.stone) .. drum(70, 66, 18, 34, 84, s.plaster) .. cone(70, 66, 100, 42, 52, s.red) .. slit(70, 66, -18, 0, 22, 36, "bark") .. slit(70, 66, 30, -18, 11, 17, "gold") .. slit(70, 66, 26, 14, 11, 17, "gold") .. s.moves(x, y, "turn", blades) .. draw.circle(x, y, 6, "amber", "ink", 2.5) .. crate(12, 78, 16)
             .. heap(112, 22, 16, s.gold)
     end,
     mason = function()
         return lawn() .. house(44, 66, 78, 54, 46, s.dark and s.slate, s.stone) .. box(12, 70, 0, 26, 26, 26, s.stone) .. box(14, 34, 0, 24, 24, 18, s.stone) .. box(52, 16, 0, 30, 24, 22, s.stone) .. box(56, 20, 22, 20, 16, 14, s.stone) .. heap(104, 22, 16, {"cloud", "mist"})
     end,
     foundry = function()
-        return lawn() .. box(36, 46, 0, 82, 72, 52, {"rose", "wine", "mist"}) .. gable(36, 46, 52, 82, 72, 34, s.slate, "rose") .. box(96, 92, 0, 20, 20, 130, {"rose", "wine", "ink"}) .. smoke(106, 102, 138)
+        return lawn() .. box(88, 92, 0, 22, 22, 132, brick) .. smoke(99, 103, 140) .. box(36, 46, 0, 82, 72, 52, brick) .. gable(36, 46, 52, 82, 72, 34, s.slate, "rose")
             .. doorR(60, 46, 0, 34, 36, "gold") .. windowL(36, 64, 22, 14, 16) .. windowL(36, 92, 22, 14, 16) .. heap(24, 26, 16, s.slate) .. box(60, 14, 0, 30, 14, 10, s.dark) .. box(96, 14, 0, 24, 14, 10, s.dark)
     end,
     embassy = function()
@@ -154,9 +152,9 @@ return {
     end,
     wall = function()  -- the road passes below it, along x
         local function post(y)
-            return box(34, y, 0, 28, 28, 116, s.stone) .. s.teeth(34, y, 116, 28, 28, s.stone, 8) .. windowL(34, y + 9, 74, 10, 20, "ink") .. windowR(43, y, 74, 10, 20, "ink") .. flag(48, y + 14, 124, 44)
+            return box(34, y, 0, 28, 28, 94, s.stone) .. s.teeth(34, y, 94, 28, 28, s.stone, 8) .. windowL(34, y + 9, 58, 10, 18, "ink") .. windowR(43, y, 58, 10, 18, "ink") .. flag(48, y + 14, 102, 40)
         end
-        return post(106) .. box(40, 32, 66, 16, 74, 26, s.stone) .. s.teeth(40, 32, 92, 16, 74, s.stone, 7) .. windowL(40, 56, 72, 28, 14, "rose") .. post(4)
+        return post(106) .. box(40, 32, 54, 16, 74, 24, s.stone) .. s.teeth(40, 32, 78, 16, 74, s.stone, 7) .. windowL(40, 56, 59, 28, 13, "rose") .. post(4)
     end,
     recruit = function()
         return lawn() .. house(36, 60, 80, 58, 46, s.blue, s.wood) .. box(18, 24, 0, 34, 18, 16, s.wood) .. face({{14, 20, 36}, {56, 20, 36}, {56, 46, 44}, {14, 46, 44}}, "rose") .. dummy(76, 22) .. dummy(100, 18) .. flag(20, 114, 0, 84, "sky")
@@ -166,7 +164,7 @@ return {
             .. slit(70, 70, 6, 0, 20, 34, "bark") .. orb(70, 70, 212) .. shard(14, 92, 38, s.blue) .. shard(96, 14, 38, s.blue) .. shard(24, 24, 30, s.violet)
     end,
     smithy = function()
-        return lawn() .. box(38, 50, 0, 80, 68, 46, s.stone) .. gable(38, 50, 46, 80, 68, 38, s.slate, "cloud") .. box(92, 94, 40, 20, 20, 56, s.stone) .. smoke(102, 104, 102) .. face({{52, 50, 0}, {104, 50, 0}, {104, 50, 32}, {52, 50, 32}}, "amber") .. face({{60, 50, 0}, {96, 50, 0}, {96, 50, 18}, {60, 50, 18}}, "gold")
+        return lawn() .. box(90, 94, 0, 20, 20, 108, s.stone) .. smoke(100, 104, 114) .. box(38, 50, 0, 80, 68, 46, s.stone) .. gable(38, 50, 46, 80, 68, 38, s.slate, s.stone[1]) .. face({{52, 50, 0}, {104, 50, 0}, {104, 50, 32}, {52, 50, 32}}, "amber") .. face({{60, 50, 0}, {96, 50, 0}, {96, 50, 18}, {60, 50, 18}}, "gold")
             .. box(46, 18, 0, 18, 18, 14, s.wood) .. box(40, 16, 14, 32, 20, 10, s.dark) .. drum(100, 22, 0, 12, 18, s.wood) .. windowL(38, 72, 22, 16, 16) .. crate(12, 60, 18)
     end,
     turret = function()
@@ -175,24 +173,35 @@ return {
     end,
     market = function()
         local function stall(x, y, c, goods)
-            return box(x, y, 0, 44, 30, 16, s.wood) .. heap(x + 14, y + 8, 8, goods) .. heap(x + 30, y + 8, 8, goods) .. face({{x - 4, y - 8, 36}, {x + 50, y - 8, 36}, {x + 50, y + 34, 50}, {x - 4, y + 34, 50}}, c[1])
-                .. face({{x + 10, y - 8, 36}, {x + 24, y - 8, 36}, {x + 24, y + 34, 50}, {x + 10, y + 34, 50}}, "cream", false) .. face({{x + 36, y - 8, 36}, {x + 50, y - 8, 36}, {x + 50, y + 34, 50}, {x + 36, y + 34, 50}}, "cream", false)
+            local out = beam({x, y + 30, 0}, {x, y + 30, 44}, 3) .. beam({x + 46, y + 30, 0}, {x + 46, y + 30, 44}, 3) .. box(x, y, 0, 46, 26, 15, s.wood)
+            for i = 0, 2 do out = out .. heap(x + 10 + i * 13, y + 12, 7, i == 1 and s.red or goods, 1, 15) end
+            out = out .. beam({x, y - 2, 0}, {x, y - 2, 36}, 3) .. beam({x + 46, y - 2, 0}, {x + 46, y - 2, 36}, 3)
+            for i = 0, 4 do  -- the awning and its valance
+                local from, to, lit = x - 4 + i * 11, x + 7 + i * 11, i % 2 == 0
+                out = out .. face({{from, y - 6, 36}, {to, y - 6, 36}, {to, y + 34, 50}, {from, y + 34, 50}}, lit and c[1] or "cream") .. face({{from, y - 6, 29}, {to, y - 6, 29}, {to, y - 6, 36}, {from, y - 6, 36}}, lit and c[2] or "sand")
+            end
+            return out
         end
         return lawn() .. stall(80, 88, s.red, s.gold) .. stall(20, 92, s.blue, s.red) .. crate(100, 50, 16) .. stall(72, 24, s.gold, s.green) .. stall(14, 30, s.green, s.gold) .. heap(60, 12, 11, s.gold)
     end,
     farm = function()
         return lawn(grass) .. rows("gold", "amber") .. house(74, 80, 46, 40, 30, s.red, s.wood, 28) .. heap(28, 112, 16, s.gold) .. fence(6, 6, 126, 126)
     end,
-    quarry = function()
-        return lawn() .. box(70, 60, 0, 62, 70, 54, {"cloud", "mist", "white"}) .. box(40, 74, 0, 34, 56, 34, {"cloud", "mist", "white"}) .. box(80, 34, 0, 50, 28, 24, {"cloud", "mist", "white"}) .. heap(22, 60, 18, {"white", "mist"}) .. box(30, 20, 0, 24, 20, 16, s.stone)
-            .. box(62, 12, 0, 22, 18, 14, s.stone) .. heap(18, 26, 12, {"white", "mist"})
+    quarry = function()  -- cut into a hill, whose turf is left at the edge
+        local function cliff(x, y, w, d, h) return box(x, y, 0, w, d, h, rock) .. box(x, y, h, w, d, 5, {"leaf", "pine", "leaf"}) end
+        local function block(x, y, size, z) return box(x, y, z or 0, size, size * 0.8, size * 0.7, rock) end
+        return lawn() .. cliff(84, 98, 50, 36, 78) .. tree(122, 122, 38, 83) .. cliff(40, 106, 44, 28, 50) .. cliff(106, 42, 28, 56, 58) .. tree(122, 66, 34, 63)
+            .. box(14, 112, 0, 26, 22, 24, rock) .. box(112, 14, 0, 22, 28, 26, rock) .. box(82, 76, 0, 24, 22, 36, rock) .. box(58, 86, 0, 24, 20, 18, rock) .. box(90, 50, 0, 16, 26, 16, rock)
+            .. beam({40, 78, 0}, {46, 62, 70}) .. beam({62, 60, 0}, {46, 62, 70}) .. beam({34, 84, 50}, {72, 24, 86}, 5) .. beam({34, 50, 0}, {46, 62, 70}) .. beam({70, 27, 84}, {70, 27, 36}, 1, "cream") .. block(62, 20, 17, 22)
+            .. block(26, 26, 19) .. block(16, 52, 15) .. block(96, 10, 16) .. heap(48, 16, 10, rock) .. heap(18, 84, 11, rock) .. heap(12, 16, 7, rock)
     end,
     ironmine = function()
         return lawn() .. heap(96, 96, 66, s.slate) .. heap(50, 112, 34, s.slate) .. heap(112, 50, 34, s.slate) .. doorR(48, 44, 0, 38, 44, "ink") .. box(44, 40, 0, 7, 7, 44, s.wood) .. box(84, 40, 0, 7, 7, 44, s.wood) .. box(42, 40, 42, 52, 7, 8, s.wood)
             .. box(52, 14, 6, 30, 18, 16, s.dark) .. heap(66, 24, 10, {"sky", "iron"}) .. drum(56, 12, 0, 5, 2, s.dark) .. drum(78, 12, 0, 5, 2, s.dark) .. heap(18, 50, 14, {"mist", "iron"})
     end,
     crystalmine = function()
-        return lawn() .. heap(100, 100, 52, s.slate) .. shard(110, 96, 96, s.violet) .. shard(74, 110, 74, s.blue) .. shard(112, 60, 70, s.blue) .. shard(76, 72, 92, s.violet) .. shard(40, 92, 50, s.violet) .. shard(92, 32, 54, s.blue) .. shard(48, 44, 44, s.blue) .. heap(24, 26, 10, s.violet)
+        return lawn() .. heap(104, 104, 44, s.slate) .. shard(104, 90, 100, s.violet) .. shard(82, 112, 74, s.blue) .. heap(64, 108, 24, s.slate) .. heap(110, 62, 26, s.slate) .. shard(112, 70, 66, s.blue) .. shard(78, 76, 84, s.violet) .. shard(46, 96, 50, s.violet) .. heap(70, 66, 20, s.slate)
+            .. shard(94, 36, 52, s.blue) .. shard(54, 56, 48, s.blue) .. heap(40, 74, 12, s.slate) .. heap(76, 34, 13, s.slate) .. heap(24, 26, 10, s.violet) .. heap(46, 18, 7, s.blue)
     end,
     construct = function()  -- nothing stands here yet: earth, four pegs and a board with a plus sign
         local out = lawn(grass) .. face({{18, 18, 0}, {120, 18, 0}, {120, 120, 0}, {18, 120, 0}}, "sand")

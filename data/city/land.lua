@@ -3,7 +3,9 @@
 local draw = require("draw")
 local plots = require("plots")
 local solid = require("solid")
+local hues, plants = require("hues"), require("plants")
 local path = draw.path
+hues.wear({"#6cbf74", "#8ccf7e", "#5aa6d6", "#4d9a58"})
 
 local size, scale, tile = {plots.width, plots.height}, 0.76, 1024
 local things = {}  -- {left, top, right, bottom, shapes}, in the picture's points, from the top
@@ -39,11 +41,12 @@ local function block(a1, a2, b1, b2, fill, line, width)
     return path(outline({{plots.point(a1, b1)}, {plots.point(a2, b1)}, {plots.point(a2, b2)}, {plots.point(a1, b2)}}), fill, line, width)
 end
 local function cell(x, y)  -- the way back
-    local sum, difference = (y - 1184) / 115, (x - 1500) / 230
+    local middleX, middleY = plots.point(0, 0)
+    local sum, difference = (y - middleY) / 115, (x - middleX) / 230
     return (sum + difference) / 2, (sum - difference) / 2
 end
 
-local function compose()
+local function compose(isSmall)
     things = {}
     reseed(20011)
     -- Land
@@ -74,25 +77,33 @@ local function compose()
 
     -- Roads: the main one through the gate, streets between the houses
     local left, right, low, high = unpack(plots.wall)
-    everywhere(block(left, right, low, high, "sand/0.55", "amber/0.3", 3))
-    local function road(a1, a2, b1, b2) return block(a1, a2, b1, b2, "sand", "amber/0.55", 3) end
-    for a = left + 0.5, right - 0.5 do everywhere(block(a - 0.07, a + 0.07, low, high, "cream/0.6")) end
-    for b = -2.5, 3.5 do everywhere(block(left, right, b - 0.07, b + 0.07, "cream/0.6")) end
-    everywhere(road(-9, right, -0.63, -0.37) .. road(-2.6, -2.44, -4.4, 3) .. road(0.42, 0.58, low, high))
+    everywhere(block(left, right, low, high, "soillight"))
+    local roads = {{-9, right, -0.63, -0.37}, {-2.6, -2.44, -5.05, 4}}
+    for a = 0.5, 2.5 do roads[#roads + 1] = {a - 0.07, a + 0.07, low, high} end
+    for b = -2.5, 2.5 do roads[#roads + 1] = {left, right, b - 0.07, b + 0.07} end
+    for _, look in ipairs({{"amber~sand", 7}, {"sand+3", 1}}) do  -- their edges first: they run into each other
+        for _, road in ipairs(roads) do everywhere(block(road[1], road[2], road[3], road[4], look[1], look[1], look[2])) end
+    end
     for _ = 1, 150 do  -- stones of the main road
         local x, y = px(plots.point(random(-8, right), random(-0.6, -0.4)))
-        put(x, y, 12, 8, ('<ellipse cx="%.0f" cy="%.0f" rx="%.1f" ry="%.1f" fill="%s" fill-opacity="0.5"/>'):format(x, y, random(3, 8), random(2, 4), solid.hex("amber")))
+        put(x, y, 12, 8, ('<ellipse cx="%.0f" cy="%.0f" rx="%.1f" ry="%.1f" fill="%s" fill-opacity="0.35"/>'):format(x, y, random(3, 8), random(2, 4), solid.hex("amber")))
     end
 
     -- Mountains along the upper edge
     local function mountain(x, y, w, h)
         local sx, sy = px(x, y)
-        w, h = w * scale, h * scale
-        put(sx, sy - h / 2, w, h, path(("M%.0f %.0f L%.0f %.0f L%.0f %.0f L%.0f %.0f L%.0f %.0f Z"):format(sx - w, sy, sx - w * 0.45, sy - h * 0.55, sx, sy - h, sx + w * 0.4, sy - h * 0.5, sx + w, sy), {"mist", "iron"}, "ink", 3)
-            .. path(("M%.0f %.0f L%.0f %.0f L%.0f %.0f L%.0f %.0f L%.0f %.0f Z"):format(sx, sy - h, sx + w * 0.4, sy - h * 0.5, sx + w, sy, sx + w * 0.2, sy, sx - w * 0.06, sy - h * 0.5), "slate/0.45")
-            .. path(("M%.0f %.0f L%.0f %.0f l%.0f %.0f l%.0f %.0f l%.0f %.0f l%.0f %.0f Z"):format(sx, sy - h, sx - w * 0.24, sy - h * 0.76, w * 0.12, h * 0.04, w * 0.1, -h * 0.05, w * 0.1, h * 0.06, w * 0.1, -h * 0.09), "white"))
+        local function line(...)
+            local d = ""
+            for i, p in ipairs({...}) do d = d .. (i == 1 and "M%.0f %.0f" or "L%.0f %.0f"):format(sx + w * scale * p[1], sy - h * scale * p[2]) end
+            return d
+        end
+        local foot, end1, tip, a, b, c, d, end2 = {-1, -0.1}, {-0.5, 0.44}, {0, 1}, {0.15, 0.8}, {0.3, 0.7}, {0.5, 0.4}, {0.76, 0.27}, {1, -0.1}
+        local ridge = line(foot, {-0.74, 0.3}, end1, {-0.3, 0.74}, {-0.13, 0.8}, tip, a, b, c, d, end2)
+        put(sx, sy - h * scale / 2, w * scale, h * scale, path(ridge .. "Z", {"cloud~mist", "mist", "mist~iron", "pine"}) .. path(line(tip, a, b, c, d, end2, {0.3, -0.1}, {0.2, 0.28}, {-0.05, 0.46}, {0.07, 0.72}) .. "Z", {"iron~mist", "iron", "iron", "pine-2"})
+            .. path(line(end1, {-0.36, 0.3}, {-0.42, 0.08}) .. line(c, {0.42, 0.26}, {0.52, 0.1}), nil, "iron-2", 2.5) .. path(line(tip, {-0.13, 0.8}, {-0.24, 0.76}, {-0.16, 0.62}, {-0.08, 0.7}, {0, 0.58}, {0.07, 0.72}, {0.14, 0.62}, {0.2, 0.77}, a) .. "Z", "white") .. path(line(tip, {0.07, 0.72}, {0.14, 0.62}, {0.2, 0.77}, a) .. "Z", "cloud")
+            .. path(ridge, nil, "ink", 3))
     end
-    everywhere(draw.box(0, 0, size[1] * scale, 190, 0, "iron"))
+    everywhere(draw.box(0, 0, size[1] * scale, 190, 0, "iron~mist"))
     for row = 2, 0, -1 do
         for i = 0, 13 do mountain(i * 300 + row % 2 * 150 + random(-60, 60), 2320 + row * 130 + random(-40, 30) - (i < 3 and 120 or 0), random(200, 280), random(230, 380)) end
     end
@@ -101,8 +112,8 @@ local function compose()
     local spots = {}
     local function isFree(x, y)
         local a, b = cell(x, y)
-        if a > left - 0.3 and a < right + 0.25 and b > low - 0.3 and b < high + 0.3 then return false end
-        if b > -0.85 and b < -0.15 and a < 0 or a > -2.8 and a < -2.25 and b > -4.6 and b < 3.2 then return false end
+        if a > left - 0.45 and a < right + 0.25 and b > low - 0.3 and b < high + 0.3 then return false end
+        if b > -0.85 and b < -0.15 and a < 0 or a > -2.8 and a < -2.25 and b > -5.2 and b < 4.2 then return false end
         for _, plot in pairs(plots.cells) do if math.abs(a - plot[1]) < 0.55 and math.abs(b - plot[2]) < 0.55 then return false end end
         return not atSea(x, y) and y < (x < 900 and 2180 or 2290)
     end
@@ -110,16 +121,23 @@ local function compose()
         local x, y = random(20, 3670), random(20, 2330)
         if isFree(x, y) then spots[#spots + 1] = {x, y, random(0, 1)} end
     end
+    for a = 0, 3 do  -- groves where no house stands yet; its plate will hide them
+        for b = -3, 3 do
+            for _ = 1, 3 do
+                local x, y = plots.point(a + random(-0.16, 0.16), b + random(-0.16, 0.16))
+                spots[#spots + 1] = {x, y - 24, random(0, 1.1), 0.62}
+            end
+        end
+    end
     table.sort(spots, function(p, q) return p[2] > q[2] end)
+    local kinds = {{0.3, plants.fir("crown")}, {0.45, plants.poplar("crown")}, {0.78, plants.leafy("crown")}, {0.84, plants.blossom("crown")}}
     for _, spot in ipairs(spots) do
         local x, y = px(spot[1], spot[2])
-        local kind, s = spot[3], random(26, 44)
-        if kind < 0.52 then
-            put(x, y - s, s, s * 1.6, ('<ellipse cx="%.0f" cy="%.0f" rx="%.0f" ry="%.0f" fill="#161a24" fill-opacity="0.18"/>'):format(x + 4, y, s * 0.6, s * 0.22) .. path(("M%.0f %.0f l0 %.0f"):format(x, y, -s * 0.5), nil, "bark", 6)
-                .. path(("M%.0f %.0f l%.0f %.0f l%.0f 0 Z"):format(x, y - s * 1.7, s * 0.62, s * 1.35, -s * 1.24), {"leaf", "pine"}, "ink", 2.5))
-        elseif kind < 0.82 then
-            put(x, y - s, s, s * 1.6, ('<ellipse cx="%.0f" cy="%.0f" rx="%.0f" ry="%.0f" fill="#161a24" fill-opacity="0.18"/>'):format(x + 4, y, s * 0.6, s * 0.22) .. path(("M%.0f %.0f l0 %.0f"):format(x, y, -s * 0.7), nil, "bark", 6)
-                .. draw.circle(x, y - s, s * 0.56, {"leaf", "pine"}, "ink", 2.5) .. draw.circle(x - s * 0.16, y - s * 1.2, s * 0.16, "white/0.2"))
+        local kind, size = spot[3], random(0.75, 1.1) * (spot[4] or 1)
+        local plant
+        for _, row in ipairs(kinds) do plant = plant or kind < row[1] and row[2] end
+        if plant then
+            put(x, y - 40, 60, 80, draw.at(x, y, size, isSmall and draw.oval(0, -44, 26, 34, "crowndark") or plant[3]()))
         elseif kind < 0.9 then
             put(x, y, 30, 24, path(("M%.0f %.0f l8 -18 l16 -4 l12 14 l2 8 Z"):format(x - 18, y), {"cloud", "mist"}, "ink", 2.5))
         else
@@ -135,21 +153,23 @@ local function compose()
         local x, y = px(plots.point(a, b))
         solid.place(0, 0)
         local thick, w, d = 12, lengthA * unit, lengthB * unit
-        local shapes = solid.box(0, 0, 0, math.max(w, thick), math.max(d, thick), 30, solid.stone)
-        for i = math.floor((w + d) / 24), 0, -1 do
-            local at = w > 0 and math.floor(w / 24) - i or i
-            shapes = shapes .. solid.box(w > 0 and at * 24 or 0, d > 0 and at * 24 or 0, 30, 11, 11, 9, solid.stone)
-        end
-        put(x, y, 1200, 1000, draw.at(x, y, 1.25 * scale, shapes))
+        put(x, y, 1400, 1000, draw.at(x, y, 1.25 * scale, solid.thing(function()
+            local shapes = solid.box(0, 0, 0, math.max(w, thick), math.max(d, thick), 30, solid.stone)
+            for i = math.floor((w + d) / 24), 0, -1 do
+                local at = w > 0 and math.floor(w / 24) - i or i
+                shapes = shapes .. solid.box(w > 0 and at * 24 or 0, d > 0 and at * 24 or 0, 30, 11, 11, 9, solid.stone)
+            end
+            return shapes
+        end)))
     end
     local function tower(a, b)
         local x, y = px(plots.point(a, b))
         solid.place(0, 0)
-        put(x, y - 60, 60, 130, draw.at(x, y, 1.25 * scale, solid.drum(6, 6, 0, 24, 62, solid.stone) .. solid.cone(6, 6, 62, 30, 42, solid.blue)))
+        put(x, y - 60, 60, 130, draw.at(x, y, 1.25 * scale, solid.thing(function() return solid.drum(6, 6, 0, 24, 62, solid.stone) .. solid.cone(6, 6, 62, 30, 42, solid.blue) end)))
     end
-    tower(right, high)
     wall(right, low, 0, high - low)
     wall(left, high, right - left, 0)
+    tower(right, high)
     tower(left, high)
     tower(right, low)
     wall(left, -0.2, 0, high + 0.2)
@@ -161,7 +181,7 @@ end
 -- A part of the whole, from the top left, drawn at another measure.
 local function part(x, y, w, h, shrink)
     local text = draw.picture(w * shrink, h * shrink, function()
-        compose()
+        compose(shrink < 1)
         local shapes = {}
         for _, thing in ipairs(things) do
             if thing[1] < x + w and thing[3] > x and thing[2] < y + h and thing[4] > y then shapes[#shapes + 1] = thing[5] end

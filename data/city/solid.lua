@@ -1,7 +1,9 @@
 -- Solid shapes seen from above at a slant. x runs up and to the right, y up and to the left, z upwards; the origin is the
 -- front corner of the ground. Light falls from the left. Whoever draws puts what lies behind first.
 local draw = require("draw")
-local path = draw.path
+local palette = require("palette")
+local surface = require("surface")
+local path, darker, lighter = draw.path, surface.darker, surface.lighter
 local solid = {}
 local left, bottom = 0, 0
 solid.top = 0  -- how high the shapes have come since the last `place`
@@ -15,85 +17,202 @@ local function at(x, y, z)
     return left + x - y, bottom - (x + y) / 2 - z
 end
 solid.at = at
+function solid.hex(name) return assert(palette[name], "no colour " .. name) end
 
-local line = "ink"
-solid.width = 2.5  -- of outlines
-function solid.face(points, fill, edge)
+local function outlineOf(points)
     local d = ""
-    for i, p in ipairs(points) do
-        local x, y = at(p[1], p[2], p[3])
-        d = d .. (i == 1 and "M" or "L") .. ("%.1f %.1f"):format(x, y)
+    for i, p in ipairs(points) do d = d .. (i == 1 and "M%.1f %.1f" or "L%.1f %.1f"):format(at(p[1], p[2], p[3] or 0)) end
+    return d .. "Z"
+end
+
+-- A thing that stands on the ground, from below: what lies there, the shadow, the ink around all solid shapes, the shapes themselves.
+local lying, shadows, rims = {}, {}, {}
+solid.width = 2.5  -- of outlines
+function solid.thing(make)
+    lying, shadows, rims = {}, {}, {}
+    surface.reseed(4711)
+    local shapes, shade = make(), ""
+    for far = 0.36, 0.5, 0.035 do  -- softer, the farther it falls
+        local d = ""
+        for _, corners in ipairs(shadows) do d = d .. outlineOf(surface.shadow(corners, far)) end
+        shade = shade .. path(d, "ink/0.07")
     end
-    return path(d .. " Z", fill, edge == nil and line or edge or nil, solid.width)
+    return table.concat(lying) .. shade .. path(table.concat(rims), "ink", "ink", 2 * solid.width) .. shapes
+end
+function solid.lies(shapes)
+    lying[#lying + 1] = shapes
+    return ""
+end
+
+local function casts(corners) shadows[#shadows + 1] = corners end
+local function ring(x, y, z, r)
+    local out = {}
+    for i = 1, 12 do out[i] = {x + r * 0.7 * math.cos(i * math.pi / 6), y + r * 0.7 * math.sin(i * math.pi / 6), z} end
+    return out
+end
+
+-- Colours: {left side, right side, top, of = what it is made of}
+solid.stone = {"cloud+3", "mist+1", "cloud~white", of = "masonry"}
+solid.plaster = {"cream", "sand", "cream"}
+solid.wood = {"amber", "bark", "sand", of = "planks"}
+solid.dark = {"iron", "steel", "mist", of = "masonry"}
+solid.red = {"rose", "wine", of = "tiles"}
+solid.blue = {"sky", "sea", of = "tiles"}
+solid.green = {"leaf", "pine", of = "tiles"}
+solid.violet = {"plum", "grape", of = "tiles"}
+solid.gold = {"gold", "amber", of = "tiles"}
+solid.slate = {"iron", "slate", of = "tiles"}
+solid.straw = {"gold", "amber", of = "thatch"}
+
+local function along(p, q, share) return {p[1] + (q[1] - p[1]) * share, p[2] + (q[2] - p[2]) * share, p[3] + (q[3] - p[3]) * share} end
+local function distance(p, q) return math.sqrt((p[1] - q[1]) ^ 2 + (p[2] - q[2]) ^ 2 + (p[3] - q[3]) ^ 2) end
+local function edge(fill) return darker(fill, 0.4), solid.width * 0.7 end
+
+local function flatJoints(points, material, tone)  -- along the edge from the first corner to the second
+    local a, b, c, e = points[1], points[2], points[3], points[4] or points[3]
+    local function on(u, v)
+        local p = along(along(a, b, u), along(e, c, u), v)
+        return at(p[1], p[2], p[3])
+    end
+    return surface.joints(on, distance(along(a, b, 0.5), along(e, c, 0.5)), function(v) return distance(along(a, e, v), along(b, c, v)) end, material, tone)
+end
+-- Around a body whose radius is r(v) at a share of its height.
+local function roundJoints(cx, cy, h, r, material, tone)
+    local function on(u, v) return cx - r(v) * math.cos(math.pi * u), cy - h * v + r(v) / 2 * math.sin(math.pi * u) end
+    return surface.joints(on, h, function(v) return r(v) * 2.6 end, material, tone)
+end
+
+-- Lighter along the upper edge, darker towards the lower one.
+local function lit(fill, points)
+    local xs, ys = {}, {}
+    for i, p in ipairs(points) do xs[i], ys[i] = at(p[1], p[2], p[3]) end
+    local x, y = math.min(unpack(xs)), math.min(unpack(ys))
+    local w, h = math.max(unpack(xs)) - x, math.max(unpack(ys)) - y
+    local upX, upY = ys[2] - ys[1], xs[1] - xs[2]  -- upright on the lower edge
+    if upY > 0 then upX, upY = -upX, -upY end
+    local high = 0
+    for i = 3, #points do high = math.max(high, ((xs[i] - xs[1]) * upX + (ys[i] - ys[1]) * upY) / (upX * upX + upY * upY)) end
+    local fromX, fromY = (xs[1] - x) / w * 100, (ys[1] - y) / h * 100
+    return {darker(fill, 0.16), fill, lighter(fill), way = {fromX, fromY, fromX + upX * high / w * 100, fromY + upY * high / h * 100}}
+end
+
+-- The first two corners are the lower edge, along which the courses of the material run. `line` is a colour for the edges of what is flat;
+-- false: it has none.
+function solid.face(points, fill, line, material)
+    local d = outlineOf(points)
+    if line ~= nil then return path(d, fill, line or nil, solid.width) end
+    rims[#rims + 1] = d
+    local last = points[#points]
+    local isUpright = distance(points[1], last) > 16 and points[1][3] ~= last[3]
+    return path(d, isUpright and lit(fill, points) or fill) .. (material and flatJoints(points, material, darker(fill, 0.22)) or "") .. path(d, nil, edge(fill))
 end
 local face = solid.face
 
--- colours: {left side, right side, top}
-solid.stone = {"cloud", "mist", "white"}
-solid.plaster = {"cream", "sand", "cream"}
-solid.wood = {"amber", "bark", "sand"}
-solid.dark = {"iron", "steel", "mist"}
-solid.red = {"rose", "wine"}
-solid.blue = {"sky", "sea"}
-solid.green = {"leaf", "pine"}
-solid.violet = {"plum", "grape"}
-solid.gold = {"gold", "amber"}
-solid.slate = {"iron", "slate"}
-
 function solid.box(x, y, z, w, d, h, c)
-    return face({{x, y, z}, {x, y + d, z}, {x, y + d, z + h}, {x, y, z + h}}, c[1]) .. face({{x, y, z}, {x + w, y, z}, {x + w, y, z + h}, {x, y, z + h}}, c[2])
+    casts({{x, y, z}, {x + w, y, z}, {x, y + d, z}, {x + w, y + d, z}, {x, y, z + h}, {x + w, y, z + h}, {x, y + d, z + h}, {x + w, y + d, z + h}})
+    local material = h > 16 and c.of or nil
+    return face({{x, y + d, z}, {x, y, z}, {x, y, z + h}, {x, y + d, z + h}}, c[1], nil, material) .. face({{x, y, z}, {x + w, y, z}, {x + w, y, z + h}, {x, y, z + h}}, c[2], nil, material)
         .. (c[3] and face({{x, y, z + h}, {x + w, y, z + h}, {x + w, y + d, z + h}, {x, y + d, z + h}}, c[3]) or "")
 end
 
+-- The shade of a roof on the walls below it.
+local function eaves(x, y, z, w, d)
+    return face({{x, y + d, z - 13}, {x, y, z - 13}, {x, y, z}, {x, y + d, z}}, "ink/0.14", false) .. face({{x, y, z - 13}, {x + w, y, z - 13}, {x + w, y, z}, {x, y, z}}, "ink/0.14", false)
+end
 -- A roof of four slopes over a box of that size; `out` is how far it hangs over.
 function solid.pyramid(x, y, z, w, d, h, c, out)
     out = out or 6
+    local under = eaves(x, y, z, w, d)
     x, y, w, d = x - out, y - out, w + 2 * out, d + 2 * out
     local tip = {x + w / 2, y + d / 2, z + h}
-    return face({{x, y, z}, {x, y + d, z}, tip}, c[1]) .. face({{x, y, z}, {x + w, y, z}, tip}, c[2])
+    casts({{x, y, z}, {x + w, y, z}, {x, y + d, z}, {x + w, y + d, z}, tip})
+    return under .. face({{x, y + d, z}, {x, y, z}, tip}, c[1], nil, c.of) .. face({{x, y, z}, {x + w, y, z}, tip}, c[2], nil, c.of)
 end
 
 -- A roof with a ridge along x; the gable on the left is filled like the wall.
+local thick = 6
 function solid.gable(x, y, z, w, d, h, c, wall, out)
     out = out or 6
-    local a, b = {x - out, y + d / 2, z + h}, {x + w + out, y + d / 2, z + h}
-    return face({{x, y, z}, {x, y + d, z}, {x, y + d / 2, z + h - 3}}, wall)
-        .. face({{x - out, y - out, z - 4}, {x + w + out, y - out, z - 4}, b, a}, c[2])
-        .. face({{x - out, y + d + out, z - 4}, {x - out, y + d + out, z + 2}, {x - out, y + d / 2, z + h + 4}, {x - out, y + d / 2, z + h - 3}}, c[1])
+    local middle, low = y + d / 2, z - 4
+    local from, to, front, back = x - out, x + w + out, y - out, y + d + out
+    casts({{from, front, low}, {to, front, low}, {from, back, low}, {to, back, low}, {from, middle, z + h}, {to, middle, z + h}})
+    return face({{x, y + d, z}, {x, y, z}, {x, middle, z + h - 3}}, wall) .. eaves(x, y, z, w, d)
+        .. face({{from, front, low}, {to, front, low}, {to, middle, z + h}, {from, middle, z + h}}, c[2], nil, c.of)
+        .. face({{from, front, low - thick}, {to, front, low - thick}, {to, front, low}, {from, front, low}}, c[2])
+        .. face({{from, back, low - thick}, {from, middle, z + h - thick}, {from, front, low - thick}, {from, front, low}, {from, middle, z + h}, {from, back, low}}, c[1])
 end
 -- The same with the ridge along y and the gable on the right.
 function solid.gableAcross(x, y, z, w, d, h, c, wall, out)
     out = out or 6
-    local a, b = {x + w / 2, y - out, z + h}, {x + w / 2, y + d + out, z + h}
-    return face({{x, y, z}, {x + w, y, z}, {x + w / 2, y, z + h - 3}}, wall)
-        .. face({{x - out, y - out, z - 4}, {x - out, y + d + out, z - 4}, b, a}, c[1])
-        .. face({{x + w + out, y - out, z - 4}, {x + w + out, y - out, z + 2}, {x + w / 2, y - out, z + h + 4}, {x + w / 2, y - out, z + h - 3}}, c[2])
+    local middle, low = x + w / 2, z - 4
+    local from, to, front, back = y - out, y + d + out, x - out, x + w + out
+    casts({{front, from, low}, {front, to, low}, {back, from, low}, {back, to, low}, {middle, from, z + h}, {middle, to, z + h}})
+    return face({{x, y, z}, {x + w, y, z}, {middle, y, z + h - 3}}, wall) .. eaves(x, y, z, w, d)
+        .. face({{front, to, low}, {front, from, low}, {middle, from, z + h}, {middle, to, z + h}}, c[1], nil, c.of)
+        .. face({{front, to, low - thick}, {front, from, low - thick}, {front, from, low}, {front, to, low}}, c[1])
+        .. face({{back, from, low - thick}, {middle, from, z + h - thick}, {front, from, low - thick}, {front, from, low}, {middle, from, z + h}, {back, from, low}}, c[2])
 end
 
+-- Round bodies: lit on the left, shaded on the right.
+local function body(d, shade, c, marks)
+    rims[#rims + 1] = d
+    local function falling(fill) return {lighter(fill), fill, darker(fill, 0.16)} end
+    return path(d, falling(c[1])) .. path(shade, falling(c[2])) .. marks .. path(d, nil, edge(c[2]))
+end
 -- A round tower and a pointed or flat roof for it.
 function solid.drum(x, y, z, r, h, c, top)
     local cx, cy = at(x, y, z)
-    local side = ("M%.1f %.1f L%.1f %.1f A%.1f %.1f 0 0 0 %.1f %.1f L%.1f %.1f Z"):format(cx - r, cy - h, cx - r, cy, r, r / 2, cx + r, cy, cx + r, cy - h)
-    local shade = ("M%.1f %.1f L%.1f %.1f A%.1f %.1f 0 0 0 %.1f %.1f L%.1f %.1f Z"):format(cx + r * 0.2, cy - h + r / 2, cx + r * 0.2, cy + r * 0.49, r, r / 2, cx + r, cy, cx + r, cy - h)
-    return path(side, c[1]) .. path(shade, c[2]) .. path(side, nil, line, solid.width)
-        .. ('<ellipse cx="%.1f" cy="%.1f" rx="%.1f" ry="%.1f" fill="%s" stroke="%s" stroke-width="%g"/>'):format(cx, cy - h, r, r / 2, solid.hex(top or c[3] or c[1]), solid.hex(line), solid.width)
+    local low, high = ring(x, y, z, r), ring(x, y, z + h, r)
+    for i = 1, #low do high[#high + 1] = low[i] end
+    casts(high)
+    local function side(from) return ("M%.1f %.1f L%.1f %.1f A%.1f %.1f 0 0 0 %.1f %.1f L%.1f %.1f A%.1f %.1f 0 0 1 %.1f %.1f Z"):format(from, cy - h, from, cy + (from > cx and r * 0.49 or 0), r, r / 2, cx + r, cy, cx + r, cy - h, r, r / 2, from, cy - h + (from > cx and r * 0.49 or 0)) end
+    local marks = c.of and h > 16 and roundJoints(cx, cy, h, function() return r end, c.of, darker(c[2], 0.16)) or ""
+    local lid = ("M%.1f %.1f a%.1f %.1f 0 0 0 %.1f 0 a%.1f %.1f 0 0 0 %.1f 0 Z"):format(cx - r, cy - h, r, r / 2, 2 * r, r, r / 2, -2 * r)
+    rims[#rims + 1] = lid
+    return body(side(cx - r), side(cx + r * 0.2), c, marks) .. path(lid, top or c[3] or c[1], edge(c[2]))
 end
 function solid.cone(x, y, z, r, h, c)
     local cx, cy = at(x, y, z)
     reach(cy - h)
+    local foot = ring(x, y, z, r)
+    foot[#foot + 1] = {x, y, z + h}
+    casts(foot)
     local d = ("M%.1f %.1f A%.1f %.1f 0 0 0 %.1f %.1f L%.1f %.1f Z"):format(cx - r, cy, r, r / 2, cx + r, cy, cx, cy - h)
     local shade = ("M%.1f %.1f A%.1f %.1f 0 0 0 %.1f %.1f L%.1f %.1f Z"):format(cx + r * 0.15, cy + r * 0.49, r, r / 2, cx + r, cy, cx, cy - h)
-    return path(d, c[1]) .. path(shade, c[2]) .. path(d, nil, line, solid.width)
+    return body(d, shade, c, c.of and roundJoints(cx, cy, h, function(v) return r * (1 - v) end, c.of, darker(c[2], 0.16)) or "")
 end
 function solid.dome(x, y, z, r, h, c)
     local cx, cy = at(x, y, z)
     reach(cy - h)
-    local d = ("M%.1f %.1f A%.1f %.1f 0 0 0 %.1f %.1f C%.1f %.1f %.1f %.1f %.1f %.1f C%.1f %.1f %.1f %.1f %.1f %.1f Z"):format(
-        cx - r, cy, r, r / 2, cx + r, cy, cx + r, cy - h * 0.7, cx + r * 0.4, cy - h * 0.85, cx, cy - h, cx - r * 0.4, cy - h * 0.85, cx - r, cy - h * 0.7, cx - r, cy)
-    return path(d, {c[1], c[2]}, line, solid.width)
+    local foot = ring(x, y, z, r)
+    for _, p in ipairs(ring(x, y, z + h * 0.7, r * 0.7)) do foot[#foot + 1] = p end
+    casts(foot)
+    local function half(from, side) return ("M%.1f %.1f A%.1f %.1f 0 0 0 %.1f %.1f C%.1f %.1f %.1f %.1f %.1f %.1f C%.1f %.1f %.1f %.1f %.1f %.1f Z"):format(
+        cx + from, cy + side, r, r / 2, cx + r, cy, cx + r, cy - h * 0.7, cx + r * 0.4, cy - h * 0.85, cx, cy - h, cx + from * 0.4, cy - h * 0.85, cx + from, cy - h * 0.7, cx + from, cy + side) end
+    return body(half(-r, 0), half(r * 0.2, r * 0.49), c, "")
+end
+
+-- A rock or a heap, `size` from its middle to its sides.
+function solid.rock(x, y, size, c, high, z)
+    local cx, cy = at(x, y, z or 0)
+    high = size * (high or 1)
+    reach(cy - high * 1.1)
+    local foot = ring(x, y, z or 0, size * 0.9)
+    foot[#foot + 1] = {x, y, (z or 0) + high}
+    casts(foot)
+    local function shape(...)
+        local d = ""
+        for i, p in ipairs({...}) do d = d .. (i == 1 and "M%.1f %.1f" or "L%.1f %.1f"):format(cx + p[1] * size, cy + p[2] * (p[2] < 0 and high or size)) end
+        return d .. "Z"
+    end
+    local a, b, tip, e, f, g, h, inner = {-1, 0}, {-0.72, -0.66}, {-0.08, -1.1}, {0.58, -0.72}, {1, 0.02}, {0.42, 0.24}, {-0.5, 0.22}, {0.12, -0.42}
+    local whole = shape(a, b, tip, e, f, g, h)
+    rims[#rims + 1] = whole
+    return path(whole, {lighter(c[1]), c[1]}) .. path(shape(tip, e, f, g, inner), {c[2], darker(c[2], 0.16)}) .. path(shape(b, tip, inner, {-0.4, -0.36}), "white/0.3") .. path(whole, nil, edge(c[2]))
 end
 
 -- Openings: on the right side (along x, at the wall y) and on the left side (along y, at the wall x).
+local line = "ink"
 function solid.windowR(x, y, z, w, h, fill) return face({{x, y, z}, {x + w, y, z}, {x + w, y, z + h}, {x, y, z + h}}, fill or "gold") end
 function solid.windowL(x, y, z, w, h, fill) return face({{x, y, z}, {x, y + w, z}, {x, y + w, z + h}, {x, y, z + h}}, fill or "gold") end
 local function arch(ax, ay, bx, by, h, fill)
@@ -120,10 +239,13 @@ function solid.moves(x, y, motion, shapes)
     return ""
 end
 
+function solid.beam(from, to, width, fill)
+    return draw.rod(outlineOf({from, to}), fill or "amber", width or 4, solid.width * 0.8)
+end
 function solid.flag(x, y, z, h, fill)
     local px, py = at(x, y, z)
     reach(py - h)
-    return path(("M%.1f %.1f L%.1f %.1f"):format(px, py, px, py - h), nil, line, 3)
+    return solid.beam({x, y, z}, {x, y, z + h}, 2)
         .. solid.moves(px, py - h, "wave", path(("M0 0 l%.1f %.1f l%.1f %.1f Z"):format(h * 0.75, h * 0.2, -h * 0.75, h * 0.25), fill or "rose", line, 2))
 end
 -- Battlements along the two front edges of a flat roof.
@@ -135,18 +257,35 @@ function solid.teeth(x, y, z, w, d, c, size)
     for i = 1, n do out = out .. solid.box(x + i * (w - size) / n, y, z, size, size, size, c) end
     return out
 end
-function solid.tree(x, y, size, c)
-    local px, py = at(x, y, 0)
-    c = c or solid.green
-    return draw.box(px - size * 0.08, py - size * 0.4, size * 0.16, size * 0.42, 1, "bark", line, 2)
-        .. draw.circle(px, py - size * 0.7, size * 0.36, {c[1], c[2]}, line, 2.5) .. draw.circle(px - size * 0.1, py - size * 0.8, size * 0.12, "white/0.25")
+function solid.tree(x, y, size, z)
+    local px, py = at(x, y, z or 0)
+    local r = size * 0.4
+    reach(py - size * 1.15)
+    casts(ring(x, y, (z or 0) + size * 0.5, r * 0.7))
+    local crown = draw.bumpy(px, py - size * 0.7, r, r * 0.92, 8)
+    rims[#rims + 1] = crown
+    return solid.beam({x, y, z or 0}, {x, y, (z or 0) + size * 0.5}, size * 0.09, "bark") .. path(crown, "pine", edge("pine"))
+        .. path(draw.bumpy(px - r * 0.1, py - size * 0.7 - r * 0.16, r * 0.84, r * 0.74, 8, 0.2), "leaf~pine") .. path(draw.bumpy(px - r * 0.3, py - size * 0.7 - r * 0.42, r * 0.4, r * 0.3, 6, 0.3), "leaf")
 end
 
--- The plate under a building, as large as its cell.
-function solid.ground(size, fill)
-    return face({{0, 0, 0}, {size, 0, 0}, {size, size, 0}, {0, size, 0}}, fill, "ink/0.25")
+-- The plate under a building, as large as its cell: a low slab with what lies on it.
+local function strewn(size, count, fill, mark)
+    local d = ""
+    for _ = 1, count do
+        local x, y = at(surface.random(10, size - 10), surface.random(10, size - 10), 0)
+        d = d .. ("M%.1f %.1f"):format(x, y) .. mark
+    end
+    return path(d, nil, darker(fill, 0.22), 1.6)
 end
-local palette = require("palette")
-function solid.hex(name) return assert(palette[name], "no colour " .. name) end
+local covers = {
+    sand = function(size) return strewn(size, 26, "sand", "l5 -1m9 5l3 0") end,
+    leaf = function(size) return strewn(size, 22, "leaf", "l-3 -5m3 5l0 -7m0 7l3 -5") end,
+}
+function solid.ground(size, fill)
+    local low, high = 3, size - 3
+    local top = {{low, low, 0}, {high, low, 0}, {high, high, 0}, {low, high, 0}}
+    return solid.lies(face({{low, high, -3}, {low, low, -3}, {low, low, 0}, {low, high, 0}}, darker(fill, 0.3), false) .. face({{low, low, -3}, {high, low, -3}, {high, low, 0}, {low, low, 0}}, darker(fill, 0.42), false)
+        .. face(top, fill, darker(fill, 0.16)) .. (covers[fill] and covers[fill](size) or flatJoints(top, "slabs", darker(fill, 0.12))))
+end
 
 return solid

@@ -1,5 +1,5 @@
 -- A new lord's first days: one line of tasks, each behind the one before it.
-local goals, ways = require "goals", require "ways"
+local goals, ways, settled = require "goals", require "ways", require "settled"
 local count, level, requests, own, beside = goals.count, goals.level, goals.requests, goals.own, goals.beside
 local market, farm, quarry = 121, 122, 123
 local fields = goals.fields
@@ -133,10 +133,14 @@ return function(add, write)
         local family = isKings and goals.family(add, "【国王任务】", "[King's task] ") or goals.family(add, "【主线】", "[Story] ")
         for i = 7, #row do table.insert(amounts, row[i]) end
         local isOwnEnd, guide = row.coin ~= nil, row.guide or id
-        if way.views then write("guides/" .. guide, ways.guide(id, way, not isOwnEnd)) end
+        local isGuided = way.views and not row.unguided
+        if isGuided then write("guides/" .. guide, ways.guide(id, way, not isOwnEnd, settled.guides[guide])) end
         local go = way.go
-        if row.unguided and way.views then go = {unpack(go)} table.insert(go, {type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = {guide}}) end
-        family(id, words, english, goal, value, amounts, {prevId = previous, guide = way.views and not row.unguided and guide or nil, sort = row.sort or 1, ["goto"] = go,
+        if settled.goes[id] then
+            go = {way.check}
+            table.insert(go, {type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = {ways.goGuide(id, way)}})
+        end
+        family(id, words, english, goal, value, amounts, {prevId = previous, guide = isGuided and guide or nil, sort = row.sort or 1, ["goto"] = go,
             autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, icon = id < 20000 and "task/1" or "task/2"})
         if row.func then table.insert(functions, {func = row.func, task = id}) end
         if row.story then table.insert(due, {task = id, field = row.story[1], plot = row.story[2]}) end

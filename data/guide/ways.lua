@@ -3,8 +3,8 @@
 -- A step of the hand is {at, direction, gate}. `at` names a node below the view on top, or something that its screen knows:
 -- {"building", 301}. `gate` says what must hold of the task: "open" (also when none is given), "done" while its reward waits, "held" both; "asked": the view answers the hand's last tap.
 -- In each view the first step that finds its place shows; buttons that take no taps are passed over. `below` and `from` are {building, level}: the step is for
--- lords whose building hasn't reached it, or has.
-local goals = require "goals"
+-- lords whose building hasn't reached it, or has; `idle`: while nobody works at that building.
+local goals, settled = require "goals", require "settled"
 local ways = {}
 
 local home, world, war = "city.uicity", "worldmap.mapscene", "campaignmap.mapscene"
@@ -13,6 +13,11 @@ local sceneOf = {city = home, world = world, war = war}
 
 local function at(place, hand, gate) return {at = place, direction = hand or "UP", gate = gate} end
 local function close(name) return at(name or "btClose", "DOWN", "done") end
+-- Comes before steps that are settled.
+local function first(step)
+    step.isFirst = true
+    return step
+end
 
 local function enter(scene, ...) return {type = 1, param = {scene, ...}} end
 local function call(scene, method, ...) return {type = 3, viewName = scene, funcName = method, param = {...}} end
@@ -113,8 +118,8 @@ end
 
 function ways.place(id)
     return {map = "world", army = true, go = {enter(world), call(world, "gotoBuilding", id)}, views = {
-        [world] = {at {"rally"}, at({"place", id}, "LEFT"), {target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at({"conquest", id}, "LEFT")}, ["worldmap.ui.hintrespoint"] = {at({"conquest", id}, "LEFT")},
-        ["combat.uisingleprepare"] = {at {"busy"}, at {"refill"}, at "btnCombat"}, ["combat.combatscene"] = {at "btnStart", at("btnClose", "UP", "held")},
+        [world] = {first(at {"rally"}), at({"place", id}, "LEFT"), {target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at({"conquest", id}, "LEFT")}, ["worldmap.ui.hintrespoint"] = {at({"conquest", id}, "LEFT")},
+        ["combat.uisingleprepare"] = {first(at {"busy"}), at {"refill"}, at "btnCombat"}, ["combat.combatscene"] = {at "btnStart", at("btnClose", "UP", "held")},
         ["worldmap.ui.uiheroselect"] = {at("btGather", "UP", "done")}, ["worldmap.ui.uimapcollection"] = {at("btget", "UP", "done"), close()},  -- a field opens by itself once it is held
     }}
 end
@@ -161,10 +166,12 @@ local function whenFree(opensList) return code(('function() return AppStatic:get
 T("正在攻城，可先做其他任务", "Your troops are taking a city. See to other tasks meanwhile.")
 function ways.march(id) return city({"city", id}, {[hint] = {at("Button_5", "LEFT")}, [dispatch] = goes}, {whenFree(false), enter(war)}) end
 function ways.siege(id, opensList)
-    return city({"city", id}, {
+    local way = city({"city", id}, {
         [hint] = attack, [dispatch] = goes, [result] = {at("btClose", "DOWN", "held")},
         ["war.uiwarbattlebefore"] = {at("btAtk", "LEFT")},
-    }, opensList ~= nil and {whenFree(opensList), enter(war)} or nil)
+    })
+    way.check = opensList ~= nil and whenFree(opensList) or nil
+    return way
 end
 local moreFiefs, moreLand = "攻下更多大城，就能开辟更多封地", "攻下更多大城，就能建造更多领地"
 T(moreFiefs, "Take more large cities to open more fiefs")
@@ -239,14 +246,42 @@ local function stepsOf(way)
             for _, door in ipairs(doors[way.map]) do table.insert(views[map], at(door, "LEFT")) end
             table.insert(views[map], at("taskQuick", "RIGHT"))  -- its way enters the map
         end
-        if way.army then table.insert(views[map], 1, at {"revival"}) end  -- all his teams have fallen
+        if way.army then table.insert(views[map], 1, first(at {"revival"})) end  -- all his teams have fallen
     end
     if way.army then views["team.uiteam"] = {at({"revival"}, "RIGHT"), at {"fill"}, at("btClose", "DOWN")} end
     return views
 end
 
+local function limited(step, limit, level)
+    local copy = {[limit] = level}
+    for key, value in pairs(step) do copy[key] = value end
+    return copy
+end
+
+-- Settled steps stand before ours, which stay for whom those leave without a hand. But first comes what one lacks to follow them, and who is done is led back
+-- to his reward.
+local function joined(steps, own, level)
+    local all, behind, named, leadBack = {}, {}, {}, false
+    local function placeOf(step) return type(step.at) == "table" and table.concat(step.at, " ") or step.at or "" end
+    for _, step in ipairs(steps) do
+        named[placeOf(step)] = named[placeOf(step)] or step.gate ~= "gone"
+        leadBack = leadBack or step.gate == "done"
+    end
+    for _, step in ipairs(own) do
+        local isBack = step.gate == "done"
+        if step.isFirst or step.below or (isBack and not leadBack) then
+            table.insert(all, step)
+        elseif not isBack and not named[placeOf(step)] then
+            table.insert(behind, step)
+        end
+    end
+    for _, step in ipairs(steps) do table.insert(all, limited(step, "from", level)) end
+    for _, step in ipairs(behind) do table.insert(all, step) end
+    return all
+end
+
 -- With questions that come up on the way, and the reward.
-function ways.guide(task, way, isClaimed)
+function ways.guide(task, way, isClaimed, settledViews)
     local views = {["base.view.uialert"] = {at("btSure", "UP", "asked")}, ["base.view.uialertitembuy"] = {at("btSure", "UP", "asked")},
         ["team.uiteamveteran"] = {at({"veterans"}, "LEFT", "held"), at("btnClose", "DOWN", "held")}}
     if isClaimed then
@@ -256,19 +291,26 @@ function ways.guide(task, way, isClaimed)
     local function add(part, limit)
         for view, steps in pairs(stepsOf(part)) do
             views[view] = views[view] or {}
-            for _, step in ipairs(steps) do
-                local limited = {[limit or "from"] = way.firstLevel}
-                for key, value in pairs(step) do limited[key] = value end
-                table.insert(views[view], limited)
-            end
+            for _, step in ipairs(steps) do table.insert(views[view], limited(step, limit or "from", way.firstLevel)) end
         end
     end
     if way.first then add(way.first, "below") end
     add(way)
+    for view, steps in pairs(settledViews or {}) do views[view] = joined(steps, views[view] or {}, way.firstLevel) end
     for _, steps in pairs(views) do
         for i, step in ipairs(steps) do
-            steps[i] = {task = task, at = step.at, direction = step.direction, gate = step.gate or "open", target = step.target, below = step.below, from = step.from, hideMask = 1}
+            steps[i] = {task = task, at = step.at, direction = step.direction, gate = step.gate or "open", target = step.target, below = step.below, from = step.from,
+                idle = step.idle, sortId = step.sortId, hideMask = not step.dark and 1 or nil}
         end
+    end
+    return views
+end
+
+-- A guide that the task's "Go" gives: its turns are the maps, then what opens there.
+function ways.goGuide(task, way)
+    local views, turns = ways.guide(task, way, false, settled.goes[task]), {[home] = 1, [world] = 1, [war] = 1}
+    for view, steps in pairs(views) do
+        for _, step in ipairs(steps) do step.sortId = step.sortId or turns[view] or 2 end
     end
     return views
 end

@@ -1,6 +1,6 @@
 -- Siege engines, the city wall and the resource carriage. Engines shoot to the right.
 local Rig = require("rig")
-local draw = require("draw")
+local draw, rampart = require("draw"), require("rampart")
 local path, circle, box = draw.path, draw.circle, draw.box
 
 local function wheel() return circle(16, 16, 14, {"bark", "bark"}, "ink", 3) .. path("M16 4 L16 28 M4 16 L28 16", nil, "ink", 3) .. circle(16, 16, 4, "sand", "ink", 2) end
@@ -37,27 +37,25 @@ local function thrower(folder, usual)  -- what it throws when nobody names it
         local held = {load = {picture = {{0, load}}}}
         rig:animate("idle" .. name, 1.2, {load = still}, held)
         rig:animate("walk" .. name, 0.8, {wheel = roll, wheel2 = roll}, held)
-        rig:animate("attack" .. name, 1, throw, {load = {picture = {{0, load}, {0.6, ""}}, alpha = {{0, 1}, {0.45, 1}, {0.6, 0}}}}, {{0.36, "sound", "fire"}})
+        rig:animate("attack" .. name, 1, throw, {load = {picture = {{0, load}, {0.6, ""}}, alpha = {{0, 1}, {0.45, 1}, {0.6, 0}}}}, {{0.36, "sound", "throw"}})
     end
     rig:write()
 end
 
 local function wall()
-    local function stones(broken)
-        return function()
-            local out = path(broken and "M4 176 L4 40 L40 40 L52 70 L80 62 L96 96 L130 88 L150 60 L190 52 L212 30 L236 30 L236 176 Z" or "M4 176 L4 20 L36 20 L36 44 L68 44 L68 20 L104 20 L104 44 L136 44 L136 20 L172 20 L172 44 L204 44 L204 20 L236 20 L236 176 Z", {"mist", "iron"}, "ink", 5)
-            for row = 0, 3 do for i = 0, 5 do out = out .. path(("M%d %d l18 0"):format(14 + i * 38 + row % 2 * 16, 108 + row * 18), nil, "ink/0.4", 3) end end
-            return out .. path("M92 176 L92 140 C92 118 148 118 148 140 L148 176 Z", "bark", "ink", 4)
-        end
-    end
+    -- The gate and its towers, hung up by the middle of its foot.
+    local left, top, width, height = 70, 392, 196, 354
+    local x, y = rampart.at(rampart.gateway)
+    local foot = {anchor = {(x - left) / width, 1 - (y - top) / height}}
+    local function stones(broken) return function() return draw.at(-left, -top, 1, rampart.gate(broken)) end end
     local shake = {at = {{0, 0, 0}, {0.05, -5, 1}, {0.12, 5, -1}, {0.2, -3, 0}, {0.3, 0, 0}}}
     local hard = {at = {{0, 0, 0}, {0.05, -10, 3}, {0.12, 10, -3}, {0.2, -7, 2}, {0.3, 5, 0}, {0.45, 0, 0}}}
     for name, broken in pairs({warwall = false, warbadblast = true}) do
         local rig = Rig.new("skeleton/ui/" .. name)
-        rig:part("whole", 240, 180, stones(false))
-        rig:part("broken", 240, 180, stones(true))
+        rig:part("whole", width, height, stones(false))
+        rig:part("broken", width, height, stones(true))
         rig:bone("root", nil, 0, 0)
-        rig:slot("root", broken and "broken" or "whole", {anchor = {0.5, 0.02}})
+        rig:slot("root", broken and "broken" or "whole", foot)
         local picture = {root = {picture = {{0, broken and "broken" or "whole"}}}}
         rig:animate("wall_idle", 1, nil, {root = {picture = {{0, "whole"}}}})
         rig:animate("wallpo_idle", 1, nil, {root = {picture = {{0, "broken"}}}})

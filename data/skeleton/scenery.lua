@@ -4,16 +4,16 @@ local draw = require("draw")
 local plots = require("plots")
 local path = draw.path
 
+-- A cloud of one piece over its foot, or its shadow.
+local function cloud(x, y, size, color, rim)
+    local billows = "M-104 0A32 32 0 0 1 -84 -56A52 52 0 0 1 12 -74A33 33 0 0 1 72 -50A27 27 0 0 1 100 0Z"
+    return draw.at(x, y + 3, {size * 1.05, size * 1.09}, path(billows, rim)) .. draw.at(x, y, size, path(billows, color))
+end
+
 local function clouds()
     local rig = Rig.new("skeleton/ui/citycloud")
-    rig:part("cloud", 300, 130, function()
-        local out = ""
-        for i, puff in ipairs({{80, 80, 62, 34}, {150, 62, 74, 48}, {220, 80, 62, 32}, {150, 92, 120, 28}}) do
-            out = out .. ('<ellipse cx="%g" cy="%g" rx="%g" ry="%g" fill="#ffffff" fill-opacity="0.55"/>'):format(unpack(puff))
-        end
-        return out
-    end)
-    rig:part("shade", 300, 90, function() return '<ellipse cx="150" cy="45" rx="140" ry="34" fill="#161a24" fill-opacity="0.14"/>' end)
+    rig:part("cloud", 300, 130, function() return cloud(150, 118, 1.1, {"white/0.9", "white/0.4"}, "white/0.3") end)
+    rig:part("shade", 300, 130, function() return draw.at(150, 100, {1.1, 0.7}, cloud(0, 0, 1, "ink/0.07", "ink/0.06")) end)
     rig:bone("root", nil, 0, 0)
     local seconds, bones, slots = 80, {}, {}
     for i, place in ipairs({{-1500, 700, 1.6}, {-700, -500, 1.2}, {100, 900, 2}, {700, 100, 1.3}, {1300, -700, 1.7}, {-200, -1100, 1.5}}) do
@@ -39,7 +39,7 @@ local function walkers(rig, seconds, bones, slots)
                 .. path("M5 31 C4 18 8 15 13 15 C18 15 22 18 21 31 Z", look[1], "ink", 2.5) .. draw.circle(13, 9, 6.5, "sand", "ink", 2.5) .. path("M6 8 C7 0 19 0 20 8 Z", look[2], "ink", 2)
         end)
         local out = i % 2 == 0  -- away from the town
-        local ax, ay = plots.point(-1.35, -0.5 - (out and 0.05 or -0.05))
+        local ax, ay = plots.point(plots.wall[1] - 0.35, -0.5 - (out and 0.05 or -0.05))
         local bx, by = plots.point(-4.4, -0.5 - (out and 0.05 or -0.05))
         if not out then ax, ay, bx, by = bx, by, ax, ay end
         local middleX, middleY, name, start = plots.width / 2, plots.height / 2, "walker" .. i, (i - 1) * seconds / 4
@@ -123,11 +123,7 @@ local function evening()
     local rig, seconds, bones, slots = Rig.new("skeleton/ui/evening"), 60, {}, {}
     rig:bone("root", nil, 0, 0)
     rig:piece("flag", function() return path("M0 0 C14 -4 22 8 38 3 L32 14 L38 25 C24 30 14 18 0 24 Z", "rose", "ink", 2) end)
-    rig:part("cloud", 210, 60, function()
-        local out = ""
-        for k = 0, 3 do out = out .. ('<ellipse cx="%g" cy="%g" rx="%g" ry="%g" fill="#ffffff" fill-opacity="0.2"/>'):format(50 + k * 34, 26 + k % 2 * 8, 46 - k * 5, 16 - k) end
-        return out
-    end)
+    rig:part("cloud", 210, 60, function() return draw.at(105, 54, {0.8, 0.46}, cloud(0, 0, 1, {"white/0.3", "white/0.1"}, "white/0.12")) end)
     local function at(x, y) return x - 700, 320 - y end
     for i, place in ipairs({{200, 90, 1.5}, {620, 170, 1}, {900, 60, 1.8}, {1250, 140, 1.2}}) do
         local name, x, y = "cloud" .. i, at(place[1], place[2])

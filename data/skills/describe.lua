@@ -65,13 +65,17 @@ local function amount(formula, divisor)
 end
 -- How strong a spell is beside others, from the factors of its formula.
 local function strength(formula)
-    local factor, growth = rules.results[formula]:match("([%d.]+)%*magicnum.*%(level%-1%)%*([%d.]+)%)")
+    local result = rules.results[formula]
+    local factor, growth = result:match("([%d.]+)%*magicnum.*%(level%-1%)%*([%d.]+)%)")
     if not factor then return {"", ""} end
+    if not result:find("magicnum2") then return {"（微弱）", " (faint)"} end  -- less than a hundredth of others
     return say("（强度{1}）", " (power {1})", shown(value(1, ("%g*(1+(lv-1)*%s)"):format(factor * 100, growth))))
 end
 
 local function percent(text) return (amount(text, 100) or "") .. "%" end
 local function share(text) return amount(text, 100):sub(2) end  -- without a sign
+
+local function briefly(text) return say("{1}（仅此一刻）", "{1}, for that moment only", text) end
 
 -- A chance and what it adds to the damage, of which either may be 0.
 local function both(chance, prob, damage, times)
@@ -115,7 +119,7 @@ local tell = {
     [22] = function(p)
         local time = p.name == "SKILL_COLDTIME"
         local text = say("{1}{2}{3}", "{1} {2}{3}", parameters[p.name], amount(p.value, time and 1000 or 100), time and {"秒", " s"} or "%")
-        return time and not p.lifebase and say("{1}（仅此一刻）", "{1}, for that moment only", text) or text
+        return time and not p.lifebase and briefly(text) or text
     end,
     [24] = function(p)
         local kind, index = next(p.filter)
@@ -138,6 +142,7 @@ local target = {"目标", "the target"}
 local function units(p, holder)
     if p.type == 0 then return holder end
     if p.type == 1 then return target end
+    if p.range then return {"身边一队敌军", "an adjacent enemy"} end
     if p.unittype == 2 then return p.team == 1 and {"我方英雄", "your hero"} or {"敌方英雄", "the enemy hero"} end
     local side = p.team == 1 and {"我方", "your "} or {"敌方", "enemy "}
     local filter = p.race and races[p.race] or p.grade and grades[p.grade]
@@ -174,7 +179,16 @@ local function limit(trigger)
     return say("（最多{1}次）", trigger.maxtimes == 1 and " (once)" or " (at most {1} times)", trigger.maxtimes)
 end
 
-local function gather(lines, ids, holder, moment, times)
+-- A change without a lifetime that one of these moments brings is gone before it counts. What it then takes back is reckoned
+-- with its own bonus, so a share of the attribute leaves a loss.
+local tooLate = {[COMBAT_START] = true, [AFTER_CRITICAL] = true, [AFTER_DAMAGE] = true, [CATK_AFTER_HIT] = true}
+local function loss(p)
+    local share = rules.results[p.value]:match("^([%d.]+)%*attacker%.attributes%." .. p.attrtype .. "$")
+    local percent = 100 * (share or 0) ^ 2
+    return percent > 2 and say("{1}-{2}%", "{1} -{2}%", attributes[p.attrtype], shown(percent)) or nil
+end
+
+local function gather(lines, ids, holder, moment, times, late)
     for _, id in ipairs(ids) do
         local effect = rules.effects[id]
         local p = effect.params
@@ -187,12 +201,14 @@ local function gather(lines, ids, holder, moment, times)
             when = say("{1}{2}", "{1}{2}", condition(trigger), when)
             local chance = share(trigger.trigprobfunc)
             if chance ~= always then when = say("{1}有{2}%概率", "{1}{2}% chance: ", when, chance) end
-            gather(lines, trigger.effectlist, units(p, holder), when, limit(trigger))
+            gather(lines, trigger.effectlist, units(p, holder), when, limit(trigger), tooLate[trigger.timing])
         else
+            local does = tell[effect.type](p)
+            if late and effect.type == 1 and not p.lifebase then does = loss(p) or briefly(does) end
             local life = (p.lifebase or 0) > 0 and not brief[effect.type] and say("，持续{1}秒", " for {1} s", p.lifebase / 1000) or {"", ""}
             local actor = effect.type == 30 and holder == target and {"我方", "your side"} or holder  -- they never help an enemy
             local line = say(effect.type == 0 and "{1}{3}" or "{1}{2}{3}{4}{5}", effect.type == 0 and "{1}{3}" or "{1}{2} {3}{4}{5}", moment,
-                acts[effect.type] and actor or owner(holder), tell[effect.type](p), life, times or {"", ""})
+                acts[effect.type] and actor or owner(holder), does, life, times or {"", ""})
             line[2] = line[2]:gsub("^%l", string.upper)
             local idle = effect.type == 1 and not p.addattrlist and amount(p.value) == nothing
             if not idle and not lines[line[1]] then

@@ -5,8 +5,7 @@ local box, drum, cone, pyramid, gable, across, face = s.box, s.drum, s.cone, s.p
 
 local function ground(size, fill)
     local x, y = s.at(size / 2, size / 2, 0)
-    return ('<ellipse cx="%g" cy="%g" rx="%g" ry="%g" fill="#6b4b32" fill-opacity="0.28"/>'):format(x, y, size * 1.04, size * 0.54)
-        .. face({{0, 0, 0}, {size, 0, 0}, {size, size, 0}, {0, size, 0}}, fill, false)
+    return s.lies(draw.oval(x, y, size * 1.04, size * 0.54, "bark/0.28") .. face({{0, 0, 0}, {size, 0, 0}, {size, size, 0}, {0, size, 0}}, fill, false))
 end
 local function house(x, y, w, d, h, roof, wall)
     wall = wall or s.plaster
@@ -38,25 +37,25 @@ end
 local function corner(r, h, roof, wall) return function(x, y) return tower(x, y, r, h, roof, wall) end end
 
 local function hamlet()
-    local out = ground(120, "leaf/0.5") .. s.tree(110, 112, 44) .. house(58, 70, 46, 36, 26, s.red) .. s.tree(16, 116, 38) .. hut(14, 62, 32, 40, 24, s.gold, s.wood) .. hut(72, 14, 34, 38, 26, s.red, s.wood)
+    local out = ground(120, "leaf/0.5") .. s.tree(110, 112, 44) .. house(58, 70, 46, 36, 26, s.red) .. s.tree(16, 116, 38) .. hut(14, 62, 32, 40, 24, s.straw, s.wood) .. hut(72, 14, 34, 38, 26, s.red, s.wood)
     for i = 5, 0, -1 do out = out .. box(0, i * 20 + 4, 0, 4, 4, 18, s.wood) end
     for i = 0, 2 do out = out .. box(i * 18, 0, 0, 4, 4, 18, s.wood) .. box(84 + i * 16, 0, 0, 4, 4, 18, s.wood) end
     return out .. face({{0, 0, 10}, {0, 110, 10}, {0, 110, 15}, {0, 0, 15}}, "amber") .. face({{0, 0, 10}, {40, 0, 10}, {40, 0, 15}, {0, 0, 15}}, "bark") .. face({{84, 0, 10}, {120, 0, 10}, {120, 0, 15}, {84, 0, 15}}, "bark")
 end
 local function town(size)
-    return house(74, 84, 50, 36, 26, s.red) .. hut(22, 84, 34, 44, 26, s.gold, s.wood) .. s.tree(122, 60, 34) .. house(70, 38, 46, 30, 24, s.gold) .. hut(24, 26, 32, 42, 24, s.red)
+    return house(74, 84, 50, 36, 26, s.red) .. hut(22, 84, 34, 44, 26, s.straw, s.wood) .. s.tree(122, 60, 34) .. house(70, 38, 46, 30, 24, s.gold) .. hut(24, 26, 32, 42, 24, s.red)
 end
 local function fort(size)
-    return keep(72, 72, 72, 66, s.stone, s.red) .. hut(22, 112, 34, 40, 26, s.gold, s.wood) .. hut(20, 52, 32, 42, 26, s.red) .. house(112, 24, 44, 32, 26, s.red) .. house(56, 22, 44, 30, 24, s.gold, s.wood)
+    return keep(72, 72, 72, 66, s.stone, s.red) .. hut(22, 112, 34, 40, 26, s.straw, s.wood) .. hut(20, 52, 32, 42, 26, s.red) .. house(112, 24, 44, 32, 26, s.red) .. house(56, 22, 44, 30, 24, s.straw, s.wood)
 end
 local function castle(size)
     return house(128, 150, 46, 34, 28, s.red) .. hut(30, 152, 34, 42, 28, s.red) .. tower(150, 150, 14, 120, s.blue) .. keep(78, 78, 86, 84, s.plaster, s.blue) .. tower(78, 166, 13, 96, s.blue) .. tower(166, 78, 13, 96, s.blue)
-        .. hut(24, 92, 32, 44, 28, s.gold, s.wood) .. hut(24, 32, 34, 44, 26, s.red) .. house(82, 28, 46, 34, 26, s.red) .. house(142, 24, 46, 32, 28, s.gold)
+        .. hut(24, 92, 32, 44, 28, s.straw, s.wood) .. hut(24, 32, 34, 44, 26, s.red) .. house(82, 28, 46, 34, 26, s.red) .. house(142, 24, 46, 32, 28, s.gold)
 end
 local function citadel(size)
     return house(166, 190, 46, 34, 28, s.violet) .. hut(30, 186, 36, 44, 30, s.red) .. tower(186, 186, 16, 150, s.violet) .. box(78, 78, 0, 120, 120, 26, s.stone) .. s.teeth(78, 78, 26, 120, 120, s.stone, 7)
         .. tower(92, 184, 15, 124, s.violet) .. keep(92, 92, 92, 112, s.plaster, s.gold) .. s.flag(138, 138, 214, 46, "gold") .. tower(184, 92, 15, 124, s.violet) .. tower(92, 92, 14, 84, s.violet)
-        .. hut(24, 116, 34, 46, 28, s.red) .. hut(26, 40, 36, 46, 28, s.gold, s.wood) .. house(88, 28, 48, 34, 28, s.red) .. house(156, 28, 50, 36, 28, s.violet)
+        .. hut(24, 116, 34, 46, 28, s.red) .. hut(26, 40, 36, 46, 28, s.straw, s.wood) .. house(88, 28, 48, 34, 28, s.red) .. house(156, 28, 50, 36, 28, s.violet)
 end
 
 local function ruins()
@@ -77,7 +76,7 @@ end
 
 s.ground = function(size)  -- the home city's houses without their plates
     local x, y = s.at(size / 2, size / 2, 0)
-    return draw.oval(x, y, size * 0.98, size * 0.52, "bark/0.22")
+    return s.lies(draw.oval(x, y, size * 0.98, size * 0.52, "bark/0.22"))
 end
 local houses = require("houses")
 return {

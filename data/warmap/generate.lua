@@ -11,16 +11,16 @@ for _, piece in pairs(plants) do
 end
 for name, city in pairs(require("cities")) do
     local size, scale, make = city[1], city[2], city[3]
-    local width, height = (2 * size + 40) * scale
+    local width, height = (2 * size + 90) * scale
     draw.picture(0, 0, function()  -- how high it comes
         solid.place(0, 0)
-        make()
+        solid.thing(make)
         height = math.ceil((14 - solid.top) * scale) + 8
         return ""
     end)
     writer.text("spritesheets/campaign/campaign/" .. name .. ".svg", draw.picture(width, height, function()
         solid.place(width / scale / 2, height / scale - 12)
-        return draw.at(0, 0, scale, make())
+        return draw.at(0, 0, scale, solid.thing(make))
     end))
 end
 local marks = require("marks")

@@ -97,8 +97,7 @@ void CombatField::AddTimeOutBuff() {
 
 void CombatField::CombatEnd() {
     CheckTriggerAll(TRIG_TIMING::COMBAT_END);
-    const bool attackOut = m_bTimeOut || m_tAtkTeam->AllDead(),
-               defenceOut = !m_bTimeOut && m_tDefTeam->AllDead();
+    const bool attackOut = m_bTimeOut || m_tAtkTeam->AllDead(), defenceOut = m_tDefTeam->AllDead();
     m_tAtkTeam->isOut = attackOut;
     m_tDefTeam->isOut = defenceOut;
     m_tAtkTeam->winTimes += !attackOut;
@@ -158,12 +157,11 @@ void CombatField::BattleEnd(bool giveUp, bool isNotStarted) {
 
 CombatSoldier* CombatField::CreateSummonCreature(const SoldierInfo& info, bool isDefend, double count,
                                                  HexTile& tile) {
-    if (tile.m_tSoldier) {
-        printErrorWithoutThrow("create summon creature on occupied tile");
-        return nullptr;
-    }
     CombatSoldier& soldier = GetTeam(isDefend)->AddSummoned(info, count);
-    soldier.TakePlace(tile);
+    if (tile.m_tSoldier)
+        printErrorWithoutThrow("create summon creature on occupied tile");
+    else
+        soldier.TakePlace(tile);
     ShapeChange();
     if (m_sceneCombat) {
         m_sceneCombat->CreateSoldierSprite(soldier, isDefend);

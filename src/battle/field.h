@@ -80,10 +80,6 @@ class CombatField {
     double m_nCombatTime = 0, m_nCombatLogicTime = 0;
     TinyTimerQueue m_combatTimers, m_logicTimers;
 
-    // After each strike. A unit ignores an effect that it holds already, and it holds an instant one, such as damage,
-    // until the logic timers' next turn: without this only one of several strikes at the same moment would count.
-    void EndInstantEffects() { m_logicTimers.Drain(m_nCombatLogicTime); }
-
     void CheckTriggerAll(TRIG_TIMING timing);
     void ShapeChange() { m_nShapeCount = (m_nShapeCount & 16777215) + 1; }
     int m_nShapeCount = 1;
@@ -171,7 +167,6 @@ class CombatField {
     void CombatEnd();
     void EnterSkills();
     void StartFight();
-    void DrawOrder();
     void ShowIntroduction();
     void CheckEffectAnima();
     void AddTimeOutBuff();

@@ -152,20 +152,6 @@ void CombatField::StartFight() {
     CheckTriggerAll(TRIG_TIMING::COMBAT_ACTION);
     m_nFrameStatus = FRAME_STATUS::FIGHT;
     for (CombatTeam* team : {m_tAtkTeam, m_tDefTeam}) team->StartFight();
-    DrawOrder();
-}
-
-// Of two stacks that want the same tile at the same moment the one that looked first gets it. Which side that is, is drawn
-// for each pair; the order then lasts as long as both do the same.
-void CombatField::DrawOrder() {
-    constexpr double nextFrame = 2;
-    const auto &attack = m_tAtkTeam->m_tSoldiers, &defence = m_tDefTeam->m_tSoldiers;
-    for (size_t i = 0; i < std::max(attack.size(), defence.size()); ++i) {
-        const bool defenceFirst = m_random.RandomNum(2) == 1;
-        for (bool isDefend : {defenceFirst, !defenceFirst})
-            if (const auto& soldiers = isDefend ? defence : attack; i < soldiers.size())
-                soldiers[i]->LookAround(nextFrame);
-    }
 }
 
 }  // namespace battle

@@ -1,6 +1,7 @@
 #include "battle/hero.h"
 
 #include "battle/field.h"
+#include "battle/rows.h"
 
 namespace battle {
 
@@ -10,6 +11,11 @@ CombatHero::CombatHero(const HeroInfo& heroInfo, CombatLog& log)
     star = info.star;
     tmplid = info.tmplid;
     tmplTable = info.tmpl;
+    if (tmplTable) {
+        type = Int(tmplTable, "type", -1);
+        race = Int(tmplTable, "race", -1);
+        grade = Int(tmplTable, "grade", -1);
+    }
     attributes = finalAttributes = info.attributes;
 }
 CombatHero::~CombatHero() = default;

@@ -91,9 +91,9 @@ HexTile* CombatMap::NextStep(const HexTile& from, const HexTile& to, bool flying
     const Ways& ways = FindWays(to, flying);
     HexTile* step = nullptr;
     double least = HUGE_VAL;
-    auto apart = [&to](const HexTile& tile) {  // as the crow flies, squared
+    auto apart = [&to](const HexTile& tile) {  // as the crow flies, squared; then in rows
         const Hex way = hex_subtract(to.m_tCoord, tile.m_tCoord);
-        return way.q * way.q + way.q * way.r + way.r * way.r;
+        return std::pair(way.q * way.q + way.q * way.r + way.r * way.r, std::abs(way.r));
     };
     for (HexTile* next : neighbors(from)) {
         if (next == &to) return nullptr;

@@ -89,7 +89,7 @@ class CombatMap {
     int GetInitPosByCoord(bool isDefend, Point point) const;  // 0: the point lies on no start slot
 
     // The tile of the next step on the cheapest way to the other's tile around all that stand in between, the straightest
-    // one of several; nothing when there is no way.
+    // one of several, so that both sides walk alike; nothing when there is no way.
     HexTile* NextStep(const HexTile& from, const HexTile& to, bool flying);
 
     void Reset();  // everybody leaves

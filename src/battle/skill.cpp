@@ -53,11 +53,7 @@ CombatSkill::~CombatSkill() = default;
 bool CombatSkill::Try() {
     CombatField& field = *owner->field;
     if (m_nCold > field.m_nCombatLogicTime || Forbidden() || !CheckPreReq()) return false;
-    if (field.RandomNum(COMBAT_CALC_UNIT) < UseChance()) return true;
-    constexpr double nextTry =
-        1000;  // soldiers look for something to do much more often than a chance could matter
-    if (owner->AsSoldier() && !isNormal) m_nCold = field.m_nCombatLogicTime + nextTry;
-    return false;
+    return field.RandomNum(COMBAT_CALC_UNIT) < UseChance();
 }
 
 bool CombatSkill::Forbidden() const {
@@ -69,10 +65,6 @@ bool CombatSkill::CheckPreReq() {
     const auto& prereq = m_tTmpl->prereq;
     const CombatSoldier* soldier = owner->AsSoldier();
     m_targets = {};
-    if (m_tTmpl->target.type == TARGET_TYPE::DEADMAX_FRIEND) {  // nobody to heal: it is kept for later
-        m_targets = SelectTargets(*this);
-        if (!m_targets.Main()) return false;
-    }
     if (prereq.type == REQUIRE_TYPE::ALLWAYS) return true;
     if (!soldier) return false;
     if (prereq.type == REQUIRE_TYPE::DEAD_SOLDIER)
@@ -101,7 +93,6 @@ void CombatSkill::Hit(BuffOwner& target) {
     owner->CheckTrigger(TRIG_TIMING::AFTER_HIT);
     target.CheckTrigger(TRIG_TIMING::AFTER_HIT_DEF);
     owner->m_curSkill = before;
-    owner->field->EndInstantEffects();
 }
 
 }  // namespace battle

@@ -77,7 +77,7 @@ class CombatSkill : public std::enable_shared_from_this<CombatSkill> {
 
     void ShowUse();
     void ShowSwing(size_t strike);
-    void ShowName(const std::string& ofNormal = {});
+    void ShowName();
     bool ShowsSingle() const;  // its field effect plays at the main target only
     void ShowFieldEffect(FIELD_EFF_TIMING timing, BuffOwner& target);
     Point ShownPlace() const;  // of an owner beside the board

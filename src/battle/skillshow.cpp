@@ -32,12 +32,12 @@ bool CombatSkill::ShowsSingle() const {
     return (m_tTmpl->fieldefftype & 15) >> 2 == static_cast<int>(FIELD_EFF_TARGET::SINGLE);
 }
 
-void CombatSkill::ShowName(const std::string& ofNormal) {
+void CombatSkill::ShowName() {
     if (CombatSoldier* soldier = owner->AsSoldier(); soldier && soldier->m_sprSoldier) {
         if (m_state == State::COUNTER)
             soldier->m_sprSoldier->PlayString("反击", UnitSprite::TextStyle::NAME);
-        else if (const std::string& name = isNormal ? ofNormal : m_tTmpl->name; !name.empty())
-            soldier->m_sprSoldier->PlayString(name, UnitSprite::TextStyle::NAME);
+        else if (!isNormal)
+            soldier->m_sprSoldier->PlayString(m_tTmpl->name, UnitSprite::TextStyle::NAME);
     }
     if (BattleHud* hud = owner->field->Hud(); hud && owner->AsHero())
         hud->FloatHeroMsg(m_tTmpl->name, owner->isDefend);

@@ -156,24 +156,18 @@ void CombatSkill::HitAll(double times) {
     }
 }
 
-// After each strike the owner may follow up on the same targets: with the skill that an effect names, else with the same again.
+// After each strike the owner may follow up on the same targets, with the skill that an effect names.
 void CombatSkill::Pursue() {
     const std::optional<PursuitChance>& chance = owner->m_tSPCondition.PURSUIT;
     if (!chance || owner->IsSPParamRef(SP_PARAMS_REF::NO_PURSUIT)) return;
     if (!(owner->field->RandomNum(COMBAT_CALC_UNIT) < chance->prob)) return;
-    BuffOwner* const before =
-        std::exchange(owner->enemy, m_targets.Main());  // whom triggers call the opponent
     owner->CheckTrigger(TRIG_TIMING::PURSUIT);
-    owner->enemy = before;
-    if (!chance) return;
-    const SkillTmplPtr named =
-        chance->skillid > 0 ? owner->field->GetSoldierSkillTmpl(chance->skillid) : m_tTmpl;
-    const SkillPtr pursuit = named == m_tTmpl ? shared_from_this()
-                             : named          ? Create(named, *owner, 1)
-                                              : nullptr;
+    if (!chance || chance->skillid <= 0) return;
+    const SkillTmplPtr tmpl = owner->field->GetSoldierSkillTmpl(chance->skillid);
+    const SkillPtr pursuit = tmpl ? Create(tmpl, *owner, 1) : nullptr;
     if (!pursuit) return;
     pursuit->m_targets = m_targets;
-    pursuit->ShowName("追击");
+    pursuit->ShowName();
     pursuit->HitAll(restTimes);
 }
 
@@ -187,7 +181,6 @@ void CombatSkill::CounterAtkHit(CombatSoldier& target, double times) {
         owner->CheckTrigger(TRIG_TIMING::CATK_AFTER_HIT);
         target.CheckTrigger(TRIG_TIMING::CATK_AFTER_HIT_DEF);
         owner->m_curSkill = before;
-        owner->field->EndInstantEffects();
     });
 }
 

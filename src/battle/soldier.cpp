@@ -34,7 +34,6 @@ void CombatSoldier::Reset(const CombatHero* hero) {
     counterAtkTargets.clear();
     m_counterNow.clear();
     tile = deadTile = nullptr;
-    m_leaves = nullptr;
     m_moveTarget = nullptr;
     m_shapeSeen = 0;
     m_way = {};
@@ -87,14 +86,14 @@ int CombatSoldier::GetSurroundSoldierAmount(int mask, int range) const {
         if (!(mask & bit)) continue;
         for (const SoldierPtr& other : field->GetTeam(side)->m_tSoldiers)
             amount += other.get() != this && other->Alive() && other->tile &&
-                      hex_distance(Place(), other->Place()) <= range;
+                      hex_distance(tile->m_tCoord, other->tile->m_tCoord) <= range;
     }
     return amount;
 }
 
 bool CombatSoldier::MarkedFor(const CombatSoldier& attacker) const {
     if (!tile || !attacker.tile) return false;
-    return m_tSPCondition.MARKED.Seen(attacker.type, hex_distance(Place(), attacker.Place()),
+    return m_tSPCondition.MARKED.Seen(attacker.type, hex_distance(tile->m_tCoord, attacker.tile->m_tCoord),
                                       attacker.m_tSPCondition.BUFF_IMMUNE);
 }
 
@@ -105,7 +104,9 @@ double CombatSoldier::Reach(const CombatSkill& skill) const {
     return skill.m_tTmpl->range + (spreads ? wholeField : GetSPParam(SP_PARAMS::SKILL_RANGE));
 }
 
-Point CombatSoldier::GetPosition() const {
+Point CombatSoldier::GetPosition() const { return m_glides ? position : OnItsWay(); }
+
+Point CombatSoldier::OnItsWay() const {
     if (m_way.duration <= 0) return position;
     const double done = (field->m_nCombatTime - m_way.start) / m_way.duration;
     return done >= 1 ? position
@@ -152,7 +153,7 @@ void CombatSoldier::ShowMiss() {
 }
 
 void CombatSoldier::UpdateSprite() {
-    if (m_sprSoldier && m_way.duration > 0) m_sprSoldier->SetPosition(GetPosition(), false);
+    if (m_sprSoldier && m_way.duration > 0) m_sprSoldier->SetPosition(OnItsWay(), false);
 }
 
 }  // namespace battle

@@ -66,9 +66,7 @@ class CombatSoldier : public BuffOwner {
         return info.baseRange + GetSPParam(SP_PARAMS::SKILL_RANGE);
     }  // of its normal attack
 
-    Point GetPosition() const;  // on its way while it moves
-    // Where distances count from: a walking stack neither strikes nor is struck on the tile that it hasn't reached.
-    const Hex& Place() const { return (m_leaves ? m_leaves : tile)->m_tCoord; }
+    Point GetPosition() const;  // on its way while it moves; one that is pulled is where it belongs
     void SetPosition(Point point, bool animated);
     void Glide(Point from, Point to, double ms);  // it acts again when it has arrived
 
@@ -115,6 +113,7 @@ class CombatSoldier : public BuffOwner {
     void Lose(double amount);
     void Gain(double amount);
     double WholeHp() const;  // of one soldier
+    Point OnItsWay() const;  // as it is shown
 
     void Arrive();
     void CheckWaitStatus();
@@ -136,7 +135,6 @@ class CombatSoldier : public BuffOwner {
     std::vector<CounterTarget> m_counterNow;
     CombatSoldier* m_moveTarget = nullptr;
     int m_shapeSeen = 0;
-    const HexTile* m_leaves = nullptr;  // while it walks
     struct {
         Point from, to;
         double start = 0, duration = 0;  // combat time, ms; duration 0: it stands

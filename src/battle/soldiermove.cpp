@@ -21,7 +21,7 @@ bool CombatSoldier::EnemyInReach() const {
     const double reach = BaseReach();
     for (const SoldierPtr& enemyStack : Enemies())
         if (enemyStack.get() != this && enemyStack->Alive() && enemyStack->tile &&
-            hex_distance(Place(), enemyStack->Place()) <= reach)
+            hex_distance(tile->m_tCoord, enemyStack->tile->m_tCoord) <= reach)
             return true;
     return false;
 }
@@ -41,7 +41,7 @@ CombatSoldier* CombatSoldier::PickMoveTarget(int rule) const {
         if (other->MarkedFor(*this)) return other.get();
         // Lower is better: the distance, or its opposite; whoever doesn't shoot comes after all who do.
         constexpr int after = 1000;
-        int value = hex_distance(Place(), other->Place());
+        int value = hex_distance(tile->m_tCoord, other->tile->m_tCoord);
         if (rule == static_cast<int>(MOVE_TARGET::FARTHEST_ENEMY)) value = -value;
         if (rule == static_cast<int>(MOVE_TARGET::RANGED_FIRST) && other->type != ranged) value += after;
         if (chosen && value >= best) continue;
@@ -63,7 +63,7 @@ void CombatSoldier::TryMove() {
         m_shapeSeen = field->m_nShapeCount;
     }
     if (!m_moveTarget) return;
-    if (farthest && hex_distance(Place(), m_moveTarget->Place()) <= BaseReach()) return;
+    if (farthest && hex_distance(tile->m_tCoord, m_moveTarget->tile->m_tCoord) <= BaseReach()) return;
     if (HexTile* step = field->m_tMap->NextStep(*tile, *m_moveTarget->tile, isfly)) StartMove(*step);
 }
 
@@ -72,12 +72,10 @@ void CombatSoldier::StartMove(HexTile& step) {
     constexpr double least = 2;  // so that it can't end within the frame that it began in
     const double cost = field->m_tMap->cost(step, isfly);
     const Point from = position, to = hex_to_pixel(field->m_tMap->m_Layout, step.m_tCoord);
-    const HexTile* const left = tile;
     if (!step.SetSoldier(this)) return;
     SwitchStatus(UNIT_STATUS::MOVE);
     const double duration = std::max(least, std::floor(unit * cost / attributes[ATTR_TYPE::SPEED]));
     position = to;
-    m_leaves = left;
     m_way = {from, to, field->m_nCombatTime, duration};
     if (m_sprSoldier) {
         m_sprSoldier->SetDirection(to.x - from.x);
@@ -86,13 +84,9 @@ void CombatSoldier::StartMove(HexTile& step) {
     field->m_combatTimers.Start(m_statusTimer, field->m_nCombatTime + duration, [this] { Arrive(); });
 }
 
-// Whoever waited for it to come into reach looks at once too, so that nobody wins by having moved or stood.
 void CombatSoldier::Arrive() {
     moveEndTime = field->m_nCombatTime;
     SwitchStatus(UNIT_STATUS::WAIT);
-    for (const SoldierPtr& other : Enemies())
-        if (other.get() != this && other->tile && hex_distance(Place(), other->Place()) <= other->BaseReach())
-            other->LookAround();
 }
 
 }  // namespace battle

@@ -31,7 +31,6 @@ void CombatSoldier::Leave(UNIT_STATUS status) {
             break;
         case UNIT_STATUS::MOVE:
             m_way = {};
-            m_leaves = nullptr;
             if (m_sprSoldier) m_sprSoldier->SetPosition(position, false);
             break;
         case UNIT_STATUS::DEAD:
@@ -112,7 +111,7 @@ bool CombatSoldier::TryCounterAttack() {
         std::find_if(skills.begin(), skills.end(), [](const SkillPtr& skill) { return skill->isNormal; });
     std::erase_if(targets, [this](const CounterTarget& counter) {
         const CombatSoldier& target = *counter.target;
-        return !target.Alive() || !target.tile || hex_distance(Place(), target.Place()) > 1;
+        return !target.Alive() || !target.tile || hex_distance(tile->m_tCoord, target.tile->m_tCoord) > 1;
     });
     if (normal == skills.end() || targets.empty()) return false;
     m_counterNow = std::move(targets);

@@ -52,7 +52,7 @@ class Selection {
             int distance = 0;
             if (soldier_) {
                 if (!soldier_->tile) return {};
-                distance = hex_distance(soldier_->Place(), other->Place());
+                distance = hex_distance(soldier_->tile->m_tCoord, other->tile->m_tCoord);
             }
             if (distance <= range) found.push_back({other.get(), distance});
         }
@@ -101,7 +101,7 @@ class Selection {
         const Candidates candidates = Enemies();
         auto near = [&](const Candidate& a, const Candidate& b) {
             return a.soldier != b.soldier &&
-                   hex_distance(a.soldier->Place(), b.soldier->Place()) <= *rule.range;
+                   hex_distance(a.soldier->tile->m_tCoord, b.soldier->tile->m_tCoord) <= *rule.range;
         };
         const Candidate* main = nullptr;
         std::ptrdiff_t most = -1;

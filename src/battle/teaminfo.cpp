@@ -58,7 +58,7 @@ HeroInfo ReadHero(const script::Table& table, CombatTables& tables) {
     const script::Table tmpl =
         Template(table["template"], "hero", [&](int id) { return tables.GetHeroTemplate(id); });
     return {.tmplid = Int(tmpl, "tmplid"),
-            .level = table.Number("level", 1),
+            .level = table.Number("level"),
             .star = table.Number("star"),
             .fightpower = table.Number("fightpower"),
             .skills = ReadSkills(table.Sub("skills"), tables),

@@ -13,7 +13,7 @@ class UnitFields {
     script::Value Get(BuffOwner& unit, std::string_view name);
 
   private:
-    script::Value attributes_, finalAttributes_;
+    script::Value attributes_, finalAttributes_, field_;
     script::Table info_;
 };
 

@@ -20,6 +20,26 @@ class ShownAttributes final : public script::Object {
     Attributes BuffOwner::* const which_;
 };
 
+class ShownField final : public script::Object {
+  public:
+    explicit ShownField(BuffOwner& unit)
+        : unit_(std::static_pointer_cast<BuffOwner>(unit.shared_from_this())) {}
+    const script::Methods* ScriptMethods() const override;
+    std::string ScriptName() const override { return "field"; }
+
+  private:
+    static script::Value GetTeamHero(script::Object& self, script::Args args) {
+        const std::shared_ptr<BuffOwner> unit = static_cast<ShownField&>(self).unit_.lock();
+        CombatHero* hero = unit ? unit->field->GetTeamHero(args[0].Truth()) : nullptr;
+        return hero ? script::Value(hero->shared_from_this()) : script::Value();
+    }
+    const std::weak_ptr<BuffOwner> unit_;
+};
+const script::Methods* ShownField::ScriptMethods() const {
+    static const script::Methods methods{{"GetTeamHero", GetTeamHero}};
+    return &methods;
+}
+
 script::Value Maybe(const std::optional<double>& number) {
     return number ? script::Value(*number) : script::Value();
 }
@@ -34,15 +54,9 @@ script::Value GetBuff(script::Object& self, script::Args args) {
     const EffectPtr effect = static_cast<BuffOwner&>(self).GetBuff(static_cast<int>(args[0].Int()));
     return effect ? script::Value(script::ObjectPtr(effect)) : script::Value();
 }
-script::Value GetTeamHero(script::Object& self, script::Args args) {
-    CombatHero* hero = static_cast<BuffOwner&>(self).field->GetTeamHero(args[0].Truth());
-    return hero ? script::Value(hero->shared_from_this()) : script::Value();
-}
 
-const script::Methods unitMethods{{"GetSPParam", GetSPParam},
-                                  {"IsSPParamRef", IsSPParamRef},
-                                  {"GetBuff", GetBuff},
-                                  {"GetTeamHero", GetTeamHero}};
+const script::Methods unitMethods{
+    {"GetSPParam", GetSPParam}, {"IsSPParamRef", IsSPParamRef}, {"GetBuff", GetBuff}};
 const script::Methods soldierMethods{
     {{"GetSurroundSoldierAmount", script::Method<&CombatSoldier::GetSurroundSoldierAmount>},
      {"Alive", script::Method<&CombatSoldier::Alive>},
@@ -67,6 +81,10 @@ script::Value UnitFields::Get(BuffOwner& unit, std::string_view name) {
             if (unit.tmplTable) info_.Set("template", unit.tmplTable);
         }
         return info_;
+    }
+    if (name == "field") {
+        if (field_.IsNil()) field_ = script::ObjectPtr(std::make_shared<ShownField>(unit));
+        return field_;
     }
     if (name == "template") return unit.tmplTable ? script::Value(unit.tmplTable) : script::Value();
     if (name == "id") return unit.id;

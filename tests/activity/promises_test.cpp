@@ -72,10 +72,10 @@ struct KeptPromises : Traveller {
         Step(2);
         ClosePopups();
     }
-    // Offers, and what is celebrated.
+    // Offers, and what is celebrated; what only flies over the screen isn't in his way.
     void ClosePopups() {
         const auto covers = [](const engine::NodePtr& node) {
-            return !dynamic_cast<GuideOverlay*>(node.get());
+            return dynamic_cast<ViewBase*>(node.get()) && !dynamic_cast<GuideOverlay*>(node.get());
         };
         for (int i = 0; i < 20 && std::ranges::count_if(Scene().Children(), covers) > 1; ++i) {
             if (Shows("btClose") && !Shows("plot.uiplot"))

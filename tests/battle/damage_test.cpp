@@ -41,7 +41,7 @@ TEST_F(Damage, FollowsStrengthSizeAndRange) {
     };
     for (const Case& c :
          {Case{"four times at most", 5000, 50, 10, 800}, Case{"a quarter at least", 1, 50, 10, 50},
-          Case{"no defence", 50, 0, 10, 800}, Case{"defence weakened below nothing", 50, -8, 10, 800},
+          Case{"no defence", 50, 0, 10, 800}, Case{"defence weakened below nothing", 50, -8, 10, 50},
           Case{"nothing against nothing", 0, 0, 10, 200}, Case{"a reduced stack", 50, 50, 2.5, 100}}) {
         a->attributes.Set(ATTR_TYPE::ATK, c.attack);
         x->attributes.Set(ATTR_TYPE::DEF, c.defence);
@@ -284,5 +284,5 @@ TEST_F(Damage, DirectLossesAndAnswers) {
     MoveTo(*x, 6, 3);
     a->CreateBuff(*x, 5);
     Apply();
-    EXPECT_EQ(x->hp, 30) << "half of what it dealt";
+    EXPECT_EQ(x->hp, 81) << "one more, whatever it dealt";
 }

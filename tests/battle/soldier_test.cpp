@@ -142,7 +142,7 @@ TEST_F(Soldiers, SummonedOnesStayForTheRound) {
     EXPECT_EQ(summoned->id, -2);
     EXPECT_EQ(place.m_tSoldier, summoned);
     const int errors = base::ErrorCount();
-    EXPECT_FALSE(fight.CreateSummonCreature(7, 0, 1, true, 30, place));
+    EXPECT_FALSE(fight.CreateSummonCreature(7, 0, 1, true, 30, place)->tile);
     EXPECT_EQ(base::ErrorCount(), errors + 1);
     fight.PrepareCombat();
     EXPECT_EQ(fight.GetTeam(true)->m_tSoldiers.size(), 1u);

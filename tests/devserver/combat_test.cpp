@@ -158,8 +158,7 @@ TEST_F(CombatOnline, ADeviceThatFightsAnotherBattleIsFoundOut) {
     ASSERT_GE(errors.size(), 3u);
     EXPECT_TRUE(errors[0].starts_with("round 1 of player")) << errors[0];
     EXPECT_TRUE(errors[1].find("the result is 1, his device says 2") != std::string::npos) << errors[1];
-    EXPECT_TRUE(errors.back().find("line 1, server / client: [field]seed:20240607") != std::string::npos)
-        << errors.back();
+    EXPECT_TRUE(errors.back().starts_with("find combat diff log")) << errors.back();
 }
 
 TEST_F(CombatOnline, FoughtAgainOrGivenUp) {

@@ -444,7 +444,10 @@ struct FirstDays : Game {
         LeaveAll();
     }
     void March() {
-        if (GoTo(War().GetNearestEnemySmallCity(), "Button_5")) Press(Kind("refill")), Press("btDispatch");
+        const int64_t box = WarTreasure::Of().city;
+        const bool isLost = box && War().City(box)->Int("countryId") != War().CountryId();
+        if (GoTo(isLost ? box : War().GetNearestEnemySmallCity(), "Button_5"))
+            Press(Kind("refill")), Press("btDispatch");
         if (Shows("btSure")) Press("btSure");  // the city may be strong
         ComeToRest();
         LeaveAll();

@@ -34,6 +34,7 @@ class Carriers {
         Equipment();
         Enemies();
         Modifiers();
+        Pursuits();
     }
 
   private:
@@ -155,6 +156,14 @@ class Carriers {
             Carry(Int(row.value.AsTable(), "skillId"), "bought before an arena fight");
     }
 
+    void Pursuits() {
+        battle::BuffTables templates;
+        for (const auto& [skill, who] : std::map(bySkill))
+            for (double id : tables::Read(base::Format("skills/%d", skill)).Sub("spebufflist").Numbers())
+                if (const battle::EffectTmplPtr effect = templates.GetEffectTmpl(static_cast<int>(id)))
+                    Carry(Int(effect->table.Sub("params"), "skillid"), who);
+    }
+
     std::map<int, std::set<int>> gained_;  // by kind of reward
 };
 
@@ -164,9 +173,26 @@ const std::map<int, const char*> without{
     {22077, "it has no effect"},
     {20, "nothing names it"},
     {21, "nothing names it"},
+    {32102, "soldiers hold it, who have no magic"},
+    {32202, "soldiers hold it, who have no magic"},
+    {32302, "soldiers hold it, who have no magic"},
+    {32402, "soldiers hold it, who have no magic"},
+    {62702, "too faint"},
+    {62802, "too faint"},
+    {90304, "over before anybody strikes"},
+    {90305, "over before anybody strikes"},
+    {91107, "thorns heal whoever strikes"},
+    {91207, "thorns heal whoever strikes"},
+    {91307, "thorns heal whoever strikes"},
     {91112, "nothing deals siege damage"},
     {91212, "nothing deals siege damage"},
     {91312, "nothing deals siege damage"},
+    {91113, "of hardly any use"},
+    {91213, "of hardly any use"},
+    {91313, "of hardly any use"},
+    {91115, "nothing reads its chance"},
+    {91215, "nothing reads its chance"},
+    {91315, "nothing reads its chance"},
     {20011, "of a creature that nothing calls"},
     {20021, "of a creature that nothing calls"},
 };

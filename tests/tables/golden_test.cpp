@@ -30,6 +30,7 @@ TEST(BattleTables, FormulasGiveTheServersNumbers) {
     const Table unit = tables::Unit();
     for (const Case& c :
          std::initializer_list<Case>{{641020, 1, 2048},   // magic that weighs both heroes
+                                     {646020, 1, 15},     // magic by the difference of the heroes
                                      {651032, 6, 307.2},  // one of five heals
                                      {655012, 3, -1200},
                                      {659012, 2, 4.4},   // less damage taken; attack after one application
@@ -80,9 +81,9 @@ TEST(BattleTables, TalentsCountTheTroopsThatMatch) {
     EXPECT_TRUE(counts(34502, soldier(4, 2, 1)) && counts(34502, soldier(5, 1, 3)) &&
                 !counts(34502, soldier(4, 1, 1)));
     EXPECT_TRUE(counts(35641, soldier(1, 1, 2)) && !counts(35641, soldier(2, 1, 1)));
-    EXPECT_TRUE(counts(35642, soldier(1, 1, 3)) && !counts(35642, soldier(2, 1, 1)));
-    EXPECT_GE(Read("skills/35604").Func("soldierMatch")(soldier(1, 1, 1), 60, 0).Number(), 4)
-        << "one stack brings all of it";
+    EXPECT_TRUE(counts(35642, soldier(2, 1, 1)) &&
+                !counts(35642, soldier(1, 1, 3)));  // by race, not by grade
+    EXPECT_TRUE(counts(35604, soldier(1, 1, 1), 45) && !counts(35604, soldier(1, 1, 1), 46));
     EXPECT_EQ(most(32101, 3), 3);
     EXPECT_EQ(most(33101, 3), 4);
     EXPECT_EQ(most(34501, 2), 2);

@@ -33,12 +33,13 @@ Table Unit(Table fields) {
                     {"damageDealt", 5000},
                     {"info", Table::New({{"level", 1}, {"star", 2}})},
                     {"GetSurroundSoldierAmount", Function::Native([](script::Args) { return Value(2); })}});
-    unit.Set(
-        "GetTeamHero", Function::Native([unit](script::Args args) {
-            const double magic = args[1].Truth() ? 10 : 60;  // the defending hero is weaker
-            return Value(Table::New(
-                {{"attributes", Table::New({{"attack", magic}, {"defence", magic}, {"magic", magic}})}}));
-        }));
+    const auto hero = [](script::Args args) {
+        const double strength = args[1].Truth() ? 10 : 60;  // the defending hero is weaker
+        return Value(
+            Table::New({{"attributes",
+                         Table::New({{"attack", strength}, {"defence", strength}, {"magic", strength}})}}));
+    };
+    unit.Set("field", Table::New({{"GetTeamHero", Function::Native(hero)}}));
     for (const script::Entry& field : fields.Entries()) unit.Set(field.key.Text(), field.value);
     return unit;
 }

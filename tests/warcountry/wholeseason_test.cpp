@@ -163,17 +163,15 @@ struct WholeSeason : WarMap {
         Shot("season_jeweltaken");
         ClosePopups();
     }
-    // The box of the day, wherever it lies.
+    // The next one, wherever it lies: also where the last one did.
     void OpenBox() {
-        const int64_t city = OneRecord("wartreasure")->Int("cityId");
+        const int64_t city = OneRecord("wartreasure")->Int("cityId"),
+                      opened = OneRecord("wartreasure")->Int("smallNum");
         ASSERT_NE(city, 0);
         StandIn(city);
         OpenSeason(Treasure);
         Tap("btTake");
-        EXPECT_TRUE(Until([&] {
-            return OneRecord("wartreasure")->Int("cityId") != city ||
-                   OneRecord("wartreasure")->Int("smallIsGet");
-        }));
+        EXPECT_TRUE(Until([&] { return OneRecord("wartreasure")->Int("smallNum") > opened; }));
         ClosePopups();
     }
     static int64_t LeastLoan(dev::Lord& lord, int64_t currency) {

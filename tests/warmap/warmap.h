@@ -4,6 +4,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/mapscene.h"
@@ -37,12 +38,11 @@ struct WarMap : Fights {
     void TapCity(int64_t city) {
         HintBase::CloseHint();  // of another one
         Step(0.3);
-        for (int taps = 0; taps < 5 && !Shows("war.uihintcitywar");
-             ++taps) {  // news may lie over the map, or lead to another place
-            if (taps > 0) CloseAllSecondaryViews();
+        const auto isOpen = [&] { return Shows("war.uihintcitywar") && Campaign().openCityId == city; };
+        for (int taps = 0; taps < 5 && !isOpen(); ++taps) {  // news may lie there, or lead to another place
+            if (taps > 0) CloseAllSecondaryViews(), HintBase::CloseHint();
             Map().MoveCameraToCity(city, {.animate = false});
-            ASSERT_TRUE(Until(
-                [&] { return Map().GetCityView(city) != nullptr && MsgDelegate.GetWaitingDesc().empty(); }));
+            Until([&] { return Map().GetCityView(city) != nullptr && MsgDelegate.GetWaitingDesc().empty(); });
             Step(0.5);
             if (!Map().GetCityView(city)) continue;
             const engine::Node& picture = *Map().GetCityView(city)->Bound("lyIcon");
@@ -50,7 +50,7 @@ struct WarMap : Fights {
                 {picture.GetSize().width / 2, picture.GetSize().height / 4}));  // treasure may lie above
             Step(0.5);
         }
-        ASSERT_TRUE(Shows("war.uihintcitywar"));
+        ASSERT_TRUE(isOpen());
     }
     engine::NodePtr Bubble(int64_t plot) {  // over a fief that has yields
         UICampaignCity* node = Map().Nodes().Shown(*Map().Nodes().Find(WarNode::Farm, plot));

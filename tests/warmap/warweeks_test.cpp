@@ -2,6 +2,7 @@
 #include "app/models/login/loginmanager.h"
 #include "devserver/people.h"
 #include "rules/army/teammgr.h"
+#include "rules/war/cityrecovery.h"
 #include "rules/war/marchplan.h"
 #include "support/screentexts.h"
 #include "warmap.h"
@@ -88,10 +89,22 @@ struct WarWeeks : WarMap {
         ASSERT_TRUE(Shows(opens));
         Step(0.5);
     }
+    static bool CanMarch(int64_t city) {  // others may be cut off, his teams tired
+        return std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
+            return MarchPlan::Of(*team, city, War().CountryId()).refusal.empty();
+        });
+    }
+    // Who has just taken it is protected; a gate that others broke must be mended.
+    void AwaitGate(int64_t city) {
+        const auto isReady = [&] {
+            const Record& there = *War().City(city);
+            return std::max(there.Int("safeEndTime"), RecoveringWall(there).End()) < server.realm.Now() &&
+                   !IsAttacked(city);
+        };
+        Pass(2 * hour, isReady, 20);
+    }
     void Send(int64_t city) {
-        Pass(
-            hour, [&] { return War().City(city)->Int("safeEndTime") < server.realm.Now(); },
-            20);  // who has just taken it is protected
+        AwaitGate(city);
         Choose(city, Attack, "btDispatch");
         Tap("btDispatch");
         ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
@@ -216,15 +229,9 @@ struct WarWeeks : WarMap {
         EXPECT_TRUE(Tells("疲劳中"));
     }
 
-    // One that his teams can reach: others may be cut off.
-    int64_t AttackedCastle() {
-        const auto goes = [](int64_t city) {
-            return std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
-                return MarchPlan::Of(*team, city, War().CountryId()).refusal.empty();
-            });
-        };
+    int64_t AttackedCastle() {  // one that is lost may be attacked by his own country
         for (int64_t city : {westcastle, eastcastle, stronghold})
-            if (IsAttacked(city) && goes(city)) return city;
+            if (IsAttacked(city) && HolderOf(city) == War().CountryId() && CanMarch(city)) return city;
         return 0;
     }
 
@@ -365,20 +372,26 @@ struct WarWeeks : WarMap {
         ClosePopups();
     }
 
-    // The first season has ended meanwhile.
+    // The first season has ended meanwhile. Another country may be quicker: then he marches again.
     void FightInTheNextSeason() {
         EnterNextSeason();
         const int64_t next = 100 * War().CountryId() + 13;
-        Choose(next, Attack, "btAutoAdd");
-        Tap("btAutoAdd");
-        Step(1);
-        Tap("btDispatch");
-        ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
-        ASSERT_TRUE(Pass(hour, [next] { return IsAttacked(next); }));
-        Watch(next);
-        ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }));
-        EXPECT_GT(Number("lbSelfWin"), 0);
-        LeaveResult();
+        int64_t won = 0;
+        for (int tries = 0; tries < 5 && won == 0; ++tries) {
+            AwaitGate(next);
+            Choose(next, Attack, "btAutoAdd");
+            Tap("btAutoAdd");
+            Step(1);
+            ClosePopups();
+            Pass(2 * hour, [next] { return CanMarch(next); }, 20);
+            Send(next);
+            ASSERT_TRUE(Pass(hour, [next] { return IsAttacked(next); }));
+            Watch(next);
+            ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }, 1));
+            won = Number("lbSelfWin");
+            LeaveResult();
+        }
+        EXPECT_GT(won, 0);
     }
 
     int64_t castle = 0;

@@ -20,8 +20,8 @@ param(902064, "SKILL_CRITICALPROB", grow(-60, -60), keep)
 param(903012, "SKILL_PROB", grow(100, 100), keep)
 pursuit(903022, 100, grow(60, 60), 0, keep)
 streak(903032, grow(60, 60), keep)
-param(903042, "SKILL_PROB", grow(1000, 1000), {life = 6000, stack = 2})
-pursuit(903052, 100, grow(1000, 1000), 0, {life = 6000, stack = 2})
+param(903042, "SKILL_PROB", grow(1000, 1000), {life = 1000, stack = 2})
+pursuit(903052, 100, grow(1000, 1000), 0, {life = 1000, stack = 2})
 param(903064, "SKILL_PROB", grow(-100, -100), {life = -1, stack = 2, tmplid = 903042})
 pursuit(903074, -100, grow(-60, -60), 0, keep)
 streak(903084, grow(-60, -60), keep)
@@ -74,5 +74,6 @@ for set, value in ipairs {{400, 240, 100, 160}, {500, 300, 150, 200}, {750, 450,
     correct(s + 122, "add", 1, 96, grow(100 * set, 100), marked)
     attr(s + 132, "attack", "absolute", "(" .. grow(set / 100, 0.01) .. ")*attacker.attributes.attack", {own = 1, stack = 1})
     counter(s + 142, 0, grow(100 * set, 100), 10000, {own = 1, life = -1, trig = {109, 3}})
-    streak(s + 152, grow(100 * set, 100), soldiers)
+    -- The chance stands under a key that this kind doesn't read, so the effect changes nothing.
+    effect(s + 152, 4, soldiers, {prob = 0, times = 0, probFunc = formula(grow(100 * set, 100), "level")})
 end

@@ -12,6 +12,9 @@ local no = false
 local level = "*(1+(level-1)*0.04)"
 local function ratio(c) return c .. "*magicnum*magicnum2*magicgrow*(magic/defmagic)" .. level end
 local function flat(c) return c .. "*magicnum*magicnum2*magicgrow" .. level end
+local function difference(c)
+    return "if magic-defmagic>-50 then return " .. c .. "*magicnum*(1+(magic-defmagic)*0.01)*(1+(level-1)*0.1) end return 0"
+end
 local function strength(c) return "owner.initCount*" .. c .. "*owner.attributes.hp" end
 
 for _, row in ipairs {
@@ -21,19 +24,22 @@ for _, row in ipairs {
     {3020, 4, ratio, 643020, no, 0.15, 0.20, 0.25}, {3030, 4, ratio, 643030, no, 0.15, 0.20, 0.20},
     {4010, 8, ratio, 644010, no, 0.3, 0.4, 0.5}, {4020, 8, ratio, 644020, no, 0.24, 0.32, 0.40},
     {4021, 8, strength, 304, no, 0.1, 0.15, 0.2}, {4030, 8, ratio, 646020, no, 0.3, 0.4, 0.5},
-    {6020, 1, ratio, 646020, 0.1, 0.2, 0.3, 0.4}, {7020, 1, ratio, 646020, 0.2, 0.6, 0.9, 1.2},
+    {6020, 1, difference, 646020, 0.1, 0.2, 0.3, 0.4}, {7020, 1, ratio, 646020, 0.2, 0.6, 0.9, 1.2},
     {8020, 1, ratio, nil, 0.2, 0.3, 0.45, 0.6},
 } do
     local position, school, form, picture = unpack(row, 1, 4)
     sets(position, {unpack(row, 5, 8)}, function(id, c, set)
+        local plain = set == 2 and difference or form
         local shown = id == 647020 and 647020 or id == 628020 and 646020 or picture
-        magic(id, school, form(c), {trig = shown, group = position == 2032 and 204 or nil})
+        magic(id, school, plain(c), {trig = shown, group = position == 2032 and 204 or nil})
     end)
 end
 
 sets(1032, {no, 0.024, 0.032, 0.04}, function(id, c) heal(id, 1, flat(c), {trig = 641032}) end)
 sets(4024, {no, 0.1, 0.1, 0.1}, function(id, c) heal(id, 8, strength(c), {trig = 107}) end)
-sets(5020, {0.2, 0.6, 0.8, 1.0}, function(id, c) heal(id, 1, flat(c), {trig = 107}) end)
+sets(5020, {0.2, 0.6, 0.8, 1.0}, function(id, c, set)
+    heal(id, 1, set == 2 and c .. "*magicnum*(1+magic*0.01)*(1+(level-1)*0.1)" or flat(c), {trig = 107})
+end)
 
 -- Copies of the target's soldiers that fight for the hero, with a share of their hit points.
 sets(1010, {no, {0.18, 500}, {0.24, 800}, {0.30, 1000}}, function(id, copy)

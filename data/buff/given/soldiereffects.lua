@@ -69,17 +69,17 @@ for _, id in ipairs {230262, 230862} do
     correct(id + 1, "multiply", 2, 31, -5000, hit)
 end
 local struck = {own = 1, stack = 1}
-attr(230362, "attack", "absolute", "0.2*attacker.attributes.attack", {own = 1, life = 4000, stack = 1})
+attr(230362, "attack", "absolute", "0.2*attacker.attributes.attack", struck)
 param(230452, "BASE_SKILL_CRITICALPROB", 4000, {life = 2000})
 for id = 230562, 230563 do summon(id, 1003, 1, "math.floor(0.6*owner.initCount)", 0, "owner.info.level", {}) end
-attr(230663, "drain", "absolute", 5000, {own = 1, life = 4000, trig = {109, 3}})
+attr(230663, "drain", "absolute", 5000, {own = 1, trig = {109, 3}})
 
 attr(240162, "drain", "absolute", 2000, {own = 1, trig = {109, 3}})
 attr(240262, "dodge", "absolute", 4000, {own = 1, life = 10000, trig = {109, 3}})
 attr(240362, "attack", "absolute", "local a,d=attacker.attributes.attack,defencer.attributes.defence if a<d then return 30+0.5*(d-a) end return 30", struck)
-attr(240462, "attack", "absolute", "0.2*attacker.attributes.attack", {own = 1, life = 8000, stack = 1})
+attr(240462, "attack", "absolute", "0.2*attacker.attributes.attack", struck)
 correct(240564, "add", 1, 30, 1500, {life = -1})
 
 attr(250365, "attack", "absolute", 0, {own = 1, life = 10000, trig = 321})
 overtime(250570, 13, 100, "0.2*count*owner.attributes.hp", {own = 1})
-attr(250662, "attack", "absolute", "0.1*attacker.attributes.attack", round)
+attr(250662, "attack", "absolute", "0.1*attacker.attributes.attack", struck)

@@ -16,7 +16,7 @@ local who = {
     orc = pick(own, 1, {race = 4}), rare = pick(own, 1, {race = 5}),
     elite = pick(own, 1, {grade = 2}), top = pick(own, 1, {grade = 3}),
     marked = function() return {type = 0, sourceType = 1} end,  -- the target of a hero's magic; the hero stays the source
-    onefoe = pick(enemies, 1, {targetnum = 1}),
+    onefoe = pick(enemies, 1, {targetnum = 1}), beside = pick(enemies, 1, {targetnum = 1, range = 1}),
 }
 races = {"human", "undead", "elf", "orc", "rare"}
 
@@ -53,11 +53,11 @@ arm("self", {300415, 300511, 300611, 300711, 300811, 300911})
 for first = 320000, 340000, 10000 do
     for number = 1, 4 do
         arm("troops", {first + number * 1000 + 11})
-        arm("self", {first + number * 1000 + 21})
+        arm(first == 320000 and "troops" or "self", {first + number * 1000 + 21})
     end
 end
-arm("troops", {345011, 345021, 345031, 356011, 356021, 356411})
-arm("self", {356031, 356421})
+arm("troops", {345011, 345021, 345031, 356011, 356021, 356031, 356411})
+arm("self", {356421})
 for number = 10, 40, 10 do
     arm("troops", {356101 + number, 356201 + number})
     arm("self", {356301 + number})

@@ -54,6 +54,5 @@ correct(100017, "multiply", 2, 31, 0, {life = -1, loop = 214})
 streak(940432, "500", {own = 1, life = -1})
 streak(940465, "-800", {own = 1, life = -1})
 
--- Siege engines: how many soldiers of the struck stack fall, by the size of the attackers' army and the stacks left to strike.
-effect(800010, 45, {own = 1}, {value = formula("soldiers*(0.02+0.005*level)*random(0.8,1.2)", "level soldiers survive random")})
-effect(800020, 45, {own = 1}, {value = formula("soldiers*(0.01+0.003*level)*random(0.5,1.5)", "level soldiers survive random")})
+-- Siege engines: how many soldiers of the struck stack fall, by the size of the garrison and the number of attacking stacks.
+effect(800010, 45, {own = 1}, {value = formula("random(0.05+0.01*level,0.095+0.02*level)*soldiers/survive+3", "level soldiers survive random")})

@@ -33,26 +33,28 @@ for quality, per in pairs {[32] = 4, [33] = 6, [34] = 8} do
             bonus(id, hp, {race = race, per = per / 2})
             bonus(id + 1, dmg, {race = race, per = per / 4})
         end
-        bonus(id + 10, magic, {race = race, per = per, own = 3})
+        -- The lowest ones can't be held by a hero, so they change nothing.
+        bonus(id + 10, magic, {race = race, per = per, own = quality == 32 and 1 or 3})
     end
 end
--- Commanders and masters count troops by their kind or grade: the level is how many of them there are.
-bonus(345012, hp, {value = "400*level"})
-bonus(345013, dmg, {value = "200*level"})
-bonus(345022, dmg, {value = "400*level"})
-bonus(345032, hp, {value = "400*level"})
-bonus(345033, dmg, {value = "200*level"})
-bonus(356412, dmg, {value = "600*level"})
-bonus(356422, magic, {value = "1200*level", own = 3})
+-- Commanders count orcs, the masters humans.
+bonus(345012, hp, {race = 4, per = 4})
+bonus(345013, dmg, {race = 4, per = 2})
+bonus(345022, dmg, {race = 4, per = 4})
+bonus(345032, hp, {race = 4, per = 4})
+bonus(345033, dmg, {race = 4, per = 2})
+bonus(356412, dmg, {race = 1, per = 6})
+bonus(356422, magic, {race = 1, per = 12, own = 3})
 
 -- A further bonus while the own hero is ahead of the enemy's.
 local function ahead(attribute, further)
-    return ("local side=attacker.isDefend local hero,enemy=attacker:GetTeamHero(side),attacker:GetTeamHero(not side) "
+    return ("local field,side=attacker.field,attacker.isDefend local hero,enemy=field:GetTeamHero(side),field:GetTeamHero(not side) "
         .. "if hero and (not enemy or hero.attributes.%s>enemy.attributes.%s) then return %d end return 0"):format(attribute, attribute, further * 100)
 end
 bonus(356012, dmg, {value = ahead("attack", 10)})
 bonus(356022, hp, {value = ahead("defence", 20)})
-bonus(356032, magic, {value = ahead("magic", 20), own = 3})
+bonus(356032, magic, {value = ahead("magic", 20)})
+bonus(356033, magic, {value = ahead("magic", 20), own = 3})  -- for the hero himself, who can't hold the one before
 for race = 1, 4 do
     bonus(356102 + race * 10, dmg, {race = race, per = 6, value = ahead("attack", 6)})
     bonus(356202 + race * 10, hp, {race = race, per = 12, value = ahead("defence", 12)})

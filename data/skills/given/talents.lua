@@ -55,9 +55,10 @@ local function talent(id, name, icon, troops, match, cap, bonuses, extra)
     if extra == "stronger" then
         text = say("{1}，英雄{2}高于敌方英雄时额外+{3}%", "{1}, and {3}% more while the hero's {2} is above the enemy hero's", text,
                    higher[bonuses[1][1]], value(3, bonuses[1][2]))
-    elseif extra == "rare" then
-        text = say("{1}\n可额外上阵{2}个稀有兵种", "{1}\n{2} more rare troop may be fielded", text, value(3, 1))
+    elseif extra then
+        text = say("{1}\n（不超过所带{2}兵种的数量）", "{1}\n(As many of them count as there are {2} troops)", text, extra)
     end
+    if id > 35640 then text = say("{1}\n可额外上阵{2}个稀有兵种", "{1}\n{2} more rare troop may be fielded", text, value(3, 1)) end
     skill(id, name, say("英雄每带一个{1}兵种，{2}\n（提升英雄星级，可提高上限）", "For each {1} troop led: {2}\n(A higher star raises the limit)", troops, text),
           {school = 1, quality = id == 35604 and 4 or math.floor(id / 1000) % 10, icon = icon, bufflist = {id * 10},
           soldierMatch = match, soldierMatchMax = cap})
@@ -80,15 +81,18 @@ for quality, per in pairs {[2] = 4, [3] = 6, [4] = 8} do
     end
 end
 
-talent(34501, {"地面统帅", "Ground Commander"}, 34501, {"地面或稀有", "ground or rare"}, kind(1), same, {{hp, 4}, {dmg, 2}})
-talent(34502, {"远程统帅", "Ranged Commander"}, 34502, {"远程或稀有", "ranged or rare"}, kind(2), same, {{dmg, 4}})
-talent(34503, {"飞行统帅", "Air Commander"}, 34503, {"飞行或稀有", "flying or rare"}, kind(3), same, {{hp, 4}, {dmg, 2}})
+-- These are set up for as many troops as match, and then count others: the fewer of both bring the bonus.
+local orcs, humans = {"兽人或稀有", "Orc or rare"}, {"人类或稀有", "Human or rare"}
+talent(34501, {"地面统帅", "Ground Commander"}, 34501, orcs, kind(1), same, {{hp, 4}, {dmg, 2}}, {"地面或稀有", "ground or rare"})
+talent(34502, {"远程统帅", "Ranged Commander"}, 34502, orcs, kind(2), same, {{dmg, 4}}, {"远程或稀有", "ranged or rare"})
+talent(34503, {"飞行统帅", "Air Commander"}, 34503, orcs, kind(3), same, {{hp, 4}, {dmg, 2}}, {"飞行或稀有", "flying or rare"})
 
 skill(35604, {"新兵元帅", "Recruit Marshal"}, say(
-    "{1}级以下兵种生命+{2}%，伤害+{3}%\n其他兵种效果减半", "Troops below level {1}: HP +{2}%, damage +{3}%\nOther troops gain half of it",
+    "{1}级以下兵种生命+{2}%，伤害+{3}%\n其他兵种效果减半\n（天赋等级不超过46级以下兵种的数量）",
+    "Troops below level {1}: HP +{2}%, damage +{3}%\nOther troops gain half of it\n(The talent's level counts up to the number of troops below level 46)",
     value(1, "select(lv,15,24,34,46)"), shown(value(2, "10+4*(lv-1)")), shown(value(3, "5+2*(lv-1)"))),
     {school = 1, quality = 4, icon = 34501, bufflist = {356040, 356044},
-    soldierMatch = counts "4", soldierMatchMax = same})  -- any troop brings all of it
+    soldierMatch = counts "level<46", soldierMatchMax = same})
 
 for _, row in ipairs {
     {35613, "自然游侠", "Wild Ranger", 3, dmg, 6}, {35614, "毁灭战士", "Destroyer", 4, dmg, 6},
@@ -99,8 +103,7 @@ for _, row in ipairs {
     local id, name, english, number, bonus, per = unpack(row)
     talent(id, {name, english}, id, say("{1}或稀有", "{1} or rare", races[number]), race(number), oneMore, {{bonus, per}}, "stronger")
 end
-local rare = {"精英或稀有", "elite or rare"}
-talent(35641, {"奕剑大师", "Sword Master"}, 35641, rare, counts "soldierTmpl.grade>1", oneMore, {{dmg, 6}}, "rare")
-talent(35642, {"魔能宗师", "Magic Grandmaster"}, 35642, rare, counts "soldierTmpl.grade>1", oneMore, {{magic, 12}}, "rare")
+talent(35641, {"奕剑大师", "Sword Master"}, 35641, humans, counts "soldierTmpl.grade>1", oneMore, {{dmg, 6}}, {"精英或稀有", "elite or rare"})
+talent(35642, {"魔能宗师", "Magic Grandmaster"}, 35642, humans, counts "soldierTmpl.race>1", oneMore, {{magic, 12}}, {"非人类", "non-human"})
 
 return {talent = talent, races = races, race = race, oneMore = oneMore, same = same, hp = hp, dmg = dmg, magic = magic}

@@ -144,7 +144,7 @@ end
 -- Siege engines, served by the garrison.
 for id, row in pairs {[80001] = {"投石机", "Catapult", 12000, 1}, [80002] = {"床弩", "Siege Ballista", 7000, 2}} do
     skill(id, {row[1], row[2]}, {"击杀敌军一部分士兵", "Kills part of an enemy stack"}, {type = 0, quality = 4, icon = 70012, atkcold = row[3], range = 20, prereq = {type = 0, params = {}},
-        usage = {type = 6, params = {}}, target = {type = 3, params = {enemynum = row[4], range = 1}}, bufflist = {id * 10}})
+        usage = {type = 6, params = {}}, target = {type = 3, params = {enemynum = row[4], range = 1}}, bufflist = {800010}})
 end
 
 -- A country's inspiration: level = how many run.

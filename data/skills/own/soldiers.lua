@@ -41,7 +41,7 @@ local types = {
     {1401, one, "撕裂", "Rend", "嗜血", "Bloodthirst"},
     {1402, random, "贯穿投矛", "Piercing Spears", "灵巧闪避", "Nimble"},
     {1403, two, "毒刺", "Venom Sting", "扑杀", "Pounce"},
-    {1404, three, "旋风斩", "Whirlwind", "越战越猛", "Building Fury"},
+    {1404, three, "旋风斩", "Whirlwind", "一鼓作气", "First Fury"},
     {1405, one, "重锤", "Heavy Hammer", "血仇", "Blood Feud"},
     {1406, one, "狼袭", "Wolf Raid", "狼群", "Wolf Pack"},
     {1407, random, "闪电链", "Chain Lightning", "先祖之力", "Strength of Ancestors"},
@@ -81,6 +81,16 @@ local function split(id)
     return onTarget, #onSelf > 0 and onSelf or nil
 end
 
+-- Whoever pursues strikes once more, with the skill that his normal attack names for it: one for each projectile, 0 for none.
+-- What raises his chance names no skill.
+for projectile = 0, 4 do
+    local id = 30 + projectile
+    strike(id * 10, projectile > 0 and 2 or 1, 10000)
+    effect(id * 10 + 1, 42, soldiers, {prob = 0, skillid = id})
+    skill(id, {"追击", "Pursuit"}, {"再次攻击目标", "Strikes the target once more"}, {
+        type = 0, quality = 1, projectile = projectile > 0 and projectile or nil, usage = {type = 2, params = {}}, bufflist = {id * 10}})
+end
+
 for _, row in ipairs(types) do
     local tmplId, how, name, english, known, knownEnglish = unpack(row)
     local first = (tmplId + 1000) * 10
@@ -90,7 +100,8 @@ for _, row in ipairs(types) do
 
     strike(first * 10, ranged and 2 or 1, 10000)
     skill(first, {"普通攻击", "Attack"}, {"攻击最近的敌军", "Attacks the nearest enemy"}, {
-        type = 256, quality = 1, range = ranged and 6 or 1, atkcold = 1000, projectile = projectile, bufflist = {first * 10}})
+        type = 256, quality = 1, range = ranged and 6 or 1, atkcold = 1000, projectile = projectile, bufflist = {first * 10},
+        spebufflist = {301 + 10 * (projectile or 0)}})
 
     local function used(step, place)
         local id = first + step
@@ -99,7 +110,7 @@ for _, row in ipairs(types) do
         local onTarget, onSelf = split(id)
         if tmplId == 1204 then table.insert(onTarget, 220461) end  -- its plague is told with number 6
         skill(id, place == 1 and {name, english} or {"强化" .. name, "Greater " .. english}, nil, {
-            type = 0, quality = 1 + place, icon = icon + step, priority = 1 + place, useprob = 3000, atkcold = 6700 - 1000 * place, range = how.range,
+            type = 0, quality = 1 + place, icon = icon + step, priority = 1 + place, useprob = 3000, atkcold = 9000 - 1000 * place, range = how.range,
             projectile = projectile, usage = how.usage, target = how.target, bufflist = onTarget, spebufflist = onSelf})
     end
     local function passive(step, title, make)

@@ -16,7 +16,7 @@ for _, row in ipairs {
     {35603, {"魔法大师", "Magic Master"}, {"魔力", "magic"}, {"英雄魔力", "the hero's magic"}, 20},
 } do
     skill(row[1], row[2], say("英雄{1}高于敌方英雄时，{2}+{3}%", "While the hero's {1} is above the enemy hero's: {2} +{3}%", row[3], row[4], shown(row[5])),
-          {school = 1, quality = 5, icon = row[1], bufflist = {row[1] * 10}})
+          {school = 1, quality = 5, icon = row[1], bufflist = effectsOf(row[1])})
 end
 
 -- The second line of the school talents: a rolled talent brings the skill after its own, which raises the levels of the

@@ -1,6 +1,4 @@
 { -- The chapter's reward waits. This one needs no record and is asked every time.
-    triggerFunc = function()
-        return AppStatic:getManager("task.taskmgr"):HaveChapterReward() and AppStatic:getManager("guide.guidemgr"):HasStep(1)
-    end,
+    triggerFunc = function() return AppStatic:getManager("task.taskmgr"):HaveChapterReward() end,
     openFunc = function() AppStatic:getManager("guide.guidemgr"):AddClientGuide(1) end,
 }

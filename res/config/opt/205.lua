@@ -1,5 +1,5 @@
 { -- Points at the barracks.
     opt = { { type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = { {
-        ["city.uicity"] = { at = { "building", 106 }, direction = "LEFT" },
+        ["city.uicity"] = { at = { "building", 106 }, direction = "LEFT", sortId = 1 },
     } } } },
 }

@@ -4,7 +4,7 @@
             acPot = { x = 0.5, y = 0 }, rect = { x = -100, y = 20, width = 200, height = 80 }, direction = "UP", hideMask = true,
             touchArea = { x = -90, y = 30, width = 180, height = 60 }, sortId = 1,
         },
-        ["worldmap.mapscene"] = { at = "func_6", direction = "UP", hideMask = 1, sortId = 1 },
+        ["worldmap.mapscene"] = { at = "func_6", direction = "UP", sortId = 1 },
         ["soldier.uisoldierlist"] = { at = { "soldier", 1101 }, direction = "RIGHT", hideMask = 1, sortId = 2 },
         ["soldier.uisoldier"] = {
             {

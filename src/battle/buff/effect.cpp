@@ -46,7 +46,7 @@ EffectPtr BuffEffect::Create(BuffOwner& owner, BuffOwner& source, int tmplId, do
                              const script::Table& params) {
     owner.Log(effectModule, "create buff owner:%d source:%d tmpl:%d level:%d", owner.id, source.id, tmplId,
               level);
-    EffectTmplPtr tmpl = owner.field->m_BuffGetter->GetEffectTmpl(tmplId);
+    const EffectTmplPtr tmpl = owner.field->m_BuffGetter->GetEffectTmpl(tmplId);
     if (!tmpl) {
         owner.Log(effectModule, "buff tmpl %d not exist", tmplId);
         return nullptr;
@@ -69,7 +69,7 @@ EffectPtr BuffEffect::Create(BuffOwner& owner, BuffOwner& source, int tmplId, do
                       owner.m_nType, tmpl->ownertype);
             return nullptr;
         }
-        effect = std::make_shared<BuffEffect>(std::move(tmpl), level, owner, source);
+        effect = std::make_shared<BuffEffect>(tmpl, level, owner, source);
         effect->m_params = params;
         effect->Trig(TRIG_TYPE::EFFECT);
         owner.AddBuff(effect);
@@ -79,7 +79,7 @@ EffectPtr BuffEffect::Create(BuffOwner& owner, BuffOwner& source, int tmplId, do
         effect->m_params = Merged(effect->m_params, params);
         effect->Trig(TRIG_TYPE::STACK);
     }
-    effect->SetLifetime(level);
+    effect->SetLifetime(*tmpl, level);
     return effect;
 }
 
@@ -99,9 +99,10 @@ bool BuffEffect::Stack(BuffOwner& source, double level) {
     return true;
 }
 
-// The level of the latest application counts, not the sum. Applying again never shortens.
-void BuffEffect::SetLifetime(double level) {
-    const double life = m_tTmpl->lifebase + m_tOwner->GroupTime(m_tTmpl->group) + level * m_tTmpl->lifegrowth;
+// The level of the latest application counts, not the sum, and so does its template, which may be another one than the held
+// effect's. Applying again never shortens.
+void BuffEffect::SetLifetime(const BuffEffectTmpl& applied, double level) {
+    const double life = applied.lifebase + m_tOwner->GroupTime(applied.group) + level * applied.lifegrowth;
     if (!(life >= 0)) return;
     const double end = m_tOwner->field->m_nCombatLogicTime + life;
     if (!m_timer.Runs())

@@ -30,10 +30,10 @@ class BuffEffect : public script::Object {
     script::Table Params() const { return m_params ? m_params : script::Table::New(); }
 
     // What the kinds remember between calls.
-    std::vector<double> added;  // to attributes
+    double value = 0;  // of the last change of an attribute
     int stackTimes = 0;
     std::optional<double> damage;
-    std::vector<std::weak_ptr<BuffTrigger>> tTriggers;
+    std::vector<TriggerPtr> tTriggers;
 
     // Lines of the kinds.
     template <class... T>
@@ -54,7 +54,7 @@ class BuffEffect : public script::Object {
 
   private:
     bool Stack(BuffOwner& source, double level);  // false: the application is ignored
-    void SetLifetime(double level);
+    void SetLifetime(const BuffEffectTmpl& applied, double level);
     void OnBuffEnd();
 
     TinyTimer m_timer;

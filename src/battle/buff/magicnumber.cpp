@@ -38,11 +38,13 @@ double GetNum2(double level, const BuffEffect& effect, BuffOwner& attacker, Buff
     static const CorrectionKey factors = KeyOf("MagicNumber_Mul"), additions = KeyOf("MagicNumber_Abs");
     const StrikeType schools{.kind = KindTest::MAGIC, .subtypes = effect.m_tTmpl->schools, .filters = false};
     double number = Climb(second, 32, level);
-    if (schools.subtypes == 0) return number;  // calls for soldiers belong to no school
+    // An effect without a type is changed by no entry, but the target's entries move over all the same.
+    const bool typed = effect.m_tTmpl->table.Sub("params").Has("type");
     for (const CorrectionPtr& entry : StrikeCorrections(attacker, &target, factors))
-        if (schools.Counts(*entry)) number = number * (COMBAT_CALC_UNIT + entry->value) / COMBAT_CALC_UNIT;
+        if (typed && schools.Counts(*entry))
+            number = number * (COMBAT_CALC_UNIT + entry->value) / COMBAT_CALC_UNIT;
     for (const CorrectionPtr& entry : StrikeCorrections(attacker, &target, additions))
-        if (schools.Counts(*entry)) number += entry->value;
+        if (typed && schools.Counts(*entry)) number += entry->value;
     return number;
 }
 

@@ -48,17 +48,19 @@ EffectPtr BuffOwner::GetBuff(int tmplid) const {
 }
 
 void BuffOwner::AddBuff(const EffectPtr& effect) {
-    auto place = PlaceOf(m_tBuffs, effect->m_tTmpl->tmplid);
-    m_tBuffs.insert(place, effect);
+    const int tmplid = effect->m_tTmpl->tmplid;
+    auto place = PlaceOf(m_tBuffs, tmplid);
+    if (place != m_tBuffs.end() && (*place)->m_tTmpl->tmplid == tmplid)
+        *place = effect;
+    else
+        m_tBuffs.insert(place, effect);
     OnBuffChange();
 }
 
-void BuffOwner::RemoveBuff(BuffEffect& effect) {
-    auto place = std::find_if(m_tBuffs.begin(), m_tBuffs.end(),
-                              [&](const EffectPtr& held) { return held.get() == &effect; });
-    if (place == m_tBuffs.end()) return;
-    const EffectPtr removed = *place;
-    m_tBuffs.erase(place);
+void BuffOwner::RemoveBuff(int tmplid) {
+    const EffectPtr removed = GetBuff(tmplid);
+    if (!removed) return;
+    m_tBuffs.erase(PlaceOf(m_tBuffs, tmplid));
     removed->Reset();
     OnBuffChange();
 }
@@ -66,7 +68,7 @@ void BuffOwner::RemoveBuff(BuffEffect& effect) {
 void BuffOwner::EndBuff(BuffEffect& effect) {
     const script::ObjectPtr alive = effect.shared_from_this();
     effect.Trig(TRIG_TYPE::EXIT);
-    RemoveBuff(effect);
+    RemoveBuff(effect.m_tTmpl->tmplid);
 }
 
 void BuffOwner::AddTrigger(const TriggerPtr& trigger) {
@@ -140,8 +142,6 @@ void BuffOwner::ResetBuff() {
 void BuffOwner::ClearBuffs() {
     std::vector<EffectPtr> surviving;
     for (const EffectPtr& effect : std::vector<EffectPtr>(m_tBuffs)) {
-        if (std::find(m_tBuffs.begin(), m_tBuffs.end(), effect) == m_tBuffs.end())
-            continue;  // ended by another
         if (effect->m_tTmpl->kind && effect->m_tTmpl->kind->SurvivesDeath()) {
             surviving.push_back(effect);
             std::erase(m_tBuffs, effect);  // keeps its timer

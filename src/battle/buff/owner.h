@@ -58,7 +58,7 @@ class BuffOwner : public script::Object {
     const std::vector<EffectPtr>& Buffs() const { return m_tBuffs; }
     EffectPtr GetBuff(int tmplid) const;
     void AddBuff(const EffectPtr& effect);
-    void RemoveBuff(BuffEffect& effect);
+    void RemoveBuff(int tmplid);
     void EndBuff(BuffEffect& effect);  // its kind takes back what it did, then it is removed
 
     int PopTriggerId() { return ++m_triggerIdSeq; }

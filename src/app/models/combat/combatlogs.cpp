@@ -25,19 +25,16 @@ bool CheckCombatLogs(const LogLines& server, const LogLines& client,
         return number <= log.size() ? log[number - 1] : missing;
     };
     int differences = 0;
-    std::string first;
     for (size_t i = 1; i <= length; ++i) {
         if (i <= server.size() && i <= client.size() && server[i - 1] == client[i - 1]) continue;
         if (differences++ == most) break;
-        if (first.empty())
-            first = base::Format("line %d, server / client: %s / %s", i, line(server, i), line(client, i));
         output(base::Format("combat diff log %d svr/clt : %s/%s", i, line(server, i), line(client, i)));
         for (size_t j = i > around ? i - around : 1; j <= std::min(i + around, length); ++j)
             output(base::Format("combat diff log %d round %d svr/clt : %s/%s", i, j, line(server, j),
                                 line(client, j)));
     }
     if (differences)
-        printErrorWithoutThrow("find combat diff log: %s", first);
+        printErrorWithoutThrow("find combat diff log");
     else
         printInfo("combat log svrLen/cltLen %d/%d no diff", server.size(), client.size());
     return differences == 0;

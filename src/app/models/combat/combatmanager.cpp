@@ -72,7 +72,7 @@ void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& val
 }
 
 void CombatManager::OnCombatStart(const TqrNetMsg& message) {
-    const FieldPtr made = NewField(true, false);  // the battle's screen will show it
+    const FieldPtr made = NewField(true);
     made->SetPackedSource(message.ReadInt());
     made->m_protect = message.ReadInt();
     Battles().SetMap(*made, message.ReadInt());

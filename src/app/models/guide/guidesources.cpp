@@ -68,11 +68,6 @@ const script::Methods* GuideMgr::ScriptMethods() const {
         {"AddClientGuide", Method<&GuideMgr::AddClientGuide>},
         {"Trigger", Method<&GuideMgr::Trigger>},
         {"UseLsTempData", Method<&GuideMgr::UseLsTempData>},
-        {"HasStep",  // of a guide, for what shows now
-         [](Object& o, Args a) {
-             script::Table guide = static_cast<GuideMgr&>(o).GetGuideTmpl(a[0].Int());
-             return Value(guide && static_cast<GuideMgr&>(o)._triggerGuideInfoByTmpl(guide));
-         }},
         {"FindManager",  // nil while there is none of that name
          [](Object&, Args a) {
              return HasManager(a[0].Text()) ? Value(::FindManager(a[0].Text()).shared_from_this()) : Value();

@@ -11,6 +11,7 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "rules/city/citymgr.h"
+#include "rules/city/citythings.h"
 #include "rules/records/records.h"
 #include "rules/tasks/taskmgr.h"
 
@@ -50,7 +51,9 @@ bool IsReached(const script::Table& named) { return City().GetBuildingLevel(name
 bool GateHolds(const script::Table& step) {
     if (const script::Table below = step.Sub("below"); below && IsReached(below)) return false;
     if (const script::Table from = step.Sub("from"); from && !IsReached(from)) return false;
+    if (const int64_t building = step.Int("idle"); building && StateOf(building).upgradeTime) return false;
     const std::string gate = step.Text("gate", "open");
+    if (gate == "any") return true;
     if (gate == "chapter") return Tasks().HaveChapterReward();
     const RecordPtr task = OneRecord("task", {{"tmplId", step.Int("task")}});
     if (gate == "gone") return !task;
@@ -134,11 +137,11 @@ GuideMgr::StepMatch GuideMgr::_triggerGuideInfoByTmpl(const script::Table& guide
     script::Table entry = top ? guide.Sub(top->Name()) : nullptr;
     if (!entry) return {};
     for (const script::Table& step : Alternatives(entry)) {
+        if (!_checkGuideInfoMatch(top, step["filter"])) continue;
         if (!step["at"].IsNil() || !step["gate"].IsNil()) {
             if (StepMatch match = MatchPlace(*top, step)) return match;
             continue;
         }
-        if (!_checkGuideInfoMatch(top, step["filter"])) continue;
         script::Function subView = step.Func("subView");
         if (!subView) return {top->Name(), top, step};
         if (auto part = subView(top).As<engine::Node>()) return {top->Name(), part, step};
@@ -182,7 +185,10 @@ script::Value GuideMgr::_openGuide(const StepMatch& match) {
 // ---- a guide that was given at run time
 
 void GuideMgr::AddClientGuide(const script::Value& guide) {
-    clientGuide_ = guide.type() == script::Type::Table ? guide.AsTable() : GetGuideTmpl(guide.Int());
+    const script::Table table =
+        guide.type() == script::Type::Table ? guide.AsTable() : GetGuideTmpl(guide.Int());
+    if (table && table == clientGuide_ && clientGuideSortId_ == 0) return;  // it still looks for its target
+    clientGuide_ = table;
     if (!clientGuide_) return;
     clientGuideSortId_ = 0;
     clientGuideLooks_ = mostLooks;

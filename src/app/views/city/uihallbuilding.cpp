@@ -75,6 +75,7 @@ class UIHallBuilding final : public ViewBase {
                                                                     : GuidePlace{};
         };
         const int64_t kind = building.tmpl.Int("tmplId");
+        OfferGuidePlace(*this, "work", [offer](int64_t) { return offer(true); });
         OfferGuidePlace(*this, "found",
                         [=, this](int64_t wanted) { return offer(level == 0 && kind == wanted); });
         OfferGuidePlace(*this, "raise",

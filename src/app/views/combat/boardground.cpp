@@ -55,6 +55,14 @@ void CombatBoard::AddBackground() {
         SetUpright(*ground);
         ground->SetPosition(middle);
         AddChild(ground, 0);
+        for (const float side : {-1.f, 1.f}) {  // what grows there frames the screen
+            auto corner = New<Image>("combat/map/corner/" + background + ".png");
+            corner->SetAnchor({0, 0});
+            corner->SetScale(-side, 1);
+            SetUpright(*corner);
+            corner->SetPosition(middle + Vec2{side * screen.width, -screen.height / ScaleY()} / 2);
+            AddChild(corner, 0);
+        }
     } else {
         printError("load background failed: %s", path);
     }

@@ -6,6 +6,7 @@
 
 #include "app/views/combat/combatresources.h"
 #include "app/views/combat/projectilesprite.h"
+#include "engine/action.h"
 #include "engine/engine.h"
 #include "rules/tables/localization.h"
 
@@ -127,11 +128,24 @@ void CombatBoard::AddUnit(CombatSoldier& soldier, const SoldierSpritePtr& sprite
     sprite->SetDirection(soldier.isDefend ? -1 : 1);
     sprite->SetTimeScale(field_->m_nTimeScale);
     sprite->onSlid = [this] { ResortZOrder(); };
+    sprite->onHeavyBlow = [this] { Tremble(); };
     m_tSoldiers.push_back(sprite);
     SetUpright(*sprite);
     AddChild(sprite);
     sprite->LiftCount(*counts_);
     sprite->Join(soldier);
+}
+
+void CombatBoard::Tremble() {
+    constexpr int tag = 1;
+    constexpr double halt = 0.04, step = 0.03, rest = 0.8;  // a crowd's blows leave the picture readable
+    constexpr Vec2 way{4, -2};
+    if (IsActing(tag)) return;
+    for (const SoldierSpritePtr& sprite : m_tSoldiers) sprite->Halt(halt);
+    const Vec2 home = Position();
+    Run(Sequence({Wait(halt), MoveTo(step, home + way), MoveTo(step, home - way),
+                  MoveTo(step, home + way / 2), MoveTo(step, home), Wait(rest)}),
+        tag);
 }
 
 SoldierSpritePtr CombatBoard::UnitAt(const battle::HexTile& tile) const {

@@ -70,6 +70,7 @@ class CombatBoard final : public engine::Node, public battle::BattleView {
     engine::NodePtr fieldAnima;
 
   private:
+    void Tremble();  // the picture alone: the fight goes on
     void BuildGround(bool scenery);
     void AddBackground();
     void AddObstacles();

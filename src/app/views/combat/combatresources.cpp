@@ -74,6 +74,7 @@ void CombatResources::LoadBase(const battle::CombatField& field) {
     const battle::CombatMapTmpl& map = *field.m_tMap->m_tConfig;
     const std::string background = std::to_string(map.bgimage);
     art.Image("combat/map/background/" + background, ".jpg");
+    art.Image("combat/map/corner/" + background);
     art.Skeleton("combat/map/effect/" + background);
     for (const auto& [hex, obstacle] : map.obstacles)
         if (obstacle.icon > 0) art.Image("combat/map/obstacle/" + std::to_string(obstacle.icon));

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int blinkTag = 123, hitTag = 124, joltTag = 125;
+constexpr int blinkTag = 123, hitTag = 124, joltTag = 125, squashTag = 127, haltTag = 128;
 constexpr double slideSeconds = 1 / 6.0;
 
 Vec2 BoneOf(const SkeletonPtr& skeleton, const std::string& bone) {
@@ -112,6 +112,30 @@ void SoldierSprite::Jolt(double after, float way) {
     m_skeletonAnima->Run(Sequence({Wait(after), MoveTo(0.06, {way, 0}), MoveTo(0.14, {0, 0})}), joltTag);
 }
 
+void SoldierSprite::Squash() {
+    m_skeletonAnima->StopAction(squashTag);
+    m_skeletonAnima->SetScale(1.1f, 0.88f);
+    m_skeletonAnima->Run(ScaleTo(0.16, 1), squashTag);
+}
+
+void SoldierSprite::KickUpDust() {
+    constexpr double seconds = 0.4;
+    if (!dust_) AddChild(dust_ = New<Image>("uicombat/dust.png"));
+    dust_->StopActions();
+    dust_->SetScale(0.5f * figureScale_);
+    dust_->SetOpacity(255);
+    dust_->Run(Parallel({ScaleTo(seconds, 1.2f * figureScale_), FadeOut(seconds)}));
+}
+
+void SoldierSprite::Halt(double seconds) {
+    if (!m_skeletonAnima || isPaused_) return;
+    m_skeletonAnima->Pause();
+    m_nodeSkeleton->Run(Sequence({Wait(seconds), Call([this] {
+                                      if (!isPaused_) m_skeletonAnima->Resume();
+                                  })}),
+                        haltTag);
+}
+
 void SoldierSprite::AddCost(bool critical, double change) {
     m_sprCost->AddCost(critical, true, change);
     if (change >= 0 || !m_skeletonAnima) return;
@@ -119,9 +143,13 @@ void SoldierSprite::AddCost(bool critical, double change) {
     m_skeletonAnima->SetTint({255, 170, 150});
     m_skeletonAnima->Run(TintTo(0.2, {255, 255, 255}), hitTag);
     Jolt(0, -12);
-    if (m_skeletonAnima->Playing() != "idle") return;
-    m_skeletonAnima->Play("hurt");
-    m_skeletonAnima->Queue("idle", true);
+    Squash();
+    KickUpDust();
+    if (m_skeletonAnima->Playing() == "idle") {
+        m_skeletonAnima->Play("hurt");
+        m_skeletonAnima->Queue("idle", true);
+    }
+    if (critical && onHeavyBlow) onHeavyBlow();
 }
 
 void SoldierSprite::ShowCount(bool shown) {
@@ -172,6 +200,7 @@ void SoldierSprite::SetTimeScale(double scale) {
 }
 
 void SoldierSprite::SetHeld(bool held) {
+    isPaused_ = held;
     const auto hold = [held](Node& node) { held ? node.Pause() : node.Resume(); };
     if (m_skeletonAnima) hold(*m_skeletonAnima);
     for (const NodePtr& effect : m_nodeEffect->Children()) hold(*effect);

@@ -34,6 +34,8 @@ class SoldierSprite final : public engine::Node, public battle::UnitSprite {
     void StartBlink();
     void StopBlink();
     std::function<void()> onSlid;  // an animated change of place has ended
+    std::function<void()> onHeavyBlow;  // a critical hit, or the last one
+    void Halt(double seconds);          // its picture alone
 
     void PlayAnimation(const std::string& name, bool loop, double speed = 1) override;
     void SetDirection(double dx) override;
@@ -64,15 +66,18 @@ class SoldierSprite final : public engine::Node, public battle::UnitSprite {
     SkeletonPtr AddEffect(const std::string& effect, int anchor);
     void SetHeld(bool held);
     void Jolt(double after, float way);
+    void Squash();
+    void KickUpDust();
 
     const bool rightSide_;
     std::shared_ptr<void> held_;
-    engine::NodePtr m_nodeIcon, foot_;
+    engine::NodePtr m_nodeIcon, foot_, dust_;
     engine::NodePtr m_nodeSkeleton, m_nodeEffect;
     engine::Vec2 head_;  // where the count bar hangs
     SkeletonPtr m_skeletonAnima;
     std::map<int, LoopEffect> m_tLoopEffect;
     double m_nTimeScale = 1;
     float figureScale_ = 0.92f;
+    bool isPaused_ = false;
 };
 using SoldierSpritePtr = std::shared_ptr<SoldierSprite>;

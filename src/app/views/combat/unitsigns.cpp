@@ -84,4 +84,5 @@ void SoldierSprite::ShowFall(battle::BuffOwner* by) {
     sign->SetScale(0.88f);
     constexpr double longest = 1.8, shortest = 0.6;  // others fight on where it stands
     sign->Run(Sequence({Wait(std::max(shortest, longest / m_nTimeScale)), FadeOut(0.3), RemoveSelf()}));
+    if (onHeavyBlow) onHeavyBlow();
 }

@@ -66,10 +66,11 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
         btCastellan->OnClick([this] { Challenge(); });
     }
     Campaign().openCityId = cityId;
-    OfferGuidePlace(*this, "siege", [this](int64_t) {  // while there is one to look at
+    OfferGuidePlace(*this, "siege", [this](int64_t) {  // while there is one that he hasn't looked at
         const RecordPtr now = War().City(cityId);
-        return now && now->Int("attackCountry") != 0 ? GuidePlace{Button[BATTLE].Root().Self()}
-                                                     : GuidePlace{};
+        const bool isSeen = WarLessons().Original(Campaign().lastWatched) == WarLessons().Original(cityId);
+        return now && now->Int("attackCountry") != 0 && !isSeen ? GuidePlace{Button[BATTLE].Root().Self()}
+                                                                : GuidePlace{};
     });
     if (War().GetWarMapTmpl(cityId).Int("durable") > 0) GetManager<GuideMgr>().Trigger();
     constexpr int bigCityIsNext = 2;

@@ -44,7 +44,7 @@ class UIWarBattle final : public ViewBase {
                 durables.push_back(city->Number("durable"));
         });
         overlay.Open(cityId);
-        ground.Open(HasWall(), lines.ndPosAtk[lines.ndPosAtk.Count()],
+        ground.Open(cityId, HasWall(), lines.ndPosAtk[lines.ndPosAtk.Count()],
                     lines.ndPosDef[lines.ndPosDef.Count()]);
         lines.isDragged = [this] { return ground.Camera().m_bTouchMoved; };
         lines.hitsWall = [this] { return HitWall(); };

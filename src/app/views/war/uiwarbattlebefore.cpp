@@ -36,7 +36,7 @@ class UIWarBattleBefore final : public ViewBase {
     void onCreate(CallArgs args) override {  // city
         cityId = args[0].Int();
         btClose->OnClick([] { ViewStack.openBottom(); });
-        ground.Open(PlainWall() > 0, ndPosAtk[ndPosAtk.Count()], ndPosDef[ndPosDef.Count()]);
+        ground.Open(cityId, PlainWall() > 0, ndPosAtk[ndPosAtk.Count()], ndPosDef[ndPosDef.Count()]);
         AskFiefs(*this, cityId,
                  [this](int64_t) { ShowStrength(); });  // its public buildings come with the answer
         ShowGarrison();

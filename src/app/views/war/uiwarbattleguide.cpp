@@ -52,7 +52,7 @@ class UIWarBattleGuide final : public ViewBase {
         btClose->OnClick([] { ViewStack.openBottom(); });
         Guides().PauseTrigger(true, pause, this);
         const double durable = War().GetWarMapTmpl(cityId).Number("durable");
-        ground.Open(durable > 0, lines.ndPosAtk[lines.ndPosAtk.Count()],
+        ground.Open(cityId, durable > 0, lines.ndPosAtk[lines.ndPosAtk.Count()],
                     lines.ndPosDef[lines.ndPosDef.Count()]);
         if (durable > 0) wall.Show({durable, durable, durable});
 

@@ -145,7 +145,7 @@ class UIWarOutwardMain final : public ViewBase {
         UpdateAttackNode();
         const float left = ndBg->ToLocal({}).x, right = left + TheEngine().VisibleSize().width,
                     edge = GroundStrip::tile / 2;
-        outside.Cover(*attackbg, "combat/map/background/1006.jpg", left,
+        outside.Cover(*attackbg, PictureOfLand("1006", cityId) + ".jpg", left,
                       std::min(right, attackbg->Position().x + edge));
         inside.Cover(*defbg, "combat/map/background/1007.jpg", std::max(left, defbg->Position().x - edge),
                      right);

@@ -1,6 +1,11 @@
 #include "app/views/worldmap/mapfigure.h"
 
+#include <cmath>
+#include <ranges>
+
 #include "app/controls/portraitutil.h"
+#include "app/views/worldmap/obstacle/looknode.h"
+#include "engine/image.h"
 
 using namespace engine;
 
@@ -8,10 +13,25 @@ namespace {
 constexpr int copyOpacity = 80;
 }
 
+// What stands before the rider, as one shape.
+class MapFigure::Covers final : public Node {
+  public:
+    std::vector<NodePtr> things;
+    void Visit(Renderer& renderer) override {
+        for (const NodePtr& thing : things) thing->Visit(renderer);
+    }
+};
+
 MapFigure::MapFigure(Node& node, Node& holder, Node& ground, float mapHeight)
-    : node_(node), holder_(holder), ground_(ground), mapHeight_(mapHeight) {
+    : node_(node),
+      holder_(holder),
+      ground_(ground),
+      mapHeight_(mapHeight),
+      covers_(New<Covers>()),
+      window_(New<ClippingNode>(covers_)) {
     node.SetCascadeOpacity(true);
     holder.SetCascadeOpacity(true);
+    ground.AddChild(window_, static_cast<int>(mapHeight));
 }
 
 MapFigure::~MapFigure() = default;
@@ -23,8 +43,7 @@ void MapFigure::Show(const std::string& folder) {
         if (auto old = std::exchange(*skeleton, nullptr)) old->RemoveFromParent();
     if (folder.empty()) return;
     figure_ = SetSimpleSkeleton(holder_, folder);
-    copy_ = SetSimpleSkeleton(ground_, folder);
-    copy_->SetZ(static_cast<int>(mapHeight_));
+    copy_ = SetSimpleSkeleton(*window_, folder);
     copy_->SetPosition(node_.Position());
     for (const auto& skeleton : {figure_, copy_}) skeleton->Play(playing_, true);
     figure_->SetEventHandler([this](const SkeletonEvent& event) {
@@ -53,5 +72,21 @@ void MapFigure::SetVisible(bool visible) {
 }
 
 void MapFigure::Follow() {
+    covers_->things.clear();
+    if (copy_ && node_.IsVisible()) FindCovers();
+    window_->SetVisible(!covers_->things.empty());
     if (copy_) copy_->SetOpacity(static_cast<uint8_t>(copyOpacity * node_.Opacity() / 255));
+}
+
+void MapFigure::FindCovers() {
+    constexpr Vec2 lower{-50, 0}, upper{50, 110};
+    constexpr float widest = 500;
+    const Vec2 from = node_.ToWorld(lower), to = node_.ToWorld(upper);
+    const Rect rider{from.x, from.y, to.x - from.x, to.y - from.y};
+    for (const NodePtr& thing : std::views::reverse(ground_.Children())) {
+        if (thing->Z() <= node_.Z()) break;
+        if (!thing->IsVisible() || std::abs(thing->Position().x - node_.Position().x) > widest) continue;
+        if (!dynamic_cast<Image*>(thing.get()) && !dynamic_cast<LookNode*>(thing.get())) continue;
+        if (thing->WorldBox().Intersects(rider)) covers_->things.push_back(thing);
+    }
 }

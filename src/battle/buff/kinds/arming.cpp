@@ -67,8 +67,8 @@ struct Trigger final : EffectKind {
         effect.Log("buffhandle type Trig buff %d nTrigType:%d", effect.m_tTmpl->tmplid, when);
 
         if (control)
-            for (const auto& remembered : std::exchange(effect.tTriggers, {}))
-                if (const TriggerPtr trigger = remembered.lock()) trigger->m_tOwner->RemoveTrigger(*trigger);
+            for (const TriggerPtr& trigger : std::exchange(effect.tTriggers, {}))
+                trigger->m_tOwner->RemoveTrigger(*trigger);
         if (when == TRIG_TYPE::EXIT) return true;
         for (BuffOwner* target : targets) {
             const TriggerPtr trigger = target->CreateBuffTrigger(source, triggerid, effect.m_nLevel, saved);

@@ -45,35 +45,41 @@ struct ModifyAttr final : EffectKind {
         if (params.Has("valuestackmax")) valuestackmax = params.Number("valuestackmax");
     }
 
-    // Applied again, it gives what its formula gives then instead of what it gave before.
+    // The formula is asked again every time, so a new level replaces the amount of the old one. All changes
+    // share what the effect remembers, as the server's run has it.
     bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
         if (effect.m_tOwner->m_nType == BUFF_OWNER::GRID || effect.m_tSource->m_nType == BUFF_OWNER::GRID)
             return false;
-        if (when == TRIG_TYPE::STACK && valuestackmax && effect.stackTimes++ >= *valuestackmax) return true;
-        effect.added.resize(changes.size());
-        for (size_t i = 0; i < changes.size(); ++i) Apply(effect, when, changes[i], effect.added[i]);
+        for (const Change& change : changes) Apply(effect, when, change);
         return true;
     }
 
   private:
-    void Apply(BuffEffect& effect, TRIG_TYPE when, const Change& change, double& added) const {
+    void Apply(BuffEffect& effect, TRIG_TYPE when, const Change& change) const {
         BuffOwner& owner = *effect.m_tOwner;
-        // Weapons have no attributes, and nobody reads keys that no unit has.
-        const bool counts = change.attribute && owner.m_nType != BUFF_OWNER::WEAPON;
-        if (counts)
-            owner.attributes.Set(*change.attribute,
-                                 owner.attributes[*change.attribute] - std::exchange(added, 0));
-        if (when != TRIG_TYPE::EXIT) {
-            const double total = Total(effect, change);
-            effect.EditorLog("edtCbt:modifyattr type val=%s damage=%f", change.key, total);
-            if (counts)
-                added = change.absolute ? total
-                                        : owner.finalAttributes[*change.attribute] * total / COMBAT_CALC_UNIT;
+        const double total = Total(effect, change);
+        const double start = change.attribute ? owner.finalAttributes[*change.attribute] : 0;
+        auto amount = [&](double value) {
+            return change.absolute ? value : start * value / COMBAT_CALC_UNIT;
+        };
+        double difference = 0;
+        if (when == TRIG_TYPE::EFFECT) {
+            difference = amount(total);
+        } else if (when == TRIG_TYPE::EXIT) {
+            difference = -amount(total);
+            if (effect.stackTimes > 0) --effect.stackTimes;
+        } else if (!valuestackmax || effect.stackTimes < *valuestackmax) {
+            difference = amount(total) - amount(effect.value);
+            ++effect.stackTimes;
         }
-        if (!counts) return;
-        owner.attributes.Set(*change.attribute, owner.attributes[*change.attribute] + added);
-        if (CombatSoldier* soldier = owner.AsSoldier(); soldier && change.attribute == ATTR_TYPE::HP)
-            soldier->hp = owner.attributes[ATTR_TYPE::HP];
+        effect.value = total;
+        // Weapons have no attributes, and nobody reads keys that no unit has.
+        if (change.attribute && owner.m_nType != BUFF_OWNER::WEAPON) {
+            owner.attributes.Set(*change.attribute, owner.attributes[*change.attribute] + difference);
+            if (CombatSoldier* soldier = owner.AsSoldier(); soldier && change.attribute == ATTR_TYPE::HP)
+                soldier->hp = owner.attributes[ATTR_TYPE::HP];
+        }
+        effect.EditorLog("edtCbt:modifyattr type val=%s damage=%f", change.key, total);
     }
 
     double Total(BuffEffect& effect, const Change& change) const {

@@ -101,8 +101,7 @@ struct Move2Attacker final : EffectKind {
             tile = map.Tile(hex_neighbor(tile->m_tCoord, direction));
             if (tile && !tile->m_tSoldier) break;
         }
-        // A stack that finds every tile taken stays where it is.
-        if (!tile || tile == pair.source->tile || tile->m_tSoldier) return false;
+        if (!tile || tile == pair.source->tile) return false;
 
         const base::Vec2 from = hex_to_pixel(map.m_Layout, owner.tile->m_tCoord);
         const base::Vec2 to = hex_to_pixel(map.m_Layout, tile->m_tCoord);
@@ -110,8 +109,8 @@ struct Move2Attacker final : EffectKind {
         owner.field->ShapeChange();
         owner.SetPosition(to, false);
         constexpr double speed = 150;  // points in a tenth of a second
+        owner.SwitchStatus(UNIT_STATUS::WAIT);  // it forgets the way it was on
         owner.Glide(from, to, std::floor(point_distance(from, to) / speed * 100));
-        owner.SwitchStatus(UNIT_STATUS::WAIT);
         return true;
     }
 };

@@ -38,7 +38,8 @@ struct DmgReflection final : EffectKind {
         const double reflected = owner->damageTaken.value_or(0) * share / COMBAT_CALC_UNIT;
         const std::vector<CombatSoldier*> targets = Targets(*owner);
         for (CombatSoldier* target : targets) {
-            const double change = -WholeDamage(*owner, reflected / static_cast<double>(targets.size()));
+            // A gain of one hit point, whatever was reflected: the server's run has it so.
+            const double change = WholeDamage(*owner, -reflected / static_cast<double>(targets.size()));
             target->Damage(change);
             effect.EditorLog("edtCbt:dmg reflection damage=%f", change);
             target->PlayEffect(anima.id, anima.anchor);

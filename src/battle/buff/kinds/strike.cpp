@@ -13,11 +13,10 @@ namespace {
 
 double Round(double value) { return std::floor(value + 0.5); }
 
-// Equal strengths count as 1, also when both are 0. Weakening effects may push a strength below 0, which must
-// not turn the ratio around.
+// Nothing against nothing counts as equal.
 double StrengthRatio(double attack, double defence) {
-    if (attack <= 0 && defence <= 0) return 1;
-    return std::clamp(attack / std::max(0.0, defence), 0.25, 4.0);
+    if (attack == 0 && defence == 0) return 1;
+    return std::clamp(attack / defence, 0.25, 4.0);
 }
 
 }  // namespace
@@ -76,7 +75,7 @@ double WholeDamage(const BuffOwner& unit, double amount) {
 
 std::optional<int> Distance(const CombatSoldier& a, const CombatSoldier& b) {
     if (!a.tile || !b.tile) return {};
-    return hex_distance(a.Place(), b.Place());
+    return hex_distance(a.tile->m_tCoord, b.tile->m_tCoord);
 }
 
 }  // namespace battle

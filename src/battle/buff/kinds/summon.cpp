@@ -2,6 +2,7 @@
 #include <cmath>
 #include <set>
 
+#include "base/log.h"
 #include "battle/buff/effect.h"
 #include "battle/buff/ids.h"
 #include "battle/buff/kinds/kinds.h"
@@ -60,7 +61,9 @@ struct Summon final : EffectKind {
         const int tmplid = drawn == 0 ? owner.tmplid : drawn;
         const double count = Count(effect);
         if (!(count > 0)) {
-            effect.Log("summon count less than 0, effect template id:%d", effect.m_tTmpl->tmplid);
+            // No line of the battle's log, and nothing that ends the connection: half of one soldier is none.
+            base::ReportBug(
+                base::Format("summon count less than 0, effect template id:%d", effect.m_tTmpl->tmplid));
             return false;
         }
         const double star = starFunc(effect.m_nLevel, owner), level = levelFunc(effect.m_nLevel, owner);

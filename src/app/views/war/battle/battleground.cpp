@@ -3,10 +3,15 @@
 #include <cmath>
 
 #include "engine/engine.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
-void GroundStrip::Cover(Node& holder, const char* picture, float left, float right) {
+std::string PictureOfLand(const char* picture, int64_t city) {
+    return std::string("combat/map/background/") + picture + War().GetWarMapTmpl(city).Text("ground");
+}
+
+void GroundStrip::Cover(Node& holder, const std::string& picture, float left, float right) {
     const float x = holder.Position().x;
     const int first = static_cast<int>(std::floor((left - x + tile / 2) / tile)),
               last = static_cast<int>(std::ceil((right - x - tile / 2) / tile));
@@ -25,10 +30,17 @@ void GroundStrip::Cover(Node& holder, const char* picture, float left, float rig
 }
 
 BattleGround::BattleGround(Scope& view)
-    : ndRoot_(view, "ndRoot"), ndOutBg_(view, "ndOutBg"), ndInBg_(view, "ndInBg"), ndWall_(view, "ndWall") {}
+    : ndRoot_(view, "ndRoot"),
+      ndOutBg_(view, "ndOutBg"),
+      ndInBg_(view, "ndInBg"),
+      ndWall_(view, "ndWall"),
+      ndVillage_(view, "ndVillage") {}
 
-void BattleGround::Open(bool hasWall, const Node& firstPlace, const Node& lastPlace) {
+void BattleGround::Open(int64_t city, bool hasWall, const Node& firstPlace, const Node& lastPlace) {
     hasWall_ = hasWall;
+    outsidePicture_ = PictureOfLand("1006", city) + ".jpg";
+    ndVillage_->SetVisible(!hasWall);
+    if (!hasWall) ndVillage_->SetPicture(PictureOfLand("1008", city) + ".png");
     ndWall_->SetVisible(hasWall);
     ndInBg_->SetVisible(hasWall);
     const float span = lastPlace.Position().x - firstPlace.Position().x,
@@ -40,11 +52,10 @@ void BattleGround::Open(bool hasWall, const Node& firstPlace, const Node& lastPl
 }
 
 void BattleGround::Update() {
-    constexpr const char *outside = "combat/map/background/1006.jpg",
-                         *inside = "combat/map/background/1007.jpg";
     const float left = ndRoot_->ToLocal({}).x, right = left + TheEngine().VisibleSize().width,
                 edge = GroundStrip::tile / 2;
-    if (!hasWall_) return outside_.Cover(*ndOutBg_, outside, left, right);
-    outside_.Cover(*ndOutBg_, outside, left, std::min(right, ndOutBg_->Position().x + edge));
-    inside_.Cover(*ndInBg_, inside, std::max(left, ndInBg_->Position().x - edge), right);
+    if (!hasWall_) return outside_.Cover(*ndOutBg_, outsidePicture_, left, right);
+    outside_.Cover(*ndOutBg_, outsidePicture_, left, std::min(right, ndOutBg_->Position().x + edge));
+    inside_.Cover(*ndInBg_, "combat/map/background/1007.jpg", std::max(left, ndInBg_->Position().x - edge),
+                  right);
 }

@@ -1,5 +1,5 @@
-// The ground under a wide battle line, outside and inside the wall: tiles side by side, as many as the screen
-// shows.
+// The ground under a wide battle line, outside and inside the wall, or outside with a village: tiles side by side,
+// as many as the screen shows.
 #pragma once
 #include "app/controls/mapcamera.h"
 #include "engine/image.h"
@@ -9,23 +9,28 @@ class GroundStrip {
   public:
     static constexpr float tile = 1024;
     // From one place of the holder's parent to another; whole tiles.
-    void Cover(engine::Node& holder, const char* picture, float left, float right);
+    void Cover(engine::Node& holder, const std::string& picture, float left, float right);
 
   private:
     std::vector<std::shared_ptr<engine::Image>> tiles_;
 };
 
+// A picture of ground outside ("1006") or a village there ("1008") as that city's land has it.
+std::string PictureOfLand(const char* picture, int64_t city);
+
 class BattleGround {
   public:
     explicit BattleGround(Scope& view);
     // The field slides as far as the two lines reach. Without a wall it is all outside.
-    void Open(bool hasWall, const engine::Node& firstPlace, const engine::Node& lastPlace);
+    void Open(int64_t city, bool hasWall, const engine::Node& firstPlace, const engine::Node& lastPlace);
     const MapCamera& Camera() const { return *camera_; }
 
   private:
     void Update();
     bool hasWall_ = false;
+    std::string outsidePicture_;
     Member<engine::Node> ndRoot_, ndOutBg_, ndInBg_, ndWall_;
+    Member<engine::Image> ndVillage_;
     GroundStrip outside_, inside_;
     std::unique_ptr<MapCamera> camera_;
 };

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 constexpr const char* stones = "skeleton/ui/warwall";
-constexpr Vec2 onTheTower{0, 150}, inTheMiddle{0, 60}, aboveIt{0, 190}, firstAttacker{-525, 30};
+constexpr Vec2 onTheTower{-17, 206}, inTheMiddle{-6, 50}, aboveIt{-30, 150}, firstAttacker{-440, 12};
 }  // namespace
 
 BattleWall::BattleWall(Scope& view, const char* wall, const char* bar, const char* label)

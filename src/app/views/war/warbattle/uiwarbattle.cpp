@@ -49,7 +49,7 @@ class UIWarBattle final : public ViewBase {
         OnCleanup([city = cityId] { Campaign().WatchCityBattle(city, false); });
         uiView = AppStatic->createViewAs<UIWarBattleUI>("war.warbattle.uiwarbattleui", cityId);
         AddChild(uiView, 1);
-        ground.Open(FullStrength() > 0, teams.ndPosAtk[teams.ndPosAtk.Count()],
+        ground.Open(cityId, FullStrength() > 0, teams.ndPosAtk[teams.ndPosAtk.Count()],
                     teams.ndPosDef[teams.ndPosDef.Count()]);
         teams.isDragged = [this] { return ground.Camera().m_bTouchMoved; };
         ListenPlayerDataChange(*this, CityBattleRecords(), [this] { onUpdate(); });

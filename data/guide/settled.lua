@@ -1,0 +1,170 @@
+-- What the hand shows on these screens is settled: in this order, under these conditions, from this side, and with the screen dark around it unless a step is
+-- bright. Everything else is ways.lua's, which also tells how both come together.
+--
+-- Gates are those of ways.lua; a step without one always holds. "gone": the lord has no such task any more, as happens to guides that aren't a task's own.
+local settled = {}
+
+local home, world, war, list = "city.uicity", "worldmap.mapscene", "campaignmap.mapscene", "task.uitask"
+local dialog, heroes, soldiers, teams = "city.uihallbuilding", "hero.uiherolist", "soldier.uisoldierlist", "team.uiteam"
+local hint, dispatch, season, country = "war.uihintcitywar", "war.uiwardispatchteam", "war.season.uiseason", "war.country.uicountry"
+
+local function step(at, hand, gate, sortId) return {at = at, direction = hand, gate = gate or "any", sortId = sortId, dark = true} end
+local function bright(step)
+    step.dark = nil
+    return step
+end
+local function with(views, more)
+    local all = {}
+    for _, part in ipairs {views, more} do
+        for view, steps in pairs(part) do all[view] = steps end
+    end
+    return all
+end
+
+local claim, toList, collect = step("taskQuick", "RIGHT", "done"), step("btTask", "RIGHT", "done"), step("btnTask", "RIGHT")
+local brightCollect = bright(step("btnTask", "RIGHT"))
+local function close(gate, name) return step(name or "btClose", "DOWN", gate) end
+
+-- ---- the city
+
+local work = {step("btnGo", "UP"), step({"work"}, "UP")}  -- what its dialog offers: the way to what it lacks, or the work
+local function building(id)
+    return {[home] = {claim, step({"building", id}, "LEFT"), step({"bubble", id}, "LEFT")}, [dialog] = work}
+end
+local function field(id)  -- until it stands: it may have been built before its turn
+    local views = building(id)
+    views[home][2].below = {id, 1}
+    return views
+end
+local function bar(id)  -- while nobody works there
+    local quick = step("taskQuick", "RIGHT", "held")
+    quick.idle = id
+    return {[home] = {quick}}
+end
+local refill = {["combat.uisingleprepare"] = {bright(step({"refill"}, "UP"))}}
+
+local function plain(step) return step end
+local function soldier(id, maps, cards, page)  -- how the screens look around the light
+    local views = {
+        [soldiers] = {cards(step("btTab_1", "RIGHT", "open")), cards(step({"soldier", id}, "RIGHT", "open")), cards(close "done")},
+        ["soldier.uisoldier"] = {page(step("btnUpLv", "UP", "open")), close("done", "btBack")}, ["soldier.uisoldieruplv"] = {step("btUpgrade", "UP")},
+    }
+    for _, map in ipairs(maps) do views[map] = {claim, step("func_6", "UP", "open")} end
+    return views
+end
+
+-- ---- heroes and teams
+
+local souls = {
+    [war] = {step("func_4", "UP", "open"), toList}, [heroes] = {step("btTab_2", "RIGHT"), step({"goods"}, "RIGHT", "held")}, [list] = {brightCollect},
+}
+local secondTeam = {step("btTab_2", "RIGHT"), step({"hero"}, "DOWN"), step({"fill"}, "DOWN")}
+local function training(maps, hand)
+    local views = {
+        [heroes] = {bright(step({"training"}, hand, "open"))},
+        ["hero.uiherotrain"] = {  -- a training that runs on would call back whoever is done
+            bright(step({"learner"}, "RIGHT")), bright(step("btTrain", "DOWN")), bright(step("btCrash", "DOWN", "open")), bright(step("btClose", "RIGHT", "done")),
+        },
+        ["hero.uiherotraincrash"] = {bright(step("btCrash", "UP", "open")), bright(close "done")},
+        [teams] = {secondTeam[1], secondTeam[2], secondTeam[3], close()},
+    }
+    for _, map in ipairs(maps) do views[map] = {bright(step("func_4", "UP", "open"))} end
+    return views
+end
+
+-- ---- the war
+
+local function on(place) return {[war] = {step(place, "LEFT")}} end
+local function option(number) return {[hint] = {step(type(number) == "table" and number or "Button_" .. number, "LEFT", "held")}} end
+local function panel(view, button) return {[view] = {step(button, "RIGHT", "held"), close "gone"}} end
+local fief, works = panel("campaignmap.uiwarcitypower", {"claim"}), panel("campaignmap.uiwarcitybuilding", {"gift"})
+local plot = panel("campaignmap.uiwarcitypersonalbuilding", "btUpgrade")
+local march = {["war.uiwarbattlebefore"] = {step("btAtk", "LEFT", "open"), step("btClose", "LEFT", "done")}, [dispatch] = {step("btDispatch", "LEFT")}}
+local function siege(city) return with(with(march, option(5)), on {"city", city}) end
+
+local chests = {
+    [world] = {step("btnTransfer", "UP", "held")}, [war] = {bright(step({"liveness"}, "RIGHT", "held"))},
+    [season] = {bright(step("btTab_3", "RIGHT")), bright(step({"chest"}, "RIGHT", "held")), bright(close "gone")},
+}
+local toCountry = {step("func_0", "UP", "held", 1)}
+
+settled.guides = {
+    [50004] = {[world] = {{target = {building = 1051002}, gate = "open"}, toList}, [list] = {collect, step("btClose", "RIGHT")}},
+    [50005] = refill,
+    [50009] = with(field(301), {[list] = {collect}}),
+    [50010] = field(302),
+    [50011] = building(101),
+    [50012] = bar(121),
+    [50013] = with(field(311), {[list] = {collect}}),
+    [50014] = bar(122),
+    [50015] = {[home] = {claim}},
+    [50016] = bar(106),
+    [50017] = with(bar(127), {["soldier.uisoldier"] = {close(nil, "btBack")}}),
+    [50019] = {
+        [home] = {step("btHomeWork_1", "LEFT", "held")}, ["city.uicitycdgroup"] = {step("btAdd", "LEFT", "held"), step("btAdd", "LEFT", "gone")},
+        ["city.uihall"] = {step({"raisable"}, "LEFT", "held")}, [dialog] = work,
+    },
+    [50023] = soldier(1102, {home}, plain, bright),
+    [50030] = field(303),
+    [50031] = bar(123),
+    [50032] = {[home] = {claim}},
+    [50051] = refill,
+
+    [50101] = with(with(on {"capital"}, option(5)), {
+        ["war.uiwarbattleguide"] = {step({"defence"}, "LEFT", "held"), step("btClose", "LEFT", "gone")}, ["war.uiwardispatchteamguide"] = {step("btDispatch", "LEFT")},
+    }),
+    [50102] = with(with(on {"capital"}, option(2)), fief),
+    [50103] = with(on {"plot", 2}, plot),
+    [50104] = siege(3002),
+    [50105] = souls,
+    [50106] = {
+        [war] = {step("func_7", "UP", "open"), toList}, [world] = {step("func_7", "UP", "open"), toList}, [list] = {brightCollect}, [teams] = secondTeam,
+        ["team.uiteamcreate"] = {step({"hero"}, "UP"), step("btSure", "DOWN")},
+    },
+    [50107] = training({war, world}, "UP"),
+
+    [50108] = with(on {"city", 3002}, option {"siege"}),
+    [50109] = chests,
+    [50110] = {[war] = {bright(step({"box"}, "LEFT"))}},
+    [50112] = {[war] = toCountry, [home] = toCountry, [world] = toCountry, [country] = {step("btTab_4", "RIGHT", "held", 2), step({"goods"}, "RIGHT", "held", 3)}},
+    [50113] = with(with(on {"capital"}, option(3)), works),
+    [50114] = with(with(on {"unclaimed"}, option(2)), fief),  -- the capital's fief is open by then
+    [50115] = siege(3003),
+    [50122] = soldier(1102, {war, home}, bright, plain),
+    [50131] = chests,
+    [50141] = soldier(1101, {war}, bright, bright),
+
+    [50207] = {["tavern.uitavern"] = {step({"draw"}, "DOWN", "open"), close "done"}},
+    [50211] = {
+        ["war.uiwarbattleguide"] = {step("btClose", "LEFT", "open")}, [war] = {step("func_0", "UP", "open"), step("btOutCity", "LEFT", "done")}, [world] = {toList},
+        [list] = {brightCollect}, [country] = {step("btTab_4", "RIGHT"), step({"goods"}, "RIGHT", "open")},
+    },
+    [50212] = with(on {"barrier"}, march),
+    [50213] = souls,
+    [50215] = training({war}, "RIGHT"),
+    [50216] = with(on {"capital"}, works),
+    [50217] = with(on {"unclaimed"}, fief),
+    [50218] = {[war] = {step("btSeason", "RIGHT", "held")}, [season] = {step("btTab_2", "RIGHT"), step({"reward"}, "RIGHT", "held"), close "gone"}},
+    [50219] = with(on {"plot", 13}, plot),
+    [50223] = {
+        [world] = {step("func_6", "UP", "open")}, [soldiers] = {bright(step("btTab_1", "RIGHT", "open")), bright(step({"soldier", 1102}, "RIGHT", "open"))},
+        ["soldier.uisoldier"] = {bright(step("btnUpStar", "UP", "open"))}, ["soldier.uisoldierupstar"] = {bright(step("btUpgrade", "UP", "open"))},
+    },
+    [50228] = {
+        [world] = {bright(step("func_4", "UP", "open"))}, [heroes] = {bright(step({"first"}, "RIGHT", "open"))}, ["hero.uihero"] = {bright(step({"equipment"}, "DOWN", "open"))},
+    },
+}
+
+-- What the "Go" of these tasks shows, from wherever it was tapped.
+local function turn(number, at, hand) return bright(step(at, hand, "open", number)) end
+local function go(hand, steps, popup)
+    return {[list] = {turn(1, "btClose", hand)}, [home] = {turn(1, "btnTransfer", "UP")}, [war] = steps, [hint] = popup}
+end
+local function attack(city, hand) return go(hand, {turn(1, {"city", city}, "LEFT")}, {turn(2, {"siege"}, "LEFT"), turn(2, "Button_5", "LEFT")}) end
+local function fetch(popup) return go("RIGHT", {turn(1, {"box"}, "LEFT"), turn(1, {"treasure"}, "LEFT")}, popup) end
+settled.goes = {
+    [50120] = attack(3003, "RIGHT"), [50130] = attack(3004, "DOWN"), [50150] = attack(3005, "DOWN"), [50140] = fetch(),
+    [50145] = with(fetch {turn(1, "Button_1", "UP")}, {[dispatch] = {turn(1, "btTrans", "UP")}}),
+}
+
+return settled
