@@ -24,6 +24,10 @@ local function shadow(x, y, rx, ry)
     for i = 0, 3 do out = out .. ('<ellipse cx="%g" cy="%g" rx="%g" ry="%g" fill="#161a24" fill-opacity="0.13"/>'):format(x, y, rx * (1 - i * 0.15), ry * (1 - i * 0.15)) end
     return out
 end
+local function stakes()
+    local points = "M14 62 L22 26 L32 60 M46 64 L54 22 L64 62 M78 62 L86 28 L96 60"
+    return shadow(55, 62, 44, 12) .. path(points, nil, "ink", 13) .. path(points, nil, "bark", 7) .. path("M8 50 L102 46", nil, "ink", 12) .. path("M9 50 L101 46", nil, "sand", 6)
+end
 -- Of a number that rises over a unit.
 local function sign(make) return function() return draw.at(0, 0, 1, make()) end end
 
@@ -41,7 +45,7 @@ local function ground(color)
 end
 
 -- The grounds of boards, 1400 × 640, by their numbers; and what grows next to the viewer in the lower corners of the screen.
-local grounds = {"meadow", "desert", "snow", "waste", "night", "evening"}
+local grounds = {"meadow", "desert", "snow", "waste", "night", "evening", "moor"}
 local width, height, horizon = 1400, 640, 140
 local function field(number)
     return function()
@@ -113,10 +117,15 @@ local pictures = {
     {"combat/map/obstacle/3", 96, 76, function()
         return '<g transform="scale(1 0.905)">' .. hex(6, {"bark", "ink"}, "ink/0.6", 2) .. path("M20 36 C30 28 44 44 56 36 C66 30 74 38 78 34 M22 54 C34 46 46 62 60 54 C68 50 74 56 78 52", nil, "sand/0.5", 2.5) .. "</g>"
     end},
-    {"combat/map/obstacle/1001", 110, 90, function()  -- what the editor puts on a tile first
-        return shadow(55, 62, 44, 12) .. path("M14 62 L22 26 L32 60 M46 64 L54 22 L64 62 M78 62 L86 28 L96 60", nil, "ink", 13) .. path("M14 62 L22 26 L32 60 M46 64 L54 22 L64 62 M78 62 L86 28 L96 60", nil, "bark", 7)
-            .. path("M8 50 L102 46", nil, "ink", 12) .. path("M9 50 L101 46", nil, "sand", 6)
+    {"combat/map/obstacle/4", 110, 110, function()  -- a ruined wall
+        return shadow(55, 74, 46, 13) .. path("M8 78 L8 34 L26 30 L30 40 L46 36 L50 22 L68 24 L72 38 L86 34 L102 44 L102 78 Z", {"mist", "iron"}, "ink", 3)
+            .. path("M8 56 L102 58 M30 40 L30 56 M62 40 L62 57 M46 57 L46 78 M80 58 L80 78 M20 57 L20 78", nil, "ink/0.45", 2.5) .. path("M12 38 L24 34 M54 26 L65 28", nil, "white/0.5", 3)
     end},
+    {"combat/map/obstacle/5", 110, 90, stakes},
+    {"combat/map/obstacle/6", 96, 76, function()  -- water
+        return '<g transform="scale(1 0.905)">' .. hex(0, {"sky", "sea"}, "sea", 2) .. path("M18 34 C26 28 34 40 44 34 C54 28 60 38 72 33 M26 56 C36 50 44 62 54 55 C62 50 70 58 78 54", nil, "white/0.6", 3) .. "</g>"
+    end},
+    {"combat/map/obstacle/1001", 110, 90, stakes},  -- what the editor puts on a tile first
 
     -- Over the units.
     {"icon/combat/speek", 116, 32, function() return path("M8 2 L108 2 C112 2 114 5 114 8 L114 20 C114 24 112 26 108 26 L62 26 L57 31 L52 26 L8 26 C4 26 2 24 2 20 L2 8 C2 5 4 2 8 2 Z", {"steel", "night"}, "gold", 2) end},

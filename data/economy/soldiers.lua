@@ -36,7 +36,7 @@ local soldiers = {
     {1402, "投矛手", "Spear Thrower", 2, 1, 4, 80, 116, 115, 75, "投矛可以穿透重甲。", "Spears that pierce heavy armour."},
     {1403, "双足飞龙", "Wyvern", 3, 2, 7, 120, 125, 115, 90, "从空中扑下的猛兽。", "A beast that dives from the sky."},
     {1404, "牛头人", "Minotaur", 1, 2, 4, 139, 105, 105, 105, "力大无穷的迷宫守卫。", "The strong guard of the maze."},
-    {1405, "食人魔", "Ogre", 1, 2, 4, 140, 110, 105, 100, "谁伤了他的同族，他就记住谁。", "Remembers whoever hurts his kin."},
+    {1405, "巨魔", "Troll", 1, 2, 4, 140, 110, 105, 100, "谁伤了他的同族，他就记住谁。", "Remembers whoever hurts his kin."},
     {1406, "狼骑兵", "Wolf Rider", 1, 2, 8, 113, 118, 115, 90, "狼和骑手一起咬人。", "Wolf and rider both bite."},
     {1407, "风暴萨满", "Storm Shaman", 2, 2, 4, 97, 126, 110, 90, "把雷电装进法杖的老巫师。", "An old shaman with a storm in his staff."},
     {1408, "雷鸟", "Thunderbird", 3, 2, 9, 91, 99, 115, 95, "羽毛间藏着闪电的巨鹰。", "A great eagle with lightning in its feathers."},

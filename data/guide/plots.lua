@@ -33,6 +33,10 @@ local stories = {
     },
     [10003] = {{guide, "left", {"把士兵拖到他们的位置上：" .. green("弓箭手") .. "站在" .. green("步兵") .. "身后。", "Drag your soldiers to their places: " .. green("archers") .. " behind " .. green("footmen") .. "."}}},
     [10004] = {{guide, "left", {green("三个国家") .. "争夺着这片土地，而我们的王城正遭到围攻！", green("Three countries") .. " fight for this land, and our capital is under attack!"}}},
+    [10005] = {{guide, "left",
+        {"这次敌人会先扑向弓箭手。把" .. green("弓箭手") .. "拖到" .. green("步兵") .. "身上，两队就会换位。",
+            "This time they will fall upon our archers first. Drag the " .. green("archers") .. " onto the " .. green("footmen") .. ": the two change places."},
+        {"再看看我们损失了多少。点击" .. green("重试") .. "，可以换个阵形重打一次。", "Then count our losses. With " .. green("Try again") .. " you fight once more, in any other formation."}}},
     [10011] = {{guide, "left", {"城里又有了生气。请在任务中领取" .. green("章节奖励") .. "。", "The city comes back to life. Take the " .. green("chapter's reward") .. " among the tasks."}}},
     [10012] = {{guide, "left", {"邻近的领主都在谈论您。" .. green("章节奖励") .. "已经备好。", "All lords nearby speak of you. The " .. green("chapter's reward") .. " is ready."}}},
 

@@ -123,6 +123,11 @@ function ways.place(id)
         ["worldmap.ui.uiheroselect"] = {at("btGather", "UP", "done")}, ["worldmap.ui.uimapcollection"] = {at("btget", "UP", "done"), close()},  -- a field opens by itself once it is held
     }}
 end
+function ways.formation(id)  -- a story asks for one: no hand hurries him into the fight
+    local way = ways.place(id)
+    way.views["combat.combatscene"] = {at("btnClose", "UP", "held")}
+    return way
+end
 function ways.school(id)
     local way = ways.place(id)
     way.views["worldmap.ui.hintattrschool"] = {at({"conquest", id}, "LEFT")}

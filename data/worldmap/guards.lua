@@ -25,22 +25,31 @@ local function team(land, level, number)
     return id
 end
 
--- Whom a new lord meets in the first land, each with something that he hasn't seen yet: the ground, who leads, {type, soldiers} of each stack.
--- He has about 175 soldiers for the first three, 210 for the next two (those that he trains come later), 260 for the others.
+-- Whom a new lord meets in the first land: a board of his own (data/combatmap), a leader, {type, soldiers, start slot} of each stack. Who leaves
+-- his team as it comes to stand loses about twice as many as he needs to. He has 80 to 130 footmen and as many archers for the guards up to
+-- level 3; those of level 4 wait for a better leader with 230 of each.
 local firsts = {
-    [11001] = {12, 223, {1201, 60}},
-    [11002] = {14, 221, {1202, 55}},                           -- they shoot
-    [11003] = {13, 223, {1203, 65}},                           -- they fly over his front
-    [12021] = {11, 241, {1401, 50}, {1402, 40}},
-    [11004] = {15, 221, {1206, 40}, {1202, 40}},
-    [11005] = {16, 223, {1201, 50}, {1202, 40}, {1203, 40}},
-    [12061] = {12, 243, {1406, 60}},                           -- wolves
+    [11001] = {1, 223, {1201, 60, 1}},
+    [11002] = {2, 221, {1206, 41, 15}, {1206, 41, 14}},
+    [12021] = {3, 241, {1401, 88, 10}, {1401, 36, 17}},
+    [12061] = {4, 243, {1406, 50, 2}, {1406, 38, 14}, {1406, 38, 15}},
+    [11003] = {5, 321, {1203, 28, 7}, {1203, 28, 15}},
+    [12022] = {6, 342, {1404, 160, 9}},
+    [11004] = {7, 341, {1204, 48, 14}, {1202, 36, 6}, {1202, 36, 5}},
+    [11005] = {8, 322, {1207, 46, 3}, {1201, 70, 7}},
+    [12023] = {9, 242, {1401, 72, 13}, {1402, 72, 1}, spell = 62502},  -- he heals them
+    [11006] = {10, 323, {1206, 90, 4}, {1206, 90, 16}, {1203, 78, 11}},
+    [12062] = {11, 343, {1405, 120, 9}, {1405, 120, 17}, {1406, 155, 6}},
 }
 local function firstTeam(id, level)
     local row, stacks = firsts[id], {}
-    for place = 3, #row do table.insert(stacks, {tmplId = row[place][1], level = level, star = 0, count = row[place][2], initpos = place - 2}) end
-    writer.table("combatteam/" .. 100000 + id, {name = T("黑暗军团", "The Dark Legion"), hero = enemies.hero(row[2], level), soldiers = stacks, weapons = {}})
-    return 100000 + id, row[1]
+    for place = 3, #row do
+        local type, count, slot = unpack(row[place])
+        stacks[place - 2] = {tmplId = type, level = level, star = 0, count = count, initpos = slot}
+    end
+    local hero = enemies.hero(row[2], level, row.spell and {{1, row.spell}})
+    writer.table("combatteam/" .. 100000 + id, {name = T("黑暗军团", "The Dark Legion"), hero = hero, soldiers = stacks, weapons = {}})
+    return 100000 + id, 300 + row[1]
 end
 
 function guards.captain(land, level) return enemies.guards(land, level, 1).hero.tmplId end  -- who leads the first team
@@ -59,7 +68,7 @@ end
 local lessons = {
     [1051001] = {currency(food, 500)},
     [1051002] = {currency(coin, 500), {type = 3, param = 1101, amount = 60}},
-    [1051003] = {currency(coin, 1000), {type = 3, param = 1101, amount = 60}},
+    [1051003] = {currency(coin, 1000), {type = 3, param = 1102, amount = 60}},
 }
 function guards.outpost(land, outpost, isRuler)
     local b = guards.bounty(outpost.level)

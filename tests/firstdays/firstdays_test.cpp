@@ -201,7 +201,7 @@ struct FirstDays : Game {
                              each.enemies.c_str(), each.left, each.soldiers);
             printf("fight: %s\n", told.c_str());
             EXPECT_EQ(seen[each.enemies]++, 0) << told;
-            EXPECT_GE(each.left, 0.7 * each.soldiers) << told;
+            EXPECT_GE(each.left, 0.65 * each.soldiers) << told;
         }
     }
     double LongestPause(double until) const {
@@ -277,6 +277,22 @@ struct FirstDays : Game {
             return name && name->GetText() == "英雄殿";
         });
     }
+    // Where no hand hurries him into a fight he does as he was told: archers and footmen change places.
+    bool Deploys() {
+        constexpr int deployment = 1;
+        if (Top() != fight || TopView().ScriptGet("m_nSceneStatus").Int() != deployment) return false;
+        const auto place = [](size_t stack) {
+            const battle::SoldierPtr& soldier = Combats().field->GetTeam(false)->m_tSoldiers[stack];
+            const auto& figure = dynamic_cast<engine::Node&>(*soldier->m_sprSoldier);
+            return figure.Parent()->ToWorld(figure.Position());
+        };
+        const int slot = Combats().field->GetTeam(false)->m_tSoldiers[0]->initPos;
+        Drag(place(1), place(0));
+        EXPECT_EQ(Combats().field->GetTeam(false)->m_tSoldiers[1]->initPos, slot);
+        Note(std::string(fight) + ": btnStart");
+        Touch("btnStart");
+        return true;
+    }
     void Touch(const std::string& name) {
         engine::Node& node = Find(name);
         const engine::Vec2 place = node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
@@ -308,7 +324,7 @@ struct FirstDays : Game {
         for (int64_t task = Task(); Task() != until && again < 30 && steps < most;
              steps = task == Task() ? steps + 1 : 0, task = Task()) {
             Watch(0.25);
-            if (Act()) {
+            if (Act() || (idle % 8 == 7 && Deploys())) {
                 idle = 0;
                 if (const auto due = breaks.extract({Task(), last})) BreakOff(due.mapped());
                 if (last == "names himself" && again == 0) RecruitEarly();

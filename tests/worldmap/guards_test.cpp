@@ -4,6 +4,7 @@
 #include "rules/city/citymgr.h"
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
+#include "script/script.h"
 #include "worldmap/mapworld.h"
 
 namespace {
@@ -63,9 +64,13 @@ struct Guards : MapWorld {
         return won > 1;
     }
     bool Beats(int64_t monster, uint32_t seed) {
-        const script::Table row = CombatTeams().GetMonsterTemplate(monster);
-        TeamInfoList own, enemies;
+        TeamInfoList own;
         for (int64_t team : teams) FillUp(own.emplace_back(CombatTeams().GetTeamInfoByData(team)));
+        return Fight(monster, own, seed)->m_nResult == battle::RESULT::WIN;
+    }
+    static FieldPtr Fight(int64_t monster, const TeamInfoList& own, uint32_t seed) {
+        const script::Table row = CombatTeams().GetMonsterTemplate(monster);
+        TeamInfoList enemies;
         for (const char* team : {"team1", "team2", "team3"})
             if (row.Int(team) > 0) enemies.push_back(CombatTeams().GetTeamInfoByTmpl(row.Int(team)));
         const FieldPtr field = Battles().NewField(false, false);
@@ -78,7 +83,22 @@ struct Guards : MapWorld {
             field->PrepareCombat();
             field->StartCombat(false);
         }
-        return field->m_nResult == battle::RESULT::WIN;
+        return field;
+    }
+    // What is left in percent of footmen and archers of that number, who begin on those slots.
+    static double Left(int64_t monster, int count, int footmen, int archers) {
+        constexpr int fights = 20;
+        const std::string team = base::Format(
+            "{hero={tmplId=311,level=3},soldiers={{tmplId=1101,count=%d,initpos=%d},{tmplId=1102,count=%d,initpos=%d}}}",
+            count, footmen, count, archers);
+        double left = 0;
+        for (uint32_t seed = 1; seed <= fights; ++seed) {
+            const FieldPtr field =
+                Fight(monster, {CombatTeams().GetTeamInfoByTmpl(script::Evaluate(team, "team"))}, seed);
+            for (const battle::SoldierPtr& stack : field->m_tAtkArmy->m_tTeamList.front()->m_tSoldiers)
+                left += stack->count;
+        }
+        return 100 * left / (2 * count * fights);
     }
 
     // The weakest outpost of a land and its ruler's, as {level, monster}.
@@ -116,5 +136,19 @@ TEST_F(Guards, AreBeatenInTheOrderOfTheLands) {
             std::min<int64_t>(60, LordFor(CombatTeams().GetMonsterTemplate(top).Int("level")));
         land < lands ? Grow(lord) : Grow(lord, 75);  // the very last one wants the best soldiers
         EXPECT_TRUE(Beats(top)) << "the last stage of land " << land << "'s tower";
+    }
+}
+
+// A new lord's soldiers stand on slots 1 and 2 until he moves them.
+TEST_F(Guards, MakeANewLordThinkAboutHisFormation) {
+    struct Row {
+        int64_t monster;
+        int soldiers, footmen, archers;
+    };
+    for (const Row& row : {Row{11002, 85, 2, 1}, {11003, 90, 2, 1}, {12021, 105, 2, 1}, {12061, 105, 2, 7}}) {
+        const double careless = Left(row.monster, row.soldiers, 1, 2),
+                     good = Left(row.monster, row.soldiers, row.footmen, row.archers);
+        EXPECT_GT(careless, 60) << row.monster;
+        EXPECT_LT(100 - good, 0.65 * (100 - careless)) << row.monster;
     }
 }
