@@ -1,6 +1,8 @@
-// An ordinary lord defends a large city, and gets what the battle's result says.
+// What an ordinary lord is told of his battles for cities, and what he gets.
 #include "devserver/features/citybattle.h"
+#include "devserver/features/marches.h"
 #include "devserver/grow.h"
+#include "rules/economy/currencytypes.h"
 #include "support/screentexts.h"
 #include "warmap/warmap.h"
 
@@ -87,4 +89,43 @@ TEST_F(HeldCity, IsPaidAsItsResultSays) {
             gains.contains(WidgetIn(Find("lyRwd_" + std::to_string(rewards + 1)), "lbAmt")->ScriptText()))
             << rewards;
     EXPECT_GT(rewards, 0);
+}
+
+TEST_F(HeldCity, OfTwoSiegesTellsEachItsOwn) {
+    ClosePopups();
+    dev::Lord& lord = *server.FirstLord();
+    const std::vector<dev::Row*> teams = lord.All("team");
+    ASSERT_GE(teams.size(), 2U);
+    const auto besiege = [&](const dev::Row& team, int64_t city) {
+        server.realm.Do(lord, [&] {
+            dev::Row& army = dev::ArmyOf(lord, team.id());
+            army.Set("cityId", city);
+            dev::JoinBattle(lord, army);
+        });
+        SyncWorld();
+        Step(0.5);
+        return lord.All("battledevote").back()->id();
+    };
+    std::vector<dev::Row*> villages = lord.All("warcity", {{"countryId", 0}});
+    std::erase_if(villages, [](const dev::Row* city) { return War().IsWarBigCity(city->Int("cityId")); });
+    ASSERT_GE(villages.size(), 2U);
+    villages[0]->Set("durRecoverTime", lord.Now());  // its garrison has just fallen
+    const int64_t village = villages[0]->Int("cityId");
+    const int64_t weak = besiege(*teams[0], village), strong = besiege(*teams[1], villages[1]->Int("cityId"));
+    ASSERT_NE(weak, strong);
+    for (const auto& [part, amount] : {std::pair{weak, 321}, std::pair{strong, 777}})
+        lord.Add("wartempdrop", {{"battledevoteId", part},
+                                 {"droptype", int64_t{DROP_TYPE::Currency}},
+                                 {"dropparam", int64_t{CURRENCY_TYPE::Silver}},
+                                 {"dropamount", amount}});
+    ASSERT_TRUE(Pass(600, [&] { return War().City(village)->Int("countryId") == 1; }));
+    for (int i = 0; i < 20 && !Shows("war.uiwarresult"); ++i) {  // his team's news may come first
+        if (Shows("btSure")) Tap("btSure");
+        Step(0.5);
+    }
+    ASSERT_TRUE(Shows("war.uiwarresult"));
+    Step(2);
+    Shot("held_twosieges");
+    EXPECT_EQ(WidgetIn(Find("lyRwd_1"), "lbAmt")->ScriptText(),
+              std::to_string(lord.Must("wartempdrop", {{"battledevoteId", weak}}).Int("dropamount")));
 }

@@ -202,12 +202,24 @@ void WarNotices::Tell(State ended, const Army& before, const Army& now) {
              }});
 }
 
+int64_t WarNotices::NewestPart() const {
+    int64_t newest = 0;
+    for (const RecordPtr& part : AllRecords("battledevote", {{"warPlayerId", PlayerId()}}))
+        if (std::ranges::none_of(sieges_,
+                                 [&](const auto& siege) { return siege.second.part == part->dataId(); }))
+            newest = std::max(newest, part->dataId());
+    return newest;
+}
+
 void WarNotices::FollowSieges() {
     const int64_t own = War().CountryId();
-    for (const RecordPtr& army : War().Armies())
-        if (const RecordPtr city = War().City(army->Int("cityId"));
-            city && army->Int("status") < 0 && city->Int("countryId") != own)
-            sieges_[army->Int("cityId")] = city->Int("countryId");
+    for (const RecordPtr& army : War().Armies()) {
+        const int64_t id = army->Int("cityId");
+        const RecordPtr city = War().City(id);
+        if (!city || army->Int("status") >= 0 || city->Int("countryId") == own) continue;
+        if (!sieges_.contains(id)) sieges_[id].part = NewestPart();
+        sieges_[id].holder = city->Int("countryId");
+    }
     std::erase_if(sieges_, [&](const auto& siege) {
         const RecordPtr city = War().City(siege.first);
         const bool isTaken = city && city->Int("countryId") == own;
@@ -217,17 +229,15 @@ void WarNotices::FollowSieges() {
 }
 
 // Who watches the battle sees its result there; all others on the next map that is free.
-void WarNotices::CelebrateCity(int64_t city, int64_t formerHolder) {
+void WarNotices::CelebrateCity(int64_t city, const Siege& siege) {
     if (IsAtBattle()) return;
-    ShowOnMap([city, formerHolder] {
-        int64_t latest = 0;
-        for (const RecordPtr& part : AllRecords("battledevote", {{"warPlayerId", PlayerId()}}))
-            latest = std::max(latest, part->Int("battleId"));
-        const auto battle =
-            std::make_shared<Record>(*GetManager<PlayerDataMgr>().Schema("warcitybattle"), latest);
+    ShowOnMap([city, siege] {
+        const RecordPtr part = GetRecord("battledevote", siege.part);
+        const auto battle = std::make_shared<Record>(*GetManager<PlayerDataMgr>().Schema("warcitybattle"),
+                                                     part ? part->Int("battleId") : 0);
         battle->Set("cityId", city);
         battle->Set("attackCountry", 1 << (War().CountryId() - 1));
-        PopUp("war.uiwarresult", {battle, Callback([] { CloseAllSecondaryViews(); }), formerHolder});
+        PopUp("war.uiwarresult", {battle, Callback([] { CloseAllSecondaryViews(); }), siege.holder});
     });
 }
 

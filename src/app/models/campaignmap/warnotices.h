@@ -73,8 +73,13 @@ class WarNotices {
         int64_t city = 0;
         std::function<void()> closed = nullptr;
     };
+    struct Siege {
+        int64_t holder = 0,
+                part = 0;  // the country; the player's "battledevote", the same at the gate and inside
+    };
     void FollowSieges();
-    void CelebrateCity(int64_t city, int64_t formerHolder);
+    int64_t NewestPart() const;  // of a siege that isn't followed yet
+    void CelebrateCity(int64_t city, const Siege& siege);
     void AskToGo(ArmyNews news);
     void ShowArmyNews();
 
@@ -90,7 +95,7 @@ class WarNotices {
 
     std::map<int64_t, Watched> armies_;
     std::optional<ArmyNews> news_;  // the latest, until the screen is free
-    std::map<int64_t, int64_t> sieges_;  // cities that the player attacks -> their countries
+    std::map<int64_t, Siege> sieges_;  // by the city that the player attacks
     bool asking_ = false;
     std::map<int64_t, int64_t> attacked_;  // team -> city
     std::set<int64_t> fighting_;
