@@ -41,7 +41,7 @@ generate_resources(skeleton "Skeletons" data/city/*.lua data/art/rampart.lua ${d
 generate_resources(soldiers "Soldiers" data/skeleton/rig.lua ${drawing})
 generate_resources(war "The country war" ${enemies} ${drawing})
 generate_resources(worldmap "The lands" data/city/solid.lua data/city/surface.lua data/city/houses.lua data/economy/playerlevels.lua ${enemies} ${drawing})
-generate_resources(warmap "The war's land" data/war/land.lua data/city/solid.lua data/city/surface.lua data/city/houses.lua data/economy/writer.lua ${drawing})
+generate_resources(warmap "The war's land" data/worldmap/plants.lua data/worldmap/barriers.lua data/worldmap/hues.lua data/war/land.lua data/city/solid.lua data/city/surface.lua data/city/houses.lua data/economy/writer.lua ${drawing})
 
 # Record schemas and language files, joined from one fragment for each feature; generators write some of them.
 file(GLOB_RECURSE fragments CONFIGURE_DEPENDS data/schemas/*.lua data/language/*.lua)

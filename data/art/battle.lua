@@ -82,6 +82,14 @@ local function corner(number)
     end
 end
 
+-- A tree or a rock as that ground has them.
+local function grown(number, kind, scale, foot)
+    return function()
+        local land = nature.wear(grounds[number])
+        return nature.plant(land[kind], 55, foot, scale, 0)
+    end
+end
+
 local sheet = "spritesheets/uicombat/uicombat/"
 local heads = "spritesheets/uipreparecombat/uipreparecombat/iconbg"
 local pictures = {
@@ -106,14 +114,7 @@ local pictures = {
     {sheet .. "arrow", 96, 64, function() return path("M4 24 L56 24 L56 6 L92 32 L56 58 L56 40 L4 40 Z", {"gold", "amber"}, "ink", 4) end},
     {sheet .. "vs", 96, 72, function() return path("M10 10 L26 58 L44 10", nil, "ink", 16) .. path("M10 10 L26 58 L44 10", nil, "sky", 8) .. path("M84 14 C66 6 56 22 70 32 C88 40 80 62 56 54", nil, "ink", 16) .. path("M84 14 C66 6 56 22 70 32 C88 40 80 62 56 54", nil, "rose", 8) end},
 
-    -- What stands in the way. The middle of the picture is the middle of the tile.
-    {"combat/map/obstacle/1", 110, 150, function()
-        return shadow(55, 82, 34, 12) .. path("M49 84 L50 52 L60 52 L62 84 Z", "bark", "ink", 3) .. circle(38, 44, 20, {"leaf", "pine"}, "ink", 3) .. circle(72, 44, 20, {"leaf", "pine"}, "ink", 3)
-            .. circle(55, 28, 24, {"leaf", "pine"}, "ink", 3) .. path("M32 42 C44 56 66 56 78 42 L70 34 L40 34 Z", "pine") .. circle(48, 22, 8, "white/0.16")
-    end},
-    {"combat/map/obstacle/2", 110, 110, function()
-        return shadow(55, 70, 42, 14) .. path("M14 70 L24 40 L42 24 L60 34 L78 28 L96 56 L92 72 L58 80 Z", {"mist", "iron"}, "ink", 3) .. path("M42 24 L50 50 L36 72 M78 28 L72 52 L88 70", nil, "ink/0.45", 2.5) .. path("M26 42 L41 28", nil, "white/0.5", 3)
-    end},
+    -- What stands in the way; trees and rocks are those of the board's ground (below). The middle of the picture is the middle of the tile.
     {"combat/map/obstacle/3", 96, 76, function()
         return '<g transform="scale(1 0.905)">' .. hex(6, {"bark", "ink"}, "ink/0.6", 2) .. path("M20 36 C30 28 44 44 56 36 C66 30 74 38 78 34 M22 54 C34 46 46 62 60 54 C68 50 74 56 78 52", nil, "sand/0.5", 2.5) .. "</g>"
     end},
@@ -141,5 +142,8 @@ local pictures = {
 for number = 1, #grounds do
     table.insert(pictures, {"combat/map/background/" .. number, width, height, field(number)})
     table.insert(pictures, {"combat/map/corner/" .. number, 320, 200, corner(number)})
+    local obstacle = "combat/map/obstacle/" .. (number > 1 and number .. "/" or "")
+    table.insert(pictures, {obstacle .. 1, 110, 180, grown(number, "trees", 0.95, 102)})
+    table.insert(pictures, {obstacle .. 2, 110, 110, grown(number, "rocks", 1.3, 76)})
 end
 return pictures

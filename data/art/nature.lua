@@ -8,7 +8,7 @@ local nature = {reseed = reseed, random = random}
 
 -- colours: ground, patches, water, foliage. field: from the horizon to the viewer. trees, low: plants with their colour.
 local lands = {
-    meadow = {colours = {"#63b368", "#a9d46a", "#5aa6d6", "#4f9a4c"}, more = {other = "#2f7a55"}, sky = {"sky", "cream"}, far = {"mist", "leaf~mist"}, field = {"#86cf78", "#5cae63", "#3c8652"},
+    meadow = {colours = {"#63b368", "#a9d46a", "#5aa6d6", "#4f9a4c"}, more = {other = "#2f7a55", stone = "#94a2a8"}, sky = {"sky", "cream"}, far = {"mist", "leaf~mist"}, field = {"#86cf78", "#5cae63", "#3c8652"},
         trees = {"leafy crown", "fir other", "leafy crown", "poplar crown"}, low = {"bush crown", "rock moss", "grass other"}, marks = "tuft"},
     desert = {colours = {"#e3b878", "#f2d49a", "#5aa6d6", "#5f9a4c"}, more = {stone = "#c98a58"}, sky = {"sky", "sand"}, far = {"sand~mist", "amber~sand"}, field = {"#eccf95", "#dcae69", "#bf8646"},
         trees = {"cactus crown", "palm crown", "cactus crown"}, low = {"rock", "grass other", "rock"}, marks = "ripple"},
@@ -27,6 +27,8 @@ local lands = {
 function nature.wear(name)
     local land = lands[name]
     hues.wear(land.colours, land.more)
+    land.rocks = {}
+    for _, low in ipairs(land.low) do if low:find("rock") then table.insert(land.rocks, low) end end
     return land
 end
 

@@ -21,4 +21,8 @@ return {
     pine = "#35784a",
     plum = "#a678dd",    -- rare things, magic
     grape = "#6b43a0",
+
+    -- Given, so not to be tuned: names of tabs, and the six countries
+    tabname = "#8ac1ff", chosentab = "#105682",
+    country1 = "#ff0000", country2 = "#00ff00", country3 = "#0000ff", country4 = "#00ffff", country5 = "#ff00ff", country6 = "#ffff00",
 }

@@ -33,13 +33,13 @@ require("effects")(require("synth"), function(name, track, loudness)
     write("sound/" .. name, samples, track.count, require("synth").rate, 1)
 end)
 
--- Minutes of music are kept small. A player goes back to LOOPSTART where a piece names one.
+-- Minutes of music are kept small. A player goes back from LOOPEND to LOOPSTART where a piece names them.
 local band = require("band")
 require("music")(band, function(name, track)
     local samples = ffi.new("int16_t[?]", track.count * 2)
     for i = 0, track.count - 1 do samples[2 * i], samples[2 * i + 1] = track.left[i] * 32767, track.right[i] * 32767 end
     local path = write(name, samples, track.count * 2, band.rate, 2)
-    local again = track.again and (" -c LOOPSTART=%d"):format(track.again * band.rate) or ""
+    local again = track.again and (" -c LOOPSTART=%d -c LOOPEND=%d"):format(track.again * band.rate, track.count) or ""
     written[#written + 1] = ("oggenc -Q -q 1 -s 1%s '%s' && rm '%s'"):format(again, path, path)
 end)
 local left = io.popen("xargs -P 4 -I{} sh -c '{}'", "w")

@@ -115,6 +115,18 @@ end
 
 local leads = {harp = 0.85, lute = 1, chime = 0.17, flute = 0.2, horn = 0.2, cello = 0.22, strings = 0.22}
 
+local function chordOf(song, half, bar)
+    if half == "A*" and bar == 7 then return song.scale == "major" and 5 or 7 end
+    if half == "A*" and bar == 8 then return 1 end
+    return song[half:sub(1, 1)][bar]
+end
+-- The chord's next tone at least a third below.
+local function below(chord, step)
+    local lower, belongs = step - 2, {[0] = true, [2] = true, [4] = true}
+    while not belongs[(lower - chord) % 7] do lower = lower - 1 end
+    return lower
+end
+
 local function section(band, track, song, part, start, eighth)
     local half, lead, second, chords, drums = part[1], part[2], part[3], part[4], part[5]
     local notes, beats = melody(tunes[song.tune], half)
@@ -125,12 +137,10 @@ local function section(band, track, song, part, start, eighth)
         local accent = (note.at == 0 and 1 or 0.86) * quiet
         local low = (lead == "cello" or lead == "horn") and song.root > -4 and -12 or 0
         band.play(track, lead, at, length, pitch(song, note.step) + low, leads[lead] * accent, -0.15)
-        if second then band.play(track, second, at, length, pitch(song, note.step - 2) + (second == "chime" and 12 or 0), leads[second] * 0.5 * accent, 0.35) end
+        if second then band.play(track, second, at, length, pitch(song, below(chordOf(song, half, note.bar + 1), note.step)) + (second == "chime" and 12 or 0), leads[second] * 0.5 * accent, 0.35) end
     end
-    for bar, chord in ipairs(song[half:sub(1, 1)]) do
-        if half == "A*" and bar == 7 then chord = 5 elseif half == "A*" and bar == 8 then chord = 1 end
-        if half == "A*" and bar == 7 and song.scale ~= "major" then chord = 7 end
-        local at, long = start + (bar - 1) * beats * eighth, beats * eighth
+    for bar = 1, #song[half:sub(1, 1)] do
+        local chord, at, long = chordOf(song, half, bar), start + (bar - 1) * beats * eighth, beats * eighth
         local tones = {}
         for i, above in ipairs({0, 2, 4}) do tones[i] = pitch(song, chord + above) end
         local deep = within(tones[1], -33)

@@ -7,7 +7,7 @@ local ranks = require "soldierranks"
 
 -- id, name, type, grade, speed (5: a tile a second), hp, damage, attack, defence (100 is common), description
 local soldiers = {
-    {1003, "树人", "Treant", 1, 1, 3, 150, 80, 90, 120, "行走的古树。", "An old tree that walks."},
+    {1003, "树人", "Treant", 1, 1, 3, 22, 30, 90, 120, "行走的古树。", "An old tree that walks."},
     {1101, "步兵", "Footman", 1, 1, 5, 108, 94, 95, 115, "手持长剑与盾牌，稳守阵线。", "Sword and shield, steady in the line."},
     {1102, "弓箭手", "Archer", 2, 1, 4, 79, 122, 110, 80, "在队伍后方射出箭雨。", "Rains arrows from the rear."},
     {1103, "狮鹫骑士", "Gryphon Rider", 3, 2, 8, 96, 107, 105, 100, "越过前排，直取敌后。", "Flies over the front to strike the rear."},
@@ -28,7 +28,7 @@ local soldiers = {
     {1302, "精灵射手", "Elven Ranger", 2, 1, 5, 76, 129, 115, 75, "百步之外取敌性命。", "Kills from a hundred paces."},
     {1303, "角鹰骑士", "Hawk Rider", 3, 2, 9, 95, 115, 110, 90, "森林上空的巡行者。", "Patrols the sky above the forest."},
     {1304, "独角兽", "Unicorn", 1, 2, 8, 114, 115, 110, 105, "银角白马，专追溃敌。", "A white horse with a silver horn that hunts the fleeing."},
-    {1305, "德鲁伊", "Druid", 2, 2, 4, 95, 118, 105, 95, "唤醒树人助战。", "Wakes treants to fight along."},
+    {1305, "德鲁伊", "Druid", 2, 2, 4, 99, 121, 105, 95, "唤醒树人助战。", "Wakes treants to fight along."},
     {1306, "花精灵", "Pixie", 3, 2, 9, 89, 125, 110, 95, "小小的翅膀，大大的脾气。", "Small wings, great temper."},
     {1307, "月神祭司", "Moon Priestess", 2, 2, 5, 82, 110, 115, 90, "月光为她的箭指路。", "Moonlight guides her arrows."},
     {1308, "翡翠龙", "Emerald Dragon", 3, 2, 7, 116, 99, 110, 115, "翡翠鳞片能挡住一半的伤害。", "Emerald scales that halve a blow."},

@@ -1,12 +1,12 @@
 -- Makes the war map's pictures and land: luajit generate.lua <resource folder>
 local here = arg[0]:match("^(.*/)") or "./"
-for _, folder in ipairs({"", "../war/", "../city/", "../economy/", "../art/"}) do package.path = package.path .. ";" .. here .. folder .. "?.lua" end
+for _, folder in ipairs({"", "../war/", "../city/", "../economy/", "../art/", "../worldmap/"}) do package.path = package.path .. ";" .. here .. folder .. "?.lua" end
 local writer = require("writer")
 writer.folder = arg[1]
 local draw, solid, terrain = require("draw"), require("solid"), require("terrain")
 
-local plants = require("plants")
-for _, piece in pairs(plants) do
+local flora = require("flora")
+for _, piece in pairs(flora) do
     writer.text("spritesheets/campaignobs01/campaignobs/" .. piece.frame:gsub("png$", "svg"), draw.picture(piece[1], piece[2], piece[3]))
 end
 for name, city in pairs(require("cities")) do
@@ -27,4 +27,4 @@ local marks = require("marks")
 for name, piece in pairs(marks.sheet) do writer.text("spritesheets/campaign/campaign/" .. name .. ".svg", draw.picture(piece[1], piece[2], piece[3])) end
 for name, piece in pairs(marks.icons) do writer.text("icon/" .. name .. ".svg", draw.picture(piece[1], piece[2], piece[3])) end
 writer.text("campaignmap/terrain.svg", draw.picture(terrain.width, terrain.height, terrain.draw))
-for _, map in ipairs(require("land").maps) do require("ground")(require("land"), map, plants) end
+for _, map in ipairs(require("land").maps) do require("ground")(require("land"), map, flora) end

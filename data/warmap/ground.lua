@@ -93,7 +93,7 @@ return function(land, map, pieces)
     local function stand(name, x, y)
         local piece = pieces[name]
         local w, h = piece[1], piece[2]
-        templates[name] = {image = {{image = piece.frame, x = -w / 2, y = -6}}}
+        templates[name] = {image = {{image = piece.frame, x = -w / 2, y = -piece.foot}}}
         local home = {math.floor((x - w / 2) / area), math.floor(y / area)}
         local key = home[1] .. "_" .. home[2]
         entries[key] = entries[key] or {}

@@ -1,6 +1,7 @@
 #include "engine/palette.h"
 
 #include <charconv>
+#include <cmath>
 #include <pugixml.hpp>
 
 #include "base/files.h"
@@ -41,6 +42,12 @@ std::optional<base::Color> ReadColor(std::string_view text) {
 base::Color PaletteColor(std::string_view name) {
     if (auto color = ReadColor(name)) return *color;
     throw std::runtime_error("the palette has no colour " + std::string(name));
+}
+
+bool IsDark(base::Color color) {
+    constexpr double red = 0.2126, green = 0.7152, blue = 0.0722, readable = 0.25;  // how bright the eye finds them
+    auto light = [](uint8_t part) { return std::pow(part / 255.0, 2.2); };
+    return red * light(color.r) + green * light(color.g) + blue * light(color.b) < readable;
 }
 
 }  // namespace engine

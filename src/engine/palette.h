@@ -11,4 +11,6 @@ std::optional<base::Color> ReadColor(std::string_view text);
 // A colour of the art kit; throws when there is none.
 base::Color PaletteColor(std::string_view name);
 
+bool IsDark(base::Color color);  // hard to read on the dark panels
+
 }  // namespace engine

@@ -1,5 +1,8 @@
 #include "engine/rendertexture.h"
 
+#include <SDL_image.h>
+
+#include "base/format.h"
 #include "engine/engine.h"
 #include "engine/gl.h"
 #include "engine/renderer.h"
@@ -133,6 +136,14 @@ Pixels Shot(Size pixels) {
     return image;
 }
 
-void SaveShot(const std::string& path, Size pixels) { WritePng(Shot(pixels), path); }
+void SaveShot(const std::string& path, Size pixels) {
+    Pixels shot = Shot(pixels);
+    if (!path.ends_with(".jpg")) return WritePng(shot, path);
+    constexpr int quality = 70;
+    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
+        SDL_CreateRGBSurfaceWithFormatFrom(shot.pixels.data(), shot.width, shot.height, 32, shot.width * 4, SDL_PIXELFORMAT_RGBA32), SDL_FreeSurface);
+    if (!surface || IMG_SaveJPG(surface.get(), path.c_str(), quality) != 0)
+        throw std::runtime_error(base::Format("%s can't be written: %s", path, SDL_GetError()));
+}
 
 }  // namespace engine

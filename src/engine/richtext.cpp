@@ -4,6 +4,7 @@
 #include "base/utf8.h"
 #include "engine/image.h"
 #include "engine/linebreak.h"
+#include "engine/palette.h"
 #include "engine/text.h"
 #include "engine/touch.h"
 
@@ -237,7 +238,8 @@ void RichText::Layout() {
                     box.width += pieces[i].size.width;
                 }
                 auto shown = New<Text>(text, element.fontSize, element.font);
-                shown->SetTextColor(element.color);
+                const bool marksWord = !gray_ && element.color != defaults_.color && !IsDark(defaults_.color);
+                marksWord ? shown->SetSignalColor(element.color) : shown->SetTextColor(element.color);
                 node = shown;
             } else {
                 node = New<Image>(element.picture);

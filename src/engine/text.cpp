@@ -2,6 +2,7 @@
 
 #include "base/utf8.h"
 #include "engine/linebreak.h"
+#include "engine/palette.h"
 #include "engine/renderer.h"
 #include "engine/thaimarks.h"
 
@@ -27,6 +28,11 @@ void Text::SetFont(std::string name) {
 void Text::SetFontSize(int size) {
     fontSize_ = size;
     Layout();
+}
+void Text::SetSignalColor(Color color) { SetColors(color, IsDark(color)); }
+void Text::SetColors(Color color, bool hasLightEdge) {
+    textColor_ = color;
+    if (std::exchange(hasLightEdge_, hasLightEdge) != hasLightEdge) Layout();
 }
 void Text::SetOutline(Color color, int width) {
     outlineColor_ = color;
@@ -156,10 +162,11 @@ void Text::Place(const std::vector<Line>& lines) {
     float box = area_.width > 0 ? area_.width : textSize_.width, top = 0;
     for (const Line& line : lines) {
         float free = box - line.width;
+        const int edge = EdgeWidth();
         Vec2 pen{align_ == Align::Left ? 0 : Snapped(align_ == Align::Center ? free / 2 : free), top};
         for (size_t i = line.first; i < line.last; ++i) {
             const Glyph& glyph = font_->Find(shapes_[i]);
-            if (glyph.picture) placed_.push_back({&glyph, outline_ ? &font_->Find(shapes_[i], outline_) : nullptr, pen});
+            if (glyph.picture) placed_.push_back({&glyph, edge ? &font_->Find(shapes_[i], edge) : nullptr, pen});
             pen.x += glyph.advance + spacing_;
         }
         top -= font_->LineHeight();
@@ -181,9 +188,10 @@ void Text::Draw(Renderer& renderer) {
         transform.tx = Snapped(transform.tx);
         transform.ty = Snapped(transform.ty);
     }
-    if (outline_)
+    const Color edge = hasLightEdge_ ? Color{} : outlineColor_;
+    if (EdgeWidth())
         for (const Placed& placed : placed_)
-            if (placed.outline->picture) draw(placed.outline, placed.pen, mix(outlineColor_));
+            if (placed.outline->picture) draw(placed.outline, placed.pen, mix(edge));
     for (const Placed& placed : placed_) draw(placed.glyph, placed.pen, mix(textColor_));
 }
 
@@ -196,6 +204,7 @@ void Text::CopyFrom(const Node& other) {
     textColor_ = label.textColor_;
     outlineColor_ = label.outlineColor_;
     outline_ = label.outline_;
+    hasLightEdge_ = label.hasLightEdge_;
     spacing_ = label.spacing_;
     wrapWidth_ = label.wrapWidth_;
     breakAnywhere_ = label.breakAnywhere_;

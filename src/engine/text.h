@@ -14,7 +14,9 @@ class Text : public Widget {
     void SetFont(std::string name);
     void SetFontSize(int size);
     int FontSize() const { return fontSize_; }
-    void SetTextColor(Color color) { textColor_ = color; }  // apart from the tint
+    void SetTextColor(Color color) { SetColors(color, false); }  // apart from the tint
+    // For a colour that says something and so may not be exchanged: where it is dark itself, a light edge lifts it from a dark panel.
+    void SetSignalColor(Color color);
     Color TextColor() const { return textColor_; }
     void SetOutline(Color color, int width);  // 0: none
     void SetLetterSpacing(float spacing);
@@ -57,6 +59,8 @@ class Text : public Widget {
         size_t first, last;
         float width;
     };
+    void SetColors(Color color, bool hasLightEdge);
+    int EdgeWidth() const { return hasLightEdge_ ? std::max(1, outline_) : outline_; }
     void Layout();
     std::vector<Line> Measure(int fontSize);
     void Place(const std::vector<Line>& lines);
@@ -66,7 +70,7 @@ class Text : public Widget {
     Color textColor_, outlineColor_;
     int outline_ = 0;
     float spacing_ = 0, wrapWidth_ = 0;
-    bool breakAnywhere_ = false, shrinks_ = false, measuring_ = false;
+    bool hasLightEdge_ = false, breakAnywhere_ = false, shrinks_ = false, measuring_ = false;
     Size area_, textSize_, measured_;  // measured_: what the text itself gave the node
     Align align_ = Align::Left;
     VerticalAlign vertical_ = VerticalAlign::Top;

@@ -6,6 +6,7 @@
 #include "engine/clipping.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "engine/text.h"
 
 using namespace engine;
 
@@ -85,4 +86,21 @@ TEST_F(CanvasTest, IsCutLikeItsSiblings) {
     EXPECT_EQ(At(145, 110), red);
     EXPECT_EQ(At(90, 110), (Color{0, 0, 0}));
     EXPECT_EQ(At(160, 110), (Color{0, 0, 0}));
+}
+
+// A colour that says something stays, and can be read on a dark panel all the same.
+TEST_F(CanvasTest, DarkSignalsHaveALightEdge) {
+    auto text = New<Text>("Too few", 30);
+    text->SetPosition(568, 320);
+    scene->AddChild(text);
+    const auto hasWhite = [&](Color color) {
+        text->SetSignalColor(color);
+        const Pixels shot = Shot({1136, 640});
+        for (size_t i = 0; i < shot.pixels.size(); i += 4)
+            if (shot.pixels[i] > 250 && shot.pixels[i + 1] > 250 && shot.pixels[i + 2] > 250) return true;
+        return false;
+    };
+    EXPECT_TRUE(hasWhite(red));
+    EXPECT_EQ(text->TextColor(), red);
+    EXPECT_FALSE(hasWhite(green));
 }

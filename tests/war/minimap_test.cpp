@@ -1,7 +1,7 @@
 // The small war map: what its dots say, and how it moves the large one.
 #include "app/controls/scenestack.h"
 #include "app/views/campaignmap/campaignmap.h"
-#include "app/views/campaignmap/countrycolor.h"
+#include "app/controls/saycolors.h"
 #include "engine/image.h"
 #include "war/citywar.h"
 

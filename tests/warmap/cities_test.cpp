@@ -1,5 +1,5 @@
 // What a city of the war map shows, and what comes of taps.
-#include "app/views/campaignmap/countrycolor.h"
+#include "app/controls/saycolors.h"
 #include "engine/text.h"
 #include "warmap/warmap.h"
 

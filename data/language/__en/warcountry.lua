@@ -57,8 +57,8 @@ return {
     ["所有领主都能购买"] = "For every lord", ["拥有足够领地后可以购买"] = "For lords of enough fiefs", ["可以购买"] = "On sale for you", ["领地不足"] = "Too few fiefs", ["{1} 座 {2} 级以上领地"] = "Fiefs of level {2} or more: {1}",
 
     -- war teams
-    ["您尚未加入战队，请选择一个战队<font color='#86d68e'>加入</font>，或自己<font color='#86d68e'>创建</font>战队！ "] = "You have no war team yet: <font color='#86d68e'>join</font> one, or <font color='#86d68e'>found</font> your own!",
-    ["加入战队后，与<font color='#86d68e'>同战队</font>玩家加入同一赛季时，<font color='#86d68e'>必定进入</font>同一国家"] = "Members of <font color='#86d68e'>one team</font> who enter the same season <font color='#86d68e'>always</font> fight for the same country",
+    ["您尚未加入战队，请选择一个战队<font color='#00ff00'>加入</font>，或自己<font color='#00ff00'>创建</font>战队！ "] = "You have no war team yet: <font color='#00ff00'>join</font> one, or <font color='#00ff00'>found</font> your own!",
+    ["加入战队后，与<font color='#00ff00'>同战队</font>玩家加入同一赛季时，<font color='#00ff00'>必定进入</font>同一国家"] = "Members of <font color='#00ff00'>one team</font> who enter the same season <font color='#00ff00'>always</font> fight for the same country",
     ["1，只有当战队成员加入相同赛季时，战队关系才会生效，让同战队玩家加入同一国家；除此之外，战队不会影响玩家的国家分配。"] = "1. A team counts when its members enter the same season: they join one country. It changes nothing else.",
     ["2，玩家超过3天未上线时，会自动退出战队。"] = "2. Whoever stays away for 3 days leaves the team.",
     ["创建战队"] = "Found a team", ["寻找战队"] = "Find a team", ["申请"] = "Apply", ["申请列表"] = "Applications", ["退出战队"] = "Leave team", ["开除"] = "Expel", ["战斗力 {1}"] = "Power {1}",

@@ -108,9 +108,9 @@ bool HasFeast() {
 
 void FloatMsg(const std::string& text, bool success) {
     if (success)
-        Queue().Add({GetDesc(text), Color{255, 249, 249}, "audio/sound/base/float_suc.mp3"});
+        Queue().Add({GetDesc(text), successColor, "audio/sound/base/float_suc.mp3"});
     else
-        Queue().Add({GetDesc(text), lackingColor, "audio/sound/base/float_err.mp3"});
+        Queue().Add({GetDesc(text), failureColor, "audio/sound/base/float_err.mp3"});
 }
 void WhenFree(std::function<void()> show) {
     constexpr double again = 0.3;

@@ -50,13 +50,6 @@ std::string ApplyDesc(const std::string& source, const std::map<std::string, dou
     return text;
 }
 
-std::string OnDarkGround(std::string markup) {
-    constexpr std::string_view dark = "#008b00", light = "#6cbf74";
-    for (size_t at = 0; (at = markup.find(dark, at)) != std::string::npos;)
-        markup.replace(at, dark.size(), light);
-    return markup;
-}
-
 std::string CheckLongString(const std::string& text, int limit, const std::string& suffix) {
     auto characters = base::Utf8Decode(text);
     if (static_cast<int>(characters.size()) <= limit) return text;

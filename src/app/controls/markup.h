@@ -8,9 +8,6 @@
 //     ApplyDesc("伤害提高${1#(1+lv)*6}%", {{"lv", 3}})  ->  "伤害提高24%"
 std::string ApplyDesc(const std::string& text, const std::map<std::string, double>& parameters = {});
 
-// Tables colour figures for light grounds; on dark panels their green is lighter.
-std::string OnDarkGround(std::string markup);
-
 // A text of at most `limit` characters; a longer one is cut to end with the suffix.
 std::string CheckLongString(const std::string& text, int limit, const std::string& suffix = "…");
 struct StringLength {

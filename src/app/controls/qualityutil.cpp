@@ -13,12 +13,13 @@ using engine::Node;
 
 namespace {
 
-constexpr Color white{255, 255, 255}, common{154, 168, 192};  // what is common, or empty, doesn't shine
-constexpr Color qualities[] = {common,          {112, 222, 126}, {90, 177, 252},
-                               {206, 124, 246}, {245, 152, 70},  {255, 218, 92}};
-constexpr Color grades[] = {{112, 222, 126}, {206, 124, 246}, {245, 152, 70}};
+// These tables are given.
+constexpr Color white{255, 255, 255};
+constexpr Color qualities[] = {white,           {88, 251, 114}, {90, 177, 252},
+                               {228, 104, 246}, {245, 152, 70}, {255, 255, 0}};
+constexpr Color grades[] = {{0, 255, 60}, {244, 11, 244}, {255, 114, 0}};
 
-constexpr Color green{108, 191, 116}, yellow{242, 187, 74}, orange{235, 130, 60}, red{224, 97, 74};
+constexpr Color green{40, 238, 40}, yellow{255, 255, 0}, orange{251, 127, 24}, red{255, 0, 0};
 struct Band {
     Color bar, text;
     const char* effect;
@@ -36,7 +37,7 @@ void ColorTree(Node& node, Color color, bool recurse) {
     if (typeid(node) == typeid(engine::Image))
         node.SetTint(color);
     else if (typeid(node) == typeid(engine::Text))
-        static_cast<engine::Text&>(node).SetTextColor(color);
+        static_cast<engine::Text&>(node).SetSignalColor(color);
     if (!recurse) return;
     SetIconCompleteCallBack(node, "ColorUtil_Overlay", [&node, color] { ColorTree(node, color, true); });
     for (const engine::NodePtr& child : std::vector(node.Children())) ColorTree(*child, color, true);
@@ -54,7 +55,7 @@ int GetQualityByColor(Color color) {
 }
 
 void SetSpriteQuality(Node& node, int quality) { node.SetTint(GetQualityColor(quality)); }
-void SetTextQuality(engine::Text& text, int quality) { text.SetTextColor(GetQualityColor(quality)); }
+void SetTextQuality(engine::Text& text, int quality) { text.SetSignalColor(GetQualityColor(quality)); }
 void SetQuality(Node& node, int quality, bool recurse) { ColorTree(node, GetQualityColor(quality), recurse); }
 void SetSoliderQuality(Node& node, int quality, bool recurse) {
     ColorTree(node, GetSoldierQualityColor(quality), recurse);
@@ -71,7 +72,7 @@ void SetTiredColor(Node& node, double tiredness) {
     if (dynamic_cast<engine::LoadingBar*>(&node))
         node.SetTint(band.bar);
     else if (auto* text = dynamic_cast<engine::Text*>(&node))
-        text->SetTextColor(band.text);
+        text->SetSignalColor(band.text);
 }
 std::string GetTiredEffect(double tiredness) { return BandOf(tiredness).effect; }
 std::optional<int> GetTiredIcon(double tiredness) {

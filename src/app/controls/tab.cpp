@@ -4,6 +4,7 @@
 #include "app/controls/listening.h"
 #include "base/log.h"
 #include "engine/action.h"
+#include "engine/palette.h"
 
 using namespace engine;
 
@@ -61,6 +62,10 @@ void MarkTab(Button& button, bool chosen) {
     button.SetBright(!chosen);
     if (chosen) button.SetProgram(nullptr);  // but it doesn't look switched off
     ShowChild(button, "imgSel", chosen);
+    if (button.ChildByName("imgSel")) ColorTabName(button.TitleText(), chosen);
+}
+void ColorTabName(Text& name, bool chosen) {
+    name.SetTextColor(PaletteColor(chosen ? "chosentab" : "tabname"));
 }
 
 void Tab::Select(int number) {

@@ -48,6 +48,7 @@ class TabAction {
 
 // How the chosen one of several tabs looks. Tab does it by itself.
 void MarkTab(engine::Button& button, bool chosen);
+void ColorTabName(engine::Text& name, bool chosen);  // of a tab whose name isn't its button's title
 
 // A row of buttons of which one is chosen. Of a button's children, `imgSel` shows while it is chosen, `imgDot` when its view
 // has news.

@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/popup.h"
+#include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"
 #include "rules/tables/localization.h"
@@ -94,7 +95,9 @@ class UILoginSelectServer final : public ViewBase {
     }
 
     void ShowTab(Node& cell, const std::string& title, int number) {
-        cell.Find<engine::Text>("lbTitle")->SetText(GetDesc(title));
+        auto name = cell.Find<engine::Text>("lbTitle");
+        name->SetText(GetDesc(title));
+        ColorTabName(*name, number == current);
         auto button = cell.Find<Button>("btTab");
         button->SetEnabled(number != current);
         button->Find("imgSel")->SetVisible(number == current);

@@ -95,7 +95,7 @@ class UIActivityGreatValue final : public ViewBase {
         SetLocalString(*lbtimes, rights.used, rights.allowed);
         SetLocalString(*criticaldesc, rule.Int("critical"), rule.Int("criticaltimes"));
         SetLocalString(*activityTime, getTimeStr(run->Int("beginTime")), getTimeStr(run->Int("endTime")));
-        activitydesc->SetText(ParseFace(OnDarkGround(rule.Text("desc"))));
+        activitydesc->SetText(ParseFace(rule.Text("desc")));
     }
 
     void Show(GoodsSlot& slot, const Goods& goods) {

@@ -96,6 +96,7 @@ std::shared_ptr<UIActivityMain> OpenCentre() {
 
 void UIActivityMainTab::onUpdate(const ActivityTab& tab, bool chosen) {
     lbName->SetText(GetDesc(tab.name));
+    ColorTabName(*lbName, chosen);
     imgSel->SetVisible(chosen);
     imgDot->SetVisible(tab.dot && tab.dot());
 }

@@ -53,7 +53,7 @@ class UIActivityRechargeNode final : public ViewBase {
         tier = row;
         RechargeRewards::Tier state = Rewards().JudgeSingleRewardCanget(*event, tier);
         int64_t type = Rewards().TypeOf(*event);
-        titlepay->SetText(ParseFace(OnDarkGround(ApplyDesc(tier.Text("name")))));
+        titlepay->SetText(ParseFace(ApplyDesc(tier.Text("name"))));
         ShowDropRow(*ndDrops, ReadDrops(tier.Sub("dropList")), {.named = false});
         double share = state.needed > 0
                            ? 100.0 * static_cast<double>(state.progress) / static_cast<double>(state.needed)

@@ -83,7 +83,7 @@ class UIAllianceInfo final : public ViewBase {
         const bool hasApplied =
             !!OneRecord("guildapply", {{"guildId", alliance->dataId()}, {"applyPlayerId", PlayerId()}});
         lbJoinStyle->SetText(JoinRule(alliance->Int("joinStyle"), alliance->Int("joinMinLv")));
-        lbJoinStyle->SetTextColor(refused ? lackingColor : Color{});
+        lbJoinStyle->SetSignalColor(refused ? lackingColor : Color{});
         btJoin->SetTitle(GetDesc(hasApplied                                      ? "已经申请"
                                  : alliance->Int("joinStyle") == JoinStyle::Open ? "加入"
                                                                                  : "申请加入"));

@@ -5,13 +5,13 @@
 
 using namespace engine;
 
-const std::array<Color, 7> UIFlag::FLAG_COLOR{{{92, 107, 135},
-                                               {214, 78, 62},
-                                               {92, 176, 100},
-                                               {70, 140, 214},
-                                               {74, 184, 186},
-                                               {236, 180, 66},
-                                               {158, 108, 214}}};
+const std::array<Color, 7> UIFlag::FLAG_COLOR{{{82, 82, 82},  // given
+                                               {255, 0, 0},
+                                               {0, 255, 0},
+                                               {52, 138, 255},
+                                               {0, 255, 255},
+                                               {255, 255, 0},
+                                               {255, 0, 255}}};
 
 namespace {
 

@@ -41,7 +41,7 @@ class UIListNode final : public ViewBase {
         lbAnyone->SetVisible(least <= 0 && !isClosed);
         lbMinLevel->SetVisible(!lbAnyone->IsVisible());
         SetLocalString(*lbMinLevel, least)
-            .SetTextColor(isClosed || NeedPlayer()->Int("level") < least ? lackingColor : enough);
+            .SetSignalColor(isClosed || NeedPlayer()->Int("level") < least ? lackingColor : enough);
         if (isClosed) lbMinLevel->SetText(GetDesc("禁止申请"));
     }
 };

@@ -1,12 +1,10 @@
 #include "app/views/bag/pieceslot.h"
 
 #include "app/controls/portraitutil.h"
-#include "app/controls/qualityutil.h"
 #include "app/views/base/itemwidgets.h"
 #include "rules/economy/itemmanager.h"
 
-void PieceSlot::Show(int64_t id) {
-    constexpr int emptyQuality = 2;
+void PieceSlot::Show(int64_t id, engine::Color empty) {
     if (imgPlus) imgPlus->SetVisible(id == 0);
     lbName->SetVisible(id != 0);
     const script::Table item = id ? Items().GetItemTemplate(id) : script::Table();
@@ -17,5 +15,5 @@ void PieceSlot::Show(int64_t id) {
     stars.Show(lit, equipment ? static_cast<int>(equipment.Int("maxstar")) : lit);
     if (id) return SetItemInfo(id, "", {.icon = &*ndIcon, .name = &*lbName, .quality = &*imgQuality});
     SetIcon(*ndIcon, "");
-    SetQuality(*imgQuality, emptyQuality);
+    imgQuality->SetTint(empty);
 }

@@ -95,7 +95,7 @@ void SynthesisPage::Show(const script::Table& row) {
         if (!special) {
             place.lbAmt->SetText(std::to_string(owned) + "/" +
                                  std::to_string(static_cast<int64_t>(cost.value)));
-            place.lbAmt->SetTextColor(suffices ? enoughColor : lackingColor);
+            place.lbAmt->SetSignalColor(suffices ? metColor : missingPartColor);
             GrayNode(*place.ndIcon, !suffices);
         }
         if (!suffices && !refusal_) refusal_ = special ? LackingSpecial() : LackingMaterial();
@@ -104,7 +104,7 @@ void SynthesisPage::Show(const script::Table& row) {
     const bool canPay = Currencies().GetCurrency(price.param) >= price.value;
     SetDrop({price.type, price.param, price.value},
             {.icon = &*ndStone_, .amount = &*lbStone_, .keepsAmount = true});
-    lbStone_->SetTextColor(canPay ? enoughColor : lackingColor);
+    lbStone_->SetSignalColor(canPay ? enoughColor : lackingColor);
     if (!canPay && !refusal_) refusal_ = "石头不足，无法合成";
     SetDrop(Product(row), {.icon = &*ndMade_, .name = &*lbMade_, .quality = &*imgMade_});
 }

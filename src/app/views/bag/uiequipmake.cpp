@@ -106,7 +106,7 @@ class UIEquipMake final : public ViewBase {
         SetCostComp({.icon = &*box.ndType}, price, false);
         CostMgr::Check check = CostMgr::CheckCost(price.type, price.param, price.value);
         SetLocalString(*box.lbVal, Currencies().GetCurrencyString(check.owned), price.value);
-        box.lbVal->SetTextColor(check.ok ? enough : lackingColor);
+        box.lbVal->SetSignalColor(check.ok ? enough : unmetColor);
         box.lyIcon->OnClick(
             [&icon = *box.lyIcon, price] { OpenHint(icon, HintSide::Up, "hint.hintcost", price); });
     }

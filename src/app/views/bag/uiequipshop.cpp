@@ -23,7 +23,6 @@ const PageNames forgePages{"bag.uiequipshopblacksmith", "bag.uiequipdepose", "ba
 const PageNames treasurePages{"bag.uitreasureengraved", "bag.uiequipshopartifact", "bag.uiequipshoprunic",
                               "bag.uiequipshopdrawing"};
 constexpr int suitPage = 3, smith = 521;
-constexpr Color chosen{247, 236, 211}, other{154, 168, 192};
 
 void ShowPages(ViewBase& host, Tab& tab, const Members<Button>& buttons, Node& place, const PageNames& names,
                int wanted) {
@@ -61,11 +60,11 @@ void UIEquipShop::onCreate(CallArgs args) {  // side (1 forge, 2 treasures), pag
         sides_.AddTabButton(
             button.RootAs<Button>(),
             [this](int number) {
-                btSide[number].lbSide->SetTextColor(chosen);
+                ColorTabName(*btSide[number].lbSide, true);
                 lyForge->SetVisible(number == 1);
                 lyTreasure->SetVisible(number == 2);
             },
-            [this](int number) { btSide[number].lbSide->SetTextColor(other); });
+            [this](int number) { ColorTabName(*btSide[number].lbSide, false); });
     sides_.Select(side == 2 && btSide[2].Root().IsVisible() ? 2 : 1);
     ShowHeroFigure(*ndSmith, Heroes().GetHeroTemplate(smith));
     SetFrequenceCall(*ndSmith, 3, [this] {

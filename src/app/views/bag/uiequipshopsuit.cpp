@@ -16,6 +16,8 @@ using namespace engine;
 
 namespace {
 
+constexpr Color emptySlot{255, 165, 0};  // given
+
 class UIEquipShopSuitNode final : public ViewBase {
     Member<Node> imgRare{*this, "imgRare"};
     Member<Widget> lyHint{*this, "lyHint"};
@@ -79,7 +81,7 @@ class UIEquipShopSuit final : public ViewBase {
         lyList->SetVisible(piece != nullptr);
         ndCost->SetVisible(piece != nullptr);
         ndEmpty->SetVisible(!piece);
-        slot[1].Show(piece ? piece->Int("tmplId") : 0);
+        slot[1].Show(piece ? piece->Int("tmplId") : 0, emptySlot);
         if (!piece) return;
         slot[2].Show(piece->Int("tmplId"));
         slot[3].Show(piece->Int("randTmplId"));

@@ -159,7 +159,7 @@ class UIEquipShopUpgrade final : public ViewBase {
         SetIcon(*ndMaterial, material ? "item/" + tmpl.Text("icon") : "", {.async = false});
         SetQuality(*imgMaterial, quality);
         SetLocalString(*lbMaterialAmt, candidates.size(), 1)
-            .SetTextColor(candidates.empty() ? lackingColor : enoughColor);
+            .SetSignalColor(candidates.empty() ? lackingColor : enoughColor);
     }
 
     void ChooseMaterial() {

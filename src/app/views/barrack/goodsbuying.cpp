@@ -45,5 +45,5 @@ void ShowReward(const Drop& reward) {
 
 void ShowPrice(Node& icon, Text& value, int64_t currency, double price) {
     SetCurrency(currency, price, {&icon, &value});
-    value.SetTextColor(Currencies().CheckCurrency(currency, price) ? Color{255, 255, 255} : lackingColor);
+    value.SetSignalColor(Currencies().CheckCurrency(currency, price) ? Color{255, 255, 255} : lackingColor);
 }

@@ -74,8 +74,8 @@ bool Draw(const Cost& cost, const ItemNodes& nodes, bool withCheers) {
 }
 
 void Colour(Text& value, const Cost& cost, bool checks) {
-    value.SetTextColor(!checks || CostMgr::CheckCost(cost.type, cost.param, cost.value).ok ? white
-                                                                                           : lackingColor);
+    value.SetSignalColor(!checks || CostMgr::CheckCost(cost.type, cost.param, cost.value).ok ? white
+                                                                                             : lackingColor);
 }
 
 }  // namespace
@@ -110,7 +110,7 @@ std::optional<engine::Size> SetCost(Node& node, const Cost& cost, const CostLook
     if (look.showsOwned && cost.type == DROP_TYPE::Item) {
         if (!parts.owned) {
             parts.owned = AddText(node, size.width);
-            parts.owned->SetTextColor(enoughColor);
+            parts.owned->SetSignalColor(enoughColor);
         }
         parts.owned->SetText(GetDesc("({1})", CostMgr::CheckCost(cost.type, cost.param, 0).owned));
         size.width += parts.owned->GetSize().width;

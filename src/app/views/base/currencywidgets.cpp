@@ -10,7 +10,8 @@ void SetCurrency(int64_t type, double value, const AmountNodes& nodes, bool redW
     const char* key = CURRENCY_NAME(static_cast<int>(type));
     if (nodes.icon && key) SetIcon(*nodes.icon, std::string("currency/") + key, {.async = false});
     if (nodes.value) {
-        if (redWhenShort && !Currencies().CheckCurrency(type, value)) nodes.value->SetTextColor(lackingColor);
+        if (redWhenShort && !Currencies().CheckCurrency(type, value))
+            nodes.value->SetSignalColor(lackingColor);
         nodes.value->SetText(ShortAmount(value));
     }
     if (nodes.name) nodes.name->SetText(Currencies().GetCurrencyName(type));

@@ -1,6 +1,7 @@
 #include "app/views/base/soldierwidgets.h"
 
 #include "app/controls/binding.h"
+#include "app/controls/saycolors.h"
 #include "rules/army/soldiermanager.h"
 
 namespace {
@@ -29,6 +30,6 @@ void SetSoldierExLevelTag(int64_t tmplId, int64_t level, double extraLevels, con
         if (!text) continue;
         auto& own = text->Attach<OwnColour>().colour;
         if (!own) own = text->TextColor();
-        text->SetTextColor(extraLevels > 0 ? engine::Color{45, 203, 112} : *own);
+        text->SetTextColor(extraLevels > 0 ? raisedSoldierColor : *own);
     }
 }

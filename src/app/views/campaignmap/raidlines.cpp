@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-constexpr Color colors[] = {{}, {90, 166, 214}, {108, 191, 116}, {224, 97, 74}, {22, 26, 36}};  // by kind
+constexpr Color colors[] = {{}, {0, 0, 255}, {0, 255, 0}, {255, 113, 113}, {0, 0, 0}};  // by kind, given
 
 int64_t SiteOf(int64_t type, int64_t player) {
     const RecordPtr target =

@@ -12,8 +12,8 @@
 using namespace engine;
 
 Color RaidNameColor(const Record& target, Color plain) {
-    if (target.Int("invValidTime") > ServerTime()) return warningColor;
-    return target.Int("targetPlayerRaidTimes") > 0 ? lackingColor : plain;
+    if (target.Int("invValidTime") > ServerTime()) return knownCastleColor;
+    return target.Int("targetPlayerRaidTimes") > 0 ? raidedCastleColor : plain;
 }
 
 RaidOpponent::RaidOpponent(int64_t site) : site_(site) {

@@ -1,5 +1,6 @@
 // A city's level and name, or the player's opponent at a castle: "campaignmap.uimapcitybottom".
 #include "app/controls/binding.h"
+#include "app/controls/saycolors.h"
 #include "app/views/campaignmap/mapcityparts.h"
 #include "app/views/campaignmap/raidnames.h"
 #include "base/log.h"
@@ -33,7 +34,7 @@ class UIMapCityBottom final : public MapCityPart {
         if (!opponent) return printInfo("city %d no group data!", city.tmplid);
         SetLocalString(*labelLevel, opponent.Int("playerLevel"));
         labelName->SetText(opponent.Text("playerName"));
-        if (opponent.Int("playerRaidTimes") > 0) labelName->SetTextColor({234, 12, 12});
+        if (opponent.Int("playerRaidTimes") > 0) labelName->SetSignalColor(raidedCastleColor);
     }
 };
 

@@ -3,6 +3,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/saycolors.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
 #include "app/views/campaignmap/citynodes.h"
@@ -44,7 +45,7 @@ class UIRaidNode final : public UICampaignCity {
         if (place.id > castleSite) return ShowOwn();
         const RecordPtr target = OneRecord("raidtarget", {{"targetPlayerSite", place.id}});
         if (!target) return;
-        lbName->SetTextColor(RaidNameColor(*target, plain));
+        lbName->SetSignalColor(RaidNameColor(*target, plain));
         SetLocalString(*lbName, target->Text("targetPlayerName"), target->Int("targetPlayerLevel"));
         ShowProtection(target->Int("targetPlayerWPTime"));
         if (target->Int("invValidTime") > ServerTime())
@@ -53,7 +54,7 @@ class UIRaidNode final : public UICampaignCity {
 
     void ShowOwn() {
         const RecordPtr player = OneRecord("player"), raid = OneRecord("raid");
-        lbName->SetTextColor({30, 144, 255});
+        lbName->SetSignalColor(ownCastleColor);
         SetLocalString(*lbName, GetDesc("我的城堡"), player ? player->Int("level") : 1);
         ShowProtection(raid ? raid->Int("wallProtectTime") : 0);
     }

@@ -22,7 +22,7 @@ void UISideBarRaidNode::onCreate(CallArgs) {
 void UISideBarRaidNode::onUpdate(const Record& target) {
     const int64_t raids = target.Int("targetPlayerRaidTimes");
     getResourceNode()->SetSize({getResourceNode()->GetSize().width, Height(target)});
-    lbName->SetTextColor(RaidNameColor(target, plain));
+    lbName->SetSignalColor(RaidNameColor(target, plain));
     SetLocalString(*lbName, target.Text("targetPlayerName"), target.Int("targetPlayerLevel"));
     SetLocalString(*lbTimes, raids, target.Int("targetPlayerWinTimes"));
     ndRecord->SetVisible(raids > 0);

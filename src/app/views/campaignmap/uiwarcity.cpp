@@ -12,7 +12,7 @@
 #include "app/controls/timeutil.h"
 #include "app/models/guide/warlessonsteps.h"
 #include "app/views/campaignmap/campaignmap.h"
-#include "app/views/campaignmap/countrycolor.h"
+#include "app/controls/saycolors.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/timeline.h"
@@ -111,7 +111,7 @@ void UIWarCity::onUpdate(const WarPlace& place) {
     ShowFight();
     ShowTarget();
     prizes->Refresh(place.id);
-    cityName->SetTint(city->Int("activityType") == 1 ? warningColor : Color{});  // blessed
+    cityName->SetTint(city->Int("activityType") == 1 ? blessedCityTint : Color{});  // blessed
     const int64_t status = city->Int("status");
     ndSiege->SetVisible(status == 1 || status == 2);
     ndSiege->SetScale(SiegeScale(place.city->icon));

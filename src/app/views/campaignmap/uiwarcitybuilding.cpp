@@ -134,7 +134,7 @@ class UIWarCityBuilding final : public ViewBase {
         if (!cdTimeBg->IsVisible()) return;
         SetTimeCountDown(
             *lbCdTime, {}, CityGifts::RestEnd(), [this] { Refresh(); },
-            [this](int64_t) { lbCdTime->SetTextColor(CityGifts::IsResting() ? lackingColor : plain); });
+            [this](int64_t) { lbCdTime->SetSignalColor(CityGifts::IsResting() ? lackingColor : plain); });
     }
 
     void Donate() {

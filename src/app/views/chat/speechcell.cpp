@@ -2,6 +2,7 @@
 
 #include "app/controls/markup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/saycolors.h"
 #include "base/format.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
@@ -41,7 +42,10 @@ void SpeechCell::Say(const std::string& content, int64_t time, bool showTime, bo
     ndSameWar->SetPosition(side(flagX, 0), top - 58);
     nodeName->SetPosition(side(bubbleX + padding, name.width), top - 8 - nameHeight);
     labelNote->SetPosition(side(bubbleX + padding, text.width), bubbleY + 14);
-    int shown = isFlip ? 2 : 1;
+    const int shown = isFlip ? 2 : 1;
+    const Color tint = isFlip ? ownSpeechTint : othersSpeechTint;
+    imageBubble[shown].SetTint(tint);
+    imageArrow[shown].SetTint(tint);
     for (int i = 1; i <= 2; ++i) {
         imageBubble[i].SetVisible(i == shown);
         imageArrow[i].SetVisible(i == shown);

@@ -45,7 +45,7 @@ class UICityMainBuilding final : public ViewBase {
         lbBuildName->SetText(GetDesc(tmpl.Text("name")));
         ndBuildName->SetVisible(CityViews().IsCanOpenFuncView(static_cast<int>(tmpl.Int("func"))));
         map.Pin(*this, {static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))});
-        map.Pin(*lyBuildLv, {0, 40});
+        map.Pin(*lyBuildLv, {0, IsBehindHall(pos) ? height * 0.6f : 40});
         map.Pin(*ndProtect, {0, height * 0.4f}, 1.6f);
         map.Pin(*ndCelebration, {0, height * 0.4f}, 1);
         map.Pin(*ndUpgrade, {0, height * 0.5f});
@@ -56,6 +56,15 @@ class UICityMainBuilding final : public ViewBase {
         ListenPlayerDataChange(*this, {"homebuilding", "dsplayerinfo", "countryBuildingHelp", "calcore"},
                                [this] { Refresh(); });
         SetFrequenceCall(*this, 1, [this] { Refresh(); });
+    }
+
+    // There its name would lie on the hall's roof.
+    static bool IsBehindHall(const script::Table& place) {
+        constexpr int hall = 101;
+        constexpr double reach = 300;
+        const script::Table front = City().GetBuildingTmpl(hall).Sub("pos");
+        const double behind = place.Number("y") - front.Number("y");
+        return place.Number("x") == front.Number("x") && behind > 0 && behind < reach;
     }
 
     void Refresh() {

@@ -65,6 +65,9 @@ class UIHall final : public ViewBase {
         cell->SetSize(cell->getResourceNode()->GetSize());
         cell->getResourceNode()->SetAnchor({0, 0});
         ndBuildings->AddChild(cell);
+        constexpr Color left{128, 224, 255}, right{255, 206, 142}, middle{255, 144, 0};  // given
+        const float x = cell->Position().x;
+        cell->getResourceNode()->SetTint(x < 415 ? left : x > 455 ? right : middle);
         cells[id] = cell;
     }
 

@@ -3,13 +3,13 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "engine/engine.h"
-#include "engine/palette.h"
 
 using namespace engine;
 
 namespace {
 constexpr float obstacleScale = 0.85f;  // less than those who fight between them
-}
+constexpr Color freeStart{0, 255, 30}, blockedStart{253, 35, 35};  // given
+}  // namespace
 
 Vec2 CombatBoard::Centre(const battle::Hex& hex) const {
     return battle::hex_to_pixel(field_->m_tMap->m_Layout, hex);
@@ -37,7 +37,7 @@ void CombatBoard::BuildGround(bool scenery) {
         const battle::HexTile* tile = map.Tile(hex);
         const NodePtr marker = Place("uicombat/bg_green.png", hex);
         FitTile(*marker);
-        marker->SetTint(tile && map.cost(*tile, false) < 0 ? PaletteColor("rose") : PaletteColor("leaf"));
+        marker->SetTint(tile && map.cost(*tile, false) < 0 ? blockedStart : freeStart);
         marker->SetVisible(false);
         markers_.push_back(marker);
     }
@@ -82,8 +82,11 @@ void CombatBoard::AddObstacles() {
             const battle::Hex hex = battle::roffset_to_cube(battle::EVEN, {col, row});
             const battle::HexTile* tile = map.Tile(hex);
             if (!tile || !tile->m_tObstacle) continue;
-            const std::string picture =
-                "combat/map/obstacle/" + std::to_string(tile->m_tObstacle->icon) + ".png";
+            const std::string folder = "combat/map/obstacle/",
+                              name = std::to_string(tile->m_tObstacle->icon) + ".png",
+                              grown = folder + std::to_string(map.m_tConfig->bgimage) + "/" +
+                                      name;  // on this ground
+            const std::string picture = base::TheFiles().Exists(grown) ? grown : folder + name;
             if (!base::TheFiles().Exists(picture)) continue;
             const NodePtr obstacle = Place(picture, hex);
             obstacle->SetScale(obstacleScale);

@@ -42,7 +42,7 @@ void HeroPanels::FloatMsg(const std::string& text, Node& anchor, std::optional<C
         return;
     }
     auto label = New<Text>(GetDesc(text), 20, boldFont);
-    label->SetTextColor(lackingColor);
+    label->SetSignalColor(lackingColor);
     label->SetOutline({255, 255, 255}, 2);
     label->SetOpacity(51);
     holder->AddChild(label);

@@ -120,7 +120,7 @@ class UISaodang final : public ViewBase {
         if (left) {
             const double most =
                 Buildings().GetMapMonsterLimitTmpl(building.Int("param")).Number("countLimit");
-            SetLocalString(*lbLimit, *left, most).SetTextColor(*left > 0 ? enoughColor : lackingColor);
+            SetLocalString(*lbLimit, *left, most).SetSignalColor(*left > 0 ? enoughColor : lackingColor);
         }
         updateButtons(left == 0);
     }
@@ -133,7 +133,7 @@ class UISaodang final : public ViewBase {
     void UpdateButton(Button& button, Text& cost, int times, bool blocked) {
         const double price = building.Number("action") * times;
         const bool canPay = CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, price).ok;
-        SetLocalString(cost, price).SetTextColor(canPay ? enoughColor : lackingColor);
+        SetLocalString(cost, price).SetSignalColor(canPay ? enoughColor : lackingColor);
         GrayNode(button, !canPay || blocked || !delayRewardData.empty() || (leftAmt && *leftAmt < times));
     }
 

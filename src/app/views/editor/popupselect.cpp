@@ -53,8 +53,9 @@ void AddList(Cover& cover, Rows rows) {
                          auto i = static_cast<size_t>(row);
                          auto& text = view;
                          text.SetText(shared->texts[i]);
-                         text.SetTextColor(PaletteColor(
-                             shared->isChosen && shared->isChosen(shared->values[i]) ? "gold" : "cream"));
+                         text.SetSignalColor(shared->isChosen && shared->isChosen(shared->values[i])
+                                                 ? Color{100, 100, 255}
+                                                 : Color{});
                      },
                  .touched =
                      [shared](int64_t row, int number) {

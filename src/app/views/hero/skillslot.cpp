@@ -13,7 +13,7 @@ using namespace engine;
 
 void ShowSkillLevel(Text& text, int64_t level, double extraLevels) {
     text.SetText(std::to_string(level + static_cast<int64_t>(extraLevels)));
-    text.SetTextColor(extraLevels > 0 ? enoughColor : Color{255, 255, 255});
+    text.SetSignalColor(extraLevels > 0 ? raisedSkillColor : Color{255, 255, 255});
 }
 
 void ShowSkillIcons(Node& icon, Node& school, const script::Table& skill) {
@@ -39,7 +39,7 @@ std::string RisingDescription(const script::Table& skill, double level, double n
         if (was[0] == '<') isColoured = was[1] != '/';
         text += was;
         if (was == becomes) continue;
-        text += isColoured ? " → " + becomes : "<font color='#86d68e'> → " + becomes + "</font>";
+        text += isColoured ? " → " + becomes : "<font color='#00ff3c'> → " + becomes + "</font>";
     }
     return a == end && b == end ? text : then;
 }

@@ -74,7 +74,7 @@ void UILivenessActivity::onUpdate(const script::Table& event) {
 
 void UILivenessActivity::ShowInfo(const script::Table& event) {
     script::Table popup = event.Sub("acInfo");
-    if (!popup) return SetHintString(*btnInfo, OnDarkGround(event.Text("acInfo")), *btnInfo, HintSide::Left);
+    if (!popup) return SetHintString(*btnInfo, event.Text("acInfo"), *btnInfo, HintSide::Left);
     btnInfo->OnClick([this, name = popup.Text("view"), ask = popup.Truth("ask")] {
         if (!ask) return void(OpenFeature(name));
         AskQuietly(MSG_TAG::War_ViewActivityScore, {}, Tied([name] { OpenFeature(name); }));

@@ -2,6 +2,7 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/saycolors.h"
 #include "engine/image.h"
 #include "rules/social/rankmgr.h"
 #include "rules/tables/localization.h"
@@ -11,24 +12,24 @@ using namespace engine;
 
 namespace {
 
-constexpr Color ownName{242, 187, 74}, otherName{247, 236, 211};
+constexpr Color otherName{255, 165, 0};  // given
 
 // One lord.
 class UIRankingMainPersonalNode final : public ViewBase {
     Member<engine::Text> lbRank{*this, "lbRank"}, lbCountry{*this, "lbCountry"}, lbName{*this, "lbName"},
         lbLevel{*this, "lbLevel"}, lbFightPower{*this, "lbFightPower"};
-    Member<Node> ndFlag{*this, "ndFlag"}, ndMedal{*this, "ndMedal"};
+    Member<Node> imgCountry{*this, "imgCountry"}, ndMedal{*this, "ndMedal"};
 
   public:
     void onUpdate(const Record& row, int kind) {
         lbRank->SetText(std::to_string(row.Int("rank")));
         constexpr int64_t medals = 3;
-        const int64_t rank = row.Int("rank"), country = std::max<int64_t>(row.Int("countryId"), 0);
+        const int64_t rank = row.Int("rank");
         SetIcon(*ndMedal, rank <= medals ? "nation/rank" + std::to_string(rank) : "");
         lbCountry->SetText(War().GetHomePlaceName(row.Int("countryId")));
-        SetIcon(*ndFlag, "nation/miniflag" + std::to_string(country));
+        imgCountry->SetTint(CountryColor(row.Int("countryId")));
         lbName->SetText(row.Text("rankPlayerName"));
-        lbName->SetTextColor(row.Int("rankPlayerId") == PlayerId() ? ownName : otherName);
+        lbName->SetTextColor(row.Int("rankPlayerId") == PlayerId() ? ownNameColor : otherName);
         lbLevel->SetVisible(kind == 1);
         lbFightPower->SetVisible(kind != 1);
         SetLocalString(*lbLevel, row.Int("rankPlayerLevel"));

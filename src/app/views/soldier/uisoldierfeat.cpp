@@ -67,7 +67,7 @@ class UISoldierFeat final : public ViewBase {
         bool active = soldier["star"].Int() >= star;
         SetIcon(*row.nodeIcon, "feat/" + key + "_b");
         GrayNode(*row.featBg, !active);
-        row.featDesc->SetTextColor(active ? white : lackingColor);
+        row.featDesc->SetSignalColor(active ? white : lackingColor);
         row.featDesc->SetText(active ? GetDesc("{1}+{2}%", GetDesc(key), feat.value.Int() / 10)
                                      : GetDesc("{1}星激活", star));
     }

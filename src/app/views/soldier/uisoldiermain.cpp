@@ -174,7 +174,7 @@ void UISoldierMain::ShowObtain(const Table& tmpl) {
     bool canPay = CostMgr::CheckCost(DROP_TYPE::Item, item, static_cast<double>(amount)).ok;
     SetItemInfo(item, "x" + std::to_string(amount), {.icon = &*ndItem, .amount = &*lbItemAmount});
     AddCostHint(*ndItem, {DROP_TYPE::Item, item, 0}, {96, 96}, 48);
-    lbItemAmount->SetTextColor(canPay ? white : lackingColor);
+    lbItemAmount->SetSignalColor(canPay ? white : lackingColor);
     unlockDot->SetVisible(canPay && tmpl.Int("race") == SoldierManager::SpRace);
 }
 

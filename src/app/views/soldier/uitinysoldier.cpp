@@ -70,9 +70,9 @@ void UITinySoldier::ShowMissing(const script::Table& tmpl) {
     if (item == 0) return lbObtain->SetText(GetDesc("{1}", tmpl.Text("desc1")));
     SetItemInfo(item, "x" + std::to_string(amount), {.icon = &*ndItem, .amount = &*lbItemAmount});
     AddCostHint(*ndItem, {DROP_TYPE::Item, item, 0}, {96, 96});
-    lbUnlock->SetTextColor(CostMgr::CheckCost(DROP_TYPE::Item, item, static_cast<double>(amount)).ok
-                               ? enoughColor
-                               : lackingColor);
+    lbUnlock->SetSignalColor(CostMgr::CheckCost(DROP_TYPE::Item, item, static_cast<double>(amount)).ok
+                                 ? enoughColor
+                                 : lackingColor);
 }
 
 void UITinySoldier::Open() {

@@ -36,7 +36,7 @@ SkillTexts TextsOf(const script::Value& soldier, const script::Table& row) {
         std::string item = GetDesc("{1}星", needed["star"]) +
                            Soldiers().GetSoldierTemplate(needed.Int("soldier")).Text("name");
         if (!items.empty()) items += ",";
-        items += met ? item : "<font color='#ff8a75'>" + item + "</font>";
+        items += met ? item : "<font color='#ff0000'>" + item + "</font>";
         texts.active = texts.active && met;
     }
     if (!items.empty()) texts.needs = GetDesc("(激活条件：{1})", items);

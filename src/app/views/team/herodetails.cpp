@@ -94,7 +94,7 @@ void HeroDetails::ShowSkill(SkillSlot& slot, const RecordPtr& hero, int64_t id, 
     slot.skState->SetVisible(false);
     slot.skName->SetText(skill.Text("name"));
     slot.skLevel->SetText(std::to_string(level + extra));
-    slot.skLevel->SetTextColor(extra > 0 ? enoughColor : white);
+    slot.skLevel->SetSignalColor(extra > 0 ? raisedSkillColor : white);
     Node& node = slot.Root();
     slot.RootAs<Widget>().OnClick([&node, skill, shown = level + extra] {
         HintAutoShow(*AppStatic->createViewAs<HintBase>("hint.hintskill", skill, shown), node);

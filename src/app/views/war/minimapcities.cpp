@@ -1,6 +1,6 @@
 #include "app/views/war/minimapcities.h"
 
-#include "app/views/campaignmap/countrycolor.h"
+#include "app/controls/saycolors.h"
 #include "engine/action.h"
 #include "engine/palette.h"
 #include "engine/text.h"
@@ -55,6 +55,8 @@ void MiniMapCities::Refresh() {
         City& shown = cities_[id];
         if (!shown.dot) {
             shown.dot = New<Image>();
+            shown.plate = New<Image>("campaign/nationtips.png");
+            shown.dot->AddChild(shown.plate, -1);
             shown.battle = New<Image>("campaign/nationattack.png");
             shown.battle->SetVisible(false);
             for (const auto& part : {shown.battle, shown.dot}) {
@@ -102,6 +104,10 @@ void MiniMapCities::Draw(City& city, const Look& look) {
     city.look = look;
     city.dot->SetPicture("campaign/" + look.frame);
     city.dot->SetTint(CountryColor(look.country));
+    const Size dot = city.dot->GetSize();
+    city.plate->SetVisible(IsDark(CountryColor(look.country)));
+    city.plate->SetSize(dot * 1.3f);
+    city.plate->SetPosition(dot.width / 2, dot.height / 2);
     city.dot->StopActions();
     city.dot->SetOpacity(255);
     if (look.blinks) city.dot->Run(Forever(Sequence({FadeTo(0.5, 0), FadeTo(0.5, 255)})));

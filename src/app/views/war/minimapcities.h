@@ -25,7 +25,7 @@ class MiniMapCities {
     };
     struct City {
         Look look;
-        std::shared_ptr<engine::Image> dot, battle;
+        std::shared_ptr<engine::Image> dot, battle, plate;  // the plate lies under a dark dot
     };
     struct Facts;
     Look LookOf(const Record& city, int64_t id, const Facts& facts) const;

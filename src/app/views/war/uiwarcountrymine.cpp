@@ -3,11 +3,11 @@
 #include "app/controls/binding.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/saycolors.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
-#include "engine/palette.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
@@ -42,7 +42,6 @@ class HolderRow final : public ViewBase {
 
   public:
     void onUpdate(const Record& country, const Holder& holder) {
-        const Color own = PaletteColor("gold");
         constexpr Color other{255, 255, 255}, panelOwn{255, 192, 112}, panelOther{128, 192, 192};
         Table titles = TitlesOf(country), title = titles ? titles.Sub(holder.title) : nullptr;
         lbTitle->SetText(title ? GetDesc(title.Text("name")) : "");
@@ -50,7 +49,7 @@ class HolderRow final : public ViewBase {
         SetLocalString(*lbName, holder.name, holder.level);
         lbDevote->SetText(std::to_string(holder.devote));
         bool inPanel = getName().starts_with("war.country"), isOwn = holder.playerId == PlayerId();
-        lbName->SetTextColor(inPanel ? (isOwn ? panelOwn : panelOther) : isOwn ? own : other);
+        lbName->SetTextColor(inPanel ? (isOwn ? panelOwn : panelOther) : isOwn ? ownNameColor : other);
     }
 };
 

@@ -1,7 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/country/rewardslots.h"
-#include "engine/palette.h"
 #include "engine/text.h"
 #include "rules/tables/localization.h"
 
@@ -11,6 +10,8 @@ using script::Value;
 
 namespace {
 
+constexpr Color chosenTitle{33, 187, 33}, otherTitle{5, 195, 255};  // given
+
 class UIWarCountryRewardNode final : public ViewBase {
     Member<Node> imgGround{*this, "imgGround"};
     Member<Text> lbName{*this, "lbName"};
@@ -19,7 +20,7 @@ class UIWarCountryRewardNode final : public ViewBase {
   public:
     void onUpdate(const Table& title, bool chosen, const Table& drops) {
         lbName->SetText(GetDesc(title.Text("name")));
-        imgGround->SetTint(PaletteColor(chosen ? "leaf" : "sky"));
+        imgGround->SetTint(chosen ? chosenTitle : otherTitle);
         DropList shown = drops ? ReadDrops(drops) : DropList();
         std::erase_if(shown, [](const Drop& drop) {
             int64_t kind = GetRootDropType(drop.type);

@@ -2,7 +2,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
-#include "app/controls/saycolors.h"
 #include "app/controls/tableviewutil.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/views/war/country/rewardslots.h"
@@ -15,6 +14,8 @@
 using namespace engine;
 
 namespace {
+
+constexpr Color ownTier{255, 255, 0}, otherTier{70, 224, 228};  // given
 
 struct UIWarholyActivityNode final : ViewBase {
     Member<engine::Text> lbRank{*this, "lbRank"}, lbName{*this, "lbName"}, lbScore{*this, "lbScore"};
@@ -94,7 +95,7 @@ class UIWarholyActivity final : public ViewBase {
             lyTier[i].lbRange->SetText(isLast                 ? first + "+"
                                        : tier.from == tier.to ? first
                                                               : first + "-" + last);
-            lyTier[i].lbRange->SetTextColor(IsIn(tier, own) ? warningColor : Color{});
+            lyTier[i].Root().SetTint(IsIn(tier, own) ? ownTier : otherTier);
             DropList shown;  // the first reward of each group
             for (const DropList& drops : tier.rewards)
                 shown.push_back(drops.empty() ? Drop() : drops.front());

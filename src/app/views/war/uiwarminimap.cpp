@@ -1,7 +1,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/campaignmap/campaignmap.h"
-#include "app/views/campaignmap/countrycolor.h"
+#include "app/controls/saycolors.h"
 #include "app/views/war/minimapcities.h"
 #include "engine/button.h"
 #include "engine/touch.h"

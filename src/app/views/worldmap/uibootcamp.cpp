@@ -68,7 +68,7 @@ class UIBootCamp final : public ViewBase {
     void ShowPrice(int chosen) {
         const bool canPay = chosen * price <= Coins();
         labelPrice->SetText(std::to_string(static_cast<int64_t>(chosen * price)));
-        labelPrice->SetTextColor(canPay ? Color{255, 255, 255} : lackingColor);
+        labelPrice->SetSignalColor(canPay ? Color{255, 255, 255} : lackingColor);
         buttonBuy->SetEnabled(canPay);
         buttonBuy->SetBright(canPay);
     }

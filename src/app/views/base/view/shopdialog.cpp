@@ -50,7 +50,7 @@ void ShopDialog::ShowPrices(int count) {
         if (!exists) continue;
         const Cost& total = totals[static_cast<size_t>(i - 1)];
         SetCurrency(total.param, total.value, {&*cost[i].ndType, &*cost[i].lbVal});
-        cost[i].lbVal->SetTextColor(CostMgr::CanPay({total}) ? PaletteColor("cream") : lackingColor);
+        cost[i].lbVal->SetSignalColor(CostMgr::CanPay({total}) ? PaletteColor("cream") : lackingColor);
     }
 }
 

@@ -4,7 +4,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
-#include "app/views/campaignmap/countrycolor.h"
+#include "app/controls/saycolors.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 

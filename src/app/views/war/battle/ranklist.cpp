@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "app/controls/app.h"
+#include "app/controls/saycolors.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/battle/devotion.h"
 #include "app/views/war/country/rewardslots.h"
@@ -20,7 +21,7 @@ class UIWarRankRow final : public ViewBase {
         if (lbName) lbName->SetText(row.name);
         if (lbDevote) lbDevote->SetText(row.devote);
         if (!ground) ground = imgBg->Tint();  // of the layout: rows are used again
-        imgBg->SetTint(row.isOwn ? Color{247, 247, 103} : *ground);
+        imgBg->SetTint(row.isOwn ? ownRowTint : *ground);
         ShowRewards(lyRwd, row.drops);
     }
 

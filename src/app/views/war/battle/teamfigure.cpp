@@ -12,7 +12,7 @@
 using namespace engine;
 
 namespace {
-constexpr Color friendCountry{124, 192, 240}, others{255, 255, 255};
+constexpr Color others{255, 255, 255};
 }
 
 std::string SkeletonOr0(const std::string& folder, const std::string& name) {
@@ -45,8 +45,8 @@ void TeamFigure::Stand(const WarTeam& shown, bool defends, const char* attackLay
                        team.countryId ? War().GetHomePlaceName(team.countryId) : GetDesc("黑暗守军"), 1, ""));
     SetLocalString(*lbHeroName, (team.isShadow ? GetDesc("幻影") : "") + team.name);
     const bool isFriend = team.IsFriend();
-    lbHeroName->SetTextColor(isFriend ? enoughColor : others);
-    lbcityName->SetTextColor(isFriend ? friendCountry : others);
+    lbHeroName->SetSignalColor(isFriend ? friendNameColor : others);
+    lbcityName->SetSignalColor(isFriend ? friendCountryColor : others);
     for (const WarTeam::Stack& stack : team.soldiers)
         if (stack.pos >= 1 && stack.pos <= ndSoldier.Count())
             AddSoldier(ndSoldier[static_cast<int>(stack.pos)], stack);

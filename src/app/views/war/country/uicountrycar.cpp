@@ -53,7 +53,7 @@ struct ChariotCard : Scope {
         lbTop->SetVisible(top);
         lyCost->SetVisible(!top);
         SetCurrency(CURRENCY_TYPE::Silver, chariot.price, {&*ndType, &*lbVal});
-        lbVal->SetTextColor(chariot.IsAffordable() ? enoughColor : lackingColor);
+        lbVal->SetSignalColor(chariot.IsAffordable() ? enoughColor : lackingColor);
         GrayNode(*btUpgrade, !chariot.CanGrow());
     }
 };

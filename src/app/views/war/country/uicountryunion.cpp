@@ -61,11 +61,11 @@ class UICountryUnion final : public ViewBase {
 
     void onCreate(CallArgs) override {
         lbNoTeam->SetText(
-            GetDesc("您尚未加入战队，请选择一个战队<font color='#86d68e'>加入</font>，或自己<font "
-                    "color='#86d68e'>创建</font>战队！ "));
+            GetDesc("您尚未加入战队，请选择一个战队<font color='#00ff00'>加入</font>，或自己<font "
+                    "color='#00ff00'>创建</font>战队！ "));
         lbWhy->SetText(
-            GetDesc("加入战队后，与<font color='#86d68e'>同战队</font>玩家加入同一赛季时，<font "
-                    "color='#86d68e'>必定进入</font>同一国家"));
+            GetDesc("加入战队后，与<font color='#00ff00'>同战队</font>玩家加入同一赛季时，<font "
+                    "color='#00ff00'>必定进入</font>同一国家"));
         int64_t price = LogicGlobalDef.Int("WarCamUnion_CreateGold");
         lbPrice->SetText(std::to_string(price));
         btCreate->OnClick([price] {

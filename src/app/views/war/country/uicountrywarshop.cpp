@@ -104,7 +104,7 @@ class UICountryWarshop final : public ViewBase {
         bool blocked = warshop::IsBlocked();
         if (std::exchange(wasBlocked, blocked) && !blocked) return Redraw();
         int64_t price = warshop::CoolingPrice();
-        lbCooling->SetTextColor(blocked ? lackingColor : enoughColor);
+        lbCooling->SetSignalColor(blocked ? unmetColor : metColor);
         GrayNode(*btClear, price == 0);
         lyClearPrice->SetVisible(price > 0);
         ShowPrice(*ndClearIcon, *lbClearPrice, CURRENCY_TYPE::RMB, static_cast<double>(price));

@@ -110,9 +110,8 @@ class UICountryWork final : public ViewBase {
         bool canTake = CanTakeReward(*joiner);
         GrayNode(*btTake, !canTake);
         btTake->SetTitle(GetDesc(canTake ? "领取奖励" : "已领取"));
-        constexpr Color taken{152, 34, 28};  // on the grey button
         GrayNode(btTake->TitleText(), false);
-        btTake->TitleText().SetTextColor(canTake ? titleColor : taken);
+        btTake->TitleText().SetSignalColor(canTake ? titleColor : unmetColor);
     }
 
     void Centre(Node& node) {
@@ -122,7 +121,7 @@ class UICountryWork final : public ViewBase {
 
     static void ShowNeed(Text& text, int64_t value, bool met) {
         SetLocalString(text, value);
-        text.SetTextColor(met ? enoughColor : lackingColor);
+        text.SetSignalColor(met ? metColor : unmetColor);
     }
 
     void Take() {

@@ -2,6 +2,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/portraitutil.h"
 #include <algorithm>
+#include "app/controls/saycolors.h"
 #include "engine/text.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
@@ -26,6 +27,7 @@ struct CountryRow : Scope {
         SetLocalString(*lbForce, country.Int("force"));
         script::Table bonus = War().GetWarCountryRankTmpl(rank);
         SetLocalString(*lbBonus, bonus ? bonus.Int("rewardAddition") : 0);
+        imgOwn->SetTint(ownRowTint);
         imgOwn->SetVisible(id == CampaignMapMgr::CountryId());
         GrayNode(Root(), OneRecord("warCountryDead", {{"countryId", id}}) != nullptr);
     }

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "app/controls/app.h"
+#include "app/controls/saycolors.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/season/devotionranking.h"
@@ -26,6 +27,7 @@ class RankRow final : public ViewBase {
         lbRank->SetText(rank > lastPlace ? "100+" : std::to_string(rank));
         lbName->SetText(row["name"].Text());
         lbDevote->SetText(std::to_string(row["devote"].Int()));
+        imgOwn->SetTint(ownRowTint);
         imgOwn->SetVisible(row["playerId"].Int() == PlayerId());
         ShowRewards(lyReward, kind == DevotionRanking::Day ? DevotionRewards(kind, rank) : DropList());
     }

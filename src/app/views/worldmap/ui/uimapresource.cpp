@@ -50,6 +50,7 @@ class UIMapResource final : public ViewBase {
     // What was listed once is no news when it is taken again.
     void Choose(int kind) {
         chosen = kind;
+        for (int i = 1; i <= btnTab.Count(); ++i) ColorTabName(*btnTab[i].lbYield, i == kind);
         ShowFields();
         for (const Value& row : list->Rows()) shownFields.insert(row.AsTable().Int("id"));
     }
