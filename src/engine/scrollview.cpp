@@ -6,7 +6,7 @@
 
 namespace engine {
 namespace {
-constexpr float scrollDistance = 10;   // below it a touch is a tap
+constexpr float scrollDistance = 10;  // a touch that has been further away is no tap, whichever way it went
 constexpr float slowDown = 0.05f;    // share of the speed that is left after a second
 constexpr float stopSpeed = 20;      // units a second
 constexpr float notchLength = 80;    // a turn of the wheel
@@ -68,7 +68,7 @@ ScrollView::ScrollView() : content_(New<Inside>(*this)) {
             StartGliding();
             return false;
         }
-        return !stopped_ && Tapped(touch.position);
+        return !stopped_ && IsTap(touch) && Tapped(touch.position);
     };
     listener.cancelled = [this](const Touch&) {
         touch_ = -1;
@@ -106,6 +106,8 @@ void ScrollView::SetInnerSize(Size size) {
     fits_ = false;
     Stretch(size);
 }
+
+bool ScrollView::IsTap(const Touch& touch) { return touch.reach < scrollDistance; }
 
 bool ScrollView::IsInScroll(const Node& node) {
     for (const Node* parent = node.Parent(); parent; parent = parent->Parent())

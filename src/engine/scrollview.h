@@ -29,6 +29,7 @@ class ScrollView : public Panel {
     void OnScroll(std::function<void(Scrolling how)> handler) { scroll_ = std::move(handler); }
     // Whether a scroll area further up must see the node's touches too.
     static bool IsInScroll(const Node& node);
+    static bool IsTap(const Touch& touch);  // on what lies in a scroll area
 
   protected:
     void Resized() override;

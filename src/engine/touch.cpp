@@ -26,6 +26,11 @@ void PinchAlone(const TouchListener& listener, base::Vec2 place, float factor) {
 
 }  // namespace
 
+void Touch::MoveTo(base::Vec2 place) {
+    previous = std::exchange(position, place);
+    reach = std::max(reach, place.Distance(start));
+}
+
 // One listener that may hear of a touch; of the two kinds one is set.
 struct TouchDispatcher::Claim {
     std::weak_ptr<TouchListener> single;
@@ -150,8 +155,7 @@ void TouchDispatcher::Deliver(Live& live, int phase) {
 void TouchDispatcher::Moved(int id, base::Vec2 position) {
     auto found = live_.find(id);
     if (found == live_.end() || found->second.touch.position == position) return;
-    found->second.touch.previous = found->second.touch.position;
-    found->second.touch.position = position;
+    found->second.touch.MoveTo(position);
     // Handlers may change who holds the touch, or end it.
     Live live = found->second;
     for (const Claim& claim : live.claims) {
@@ -180,8 +184,7 @@ void TouchDispatcher::Ended(int id, base::Vec2 position) {
     if (found == live_.end()) return;
     Live live = std::move(found->second);
     live_.erase(found);
-    live.touch.previous = live.touch.position;
-    live.touch.position = position;
+    live.touch.MoveTo(position);
     Deliver(live, endedPhase);
 }
 

@@ -18,6 +18,9 @@ class Node;
 struct Touch {
     int id = 0;
     base::Vec2 position, previous, start;  // in the world
+    float reach = 0;                       // how far from its start it has been at most
+
+    void MoveTo(base::Vec2 place);
 };
 
 // Follows one touch at a time each, any number of them. `began` answers whether the listener claims the touch; without

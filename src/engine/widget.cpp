@@ -16,7 +16,7 @@ struct Widget::Touching {
     base::Callback<void(TouchStep, const Touch&)> steps;
     base::Callback<void(TouchStep)> feedback;
     std::shared_ptr<TouchListener> listener;
-    bool swallows = true;
+    bool swallows = true, isInList = false;
     int touch = -1;  // the one that presses the widget
 };
 
@@ -34,20 +34,21 @@ Widget::Touching& Widget::NeedTouching() {
     listener.began = [this, tell](const Touch& touch) {
         if (!enabled_ || touching_->touch >= 0 || !IsTouchable(touch.position)) return false;
         touching_->touch = touch.id;
-        bool inList = ScrollView::IsInScroll(*this);  // it must see the touch, to scroll
-        touching_->listener->swallow = touching_->swallows && !inList;
+        touching_->isInList = ScrollView::IsInScroll(*this);  // it must see the touch, to scroll
+        touching_->listener->swallow = touching_->swallows && !touching_->isInList;
         SetPressed(true);
         tell(TouchStep::Began, touch);
         return true;
     };
-    listener.moved = [this, tell](const Touch& touch) {
-        if (pressed_ && !IsTouchable(touch.position)) SetPressed(false);  // slid off: no tap any more
+    auto slidOff = [this](const Touch& touch) { return !IsTouchable(touch.position) || (touching_->isInList && !ScrollView::IsTap(touch)); };
+    listener.moved = [this, tell, slidOff](const Touch& touch) {
+        if (pressed_ && slidOff(touch)) SetPressed(false);  // no tap any more
         bool takesTapsOnly = touching_->click && !touching_->steps && touching_->listener->swallow;
         if (takesTapsOnly && touch.position.Distance(touch.start) > slipDistance) TheEngine().touches.PassOn(touch.id, touching_->listener);
         if (touching_->touch == touch.id) tell(TouchStep::Moved, touch);
     };
-    listener.ended = [this, tell](const Touch& touch) {
-        bool tapped = pressed_ && IsTouchable(touch.position);
+    listener.ended = [this, tell, slidOff](const Touch& touch) {
+        bool tapped = pressed_ && !slidOff(touch);
         touching_->touch = -1;
         tell(tapped ? TouchStep::Ended : TouchStep::Cancelled, touch);
         SetPressed(false);

@@ -21,6 +21,11 @@ TEST_F(Store, SellsThroughTheChannel) {
     Open("activity.uipurchase");
     Step(0.5);
     EXPECT_EQ(Text("moneyB"), "$99.99");
+    const engine::Rect card = Find("activity.uipurchasenode").WorldBox();
+    const engine::Vec2 middle{card.x + card.width / 2, card.y + card.height / 2};
+    Drag(middle, middle + engine::Vec2{card.width, 0});
+    Step(0.5);
+    EXPECT_FALSE(Shows("btSure")) << "a finger that slides over the offers buys nothing";
     Tap("activity.uipurchasenode");
     Step(0.5);
     Tap("btSure");

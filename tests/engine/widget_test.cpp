@@ -83,8 +83,14 @@ TEST_F(Widgets, AListScrollsAndItsButtonsStillWork) {
     EXPECT_LT(table->Offset().y, 0);
     EXPECT_GT(table->Offset().y, table->MinimumOffset().y);
     EXPECT_LE(made, 8);
+    for (Vec2 from : {Vec2{100, 100}, Vec2{10, 100}})
+        Drag(from, from + Vec2{30, 0});  // sideways: neither a row's tap nor a button's
+    TheEngine().touches.Began(1, {100, 100});  // gone and come back
+    for (float x : {150.f, 100.f}) TheEngine().touches.Moved(1, {x, 100});
+    TheEngine().touches.Ended(1, {100, 100});
+    EXPECT_EQ(log, "");
     table->ScrollToCell(500);
-    Tap({100, 275});
+    Drag({100, 275}, {105, 270});
     EXPECT_EQ(log, "row500 ");
     Drag({100, 200}, {100, 20});
     table->ScrollToTop(true);
