@@ -5,6 +5,7 @@
 #include "engine/device.h"
 #include "engine/layoutcheck.h"
 #include "engine/widget.h"
+#include "rules/tables/localization.h"
 #include "support/neighbours.h"
 #include "support/onlinegame.h"
 #include "tools/viewexamples.h"
@@ -80,6 +81,48 @@ TEST_F(EveryView, FitsWidePhonesAndTablets) {
         }
     }
     TheDevice().cutout = 0;
+}
+
+// Also where there is hardly any room for them.
+TEST_F(EveryView, TooltipsAreWholeInEveryLanguage) {
+    struct Screen {
+        engine::Size pixels;
+        float cutout;
+    };
+    constexpr float side = 60;  // of what they belong to
+    std::multimap<std::string, std::string> tooltips = ViewExamples();
+    std::erase_if(tooltips, [](const auto& example) {
+        return example.second == "-" || example.first.find("hint") == std::string::npos;
+    });
+    for (const Localization::Language& language : Localization::LANGUAGES) {
+        localization.SetMultiLanguage(language.tag);
+        for (const Screen& screen : {Screen{{1088, 640}, 0}, Screen{{2400, 1080}, 75}}) {
+            TheDevice().cutout = screen.cutout;
+            TheEngine().SetScreen(screen.pixels);
+            const engine::Size size = TheEngine().VisibleSize();
+            for (const auto& [name, arguments] : tooltips)
+                for (Vec2 place : {Vec2{screen.cutout + side, side}, Vec2{size.width / 2, size.height / 2}}) {
+                    auto scene = New<engine::Scene>("test");
+                    TheEngine().RunScene(scene);
+                    ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
+                    auto* hint = dynamic_cast<HintBase*>(view.get());
+                    if (!hint) break;
+                    hint->ShowHint(place, HintSide::Auto, {side, side});
+                    Step(0.3);
+                    const Node& panel = *hint->getResourceNode()->Find("panel_hint");
+                    const Rect box =
+                        panel.ToWorldTransform() * Rect{0, 0, panel.GetSize().width, panel.GetSize().height};
+                    const bool isWhole = box.x >= screen.cutout &&
+                                         box.Right() <= size.width - screen.cutout && box.y >= 0 &&
+                                         box.Top() <= size.height;
+                    EXPECT_TRUE(isWhole)
+                        << name << " " << arguments << language.name << " " << size.width << ": " << box.width
+                        << " x " << box.height << " at " << box.x << ", " << box.y;
+                }
+        }
+    }
+    TheDevice().cutout = 0;
+    localization.SetMultiLanguage("");
 }
 
 TEST_F(EveryView, OpensAndTakesTaps) {

@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "base/log.h"
 #include "engine/action.h"
+#include "engine/device.h"
 #include "engine/engine.h"
 #include "engine/touch.h"
 
@@ -18,9 +19,48 @@ void TellFollowers() {
     for (auto& listener : std::vector(followers)) base::Guarded("tooltip", listener);
 }
 
-// How far a panel must be moved so that it stays on a screen of this length; the near edge wins.
-float Inwards(float place, float length, float screen) {
-    return std::max(std::min(screen - place - edge - length / 2, 0.f), length / 2 - (place - edge));
+// Where the anchor points of both panels lie: (0.5, 1) is the middle of the upper edge.
+Vec2 EdgeOn(HintSide side) {
+    switch (side) {
+        case HintSide::Left: return {0, 0.5f};
+        case HintSide::Right: return {1, 0.5f};
+        case HintSide::Up: return {0.5f, 1};
+        case HintSide::Down: return {0.5f, 0};
+        case HintSide::Auto: break;
+    }
+    return {0.5f, 0.5f};
+}
+Vec2 PointOn(const Rect& box, Vec2 edge) { return {box.x + box.width * edge.x, box.y + box.height * edge.y}; }
+Vec2 WayTo(HintSide side) { return (EdgeOn(side) - Vec2{0.5f, 0.5f}) * 2; }
+HintSide Opposite(HintSide side) {
+    return side == HintSide::Left    ? HintSide::Right
+           : side == HintSide::Right ? HintSide::Left
+           : side == HintSide::Up    ? HintSide::Down
+                                     : HintSide::Up;
+}
+
+// Where nothing covers the screen.
+Rect Room() {
+    const Size screen = TheEngine().VisibleSize();
+    const float cutout = TheDevice().cutout;
+    return {cutout, 0, screen.width - 2 * cutout, screen.height};
+}
+
+Rect PanelBeside(const Rect& anchor, HintSide side, Size panel) {
+    const Vec2 point = PointOn(anchor, EdgeOn(side)) + WayTo(side) * gap, edge = EdgeOn(Opposite(side));
+    return {point.x - panel.width * edge.x, point.y - panel.height * edge.y, panel.width, panel.height};
+}
+
+bool HasRoom(const Rect& anchor, HintSide side, Size panel) {
+    const Rect box = PanelBeside(anchor, side, panel), room = Room();
+    if (side == HintSide::Left || side == HintSide::Right)
+        return box.x >= room.x && box.Right() <= room.Right();
+    return box.y >= room.y && box.Top() <= room.Top();
+}
+
+// How far it must be moved to lie between the two; the near edge wins.
+float Inwards(float place, float length, float from, float to) {
+    return std::max(std::min(to - edge - place - length, 0.f), from + edge - place);
 }
 
 }  // namespace
@@ -71,54 +111,65 @@ void HintBase::HideHint() {
          })}));
 }
 
-HintSide HintBase::ChooseSide(Vec2& point, Size panel) const {
-    Size screen = TheEngine().VisibleSize();
-    Vec2 center{screen.width / 2, screen.height / 2}, half{anchorSize_.width / 2, anchorSize_.height / 2};
-    Vec2 away{std::abs(center.x - point.x), std::abs(center.y - point.y)};
-    HintSide beside = center.x > point.x ? HintSide::Right : HintSide::Left;
-    HintSide above = center.y > point.y ? HintSide::Up : HintSide::Down;
-    bool fitsBeside = center.x + away.x - half.x >= panel.width + gap && center.y - away.y >= roomBeside;
-    bool fitsAbove = center.y + away.y - half.y >= panel.height + gap && center.x - away.x >= roomBeside;
-    HintSide side = away.x > away.y ? (fitsBeside ? beside : above) : (fitsAbove ? above : beside);
-    if (side == HintSide::Right) point.x += half.x;
-    if (side == HintSide::Left) point.x -= half.x;
-    if (side == HintSide::Up) point.y += half.y;
-    if (side == HintSide::Down) point.y -= half.y;
-    return side;
+// What the tooltip belongs to. With a side the point lies on that edge of it, else in its middle.
+Rect HintBase::Anchor() const {
+    const Vec2 edge = EdgeOn(side_);
+    return {point_->x - anchorSize_.width * edge.x, point_->y - anchorSize_.height * edge.y,
+            anchorSize_.width, anchorSize_.height};
+}
+
+HintSide HintBase::ChooseSide(const Rect& anchor, Size panel) const {
+    const Size screen = TheEngine().VisibleSize();
+    const Vec2 center{screen.width / 2, screen.height / 2}, point = PointOn(anchor, {0.5f, 0.5f});
+    const Vec2 away{std::abs(center.x - point.x), std::abs(center.y - point.y)};
+    const HintSide beside = center.x > point.x ? HintSide::Right : HintSide::Left;
+    const HintSide above = center.y > point.y ? HintSide::Up : HintSide::Down;
+    HintSide first = side_, second = Opposite(side_);
+    if (side_ ==
+        HintSide::Auto) {  // not sideways near the upper and lower edge, nor up or down near the others
+        const bool isLevel = away.x > away.y;
+        const bool isCramped = isLevel ? center.y - away.y < roomBeside : center.x - away.x < roomBeside;
+        first = isLevel == isCramped ? above : beside;
+        second = isLevel == isCramped ? beside : above;
+    }
+    for (HintSide side : {first, second, beside, above, Opposite(beside), Opposite(above)})
+        if (HasRoom(anchor, side, panel)) return side;
+    return first;
 }
 
 void HintBase::UpdateContentSize() {
     if (!point_) return;
     NodePtr panel = getResourceNode()->Find("panel_hint"), arrow = getResourceNode()->Find("sprite_arrow");
     if (!panel || !arrow) throw std::runtime_error(getName() + ": a tooltip's layout is a <Hint>");
-    Size size = panel->GetSize(), screen = TheEngine().VisibleSize();
-    Vec2 point = *point_;
-    HintSide side = side_ == HintSide::Auto ? ChooseSide(point, size) : side_;
-    float x = Inwards(point.x, size.width, screen.width), y = Inwards(point.y, size.height, screen.height);
+    const Rect anchor = Anchor(), room = Room();
+    const HintSide side = ChooseSide(anchor, panel->GetSize());
+    const Rect box = PanelBeside(anchor, side, panel->GetSize());
+    Vec2 inwards{Inwards(box.x, box.width, room.x, room.Right()),
+                 Inwards(box.y, box.height, room.y, room.Top())};
+    const bool hasRoom = HasRoom(anchor, side, panel->GetSize());
+    arrow->SetVisible(hasRoom);
+    if (hasRoom) {  // else it may cover what it belongs to
+        const Vec2 way = WayTo(side);
+        inwards = {way.x == 0 ? inwards.x : 0, way.y == 0 ? inwards.y : 0};
+    }
 
     // The view's origin is where the arrow stands; only the panel is moved inwards.
-    bool isLeft = side == HintSide::Left, isUp = side == HintSide::Up, isDown = side == HintSide::Down;
-    arrow->SetRotation(isUp ? -90.f : isDown ? 90.f : 0.f);
-    arrow->SetScale(isLeft ? -1.f : 1.f, 1);
-    panel->SetAnchor(isUp ? Vec2{0.5f, 0} : isDown ? Vec2{0.5f, 1} : isLeft ? Vec2{1, 0.5f} : Vec2{0, 0.5f});
-    panel->SetPosition(isUp || isDown ? Vec2{x, 0} : Vec2{0, y});
-    SetPosition(point + (isUp     ? Vec2{0, gap}
-                         : isDown ? Vec2{0, -gap}
-                         : isLeft ? Vec2{-gap, 0}
-                                  : Vec2{gap, 0}));
+    arrow->SetRotation(side == HintSide::Up ? -90.f : side == HintSide::Down ? 90.f : 0.f);
+    arrow->SetScale(side == HintSide::Left ? -1.f : 1.f, 1);
+    panel->SetAnchor(EdgeOn(Opposite(side)));
+    panel->SetPosition(inwards);
+    SetPosition(PointOn(anchor, EdgeOn(side)) + WayTo(side) * gap);
+}
+
+void HintBase::ShowBeside(const Node& node, HintSide side) {
+    const Rect box = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
+    ShowHint(PointOn(box, EdgeOn(side)), side, {box.width, box.height});
 }
 
 namespace {
 
-void ShowAt(const ViewPtr& view, Node& anchor, HintSide side) {
-    auto [width, height] = anchor.GetSize();
-    Vec2 place{width / 2, height / 2};
-    if (side == HintSide::Left) place.x = 0;
-    if (side == HintSide::Right) place.x = width;
-    if (side == HintSide::Up) place.y = height;
-    if (side == HintSide::Down) place.y = 0;
-    dynamic_cast<HintBase&>(*view).ShowHint(anchor.ToWorld(place), side,
-                                            side == HintSide::Auto ? anchor.GetSize() : Size{});
+void ShowAt(const ViewPtr& view, const Node& anchor, HintSide side) {
+    dynamic_cast<HintBase&>(*view).ShowBeside(anchor, side);
 }
 
 }  // namespace

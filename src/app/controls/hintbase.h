@@ -12,7 +12,10 @@ enum class HintSide { Auto, Left, Right, Up, Down };  // where the panel lies, s
 // The base of every tooltip view. Its layout is a <Hint>: what stands in it is stacked and gives the panel its size.
 class HintBase : public ViewBase {
   public:
-    // At a point of the screen. Without a side the tooltip opens towards the screen's middle, beside a node of that size.
+    // On that side of a node, or of a point of the screen; without one towards the screen's middle. Where the tooltip has
+    // no room it opens elsewhere: it is always whole on the screen.
+    void ShowBeside(const engine::Node& node, HintSide side = HintSide::Auto);
+    // The point lies in the middle of something of that size, or of its edge on that side.
     void ShowHint(engine::Vec2 point, HintSide side = HintSide::Auto, engine::Size anchorSize = {});
     void HideHint();
     void UpdateContentSize();  // after a change of what a shown tooltip holds
@@ -23,7 +26,8 @@ class HintBase : public ViewBase {
     static void OnChange(std::function<void()> listener);
 
   private:
-    HintSide ChooseSide(engine::Vec2& point, engine::Size panel) const;
+    engine::Rect Anchor() const;
+    HintSide ChooseSide(const engine::Rect& anchor, engine::Size panel) const;
 
     std::optional<engine::Vec2> point_;
     HintSide side_ = HintSide::Auto;

@@ -80,7 +80,7 @@ class UIEquipMake final : public ViewBase {
             auto hint =
                 AppStatic->createViewAs<HintBase>("base.view.uihintempty", "ui/treasure/hint_equip.csb");
             SetLocalString(dynamic_cast<engine::Text&>(*hint->Bound("lbDesc")), Forge().GetSmithLevel(index));
-            hint->ShowHint(touched.ToWorld({touched.GetSize().width / 2, 0}), HintSide::Down);
+            hint->ShowBeside(touched, HintSide::Down);
         });
         svRecipe->Content().AddChild(recipe);
         recipes.push_back(recipe);

@@ -17,14 +17,7 @@ ViewPtr OpenFeatureWith(const std::string& viewName, ViewArgs args) {
 void OpenHintWith(const engine::Node& node, HintSide side, const std::string& viewName, ViewArgs args) {
     if (!HasFeature(viewName)) return;
     auto hint = std::dynamic_pointer_cast<HintBase>(AppStatic->MakeView(viewName, std::move(args)));
-    if (!hint) return;
-    engine::Size size = node.GetSize();
-    engine::Vec2 edge{size.width / 2, size.height / 2};
-    if (side == HintSide::Up) edge.y = size.height;
-    if (side == HintSide::Down) edge.y = 0;
-    if (side == HintSide::Left) edge.x = 0;
-    if (side == HintSide::Right) edge.x = size.width;
-    hint->ShowHint(node.ToWorld(edge), side);
+    if (hint) hint->ShowBeside(node, side);
 }
 
 void BindFeature(engine::Widget& button, const std::string& viewName) {

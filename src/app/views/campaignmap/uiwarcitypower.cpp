@@ -76,9 +76,8 @@ class UIWarCityPower final : public ViewBase {
             lyFarm[i].lbName->SetText(GetDesc(row.Text("name")));
             lyFarm[i].RootAs<Widget>().OnClick([this, i, row] {
                 const int64_t highest = War().GetWarCityBuildingUpgradeTmpl(row.Int("tmplid"), city).Length();
-                const Node& slot = lyFarm[i].Root();
                 AppStatic->createViewAs<HintBase>("campaignmap.hintcityfarm", row, highest)
-                    ->ShowHint(slot.ToWorld({slot.GetSize().width / 2, 0}), HintSide::Down);
+                    ->ShowBeside(lyFarm[i].Root(), HintSide::Down);
             });
         }
     }

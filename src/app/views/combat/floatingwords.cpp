@@ -55,6 +55,6 @@ void HeroPanels::FloatMsg(const std::string& text, Node& anchor, std::optional<C
 }
 
 void OpenSkillHint(const script::Table& skill, double level, bool active, Node& below) {
-    const auto hint = AppStatic->createViewAs<HintBase>("combat.hintskill", skill, level, active);
-    hint->ShowHint(below.ToWorld({below.GetSize().width / 2, 0}), HintSide::Down);
+    AppStatic->createViewAs<HintBase>("combat.hintskill", skill, level, active)
+        ->ShowBeside(below, HintSide::Down);
 }

@@ -44,8 +44,5 @@ void HeroTalent::Explain() {
     if (*talent_ == random) return HintString(GetDesc("该天赋会从以下天赋中随机选择"), Root(), HintSide::Up);
     script::Table skill = Skills().GetSkillTmpl(*talent_);
     if (!skill) return;
-    auto hint =
-        std::dynamic_pointer_cast<HintBase>(AppStatic->createView("hint.hintherotalent", skill, level_));
-    Size size = Root().GetSize();
-    hint->ShowHint(Root().ToWorld({size.width / 2, size.height}), HintSide::Up);
+    AppStatic->createViewAs<HintBase>("hint.hintherotalent", skill, level_)->ShowBeside(Root(), HintSide::Up);
 }

@@ -92,12 +92,13 @@ class HintSoldier final : public HintBase {
             if (base.contains(id)) continue;
             script::Table skill = Skills().GetSkillTmpl(id);
             auto text = New<RichText>();
-            text->SetMaximumWidth(360);
+            text->SetMaximumWidth(440);
             text->SetDefaults({.font = userFont, .fontSize = 18});
             text->SetText(GetDesc("{1}：{2}", skill.Text("name"),
                                   Described(skill, skillLevel ? static_cast<double>(skillLevel) : 1, 1)));
             panelSkill->AddChild(text);
         }
+        panelSkill->SetVisible(!panelSkill->Children().empty());
     }
 
     void BindButtons(Train& train, const RecordPtr& own) {

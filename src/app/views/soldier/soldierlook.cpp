@@ -36,7 +36,7 @@ std::vector<std::string> SoldierGains(const Value& soldier) {
 
 void ExplainSoldierAttribute(Node& row, const std::string& key) {
     auto hint = AppStatic->createViewAs<HintBase>("hint.hintheroattrbrief", key);
-    hint->ShowHint(row.ToWorld({20, row.GetSize().height}), HintSide::Up);
+    hint->ShowHint(row.ToWorld({20, row.GetSize().height}), HintSide::Up, {0, row.GetSize().height});
 }
 
 void CelebrateSoldier(const Value& soldier, RaisedBy how) {

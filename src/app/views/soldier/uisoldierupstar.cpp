@@ -79,9 +79,8 @@ class UISoldierUpStar final : public ViewBase {
         skName->SetText(skill.Text("name"));
         SetIcon(*skIcon, "skill/" + skill.Text("icon"));
         nodeSkill->OnClick([this, skill] {
-            Size size = nodeSkill->GetSize();
             AppStatic->createViewAs<HintBase>("hint.hintskill", skill, 1)
-                ->ShowHint(nodeSkill->ToWorld({size.width, size.height / 2}), HintSide::Right);
+                ->ShowBeside(*nodeSkill, HintSide::Right);
         });
     }
 

@@ -116,6 +116,5 @@ void UITeamPage::ShowHighlights(int place) {
 void UITeamPage::Explain(Node& node, const Formation::Troop& troop, bool isVeteran) {
     auto hint = AppStatic->createViewAs<HintBase>("hint.hintsoldier", AsValue(troop), nullptr, 1,
                                                   isVeteran ? 1 : 0, hero);
-    Size size = node.GetSize();
-    hint->ShowHint(node.ToWorld({size.width / 2, size.height / 2}), HintSide::Auto, size);
+    hint->ShowBeside(node);
 }

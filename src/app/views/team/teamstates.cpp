@@ -101,9 +101,8 @@ void UITeamPage::ShowTiredness() {
     draw(0);
     SetTimeCountDown(*tiredBar, {}, end, [this] { UpdateTeam(); }, draw);
     btTiredHint->OnClick([this] {
-        Size size = btTiredHint->GetSize();
         AppStatic->createViewAs<HintBase>("team.hintteamtired", team)
-            ->ShowHint(btTiredHint->ToWorld({size.width / 2, 0}), HintSide::Down);
+            ->ShowBeside(*btTiredHint, HintSide::Down);
     });
 }
 

@@ -37,8 +37,8 @@ double Points() {
 ActionPointCounter::ActionPointCounter(const Parts& parts) : parts_(parts), iconScale_(parts.icon.ScaleX()) {
     parts_.buy.OnClick([] { BuyActPoint(CURRENCY_TYPE::ActionPt); });
     parts_.about.OnClick([about = &parts_.about] {
-        auto hint = AppStatic->createViewAs<HintBase>("hint.hintplayerenergy", int{CURRENCY_TYPE::ActionPt});
-        hint->ShowHint(about->ToWorld({about->GetSize().width / 2, 0}), HintSide::Down);
+        AppStatic->createViewAs<HintBase>("hint.hintplayerenergy", int{CURRENCY_TYPE::ActionPt})
+            ->ShowBeside(*about, HintSide::Down);
     });
     Refresh();
 }
