@@ -105,7 +105,7 @@ local function uniteSkills(id)
         if pair[1] == id or pair[2] == id then
             local other = pair[1] + pair[2] - id
             local list = {levels(other, function(level) return 91000 + 100 * level + pair[3], 1 end)}
-            if id == 1205 or id == 1206 then list[2] = levels(other, function(level) return 69019 + 2000 * level, 1 end) end
+            if id == 1205 or id == 1206 then list[2] = {{skId = 71019, skLv = 1, condition = {{soldier = other, star = 1}}}} end  -- it has no stronger form
             return list
         end
     end

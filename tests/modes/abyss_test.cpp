@@ -34,6 +34,18 @@ TEST_F(AbyssGame, ALayerIsFoughtAndOpensTheNext) {
     Step(0.5);
     ASSERT_TRUE(Shows("combat.uimultiprepare"));
     Shot("abyssprepare");
+    const auto power = [&](const char* label) {
+        const std::string text = Text(label);
+        return std::stod(text.substr(text.rfind(' ') + 1));
+    };
+    const double all = power("lbFightPowerLeft");
+    Tap("btnContrast");
+    Step(1.5);
+    Shot("abysscompared");
+    EXPECT_GT(power("lbPower_1"), all / 8) << "each of the four teams fights at full strength";
+    Tap("btClose");
+    Step(0.5);
+    ASSERT_FALSE(Shows("combat.uicombatcontrast"));
     Tap("btnCombat");
     ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
     const FieldPtr field = Combats().field;

@@ -193,6 +193,8 @@ const std::map<int, const char*> without{
     {91115, "nothing reads its chance"},
     {91215, "nothing reads its chance"},
     {91315, "nothing reads its chance"},
+    {73019, "the same as 71019"},
+    {75019, "the same as 71019"},
     {20011, "of a creature that nothing calls"},
     {20021, "of a creature that nothing calls"},
 };

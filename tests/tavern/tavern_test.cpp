@@ -124,6 +124,12 @@ TEST_F(TavernScreens, SoulsAndHeroesAreBoughtInTheirShop) {
     Step(0.8);
     Tap("touchNode");
     ASSERT_TRUE(Until([&] { return !Shows("tavern.uitavernrarehero"); }));
+    Step(1.5);
+    Shot("souls_sold");
+    EXPECT_TRUE(Shows("imgEmpty"));
+    TapAt({160, 205});
+    Step(0.3);
+    EXPECT_FALSE(Shows("btSure")) << "there was only one of him";
     std::string price = Text("labelGold");
     Tap("btnRefresh");
     EXPECT_TRUE(Until([&] { return Text("labelGold") != price; }));

@@ -3,6 +3,7 @@
 #include "app/controls/scenestack.h"
 #include "app/models/newsoldiers.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/army/soldierprices.h"
 #include "rules/tables/serialize.h"
 #include "support/onlinegame.h"
 
@@ -62,6 +63,10 @@ TEST_F(SoldierScreens, ATypeIsRaisedByALevelAndAStar) {
         EXPECT_EQ(GetDesc("兵种种族", script::Table::New({{"race", 5}})), "兵种传说") << tag;
     }
     int64_t level = Of(footman, "level"), star = Of(footman, "star");
+    const RecordPtr trained = OneRecord("homesoldier", {{"tmplId", footman}, {"level", level}});
+    ASSERT_TRUE(trained);
+    const int64_t amount = trained->Int("amount");
+    EXPECT_EQ(Text("lbReserve"), "后备 " + std::to_string(amount));
     Tap("btnUpLv");
     Step(0.5);
     Shot("soldier_level");
@@ -74,6 +79,8 @@ TEST_F(SoldierScreens, ATypeIsRaisedByALevelAndAStar) {
     Shot("soldier_risen");
     TapAt({560, 300});
     EXPECT_FALSE(Shows("soldier.uisoldierupeffect"));
+
+    EXPECT_EQ(Text("lbReserve") + "，" + Text("lbVeterans"), "后备 0，老兵 " + std::to_string(amount));
 
     Tap("btnUpStar");
     Step(0.5);
@@ -202,10 +209,14 @@ TEST_F(SoldierScreens, GuidesFindTheirWay) {
 }
 
 TEST_F(SoldierScreens, AResetGivesBackAPartOfWhatWasPaid) {
+    World().Must("soldier", {{"tmplId", footman}}).Set("level", 30);
+    SyncWorld();
     OpenDetail(footman);
     Tap("btResetLv");
     Step(0.5);
     Shot("soldier_reset");
+    EXPECT_EQ(ResetReturns(footman, 30, true).size(), 5u);
+    EXPECT_TRUE(Shows("dropList_5")) << "soldierium, too";
     int64_t coin = NeedPlayer()->Int("coin");
     std::string promised = Text("lbAmt");
     EXPECT_FALSE(promised.empty());

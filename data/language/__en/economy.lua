@@ -24,7 +24,7 @@ return {
     ["{1}成长"] = "{1} growth", ["{1}<font color='#28EE28'>{2}级</font>"] = "{1}<font color='#28EE28'> level {2}</font>",
     ["购买次数不足"] = "No purchases left today", ["购买"] = "Buy", ["取消"] = "Cancel", ["确定购买"] = "Buy",
     ["购买次数不足，购买月卡可以额外获得购买次数，你是否需要购买月卡？"] = "No purchases left today. A monthly card gives more: buy one?",
-    ["是否确认花费{1}{2}购买{3}"] = "Pay {1}{2} for {3}?",
+    ["是否确认花费{1}{2}购买{3}"] = "Pay {1} {2} for {3}?",
     ["建造完成：{1}Lv.{2}"] = "Finished: {1} level {2}", ["无效果"] = "No effect",
     ["你无法获得那么那么多的英雄了"] = "You can't have so many heroes", ["剩余次数不足"] = "Not enough draws left",
     ["当前没有后备兵力，请去兵营造兵"] = "No soldiers in reserve: train some at the barracks",

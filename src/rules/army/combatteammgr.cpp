@@ -68,10 +68,11 @@ script::Table CombatTeamMgr::GetTeamInfoByTmpl(const script::Value& idOrTemplate
     return info;
 }
 
-void FillUp(const script::Table& team) {
+void FillUp(script::Table team) {
     const script::Table soldiers = team.Sub("soldiers");
     const double strength = team.Sub("heroInfo").Sub("attributes").Number("soldiers");
     for (int i = 1; i <= soldiers.Length(); ++i) soldiers.Sub(i).Set("count", strength);
+    team.Set("fightPower", Soldiers().GetTeamInfoFightPower(team));
 }
 
 const script::Methods* CombatTeamMgr::ScriptMethods() const {

@@ -31,6 +31,6 @@ class CombatTeamMgr final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 };
 
-void FillUp(const script::Table& team);  // every slot, to the full strength of its hero's command
+void FillUp(script::Table team);  // every slot, to the full strength of its hero's command
 
 inline CombatTeamMgr& CombatTeams() { return GetManager<CombatTeamMgr>(); }

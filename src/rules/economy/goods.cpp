@@ -19,6 +19,11 @@ CostList GoodsPrice(const script::Table& goods, int64_t bought, int64_t units, d
     return costs;
 }
 
+bool IsSoldOut(const script::Table& goods, int64_t bought) {
+    const int64_t limit = goods.Int("buyAmount");  // 0: none
+    return limit > 0 && bought >= limit;
+}
+
 double ShopRefreshPrice(int64_t type) {
     const RecordPtr shop = OneRecord("shop", {{"tmplId", type}});
     const script::Table rule = Shops().GetShopTmpl(type);

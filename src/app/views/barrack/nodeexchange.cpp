@@ -1,5 +1,6 @@
 #include "app/views/barrack/nodeexchange.h"
 
+#include "app/controls/colorutil.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
@@ -10,6 +11,7 @@
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
 
+using engine::Node;
 using script::Table;
 using script::Value;
 
@@ -25,10 +27,16 @@ void NodeExchange::Update(const Table& barrackItem) {
 
 void NodeExchange::UpdateShopItem(const Value& goods) {
     Table tmpl = goods["shopitemTmpl"].AsTable();
-    const Cost price = GoodsPrice(tmpl, goods["buyAmount"].Int()).at(0);
+    const int64_t bought = goods["buyAmount"].Int();
+    const Cost price = GoodsPrice(tmpl, bought).at(0);
     SetDrop({tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")},
             {&*nodeIcon, &*lbAmount, &*labelName, &*imgQuality});
     ShowPrice(*iconPrice, *labelPrice, price.param, price.value);
+    const bool isSoldOut = IsSoldOut(tmpl, bought);
+    nodePrice->SetVisible(!isSoldOut);
+    imgEmpty->SetVisible(isSoldOut);
+    for (Node* part : {static_cast<Node*>(&*btnGoods), static_cast<Node*>(&*lyIcon)})
+        GrayNode(*part, isSoldOut);
 }
 
 void NodeExchange::UpdateShowShopDropItem(const Value& drop) {

@@ -16,7 +16,8 @@ class NodeExchange final : public ViewBase {
     Member<engine::Button> btnGoods{*this, "btnGoods"};
     Member<engine::Widget> lyIcon{*this, "lyIcon"};
     Member<engine::Node> nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"},
-        nodePrice{*this, "nodePrice"}, iconPrice{*this, "iconPrice"}, showDesc{*this, "showDesc"};
+        nodePrice{*this, "nodePrice"}, imgEmpty{*this, "imgEmpty"}, iconPrice{*this, "iconPrice"},
+        showDesc{*this, "showDesc"};
     Member<engine::Text> lbAmount{*this, "lbAmount"}, labelName{*this, "labelName"},
         labelPrice{*this, "labelPrice"}, showType{*this, "showType"};
 };

@@ -21,6 +21,7 @@ ShopGoods::ShopGoods(const RecordPtr& record)
     : record(record), tmpl(Shops().GetShopItemTmplate(record->Int("tmplId"))) {
     drop = {tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")};
     prices = GoodsPrice(tmpl, record->Int("amount"));
+    isSoldOut = IsSoldOut(tmpl, record->Int("amount"));
 }
 
 ShopGoods::operator script::Value() const {
@@ -42,6 +43,7 @@ std::vector<ShopGoods> GoodsOfShop(int64_t type) {
 
 void BuyShopGoods(engine::Node& page, engine::Node& card, const ShopGoods& goods,
                   std::function<void()> bought) {
+    if (goods.isSoldOut) return FloatMsg("已售完", false);
     auto sold = card.Tied([&card, drop = goods.drop] { ShowSold(card, drop); });
     auto buy = SafeAckFunc(page, [&page, id = goods.record->dataId(), sold, bought = std::move(bought)] {
         AskServer(page, MSG_TAG::Shop_Buy, {id}, [sold, bought]() mutable {

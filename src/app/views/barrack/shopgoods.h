@@ -11,6 +11,7 @@ struct ShopGoods {
     script::Table tmpl;
     Drop drop;
     CostList prices;
+    bool isSoldOut;
 
     explicit ShopGoods(const RecordPtr& record);
     operator script::Value() const;  // for the cells of lists: {shopitemTmpl, buyAmount}

@@ -78,7 +78,7 @@ class UIMultiPrepare final : public ViewBase {
         btnCombat->OnClick([this] { Start(); });
         btnContrast->OnClick(
             [this] { AppStatic->createView("combat.uicombatcontrast", chosen, enemyTeams); });
-        btnAddSoldier->OnClick([this] { FillUp(); });
+        btnAddSoldier->OnClick([this] { AddSoldiers(); });
         btClose->OnClick([this] { Close(); });
         imgSkipTag->SetVisible(ArenaFight().isAuto);
         lySkipTag->OnClick([this] { imgSkipTag->SetVisible(ArenaFight().isAuto = !ArenaFight().isAuto); });
@@ -137,9 +137,7 @@ class UIMultiPrepare final : public ViewBase {
             const script::Table info = team ? TeamInfoOf(*team) : script::Table();
             if (info) {
                 chosen.Append(info);
-                power += Soldiers().GetTeamInfoFightPower(
-                    info,
-                    AtFullStrength() ? info.Sub("heroInfo").Sub("attributes")["soldiers"] : script::Value());
+                power += Soldiers().GetTeamInfoFightPower(info);
             }
             Reason reason = NONE;
             if (team && !AtFullStrength())
@@ -168,8 +166,10 @@ class UIMultiPrepare final : public ViewBase {
         return bracket ? bracket.Int("combatTeamAmt") : 0;
     }
 
+    // As it will fight.
     script::Table TeamInfoOf(const Record& team) const {
         const script::Table info = CombatTeams().GetTeamInfoByData(team.dataId(), AtFullStrength());
+        if (info && AtFullStrength()) FillUp(info);
         if (info && onTeamInfo) onTeamInfo(info);
         return info;
     }
@@ -245,7 +245,7 @@ class UIMultiPrepare final : public ViewBase {
                     })));
     }
 
-    void FillUp() {
+    void AddSoldiers() {
         RecordList teams;
         for (int64_t id : order.teams)
             if (const RecordPtr team = GetRecord("team", id)) teams.push_back(team);

@@ -69,8 +69,10 @@ class UIHeroListPageSoul final : public ViewBase {
         ShowBookDot();
         OfferGuidePlace(*this, "goods", [this](int64_t) {  // the first that the lord can pay
             return RowPlace(grid, [](const script::Value& row) {
-                const RecordPtr goods = GetRecord("shopitem", row["dataId"].Int());
-                return goods && CostMgr::CanPay(ShopGoods(goods).prices);
+                const RecordPtr record = GetRecord("shopitem", row["dataId"].Int());
+                if (!record) return false;
+                const ShopGoods goods(record);
+                return !goods.isSoldOut && CostMgr::CanPay(goods.prices);
             });
         });
         ShowNotice();
@@ -116,43 +118,28 @@ class UIHeroListPageSoul final : public ViewBase {
     }
 
     void Buy(int64_t dataId, Node& card) {
-        RecordPtr goods = GetRecord("shopitem", dataId);
-        if (!goods) return;
-        script::Table tmpl = Shops().GetShopItemTmplate(goods->Int("tmplId"));
-        int64_t kind = tmpl.Int("dropType");
-        if (kind != DROP_TYPE::Item && kind != DROP_TYPE::HeroSoul) return BuyHero(*goods, tmpl);
-        const Drop drop(kind, tmpl.Int("dropParam"), tmpl.Number("dropAmount"));
-        std::function<void()> buy =
-            Tied([this, dataId, sold = card.Tied([&card, drop] { ShowSold(card, drop); })] {
-                Send(dataId, [sold]() mutable {
-                    FloatMsg("购买成功", true);
-                    sold();
-                });
-            });
-        OpenFeature("base.view.uialertitembuy", goods, buy);
+        RecordPtr record = GetRecord("shopitem", dataId);
+        if (!record) return;
+        const ShopGoods goods(record);
+        const bool isHero = goods.drop.type != DROP_TYPE::Item && goods.drop.type != DROP_TYPE::HeroSoul;
+        if (isHero && !goods.isSoldOut) return BuyHero(goods);
+        BuyShopGoods(*this, card, goods, [this] { Refresh(); });
     }
 
-    void BuyHero(const Record& goods, const script::Table& tmpl) {
-        const Cost price = GoodsPrice(tmpl, goods.Int("amount")).at(0);
+    void BuyHero(const ShopGoods& goods) {
+        const Cost& price = goods.prices.at(0);
         if (!CostMgr::CanPay({price}, true)) return;
         std::string currency = GetManager<CurrencyManager>().GetCurrencyName(price.param);
-        std::string name = GetManager<DropManager>().GetDropName(
-            {tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")});
-        auto buy = [this, dataId = goods.dataId(), hero = tmpl.Int("dropParam")] {
-            Send(dataId, [hero] {
+        std::string name = GetManager<DropManager>().GetDropName(goods.drop);
+        auto buy = [this, id = goods.record->dataId(), hero = goods.drop.param] {
+            AskServer(*this, MSG_TAG::Shop_Buy, {id}, [this, hero] {
                 Size screen = TheEngine().RunningScene()->GetSize();
                 ShowRareHero(Heroes().GetHeroTemplate(hero), 1, {screen.width / 2, screen.height / 2},
                              [] { FloatMsg("购买成功", true); });
+                Refresh();
             });
         };
         Confirm({.text = GetDesc("是否确认花费{1}{2}购买{3}", price.value, currency, name), .ok = Tied(buy)});
-    }
-
-    void Send(int64_t dataId, std::function<void()> bought) {
-        AskServer(*this, MSG_TAG::Shop_Buy, {dataId}, [this, bought] {
-            bought();
-            Refresh();
-        });
     }
 };
 

@@ -50,10 +50,12 @@ void MarkSeen(const Value& entry) {
     entry.AsObject()->ScriptSet("new", 0);
 }
 
-int64_t ReserveOf(const Value& entry) {
-    RecordPtr stack =
-        OneRecord("homesoldier", {{"tmplId", entry["tmplId"].Int()}, {"level", entry["level"].Int()}});
-    return stack ? stack->Int("amount") : 0;
+Reserve ReserveOf(const Value& entry) {
+    Reserve reserve;
+    for (const RecordPtr& stack : AllRecords("homesoldier", {{"tmplId", entry["tmplId"].Int()}}))
+        (stack->Int("level") < entry["level"].Int() ? reserve.veterans : reserve.ready) +=
+            stack->Int("amount");
+    return reserve;
 }
 
 CostList LevelPrice(const Value& entry) {

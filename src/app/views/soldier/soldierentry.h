@@ -12,7 +12,11 @@ inline bool IsOwned(const script::Value& entry) { return entry["istmpl"].Int() !
 script::Table TemplateOf(const script::Value& entry);  // throws when the game has none
 void MarkSeen(const script::Value& entry);             // the player has looked at a new type
 
-int64_t ReserveOf(const script::Value& entry);    // soldiers of its type and level that stand in no team
+// Soldiers of the type that stand in no team. Those who were trained at lower levels are veterans.
+struct Reserve {
+    int64_t ready = 0, veterans = 0;
+};
+Reserve ReserveOf(const script::Value& entry);
 CostList LevelPrice(const script::Value& entry);  // of the next level; none at the top
 CostList StarPrice(const script::Value& entry);
 // What the barracks allow.

@@ -87,8 +87,11 @@ void UISoldierMain::onUpdate() {
     ShowAttributes(tmpl);
     ShowStars(tmpl);
     if (std::exchange(lastSoldierStar, star) != star) CelebrateStar(star);
-    SetLocalString(*lbReserve, ReserveOf(soldierData));
+    const Reserve reserve = ReserveOf(soldierData);
+    SetLocalString(*lbReserve, reserve.ready);
+    SetLocalString(*lbVeterans, reserve.veterans);
     bool owned = IsOwned(soldierData);
+    lbVeterans->SetVisible(owned && reserve.veterans > 0);
     for (Node* part : {static_cast<Node*>(&*btnUpLv), static_cast<Node*>(&*btnUpStar),
                        static_cast<Node*>(&*lbReserve), &*ndReset})
         part->SetVisible(owned);

@@ -42,8 +42,8 @@ class UISoldierMain final : public ViewBase {
         unlockDot{*this, "unlockDot"};
     Member<engine::Widget> modelTouch{*this, "modelTouch"};
     Member<engine::Text> soldierName{*this, "soldierName"}, labelLevel{*this, "labelLevel"},
-        lbSubLevel{*this, "lbSubLevel"}, lbReserve{*this, "lbReserve"}, lbReset{*this, "lbReset"},
-        lbObtain{*this, "lbObtain"}, lbItemAmount{*this, "lbItemAmount"};
+        lbSubLevel{*this, "lbSubLevel"}, lbReserve{*this, "lbReserve"}, lbVeterans{*this, "lbVeterans"},
+        lbReset{*this, "lbReset"}, lbObtain{*this, "lbObtain"}, lbItemAmount{*this, "lbItemAmount"};
     Maybe<engine::Text> labelStar{*this, "labelStar"};
     Members<Attribute> soldierAttr{*this, "soldierAttr"};
     Members<engine::Node> soldierStar{*this, "soldierStar"}, gradeBadge{*this, "gradeBadge"},

@@ -40,7 +40,11 @@ void UITinySoldier::Show(const script::Value& entry, bool isNew) {
     for (int i = 1; i <= cardBg.Count(); ++i) cardBg[i].SetVisible(i == grade);
     for (int i = 1; i <= gradeBadge.Count(); ++i) gradeBadge[i].SetVisible(i == grade);
     stars_.setStar(static_cast<int>(entry["star"].Int()));
-    SetLocalString(*labelAmount, ReserveOf(entry));
+    const Reserve reserve = ReserveOf(entry);
+    if (reserve.ready == 0 && reserve.veterans > 0)
+        labelAmount->SetText(GetDesc("老兵 {1}", reserve.veterans));
+    else
+        SetLocalString(*labelAmount, reserve.ready);
     imgNew->SetVisible(isNew);
 
     bool owned = IsOwned(entry);
