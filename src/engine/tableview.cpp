@@ -62,14 +62,15 @@ void TableView::Resized() {
     if (source_.count) Relayout();
 }
 
-CellPtr TableView::TakeFreeCell(int kind) {
-    for (auto cell = free_.rbegin(); cell != free_.rend(); ++cell)
-        if ((*cell)->kind_ == kind) {
-            CellPtr found = *cell;
-            free_.erase(std::next(cell).base());
-            return found;
-        }
-    return nullptr;
+CellPtr TableView::TakeFreeCell(int kind, const std::function<bool(const TableCell& cell)>& isWanted) {
+    auto suits = [kind](const CellPtr& cell) { return cell->kind_ == kind; };
+    auto found = free_.rend();
+    if (isWanted) found = std::find_if(free_.rbegin(), free_.rend(), [&](const CellPtr& cell) { return suits(cell) && isWanted(*cell); });
+    if (found == free_.rend()) found = std::find_if(free_.rbegin(), free_.rend(), suits);
+    if (found == free_.rend()) return nullptr;
+    CellPtr cell = *found;
+    free_.erase(std::next(found).base());
+    return cell;
 }
 
 CellPtr TableView::CellAt(int index) const {

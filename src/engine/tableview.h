@@ -33,7 +33,7 @@ class TableView : public ScrollView {
     // Both keep the list's place, counted from the first row. Asked for while cells are being built, they wait a frame.
     void Reload();    // every visible cell is built again
     void Relayout();  // only sizes and places anew
-    CellPtr TakeFreeCell(int kind = 0);
+    CellPtr TakeFreeCell(int kind = 0, const std::function<bool(const TableCell& cell)>& isWanted = nullptr);  // that one before others
     CellPtr CellAt(int index) const;  // null while the row isn't visible
     void UpdateCell(int index);
     void ScrollToCell(int index, bool animated = false);

@@ -155,6 +155,22 @@ TEST_F(Components, AWindowIsAsHighAsItsRows) {
     EXPECT_LT(heightWith(0), heightWith(4));  // still room for a word about why it is empty
 }
 
+TEST_F(Components, RowsKeepTheirCellsWhenOneLeaves) {
+    const auto area = New<Node>();
+    area->SetSize({300, 300});
+    Scene().AddChild(area);
+    ListRows rows;
+    for (int number = 1; number <= 9; ++number) rows.push_back(script::Table::New({{"number", number}}));
+    const auto list = AddList(*area, {.make = [] { return New<Node>(); }, .cellSize = {300, 60}});
+    list->UpdateData(rows);
+    std::vector<engine::NodePtr> before;
+    for (int row = 0; row < 5; ++row) before.push_back(list->ViewAt(row));
+    rows.erase(rows.begin() + 1);
+    list->UpdateData(rows);
+    EXPECT_EQ(list->ViewAt(0), before[0]);
+    for (int row = 1; row < 4; ++row) EXPECT_EQ(list->ViewAt(row), before[static_cast<size_t>(row) + 1]);
+}
+
 TEST_F(Components, LettersStayReadableInSmallCards) {
     const auto card = New<Node>();
     const auto text = New<engine::Text>("12", 18);

@@ -14,6 +14,11 @@ constexpr int appearTag = 77002;
 constexpr float leastHeight =
     150;  // of a window's list: room for a word about why it is empty; "fit=300" asks for more
 
+// What a cell showed last. It comes back for the same row: another's picture would stand there until the right one is loaded.
+struct ShownRow {
+    script::Value row;
+};
+
 struct FullHeight {
     float units = 0;
 };
@@ -118,7 +123,10 @@ Size ListView::SizeOf(int index) {
 
 CellPtr ListView::CellFor(int index) {
     int kind = options_.kindOf ? options_.kindOf(rows_[static_cast<size_t>(index)]) : 0;
-    CellPtr cell = TakeFreeCell(kind);
+    CellPtr cell = TakeFreeCell(kind, [&](const TableCell& free) {
+        const auto* shown = free.Attached<ShownRow>();
+        return shown && shown->row == rows_[static_cast<size_t>(index)];
+    });
     if (!cell) cell = New<TableCell>();
     cell->SetKind(kind);
     if (options_.spread && !cell->ChildByName("cellView")) {
@@ -148,6 +156,7 @@ void ListView::Fill(TableCell& cell, int index) {
         view->SetOpacity(255);
         view->SetScale(1);
     }
+    cell.Attach<ShownRow>().row = rows_[static_cast<size_t>(index)];
     if (options_.update) options_.update(*view, rows_[static_cast<size_t>(index)], index);
     if (options_.sizeOf || options_.cellSize.width > 0 || options_.cellSize.height > 0) return;
     Rect box = view->WorldBox();

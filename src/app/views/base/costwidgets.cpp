@@ -130,6 +130,7 @@ void AddCostHint(Node& node, const Cost& cost, engine::Size size, float x, bool 
     }
     touch->SetSize(size);
     touch->OnClick([&node, cost, size, x, choosesSide] {
-        ShowHint("hint.hintcost", {cost}, node.ToWorld({x, size.height / 2}), !choosesSide);
+        ShowHint("hint.hintcost", {cost}, node.ToWorld({x, size.height / 2}), !choosesSide,
+                 choosesSide ? engine::Size{} : engine::Size{0, size.height});
     });
 }
