@@ -42,10 +42,6 @@ for place, look in ipairs {{"gold", "amber"}, {"cloud", "mist"}, {"sand", "bark"
     end
 end
 
--- A ground that the game tints.
-local function band() return box(2, 2, 44, 44, 8, {"white", "cloud"}, "ink", 3) end
-
 return function(picture)
-    picture("art/alliance/band", 48, 48, band)
     for name, make in pairs(signs) do picture("icon/" .. name, 96, 96, make) end
 end

@@ -11,6 +11,7 @@ local shapes = {
     spark = {24, 24, function() return path("M12 1 L14.5 9.5 L23 12 L14.5 14.5 L12 23 L9.5 14.5 L1 12 L9.5 9.5 Z", "white") end},
     cross = {24, 24, function() return path("M9 2 L15 2 L15 9 L22 9 L22 15 L15 15 L15 22 L9 22 L9 15 L2 15 L2 9 L9 9 Z", "white") end},
     chevron = {28, 24, function() return path("M3 20 L14 6 L25 20", nil, "white", 5) end},
+    pointer = {64, 72, function() return path("M20 4 L44 4 L44 34 L60 34 L32 68 L4 34 L20 34 Z", "white", "ink", 5) end},
     flame = {30, 44, function() return path("M15 2 C22 14 28 20 27 30 C26 38 20 42 15 42 C10 42 4 38 3 30 C3 22 9 20 10 12 C13 14 15 10 15 2 Z", "white") .. path("M15 22 C19 28 21 32 19 36 C17 40 13 40 11 36 C10 32 14 28 15 22 Z", "white/0.7") end},
     bolt = {36, 110, function() return path("M22 2 L6 56 L17 54 L10 108 L32 42 L20 45 L30 2 Z", "white") end},
     shard = {18, 40, function() return path("M9 1 L16 14 L11 39 L3 15 Z", "white") end},
@@ -108,6 +109,16 @@ function motions.halo(rig, m, color, size)  -- a circle that draws the eye to a 
     add(rig, m, "glow", color, 0, 0, {{0, 0.5}, {0.5, 1}, {1, 0.5}}, {scale = {{0, 1.1 * size, 1.1 * size}}})
     return 1
 end
+function motions.target(rig, m, color, size)  -- where to go: rings around a building, and an arrow over it
+    for i = 0, 1 do
+        local start = i * 0.6
+        for _, wide in ipairs({1, 1.12}) do
+            add(rig, m, "ring", color, 0, 30 * size, {{start, 0}, {start + 0.1, 1}, {start + 0.6, 0}, {1.2, 0}}, {scale = {{start, wide * size, 0.5 * wide * size}, {start + 0.6, 2.2 * wide * size, 1.1 * wide * size}}})
+        end
+    end
+    add(rig, m, "pointer", color, 0, 185 * size, {{0, 1}, {1.2, 1}}, {at = {{0, 0, 0}, {0.3, 0, 26}, {0.6, 0, 0}, {0.9, 0, 26}, {1.2, 0, 0}}, scale = {{0, 1.5 * size, 1.5 * size}}})
+    return 1.2
+end
 function motions.alarm(rig, m, color, size)  -- light along the edges of a screen of 1136 by 640
     local beat = {{0, 0.35}, {0.6, 1}, {1.2, 0.35}}
     for side = 0, 1 do
@@ -159,7 +170,7 @@ local function ui(name, animations) files["skeleton/ui/" .. name] = animations e
 for name, look in pairs({
     guidehalo = {"halo", "gold", 1}, taskguide = {"halo", "gold", 0.9}, wartreasure = {"halo", "gold", 0.8}, mapbox = {"halo", "gold", 0.7}, countrytitle = {"halo", "gold", 0.9}, underattack = {"alarm", "rose", 1.5},
     citybuildbtn = {"halo", "leaf", 0.8}, lvuparrow = {"point", "leaf", 0.8}, maparrow = {"point", "gold", 1.2}, makeequip = {"burst", "gold", 1}, herodel = {"burst", "mist", 1}, combatauto = {"burst", "rose", 1.5},
-    capture = {"burst", "gold", 1.4}, maintask_rect = {"sweep", "gold", 1}, loading = {"turning", "gold", 0.8}, ["maptarget/above"] = {"point", "gold", -1.2}, ["maptarget/below"] = {"aura", "gold", 1.6},
+    capture = {"burst", "gold", 1.4}, maintask_rect = {"sweep", "gold", 1}, loading = {"turning", "gold", 0.8}, ["maptarget/above"] = {"target", "gold", 1}, ["maptarget/below"] = {"aura", "gold", 1.6},
 }) do ui(name, {animation = look}) end
 for name, look in pairs({btopen = {"halo", "gold", 1}, combatstart = {"halo", "gold", 1.4}, combatautores = {"burst", "gold", 1.6}, combatbuffactive = {"turning", "gold", 0.6}, activity = {"turning", "gold", 1}, equipforge = {"burst", "gold", 1.2}}) do
     ui(name, {Effect = look})

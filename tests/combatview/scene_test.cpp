@@ -47,6 +47,27 @@ TEST_F(Battles, TakeTheSameCourseOnTheScreen) {
     EXPECT_EQ(field->m_nCurRound, 1);
 }
 
+// Heavy blows shake the ground; what there is to read stands still.
+TEST_F(Battles, NumbersCanBeReadWhileTheGroundShakes) {
+    const FieldPtr field = Prepare(Attackers(), Defenders(), 3);
+    field->isCamera = true;
+    field->ResetLog(true);
+    Open("combat.combatscene");
+    ASSERT_TRUE(Until([&] { return Shows("btnContinue"); }));
+    Tap("btnContinue");
+    Node& counts = Find("counts");
+    const Node& board = *counts.Parent();
+    const Vec2 ground = board.ToWorld({}), numbers = counts.ToWorld({});
+    int shaken = 0;
+    for (int frame = 0; frame < 1200 && shaken < 5; ++frame) {
+        Step(1 / 60.0);
+        if (board.ToWorld({}).Distance(ground) < 1) continue;
+        Shot("blow" + std::to_string(++shaken));
+        EXPECT_LT(counts.ToWorld({}).Distance(numbers), 0.1f);
+    }
+    EXPECT_EQ(shaken, 5);
+}
+
 TEST_F(Battles, OfThreeRounds) {
     const std::string weak = Team(111, "", 1, 0, {1101}), strong = Team(513, "", 40, 3, {1101, 1102});
     const FieldPtr field = Prepare({strong, weak, strong}, {weak, strong, weak});

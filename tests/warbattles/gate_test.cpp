@@ -50,7 +50,7 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     Step(0.4);
     Shot("gatefire");
     EXPECT_EQ(Text("lastingText"), "4000/6000");
-    EXPECT_EQ(Shown(), 9 + garrison);  // the fourth column isn't seen yet
+    EXPECT_EQ(Shown(), 6 + garrison);  // the third column isn't seen yet
     const int asked = server.requests[MSG_TAG::War_SeeScreen];
     EXPECT_EQ(asked, 1);
     Drag({300, 300}, {700, 300});

@@ -49,6 +49,7 @@ CombatBoard::CombatBoard() : fieldAnima(New<Node>()) {
     m_nodeProjectile = New<Node>();
     AddChild(m_nodeProjectile, PROJECTILES);
     counts_ = New<Node>();
+    counts_->SetName("counts");
     counts_->SetAnchor({0, 0});
     counts_->SetCascadeOpacity(true);
     SetUpright(*counts_);
@@ -142,10 +143,14 @@ void CombatBoard::Tremble() {
     constexpr Vec2 way{4, -2};
     if (IsActing(tag)) return;
     for (const SoldierSpritePtr& sprite : m_tSoldiers) sprite->Halt(halt);
-    const Vec2 home = Position();
-    Run(Sequence({Wait(halt), MoveTo(step, home + way), MoveTo(step, home - way),
-                  MoveTo(step, home + way / 2), MoveTo(step, home), Wait(rest)}),
-        tag);
+    const auto jolt = [](Node& node, Vec2 by) {
+        const Vec2 home = node.Position();
+        node.Run(Sequence({Wait(halt), MoveTo(step, home + by), MoveTo(step, home - by),
+                           MoveTo(step, home + by / 2), MoveTo(step, home), Wait(rest)}),
+                 tag);
+    };
+    jolt(*this, way);
+    jolt(*counts_, {-way.x / ScaleX(), -way.y / ScaleY()});  // numbers and names stand still to be read
 }
 
 SoldierSpritePtr CombatBoard::UnitAt(const battle::HexTile& tile) const {
