@@ -106,7 +106,7 @@ class Keeper::Statement {
 
 void Keeper::Run(const char* sql) { Statement(*this, sql).Next(); }
 
-Keeper::Keeper(Realm& realm, const std::string& path) : realm_(realm) {
+Keeper::Keeper(Realm& realm, const std::string& path) : lock_(path), realm_(realm) {
     auto refuse = [&](const std::string& why) {
         sqlite3_close(file_);
         throw std::runtime_error(base::Format("%s %s; --new-world begins afresh", path, why));
@@ -147,7 +147,9 @@ void Keeper::Load() {
             realm_.lots_ = static_cast<uint64_t>(numbers.Int(1));
         else if (name == "/day")
             realm_.dailyUntil_ = numbers.Int(1);
-        else if (name == "/ahead")  // its time ran faster; it never goes back
+        else if (name == "/time")
+            realm_.reached_ = numbers.Int(1);
+        else if (name == "/ahead")
             realm_.timeOffset = numbers.Int(1);
         else
             realm_.numbers_[name] = numbers.Int(1);
@@ -179,6 +181,7 @@ void Keeper::Load() {
         if (fields.contains(past)) realm_.LeavePast(*row, fields[past].get<std::vector<std::string>>());
         if (isRepaired) repaired.emplace(schema->tag, room, row->id());
     }
+    realm_.GoOnFrom(std::max(realm_.reached_, realm_.dailyUntil_));
     savedDay_ = realm_.dailyUntil_;
     realm_.unsaved_ = std::move(repaired);
     realm_.unsavedLords_.clear();
@@ -194,13 +197,15 @@ void Keeper::Save() {
         SaveNumbers();
         Run("COMMIT");
     } catch (...) {
-        Run("ROLLBACK");
+        if (!sqlite3_get_autocommit(file_)) Run("ROLLBACK");  // a full disk has ended it already
         throw;
     }
     realm_.unsaved_.clear();
     realm_.unsavedLords_.clear();
     savedDay_ = realm_.dailyUntil_;
 }
+
+void Keeper::Limit(int64_t pages) { Run(base::Format("PRAGMA max_page_count = %d", pages).c_str()); }
 
 void Keeper::SaveRows() {
     Statement write(*this, "REPLACE INTO row VALUES (?, ?, ?, ?, ?)"),
@@ -239,6 +244,7 @@ void Keeper::SaveNumbers() {
     for (const auto& [name, value] : realm_.numbers_) write.Do(name, value);
     write.Do(std::string("/lots"), static_cast<int64_t>(realm_.lots_));
     write.Do(std::string("/day"), realm_.dailyUntil_);
+    write.Do(std::string("/time"), realm_.Now());
     write.Do(std::string("/ahead"), realm_.timeOffset);
 }
 

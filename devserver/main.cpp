@@ -1,8 +1,13 @@
-// gameserver [--port N] [--port-file FILE] [--world FILE [--earlier FILE]] [--speed N] [--update FOLDER [--fault cut|damaged]]: the development
-// server on its own. Its time runs N times as fast. The port file gets the port once it listens; the realm is kept in the world's file, and who
-// has bought something in the earlier one gets it back. Beside it stands the channels' account server, unless another one has its port, and a
+// gameserver [--port N] [--port-file FILE] [--world FILE [--earlier FILE]] [--zone HOURS] [--speed N] [--update FOLDER [--fault cut|damaged]]:
+// the development server on its own. Its hours are the computer's own, or those of a zone so far ahead of UTC; its time runs N times as fast. The
+// port file gets the port once it listens. The realm is kept in the world's file; with an earlier one that world goes there, a new one begins, and
+// who had bought something gets it back. Beside it stands the channels' account server, unless another one has its port, and a
 // server that offers the update: its address is the port file's second line.
 #include "devserver/server.h"
+
+#include <cmath>
+#include <ctime>
+#include <filesystem>
 
 #include "native/tags/session.h"
 #include "rules/tables/settings.h"
@@ -36,19 +41,27 @@ std::unique_ptr<UpdateServer> StartUpdateServer(const std::string& folder, const
     return server;
 }
 
-void Hasten(dev::Realm& realm, int64_t seconds) {
-    realm.timeOffset += seconds;
-    for (dev::Lord* lord : realm.Lords()) lord->Send(TqrNetMsg(MSG_TAG::Base_TimeSync).Write(realm.Now()).Write(dev::serverZone));
+void Hasten(dev::Server& server, int64_t seconds) {
+    server.realm.timeOffset += seconds;
+    server.Push(server.Time());
+}
+
+int64_t ComputersZone() {
+    const auto now = static_cast<time_t>(base::TheClock().Device());
+    tm local{};
+    return localtime_r(&now, &local) ? local.tm_gmtoff : 0;
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
     int port = 0, speed = 1;
+    int64_t zone = ComputersZone();
     std::string portFile, world, earlier, update, fault;
     for (int i = 1; i + 1 < count; i += 2) {
         std::string name = arguments[i];
         if (name == "--port") port = std::atoi(arguments[i + 1]);
+        if (name == "--zone") zone = std::lround(std::atof(arguments[i + 1]) * 3600);
         if (name == "--speed") speed = std::atoi(arguments[i + 1]);
         if (name == "--port-file") portFile = arguments[i + 1];
         if (name == "--world") world = arguments[i + 1];
@@ -57,14 +70,16 @@ int main(int count, char** arguments) {
         if (name == "--fault") fault = arguments[i + 1];
     }
     try {
+        if (!earlier.empty()) dev::PutAside(world, earlier);
         dev::Server server(port, world);
+        server.realm.KeepHoursOf(zone);
         dev::Settle(server.realm);
-        if (!earlier.empty()) base::Guarded("the earlier world", [&] { dev::RememberPurchases(server.realm, earlier); });
+        if (std::filesystem::exists(earlier)) base::Guarded("the earlier world", [&] { dev::RememberPurchases(server.realm, earlier); });
         printInfo("the development server listens on 127.0.0.1:%d", server.Port());
         auto accounts = StartAccountServer(server);
         auto updates = StartUpdateServer(update, fault);
         if (!portFile.empty()) base::Files::WritePath(portFile, std::to_string(server.Port()) + (updates ? "\n" + updates->Address() : "") + "\n");
-        if (speed > 1) base::TheScheduler().Every(1, [&server, speed](double) { Hasten(server.realm, speed - 1); });
+        if (speed > 1) base::TheScheduler().Every(1, [&server, speed](double) { Hasten(server, speed - 1); });
         double last = base::TheClock().Monotonic();
         while (true) {
             server.WaitForWork(10);

@@ -11,6 +11,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/logicglobaldef.h"
@@ -115,9 +116,9 @@ bool Invite(Lord& lord) {
 
 // On Sundays whoever leads an alliance gives its free posts to those who did most.
 bool Promote(Lord& lord) {
-    constexpr int64_t week = 7, firstSunday = 3, raise = 2;
+    constexpr int64_t sunday = 1, raise = 2;
     const Row* own = MembershipOf(lord);
-    if (!own || own->Int("authority") != AllianceRank::Leader || (lord.Now() + serverZone) / aDay % week != firstSunday) return false;
+    if (!own || own->Int("authority") != AllianceRank::Leader || ServerDate().weekday != sunday) return false;
     auto members = lord.All("guildmember", {{"guildId", own->Int("guildId")}, {"authority", AllianceRank::Member}});
     const auto best = std::ranges::max_element(members, {}, [](const Row* member) { return member->Int("devote"); });
     return best != members.end() && Ask(lord, MSG_TAG::Guild_Member, (*best)->Int("memPlayerId"), raise);
@@ -136,7 +137,7 @@ std::map<int64_t, int64_t> PlayersWars(Realm& realm, int64_t country) {
         World season = SeasonOf(realm, id);
         const auto lords = LordsOf(season);
         const auto isPlayed = [](Lord* lord) { return lord->One("played") != nullptr; };
-        if (std::ranges::all_of(lords, isPlayed) || season.One("camCountryInfo", {{"countryId", country}, {"isDead", 1}})) continue;
+        if (std::ranges::all_of(lords, isPlayed) || !season.One("camCountryInfo", {{"countryId", country}, {"isDead", 0}})) continue;
         wars[id] = std::ranges::count_if(lords, [&](Lord* lord) { return isPlayed(lord) && Profile(*lord).Int("countryId") == country; });
     }
     return wars;
@@ -163,8 +164,8 @@ const OnLogin wake{[](Lord& lord) {
             self->Set("next", lord.Now() + 1 + lord.realm().Lot(pause));
 }};
 
-bool IsAwake(const Lord& lord, const Row& self) {
-    const int64_t hour = (lord.Now() + serverZone) / 3600 % 24;
+bool IsAwake(const Row& self) {
+    const int64_t hour = ServerDate().hour;
     return hour >= self.Int("wakes") && hour < self.Int("sleeps");
 }
 
@@ -187,16 +188,16 @@ const OnRequest heard{[](Lord& lord, int tag) {
     std::vector<Row*> hearers;
     for (Lord* other : lord.realm().Lords())
         if (Row* self = other->One("played");
-            self && other != &lord && IsAwake(*other, *self) && (isTalk ? IsCompatriot(lord, *other) : IsAlly(lord, *other)))
+            self && other != &lord && IsAwake(*self) && (isTalk ? IsCompatriot(lord, *other) : IsAlly(lord, *other)))
             hearers.push_back(self);
     if (!isCall && !hearers.empty()) hearers = {lord.realm().AnyOf(hearers)};
     for (Row* hearer : hearers) hearer->Set("next", lord.Now() + soon + lord.realm().Lot(later));
 }};
 
-// They rest while no player is there. Between two seasons they wait as players do.
+// They rest while no player is there, or the computer sleeps. Between two seasons they wait as players do.
 const Due act{"played", "next", [](Lord& lord, Row& self) {
-                  const bool isAwake = IsAwake(lord, self);
-                  const bool isAlone = !IsSomebodyHere(lord.realm());
+                  const bool isAwake = IsAwake(self);
+                  const bool isAlone = !IsSomebodyHere(lord.realm()) || lord.realm().IsCatchingUp();
                   self.Set("next", lord.Now() + (isAlone ? rest : pause / 2) + lord.realm().Lot(pause));
                   ComeOrGo(lord, isAwake);
                   if (!isAwake || isAlone) return;

@@ -50,8 +50,8 @@ std::vector<Follower>& Followers() {
     return *followers;
 }
 
-int64_t NextAt(int64_t second, int64_t after) {
-    int64_t today = DayOf(after) + second;
+int64_t NextAt(const Realm& realm, int64_t second, int64_t after) {
+    int64_t today = realm.DayOf(after) + second;
     return today > after ? today : today + aDay;
 }
 
@@ -112,7 +112,28 @@ OnChange::OnChange(std::vector<std::string> tags, void (*follow)(Lord&)) { Follo
 Realm::Realm(uint64_t seed) : lots_(seed) { dailyUntil_ = Now(); }
 Realm::~Realm() = default;
 
-int64_t Realm::Now() const { return moment_ ? moment_ : static_cast<int64_t>(base::TheClock().Device()) + timeOffset; }
+int64_t Realm::Clock() const { return static_cast<int64_t>(base::TheClock().Device()) + timeOffset; }
+int64_t Realm::Now() const { return moment_ ? moment_ : isLate_ ? reached_ : Clock(); }
+int64_t Realm::DayOf(int64_t time) const { return (time + zone) / aDay * aDay - zone; }
+
+bool Realm::IsCatchingUp() const {
+    constexpr int64_t pause = 600;
+    return Clock() - Now() > pause;
+}
+
+void Realm::KeepHoursOf(int64_t clocksZone) {
+    constexpr int64_t westernmost = -12 * 3600, easternmost = 14 * 3600;
+    zone = (clocksZone - timeOffset) % aDay;
+    if (zone < westernmost) zone += aDay;
+    if (zone > easternmost) zone -= aDay;
+}
+
+void Realm::GoOnFrom(int64_t time) {
+    const int64_t back = time - Clock(), clocksZone = zone + timeOffset;
+    if (back <= 0) return;
+    timeOffset += back;
+    KeepHoursOf(clocksZone);
+}
 
 int64_t Realm::Lot(int64_t count) {
     if (count <= 1) return 0;
@@ -297,20 +318,24 @@ void Realm::Run(const DueAt& due) {
     });
 }
 
-void Realm::Advance() {
-    int64_t now = Now();
-    dailyUntil_ = std::min(dailyUntil_, now);  // a clock may be put back
+void Realm::Advance(double patience) {
+    const double began = base::TheClock().Monotonic();
+    GoOnFrom(reached_);
+    const int64_t now = Clock();
+    dailyUntil_ = std::min(dailyUntil_, now);  // a test may set its clock after the realm began
     while (true) {
         int64_t hour = INT64_MAX;
-        for (const Hour& daily : Hours()) hour = std::min(hour, NextAt(daily.second, dailyUntil_));
+        for (const Hour& daily : Hours()) hour = std::min(hour, NextAt(*this, daily.second, dailyUntil_));
         int64_t next = std::min(hour, due_.empty() ? INT64_MAX : due_.begin()->time);
         if (next > now) break;
+        isLate_ = base::TheClock().Monotonic() - began > patience;
+        if (isLate_) return;
         moment_ = next;
         base::Guarded("the server's clock", [&] {
             if (next == hour) {
                 int64_t before = std::exchange(dailyUntil_, hour);
                 for (const Hour& daily : Hours())
-                    if (NextAt(daily.second, before) == hour) daily.work(*this);
+                    if (NextAt(*this, daily.second, before) == hour) daily.work(*this);
                 return;
             }
             DueAt due = *due_.begin();
@@ -318,8 +343,10 @@ void Realm::Advance() {
             if (isKept_) unsaved_.emplace(due.tag, due.room, due.id);
             Run(due);
         });
-        moment_ = 0;
+        reached_ = std::max(reached_, std::exchange(moment_, 0));
     }
+    isLate_ = false;
+    reached_ = now;
     if (Hours().empty()) dailyUntil_ = now;
 }
 

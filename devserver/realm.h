@@ -1,5 +1,6 @@
 // The game's world: all lords and what they share. It goes on whoever is logged in.
 #pragma once
+#include <cmath>
 #include <functional>
 #include <set>
 
@@ -22,8 +23,14 @@ class Realm {
     std::vector<int64_t> RoomsOf(Room::Kind kind) const;  // those in which rows stand
     std::vector<Row*> RowsIn(const Room& room);
 
-    int64_t Now() const;  // seconds since 1970; while something due runs, the moment at which it was due
-    int64_t timeOffset = 0;  // ahead of the device's clock, for tests
+    // Seconds since 1970; they never go back. While something due runs, the moment at which it was due.
+    int64_t Now() const;
+    int64_t timeOffset = 0;  // ahead of the device's clock
+    int64_t zone = 8 * 3600;  // seconds that the hours of the day are ahead of those in UTC
+    void KeepHoursOf(int64_t clocksZone);  // also when the time is ahead of that clock
+    int64_t DayOf(int64_t time) const;  // its midnight before
+    // The computer has slept for long, and what was due meanwhile isn't done yet.
+    bool IsCatchingUp() const;
     int64_t Lot(int64_t count);  // 0 to count - 1
     template <class T>
     const T& AnyOf(const std::vector<T>& some) {
@@ -35,8 +42,9 @@ class Realm {
     // end everybody hears what is new. Work within work is taken back by itself.
     void Do(World& who, const std::function<void()>& work);
 
-    // Runs what was due until now, in its order: whatever ends later (Due) and the days' hours (Daily).
-    void Advance();
+    // Runs what was due until now, in its order: whatever ends later (Due) and the days' hours (Daily). After so many seconds of
+    // work it stops, and time stands where it got until it goes on.
+    void Advance(double patience = INFINITY);
 
   private:
     friend class Row;
@@ -52,6 +60,8 @@ class Realm {
         int which;
         auto operator<=>(const DueAt&) const = default;
     };
+    int64_t Clock() const;  // the device's, with the offset
+    void GoOnFrom(int64_t time);  // a clock that was put back stops nothing
     using Tables = std::unordered_map<std::string, std::unique_ptr<RecordTable>>;
 
     RecordTable* Table(const Room& room, const std::string& tag);
@@ -86,6 +96,8 @@ class Realm {
     std::set<int64_t> unsavedLords_;
     int depth_ = 0;
     int64_t moment_ = 0, dailyUntil_ = 0;
+    int64_t reached_ = 0;  // time when all was done that was due
+    bool isLate_ = false;  // more was due than it had patience for
     uint64_t lots_;
 };
 

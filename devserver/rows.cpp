@@ -34,6 +34,8 @@ void Row::Set(std::string_view field, const Datum& value) {
 World::World(Realm& realm, const std::vector<Room>& rooms) : realm_(realm), rooms_(rooms) {}
 
 int64_t World::Now() const { return realm_.Now(); }
+int64_t World::DayOf(int64_t time) const { return realm_.DayOf(time); }
+int64_t World::SourceZone() const { return realm_.zone; }
 
 std::optional<int64_t> World::RoomOf(Room::Kind kind) const {
     for (const Room& room : rooms_)

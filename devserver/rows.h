@@ -13,9 +13,6 @@ namespace dev {
 class Realm;
 class World;
 
-constexpr int serverZone = 8 * 3600;
-constexpr int64_t DayOf(int64_t time) { return (time + serverZone) / aDay * aDay - serverZone; }  // its midnight before
-
 struct Room {
     // Files keep the numbers: a new kind goes to the end. Nobody is in the archive: what only the server knows.
     enum Kind { All, Lord, Season, Country, Alliance, Archive, Team };
@@ -66,6 +63,7 @@ class World : public RecordSource {
     bool IsIn(Room room) const { return std::find(rooms_.begin(), rooms_.end(), room) != rooms_.end(); }
     std::optional<int64_t> RoomOf(Room::Kind kind) const;  // its id; nothing when he is in none
     int64_t Now() const;
+    int64_t DayOf(int64_t time) const;  // its midnight before
     bool IsToday(int64_t time) const { return DayOf(time) == DayOf(Now()); }
 
     RecordPtr FindRecord(const std::string& tag, int64_t dataId) override;
@@ -73,7 +71,7 @@ class World : public RecordSource {
     uint64_t ChangedAt(const std::string& tag) override;
     int64_t SourcePlayer() const override { return 0; }
     int64_t SourceTime() const override { return Now(); }
-    int64_t SourceZone() const override { return serverZone; }
+    int64_t SourceZone() const override;
 
   protected:
     void SetRooms(std::vector<Room> rooms) { rooms_ = std::move(rooms); }

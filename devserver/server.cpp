@@ -130,8 +130,10 @@ void Server::Login(Client& client, const TqrNetMsg& request) {
     client.listener = std::make_unique<Listener>(lord);
     lord.listener = client.listener.get();
     lord.listener->TellAll();
-    lord.Send(TqrNetMsg(MSG_TAG::Base_TimeSync).Write(realm.Now()).Write(serverZone));
+    lord.Send(Time());
 }
+
+TqrNetMsg Server::Time() const { return TqrNetMsg(MSG_TAG::Base_TimeSync).Write(realm.Now()).Write(realm.zone); }
 
 void Server::Arrive(Lord& lord) {
     lord.realm().Do(lord, [&] {
@@ -170,7 +172,7 @@ void Server::Take(Client& client, const TqrNetMsg& request) {
         if (tag == MSG_TAG::MsgTpChannelLogin) return Login(client, request);
         if (tag == MSG_TAG::BugReport)
             return printInfo("RGB:ff0000client of %s reports: %s", client.lord ? client.lord->playerId() : 0, request.ReadString());
-        if (tag == MSG_TAG::Base_TimeSync) return client.Send(TqrNetMsg(tag).Write(realm.Now()).Write(serverZone));
+        if (tag == MSG_TAG::Base_TimeSync) return client.Send(Time());
         if (!client.lord) throw std::runtime_error("not logged in");
         Answer(*client.lord, request);
     } catch (const std::exception& error) {
@@ -302,7 +304,10 @@ bool Server::Reply(Client& client) {
 }
 
 void Server::Run() {
-    realm.Advance();
+    constexpr double patience = 0.2;  // clients are answered in between
+    const bool wasLate = realm.IsCatchingUp();
+    realm.Advance(patience);
+    if (wasLate && !realm.IsCatchingUp()) Push(Time());
     while (listener_ >= 0) {
         int socket = accept4(listener_, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
         if (socket < 0) break;
@@ -315,8 +320,10 @@ void Server::Run() {
     for (auto& client : clients_) Receive(*client);
     constexpr double pause = 5;  // the disk may be full for a while
     const double now = base::TheClock().Monotonic();
-    if (keeper && now >= nextSave_ && !base::Guarded("keeping the realm", [this] { keeper->Save(); })) nextSave_ = now + pause;
-    std::erase_if(clients_, [this](auto& client) { return !Reply(*client); });
+    const bool tries = keeper && now >= nextSave_;
+    if (tries) nextSave_ = base::Guarded("nobody gets an answer until the realm is kept", [this] { keeper->Save(); }) ? 0 : now + pause;
+    const bool isKept = nextSave_ <= now;
+    std::erase_if(clients_, [&](auto& client) { return isKept ? !Reply(*client) : client->left; });
 }
 
 void Server::WaitForWork(int milliseconds) {

@@ -63,6 +63,7 @@ class Server {
     void DropConnections();
     void SetListening(bool on);  // off: connecting fails
     void Push(const TqrNetMsg& message);  // to every client
+    TqrNetMsg Time() const;  // for a client's clock
     Lord* FirstLord();                    // of those who are logged in
     std::map<int, int> requests;  // how many of each tag came
     std::string password;         // empty: every password is right

@@ -8,6 +8,7 @@
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
 #include "native/tags/people.h"
+#include "rules/clock/servertime.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/inputcheck.h"
 #include "rules/tables/logicglobaldef.h"
@@ -22,8 +23,6 @@ Row* AllianceOf(Lord& lord) {
 }
 
 namespace {
-
-constexpr int64_t week = 7;
 
 Room HallOf(int64_t guild) { return {Room::Alliance, guild}; }
 
@@ -390,11 +389,6 @@ const On change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) 
 
 // ---- a week's work
 
-bool IsSunday(int64_t now) {
-    constexpr int64_t firstSunday = 3;  // the days are counted from a Thursday
-    return (now + serverZone) / aDay % week == firstSunday;
-}
-
 const Daily midnight{0, 0, [](Realm& realm) {
                          World everybody(realm, {{Room::All, 0}});
                          for (Row* guild : everybody.All("guild")) {
@@ -405,7 +399,7 @@ const Daily midnight{0, 0, [](Realm& realm) {
                                  if (member.Int("weekDevote") > 0 && member.Int("chest") == 0) member.Set("chest", place | guild->Int("level") << 16);
                              }
                          }
-                         if (!IsSunday(realm.Now())) return;
+                         if (ServerDate().weekday != 1) return;
                          for (Row* member : everybody.All("guildmember")) {
                              member->Add("devote", member->Int("weekDevote"));
                              member->Set("weekDevote", 0);

@@ -85,7 +85,7 @@ const On arenaFight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& r
                         if (again) costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Arena().RestartCost(attempt).Number("costValue"));
                         Pay(lord, costs);
                         if (again) own.Set("fightRestart", attempt);
-                        if (again && renewed) own.Set("fightRestartRefreshTime", DayOf(lord.Now()) + aDay);
+                        if (again && renewed) own.Set("fightRestartRefreshTime", lord.DayOf(lord.Now()) + aDay);
                         const int64_t seed = StartLentFight(lord, BattleOf(own), teams, Opponents(own));
                         own.Set("fightResult", 0);
                         lord.Reply(request, "", seed);

@@ -15,9 +15,9 @@ constexpr int64_t aWeek = 7 * aDay;
 
 struct Week {
     int64_t number, start;  // since Sunday, 4 January 1970
-    explicit Week(int64_t now) {
-        constexpr int64_t firstSunday = 3 * aDay - serverZone;
-        number = (now - firstSunday) / aWeek;
+    explicit Week(const World& world) {
+        const int64_t firstSunday = 3 * aDay - world.SourceZone();
+        number = (world.Now() - firstSunday) / aWeek;
         start = firstSunday + number * aWeek;
     }
 };
@@ -74,7 +74,7 @@ void OfferHeroes(Lord& lord, const Week& now) {
 
 void Offer(Lord& lord) {
     if (!lord.One("player")) return;
-    const Week now(lord.Now());
+    const Week now(lord);
     if (const auto heroes = LimitedHero::Current(); !heroes || heroes->shownTo <= lord.Now())
         for (const char* tag : {"dslimitedhero", "dslimitedheroplayer"}) lord.DeleteAll(tag);
     if (now.number % 4 == 2) OfferHeroes(lord, now);

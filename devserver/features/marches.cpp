@@ -7,7 +7,6 @@
 #include "devserver/features/warlessons.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/war.h"
-#include "rules/clock/hours.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -158,9 +157,7 @@ const On move{MSG_TAG::War_MoveArmy, [](Lord& lord, const TqrNetMsg& request) {
                       const int64_t team = request.ReadLLong(), target = request.ReadLLong();
                       const Row& city = City(lord, target);
                       Heed(AttackRefusal(city, CountryOf(lord)));
-                      const bool isTruce = city.Int("countryId") != CountryOf(lord) && War().IsWarBigCity(target) &&
-                                           IsWithin(LogicGlobalDef.List("War_BattleDoubleTiredTime"));
-                      Need(!isTruce, "休战期禁止出征");
+                      Need(!IsAtTruce(city, CountryOf(lord)), "休战期禁止出征");
                       NeedRested(lord.Must("team", {{"dataId", team}}));
                       orders.emplace_back(team, target);
                   }

@@ -34,9 +34,9 @@ std::vector<int64_t> TimesOfNotice() {
     return seconds;
 }
 
-bool BringsBoss(int64_t start) {
+bool BringsBoss(const World& season, int64_t start) {
     const auto hours = LogicGlobalDef.List("War_MonsterBossHours").Numbers();
-    return std::ranges::find(hours, static_cast<double>((start - DayOf(start)) / hour)) != hours.end();
+    return std::ranges::find(hours, static_cast<double>((start - season.DayOf(start)) / hour)) != hours.end();
 }
 
 const Daily notice{TimesOfNotice, [](Realm& realm) {
@@ -51,7 +51,7 @@ const Daily notice{TimesOfNotice, [](Realm& realm) {
                                if (!city) continue;
                                city->Set("activityType", TypeDef_Monster);
                                season.Add("monstercity",
-                                          {{"cityId", city->Int("cityId")}, {"endTime", start}, {"hasBoss", BringsBoss(start) ? 1 : 0}});
+                                          {{"cityId", city->Int("cityId")}, {"endTime", start}, {"hasBoss", BringsBoss(season, start) ? 1 : 0}});
                                Row& running = season.Must("waractivity");
                                running.Set("activityType", running.Int("activityType") | TypeDef_Monster);
                            }

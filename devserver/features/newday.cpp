@@ -15,7 +15,7 @@ void RenewWorldLevel(World& season) {
     for (Lord* lord : lords) sum += lord->Must("player").Int("level");
     Row& time = season.Must("wartime");
     const int64_t mean = sum / std::ssize(lords), days = Campaign(season).Int("days"),
-                  day = (DayOf(season.Now()) - DayOf(time.Int("startTime"))) / aDay;
+                  day = (season.DayOf(season.Now()) - season.DayOf(time.Int("startTime"))) / aDay;
     time.Set("oreLevel", std::max<int64_t>(1, mean * std::min(day, days) / days));
 }
 

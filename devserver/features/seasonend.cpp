@@ -158,8 +158,8 @@ std::vector<int64_t> PlacingTimes() {
     return seconds;
 }
 
-int64_t NextPlacing(int64_t after) {
-    const int64_t today = DayOf(after);
+int64_t NextPlacing(const World& world, int64_t after) {
+    const int64_t today = world.DayOf(after);
     int64_t next = INT64_MAX;
     for (int64_t second : PlacingTimes()) next = std::min(next, today + second + (today + second <= after ? aDay : 0));
     return next;
@@ -200,7 +200,7 @@ const On wait{MSG_TAG::War_WaitPlayerAmount, [](Lord& lord, const TqrNetMsg& req
                   const auto lords = lord.realm().Lords();
                   const int64_t waiting = std::ranges::count_if(lords, [](Lord* other) { return Waits(*other); });
                   const int64_t until = Profile(lord).Int("warWaitUntil");
-                  lord.Reply(request, waiting, std::ssize(lords) - waiting, NextPlacing(std::max(lord.Now(), until - 1)));
+                  lord.Reply(request, waiting, std::ssize(lords) - waiting, NextPlacing(lord, std::max(lord.Now(), until - 1)));
               }};
 
 }  // namespace

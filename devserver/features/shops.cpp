@@ -214,7 +214,7 @@ const On actionPoints{MSG_TAG::ActPint_Buy, [](Lord& lord, const TqrNetMsg& requ
                           Row* record = lord.One("actPoint", {{"currencyType", currency}});
                           if (!record) record = &lord.Add("actPoint", {{"currencyType", currency}, {"freshTime", lord.Now()}});
                           if (!lord.IsToday(record->Int("freshTime"))) {  // purchases are those of its day
-                              record->Set("freshTime", DayOf(lord.Now()));
+                              record->Set("freshTime", lord.DayOf(lord.Now()));
                               record->Set("buyAmt", 0);
                           }
                           const script::Table offer = ActPoints().GetBuyTmpl(currency, record->Int("buyAmt"));

@@ -14,7 +14,7 @@
 namespace dev {
 namespace {
 
-int64_t NextMidnight(int64_t now) { return DayOf(now) + aDay; }
+int64_t NextMidnight(const World& world) { return world.DayOf(world.Now()) + aDay; }
 
 // ---- yields
 
@@ -67,7 +67,7 @@ const Due harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", [](Wor
                       Row& stock = OneOrNew(country, "countryresource", {{"dropParam", currency}});
                       stock.Add("dropAmount", amount);
                       stock.Set("dailyAmount", amount + (stock.Int("dailyTime") > season.Now() ? stock.Int("dailyAmount") : 0));
-                      stock.Set("dailyTime", NextMidnight(season.Now()));
+                      stock.Set("dailyTime", NextMidnight(season));
                       Note(country, base::Format("国库收入{dropInfo}<rep val='dropParam=%d:dropAmount=%d'/>", currency, amount));
                       season.Delete(yield);
                   }};
@@ -112,7 +112,7 @@ const On award{MSG_TAG::WarCountryRes_Take, [](Lord& lord, const TqrNetMsg& requ
                    stock->Add("dropAmount", -amount);
                    Row& count = OneOrNew(lord, "countryrestaken", {{"warPlayerId", member.playerId()}});
                    count.Set("takeTimes", taken + 1);
-                   count.Set("refreshTime", NextMidnight(lord.Now()));
+                   count.Set("refreshTime", NextMidnight(lord));
                    Give(member, {{DROP_TYPE::Currency, currency, static_cast<double>(amount)}});
                    Note(lord, Markup("国王封赏{name}{dropInfo}", {{"name", member.Must("player").Text("name")},
                                                                   {"dropParam", std::to_string(currency)},

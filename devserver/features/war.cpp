@@ -67,7 +67,7 @@ int64_t BeginSeason(Realm& realm, int64_t warLevel) {
                            {"season", realm.Number("season of war level " + std::to_string(warLevel))},
                            {"startTime", now},
                            {"seasonTime", now},
-                           {"endTime", DayOf(now) + campaign.Int("days") * aDay + closing},
+                           {"endTime", season.DayOf(now) + campaign.Int("days") * aDay + closing},
                            {"warStatus", 1},
                            {"oreLevel", 1}});
     AddCountries(season, campaign);

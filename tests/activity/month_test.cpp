@@ -36,7 +36,7 @@ struct Month : OnlineGame {
         for (int told = 0; told < 2; ++told) dev::PayOrderNamedIn(server.realm, order);
     }
     void Sleep() {
-        const int64_t noon = dev::DayOf(server.realm.Now()) + (24 + 12) * 3600;
+        const int64_t noon = server.realm.DayOf(server.realm.Now()) + (24 + 12) * 3600;
         server.realm.timeOffset += noon - server.realm.Now();
         SyncTimer.Reset();
         MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);

@@ -32,7 +32,7 @@ struct Online : testing::Test {
     void SetUp() override {
         constexpr int64_t shortlyAfterNoon =
             12 * 3600 + 60;  // always: the server does much at midnight, and some at each full hour
-        const int64_t today = (server.realm.Now() + dev::serverZone) % aDay;
+        const int64_t today = (server.realm.Now() + server.realm.zone) % aDay;
         server.realm.timeOffset += (shortlyAfterNoon - today + aDay) % aDay;
         MsgDelegate.AddDefaultHandler();
         NetWork& network = *NetWork::getInstance();

@@ -2,11 +2,14 @@
 #include "devserver/people.h"
 
 #include "base/files.h"
+#include "base/log.h"
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/chat.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/feeds.h"
+#include "devserver/features/warseason.h"
+#include "devserver/grow.h"
 #include "devserver/markup.h"
 #include "devserver/steppedrealm.h"
 #include "native/tags/people.h"
@@ -89,7 +92,7 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     pass(20);
     EXPECT_TRUE(player.One("warCountryServant", {{"warPlayerId", player.playerId()}})) << "and gives posts";
     player.listener = nullptr;
-    clock.Advance(static_cast<double>(DayOf(player.Now()) + 20 * 3600 - player.Now()));
+    clock.Advance(static_cast<double>(player.DayOf(player.Now()) + 20 * 3600 - player.Now()));
     realm.Advance();
     arrive();
     pass(20);
@@ -216,4 +219,36 @@ TEST_F(People, LeaveRoomForThosePlayersWhoComeLater) {
         EXPECT_EQ(server.LordOf("lord of tower " + std::to_string(i)).Must("dsplayerinfo").Int("countryId"),
                   i % 3 + 1)
             << i;
+}
+
+TEST_F(People, FollowNobodyIntoAWarWithoutTheirCountry) {
+    Server server;
+    Settle(server.realm);
+    std::vector<std::unique_ptr<Listener>> devices;
+    std::vector<int64_t> countries;
+    for (const auto& [name, level] : {std::pair("new first", 5), {"new second", 30}}) {
+        Lord& player = server.LordOf(name);
+        server.realm.Do(player, [&, level = level] { GoToWar(player, level, 1); });
+        devices.push_back(std::make_unique<Listener>(player));
+        player.listener = devices.back().get();
+        countries.push_back(std::ssize(player.All("camCountryInfo")));
+    }
+    ASSERT_EQ(countries, (std::vector<int64_t>{3, 6}));
+    std::vector<Lord*> exiles = server.realm.Lords();
+    std::erase_if(exiles, [](Lord* lord) { return !lord->One("played", {{"wakes", 0}, {"sleeps", 24}}); });
+    exiles.resize(2);
+    for (Lord* exile : exiles)
+        server.realm.Do(*exile, [&] {
+            LeaveWar(*exile);
+            ShowSeason(*exile, *server.LordOf("new second").RoomOf(Room::Season));
+            JoinWar(*exile, 5);
+        });
+    const int errors = base::ErrorCount();
+    for (int minute = 0; minute < 40; ++minute) {
+        clock.Advance(60);
+        server.realm.Advance();
+    }
+    EXPECT_EQ(base::ErrorCount(), errors);
+    for (Lord* exile : exiles) EXPECT_EQ(Profile(*exile).Int("countryId"), 5);
+    for (const char* name : {"new first", "new second"}) server.LordOf(name).listener = nullptr;
 }

@@ -66,7 +66,8 @@ TEST_F(Promises, OfTheFirstDaysAreKept) {
                 << "each day begins with the first price";
             while (Ask(lord, MSG_TAG::ActPint_Buy, currency).empty()) {}
             EXPECT_LE(gold - Held(lord, "gold"), 300);
-            Pass(DayOf(lord.Now()) + static_cast<int64_t>(aDay) + 300 - lord.Now());  // soon after midnight
+            Pass(lord.DayOf(lord.Now()) + static_cast<int64_t>(aDay) + 300 -
+                 lord.Now());  // soon after midnight
         }
 }
 

@@ -1,6 +1,7 @@
 // What a city of the war map shows, and what comes of taps.
 #include "app/controls/saycolors.h"
 #include "engine/text.h"
+#include "support/screentexts.h"
 #include "warmap/warmap.h"
 
 namespace {
@@ -25,6 +26,18 @@ TEST_F(WarCities, ACityTellsItsOwnerAndItsWall) {
     EXPECT_FALSE(ShowsIn(stronghold, "ndCastellanEmpty")) << "one of them has room";
     EXPECT_FALSE(ShowsIn(stronghold, "ndTarget"));
     Set(City(stronghold), "countryId", 2);
+    Step(0.5);
+    EXPECT_FALSE(ShowsIn(stronghold, "ndTarget")) << "it is six o'clock: large cities have their truce";
+    TapCity(stronghold);
+    Tap("Button_5");
+    ASSERT_TRUE(Until([&] { return Shows("btDispatch"); }));
+    Step(0.5);
+    Tap("btDispatch");
+    Step(0.5);
+    Shot("warcity_truce");
+    EXPECT_TRUE(Tells("休战时间：0:00 - 9:00"));
+    CloseAllSecondaryViews();
+    GoOnAt(TodayAt(10));
     EXPECT_TRUE(Until([&] { return ShowsIn(stronghold, "ndTarget"); })) << "roads lead there";
     EXPECT_TRUE(Until([&] { return cloth()->Tint() == CountryColor(2); }));
     Shot("warcity_attacked");

@@ -10,7 +10,7 @@ return {
     ["怪物正在围攻我国城市，请速去支援！"] = "Monsters besiege our cities: come and help!", ["遗迹已经开启，派遣部队前往争夺！"] = "The ruins are open: send your troops!",
     ["夜间作战，部队疲劳加倍"] = "Fights at night tire troops twice as much",
     ["大本营"] = "Headquarters", ["城主空缺"] = "No castellan", ["{1} 夺得 {2}"] = "{1} takes {2}", ["前往 {1}"] = "To {1}",
-    ["需通过【北境之地】才可开启"] = "Opens after the Northern Lands", ["已进入休战期，无法作战"] = "There is a truce now",
+    ["需通过【北境之地】才可开启"] = "Opens after the Northern Lands", ["休战时间：{1}"] = "Truce: {1}", ["已进入休战期，无法作战"] = "There is a truce now",
     ["现在没有可以掠夺的城堡"] = "There is no castle to raid now", ["{1}后休战"] = "Truce in {1}", ["{1}后刷新"] = "New targets in {1}", ["{1}后开战"] = "Truce ends in {1}",
     ["复活中"] = "Reviving", ["疲劳中"] = "Tired",
     ["掠夺"] = "Raid", ["掠夺{1}次 胜{2}次"] = "Raids: {1}, won: {2}",

@@ -1,5 +1,6 @@
 #include "rules/clock/hours.h"
 
+#include "base/format.h"
 #include "rules/clock/servertime.h"
 
 bool IsWithin(const script::Table& hours) {
@@ -10,4 +11,12 @@ bool IsWithin(const script::Table& hours) {
     const Calendar date = ServerDate();
     const int64_t now = date.hour * 3600 + date.minute * 60 + date.second;
     return from <= to ? from < now && now < to : now > from || now < to;
+}
+
+std::string HoursText(const script::Table& hours) {
+    const auto text = [&](const char* key) {
+        const script::Table time = hours.Sub(key);
+        return base::Format("%d:%02d", time.Int("hour"), time.Int("min"));
+    };
+    return text("from") + " - " + text("to");
 }

@@ -1,4 +1,8 @@
 #pragma once
+#include <string>
+
 #include "script/value.h"
 
-bool IsWithin(const script::Table& hours);  // of every day: {from, to}, each {hour, min, second}
+// Of every day: {from, to}, each {hour, min, second}.
+bool IsWithin(const script::Table& hours);
+std::string HoursText(const script::Table& hours);  // "0:00 - 9:00"

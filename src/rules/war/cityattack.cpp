@@ -1,6 +1,8 @@
 #include "rules/war/cityattack.h"
 
+#include "rules/clock/hours.h"
 #include "rules/clock/servertime.h"
+#include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace {
@@ -27,6 +29,12 @@ std::string CapitalRefusal(const Record& city, bool byEnemy) {
     const RecordPtr season = OneRecord("wartime");
     if (!season || season->Int("warStatus") != destruction) return "需要开启赛季第二阶段才可进攻";
     return byEnemy && HoldsOtherBigCity(city) ? "需要消灭该国家其他大城市才可进攻" : "";
+}
+
+bool IsTruceOfCities() { return IsWithin(LogicGlobalDef.List("War_BattleDoubleTiredTime")); }
+
+bool IsAtTruce(const Record& city, int64_t country) {
+    return city.Int("countryId") != country && War().IsWarBigCity(city.Int("cityId")) && IsTruceOfCities();
 }
 
 std::string AttackRefusal(const Record& city, int64_t country) {

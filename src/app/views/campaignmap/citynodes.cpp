@@ -7,6 +7,7 @@
 #include "base/log.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityattack.h"
 
 using namespace engine;
 
@@ -164,8 +165,10 @@ void CityNodes::Listen() {
     ListenPlayerDataChange(map_, {"warpathbreak"}, [this] { RefreshAll(WarNode::Barrier); });
     ListenPlayerDataChange(map_, {"warPrivateBuild"}, [this] { RefreshAll(WarNode::Farm); });
     ListenPlayerDataChange(map_, {"raidtarget", "raid"}, [this] { FindRaidSites(); });
-    SetFrequenceCall(map_, 1, [this] {
+    SetFrequenceCall(map_, 1, [this, wasTruce = IsTruceOfCities()]() mutable {
         if (War().GetRaidStatus() != raidStatus_) FindRaidSites();
+        if (const bool isTruce = IsTruceOfCities(); std::exchange(wasTruce, isTruce) != isTruce)
+            RefreshAll(WarNode::City);
     });
     FindRaidSites();
 }

@@ -5,6 +5,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timelineutil.h"
+#include "app/models/campaignmap/truce.h"
 #include "app/views/campaignmap/raidnames.h"
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "base/log.h"
@@ -45,7 +46,7 @@ class UIRaidNodeOpt final : public OptionView {
     engine::Button& Tappable(int number) { return btOpt[number].RootAs<engine::Button>(); }
     static bool CanRaid() {
         if (War().GetRaidStatus() == 1) return true;
-        FloatMsg("已进入休战期，无法作战", false);
+        TellTruce("已进入休战期，无法作战", "Raid_TruceTime");
         return false;
     }
 

@@ -5,6 +5,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
+#include "app/models/campaignmap/truce.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uisidebarraidnode.h"
 #include "engine/text.h"
@@ -38,7 +39,7 @@ class UISideBarRaid final : public ViewBase {
     }
 
     void GoTo(int64_t site) {
-        if (War().GetRaidStatus() != 1) return FloatMsg("已进入休战期，无法作战", false);
+        if (War().GetRaidStatus() != 1) return TellTruce("已进入休战期，无法作战", "Raid_TruceTime");
         map->MoveCameraToCity(site, {.tap = true, .waits = true});
     }
 

@@ -20,6 +20,7 @@
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityattack.h"
 #include "rules/war/cityrecovery.h"
 #include "rules/war/guidewarmgr.h"
 
@@ -45,7 +46,7 @@ bool CanBeAttacked(const WarMapConfig::City& city) {
     const int64_t own = War().CountryId();
     const RecordPtr record = War().City(city.tmplid);
     if (!own || !record || record->Int("countryId") == own || record->Int("safeEndTime") > ServerTime() ||
-        city.isLost)
+        city.isLost || IsAtTruce(*record, own))
         return false;
     return std::ranges::any_of(city.neibour, [&](int64_t next) {
         return !War().ClosedRoads().contains(BuildPathKey(next, city.tmplid)) &&

@@ -8,12 +8,13 @@
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/models/autoadd.h"
+#include "app/models/campaignmap/truce.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/currencywidgets.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "rules/army/teammgr.h"
-#include "rules/clock/hours.h"
+
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
@@ -21,6 +22,7 @@
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityattack.h"
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/officemgr.h"
 #include "rules/war/warrecords.h"
@@ -166,19 +168,16 @@ std::string UIWarDispatchArmy::Warning() const {
     return {};
 }
 
-// Big cities of others are left in peace for some hours of the day.
 bool UIWarDispatchArmy::IsTruce() const {
     const RecordPtr player = OneRecord("player");
-    if (!War().Info() || !player || player->Int("warGuide") <= 0 || !War().IsWarBigCity(cityId) ||
-        War().City(cityId)->Int("countryId") == War().CountryId())
-        return false;
-    return IsWithin(LogicGlobalDef.List("War_BattleDoubleTiredTime"));
+    return War().Info() && player && player->Int("warGuide") > 0 &&
+           IsAtTruce(*War().City(cityId), War().CountryId());
 }
 
 void UIWarDispatchArmy::Dispatch() {
     const TeamIds teams = Chosen();
     if (teams.empty()) return;
-    if (IsTruce()) return FloatMsg("休战期禁止出征", false);
+    if (IsTruce()) return TellTruce("休战期禁止出征", "War_BattleDoubleTiredTime");
     auto go = Tied([this, teams] {
         if (orders_.dispatch) orders_.dispatch(teams);
     });

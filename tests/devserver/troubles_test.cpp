@@ -1,0 +1,148 @@
+// Ordinary troubles of the computer on which the server runs: it sleeps, its disk is full, its clock was wrong, somebody starts it twice.
+#include <filesystem>
+
+#include "base/scheduler.h"
+#include "devserver/people.h"
+#include "devserver/speaker.h"
+#include "devserver/steppedrealm.h"
+#include "native/tags/war.h"
+#include "rules/clock/servertime.h"
+
+namespace {
+
+using namespace dev;
+
+constexpr int64_t hour = 3600;
+
+struct Troubles : SteppedRealm {
+    const std::string file = testing::TempDir() + std::to_string(getpid()) + "troubles.realm";
+
+    void SetUp() override {
+        SteppedRealm::SetUp();
+        Forget();
+    }
+    void TearDown() override {
+        Forget();
+        SteppedRealm::TearDown();
+    }
+    void Forget() const {
+        for (const std::string& name : {file, file + "2"})
+            for (const char* part : {"", "-wal", "-shm", "-lock"}) std::filesystem::remove(name + part);
+    }
+    static void Frame() { base::TheScheduler().Advance(0); }
+    static int64_t TimeToldLast(const Speaker& device) {
+        std::string_view bytes = device.heard;
+        int64_t time = 0;
+        for (TqrNetMsg message; TqrNetMsg::Take(bytes, message);)
+            if (message.ReadType() == MSG_TAG::Base_TimeSync) time = message.ReadLLong();
+        return time;
+    }
+};
+
+// Every look at it takes a tenth of a second.
+struct SlowClock : base::ManualClock {
+    using ManualClock::ManualClock;
+    double passed = 0;
+    double Monotonic() override { return passed += 0.1; }
+};
+
+}  // namespace
+
+TEST_F(Troubles, AWorldHasOneServer) {
+    auto first = std::make_unique<Server>(0, file);
+    const auto refusal = [](const std::function<void()>& start) -> std::string {
+        try {
+            start();
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+        return "";
+    };
+    EXPECT_NE(refusal([&] { Server(0, file); }).find("./play --join"), std::string::npos);
+    EXPECT_NE(refusal([&] { PutAside(file, file + "2"); }), "") << "nor does a new world replace it";
+    first->LordOf("lord");
+    first = nullptr;
+    EXPECT_EQ(refusal([&] { PutAside(file, file + "2"); }), "");
+    EXPECT_EQ(Server(0, file).realm.Lords().size(), 0U);
+    EXPECT_EQ(Server(0, file + "2").realm.Lords().size(), 1U);
+}
+
+TEST_F(Troubles, AfterSleepClientsAreAnsweredWhileTheWorldCatchesUp) {
+    Server server;
+    Settle(server.realm);
+    Speaker device(server);
+    device.LogIn("lord");
+    Frame();
+    const size_t said = server.FirstLord()->All("talk").size();
+    SlowClock slow(noon);
+    base::SetClock(&slow);
+    slow.Advance(60 * hour);
+    Frame();
+    ASSERT_TRUE(server.realm.IsCatchingUp());
+    int frames = 0;
+    for (int64_t before = 0; server.realm.IsCatchingUp(); ++frames) {
+        device.Say(MSG_TAG::Base_TimeSync);
+        Frame();
+        const int64_t told = TimeToldLast(device);
+        ASSERT_GE(told, before);
+        before = told;
+    }
+    EXPECT_GT(frames, 10);
+    EXPECT_EQ(TimeToldLast(device), noon + 60 * hour);
+    EXPECT_EQ(server.FirstLord()->All("talk").size(), said) << "played lords rest meanwhile";
+    base::SetClock(&clock);
+}
+
+TEST_F(Troubles, NobodyIsToldWhatAFullDiskDidNotKeep) {
+    auto server = std::make_unique<Server>(0, file);
+    Speaker device(*server);
+    device.LogIn("lord");
+    Frame();
+    server->keeper->Limit(1);
+    const std::string letter(100'000, 'x');
+    server->realm.Do(*server->FirstLord(), [&] { server->FirstLord()->Add("talk", {{"content", letter}}); });
+    device.heard.clear();
+    for (int second = 0; second < 20; ++second) {
+        device.Say(MSG_TAG::Base_TimeSync);
+        Frame();
+        clock.Advance(1);
+    }
+    EXPECT_EQ(device.heard, "");
+    server->keeper->Limit(1'000'000);
+    Frame();
+    EXPECT_EQ(device.Heard(MSG_TAG::Base_TimeSync), 20);
+    device.server->Leave();
+    server = nullptr;
+    Server again(0, file);
+    EXPECT_TRUE(again.LordOf("lord").One("talk", {{"content", letter}}));
+}
+
+// Whether the clock is put right while the game runs, or before the next start.
+TEST_F(Troubles, AClockThatWasAheadStopsNothing) {
+    for (const bool restarts : {false, true}) {
+        Forget();
+        clock.SetDevice(noon + 29 * hour);
+        auto server = std::make_unique<Server>(0, file);
+        Frame();
+        const int64_t reached = server->realm.Now();
+        Row& work = server->LordOf("lord").Add("trainsoldier", {{"endTime", reached + 1200}});
+        Frame();
+        const int64_t id = work.id();
+        clock.SetDevice(noon + 60);
+        if (restarts) {
+            server = nullptr;
+            server = std::make_unique<Server>(0, file);
+        }
+        Frame();
+        EXPECT_GE(server->realm.Now(), reached);
+        Lord& lord = server->LordOf("lord");
+        {
+            ReadsFrom his(lord);
+            EXPECT_EQ(ServerDate().hour, 12) << "the hours are the clock's";
+        }
+        ASSERT_TRUE(lord.Find("trainsoldier", id));
+        clock.Advance(1201);
+        Frame();
+        EXPECT_FALSE(lord.Find("trainsoldier", id)) << restarts;
+    }
+}
