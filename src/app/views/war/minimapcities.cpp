@@ -55,7 +55,7 @@ void MiniMapCities::Refresh() {
         City& shown = cities_[id];
         if (!shown.dot) {
             shown.dot = New<Image>();
-            shown.plate = New<Image>("campaign/nationtips.png");
+            shown.plate = New<Image>("icon/clipping/herohead1.png");
             shown.dot->AddChild(shown.plate, -1);
             shown.battle = New<Image>("campaign/nationattack.png");
             shown.battle->SetVisible(false);
