@@ -400,9 +400,6 @@ class Weeks {
                    Does(4, MSG_TAG::Map_MonsterSaoDang, lair->Int("tmplId"), 1)) {}
     }
     void Explore() {
-        for (const Row* place : lord_.All("building", {{"status", int64_t{BUILDING_STATUS::OCCUPIED}}}))
-            if (KindOf(place->Int("tmplId")) == "outpost")
-                Does(5, MSG_TAG::Building_OutpostOpen, place->Int("tmplId"));  // a toll
         int64_t land = lord_.Must("map").Int("mapId");
         if (Does(20, MSG_TAG::Building_Transfer, land * 1000000 + 40000))
             IsNew(base::Format("land %d", ++land));  // behind the last gate

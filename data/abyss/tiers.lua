@@ -1,4 +1,5 @@
 -- Twelve tiers of fifteen layers. The last tier has the guards of the one before it.
+-- Given: the tiers, and layers 1, 10 and 11 of each but their guards' teams.
 local enemies = require "enemies"
 
 local ranks = {{"青铜", "Bronze"}, {"白银", "Silver"}, {"黄金", "Gold"}, {"铂金", "Platinum"}}

@@ -1,17 +1,21 @@
 -- What a day offers: action points at meal times, food for who is online on the hour, packs at a discount.
+-- Given: all of it.
 local drops = require "drops"
 local C, I = drops.currency, drops.item
 
--- Food by level grows evenly between these, in steps of 225.
+-- Food by level: evenly between these in steps of 225, from level 30 on by three rises in turn.
 local food = {{1, 2025}, {5, 9900}, {10, 36000}, {20, 71550}, {30, 113850}, {50, 188325}, {70, 262800}, {98, 365400}, {99, 368325}}
+local rises = {2925, 2925, 5175}
 local function foodByLevel()
-    local amounts = {}
+    local amounts = {food[1][2]}
     for i = 2, #food do
         local from, to = food[i - 1], food[i]
-        for level = from[1], to[1] do
-            local amount = from[2] + (to[2] - from[2]) * (level - from[1]) / (to[1] - from[1])
-            amounts[level] = level == to[1] and to[2] or math.floor(amount / 225) * 225
+        for level = from[1] + 1, to[1] - 1 do
+            local step = level - from[1]
+            amounts[level] = from[1] >= 30 and amounts[level - 1] + rises[(step - 1) % 3 + 1]
+                or math.floor((from[2] + (to[2] - from[2]) * step / (to[1] - from[1])) / 225) * 225
         end
+        amounts[to[1]] = to[2]
     end
     return table.concat(amounts, ",")
 end
@@ -34,6 +38,7 @@ return function(write)
     write("activity/dailysell/dailysell", packs)
 
     -- For a recommendation, an invitation and a shared picture.
-    local thanks = {dropList = {C(drops.Gold, 100)}}
-    write("activity/activityfacebook", {thanks, thanks, thanks})
+    local thanks = {}
+    for action = 1, 3 do thanks[action] = {id = action, mail = 81 + action, dropList = {{type = 1, param = drops.Gold, amount = 100}}} end
+    write("activity/activityfacebook", thanks)
 end

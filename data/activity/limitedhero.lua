@@ -1,5 +1,5 @@
--- A ranking event around some heroes: its runs, two rewards on the way, and what the final score brings. It comes every fourth week,
--- from Sunday 9:00 to Wednesday 22:00, and is shown until Saturday. Run n lies in week 4 n + 2 since the Sunday of 4 January 1970.
+-- A ranking event around some heroes: its runs, two rewards on the way, and what the final score brings.
+-- Given: runs 1 to 5, and the rewards of group 5.
 local function rewards(group, id, first, rest)
     local rows = {}
     for place, row in ipairs(rest) do
@@ -9,12 +9,23 @@ local function rewards(group, id, first, rest)
 end
 
 return function(write)
+    local function run(id, activity, group, from, to, levels)
+        write("activity/dslimitedhero/" .. id, {id = id, activityId = activity, gropId = group, fromTime = from, toTime = to, showTime = to + 50 * 3600,
+                                                mintimes = 0, warLevelMin = levels[1], warLevelMax = levels[2]})
+    end
+    -- The first ones, two for one event where beginners of the war have their own.
+    local summer, autumn, finish = 1533171600, 1535329800, 1535637600
+    run(1, 1, 1, summer, finish, {1, 2})
+    run(2, 1, 2, summer, finish, {3, 20})
+    run(3, 2, 3, autumn, finish, {1, 2})
+    run(4, 2, 4, autumn, finish, {3, 20})
+    run(5, 3, 5, autumn, finish, {1, 20})
+    -- Since then it comes every fourth week, from Sunday 9:00 to Wednesday 22:00. Run n lies in week 4 n + 2 since the Sunday of 4 January 1970.
     local hour, day, serverZone = 3600, 86400, 8
     local firstSunday = 3 * day - serverZone * hour
-    for run = 725, 886 do  -- of 2025 to 2037
-        local sunday = firstSunday + (4 * run + 2) * 7 * day
-        write("activity/dslimitedhero/" .. run, {id = run, activityId = run, gropId = run % 5 + 1, fromTime = sunday + 9 * hour, toTime = sunday + 3 * day + 22 * hour,
-                                                 showTime = sunday + 6 * day, mintimes = 0, warLevelMin = 1, warLevelMax = 20})
+    for id = 725, 886 do  -- of 2025 to 2037
+        local sunday = firstSunday + (4 * id + 2) * 7 * day
+        run(id, id, id % 5 + 1, sunday + 9 * hour, sunday + 3 * day + 22 * hour, {1, 20})
     end
     for group = 1, 5 do
         write("activity/dslimitedheroreward/" .. group, rewards(group, 4, 0, {{300, 193, 1}, {1200, 194, 1}}))

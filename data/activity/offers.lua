@@ -1,4 +1,5 @@
 -- Rewards for payments: the first one, the growth plan, discounted goods.
+-- Given: the first payment, and the rules of the discounted goods.
 local drops = require "drops"
 local C, I = drops.currency, drops.item
 

@@ -1,5 +1,6 @@
 -- Reward tiers of events in which players pay or spend. A reward group splits the players by their level into bands; each band has
 -- a file of its own with the same goals and other rewards. The server chooses.
+-- Given: groups 6 to 9 and 60 to 89, all bands, what the tiers of groups 1, 11, 17, 19, 34, 10000 and 10010 count, and how many tiers there are (667).
 local drops = require "drops"
 
 local forms = {  -- the goal's words around its number
@@ -32,6 +33,7 @@ end
 local function fileOf(group, band)
     return (group >= 5 and group <= 89 or group == 10000) and group * 10 + band - 1 or group
 end
+local function dropsOf(group, band, id) return 6000000 + 10 * (group <= 89 and group * 10 + band - 1 or group) + id end
 
 local C, I = drops.currency, drops.item
 local function byBand(...)
@@ -55,7 +57,7 @@ local families = {
         function(tier) return C(drops.Stone, 10000 * tier) end, function(tier) return C(drops.Coin, 10000 * tier) end,
         function(tier) return I(100, tier) end, function(tier) return tier >= 5 and drops.hero(({411, 421, 451, 513})[tier - 4]) or nil end}},
     {{2}, "today", {0, 30}, {each(C, drops.Gold, {20, 60})}},
-    {{3}, "days", {2, 3, 4, 5}, {each(C, drops.Gold, {100, 200, 300, 500})}},
+    {{3}, "days", {2, 3, 5}, {each(C, drops.Gold, {100, 200, 500})}},
     {{4}, "single", {7}, {function() return drops.hero(513) end}},
     {{5}, "today", {6, 30, 98}, {grow(C, drops.Coin, {30000, 60000}, {1, 3, 8}), each(I, 100, {1, 2, 3})}},
     {{6}, "single", {7}, {each(I, 4053002, {1}), each(I, 3053002, {1}), each(I, 2053002, {1}), each(I, 1053002, {1})}},
@@ -92,12 +94,13 @@ local families = {
     {{10010}, "total", {6, 30, 68, 198, 328, 648, 1500, 3000, 5000}, {
         function(tier) return C(drops.Coin, 20000 * tier * tier) end, function(tier) return C(drops.Stone, 15000 * tier * tier) end,
         function(tier) return C(drops.Iron, 8000 * tier * tier) end, function(tier) return I(174, tier) end}},
+    {{10030}, "total", {30, 100, 300, 1000, 3000, 6000}, {each(C, drops.Crystal, {2000, 5000, 12000, 40000, 100000, 200000})}},
 }
 
 -- The other groups take turns.
 local turns = {
     {"today", {0, 6, 30}, {1, 2, 5}}, {"days", {2, 3, 5}, {3, 5, 9}}, {"total", {60, 300, 1000, 3000}, {2, 8, 24, 60}},
-    {"spent", {200, 1000, 3000, 8000}, {1, 4, 12, 30}}, {"single", {3, 4, 6}, {1, 8, 40}},
+    {"spent", {200, 1000, 5000}, {1, 4, 20}}, {"single", {3, 4, 6}, {1, 8, 40}},
 }
 local known, kinds, last = {}, {}, {}
 for _, family in ipairs(families) do
@@ -111,7 +114,6 @@ local function addOther(group)
 end
 for group = 10, 59 do addOther(group) end
 for group = 10020, 10026 do addOther(group) end
-addOther(10030)
 
 local tier = {  -- ids and figures that don't follow from the tier's place and value
     id = {[34] = 4},
@@ -138,13 +140,13 @@ return function(write)
             kinds[group], last[group] = form, values[#values]
             local starts, rows = bands[group] or {1}, {}
             for band, first in ipairs(starts) do
-                local file, source, tiers = fileOf(group, band), fileOf(groups[1], band), {}
+                local file, tiers = fileOf(group, band), {}
                 rows[band] = {gid = group, fromlevel = first, tolevel = (starts[band + 1] or 201) - 1, rechargegid = file}
                 for place, value in ipairs(values) do
                     local id, list = tier.id[group] or place, {}
                     for _, reward in ipairs(rewards) do table.insert(list, reward(place, band)) end
-                    tiers[place] = {gid = file, id = id, name = titleOf(group, form, value), value = value,
-                                    dropId = 6000000 + 10 * source + id, dropList = list}
+                    tiers[place] = {gid = file, id = id, name = titleOf(group, form, value), value = value, dropId = dropsOf(groups[1], band, id),
+                                    dropList = list}
                 end
                 if file == 850 then tiers[3].dropList = {tiers[3].dropList[3], tiers[3].dropList[2], tiers[3].dropList[1]} end
                 write("activity/recharge/" .. file, tiers)

@@ -1,4 +1,5 @@
 -- Which events there are: their kind, title and reward group. Running ones and their dates are the server's choice.
+-- Given: events 1 to 9 and 10000, and all titles, also where two events share one.
 local kindOf = {today = 1, total = 2, spent = 4, single = 5, days = 6}
 local titles = {
     today = {"每日充值", "Daily top-up"}, total = {"累计充值", "Top-up total"}, spent = {"累计消耗", "Spending total"},
@@ -14,8 +15,8 @@ return function(write, forms, last)  -- by reward group: what its tiers count, a
     local newcomers, first = {"新号累充", "Newcomers' top-up"}, {"2018-01-25", "2018-01-29"}
     add(10000, 10000, "total", first[1], first[2], newcomers)
     add(1, 1, "total", first[1], first[2], newcomers)
-    add(2, 2, "today", first[1], first[2], {"新号日充", "Newcomers' daily"})
-    add(3, 3, "days", first[1], first[2], {"新号积天", "Newcomers' days"})
+    add(2, 2, "today", first[1], first[2])
+    add(3, 3, "days", first[1], first[2])
     add(4, 4, "single", first[1], first[2], {"橙将任选", "Legendary hero of choice"})
     for id, form in pairs {[5] = "today", [6] = "single", [7] = "days", [8] = "spent"} do add(id, id, form, "2018-04-18", "2018-04-22") end
     add(9, 10, "total", "2018-04-23", "2018-04-29")

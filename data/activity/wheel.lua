@@ -1,4 +1,5 @@
 -- The big wheel: its runs, 14 slots, and chests for many spins.
+-- Given: all but the slots' order and amounts beside slots 1, 8 and 14, and the items in the chests.
 local drops = require "drops"
 
 -- currency, amount, weight in the draw
@@ -39,7 +40,7 @@ return function(write)
                 for slot, reward in ipairs(slots) do
                     wheel[slot] = {gid = group, posId = slot, type = 1, param = reward[1], amount = reward[2], weight = reward[3]}
                 end
-                local contents = {drops.currency(drops.Honor, 5000 + 1500 * number / 4), drops.item(174, 2), drops.item(1002, 10 + number), drops.currency(drops.Honor, 18000 + number * 500)}
+                local contents = {drops.currency(drops.Honor, 5000 + 450 * number), drops.item(174, 2), drops.item(1002, 10 + number), drops.currency(drops.Honor, 18000 + number * 500)}
                 for place, times in ipairs(rule.chests) do
                     number = number + 1
                     chests[place] = {gid = group, id = number, times = times, dropId = 5400000 + (group > 1 and group * 10 or 0) + place, dropList = {contents[place]}}

@@ -1,4 +1,5 @@
 -- Brackets by the lord's level, what fights cost, score and give, and the score groups with their rewards.
+-- Given: all but the rewards of a few fights between those that follow from a first one.
 local gold, coin, wood, crystal, soldierium, honor = 1, 2, 3, 6, 10, 11
 local function drop(currency, amount)
     return {type = 1, param = currency, amount = math.floor(amount), randamount = 0, const = true}

@@ -1,4 +1,5 @@
 -- Amounts that grow back, and what more of them costs.
+-- Given: all of it.
 return function(write)
     local Crystal, ActionPt, Token, ChallengeNum = 6, 8, 9, 14
     write("actpoint/actpointrecover", {

@@ -1,4 +1,5 @@
 -- Goals of a player's first seven days, four a day, all open from the day's beginning.
+-- Given: which tasks a day has, and for how long.
 local function building(id) return {name = "homebuilding", filter = {tmplId = id}, value = "level"} end
 local function count(tag) return {name = tag} end
 local player = {name = "player", value = "level"}

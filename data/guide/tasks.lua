@@ -1,4 +1,5 @@
 -- A new lord's first days: one line of tasks, each behind the one before it.
+-- Given: tasks 50023, 50120, 50130, 50140, 50145 and 50150.
 local goals, ways, settled = require "goals", require "ways", require "settled"
 local count, level, requests, own, beside = goals.count, goals.level, goals.requests, goals.own, goals.beside
 local market, farm, quarry = 121, 122, 123
@@ -44,7 +45,7 @@ local chapters = {
         {50024, "训练100名士兵", "Train 100 soldiers", requests(training, "amount"), 100, ways.train()},
         {50007, "占领第四座据点", "Take the fourth outpost", held(1051004), 1, ways.place(1051004), soldiers(1102, 100)},
         {50017, "建造募兵所", "Build the Recruiting Office", level(127), 1, ways.bar(127), soldiers(1101, 100)},
-        {50025, "建造征兵营", "Build the Muster Camp", level(103), 1, ways.build(103), func = 7},
+        {50025, "建造学院", "Build the Academy", level(103), 1, ways.build(103), func = 7},
         {50019, "同时升级两座建筑", "Work on two buildings at once", count("homebuilding", above("upgradeTime", 0)), 2, ways.works()},
         {50011, "将主城大厅升到3级", "Raise the Great Hall to level 3", level(101), 3, ways.build(101)},
         {50026, "将仓库升到3级", "Raise the Storehouse to level 3", level(108), 3, ways.build(108)},
@@ -107,11 +108,11 @@ local chapters = {
 local function travel(land) return count("mapOpen", {mapId = land}), 1, ways.land((land - 1) * 1000000 + 40000) end
 local function hermit(land) return held(land * 1000000 + 91001), 1, ways.land(land * 1000000 + 91001) end
 local function journey(id, words, english, more, goal, value, way) return {id, words, english, goal, value, way, more} end
-local cave, tollGate, gold = 1060002, 1051007, 1
+local cave, gold = 1060002, 1
 local lands = {
     journey(50401, "占领第六座据点", "Take the sixth outpost", {type = 1, param = gold, value = 20}, held(1051006), 1, ways.land(1051006)),
     journey(50402, "击败巨魔洞窟的野兽", "Beat the Troll Cave's beasts", item(expBook, 4), count("mapMonster", {tmplId = cave}), 1, ways.land(cave)),
-    journey(50403, "打通收费关卡", "Clear the toll gate", {type = 1, param = gold, value = 30}, count("building", {tmplId = tollGate, status = least("status", 3).status}), 1, ways.land(tollGate)),
+    journey(50403, "占领第七座据点", "Take the seventh outpost", {type = 1, param = gold, value = 30}, held(1051007), 1, ways.land(1051007)),
     journey(50404, "前往麦浪丘陵", "Travel to the Wheatwave Hills", item(ticket, 1), travel(2)),
     journey(50405, "拜访麦浪丘陵的隐士", "Visit the Wheatwave hermit", item(expBook, 8), hermit(2)),
     journey(50406, "前往雾语森林", "Travel to Whisperwood", item(ticket, 1), travel(3)),

@@ -1,4 +1,5 @@
 -- The country's tasks, which begin when the lord has chosen it.
+-- Given: all but the words.
 local goals, ways = require "goals", require "ways"
 local own, beside, requests = goals.own, goals.beside, goals.requests
 local shopping, helping = 0x390a, 0x3e07

@@ -1,5 +1,6 @@
 -- The events of a country war season, in the order of their cards. `acInfo` is a text, or the popup that tells more; `ask`: the
 -- server is asked for its figures first.
+-- Given: all of it.
 local function levels(first)
     local list = {}
     for level = first, 20 do table.insert(list, level) end

@@ -6,4 +6,6 @@ return {
     raidarmy = "endTime",
     dsArmyteam = "pos heroTmplId heroLevel heroStar soldiers armyPlayerId description:s",
     dsArmyteamsoldier = "teamId pos tmplId level star amount deadAmt",
+    dsArmyteamheroskill = "teamId pos tmplId level",  -- of a game server that sends no description
+    dsArmyteamsoldierskill = "teamsoldierId tmplId level",
 }

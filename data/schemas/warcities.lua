@@ -4,6 +4,8 @@ return {
     warcastellan = "cityId armyPlayerId endTime incomeTime name:s",
     warcastellanteam = "castellanId teamPos teamId heroTmplId heroLevel heroStar description:s",
     warcastellanteamsoldier = "teamId pos tmplId level star amount",
+    warcastellanteamheroskill = "teamId pos tmplId level",
+    warcastellanteamsoldierskill = "teamsoldierId tmplId level",
     warcityshadow = "warPlayerId cityId dsArmyId",
 
     -- cities that alliances fight for

@@ -3,7 +3,7 @@ local function currency(param, amount) return {type = 1, param = param, amount =
 local silver, gold, coin = 13, 1, 2
 
 -- {name, English, force}
-local countryLevels = {
+local countryLevels = {  -- given, as the cities below
     {"城邦", "City-state", 0}, {"公国", "Duchy", 90}, {"大公国", "Grand duchy", 180}, {"王国", "Kingdom", 280}, {"联合王国", "United kingdom", 400}, {"帝国", "Empire", 600},
     {"神圣帝国", "Holy empire", 800}, {"天国", "Heavenly kingdom", 1100}, {"永恒天国", "Eternal heavenly kingdom", 1600}, {"神国", "Divine kingdom", 2200},
     {"至尊神国", "Supreme divine kingdom", 3000},

@@ -1,4 +1,5 @@
 -- The enemy's outposts on all world maps. "4x3" stands for three of level 4, in the order of their numbers.
+-- Given: all of it, and the fields of an outpost's row (tables.lua).
 local levels = {
     "1x2 2x1 3x2 4x2",
     "4x4 5x4 6x3 8x1 7x3",

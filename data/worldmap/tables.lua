@@ -111,7 +111,6 @@ function kinds.portal(land, place, row) row.param, row.enemyDesc = land.id + (pl
 
 -- Stories that come instead of a visit or a fight, beside those of the outposts.
 local warnings = {[2020001] = {"arrivalCondition", 2051001}, [2020002] = {"arrivalCondition", 2020012}, [14090001] = {"occupyCondition", 2051019}}
-local tolls = {[1051007] = 3000}  -- what it costs to open the way behind an outpost that was won
 
 local function box(land, i, treasure)
     local b, level = bounty(treasure.district.level), land.order[#land.order].level
@@ -134,11 +133,8 @@ return function(land, row)
         writer.text("config/worldmap/building/" .. id .. ".lua", plain({
             action = 10, arrivalCondition = outpost.story and id or 0, buildingtype = "outpost", dropId = 0, dropreward = 0, enemyDesc = troops, firstDropId = 0, id = id,
             isOpen = 0, monsterId = land.id * 10000 + 1000 + outpost.number, name = T(("守卫(%d级)"):format(outpost.level), ("Outpost (Lv. %d)"):format(outpost.level)), occupyCondition = 0,
-            param = tolls[id] and id or 0, preBuildId = 0, token = 0}))
+            param = 0, preBuildId = 0, token = 0}))
         guards.outpost(land.id, outpost, outpost.opens == land.opened[#land.opened])
-        if tolls[id] then
-            writer.table("worldmap/outpost/" .. id, {cost = {currency(coin, tolls[id])}, openDesc = T("清理路障之后，就能继续前进。", "Clear the barricade, and the way lies open."), btnDesc = T("清理", "Clear")})
-        end
     end
     land.lairs = 0
     for _, place in ipairs(land.buildings) do if place.kind == "monster" then land.lairs = land.lairs + 1 end end

@@ -1,4 +1,4 @@
-// The muster camp as the player visits it, on the development server's world.
+// The barrack as the player visits it, on the development server's world.
 #include "engine/text.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/economy/droptypes.h"

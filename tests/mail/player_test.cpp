@@ -61,7 +61,7 @@ TEST_F(PlayerPopup, AnotherLanguageBeginsAtTheLogin) {
     ASSERT_FALSE(Shows("player.uisettinglanguage"));
     Tap("btLanguage");
     Step(0.4);
-    Tap("btLanguage_5");
+    Tap("btLanguage_4");
     Tap("btConfirm");
     EXPECT_EQ(LocalConfig.GetConfig("currentLanguage").Text(), "__th");
     ASSERT_TRUE(Until([&] { return Shows("MainScene"); }));

@@ -21,13 +21,12 @@ struct Conquest : FirstLand {
     MapScene& Map() { return dynamic_cast<MapScene&>(Find("worldmap.mapscene")); }
     bool IsOnMap() { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }
 
-    // What opens by itself asks for a lesson, a toll, or whether to keep what was found.
+    // What opens by itself asks for a lesson or whether to keep what was found.
     const char* Offer() {
         using Of = std::pair<const char*, const char*>;
         for (const auto& [view, button] :
              {Of{"base.view.uialert", "btSure"}, Of{"worldmap.ui.uiattrschool", "btLearn"},
-              Of{"worldmap.ui.uioutpost", "btnOpen"}, Of{"worldmap.ui.uitreasureconfirm", "btOpen"},
-              Of{"worldmap.uiexploreconfirm", "btOpen"}})
+              Of{"worldmap.ui.uitreasureconfirm", "btOpen"}, Of{"worldmap.uiexploreconfirm", "btOpen"}})
             if (Shows(view) && Shows(button)) return button;
         return nullptr;
     }

@@ -1,6 +1,9 @@
 // Hints of the world map's buildings and the panels behind them.
 #include "app/controls/hintbase.h"
 #include "app/controls/messagedelegate.h"
+#include "app/models/combat/combatmanager.h"
+#include "base/files.h"
+#include "native/tags/army.h"
 #include "native/tags/lands.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tasks/openfuncs.h"
@@ -72,8 +75,14 @@ TEST_F(BuildingHints, WhoIsRefusedMayTryAgain) {
         EXPECT_TRUE(Until([&] { return Shows(follows) || Buildings().IsBuildingOccupied(building); }))
             << hint;
         Step(0.5);
+        const int ended = server.requests[MSG_TAG::Combat_End];
+        const bool fights = Shows("btnChangeHero");
         if (Shows("btnClose")) Tap("btnClose");
         Step(0.5);
+        if (fights) {  // which he has given up now
+            EXPECT_EQ(server.requests[MSG_TAG::Combat_End], ended + 1) << hint;
+            EXPECT_FALSE(Combats().field) << hint;
+        }
     }
 }
 
@@ -241,7 +250,13 @@ TEST_F(BuildingHints, FieldsAreGivenUpAndTakenAgain) {
 }
 
 TEST_F(BuildingHints, AWonOutpostMayAskForMoneyBeforeItsWayOpens) {
-    constexpr int64_t barricade = 1051007;
+    constexpr int64_t barricade = 1051099;  // no land has one: these are a game server's tables
+    const std::string folder = base::TheFiles().WritablePath(), tables = folder + "config/worldmap/";
+    base::Files::WritePath(tables + "building/1051099.lua",
+                           R"({id=1051099,buildingtype="outpost",name="路障",param=7})");
+    base::Files::WritePath(tables + "outpost/7.lua",
+                           R"({cost={{type=1,param=2,value=3000}},openDesc="路障",btnDesc="清理"})");
+    base::TheFiles().AddSearchPath(folder, true);
     World().Must("player").Set("coin", 2999);
     Hold(barricade);
     Hint("hintoutpost", barricade);

@@ -1,5 +1,5 @@
 return {
-    ["更多"] = "More", ["征兵"] = "Muster",
+    ["更多"] = "More",
     -- Bubbles, the dialog of a building, work queues
     ["城堡收益"] = "From the city", ["野外收益"] = "From the field", ["收获"] = "Harvest", ["恭喜获得"] = "You got",
     ["点击任意位置关闭"] = "Touch anywhere to close", ["点击开启"] = "Touch to open", ["剩余"] = "Left:",

@@ -25,6 +25,7 @@ return {
     ["购买次数不足"] = "No purchases left today", ["购买"] = "Buy", ["取消"] = "Cancel", ["确定购买"] = "Buy",
     ["购买次数不足，购买月卡可以额外获得购买次数，你是否需要购买月卡？"] = "No purchases left today. A monthly card gives more: buy one?",
     ["是否确认花费{1}{2}购买{3}"] = "Pay {1} {2} for {3}?",
+    ["是否确认花费{1}{2}{3}{4}购买{5}"] = "Pay {1} {2} and {3} {4} for {5}?",
     ["建造完成：{1}Lv.{2}"] = "Finished: {1} level {2}", ["无效果"] = "No effect",
     ["你无法获得那么那么多的英雄了"] = "You can't have so many heroes", ["剩余次数不足"] = "Not enough draws left",
     ["当前没有后备兵力，请去兵营造兵"] = "No soldiers in reserve: train some at the barracks",

@@ -33,7 +33,7 @@ return {
 
     -- Skills
     ["必须选一个技能"] = "You must choose a skill", ["请选择一个技能"] = "Choose a skill", ["点击空白处学习选中的技能"] = "Touch beside it to learn this skill",
-    ["学习"] = "Learn", ["学习技能"] = "Learn a skill", ["技能升级"] = "Upgrade skill", ["遗忘"] = "Forget", ["遗忘技能"] = "Forget a skill",
+    ["学习"] = "Learn", ["学习技能"] = "Learn a skill", ["技能升级"] = "Upgrade skill", ["当前等级: Lv{1}"] = "Now: Lv{1}", ["下一等级: Lv{1}"] = "Next: Lv{1}", ["遗忘"] = "Forget", ["遗忘技能"] = "Forget a skill",
     ["遗忘技能后将返还"] = "You get back", ["搭配天赋：{1}"] = "Goes with: {1}", ["特殊"] = "Special",
     ["已达到最高等级"] = "The highest level", ["需要提升英雄学堂"] = "Raise the Hero School first", ["英雄等级不足"] = "The hero's level is too low",
     ["英雄品质大于该技能书品质方可学习"] = "The hero's quality is too low for this book", ["英雄已经学习过该技能了"] = "The hero knows this skill",

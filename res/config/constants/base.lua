@@ -1,4 +1,5 @@
--- Rule constants as the game server has them. Durations are seconds.
+-- Rule constants. Durations are seconds.
+-- Given: all but Resource_Get_Times, and the price of heroes of quality 6.
 {
     BuildingCurrencyGatherTime = 10800, BuildingCurrencyGatherToken = 6, BuildingCurrencyGatherCd = 600,
     Resource_Get_Times = 3,

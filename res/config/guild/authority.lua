@@ -1,4 +1,5 @@
 -- What ranks are called and may do. Among ranks other than the leader's the higher number stands above.
+-- Given: all of it.
 {
     [0] = { title = "帮主", authority = {} },
     {

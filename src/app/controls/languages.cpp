@@ -32,9 +32,7 @@ std::string Localization::GetDeviceLanguageTag() const {
     const engine::Device& device = engine::TheDevice();
     const std::string& code = device.languageCode;
     if (code.starts_with("zh")) {
-        bool traditional = device.isApple
-                               ? code.starts_with("zh-Hant")
-                               : device.country == "TW" || device.country == "HK" || device.country == "MO";
+        const bool traditional = device.isApple ? code.starts_with("zh-Hant") : device.country == "TW";
         return traditional ? "__tw" : "";
     }
     if (code.starts_with("th")) return "__th";

@@ -1,4 +1,4 @@
-// The muster camp: what it exchanges, and when its next free draw comes.
+// The barrack, which players know as the academy: what it exchanges, and when its next free draw comes.
 #pragma once
 #include <map>
 

@@ -1,4 +1,4 @@
-// When the muster camp's goods change, and what the monthly cards take off their prices.
+// When the barrack's goods change, and what the monthly cards take off their prices.
 #pragma once
 #include <cstdint>
 

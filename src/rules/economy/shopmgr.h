@@ -1,4 +1,4 @@
-// Shops: goods, refresh hours, and what the muster camp may show.
+// Shops: goods, refresh hours, and what the barrack may show.
 #pragma once
 #include <map>
 #include <optional>

@@ -10,7 +10,7 @@
 #include "script/script.h"
 
 const std::vector<Localization::Language> Localization::LANGUAGES{
-    {"简体中文", ""}, {"ENGLISH", "__en"}, {"繁體中文", "__tw"}, {"한국어", "__kr"}, {"ไทย", "__th"}};
+    {"简体中文", ""}, {"繁体中文", "__tw"}, {"ENGLISH", "__en"}, {"泰文", "__th"}, {"韩文", "__kr"}};
 
 Localization& Localization::Instance() {
     static auto* localization = new Localization;

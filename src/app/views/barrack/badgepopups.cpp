@@ -1,4 +1,4 @@
-// One of the muster camp's items: exchanged for soldierium, or taken apart.
+// One of the barrack's items: exchanged for soldierium, or taken apart.
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"

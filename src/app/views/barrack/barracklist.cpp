@@ -1,4 +1,4 @@
-// The muster camp's items in a list: what it gives for soldierium, or what the player may take apart.
+// The barrack's items in a list: what it gives for soldierium, or what the player may take apart.
 #include "app/controls/app.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"

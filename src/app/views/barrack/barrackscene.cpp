@@ -18,7 +18,7 @@ class BarrackScene final : public ViewBase {
     }
 };
 
-// The pages of the muster camp. Each choice builds its page anew, which asks the server for its goods.
+// The pages of the barrack. Each choice builds its page anew, which asks the server for its goods.
 class BarrackDraw final : public ViewBase {
     Members<Button> btTab{*this, "btTab"};
     Member<Node> viewNode{*this, "viewNode"};

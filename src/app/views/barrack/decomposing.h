@@ -1,4 +1,4 @@
-// Takes the muster camp's items apart.
+// Takes the barrack's items apart.
 #pragma once
 #include <functional>
 #include <vector>

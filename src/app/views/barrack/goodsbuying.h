@@ -1,4 +1,4 @@
-// What the shops of the muster camp share: the purchase of several units, and what it brought.
+// What the shops of the barrack share: the purchase of several units, and what it brought.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"

@@ -56,13 +56,16 @@ void BuyShopGoods(engine::Node& page, engine::Node& card, const ShopGoods& goods
     if (kind == DROP_TYPE::Item || kind == DROP_TYPE::HeroSoul)
         return void(OpenFeature("base.view.uialertitembuy", MergeInfo({goods.record, goods.tmpl}),
                                 [buy]() mutable { buy(); }));
-    std::string price;
+    std::vector<script::Value> words;
     for (const Cost& cost : goods.prices) {
         if (!CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok) return;
-        price += (price.empty() ? "" : ",") +
-                 GetDesc("{1}{2}", cost.value, Currencies().GetCurrencyName(cost.param));
+        words.emplace_back(cost.value);
+        words.emplace_back(Currencies().GetCurrencyName(cost.param));
     }
-    Confirm({.text = GetDesc("是否确认花费{1}购买{2}", price, Drops().GetDropName(goods.drop)),
+    words.emplace_back(Drops().GetDropName(goods.drop));
+    const char* question =
+        goods.prices.size() > 1 ? "是否确认花费{1}{2}{3}{4}购买{5}" : "是否确认花费{1}{2}购买{3}";
+    Confirm({.text = localization.Describe(question, words).Text(),
              .ok = buy,
              .okTitle = GetDesc("确定购买"),
              .cancelTitle = GetDesc("取消")});

@@ -41,7 +41,7 @@ class DecomposeRow final : public ViewBase {
     }
 };
 
-// Takes the muster camp's items apart, one by one or many at once.
+// Takes the barrack's items apart, one by one or many at once.
 class UIBarrackDecompose final : public ViewBase {
     struct Ticked : Scope {
         Member<Node> imgSel{*this, "imgSel"};

@@ -24,7 +24,7 @@ namespace {
 
 constexpr int64_t exchange = 4;
 
-// The goods that the muster camp gives for soldierium.
+// The goods that the barrack gives for soldierium.
 class UIBarrackdrawExchange final : public ViewBase {
     Member<Node> panelHeroTable{*this, "panelHeroTable"}, nodeGold{*this, "nodeGold"};
     Member<Text> refreshtime{*this, "refreshtime"}, price{*this, "price"};

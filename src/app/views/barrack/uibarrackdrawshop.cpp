@@ -75,7 +75,7 @@ void ShowBought(const Node& shop, const Drop& reward) {
                           ToValue(LatestRewards()), [show](CallArgs) mutable { show(); });
 }
 
-// The goods of the muster camp, which change every day.
+// The goods of the barrack, which change every day.
 class UIBarrackDrawShop final : public ViewBase {
     Members<GoodsSlot> lyShopItem{*this, "lyShopItem"};
     Members<CardPanel> ndMonCard{*this, "ndMonCard"};

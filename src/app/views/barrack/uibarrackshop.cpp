@@ -20,7 +20,7 @@ namespace {
 
 constexpr int64_t soulShop = 1;
 
-// A shop's goods in a popup, or only what the muster camp may offer at the player's level.
+// A shop's goods in a popup, or only what the barrack may offer at the player's level.
 class UIBarrackShop final : public ViewBase {
     enum ListType { BARRACK_SHOP = 1, SHOP_SHOW };
     Member<Node> panelTable{*this, "panelTable"}, lyRefresh{*this, "lyRefresh"}, nodeGold{*this, "nodeGold"};

@@ -12,7 +12,8 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/campaignmap/buildinglines.h"
-#include "app/views/city/cityactions.h"
+#include "app/views/base/purchase.h"
+#include "rules/economy/currencymanager.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "engine/richtext.h"
@@ -155,7 +156,11 @@ class UIWarCityBuilding final : public ViewBase {
         const auto clear =
             SafeAckFunc(*this, [this] { AskServer(*this, MSG_TAG::War_ClearBuildCd, {PlayerId()}); });
         if (price <= 0) return clear();
-        AskForGold("您确定要花费{2}{1}来清除冷却吗？", price, clear);
+        AlertBuy(GetDesc("您确定要花费{1}{2}来清除冷却吗？", price,
+                         Currencies().GetCurrencyName(CURRENCY_TYPE::RMB)),
+                 CURRENCY_TYPE::RMB, price, [price, clear] {
+                     if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) clear();
+                 });
     }
 };
 

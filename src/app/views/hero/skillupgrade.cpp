@@ -31,7 +31,7 @@ void SkillUpgradeView::onUpdate() {
     SetQuality(*skQuality, quality);
     for (Node& school : schoolNode) ShowSkillIcons(*nodeIcon, school, skill_);
     ShowPartner();
-    lbLevel->SetText(GetDesc("{1}级", level));
+    lbLevel->SetText(GetDesc("当前等级: Lv{1}", level));
     lbExLevel->SetVisible(extra > 0);
     lbExLevel->SetText(GetDesc("+{1}", extra));
     skDesc->SetText(SkillDescription(skill_, static_cast<double>(level) + extra));
@@ -62,7 +62,7 @@ void SkillUpgradeView::ShowNext(int64_t level, double extra) {
     lbError2->SetVisible(closed);
     if (!step) return;
     SetLocalString(*lbError1, step->heroLevel);
-    lbNextLevel->SetText(GetDesc("{1}级", level + 1));
+    lbNextLevel->SetText(GetDesc("下一等级: Lv{1}", level + 1));
     lbNextExLevel->SetVisible(extra > 0);
     lbNextExLevel->SetText(GetDesc("+{1}", extra));
     const double shownLevel = static_cast<double>(level) + extra;

@@ -49,7 +49,7 @@ void Fight(ViewBase& page, const std::vector<int64_t>& teams, const script::Func
         int64_t result = reply.ReadLLong();
         if (answer) answer(result > 0);
         if (result > 0) return Replay(result, reply);
-        FloatMsg(becameKing, true);
+        FloatMsg(becameKing, false);
     };
     AskServer(page, MSG_TAG::War_ServantFight, values, answered, [answer] {
         if (answer) answer(false);

@@ -7,7 +7,6 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
-#include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/war/country/kingfight.h"
@@ -54,11 +53,9 @@ class UICountryOffice final : public ViewBase {
     Members<Official> lyOfficial{*this, "lyOfficial"};  // posts 2 to 4
     Member<Node> imgKingDot{*this, "imgKingDot"}, imgServantDot{*this, "imgServantDot"},
         ndKing{*this, "ndKing"}, imgQuality{*this, "imgQuality"}, lyTerm{*this, "lyTerm"},
-        lbWarning{*this, "lbWarning"}, ndCelebration{*this, "ndCelebration"}, lbApply{*this, "lbApply"},
-        lbApplied{*this, "lbApplied"};
+        lbWarning{*this, "lbWarning"}, lbApply{*this, "lbApply"}, lbApplied{*this, "lbApplied"};
     Member<Text> lbHero{*this, "lbHero"}, lbKing{*this, "lbKing"}, lbTerm{*this, "lbTerm"};
     Member<Button> btHelp{*this, "btHelp"}, btFight{*this, "btFight"}, btApply{*this, "btApply"};
-    bool wasKing = Offices().IsKing();
 
     void onCreate(CallArgs) override {
         SetHintString(*btHelp, Rights(), *btHelp, HintSide::Right);
@@ -77,11 +74,8 @@ class UICountryOffice final : public ViewBase {
         ListenPlayerDataChange(*this, {"warCountryServant", "warCountryServantApply", "warjoiner", "team"},
                                [this] { Refresh(); });
         constexpr double afterOpening = 0.3;
-        CallLater(Tied([this] {
-                      const std::string text = TakeContestMessage();
-                      if (text.empty()) return;
-                      FloatMsg(text, true);
-                      Celebrate(*ndCelebration, "rise");
+        CallLater(Tied([] {
+                      if (const std::string text = TakeContestMessage(); !text.empty()) FloatMsg(text, false);
                   }),
                   afterOpening);
     }
@@ -90,7 +84,6 @@ class UICountryOffice final : public ViewBase {
         auto officers = Offices().getOfficerMap();
         ShowKing(officers[OfficeMgr::King]);
         bool isKing = Offices().IsKing();
-        if (!std::exchange(wasKing, isKing) && isKing) Celebrate(*ndCelebration, "rise");
         for (int i = 1; i <= lyOfficial.Count(); ++i) {
             const RecordPtr& official = officers[i + 1];
             lyOfficial[i].lbName->SetText(official ? official->Text("playerName") : GetDesc("空缺"));
@@ -136,7 +129,7 @@ class UICountryOffice final : public ViewBase {
             return FloatMsg("需要拥有国王才可申请官职", false);
         if (Offices().SelfInApplyList()) return FloatMsg(waits, false);
         AskServer(*this, MSG_TAG::War_ServantApply, {},
-                  [] { FloatMsg(Offices().getSelfOffice() ? "您已经申请官职成功" : waits, true); });
+                  [] { FloatMsg(Offices().getSelfOffice() ? "您已经申请官职成功" : waits, false); });
     }
 };
 

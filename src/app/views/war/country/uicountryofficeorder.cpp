@@ -95,7 +95,7 @@ class UICountryOfficeOrder final : public ViewBase {
     void Sign(const MarkedCity& mark) {
         bool cancels = mark.IsLive() && mark.city == city;
         AskServer(*this, MSG_TAG::War_ServantSignCity, {mark.city, cancels ? 0 : city},
-                  [cancels] { FloatMsg(cancels ? "已经取消标记" : "已标记该城！", true); });
+                  [cancels] { FloatMsg(cancels ? "已经取消标记" : "已标记该城！", false); });
     }
 
     void Assemble() {
@@ -103,7 +103,7 @@ class UICountryOfficeOrder final : public ViewBase {
         Cost cost = Offices().getAssembleCost();
         if (cost.value > 0 && !CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok) return;
         AskServer(*this, MSG_TAG::War_ServantAssembleCity, {city},
-                  [] { FloatMsg("成功开启快速集结！", true); });
+                  [] { FloatMsg("成功开启快速集结！", false); });
     }
 
     void Inspire() {

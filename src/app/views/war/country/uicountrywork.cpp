@@ -6,7 +6,6 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/tab.h"
-#include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/devotion.h"
 #include "app/views/war/country/rewardslots.h"
@@ -43,7 +42,7 @@ struct Grant : Scope {
     Member<Text> lbValue{*this, "lbValue"};
 };
 struct Card : Scope {
-    Member<Node> ndIcon{*this, "ndIcon"}, ndCelebration{*this, "ndCelebration"};
+    Member<Node> ndIcon{*this, "ndIcon"};
     Member<Text> lbName{*this, "lbName"};
     Members<Grant> lyGrant{*this, "lyGrant"};
     Members<RewardSlot> lyReward{*this, "lyReward"};
@@ -76,11 +75,7 @@ class UICountryWork final : public ViewBase {
         titleColor = btTake->TitleText().TextColor();
         btTake->OnClick([this] { Take(); });
         btUpgrade->OnClick([this] {
-            AskServer(*this, MSG_TAG::War_UpgradeWarTitle, {}, [this] {
-                FloatMsg("提升成功", true);
-                Celebrate(*lyCard[1].ndCelebration, "levelup");
-                PopIn(*lyCard[1].ndIcon, 0);
-            });
+            AskServer(*this, MSG_TAG::War_UpgradeWarTitle, {}, [] { FloatMsg("提升成功", true); });
         });
         Refresh();
         ListenPlayerDataChange(*this, {"warjoiner"}, [this] { Refresh(); });

@@ -41,13 +41,13 @@ constexpr int unfolding = -1;  // no function: shows the ways that the war map f
 // From the left, behind the country's place. What isn't open yet leaves no gap.
 constexpr float step = 90, narrowStep = 78;
 const Target targets[] = {
-    {CityMgr::BuildingFunc_Team, "部队", "city/icon_drill", "team.uiteam", 0, true},
+    {CityMgr::BuildingFunc_Tavern, "酒馆", "city/icon_tavern", "tavern.uitavern", GuideMgr::FuncDef_Tavern},
+    {CityMgr::BuildingFunc_Barrack, "学院", "city/icon_camp", "barrack.barrackscene",
+     GuideMgr::FuncDef_Barrack},
     {CityMgr::BuildingFunc_Hero, "英雄", "city/icon_heroes", "hero.uiherolist", 0, true},
     {CityMgr::BuildingFunc_Soldier, "士兵", "city/icon_barracks", "soldier.uisoldierlist", 0, true},
-    {CityMgr::BuildingFunc_Tavern, "酒馆", "city/icon_tavern", "tavern.uitavern", GuideMgr::FuncDef_Tavern},
-    {CityMgr::BuildingFunc_Barrack, "征兵", "city/icon_camp", "barrack.barrackscene",
-     GuideMgr::FuncDef_Barrack},
     {CityMgr::BuildingFunc_Blacksmith, "宝物", "city/icon_smithy", "bag.uiequipshop"},
+    {CityMgr::BuildingFunc_Team, "部队", "city/icon_drill", "team.uiteam", 0, true},
     {CityMgr::BuildingFunc_Storage, "背包", "city/icon_storage", "bag.uibag"},
     {CityMgr::BuildingFunc_Embassy, "联盟", "city/icon_embassy", "alliance.uialliancelist"}};
 
@@ -102,24 +102,20 @@ struct QuickBar::Way {
 QuickBar::QuickBar(Node& bar) : bar_(bar) {
     Add({0, "国家", "mark/crown", "func_0", [] { return IsFuncOpen(GuideMgr::FuncDef_Transport); },
          [] { return IsHaveDot(countryPanel); }, [this] { OpenCountry(); }});
-    for (const Target& target : targets) {
-        const bool isArmy = target.function == CityMgr::BuildingFunc_Team;
+    for (const Target& target : targets)
         Add({target.function, target.label, target.icon, "func_" + std::to_string(target.function),
              [&target] { return IsOpen(target); }, [&target] { return IsDotOn(target.function); },
              [this, &target] {
                  Unfold(false);
                  CityViews().OpenFuncView(target.function);
              },
-             !isArmy});
-        if (isArmy)
-            Add({unfolding, "更多", "mark/more", "btUnfold", [this] { return isOnWarMap_; },
-                 [this] {
-                     return std::ranges::any_of(ways_, [this](const auto& way) {
-                         return IsFolded(*way) && way->isOpen() && way->hasDot();
-                     });
-                 },
-                 [this] { Unfold(!isUnfolded_); }});
-    }
+             target.function != CityMgr::BuildingFunc_Team});
+    Add({unfolding, "更多", "mark/more", "btUnfold", [this] { return isOnWarMap_; },
+         [this] {
+             return std::ranges::any_of(
+                 ways_, [this](const auto& way) { return IsFolded(*way) && way->isOpen() && way->hasDot(); });
+         },
+         [this] { Unfold(!isUnfolded_); }});
     SetFrequenceCall(bar, 1, [this] { Refresh(isOnWarMap_); });
     OfferGuidePlace(bar, "revival", [this](int64_t) {
         return TeamToRevive() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()} : GuidePlace{};
@@ -150,15 +146,18 @@ bool QuickBar::IsFolded(const Way& way) const { return isOnWarMap_ && !isUnfolde
 void QuickBar::Unfold(bool unfolds) {
     if (!isOnWarMap_ || isUnfolded_ == unfolds) return;
     isUnfolded_ = unfolds;
+    const Vec2 fold = ButtonOf(unfolding).Parent()->Position();
+    std::vector<Vec2> before;
+    for (const auto& way : ways_) before.push_back(way->folds ? fold : way->view->Position());
     Refresh(true);
     constexpr double slide = 0.15;
-    const Vec2 from = ButtonOf(unfolding).Parent()->Position();
-    for (const auto& way : ways_)
-        if (unfolds && way->folds) {
-            const Vec2 place = way->view->Position();
-            way->view->SetPosition(from);
-            way->view->Run(MoveTo(slide, place));
-        }
+    for (size_t i = 0; i < ways_.size(); ++i) {
+        ViewBase& view = *ways_[i]->view;
+        if (!view.IsVisible()) continue;
+        const Vec2 place = view.Position();
+        view.SetPosition(before[i]);
+        view.Run(MoveTo(slide, place));
+    }
     Guides().Trigger();
 }
 

@@ -17,6 +17,7 @@ class UIOutpost final : public ViewBase {
     Member<Button> btnOpen{*this, "btnOpen"}, btnClose{*this, "btnClose"};
 
     void onCreate(CallArgs args) override {  // the building's id
+        btnClose->OnClick([this] { CloseSecondaryView(*this); });
         const int64_t id = args[0].Int();
         const script::Table building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
@@ -32,7 +33,6 @@ class UIOutpost final : public ViewBase {
             if (CostMgr::CanPay(costs, true))
                 AskServer(*this, MSG_TAG::Building_OutpostOpen, {id}, [this] { CloseSecondaryView(*this); });
         });
-        btnClose->OnClick([this] { CloseSecondaryView(*this); });
     }
 };
 
