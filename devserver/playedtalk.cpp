@@ -11,18 +11,20 @@
 
 namespace dev {
 
+// One of those that nobody has said for longest: two thirds of them come before any is heard again.
 std::string Line(Lord& lord, const char* occasion, const std::vector<Filled>& places) {
-    constexpr size_t remembered = 40;
-    std::set<std::string> said;
-    for (const char* tag : {"talk", "guildtalk"})
-        for (const Row* line : lord.All(tag) | std::views::reverse | std::views::take(remembered)) said.insert(line->Text("content"));
-    std::vector<std::string> all, fresh;
+    std::vector<std::string> lines;
     for (const script::Entry& line : PeopleTable("lines").Sub(occasion).Entries()) {
         const std::string text = line.value.Text();
-        all.push_back(text.find('{') == std::string::npos ? Markup(text) : Markup(text, places));
-        if (!said.contains(all.back())) fresh.push_back(all.back());
+        lines.push_back(text.find('{') == std::string::npos ? Markup(text) : Markup(text, places));
     }
-    return lord.realm().AnyOf(fresh.empty() ? all : fresh);
+    const size_t most = lines.size() * 2 / 3;
+    std::set<std::string> heard;
+    for (const char* tag : {"talk", "guildtalk"})
+        for (const Row* said : lord.All(tag) | std::views::reverse)
+            if (heard.size() < most && std::ranges::find(lines, said->Text("content")) != lines.end()) heard.insert(said->Text("content"));
+    std::erase_if(lines, [&](const std::string& line) { return heard.contains(line); });
+    return lord.realm().AnyOf(lines);
 }
 
 bool IsCompatriot(Lord& lord, Lord& other) { return Profile(lord).Int("countryId") == Profile(other).Int("countryId"); }

@@ -98,6 +98,12 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     pass(20);
     EXPECT_GT(player.Must("cityjewelstatus").Int("bigJewelValue"), 0)
         << "on a Wednesday they look for jewels";
+    pass(60);
+    std::set<std::string> heard;
+    for (const Row* line : player.All("talk", {{"type", 1}}))
+        if (line->Int("time") > player.Now() - 3600)
+            EXPECT_TRUE(heard.insert(line->Text("content")).second) << line->Text("content");
+    EXPECT_GT(heard.size(), 20u);
     player.listener = nullptr;
 }
 

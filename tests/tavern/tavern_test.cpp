@@ -79,6 +79,22 @@ TEST_F(TavernScreens, TenComeOneAfterTheOther) {
     EXPECT_FALSE(Shows("tavern.uitavernrarehero"));
 }
 
+TEST_F(TavernScreens, ASoulThatComesAloneLiesOnACard) {
+    World().Must("player").Set("gold", 1000000);
+    SyncWorld();
+    Enter();
+    Tap("btBuy_2");
+    WatchResult();
+    for (int i = 0; i < 60 && Shows("labelLv"); ++i) {
+        EXPECT_TRUE(Shows("nodeFigure"));
+        Tap("btBuy1");
+        WatchResult();
+    }
+    EXPECT_FALSE(Shows("labelLv") || Shows("nodeFigure"));
+    Step(0.5);
+    Shot("tavern_soul");
+}
+
 TEST_F(TavernScreens, ARefusedDrawLeadsBackToTheTavern) {
     Enter();
     server.RefuseNext(MSG_TAG::Home_Tavern, "稍后再试");

@@ -1,6 +1,7 @@
 // Soldier types as the player raises and trains them, on the development server's world.
 #include "app/controls/hintbase.h"
 #include "app/controls/scenestack.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/models/newsoldiers.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
@@ -193,19 +194,19 @@ TEST_F(SoldierScreens, ASharedEffectTellsWhatItsLevelGives) {
     Shot("soldier_together_levels");
 }
 
-// What a guide's own text asks: whether the second tab isn't chosen yet, and the first effect's button.
-TEST_F(SoldierScreens, GuidesFindTheirWay) {
-    script::Table guide = Config("opt", 451).Sub("opt").Sub(1).Sub("param").Sub(1);
-    OpenDetail(footman);
-    script::Table steps = guide.Sub("soldier.uisoldier");
-    auto applies = [&](int step) {
-        return steps.Sub(step).Func("filter")(Find("soldier.uisoldier").Self()).Truth();
-    };
-    EXPECT_TRUE(applies(1));
-    EXPECT_FALSE(applies(2));
-    Tap("effectTab_2");
-    EXPECT_FALSE(applies(1));
-    EXPECT_TRUE(applies(2));
+TEST_F(SoldierScreens, AHandLeadsToWhatTypesDoTogether) {
+    World().DeleteAll("task");  // whose hands would come first
+    SyncWorld();
+    AppStatic->enterScene("worldmap.mapscene");
+    Step(3);
+    Guides().AddClientGuide(Config("opt", 451).Sub("opt").Sub(1).Sub("param").Sub(1));
+    for (const char* follows : {"soldier.uisoldierlist", "soldier.uisoldiermain", "btLvup", ""}) {
+        ASSERT_TRUE(Until([&] { return Shows("touchArea"); })) << follows;
+        Step(1);
+        Tap("touchArea");
+        if (*follows) ASSERT_TRUE(Until([&] { return Shows(follows); })) << follows;
+    }
+    EXPECT_TRUE(Until([] { return OneRecord("soldierUniteSkill", {{"level", 1}}) != nullptr; }));
 }
 
 TEST_F(SoldierScreens, AResetGivesBackAPartOfWhatWasPaid) {

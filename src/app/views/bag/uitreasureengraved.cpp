@@ -120,7 +120,7 @@ class UITreasureList final : public ViewBase {
         ListRows rows;
         for (int i = 1; prizes && i <= prizes.Length(); ++i) rows.push_back(prizes[i]);
         AddGrid(*lyList, {.make = [] { return AppStatic->createView("bag.uiexchartnode"); },
-                          .cellSize = {120, 140},
+                          .cellSize = {120, 156},
                           .update = [](UIExchartNode& cell, int64_t item) { cell.Update(item); }})
             ->UpdateData(rows);
     }

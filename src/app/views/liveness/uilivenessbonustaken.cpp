@@ -19,7 +19,11 @@ class UILivenessBonusTaken final : public ViewBase {
     void onCreate(CallArgs args) override {  // kind of chest
         int64_t kind = args[0].Int();
         SetIcon(*imgIcon, "#mainmenu/baoxiang_" + std::to_string(kind) + ".png", {.async = false});
-        Size cell = lyList->Property() == "new" ? Size{85, 85} : Size{66, 66};
+        ListRows rows;
+        if (script::Table content = TheLiveness().ChestContent(kind))
+            for (const script::Entry& drop : content.Entries()) rows.push_back(drop.value);
+        const Size cell = lyList->Property() == "new" ? Size{85, 85} : Size{66, 66};
+        lyList->SetSize({cell.width * static_cast<float>(rows.size()), lyList->GetSize().height});
         auto list = AddList(
             *lyList, {.make =
                           [] {
@@ -36,9 +40,6 @@ class UILivenessBonusTaken final : public ViewBase {
                                        .quality = slot.Bound("imgQuality").get()});
                           },
                       .horizontal = true});
-        ListRows rows;
-        if (script::Table content = TheLiveness().ChestContent(kind))
-            for (const script::Entry& drop : content.Entries()) rows.push_back(drop.value);
         list->UpdateData(std::move(rows));
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }

@@ -87,17 +87,20 @@ class UITavernResult final : public ViewBase {
         resultNode->SetVisible(true);
         Size cell = getCustomCellSize(*resultNode, {150, 150});
         for (auto& card : std::exchange(cards, {})) card->RemoveFromParent();
-        const bool alone = results.size() == 1;
+        const bool single = results.size() == 1,
+                   stands = single && GetRootDropType(results[0].type) == DROP_TYPE::Hero;
         for (size_t i = 0; i < results.size(); ++i) {
-            cards.push_back(AppStatic->createViewAs<UITavernResultNode>(alone ? "tavern.uitavernresultalone"
-                                                                              : "tavern.uitavernresultnode"));
+            cards.push_back(AppStatic->createViewAs<UITavernResultNode>(
+                stands ? "tavern.uitavernresultalone" : "tavern.uitavernresultnode"));
             resultNode->AddChild(cards.back());
             cards[i]->SetVisible(false);
             cards[i]->Update(results[i], heroLv);
             auto column = static_cast<float>(i % columns), row = static_cast<float>(i / columns);
-            if (!alone)
+            if (!single)
                 cards[i]->SetPosition(column * cell.width - 2 * cell.width,
                                       cell.height / 2 - row * cell.height);
+            else if (!stands)
+                cards[i]->SetScale(1.8f);
         }
         Reveal(0);
     }

@@ -14,9 +14,8 @@ void UITavernResultNode::Update(const Drop& result, int64_t heroLevel) {
     int64_t kind = GetRootDropType(result.type);
     imageHead->SetVisible(true);
     labelLv->SetVisible(kind == DROP_TYPE::Hero);
-    const bool stands = nodeFigure && kind == DROP_TYPE::Hero;
-    figure = stands ? Heroes().GetHeroTemplate(result.param) : nullptr;
-    SetDrop(result, {.icon = stands ? nullptr : &*nodeIcon, .name = &*labelName, .quality = &*imageHead});
+    figure = nodeFigure ? Heroes().GetHeroTemplate(result.param) : nullptr;
+    SetDrop(result, {.icon = figure ? nullptr : &*nodeIcon, .name = &*labelName, .quality = &*imageHead});
     SetLocalString(*labelLv, heroLevel);
 }
 

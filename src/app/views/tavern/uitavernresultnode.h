@@ -1,4 +1,4 @@
-// A recruited hero, or the souls of one: a card, or, when nobody else came ("tavern.uitavernresultalone"), on his feet.
+// A recruited hero, or the souls of one, on a card. A hero with whom nobody else came stands on his feet ("tavern.uitavernresultalone").
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
