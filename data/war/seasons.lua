@@ -117,7 +117,7 @@ return function(land, write)
     write("war/wartreasure/wartreasureconfig", {{maxgetbox = 7, refreshgold = 50}})
     local function item(id, amount) return {type = 4, param = id, amount = amount} end
     write("war/wartreasure/wartreasuredrop", {
-        small = {currency(silver, 50)},
+        small = {currency(silver, 500)},  -- an hour's income; an army marches for it
         big = {currency(gold, 100), item(174, 1)},
         wish = {currency(coin, 20000), currency(3, 15000), currency(silver, 200), item(1001, 5), item(101, 2), item(174, 1), currency(6, 800), item(196, 3)},
     })

@@ -95,13 +95,11 @@ const LeavesWar leave{[](Lord& lord) { lord.DeleteAll("dsplayercity", {{"memPlay
 
 }  // namespace
 
-void AllianceTook(World& season, const Row& city, const Lord& best) {
-    const Row* member = season.One("guildmember", {{"memPlayerId", best.playerId()}});
+void AllianceTook(World& season, const Row& city, const Lord* best) {
+    const Row* member = best ? season.One("guildmember", {{"memPlayerId", best->playerId()}}) : nullptr;
     Row* declared = member ? season.One("wardeclare", {{"cityId", city.Int("cityId")}, {"guildId", member->Int("guildId")}}) : nullptr;
-    Row* taken = season.One("warmap", {{"cityId", city.Int("cityId")}});
-    if (!declared || !taken) return;
-    GiveUp(season, *taken, member->Int("guildId"));
-    season.Delete(*declared);
+    if (Row* taken = season.One("warmap", {{"cityId", city.Int("cityId")}})) GiveUp(season, *taken, declared ? member->Int("guildId") : 0);
+    if (declared) season.Delete(*declared);
 }
 
 void LeaveCities(Lord& lord, int64_t guild, bool isLast) {

@@ -4,7 +4,8 @@
 
 namespace dev {
 
-void AllianceTook(World& season, const Row& city, const Lord& best);  // he did most in its battle
-void LeaveCities(Lord& lord, int64_t guild, bool isLast);             // he leaves his alliance; the last one gives them up
+// The city has fallen, and `best`, if any, did most in its battle. Without a declaration of his alliance it is nobody's then.
+void AllianceTook(World& season, const Row& city, const Lord* best);
+void LeaveCities(Lord& lord, int64_t guild, bool isLast);  // he leaves his alliance; the last one gives them up
 
 }  // namespace dev

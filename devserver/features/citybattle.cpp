@@ -126,7 +126,7 @@ void Fall(World& world, Row& city, int64_t battle) {
     city.Set("safeEndTime", world.Now() + War().GetWarCityBuildingPowerTmpl(id).Int("citySafeTime"));
     if (IsOfLesson(city)) return Did(world.realm().Must(city.room().id), "city", 1, id);
     PayPlaces(world, city, battle, former);
-    if (const Lord* best = MostDevoted(world, city, battle)) AllianceTook(world, city, *best);
+    AllianceTook(world, city, MostDevoted(world, city, battle));
     CountForces(world);
     CountryTook(world, holder, id);
     if (holder) Proclaim(world.realm(), ConquestNews(holder, id), city.room());

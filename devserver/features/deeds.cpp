@@ -1,8 +1,11 @@
 #include "devserver/features/deeds.h"
 
+#include "devserver/features/mail.h"
 #include "devserver/features/warevents.h"
 #include "devserver/features/warseason.h"
+#include "devserver/markup.h"
 #include "native/tags/war.h"
+#include "rules/economy/dropmanager.h"
 #include "rules/tables/config.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
@@ -66,6 +69,22 @@ const OnChange tasks{{"warjoiner", "warplyPowerCity", "warPlyTask"}, [](Lord& lo
                          reached("fief", static_cast<int64_t>(lord.All("warplyPowerCity").size()));
                      }};
 
+DropList RewardsOf(const SeasonTask& task) {
+    return task.IsFirstOurs() ? DropManager::MergeDropAry({task.rewards, task.firstRewards}) : task.rewards;
+}
+
+const SeasonEnds unclaimed{[](World& season) {
+    for (Lord* lord : LordsOf(season)) {
+        ReadsFrom his(*lord);
+        std::vector<DropList> forgotten;
+        for (const SeasonTask& task : SeasonTasks())
+            if (task.canTake) forgotten.push_back(RewardsOf(task));
+        if (!forgotten.empty())
+            Send(*lord,
+                 {.name = Markup("赛季任务"), .text = Markup("您已达成但尚未领取的目标奖励。"), .gifts = DropManager::MergeDropAry(forgotten)});
+    }
+}};
+
 const On reward{MSG_TAG::War_WarTaskTakeReward, [](Lord& lord, const TqrNetMsg& request) {
                     const int64_t id = request.ReadLLong();
                     const auto tasks = SeasonTasks();
@@ -74,8 +93,7 @@ const On reward{MSG_TAG::War_WarTaskTakeReward, [](Lord& lord, const TqrNetMsg& 
                     Need(task->HasTitle(), "爵位不足");
                     Need(!task->isTaken, "奖励已领取");
                     lord.Add("warTaskGetReward", {{"tmplId", id}});
-                    Give(lord, task->rewards);
-                    if (task->IsFirstOurs()) Give(lord, task->firstRewards);
+                    Give(lord, RewardsOf(*task));
                     lord.Reply(request, "");
                 }};
 

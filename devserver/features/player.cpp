@@ -31,7 +31,7 @@ const On other{MSG_TAG::Base_ReqOtherPlayerInfo, [](Lord& lord, const TqrNetMsg&
                    const Row &player = other.Must("player"), *guild = AllianceOf(other);
                    TqrNetMsg reply(request.ReadType());
                    reply.Write("").Write(other.playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(player.Int("exp"));
-                   reply.Write(static_cast<int64_t>(Soldiers().GetTotalFightPower()));
+                   reply.Write(static_cast<int64_t>(Soldiers().GetLordFightPower()));
                    for (const char* attribute : {"attack", "defence", "magic", "soldiers"})
                        reply.Write(static_cast<int64_t>(Heroes().GetPlayerAttr(attribute)));
                    reply.Write(guild ? guild->id() : 0);

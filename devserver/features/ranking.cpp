@@ -9,7 +9,7 @@ namespace {
 const OnChange power{{"team", "teamsoldier", "soldier", "hero", "heroequip", "equip"}, [](Lord& lord) {
                          if (Row* info = lord.One("dsplayerinfo"))
                              info->Set("teamFightPowerHistroy",
-                                       std::max(info->Int("teamFightPowerHistroy"), static_cast<int64_t>(Soldiers().GetTotalFightPower())));
+                                       std::max(info->Int("teamFightPowerHistroy"), static_cast<int64_t>(Soldiers().GetLordFightPower())));
                      }};
 
 // All rows are sent every time: the client has dropped those of the level ranking.

@@ -60,7 +60,7 @@ const On collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg& reque
                          }
                          take(ofCity, currency, waiting.Number("amount"));
                          take(ofFields, currency, inFields);
-                         waiting.Set("amount", 0);
+                         waiting.Set("amount", std::min<int64_t>(0, waiting.Int("amount")));  // a borrower still owes it
                          for (Row* field : lord.All("respoint"))
                              if (const FieldYield yield(*field); yield.isHeld && yield.currency == currency) {
                                  CountField(lord, *field);

@@ -6,6 +6,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "rules/army/soldiermanager.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/hero/heromanager.h"
 #include "rules/social/loans.h"
@@ -119,9 +120,22 @@ TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
     ASSERT_EQ(Ask(lord, MSG_TAG::Country_BorrowLend, lord.playerId(), neighbour.playerId(), wish), "");
     Pass(25 * 3600);
     EXPECT_FALSE(lord.One("playerborrow"));
+    EXPECT_LE(lord.Must("calcore", {{"currencyType", int64_t{CURRENCY_TYPE::Coin}}}).Int("amount"),
+              amount * 6 / 5)
+        << "what is paid back, while the store takes no more yields than ever";
     const int64_t more =
         wealth(lord) - lenders - (wealth(neighbour) - borrowers);  // their cities yield alike
     EXPECT_NEAR(static_cast<double>(more), 0.2 * static_cast<double>(amount),
                 0.15 * static_cast<double>(amount))
         << "the loan and its interest";
+}
+
+TEST_F(Promises, OfPowerAreThoseOfAllTeams) {
+    Lord& lord = world->server.LordOf("lord");
+    Row& last = *lord.All("team").back();
+    last.Set("pos", 4);
+    lord.realm().Do(lord, [&] { lord.Must("teamsoldier", {{"teamId", last.id()}}).Add("amount", 500); });
+    ReadsFrom his(lord);
+    EXPECT_EQ(lord.Must("dsplayerinfo").Int("teamFightPowerHistroy"),
+              static_cast<int64_t>(Soldiers().GetLordFightPower()));
 }

@@ -6,6 +6,7 @@
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityattack.h"
 #include "rules/war/eventcalendar.h"
+#include "rules/war/seasontasks.h"
 
 namespace {
 
@@ -43,6 +44,15 @@ TEST_F(Seasons, TakeInWhoComesWhileTheyAreYoung) {
 TEST_F(Seasons, EndForAllAtOnceAndLeaveNothing) {
     dev::Lord& lord = Arrive("first");
     const int64_t season = Of(lord, "warCampaignId");
+    dev::Row& reached = *lord.All("warPlyTask").front();
+    DropList promised;
+    {
+        ReadsFrom his(lord);
+        reached.Set("value", War().GetWarTaskTmpl(reached.Int("tmplId")).Int("parama"));
+        ASSERT_TRUE(SeasonTasks().front().canTake);
+        promised = SeasonTasks().front().rewards;
+    }
+    ASSERT_FALSE(promised.empty());
     Pass(7 * day - 3600);
     dev::Listener client(lord);
     lord.listener = &client;
@@ -52,6 +62,10 @@ TEST_F(Seasons, EndForAllAtOnceAndLeaveNothing) {
     EXPECT_TRUE(server.realm.RowsIn({dev::Room::Season, season}).empty());
     EXPECT_FALSE(lord.One("warjoiner") || lord.One("wararmy"));
     EXPECT_TRUE(lord.One("team"));
+    const int64_t letter = lord.Must("mail", {{"name", "赛季任务"}}).id();
+    EXPECT_EQ(lord.Must("mailitem", {{"mailId", letter}, {"param", promised[0].param}}).Number("value"),
+              promised[0].amount)
+        << "what he had reached and not fetched";
     lord.listener = nullptr;
 }
 

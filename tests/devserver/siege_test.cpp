@@ -6,6 +6,7 @@
 #include "base/clock.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/citybattle.h"
+#include "devserver/features/marches.h"
 #include "devserver/server.h"
 #include "native/tags/army.h"
 #include "native/tags/war.h"
@@ -152,6 +153,16 @@ TEST_F(Sieges, AnAllianceTakesWhatItDeclaredWarOn) {
     ASSERT_TRUE(Until([&] { return lord.Must("dsplayercity").Int("cityWork") == 1; }, 86400))
         << "the first post is his at midnight";
     EXPECT_GE(lord.Must("player").Int("coin"), coin + 500);
+
+    dev::Lord& enemy = Arrive("enemy", 2, 900);  // without an alliance
+    server.realm.Do(enemy, [&] {
+        dev::SendHome(lord, Army(lord));
+        Army(enemy).Set("cityId", village);
+        dev::JoinBattle(enemy, Army(enemy));
+    });
+    ASSERT_TRUE(Until([&] { return City(lord, village).Int("countryId") == 2; }));
+    EXPECT_EQ(lord.Must("warmap", {{"cityId", village}}).Int("guildId"), 0) << "it went with its country";
+    EXPECT_FALSE(lord.One("dsplayercity"));
 }
 
 TEST_F(Sieges, WhoHoldsALargeCityIsPaidForHisPlace) {

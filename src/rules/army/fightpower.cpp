@@ -122,6 +122,12 @@ double SoldierManager::GetTeamInfoFightPower(const script::Table& info, const sc
     return Whole(sum, multiplier * ratios.Multiplier(AttributeMap(hero.Sub("attributes"))));
 }
 
+double SoldierManager::GetLordFightPower() {
+    double sum = 0;
+    for (const RecordPtr& team : AllRecords("team")) sum += GetTeamFightPower(team->dataId());
+    return std::floor(sum);
+}
+
 double SoldierManager::GetTotalFightPower() {
     double sum = 0;
     for (int pos = 1; pos <= 3; ++pos)

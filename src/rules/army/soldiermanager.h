@@ -74,7 +74,8 @@ class SoldierManager final : public ManagerBase {
     double GetTeamFightPower(int64_t teamId);
     // `info` as the battle team builder makes it; a count given replaces that of every stack.
     double GetTeamInfoFightPower(const script::Table& info, const script::Value& countOverride = {});
-    double GetTotalFightPower();
+    double GetTotalFightPower();  // of the first three teams
+    double GetLordFightPower();   // of all
 
     // Lists
     struct Entry {

@@ -36,10 +36,7 @@ class UIPlayerProfile final : public ViewBase {
         static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
         for (int i = 1; i <= lbAttr.Count(); ++i)
             SetLocalString(lbAttr[i], Heroes().GetPlayerAttr(attributes[i - 1]));
-        double power = 0;
-        for (const RecordPtr& team : AllRecords("team"))
-            power += Soldiers().GetTeamFightPower(team->dataId());
-        SetLocalString(*lbFightPower, std::floor(power));
+        SetLocalString(*lbFightPower, Soldiers().GetLordFightPower());
 
         btExpHint->OnClick(
             [this] { OpenHint(*btExpHint, HintSide::Down, "hint.hintplayerexp", NeedPlayer()); });
