@@ -9,10 +9,10 @@
 #include "app/debug/devconsole.h"
 #include "app/debug/remoteconsole.h"
 #include "app/models/channel/testchannel.h"
+#include "app/models/login/savedlogin.h"
 #include "app/views/base/modelscreens.h"
 #include "base/clock.h"
 #include "base/files.h"
-#include "base/keyvalue.h"
 #include "base/log.h"
 #include "editor/editormain.h"
 #include "engine/engine.h"
@@ -59,16 +59,15 @@ std::string WritableFolder() {
 
 // The login scene starts with what was used last.
 void SaveLogin(const Options& options) {
-    std::string file = base::TheFiles().WritablePath() + "savedLogin.xml";
-    base::KeyValues saved = base::ReadKeyValues(file);
+    LoginParams params;
     if (!options.channel.empty()) {
-        saved.erase("ip");  // the channel tells it
+        params["ip"] = {};  // the channel tells it
     } else if (size_t colon = options.server.rfind(':'); colon != std::string::npos) {
-        saved["ip"] = {options.server.substr(0, colon), false};
-        saved["port"] = {options.server.substr(colon + 1), true};
+        params["ip"] = base::KeyValue{options.server.substr(0, colon), false};
+        params["port"] = base::KeyValue{options.server.substr(colon + 1), true};
     }
-    if (!options.account.empty()) saved["account"] = {options.account, false};
-    base::WriteKeyValues(file, saved);
+    if (!options.account.empty()) params["account"] = base::KeyValue{options.account, false};
+    SetLoginParams(params);
 }
 
 void StartGame(bool logIn) {
@@ -128,7 +127,8 @@ int main(int count, char** arguments) {
     } catch (const std::exception& error) {
         base::ReportError(error.what());
     }
-    if (options.seconds > 0 && base::ErrorCount() > 0)
-        printInfo("%d errors were reported", base::ErrorCount());
-    return options.seconds > 0 && base::ErrorCount() > 0 ? 1 : 0;
+    const size_t faults = static_cast<size_t>(base::ErrorCount()) + base::Flaws().size();
+    if (options.seconds <= 0 || faults == 0) return 0;
+    printInfo("%d errors were reported", faults);
+    return 1;
 }

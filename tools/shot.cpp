@@ -4,7 +4,6 @@
 #include "engine/engine.h"
 #include "engine/layout.h"
 #include "engine/layoutcheck.h"
-#include "engine/picture.h"
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
 
@@ -25,7 +24,7 @@ int main(int count, char** arguments) {
         TheEngine().Step(0.5);
         SaveShot(arguments[2], TheEngine().ScreenPixels());
         for (const std::string& fault : LayoutFaults(*scene)) printInfo("look: %s", fault);
-        return ThePictures().Missing().empty() ? 0 : 1;
+        return base::Flaws().empty() ? 0 : 1;
     } catch (const std::exception& error) {
         printInfo("%s", error.what());
         return 1;

@@ -115,7 +115,7 @@ int main(int count, char** arguments) {
         Show(arguments[1], words);
         Save(arguments[1], arguments[2]);
         base::Files::RemovePath(base::TheFiles().WritablePath());
-        return base::ErrorCount() > errors ? 1 : 0;
+        return base::ErrorCount() > errors || !base::Flaws().empty() ? 1 : 0;
     } catch (const std::exception& error) {
         printInfo("%s", error.what());
         return 1;

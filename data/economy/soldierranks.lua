@@ -8,4 +8,8 @@ for rank, steps in ipairs(length) do
         table.insert(ranks, {rank = rank, step = step, hp = hp[rank] + (hp[rank + 1] - hp[rank]) * step / steps})
     end
 end
+
+-- What it costs to train one soldier, in coin and in food.
+local worth = {1, 1.15, 1.75}  -- how many common soldiers one of a grade beats
+function ranks.training(grade, level) return math.floor(worth[grade] * (2 + level) + 0.5), math.floor(worth[grade] * (3 + level) + 0.5) end
 return ranks

@@ -112,7 +112,6 @@ local function uniteSkills(id)
 end
 
 local openLevels = {[1101] = 1, [1102] = 1, [1201] = 2, [1301] = 3, [1401] = 4, [1202] = 5, [1302] = 6, [1402] = 7}  -- of the barracks, for types without badges
-local worth = {1, 1.15, 1.75}  -- how many common soldiers one of a grade beats: what training costs, by grade
 local feats = {{attack = 50}, {defence = 50}, {damage = 80}, {hp = 80}, {speed = 200}}
 local lists = {{}, {}, {}, {}, {}, {}}
 
@@ -137,9 +136,8 @@ return function(write)
             soldier.desc2 = soldier.desc1
         end
         for level = 1, #ranks do
-            soldier.buildCost[level] = {
-                {type = 1, param = 2, value = math.floor(worth[grade] * (2 + level) + 0.5)},
-                {type = 1, param = 3, value = math.floor(worth[grade] * (3 + level) + 0.5)}}
+            local coin, food = ranks.training(grade, level)
+            soldier.buildCost[level] = {{type = 1, param = 2, value = coin}, {type = 1, param = 3, value = food}}
             soldier.buildTime[level] = grade * (1 + math.floor(level / 10))
         end
         for star = 0, 4 do

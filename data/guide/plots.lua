@@ -71,7 +71,7 @@ local stories = {
     [8032] = {{guide, "left", {"符文亮了起来，远处传来" .. green("石门") .. "移动的声音。", "The runes begin to glow. Far away a " .. green("stone gate") .. " moves."}}},
 
     [6036] = {{guide, "left", {"敌军的士兵已经达到" .. green("1(+2)级") .. "了。", "The enemy's soldiers have reached " .. green("level 1(+2)") .. "."},
-        {"击败可以反复挑战的黑暗部队，就能得到" .. green("军魂") .. "。", "Defeat the dark troops that return again and again, and you win " .. green("soldierium") .. "."},
+        {"可以反复挑战的黑暗部队会留下金币和军魂。在" .. green("士兵") .. "中，用金币和粮食就能提升等级。", "Dark troops that return again and again leave coin and soldierium. In " .. green("Soldiers") .. ", coin and food raise a type's level."},
         {"至少有一种士兵达到1(+2)级后，再回来吧。", "Come back when at least one type of your soldiers is at level 1(+2)."}}},
     [1234567] = {{guide, "left", {"大人，国家里有奖励、晋升或建设等着您，请看带红点的页面。", "My lord, your country has a reward, a title or a building waiting for you. Red dots show where."}}},
     [8002] = {{guide, "left", {"这是一场" .. green("三局两胜") .. "的战斗，请为每支部队安排好出战顺序。", "This battle is won by " .. green("two of three") .. " fights. Choose well which team goes first."}}},

@@ -1,5 +1,5 @@
 -- What the places of a land are and what they give.
-local enemies, guards, writer = require("enemies"), require("guards"), require("writer")
+local enemies, guards, ranks, writer = require("enemies"), require("guards"), require("soldierranks"), require("writer")
 local floor, currency, bounty = math.floor, guards.currency, guards.bounty
 local gold, coin, food, stone, iron, crystal, soldierium = 1, 2, 3, 4, 5, 6, 10
 local troops = T("黑暗军团的前哨部队", "Outpost troops of the Dark Legion")
@@ -52,7 +52,7 @@ function kinds.respoint(land, place, row)
     local yield = floor(({60, 50, 40, 25})[(i - 1) % 4 + 1] * 1.12 ^ (land.id - 1) + 0.5)
     row.param, row.monsterId = 100 * land.id + i, land.id * 10000 + 2020 + i
     guards.post(land.id, row.monsterId, place.district.level, 1)
-    writer.table("worldmap/respoint/" .. row.param, {yieldType = kind, yield = yield, yieldPeriod = 600, gatherTime = 3600, dropList = {currency(kind, 20 * yield)}})
+    writer.table("worldmap/respoint/" .. row.param, {yieldType = kind, yield = yield, yieldPeriod = 600, gatherTime = 3600, dropList = {currency(kind, 18 * yield)}})  -- of three hours
 end
 function kinds.monster(land, place, row)
     local i = place.number - 60000
@@ -71,12 +71,13 @@ function kinds.monster(land, place, row)
     guards.post(land.id, row.monsterId, level, isLast and 3 or 1, {teams = isLast and level >= 12 and 3 or nil})
     writer.table("worldmap/mapmonsterlimit/" .. row.param, {countLimit = 5})
 end
-function kinds.bootcamp(land, _, row)
+function kinds.bootcamp(land, _, row)  -- soldiers at once, for coin alone
     local kind = enemies.lands[land.id][3]
     local grade = kind >= 1500 and 3 or kind % 100 > 2 and 2 or 1
+    local coins, food = ranks.training(grade, land.order[1].level)
     row.param = 200 + land.id
     if grade > 1 then row.dropList = {item(3000 + kind % 1000, 10 * grade)} end  -- badges, which teach him the type
-    writer.table("worldmap/bootcamp/" .. row.param, {soldierTmplId = kind, amount = 50 + 5 * land.id, time = 86400, level = 3, price = {[3] = {currency(coin, 20 * grade * (land.id + 1))}}})
+    writer.table("worldmap/bootcamp/" .. row.param, {soldierTmplId = kind, amount = 50 + 5 * land.id, time = 86400, level = 3, price = {[3] = {currency(coin, coins + food)}}})
 end
 function kinds.attrschool(land, _, row)
     local lessons = {{attack = 5}, {defence = 5}, {magic = 5}, {soldiers = 20}, {attack = 5, defence = 5}, {magic = 5, soldiers = 20}}

@@ -72,6 +72,22 @@ void ReportError(const std::string& text, bool fatal) {
     reporting = false;
 }
 
+namespace {
+std::vector<std::string>& ToldFlaws() {
+    static auto* told = new std::vector<std::string>;
+    return *told;
+}
+}  // namespace
+
+const std::vector<std::string>& Flaws() { return ToldFlaws(); }
+
+void ReportFlaw(const std::string& text) {
+    if (std::ranges::find(Flaws(), text) != Flaws().end()) return;
+    ToldFlaws().push_back(text);
+    Print("RGB:ff8800" + text);
+    ReportBug(text);
+}
+
 int ErrorCount() { return errorCount; }
 
 void SetErrorsEndWork(bool on) { errorsEndWork = on; }

@@ -3,6 +3,7 @@
 #include <functional>
 #include <stdexcept>
 #include <string>
+#include <vector>
 
 #include "base/format.h"
 
@@ -33,6 +34,10 @@ void EndWork(const std::string& text);  // does nothing unless that is on
 std::function<void(const std::string& text)>& BugReports();
 void ReportBug(const std::string& text);
 
+// A sound, picture or animation that is missing or broken. It is told once, and nothing else follows: the game goes on without it.
+void ReportFlaw(const std::string& text);
+const std::vector<std::string>& Flaws();  // all that were told since the program started
+
 // The number of errors reported since the program started; tests and automated runs look at it.
 int ErrorCount();
 
@@ -57,4 +62,8 @@ void printError(std::string_view format, const Args&... args) {
 template <class... Args>
 void printErrorWithoutThrow(std::string_view format, const Args&... args) {
     base::ReportError(base::Format(format, args...), false);
+}
+template <class... Args>
+void printFlaw(std::string_view format, const Args&... args) {
+    base::ReportFlaw(base::Format(format, args...));
 }

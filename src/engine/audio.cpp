@@ -65,9 +65,10 @@ void Audio::PlayMusic(const std::string& file, bool loops) {
     StopMusic();
     music_ = file;
     std::string path = base::TheFiles().FullPath(file);
-    if (path.empty() || !Open()) return;
+    if (path.empty()) return printFlaw("can't find bgm file %s", file);
+    if (!Open()) return;
     Mix_Music* music = Mix_LoadMUS(path.c_str());
-    if (!music) return printErrorWithoutThrow("can't play the music %s: %s", path, Mix_GetError());
+    if (!music) return printFlaw("can't play the music %s: %s", path, Mix_GetError());
     stream_.reset(new Stream{music});
     Mix_PlayMusic(music, loops ? -1 : 0);
     const bool opensWithFanfare = Mix_GetMusicLoopStartTime(music) > 0;  // it belongs to what has just happened
@@ -92,9 +93,11 @@ void Audio::PreloadEffect(const std::string& file) {
     if (IsLoaded(file)) return;
     auto sample = std::make_unique<Sample>();
     std::string path = base::TheFiles().FullPath(file);
-    if (!path.empty() && Open()) {
+    if (path.empty()) {
+        printFlaw("can't find effect file %s", file);
+    } else if (Open()) {
         sample->chunk = Mix_LoadWAV(path.c_str());
-        if (!sample->chunk) printErrorWithoutThrow("can't play the sound %s: %s", path, Mix_GetError());
+        if (!sample->chunk) printFlaw("can't play the sound %s: %s", path, Mix_GetError());
     }
     effects_[file] = std::move(sample);
 }

@@ -1,5 +1,5 @@
 // Sound: one music stream and any number of short effects, all by their game names ("audio/sound/base/lvup.mp3").
-// A file that is missing stays silent, a broken one is reported. Without a sound device everything stays silent.
+// A file that is missing or broken is reported and stays silent. Without a sound device everything stays silent.
 #pragma once
 #include <map>
 #include <memory>

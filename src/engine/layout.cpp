@@ -139,6 +139,7 @@ class Builder {
     Timeline& OwnTimeline() {
         if (Timeline* timeline = Timeline::Of(*root_)) return *timeline;
         auto timeline = New<Timeline>();
+        timeline->SetName(file_->name);
         root_->AddChild(timeline);
         return *timeline;
     }

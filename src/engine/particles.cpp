@@ -30,11 +30,14 @@ ParticleStyle ReadFile(const std::string& file) {
     ParticleStyle none;
     none.seconds = 0;
     auto text = base::TheFiles().Read(file);
-    if (!text) return none;
+    if (!text) {
+        printFlaw("can't find particles %s", file);
+        return none;
+    }
     try {
         return ParticleStyle::Read(*text, file);
     } catch (const std::exception& error) {
-        printErrorWithoutThrow("%s", error.what());
+        printFlaw("%s", error.what());
         return none;
     }
 }

@@ -49,15 +49,14 @@ PicturePtr Pictures::Find(const std::string& name) {
     try {
         return Store(name, ReadPixels(file), [file] { return ReadPixels(file); });
     } catch (const std::exception& error) {
-        printInfo("RGB:ff0000%s", error.what());
+        printFlaw("%s", error.what());
         return nullptr;
     }
 }
 
 PicturePtr Pictures::Get(const std::string& name) {
     if (PicturePtr picture = Find(name)) return picture;
-    printInfo("RGB:ff8800no picture %s", name);
-    missing_.push_back(name);
+    printFlaw("can't find picture %s", name);
     return Store(name, MissingPixels(name));
 }
 
@@ -96,7 +95,7 @@ Pictures::Frames Pictures::ReadSheet(const std::string& name) {
 }
 
 void Pictures::StoreSheet(const std::string& name, Frames frames) {
-    if (frames.empty()) printInfo("RGB:ff8800no sprite sheet %s", name);
+    if (frames.empty()) printFlaw("can't find sprite sheet %s", name);
     std::vector<std::string>& names = sheets_[name];
     for (const auto& [frame, pixels] : frames) names.push_back(frame);
     // Pictures of about one height fill a texture well; what shares one is drawn in one call.

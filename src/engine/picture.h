@@ -34,7 +34,6 @@ class Pictures {
     void Remove(const std::string& name);
     void PurgeUnused();  // what nothing shows any more, glyphs too
     std::string Describe() const;
-    const std::vector<std::string>& Missing() const { return missing_; }
 
   private:
     using Frames = std::vector<std::pair<std::string, Pixels>>;
@@ -48,7 +47,6 @@ class Pictures {
     std::map<std::string, std::vector<std::string>> sheets_;
     Atlas atlas_;
     std::map<std::string, std::vector<std::function<void()>>> waiting_;  // by what is being read
-    std::vector<std::string> missing_;
 };
 
 Pictures& ThePictures();

@@ -56,10 +56,15 @@ void Skeleton::Play(const std::string& animation, bool loops, int track) {
     Forget(track);
     tracks_[track]->waiting.clear();
     Tell(&Skeleton::start_, track, animation);
-    if (Has(animation))
+    if (Knows(animation))
         Begin(*tracks_[track], animation, loops);
     else
         Tell(&Skeleton::complete_, track, animation);
+}
+
+bool Skeleton::Knows(const std::string& animation) const {
+    if (data_ && !Has(animation)) printFlaw("%s has no animation '%s'", data_->picture.substr(0, data_->picture.rfind('/')), animation);
+    return Has(animation);
 }
 
 void Skeleton::Queue(const std::string& animation, bool loops, int track) {
@@ -135,7 +140,7 @@ void Skeleton::AdvanceTrack(int number, double seconds) {
             auto [next, loops] = std::exchange(track.waiting.front(), {});
             track.waiting.pop_front();
             Tell(&Skeleton::start_, number, next);
-            if (Has(next)) {
+            if (Knows(next)) {
                 Begin(track, next, loops);
                 track.now.time = rest;
                 continue;

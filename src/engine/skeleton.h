@@ -62,6 +62,7 @@ class Skeleton : public Node {
         Handler Skeleton::* handler;
         SkeletonEvent event;
     };
+    bool Knows(const std::string& animation) const;  // reports one that is missing
     void Begin(Track& track, const std::string& animation, bool loops);
     void AdvanceTrack(int number, double seconds);
     void Tell(Handler Skeleton::* handler, int track, const std::string& animation, const std::string& name = {}, const std::string& text = {});

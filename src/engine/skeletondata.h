@@ -74,7 +74,7 @@ struct SkeletonData {
 using SkeletonDataPtr = std::shared_ptr<const SkeletonData>;
 
 // Skeleton data by the file's game name ("skeleton/effect/12/skeleton.json"), read once and kept. Null when the file is
-// missing or broken; a broken one is reported.
+// missing or broken, which is reported.
 SkeletonDataPtr LoadSkeletonData(const std::string& file);
 void LoadSkeletonDataAsync(const std::string& file, std::function<void()> done);  // fills the same store
 void PurgeSkeletonData();  // forgets what no skeleton uses

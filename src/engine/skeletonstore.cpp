@@ -29,7 +29,7 @@ Result ReadFile(const std::string& path, const std::string& file) {
 }
 
 SkeletonDataPtr Keep(const std::string& file, const Result& result) {
-    if (!result.error.empty()) printErrorWithoutThrow("%s", result.error);
+    if (!result.data) printFlaw("%s", result.error.empty() ? "can't find skeleton " + file : result.error);
     return Store()[file] = result.data;
 }
 

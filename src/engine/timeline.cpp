@@ -1,5 +1,6 @@
 #include "engine/timeline.h"
 
+#include "base/log.h"
 #include "engine/engine.h"
 
 namespace engine {
@@ -48,6 +49,7 @@ void Timeline::AddKey(const std::string& node, Property property, Key key) {
 void Timeline::Play(const std::string& animation, bool loops, std::function<void()> ended, int start) {
     auto found = animations_.find(animation);
     if (found == animations_.end()) {
+        printFlaw("%s has no animation '%s'", Name(), animation);
         ended_ = nullptr;
         if (ended) TheEngine().scheduler.Once(0, Tied(std::move(ended)));
         return;

@@ -1,12 +1,12 @@
 #include "update/updatescene.h"
 
+#include "app/controls/alertlayout.h"
 #include "app/controls/localconfig.h"
 #include "app/controls/specialinits.h"
 #include "base/chance.h"
 #include "base/files.h"
 #include "engine/action.h"
 #include "engine/audio.h"
-#include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/layout.h"
 #include "engine/scene.h"
@@ -110,22 +110,19 @@ void UpdateScene::Alert(const std::string& text, std::function<void()> confirm, 
     scene_->AddChild(cover, 2);
     cover->AddChild(layout);
 
-    NodePtr desc = layout->Find("#alertDesc@richText");
-    BindRichText(desc)->SetText(text);
-    bool twoButtons = cancel || !cancelTitle.empty();
-    layout->Find("#nodeAlert")->SetVisible(!twoButtons);
-    layout->Find("#nodeConfirm")->SetVisible(twoButtons);
-    layout->Find("#ndSkipTag")->SetVisible(false);
-    auto button = [&](const char* name, const char* title, const std::string& shown, std::function<void()> action) {
-        if (!shown.empty()) Need<Text>(layout, title)->SetText(shown);
-        Need<Button>(layout, name)->OnClick([cover = std::weak_ptr<Node>(cover), action = std::move(action)] {
+    BindRichText(layout->Find("alertDesc"));
+    auto answer = [cover = std::weak_ptr<Node>(cover)](std::function<void()> action) {
+        return [cover, action = std::move(action)] {
             if (auto node = cover.lock()) node->RemoveFromParent();
             if (action) action();
-        });
+        };
     };
-    button("btAlertSure", "btAlertSureTitle", confirmTitle, confirm);
-    button("btSure", "btSureTitle", confirmTitle, confirm);
-    button("btCancel", "btCancelTitle", cancelTitle, cancel);
+    FillAlert(*layout, {.text = text,
+                        .sureTitle = confirmTitle,
+                        .cancelTitle = cancelTitle,
+                        .sure = answer(std::move(confirm)),
+                        .cancel = answer(cancel),
+                        .asks = cancel || !cancelTitle.empty()});
 }
 
 }  // namespace update

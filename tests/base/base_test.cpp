@@ -43,6 +43,18 @@ TEST(Log, ErrorsReachTheHookOnceAndCallbacksAreSurvived) {
     EXPECT_EQ(lines.size(), 2u);
 }
 
+TEST(Log, AMissingPictureIsToldOnceAndIsNoError) {
+    std::vector<std::string> told, errors;
+    BugReports() = [&](const std::string& text) { told.push_back(text); };
+    SetErrorHook([&](const std::string& text, bool) { errors.push_back(text); });
+    for (int i = 0; i < 3; ++i) printFlaw("can't find picture %s", "a.png");
+    SetErrorHook(nullptr);
+    BugReports() = nullptr;
+    EXPECT_EQ(told, std::vector<std::string>{"can't find picture a.png"});
+    EXPECT_EQ(Flaws(), told);
+    EXPECT_TRUE(errors.empty());
+}
+
 TEST(Files, AnswerPackedNamesAndStayInside) {
     std::string folder = std::filesystem::temp_directory_path() / "files_test";
     Files::RemovePath(folder);

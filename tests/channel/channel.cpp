@@ -19,7 +19,7 @@ void ChannelGame::SetUp() {
         }
     }
     base::Files::RemovePath(base::TheFiles().WritablePath() + "savedLogin.xml");
-    SetLoginParams({{"gameSvrGrp", base::KeyValue{"0", true}}});
+    SetLoginParams({{"gameSvrGrp", base::KeyValue{"0", true}}, {"ip", {}}, {"port", {}}, {"account", {}}});
     Channel().Restart();
     GetManager<LoginManager>().loginSta = Sta_PlatBeforeInit;
 }

@@ -4,12 +4,19 @@
 
 #include "base/clock.h"
 #include "devserver/server.h"
+#include "rules/tasks/openfuncs.h"
 
 struct SteppedRealm : testing::Test {
     static constexpr int64_t noon = 1700020800;  // 12:00:00 in the server's zone
     base::ManualClock clock{noon};
-    void SetUp() override { base::SetClock(&clock); }
-    void TearDown() override { base::SetClock(nullptr); }
+    void SetUp() override {
+        base::SetClock(&clock);
+        shown_ = std::exchange(WasFuncShown(), nullptr);  // no client counts what it has shown
+    }
+    void TearDown() override {
+        WasFuncShown() = shown_;
+        base::SetClock(nullptr);
+    }
 
     template <class... T>
     static std::string Ask(dev::Lord& lord, int tag, const T&... values) {
@@ -17,4 +24,7 @@ struct SteppedRealm : testing::Test {
         (request.Write(values), ...);
         return dev::Server::Ask(lord, request);
     }
+
+  private:
+    std::function<bool(int64_t)> shown_;
 };

@@ -13,7 +13,6 @@
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/format.h"
-#include "base/keyvalue.h"
 #include "devserver/people.h"
 #include "devserver/server.h"
 #include "engine/rendertexture.h"
@@ -53,8 +52,7 @@ struct FirstDays : Game {
     }
     void Begin() {
         dev::Settle(server.realm);
-        base::WriteKeyValues(base::TheFiles().WritablePath() + "savedLogin.xml",
-                             {{"account", {"anna", false}}});
+        RememberAccount("anna");
         scenestack.rootScene.clear();
         AppStatic->enterScene("MainScene");
         LogIn();

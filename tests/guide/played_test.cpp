@@ -5,7 +5,6 @@
 #include "app/models/login/loginmanager.h"
 #include "app/models/steplists.h"
 #include "app/views/city/cityviews.h"
-#include "base/keyvalue.h"
 #include "devserver/server.h"
 #include "guide/guidegame.h"
 #include "native/tags/session.h"
@@ -29,8 +28,7 @@ struct FirstSteps : Game {
         Game::TearDown();
     }
     void LogIn() {
-        base::WriteKeyValues(base::TheFiles().WritablePath() + "savedLogin.xml",
-                             {{"account", {"lord", false}}});
+        RememberAccount("lord");
         scenestack.rootScene.clear();
         AppStatic->enterScene("MainScene");
         Step(0.1);

@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "app/controls/messagedelegate.h"
+#include "app/models/login/savedlogin.h"
 #include "app/views/base/modelscreens.h"
 #include "base/clock.h"
 #include "base/files.h"
@@ -72,7 +73,13 @@ void Game::TearDown() {
     TheEngine().RunScene(engine::New<engine::Scene>("after"));
     Step(0.2);
     base::SetErrorHook(nullptr);
-    for (const std::string& error : errors_) ADD_FAILURE() << error;
+    for (const std::string& error : TakeErrors()) ADD_FAILURE() << error;
+}
+
+std::vector<std::string> Game::TakeErrors() {
+    static size_t known = 0;
+    for (; known < base::Flaws().size(); ++known) errors_.push_back(base::Flaws()[known]);
+    return std::exchange(errors_, {});
 }
 
 ViewPtr Game::OpenWith(const std::string& viewName, ViewArgs args) {
@@ -140,6 +147,10 @@ void Game::Drag(engine::Vec2 from, engine::Vec2 to) {
 
 std::string Game::Text(const std::string& name) {
     return dynamic_cast<engine::Widget&>(Find(name)).ScriptText();
+}
+
+void Game::RememberAccount(const std::string& account) {
+    SetLoginParams({{"account", base::KeyValue{account, false}}, {"ip", {}}, {"port", {}}});
 }
 
 bool Game::Until(const std::function<bool()>& holds, double seconds) {

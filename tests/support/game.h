@@ -26,12 +26,13 @@ class Game : public testing::Test {
     static void TapAt(engine::Vec2 place);
     static void Drag(engine::Vec2 from, engine::Vec2 to);
     std::string Text(const std::string& name);
+    static void RememberAccount(const std::string& account);  // as if he had played as this one before
     // A picture of the screen in $SHOTS, when that is set: look at it.
     static void Shot(const std::string& name, engine::Size pixels = {1136, 640});
 
     engine::Node& Scene() { return *engine::TheEngine().RunningScene(); }
-    // Errors reported since the test began; taking them makes them expected.
-    std::vector<std::string> TakeErrors() { return std::exchange(errors_, {}); }
+    // Errors and flaws reported since the test began; taking them makes them expected.
+    std::vector<std::string> TakeErrors();
 
     // Frames go on in real time, as long as the connection needs; false when the condition never held.
     static bool Until(const std::function<bool()>& holds, double seconds = 10);

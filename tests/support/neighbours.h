@@ -40,6 +40,6 @@ inline void FillViews(dev::Server& server) {
     lord.Must("warmap", {{"cityId", 101}}).Set("guildId", 1);
     if (!lord.One("resourcecity", {{"cityId", 104}}))
         lord.Add("resourcecity",
-                 {{"cityId", 104}, {"startTime", lord.Now()}, {"rwdParam", 1}, {"rwdAmount", 5000}});
+                 {{"cityId", 104}, {"startTime", lord.Now()}, {"rwdParam", 2}, {"rwdAmount", 5000}});
     lord.Add("wardeclare", {{"cityId", 203}, {"guildId", 2}});
 }

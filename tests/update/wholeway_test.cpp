@@ -85,7 +85,15 @@ struct PlayedUpdate : Game {
         return Until([this] { return started; }, 20);
     }
     bool Asks(const std::string& text) {
-        return Until([&] { return Shows("alertDesc") && Text("alertDesc") == GetDesc(text); }, 20);
+        return Until([&] { return Shows("alertDesc") && Text("alertDesc") == GetDesc(text); }, 20) &&
+               IsAlertRead();
+    }
+    // Its text stands where the alert shows one.
+    bool IsAlertRead() {
+        const engine::Node &text = Find("alertDesc"), &window = Find("scText");
+        const float top = window.ToWorld({0, window.GetSize().height}).y, bottom = window.ToWorld({0, 0}).y;
+        return text.GetSize().height > 20 && text.ToWorld({0, 0}).y >= bottom - 1 &&
+               text.ToWorld({0, text.GetSize().height}).y <= top + 1;
     }
     static std::string News() { return base::TheFiles().Read("news.txt").value_or("none"); }
     std::string SavedVersion() const {
@@ -165,6 +173,7 @@ TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {
     StartProgram();
     EXPECT_TRUE(Until([this] { return Shows("alertDesc"); }, 20));
     EXPECT_EQ(Text("alertDesc"), GetDesc("无法链接服务器，请检查您的网络设置，或尝试重新链接") + "WIFI");
+    EXPECT_TRUE(IsAlertRead());
     Files::WritePath(folder + "/offer/news.txt", "of 1.6");
     Tap("btAlertSure");
     ASSERT_TRUE(Starts());

@@ -1,4 +1,6 @@
 #include "app/controls/askserver.h"
+#include "app/controls/musicutil.h"
+#include "app/controls/reports.h"
 #include "app/controls/scenestack.h"
 #include "app/models/login/loginmanager.h"
 #include "base/clock.h"
@@ -21,8 +23,7 @@ struct Login : Game {
     void SetUp() override {
         Game::SetUp();
         script::SetGlobal("SERVER_PORT", server.Port());
-        base::WriteKeyValues(base::TheFiles().WritablePath() + "savedLogin.xml",
-                             {{"account", {"lord", false}}});
+        RememberAccount("lord");
         scenestack.rootScene.clear();
         AppStatic->enterScene("MainScene");
         Step(0.1);
@@ -50,6 +51,23 @@ TEST_F(Login, ATestAccountEntersTheGame) {
     EXPECT_EQ(login.loginSta, Sta_LoginComplete);
     EXPECT_TRUE(GetManager<PlayerDataMgr>().GetPlayerDataOne("player"));
     EXPECT_FALSE(Shows("MainScene"));
+}
+
+// An error closes the connection; what can't be seen or heard doesn't.
+TEST_F(Login, AMissingSoundIsToldTheServerAndNothingEnds) {
+    LogIn();
+    InstallErrorHook();
+    const int told = server.requests[MSG_TAG::BugReport];
+    for (int i = 0; i < 3; ++i) {
+        PlayEffect("audio/sound/combat/soldier/whisper.mp3");
+        Step(2);
+    }
+    EXPECT_EQ(login.loginSta, Sta_LoginComplete);
+    EXPECT_FALSE(Shows("uireconnect"));
+    EXPECT_TRUE(Until([&] { return server.requests[MSG_TAG::BugReport] > told; }));
+    EXPECT_EQ(server.requests[MSG_TAG::BugReport], told + 1);
+    EXPECT_EQ(TakeErrors(),
+              std::vector<std::string>{"can't find effect file audio/sound/combat/soldier/whisper.mp3"});
 }
 
 TEST_F(Login, OneOfSeveralServersIsChosen) {
@@ -94,8 +112,11 @@ TEST_F(Login, ALostConnectionIsMendedSilentlyOnce) {
     ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
     EXPECT_EQ(Text("btAlertSureTitle"), "重 连");
     server.SetListening(true);
+    const std::string file = base::TheFiles().WritablePath() + "savedLogin.xml";
+    base::WriteKeyValues(file, {{"account", {"lady", false}}});  // who logged in meanwhile beside him
     Tap("btAlertSure");
     ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    EXPECT_EQ(Text("inputAccount"), "lord");
     LogIn();
 }
 

@@ -185,7 +185,7 @@ TEST_F(CountryOffices, AResourceCityCountsUntilItsYieldIsCollected) {
                                                      {101, total + 1, false, false, false},
                                                      {nobodys, total + 1, true, false, false},
                                                      {foreign, built, true, true, false}}) {
-        World().Add("resourcecity", {{"cityId", c.city}, {"startTime", now - c.age}});
+        World().Add("resourcecity", {{"cityId", c.city}, {"startTime", now - c.age}, {"rwdParam", 2}});
         SyncWorld();
         EXPECT_EQ(Treasury().isCityHaveResource(c.city), c.has) << c.city << " " << c.age;
         EXPECT_EQ(Treasury().isCityHaveResourceHarvest(c.city), c.harvest) << c.city << " " << c.age;

@@ -32,8 +32,8 @@ return {
     ["深渊战斗"] = "Battle of the abyss", ["需要胜利{1}场"] = "Wins needed: {1}", ["总战力 {1}"] = "Total power {1}", ["没有士兵"] = "No soldiers", ["正忙"] = "Busy",
     ["有部队没有士兵"] = "A team has no soldiers", ["有部队正忙"] = "A team is busy", ["至少需要两支部队"] = "Two teams at least",
     ["需要{1}支部队"] = "Teams needed: {1}", ["点击选择部队"] = "Tap to choose a team", ["无守军"] = "Nobody defends",
-    ["双方部队依次出战，胜者留下迎战下一支。\n守方部队全部战败，才算最终胜利。"] =
-        "Teams fight one pair after the other; whoever wins stays and meets the next one.\nThe attacker wins when no defending team is left.",
+    ["双方部队依次出战，胜者回到队尾等候下一场。\n守方部队全部战败，才算最终胜利。"] =
+        "Teams fight one pair after the other; whoever wins goes to the back of his side's queue.\nThe attacker wins when no defending team is left.",
     ["多人战每支部队轮流发生一次战斗。\n攻方总胜场达到胜利条件，算作最终胜利。\n注：若守方无部队，该场不会发生战斗"] =
         "Every team fights once, one pair after the other.\nThe attacker wins with as many wins as are needed.\nWhere no team defends, no fight takes place.",
     -- Sweeps

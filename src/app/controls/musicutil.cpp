@@ -28,17 +28,11 @@ struct Music {
         int takes, last;
     };
     std::map<std::string, Heard> heard;
-    std::set<std::string> missing;
 
     void Load() {
         if (std::exchange(loaded, true)) return;
         music = LocalConfig.GetConfig("bgmEnabled").Text() != "false";
         sound = LocalConfig.GetConfig("soundEnabled").Text() != "false";
-    }
-
-    void ReportMissing(const char* kind, const std::string& path) {
-        if (!base::TheFiles().Exists(path) && missing.insert(path).second)
-            printErrorWithoutThrow("can't find %s file %s", kind, path);
     }
 
     void Choose() {
@@ -49,7 +43,6 @@ struct Music {
             std::string wanted = view ? view->Music() : std::string();
             if (wanted.empty()) continue;
             if (wanted != current && wanted != next) {
-                ReportMissing("bgm", wanted);
                 next = wanted;
                 dirty = true;
             }
@@ -116,7 +109,6 @@ struct Music {
     }
 
     void Use(const std::string& path) {
-        ReportMissing("effect", path);
         if (!effects.contains(path)) TheAudio().PreloadEffect(path);
         effects[path] = now;
     }

@@ -1,5 +1,6 @@
 // "savedLogin.xml": what the login remembers on this device. Several parts of the client have keys of their
-// own in it, so every change reads the file again and leaves the other keys alone.
+// own in it, so every change reads the file again and leaves the other keys alone. What this client
+// has set holds for it until it ends, whatever another one beside it writes.
 #pragma once
 #include <map>
 #include <optional>

@@ -64,7 +64,7 @@ void CombatBoard::AddBackground() {
             AddChild(corner, 0);
         }
     } else {
-        printError("load background failed: %s", path);
+        printFlaw("load background failed: %s", path);
     }
     if (!base::TheFiles().Exists(effect + "/skeleton.json")) return;
     const SkeletonPtr skeleton = NewSkeleton(effect);

@@ -16,7 +16,7 @@ ProjectileSprite::ProjectileSprite(int resid) {
         skeleton->Play("effect", true);
         AddChild(skeleton);
     } else {
-        printError("can't find resource for projectile %.1f", static_cast<double>(resid));
+        printFlaw("can't find resource for projectile %.1f", static_cast<double>(resid));
     }
 }
 

@@ -97,7 +97,7 @@ class UIMultiPrepare final : public ViewBase {
                        rules == battle::RULES::BO3 ? enemyTeams.Length() / 2 + 1 : enemyTeams.Length());
         btHelp->OnClick([this] {
             const char* const winnersStay =
-                "双方部队依次出战，胜者留下迎战下一支。\n守方部队全部战败，才算最终胜利。";
+                "双方部队依次出战，胜者回到队尾等候下一场。\n守方部队全部战败，才算最终胜利。";
             const char* const oneFightEach =
                 "多人战每支部队轮流发生一次战斗。\n攻方总胜场达到胜利条件，算作最终胜利。\n注：若守方无部队，该场不会发生战斗";
             HintString(GetDesc(rules == battle::RULES::NORMAL ? winnersStay : oneFightEach), *btHelp,

@@ -54,7 +54,7 @@ void Building::AddParts() {
         amounts_[Opened] += static_cast<int>(part.looks[Opened].size());
         for (const LookItems& look : part.looks)
             for (const LookItem& item : look)
-                if (!item.Exists()) printError("building %d show url %s not exist", entry_.id, item.file);
+                if (!item.Exists()) printFlaw("building %d show url %s not exist", entry_.id, item.file);
         parts_.push_back(std::move(part));
     }
 }
