@@ -137,6 +137,7 @@ TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {
     network = "4G";  // under way: he is asked, and leaves
     StartProgram();
     ASSERT_TRUE(Asks("游戏需要更新，当前并非WIFI网络环境，确定需要继续吗？"));
+    Shot("updatequestion");
     Tap("btCancel");
     EXPECT_TRUE(std::exchange(TheEngine().ending, false));
     EXPECT_EQ(News(), "of 1.3");
@@ -151,6 +152,7 @@ TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {
         ASSERT_TRUE(Asks("存储空间不足，请清理后重试"));
         EXPECT_EQ(News(), "of 1.3");
     }
+    Shot("updatefull");
     Tap("btAlertSure");
     ASSERT_TRUE(Starts());
     EXPECT_EQ(News() + SavedVersion(), "of 1.55");

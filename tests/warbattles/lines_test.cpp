@@ -1,6 +1,7 @@
 // The battle inside a city as two lines, and its fights for spectators.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
+#include "engine/audio.h"
 #include "native/tags/war.h"
 #include "rules/city/citymgr.h"
 #include "warbattle.h"
@@ -53,7 +54,7 @@ TEST_F(BattleLinesTest, TeamsMoveUpWhenTheFirstFalls) {
 TEST_F(BattleLinesTest, FightsAreWatchedOneAfterAnother) {
     Battle(6000);
     dev::Row &attacker = Team(false, 1, "阿泰"), &first = Team(true, 0, "甲"),
-             &second = Team(true, 0, "城防守军");
+             &second = dev::AddGuards(World(), City(), 11013, true, enemy);  // with a catapult
     first.Set("tiredTime", Session().Now() + 35 * 300);
     Advance();
     Enter("war.uiwarbattle");
@@ -78,8 +79,11 @@ TEST_F(BattleLinesTest, FightsAreWatchedOneAfterAnother) {
     Advance();
     Fight(attacker, second);
     ASSERT_TRUE(Until([&] { return Shows("lbRound") && !Shows("ndMid"); }, 20));
-    EXPECT_EQ(Text("lbPlayerName_2"), "City garrison");
+    EXPECT_EQ(Text("lbPlayerName_2"), "City elite");
     localization.SetMultiLanguage("");
+    EXPECT_TRUE(
+        Until([] { return engine::TheAudio().IsLoaded("audio/sound/combat/soldier/throw.mp3"); }, 40));
+    Shot("catapult");
     Tap("btClose");
     EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattle") != nullptr; }));
 }

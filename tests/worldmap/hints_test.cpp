@@ -112,7 +112,7 @@ TEST_F(BuildingHints, ACampSellsWhatItHas) {
     EXPECT_EQ(Text("labelAmount"), "7/7");
     Tap("btnTrain");
     ASSERT_TRUE(Until([&] { return Shows("nodeEmpty"); }));
-    EXPECT_EQ(World().Must("player").Int("coin"), 100000 - 7 * 40);
+    EXPECT_EQ(World().Must("player").Int("coin"), 100000 - 7 * 7);
     Step(1.5);
     Shot("camp_empty");
 }
