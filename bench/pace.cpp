@@ -59,7 +59,7 @@ class Weeks {
                     "prizes | cities | abyss | new");
         LearnTheGame();
         for (int today = 1; today <= days; ++today) {
-            const int64_t midnight = DayOf(lord_.Now()) + aDay;
+            const int64_t midnight = lord_.realm().DayOf(lord_.Now()) + aDay;
             for (double hour : style_.hours) {
                 const int64_t comes = midnight + static_cast<int64_t>(hour * 3600);
                 while (lord_.Now() < comes)

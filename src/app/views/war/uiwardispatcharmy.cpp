@@ -14,7 +14,6 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "rules/army/teammgr.h"
-
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
