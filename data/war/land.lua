@@ -23,7 +23,7 @@ land.cities = {
     {"small", 2, 0.60, 0.27, {"矿场", "Mine"}},
     {"small", 2, 0.46, -0.17, {"驿站", "Relay"}},
     {"small", 2, 0.46, 0.17, {"集市", "Market"}},
-    {"big", 4, 0.38, 0.5, {"关城", "Gatecity"}},
+    {"big", 4, 0.40, 0.5, {"关城", "Gatecity"}},
     {"small", 3, 0.68, 0.5, {"哨所", "Outpost"}},
     {"small", 3, 0.26, 0, {"圣泉", "Spring"}},
     {"big", 6, 0.94, 0.5, {"旧都", "Old Capital"}},
@@ -54,23 +54,6 @@ local function placeOf(map, country, city)
     return {x = math.floor(map.width / 2 - wide * city[3] * math.cos(angle) + 0.5), y = math.floor(map.height / 2 + high * city[3] * math.sin(angle) + 0.5)}
 end
 
--- Every city of a map: {id, kind, level, pos, name, country}, the countries one after the other.
-function land.citiesOf(map)
-    local list = {}
-    for country = 1, map.countries do
-        for number = 0, #land.cities do
-            local city = land.cities[number]
-            local theme = land.countries[country]
-            local first = number == 0 and 1 or 3
-            list[#list + 1] = {id = land.idOf(country, number), number = number, country = country, kind = city[1], level = city[2], pos = placeOf(map, country, city),
-                name = T(theme[first] .. city[5][1], theme[first + 1] .. " " .. city[5][2])}
-        end
-    end
-    local middle = land.middle
-    list[#list + 1] = {id = middle.id, kind = "big", level = middle.level, pos = {x = map.width / 2, y = map.height / 2}, name = T(middle.name[1], middle.name[2])}
-    return list
-end
-
 -- Pairs of city ids for roads or barriers as they stand above.
 function land.pairsOf(map, rows)
     local list = {}
@@ -84,55 +67,140 @@ function land.pairsOf(map, rows)
 end
 
 -- Pictures of the sheet "campaign": {frame, width, height, how high the middle of the ground lies} (data/warmap/cities.lua).
-local pictures = {{"campaign/500.png", 174, 109, 45}, {"campaign/501.png", 237, 162, 61}, {"campaign/502.png", 300, 212, 76}, {"campaign/503.png", 362, 257, 92}, {"campaign/504.png", 440, 363, 112}}
-local ruins = {"campaign/505.png", 274, 197, 70}
+local pictures = {{"campaign/500.png", 205, 117, 45}, {"campaign/501.png", 274, 162, 61}, {"campaign/502.png", 339, 212, 76}, {"campaign/503.png", 402, 257, 92}, {"campaign/504.png", 484, 363, 112}}
+local ruins = {"campaign/505.png", 310, 197, 70}
 function land.pictureOf(city)
     if city.kind == "lost" then return ruins end
     if city.kind == "small" then return pictures[1] end
     return pictures[city.level >= 7 and 5 or city.kind == "capital" and 4 or city.level >= 4 and 3 or 2]
 end
 
--- Places of the four fiefs of each large city, by its id: as near as neither pictures nor names, roads nor barriers are in the way.
-function land.fiefsOf(map)
-    local cities, taken, at, fiefs = land.citiesOf(map), {}, {}, {}
-    local function take(x, y, wide, high) taken[#taken + 1] = {x, y, wide, high} end
-    local function isFree(x, y, wide, high)
-        for _, box in ipairs(taken) do
-            if math.abs(x - box[1]) < (wide + box[3]) / 2 and math.abs(y - box[2]) < (high + box[4]) / 2 then return false end
+-- ---- boxes {x, y of the middle, width, height}: what takes taps, with a little room around it
+
+local function cityBox(city)  -- its picture and, below, its name
+    local picture = land.pictureOf(city)
+    return {city.pos.x, city.pos.y + picture[3] / 2 - picture[4] - 17, math.max(picture[2], 280) + 12, picture[3] + 46}
+end
+local function barrierBox(from, to) return {(from.x + to.x) / 2, (from.y + to.y) / 2 + 10, 130, 100} end
+
+-- How far the first must go to lie beside the other, by the shorter way; nothing when it does.
+local function wayOut(a, b)
+    local dx, dy = a[1] - b[1], a[2] - b[2]
+    local x, y = (a[3] + b[3]) / 2 - math.abs(dx), (a[4] + b[4]) / 2 - math.abs(dy)
+    if x <= 0 or y <= 0 then return end
+    if x < y then return dx < 0 and -x - 1 or x + 1, 0 end
+    return 0, dy < 0 and -y - 1 or y + 1
+end
+
+-- Cities give way to each other and to barriers until each can be tapped.
+local function spread(map, cities)
+    local byId = {}
+    for _, city in ipairs(cities) do byId[city.id] = city end
+    local function shift(city, x, y)
+        if city.id == land.middle.id then return end
+        city.pos.x, city.pos.y = math.max(190, math.min(map.width - 190, city.pos.x + x)), math.max(170, math.min(map.height - 220, city.pos.y + y))
+    end
+    for _ = 1, 1000 do
+        local isDone = true
+        for i, city in ipairs(cities) do
+            for j = 1, i - 1 do
+                local x, y = wayOut(cityBox(city), cityBox(cities[j]))
+                if x then
+                    isDone = false
+                    shift(city, x * 0.6, y * 0.6)
+                    shift(cities[j], -x * 0.6, -y * 0.6)
+                end
+            end
+            for _, road in ipairs(land.pairsOf(map, land.barriers)) do
+                local from, to = byId[road[1]], byId[road[2]]
+                local x, y = wayOut(cityBox(city), barrierBox(from.pos, to.pos))
+                if x then
+                    isDone = false
+                    shift(city, x, y)
+                    for _, other in ipairs {from, to} do if other ~= city then shift(other, -x / 2, -y / 2) end end
+                end
+            end
+        end
+        if isDone then break end
+    end
+    for _, city in ipairs(cities) do city.pos.x, city.pos.y = math.floor(city.pos.x + 0.5), math.floor(city.pos.y + 0.5) end
+end
+
+-- Every city of a map: {id, kind, level, pos, name, country}, the countries one after the other.
+local placed = {}
+function land.citiesOf(map)
+    if placed[map.id] then return placed[map.id] end
+    local list = {}
+    for country = 1, map.countries do
+        for number = 0, #land.cities do
+            local city = land.cities[number]
+            local theme = land.countries[country]
+            local first = number == 0 and 1 or 3
+            list[#list + 1] = {id = land.idOf(country, number), number = number, country = country, kind = city[1], level = city[2], pos = placeOf(map, country, city),
+                name = T(theme[first] .. city[5][1], theme[first + 1] .. " " .. city[5][2])}
+        end
+    end
+    local middle = land.middle
+    list[#list + 1] = {id = middle.id, kind = "big", level = middle.level, pos = {x = map.width / 2, y = map.height / 2}, name = T(middle.name[1], middle.name[2])}
+    spread(map, list)
+    placed[map.id] = list
+    return list
+end
+
+-- Castles as they are drawn, with their plate: {frame, width, height, how high the middle of the ground lies}.
+land.castle = {"campaign/castle.png", 163, 121, 36}
+local function castleOf(city)  -- the player's own stands by his capital; others, by some villages, can be raided
+    if city.kind == "capital" then return 10000000 + city.id end
+    return city.number and city.number >= 4 and city.number <= 9 and 3000 + city.id or nil
+end
+
+-- What can be tapped beside cities: castles {id, pos, country} and, by their city's id, the four fiefs of large ones. All as near to
+-- their city as neither pictures nor names nor barriers are in the way; roads only where there is no other room nearby.
+function land.sitesOf(map)
+    local cities, taken, roads, at, fiefs, castles = land.citiesOf(map), {}, {}, {}, {}, {}
+    local function take(box) taken[#taken + 1] = box end
+    local function isClear(box, others)
+        for _, other in ipairs(others) do
+            if wayOut(box, other) then return false end
         end
         return true
     end
     for _, city in ipairs(cities) do
-        local picture, pos = land.pictureOf(city), city.pos
-        at[city.id] = pos
-        take(pos.x, pos.y + picture[3] / 2 - picture[4], picture[2], picture[3])
-        take(pos.x, pos.y - picture[4] - 20, 330, 60)
+        at[city.id] = city.pos
+        take(cityBox(city))
     end
-    for _, road in ipairs(land.pairsOf(map, land.barriers)) do
-        local from, to = at[road[1]], at[road[2]]
-        take((from.x + to.x) / 2, (from.y + to.y) / 2 + 12, 130, 110)
-    end
+    for _, road in ipairs(land.pairsOf(map, land.barriers)) do take(barrierBox(at[road[1]], at[road[2]])) end
     for _, road in ipairs(land.pairsOf(map, land.roads)) do
         local from, to = at[road[1]], at[road[2]]
-        for share = 0, 1, 0.05 do take(from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share, 20, 20) end
+        for share = 0, 1, 0.05 do roads[#roads + 1] = {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share, 20, 20} end
     end
-    local function settle(pos)
-        local wide, high = 96, 76
-        for far = 100, 600, 10 do
-            for turn = 0, 350, 10 do
-                local x, y = math.floor(pos.x + far * math.cos(math.rad(turn))), math.floor(pos.y + far * 0.75 * math.sin(math.rad(turn)))
-                if isFree(x, y, wide, high) then
-                    take(x, y, wide, high)
-                    return {x = x, y = y}
+    -- A box of that size, whose middle lies `up` above its place.
+    local function settle(pos, wide, high, up)
+        for _, search in ipairs {{350, roads}, {1500, {}}} do
+            for far = 100, search[1], 10 do
+                for turn = 0, 350, 10 do
+                    local x, y = math.floor(pos.x + far * math.cos(math.rad(turn))), math.floor(pos.y + far * 0.75 * math.sin(math.rad(turn)))
+                    local box, isInside = {x, y + up, wide, high}, x > 200 and x < map.width - 200 and y > 150 and y < map.height - 160
+                    if isInside and isClear(box, taken) and isClear(box, search[2]) then
+                        take(box)
+                        return {x = x, y = y}
+                    end
                 end
             end
         end
-        error("a city has no room for its fiefs")
+        error("no room for what belongs to a city at " .. pos.x .. ", " .. pos.y)
     end
     for _, city in ipairs(cities) do
-        if city.kind == "big" or city.kind == "capital" then fiefs[city.id] = {settle(city.pos), settle(city.pos), settle(city.pos), settle(city.pos)} end
+        local castle = castleOf(city)
+        if castle then castles[#castles + 1] = {id = castle, pos = settle(city.pos, 236, 156, 9), country = city.kind ~= "capital" and city.country or nil} end
     end
-    return fiefs
+    for _, city in ipairs(cities) do
+        if city.kind == "big" or city.kind == "capital" then
+            fiefs[city.id] = {}
+            for place = 1, 4 do fiefs[city.id][place] = settle(city.pos, 96, 76, 0) end
+        end
+    end
+    return fiefs, castles
 end
 
 return land

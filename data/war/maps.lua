@@ -14,7 +14,6 @@ local function json(value)
     return "{" .. table.concat(fields, ",\n") .. "}"
 end
 
-local castle = {"campaign/castle.png", 138, 121, 36}
 local function pathKey(a, b) return math.min(a, b) * 4096 + math.max(a, b) end
 
 return function(land, writer)
@@ -25,12 +24,12 @@ return function(land, writer)
         for country = 1, map.countries do
             for _, number in ipairs(land.behind) do behind[land.idOf(country, number)] = true end
         end
-        local fiefs = land.fiefsOf(map)
+        local fiefs, castles = land.sitesOf(map)
         for _, city in ipairs(land.citiesOf(map)) do
             local picture = land.pictureOf(city)
             local wide, middle = picture[2], picture[4]
             local entry = {tmplid = city.id, pos = city.pos, icon = picture[1], imgoffset = {x = -wide / 2, y = -middle}, anchorT = {x = 0, y = -middle + 6},
-                anchorB = {x = 0, y = 0}, flagpos = {x = wide * 0.26, y = middle * 0.4}}
+                anchorB = {x = 0, y = 0}, flagpos = {x = wide * 0.23, y = middle * 0.4}}
             if city.kind == "lost" then entry.isLost = 1 end
             table.insert(config.cities, entry)
             if city.kind == "big" or city.kind == "capital" then
@@ -41,13 +40,6 @@ return function(land, writer)
                 end
                 config.cityFarms[tostring(city.id)] = farms
             end
-            if city.kind == "capital" then  -- the player's own castle, where raiders come
-                table.insert(config.cities, {tmplid = 10000000 + city.id, type = 1, pos = {x = city.pos.x + 20, y = city.pos.y + 215}, icon = "campaign/castle.png",
-                    imgoffset = {x = -castle[2] / 2, y = -castle[4]}, anchorT = {x = 0, y = -castle[4] + 7}, anchorB = {x = 0, y = 0}})
-            elseif city.number and city.number >= 4 and city.number <= 9 then  -- castles that can be raided
-                table.insert(config.cities, {tmplid = 3000 + city.id, type = 1, country = city.country, pos = {x = city.pos.x + 150, y = city.pos.y + 84}, icon = "campaign/castle.png",
-                    imgoffset = {x = -castle[2] / 2, y = -castle[4]}, anchorT = {x = 0, y = -castle[4] + 7}, anchorB = {x = 0, y = 0}})
-            end
             if behind[city.id] then
                 table.insert(config.area["1"], city.id)
                 -- nearer to the middle than the city, so that barriers stand outside
@@ -55,6 +47,11 @@ return function(land, writer)
                 local x, y = city.pos.x + (map.width / 2 - city.pos.x) * 0.38, city.pos.y + (map.height / 2 - city.pos.y) * 0.38
                 table.insert(config.cloud["1"], {x = x - wide / 2, y = y - high / 2, width = wide, height = high, icon = "campaign/cloud" .. 1 + city.id % 3 .. ".png"})
             end
+        end
+        local icon, wide, _, middle = unpack(land.castle)
+        for _, castle in ipairs(castles) do
+            table.insert(config.cities, {tmplid = castle.id, type = 1, country = castle.country, pos = castle.pos, icon = icon, imgoffset = {x = -wide / 2, y = -middle},
+                anchorT = {x = 0, y = -middle + 7}, anchorB = {x = 0, y = 0}})
         end
         for _, road in ipairs(land.pairsOf(map, land.roads)) do table.insert(config.paths, road[1] .. "," .. road[2]) end
         for i, road in ipairs(land.pairsOf(map, land.barriers)) do

@@ -29,16 +29,17 @@ return function(land, map, pieces)
     for _, city in ipairs(cities) do byId[city.id] = city.pos end
     for i, pair in ipairs(land.pairsOf(map, land.roads)) do roads[i] = {byId[pair[1]], byId[pair[2]]} end
 
-    local fiefs = {}
-    for _, places in pairs(land.fiefsOf(map)) do
-        for _, place in ipairs(places) do fiefs[#fiefs + 1] = place end
+    local sites, fiefs, castles = {}, land.sitesOf(map)
+    for _, castle in ipairs(castles) do sites[#sites + 1] = castle.pos end
+    for _, places in pairs(fiefs) do
+        for _, place in ipairs(places) do sites[#sites + 1] = place end
     end
 
-    local function room(x, y)  -- to the next road, city or fief
+    local function room(x, y)  -- to the next road, city, castle or fief
         local nearest = math.huge
         for _, road in ipairs(roads) do nearest = math.min(nearest, toRoad(x, y, road[1], road[2])) end
         for _, city in ipairs(cities) do nearest = math.min(nearest, math.sqrt((x - city.pos.x) ^ 2 + ((y - city.pos.y) * 1.3) ^ 2) - 90) end
-        for _, fief in ipairs(fiefs) do nearest = math.min(nearest, math.sqrt((x - fief.x) ^ 2 + ((y - fief.y) * 1.3) ^ 2)) end
+        for _, site in ipairs(sites) do nearest = math.min(nearest, math.sqrt((x - site.x) ^ 2 + ((y - site.y) * 1.3) ^ 2)) end
         return nearest
     end
     -- The country whose land it is, and how near the next one's begins (0 on the border, 1 in its middle line).

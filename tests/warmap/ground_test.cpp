@@ -39,3 +39,39 @@ TEST_F(WarLand, EveryMapHasItsPictures) {
         for (const NodePtr& thing : things.Children()) ASSERT_TRUE(thing->IsVisible());
     }
 }
+
+// Whatever it is, each can be tapped: pictures, names below cities and castles, fiefs, barriers.
+TEST_F(WarLand, NothingLiesOnWhatTakesTaps) {
+    ThePictures().LoadSheet("spritesheets/campaign.plist");
+    for (int64_t id : {1, 2}) {
+        const auto map = WarMapConfig::Read(id, Config("war/warpathbreak"));
+        std::vector<std::pair<std::string, Rect>> places;
+        const auto add = [&places](const std::string& name, Vec2 pos, const std::string& icon, Vec2 offset,
+                                   Vec2 name_, Size plate) {
+            const Size size = ThePictures().Find(icon)->size;
+            Rect box{pos.x + offset.x, pos.y + offset.y, size.width, size.height};
+            if (plate.width > 0)
+                box = box.Union({pos.x + name_.x - plate.width / 2, pos.y + name_.y - plate.height, plate.width,
+                                 plate.height});
+            places.emplace_back(name, box);
+        };
+        for (const auto& [city, entry] : map->cities)
+            add("city " + std::to_string(city), entry.pos, entry.icon, entry.imgoffset, entry.anchorT,
+                entry.isWarCity ? Size{280, 40} : Size{230, 38});
+        for (const auto& [plot, entry] : map->citySub)
+            add("fief " + std::to_string(plot), entry.pos, entry.icon, entry.imgoffset, {}, {});
+        for (const auto& [key, barrier] : map->barriers) {
+            const auto size = [&row = barrier.row](const char* field) {
+                return static_cast<float>(row.Number(field));
+            };
+            places.emplace_back("barrier " + std::to_string(key),
+                                Rect{barrier.pos.x - size("iconOffsetX"), barrier.pos.y - size("iconOffsetY"),
+                                     size("iconWidth"), size("iconHeight")});
+        }
+        EXPECT_GT(places.size(), 100u);
+        for (size_t i = 0; i < places.size(); ++i)
+            for (size_t j = 0; j < i; ++j)
+                EXPECT_FALSE(places[i].second.Intersects(places[j].second))
+                    << "map " << id << ": " << places[i].first << " and " << places[j].first;
+    }
+}
