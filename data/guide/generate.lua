@@ -1,7 +1,7 @@
 -- luajit generate.lua FOLDER: tasks, their guides, chapters and stories, below FOLDER. Lists of steps, conditions and triggers
 -- are written by hand in res/config/.
 local here = arg[0]:match("(.*)/") or "."
-package.path = here .. "/?.lua;" .. here .. "/../economy/?.lua"
+package.path = here .. "/?.lua;" .. here .. "/../economy/?.lua;" .. here .. "/../worldmap/?.lua"
 local writer = require "writer"
 writer.folder = arg[1]
 

@@ -5,6 +5,7 @@
 #include "base/files.h"
 #include "rules/tables/config.h"
 #include "rules/world/buildingmanager.h"
+#include "rules/world/discovery.h"
 #include "rules/world/mapmanager.h"
 #include "worldmap/mapworld.h"
 
@@ -47,6 +48,13 @@ struct Lands : MapWorld, testing::WithParamInterface<int> {
 };
 
 }  // namespace
+
+TEST_P(Lands, ShowWhoArrivesTheWayBack) {
+    if (land == 1) return;
+    const int64_t circle = Maps().getTransferMap(land).Int("buildId"), shown = discovery::After(land, circle);
+    EXPECT_EQ(Kind(shown), "portal") << shown;
+    EXPECT_EQ(Buildings().GetBuildingTmpl(shown).Int("param"), land - 1);
+}
 
 TEST_P(Lands, OpenGateByGate) {
     for (const script::Table& place : places) {

@@ -26,6 +26,15 @@ bool IsGate(int64_t land, int64_t id) {
     return std::ranges::any_of(PlacesOf(land), [id](const Place& place) { return place.behind == id; });
 }
 
+// Beside the circle on which one arrives.
+int64_t GateBack(int64_t land) {
+    for (const Place& place : PlacesOf(land))
+        if (const script::Table row = Config("worldmap/building", place.id);
+            row.Text("buildingtype") == "portal" && row.Int("param") == land - 1)
+            return place.id;
+    return 0;
+}
+
 template <class Counts>
 int64_t Nearest(int64_t land, base::Vec2 point, Counts counts) {
     const auto map = Maps().GetMapConfig(land);
@@ -52,6 +61,8 @@ int64_t InSight(int64_t land, base::Vec2 point) {
 int64_t After(int64_t land, int64_t taken) {
     const BuildEntry* entry = Maps().GetMapConfig(land)->Building(taken);
     if (!entry) return 0;
+    if (taken == Maps().getTransferMap(land).Int("buildId"))
+        if (const int64_t back = GateBack(land); back && !Buildings().IsBuildingDiscovered(back)) return back;
     if (IsGate(land, taken))
         if (const int64_t gate = Nearest(land, entry->position, [land](const BuildEntry& next, float) {
                 return IsGate(land, next.id);

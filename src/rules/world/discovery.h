@@ -8,8 +8,8 @@ namespace discovery {
 
 // 0 when there is none.
 int64_t InSight(int64_t land, base::Vec2 point);  // the nearest unknown place that shows from there
-int64_t After(int64_t land,
-              int64_t taken);  // what a place that was taken leads to; after a gate the next gate
+// What a place that was taken leads to; a gate to the next gate, the circle of arrival to the way back.
+int64_t After(int64_t land, int64_t taken);
 bool IsWithinReach(int64_t land, int64_t place);  // one that the player may know of
 int64_t WayTo(int64_t land, int64_t place);  // the first gate that bars the way there, or the place itself
 
