@@ -12,7 +12,7 @@ local function least(field, value) return {[field] = {opt = ">=", value = value}
 local soldier = function(id) return count("soldier", {tmplId = id}, "level") end  -- by steps: 3 is shown as 1(+2), 4 as 2
 local heroLevels, teams, fiefs, boxes = count("hero", nil, "level"), count "team", beside "warplyPowerCity", own("wartreasure", "warPlayerId", "smallNum")
 local cities, chests, gifts = count("warcity", above("countryId", 0)), count("livenessBonus", nil, "takenAmt"), count("warDevotePlayer", nil, "cityDevote")
-local expBook, fineBook, ticket, starStone = 195, 196, 174, 1001
+local expBook, fineBook, greatBook, ticket, starStone = 195, 196, 197, 174, 1001
 local function item(id, amount) return {type = 4, param = id, value = amount} end
 local function hero(id) return {type = 2, param = id, value = 1} end
 local function soldiers(id, amount) return {type = 3, param = id, value = amount} end
@@ -105,23 +105,26 @@ local chapters = {
 }
 
 -- A line of its own from the second day on: it leads through the lands, on to guards who are a match for him and to hermits who join him.
-local function travel(land) return count("mapOpen", {mapId = land}), 1, ways.land((land - 1) * 1000000 + 40000) end
-local function hermit(land) return held(land * 1000000 + 91001), 1, ways.land(land * 1000000 + 91001) end
 local function journey(id, words, english, more, goal, value, way) return {id, words, english, goal, value, way, more} end
 local cave, gold = 1060002, 1
 local lands = {
     journey(50401, "占领第六座据点", "Take the sixth outpost", {type = 1, param = gold, value = 20}, held(1051006), 1, ways.land(1051006)),
     journey(50402, "击败巨魔洞窟的野兽", "Beat the Troll Cave's beasts", item(expBook, 4), count("mapMonster", {tmplId = cave}), 1, ways.land(cave)),
     journey(50403, "占领第七座据点", "Take the seventh outpost", {type = 1, param = gold, value = 30}, held(1051007), 1, ways.land(1051007)),
-    journey(50404, "前往麦浪丘陵", "Travel to the Wheatwave Hills", item(ticket, 1), travel(2)),
-    journey(50405, "拜访麦浪丘陵的隐士", "Visit the Wheatwave hermit", item(expBook, 8), hermit(2)),
-    journey(50406, "前往雾语森林", "Travel to Whisperwood", item(ticket, 1), travel(3)),
-    journey(50407, "拜访雾语森林的隐士", "Visit the Whisperwood hermit", item(fineBook, 4), hermit(3)),
-    journey(50408, "前往赤枫山谷", "Travel to Redmaple Vale", item(ticket, 2), travel(4)),
-    journey(50409, "拜访赤枫山谷的隐士", "Visit the Redmaple hermit", item(fineBook, 6), hermit(4)),
-    journey(50410, "前往盐风海岸", "Travel to the Saltwind Coast", item(ticket, 2), travel(5)),
-    journey(50411, "拜访盐风海岸的隐士", "Visit the Saltwind hermit", item(fineBook, 8), hermit(5)),
 }
+-- Then to each next land, and to its hermit.
+local withoutArticle = {Whisperwood = true, Redmaple = true, Redrock = true, Thunder = true, Toadstool = true, Barrow = true, Gloamwood = true, Starfall = true}
+for land, row in ipairs(require "lands") do
+    if land > 1 then
+        local name, english = row.name[1], row.name[2]:gsub("^The ", "")
+        local first = english:match("%S+")
+        local gate, hermit, id = (land - 1) * 1000000 + 40000, land * 1000000 + 91001, 50400 + 2 * land
+        table.insert(lands, journey(id, "前往" .. name, (withoutArticle[first] and "Travel to " or "Travel to the ") .. english, item(ticket, math.ceil(land / 3)),
+            count("mapOpen", {mapId = land}), 1, ways.land(gate)))
+        table.insert(lands, journey(id + 1, ("拜访%s的隐士"):format(name), ("Visit the %s hermit"):format(row.short or first),
+            land == 2 and item(expBook, 8) or land < 14 and item(fineBook, 2 * land - 2) or item(greatBook, math.floor(land / 2) - 2), held(hermit), 1, ways.land(hermit)))
+    end
+end
 
 -- Functions that other tasks open.
 local others = {{func = 13, task = 65003}}
@@ -142,7 +145,7 @@ return function(add, write)
             table.insert(go, {type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = {ways.goGuide(id, way)}})
         end
         family(id, words, english, goal, value, amounts, {prevId = previous, guide = isGuided and guide or nil, sort = row.sort or 1, ["goto"] = go,
-            autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, icon = id < 20000 and "task/1" or "task/2"})
+            autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, needsWar = way.needsWar, icon = id < 20000 and "task/1" or "task/2"})
         if row.func then table.insert(functions, {func = row.func, task = id}) end
         if row.story then table.insert(due, {task = id, field = row.story[1], plot = row.story[2]}) end
         return id

@@ -33,9 +33,9 @@ return function(add)
     } do
         local id, before, text, english, goal, value, reward, place, way, fields = unpack(row)
         table.insert(all, id)
-        land(id, text, english, goal, value, reward, {prevId = before, sort = place, ["goto"] = way, icon = fields and fields.icon})
+        land(id, text, english, goal, value, reward, {prevId = before, sort = place, ["goto"] = way, needsWar = true, icon = fields and fields.icon})
     end
     add {id = 62001, name = T("协助一次国家建设", "Assist one construction of the country"), sort = 21, icon = "task/2", type = 3,
-        param = requests(helping, "amount").param, value = 1, reward = goals.pay {coin = 1000, stone = 1000, {type = 8, param = 62003, value = 0}}, ["goto"] = help}
+        param = requests(helping, "amount").param, value = 1, reward = goals.pay {coin = 1000, stone = 1000, {type = 8, param = 62003, value = 0}}, ["goto"] = help, needsWar = true}
     return all
 end

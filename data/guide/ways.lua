@@ -144,9 +144,13 @@ end
 -- ---- the war map
 
 -- The scene is entered once the lord has a country.
+local function literal(value)
+    if type(value) == "table" then return ("{%q}"):format(value[1]) end
+    return type(value) == "string" and ("%q"):format(value) or tostring(value)
+end
 local function inWar(scene, method, ...)
     local arguments = {}
-    for i, argument in ipairs {...} do arguments[i] = type(argument) == "table" and ('{%q}'):format(argument[1]) or tostring(argument) end
+    for i = 1, select("#", ...) do arguments[i] = literal((select(i, ...))) end
     return {code(([[function() AppStatic:getManager("campaignmap.campaignmapmgr"):CheckHaveCountry(function()
         AppStatic:getManager("task.taskmgr"):DoTaskTmplGoTo({{type = 1, param = {"%s"}}, {type = 3, viewName = "%s", funcName = "%s", param = {%s}}})
     end) end]]):format(scene, scene, method, table.concat(arguments, ", ")):gsub("%s+", " "))}
@@ -154,9 +158,10 @@ end
 ways.inWar = inWar
 
 local hint, dispatch = "war.uihintcitywar", "war.uiwardispatchteam"
+-- "Go" opens what the hand points at, wherever the camera is.
 local function city(place, views, go)
     views[war] = {at(place, "LEFT")}
-    return {map = "war", army = views[dispatch] ~= nil, go = go or {enter(war)}, views = views}
+    return {map = "war", needsWar = true, army = views[dispatch] ~= nil, go = go or inWar(war, "LeadTo", unpack(place)), views = views}
 end
 local goes = {at {"refill"}, at("btDispatch", "LEFT"), at("btClose", "DOWN")}  -- back, when nobody can go
 local attack, result = {at({"siege"}, "LEFT"), at("Button_5", "LEFT")}, "war.uiwarresult"  -- first the fight, while there is one
@@ -169,7 +174,11 @@ end
 -- The king's next city waits while an army is at work.
 local function whenFree(opensList) return code(('function() return AppStatic:getManager("task.taskmgr"):MayAttack(%s) end'):format(opensList)) end
 T("正在攻城，可先做其他任务", "Your troops are taking a city. See to other tasks meanwhile.")
-function ways.march(id) return city({"city", id}, {[hint] = {at("Button_5", "LEFT")}, [dispatch] = goes}, {whenFree(false), enter(war)}) end
+function ways.march(id)
+    local way = city({"city", id}, {[hint] = {at("Button_5", "LEFT")}, [dispatch] = goes})
+    table.insert(way.go, 1, whenFree(false))
+    return way
+end
 function ways.siege(id, opensList)
     local way = city({"city", id}, {
         [hint] = attack, [dispatch] = goes, [result] = {at("btClose", "DOWN", "held")},
@@ -181,7 +190,7 @@ end
 local moreFiefs, moreLand = "攻下更多大城，就能开辟更多封地", "攻下更多大城，就能建造更多领地"
 T(moreFiefs, "Take more large cities to open more fiefs")
 T(moreLand, "Take more large cities to build more estates")
-ways.enemyCity, ways.fiefCity, ways.boxCity = inWar(war, "gotoCity", 4, 5, {moreFiefs}), inWar(war, "gotoCity", 2, 2, {moreFiefs}), inWar(war, "gotoCity", 7, "nil", {moreLand})
+ways.enemyCity, ways.fiefCity, ways.boxCity = inWar(war, "gotoCity", 4, 5, {moreFiefs}), inWar(war, "gotoCity", 2, 2, {moreFiefs}), inWar(war, "gotoCity", 7, nil, {moreLand})
 ways.season = inWar(war, "openSeasonUI")
 
 -- The box before it left the season's panel open.
@@ -204,7 +213,13 @@ function ways.fief(place)
     way.views["war.season.uiseason"] = leavesSeason()
     return place[1] == "capital" and way or earn(way)
 end
-function ways.fiefBuilding(currency) return city({"plot", currency}, {["campaignmap.uiwarcitypersonalbuilding"] = {at("btUpgrade", "RIGHT"), close()}}) end
+function ways.fiefBuilding(currency)  -- with a season its fiefs have gone: then first comes another one
+    local way = ways.fief {"unclaimed"}
+    table.insert(way.views[war], 1, at({"plot", currency}, "LEFT"))
+    way.views["campaignmap.uiwarcitypersonalbuilding"] = {at("btUpgrade", "RIGHT"), close()}
+    way.go = inWar(war, "LeadTo", "plot", currency)
+    return way
+end
 function ways.donate() return city({"capital"}, {[hint] = {at("Button_3", "LEFT")}, ["campaignmap.uiwarcitybuilding"] = {at({"gift"}, "RIGHT"), close()}}) end
 function ways.barrier()
     local way = city({"barrier"}, {
@@ -216,7 +231,7 @@ function ways.barrier()
 end
 
 local function seasonPage(button, tab, reward)
-    return {map = "war", go = ways.season, views = {[war] = {at(button, "RIGHT")}, ["war.season.uiseason"] = {at("btTab_" .. tab, "RIGHT"), at(reward, "RIGHT"), close()}}}
+    return {map = "war", needsWar = true, go = ways.season, views = {[war] = {at(button, "RIGHT")}, ["war.season.uiseason"] = {at("btTab_" .. tab, "RIGHT"), at(reward, "RIGHT"), close()}}}
 end
 function ways.chest()
     local way = earn(seasonPage({"liveness"}, 3, {"chest"}))
@@ -231,7 +246,7 @@ function ways.journey() return seasonPage("btSeason", 2, {"reward"}) end
 local country = "war.country.uicountry"
 function ways.countryGoods()
     local way = screen(0, country, 4, {[country] = {at("btTab_4", "RIGHT"), at({"goods"}, "RIGHT"), close()}})
-    way.go = inWar(country, "selectTab", 4)
+    way.go, way.needsWar = inWar(country, "selectTab", 4), true
     return way
 end
 ways.countryShop, ways.countryHelp, ways.titles = inWar(country, "selectTab", 8), inWar(country, "selectTab", 3), inWar(country, "selectTitleAndLightUp")

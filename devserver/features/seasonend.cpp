@@ -7,18 +7,17 @@
 #include "devserver/markup.h"
 #include "native/tags/war.h"
 #include "rules/tables/config.h"
-#include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
 #include "rules/war/countryplaces.h"
 #include "rules/war/seasonbalance.h"
 #include "rules/war/seasonranks.h"
 #include "rules/war/seasonscore.h"
+#include "rules/war/warpause.h"
 
 namespace dev {
 namespace {
 
-constexpr int64_t hour = 3600;
 enum Ranking { Season = 1, Day = 2 };  // kinds of GetWarDevoteRankTmpl
 
 int64_t DevotionOf(Lord& lord, Ranking kind) { return kind == Season ? Devotion(Joiner(lord)) : Joiner(lord).Int("devote"); }
@@ -152,22 +151,9 @@ int64_t NextLevel(Lord& lord) {
 
 // ---- the next season
 
-std::vector<int64_t> PlacingTimes() {
-    std::vector<int64_t> seconds;
-    for (double at : LogicGlobalDef.List("War_FirstSeasonHour").Numbers()) seconds.push_back(static_cast<int64_t>(at) * hour);
-    return seconds;
-}
-
-int64_t NextPlacing(const World& world, int64_t after) {
-    const int64_t today = world.DayOf(after);
-    int64_t next = INT64_MAX;
-    for (int64_t second : PlacingTimes()) next = std::min(next, today + second + (today + second <= after ? aDay : 0));
-    return next;
-}
-
 bool Waits(Lord& lord) {
-    const Row* profile = lord.One("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
-    return profile && profile->Int("countryId") == 0 && profile->Int("warCount") > 0;
+    ReadsFrom his(lord);
+    return IsWarResting();
 }
 
 // Of a war team or an alliance, where a comrade is already.
@@ -183,7 +169,7 @@ int64_t CountryOfComrades(Lord& lord, World& season) {
     return 0;
 }
 
-const Daily place{PlacingTimes, [](Lord& lord) {
+const Daily place{SeasonHours, [](Lord& lord) {
                       if (!Waits(lord) || Profile(lord).Int("warWaitUntil") > lord.Now()) return;
                       const int64_t level = NextLevel(lord), id = OpenSeason(lord.realm(), level);
                       ShowSeason(lord, id);
@@ -199,8 +185,8 @@ const JoinsWar highest{[](Lord& lord) {
 const On wait{MSG_TAG::War_WaitPlayerAmount, [](Lord& lord, const TqrNetMsg& request) {
                   const auto lords = lord.realm().Lords();
                   const int64_t waiting = std::ranges::count_if(lords, [](Lord* other) { return Waits(*other); });
-                  const int64_t until = Profile(lord).Int("warWaitUntil");
-                  lord.Reply(request, waiting, std::ssize(lords) - waiting, NextPlacing(lord, std::max(lord.Now(), until - 1)));
+                  ReadsFrom his(lord);
+                  lord.Reply(request, waiting, std::ssize(lords) - waiting, WarGoesOnAt());
               }};
 
 }  // namespace

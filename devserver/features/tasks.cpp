@@ -207,15 +207,18 @@ int64_t FirstOfLine(int64_t task) {
 
 // The country's tasks go on from season to season.
 const JoinsWar countrys([](Lord& lord) {
-    for (int64_t first : {65000, 65001})
-        if (std::ranges::none_of(lord.All("task"), [&](const Row* task) { return FirstOfLine(task->Int("tmplId")) == first; }))
-            BeginLine(lord, first);
+    for (int64_t first : {65000, 65001}) BeginLine(lord, first);
 });
+
+// Until the next season takes him in the lands call him, wherever the king's tasks have stopped.
+const LeavesWar lands([](Lord& lord) { BeginLine(lord, 50401); });
 
 }  // namespace
 
 void BeginLine(Lord& lord, int64_t first) {
-    if (Tasks().GetTaskTmpl(first)) lord.Add("task", {{"tmplId", first}});
+    if (Tasks().GetTaskTmpl(first) &&
+        std::ranges::none_of(lord.All("task"), [&](const Row* task) { return FirstOfLine(task->Int("tmplId")) == first; }))
+        lord.Add("task", {{"tmplId", first}});
 }
 
 void EndFirstDays(Lord& lord) {

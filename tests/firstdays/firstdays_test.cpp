@@ -21,6 +21,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warpause.h"
 #include "rules/war/wartreasure.h"
 #include "support/screentexts.h"
 
@@ -394,7 +395,7 @@ struct FirstDays : Game {
     }
 
     // The bar's task leads on through the lands: nobody has to search the fog for guards.
-    void FindTheNextGuards() {
+    void MeetTheNextGuards() {
         ComeToRest();
         Press("taskQuick");
         for (int looks = 0; looks < 400 && !Shows("btnCombat"); ++looks)
@@ -402,7 +403,6 @@ struct FirstDays : Game {
         EXPECT_TRUE(Shows("btnCombat")) << "stands in " << Top();
         Press("btnCombat");
         EXPECT_TRUE(Opens("combat.uisingleprepare"));
-        LeaveAll();
     }
 
     void Collect() {
@@ -502,6 +502,42 @@ struct FirstDays : Game {
         }
     }
 
+    // ---- nights without a war
+
+    // He comes back in the evening on which the season has ended.
+    void SleepIntoThePause() {
+        const int64_t end = OneRecord("wartime")->Int("endTime");
+        constexpr int64_t halfAnHour = 1800;
+        GetManager<LoginManager>().DoReturnToLoginScene(true);
+        ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+        ForgetPlayer();
+        server.realm.timeOffset += end + halfAnHour - server.realm.Now();
+        LogIn();
+        ComeToRest();
+    }
+    void SleepUntilTheWarGoesOn() {
+        Pass(WarGoesOnAt() + 300 - ServerTime());
+        EXPECT_EQ(WarNow(), WarState::Runs);
+        handSeen = Minutes();
+    }
+    std::string Bar() { return Shows("taskName") ? Text("taskName") : ""; }
+    // The bar leads him to guards on the lands; he beats them and is paid.
+    void FightOnTheLands() {
+        const size_t held = AllRecords("building", {{"status", 3}}).size();
+        Note("looks at the lands: " + Bar());
+        MeetTheNextGuards();
+        Press(Kind("refill"));
+        Press("btnCombat");
+        EXPECT_TRUE(Opens(fight));
+        for (int looks = 0; looks < 2000 && Top() == fight; ++looks) {
+            if (looks % 8 == 0 && Shows("btnStart")) Press("btnStart");
+            if (looks % 8 == 4 && Shows("btnClose")) Press("btnClose");
+            Watch(0.25);
+        }
+        ComeToRest();
+        EXPECT_GT(AllRecords("building", {{"status", 3}}).size(), held) << Top();
+    }
+
     static constexpr const char* fight = "combat.combatscene";
     dev::Server server{0, KeptIn()};
     int64_t created = 0;
@@ -543,7 +579,8 @@ TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
     if (KeptIn().empty())
         EXPECT_GT(sent[besieged] + sent[taken], 1)
             << "one team falls before the second city, and he tries again with two";
-    FindTheNextGuards();
+    MeetTheNextGuards();
+    LeaveAll();
     for (dev::Lord* other : server.realm.Lords())
         other->DeleteAll("played");  // days pass quicker without them
     LiveThroughSeason(ofSeason);
@@ -564,6 +601,29 @@ TEST_P(LongPause, LeavesNobodyWithoutAHand) {
     Play(afterThem);
     EXPECT_EQ(Task(), afterThem) << last;
     EXPECT_LE(longestWait, march) << "minutes without a hand";
+}
+
+// Seasons end while the king waits for him.
+struct Nights : FirstDays, testing::WithParamInterface<std::vector<int64_t>> {};
+INSTANTIATE_TEST_SUITE_P(WithoutAWar, Nights,
+                         testing::Values(std::vector<int64_t>{50103, 50104},  // a fief's building
+                                         std::vector<int64_t>{50120, 50216, 50219, 50301}));
+TEST_P(Nights, LeadToTheLandsAndOnInTheNextSeason) {
+    breaks.clear();
+    Begin();
+    Play(GetParam().front());
+    for (size_t stop = 0; stop + 1 < GetParam().size(); ++stop) {
+        ASSERT_EQ(Task(), GetParam()[stop]) << last;
+        SleepIntoThePause();
+        EXPECT_EQ(WarNow(), WarState::Rests);
+        EXPECT_NE(Bar().find("国战10:00继续"), std::string::npos) << Bar();
+        Watch(12);
+        EXPECT_FALSE(Shows("guide.uiguidetask")) << "the hand points at " << HandAt();
+        FightOnTheLands();
+        SleepUntilTheWarGoesOn();
+        Play(GetParam()[stop + 1]);
+    }
+    EXPECT_GE(Task(), GetParam().back()) << last;
 }
 
 TEST_F(FirstDays, WhoHasSpentAllFindsTheWayOutOfTheCity) {

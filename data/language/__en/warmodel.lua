@@ -12,4 +12,5 @@ return {
     ["您的部队所在城市{1}正在发生战斗，是否及时加入城战，协助防守？"] = "There is a battle in {1}, where your troops stand. Shall they join the defence?",
     ["您的国家宝藏长时间没有捡取，是否重新刷新这个国家宝藏的位置"] = "Your treasure box has lain there for long. Move it to another city?", ["查看"] = "Look",
     ["没有士兵，我可走不远！"] = "Without soldiers I won't get far!", ["请给我派些士兵吧。"] = "Please send me some soldiers.", ["兵强马壮，随时可以出征！"] = "We are strong and ready to march!",
+    ["国战{1}继续"] = "The war goes on at {1}",
 }

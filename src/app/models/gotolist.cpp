@@ -12,6 +12,8 @@
 #include "rules/tables/arguments.h"
 #include "rules/tables/config.h"
 #include "rules/tables/localization.h"
+#include "rules/tasks/taskmgr.h"
+#include "rules/war/warpause.h"
 
 using engine::TheEngine;
 
@@ -81,6 +83,11 @@ void TellUnlessOpen(const script::Table& step) {
 }
 
 }  // namespace
+
+void StepLists::GoToTask(const script::Table& task) {
+    if (TaskMgr::WaitsForWar(task)) return TellPlayer(TellWarGoesOn(), false);
+    DoTaskTmplGoTo(task.Sub("goto"));
+}
 
 void StepLists::DoTaskTmplGoTo(const script::Table& list) {
     if (!list) return;

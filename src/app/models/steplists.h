@@ -7,6 +7,7 @@
 
 class StepLists {
   public:
+    void GoToTask(const script::Table& task);  // while the war rests, its tasks only tell until when
     void DoTaskTmplGoTo(const script::Table& list);
     void ResumeGoTo();                          // the list that a change of scene interrupted
     void TriggerOpt(const script::Value& opt);  // an id or a table with the list `opt`

@@ -32,6 +32,8 @@ class TaskMgr final : public ManagerBase {
     std::map<int64_t, int64_t> GetChapterValue();  // tasks done by chapter
     bool HaveChapterReward();
 
+    static bool WaitsForWar(const script::Table& task);  // it is done there, and there is none now
+
     // The one task that the player should do next.
     struct QuickTask {
         script::Table tmpl;  // none: there is nothing to do

@@ -14,6 +14,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
+#include "rules/war/warpause.h"
 
 namespace {
 
@@ -46,7 +47,7 @@ void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
     const std::function<void()> again = SafeAckFunc(view, [&view, pass] { CheckHaveCountry(view, pass); });
     const int64_t country = info->Int("countryId"), result = info->Int("warResult"),
                   seasons = info->Int("warCount");
-    if (country == 0 && seasons == 0)
+    if (WarNow() == WarState::Ahead)
         return PopUp("war.uiwarselectcountry", {Callback([again] {
                          const RecordPtr now = War().Info();
                          if (now && now->Int("countryId") > 0)
@@ -60,7 +61,7 @@ void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
                                   seasons);
         return player->Set("warCount", seasons);
     }
-    if (country == 0) return PopUp("war.uiwarwaitseason", {Callback(again)});
+    if (IsWarResting()) return PopUp("war.uiwarwaitseason", {Callback(again)});
     if (!OneRecord("wartime", {{"warCamId", info->Int("warCampaignId")}}))
         return AskAgainSoon(view, std::move(pass));
     pass();

@@ -239,7 +239,8 @@ GuideMgr::StepMatch GuideMgr::_triggerGuideInfo() {
     haveRealGuide_ = false;
     for (const auto& [task, tmpl] : tasks) {
         int64_t value = task->Int("value");
-        bool isOpen = (value != -1 && value < tmpl.Int("value")) || task->Int("completeTmplId") != 0;
+        bool isOpen = (value != -1 && value < tmpl.Int("value") && !TaskMgr::WaitsForWar(tmpl)) ||
+                      task->Int("completeTmplId") != 0;
         if (!isOpen || OneRecord("guide", {{"tmplId", tmpl.Int("guide")}})) continue;
         script::Table guide = GetGuideTmpl(tmpl.Int("guide"));
         if (!guide) continue;

@@ -205,6 +205,10 @@ const script::Methods* WarMapScene::ScriptMethods() const {
                                    words ? localization.Describe(words.Text(1), filling).Text() : "");
               return script::Value();
           }},
+         {"LeadTo",
+          [](script::Object& scene, script::Args args) {
+              return self(scene).LeadTo(args[0].Text(), args[1].Int()), script::Value();
+          }},
          {"openSeasonUI",
           [](script::Object& scene, script::Args args) {
               return self(scene).openSeasonUI(args[0].Int()), script::Value();

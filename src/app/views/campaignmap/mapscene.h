@@ -26,6 +26,8 @@ class WarMapScene final : public ViewBase {
     };
     // Opens its tooltip with one button lit; says the refusal when there is no such city.
     void gotoCity(int64_t kind, int64_t button, const std::string& refusal);
+    // Opens what guides name so: "city" with its id, "capital", "barrier", "plot" with what it yields.
+    void LeadTo(const std::string& kind, int64_t which);
     void openSeasonUI(int64_t tab);
     void _opencloseMiniMap();
     std::string Music() const override;

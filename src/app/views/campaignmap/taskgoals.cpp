@@ -92,6 +92,17 @@ void WarMapScene::gotoCity(int64_t kind, int64_t button, const std::string& refu
     }
 }
 
+void WarMapScene::LeadTo(const std::string& kind, int64_t which) {
+    if (!mapView) return;
+    const int64_t capital = War().GetPlayerHomeCityIdNew();
+    const MapVisit opens{.tap = true, .waits = true};
+    if (kind == "barrier") return mapView->MoveCameraToPathBreak(War().GetBarrierNear(capital), opens);
+    if (kind != "plot") return mapView->MoveCameraToCity(kind == "city" ? which : capital, opens);
+    const int64_t plot = OwnPlot(which);
+    if (!plot) return gotoCity(NearestToClaim, CityOptionButton::Lord, GetDesc("攻下更多大城，就能开辟更多封地"));
+    mapView->MoveCameraToCitySub(plot, opens);
+}
+
 // Where guides point: a city by its id, a lesson's too, or by what it is to the lord; a plot by what it yields; a barrier.
 void WarMapScene::OfferGuidePlaces() {
     const auto place = [this](const char* kind, int64_t id) -> GuidePlace {
@@ -124,6 +135,12 @@ void WarMapScene::OfferGuidePlaces() {
     OfferGuidePlace(*this, "gifts", [place](int64_t) {
         return CityGifts::CanGive() ? place(WarNode::City, War().GetPlayerHomeCityIdNew()) : GuidePlace{};
     });
+    const auto canGo = [](int64_t city) {  // a rested team
+        return city && std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
+                   return TiredLevel(static_cast<double>(TiredPoints(*team))) == 0 &&
+                          MarchPlan::Of(*team, city, War().CountryId()).refusal.empty();
+               });
+    };
     OfferGuidePlace(*this, "enemy", [=](int64_t) {  // where he fights, else where a rested team can go
         int64_t battle = 0;
         bool isSeen = false;
@@ -134,11 +151,7 @@ void WarMapScene::OfferGuidePlaces() {
             }
         if (battle && !isSeen) return place(WarNode::City, battle);
         const int64_t city = War().GetNearestEnemySmallCity();
-        const bool canGo = city && std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
-                               return TiredLevel(static_cast<double>(TiredPoints(*team))) == 0 &&
-                                      MarchPlan::Of(*team, city, War().CountryId()).refusal.empty();
-                           });
-        return canGo ? goal(city) : GuidePlace{};
+        return canGo(city) ? goal(city) : GuidePlace{};
     });
     OfferGuidePlace(*this, "unclaimed", [place](int64_t) {  // for which he has earned enough
         const int64_t city = War().GetNotPowerNearestBigCity();
@@ -153,7 +166,7 @@ void WarMapScene::OfferGuidePlaces() {
     const auto lies = [](const WarTreasure& box) { return box && !box.IsSmallTaken() && box.city; };
     OfferGuidePlace(*this, "treasure", [=](int64_t) {  // a team is needed there first
         const WarTreasure box = WarTreasure::Of();
-        return lies(box) && !box.HasArmy() ? goal(box.city) : GuidePlace{};
+        return lies(box) && !box.HasArmy() && canGo(box.city) ? goal(box.city) : GuidePlace{};
     });
     OfferGuidePlace(*this, "box", [=, this](int64_t) {
         const WarTreasure box = WarTreasure::Of();

@@ -17,6 +17,7 @@
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
+#include "rules/war/warpause.h"
 
 using namespace engine;
 
@@ -32,6 +33,11 @@ std::string FirstLine(const std::string& text) {
     return end == std::string::npos ? "" : text.substr(0, end);
 }
 
+// Its family's label, above it, makes room for when the war goes on.
+std::string InWarPause(const std::string& text) {
+    return TellWarGoesOn() + "\n" + text.substr(text.find('\n') + 1);
+}
+
 }  // namespace
 
 void TaskBanner::Start() {
@@ -39,7 +45,7 @@ void TaskBanner::Start() {
     btTask->OnClick([this] { OpenTasks(); });
     taskQuick_->OnClick([this] { Tap(); });
     onUpdateTask();
-    ListenPlayerDataChange(bar_, {"task", "chapter"}, [this] { onUpdateTask(); });
+    ListenPlayerDataChange(bar_, {"task", "chapter", "dsplayerinfo"}, [this] { onUpdateTask(); });
 }
 
 void TaskBanner::onUpdateTask() {
@@ -65,6 +71,7 @@ void TaskBanner::Draw() {
     taskComplete_->SetVisible(shown_.anyComplete);
     if (!task) return;
     std::string text = task.Text("desc", task.Text("name"));
+    if (IsWarResting()) text = InWarPause(text);
     if (shown_.complete) text = FirstLine(task.Text("desc")) + GetDesc("领取奖励");
     hasCpReward_ = Tasks().HaveChapterReward();
     if (hasCpReward_) text = GetDesc("领取章节奖励");
@@ -139,7 +146,7 @@ void TaskBanner::Tap() {
     if (!shown_.tmpl) return;
     if (shown_.complete) return Claim();
     if (hasCpReward_) return OpenTasks();
-    if (script::Table steps = shown_.tmpl.Sub("goto")) return Steps().DoTaskTmplGoTo(steps);
+    if (shown_.tmpl.Sub("goto")) return Steps().GoToTask(shown_.tmpl);
     if (std::string text = shown_.tmpl.Text("desc"); !text.empty()) return FloatMsg(text, true);
     OpenTasks();
 }

@@ -21,9 +21,9 @@ void UITinyTask::onCreate(CallArgs) {
     btComplete->OnClick([this] { Collect(); });
     btGoto->OnClick([this] {
         if (!tmpl_) return;
-        script::Table steps = tmpl_.Sub("goto");
+        const script::Table task = tmpl_;
         closePopup_();
-        Steps().DoTaskTmplGoTo(steps);
+        Steps().GoToTask(task);
     });
 }
 
