@@ -524,7 +524,6 @@ struct FirstDays : Game {
     // The bar leads him to guards on the lands; he beats them and is paid.
     void FightOnTheLands() {
         const size_t held = AllRecords("building", {{"status", 3}}).size();
-        Note("looks at the lands: " + Bar());
         MeetTheNextGuards();
         Press(Kind("refill"));
         Press("btnCombat");
@@ -609,6 +608,7 @@ INSTANTIATE_TEST_SUITE_P(WithoutAWar, Nights,
                          testing::Values(std::vector<int64_t>{50103, 50104},  // a fief's building
                                          std::vector<int64_t>{50120, 50216, 50219, 50301}));
 TEST_P(Nights, LeadToTheLandsAndOnInTheNextSeason) {
+    constexpr int64_t strong = 50200;  // from then on he is a match for the next guards
     breaks.clear();
     Begin();
     Play(GetParam().front());
@@ -619,7 +619,10 @@ TEST_P(Nights, LeadToTheLandsAndOnInTheNextSeason) {
         EXPECT_NE(Bar().find("国战10:00继续"), std::string::npos) << Bar();
         Watch(12);
         EXPECT_FALSE(Shows("guide.uiguidetask")) << "the hand points at " << HandAt();
-        FightOnTheLands();
+        if (Task() < strong)
+            MeetTheNextGuards(), LeaveAll();
+        else
+            FightOnTheLands();
         SleepUntilTheWarGoesOn();
         Play(GetParam()[stop + 1]);
     }

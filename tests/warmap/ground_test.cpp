@@ -51,8 +51,8 @@ TEST_F(WarLand, NothingLiesOnWhatTakesTaps) {
             const Size size = ThePictures().Find(icon)->size;
             Rect box{pos.x + offset.x, pos.y + offset.y, size.width, size.height};
             if (plate.width > 0)
-                box = box.Union({pos.x + name_.x - plate.width / 2, pos.y + name_.y - plate.height, plate.width,
-                                 plate.height});
+                box = box.Union({pos.x + name_.x - plate.width / 2, pos.y + name_.y - plate.height,
+                                 plate.width, plate.height});
             places.emplace_back(name, box);
         };
         for (const auto& [city, entry] : map->cities)

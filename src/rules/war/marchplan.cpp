@@ -31,7 +31,7 @@ const char* Busy(const Record& team, const RecordPtr& army) {
         if (state != TEAM_STATUS_RAID) return "队伍忙碌中";
         return GuardsCastle(team) ? "城堡驻防中" : "掠夺其他玩家中";
     }
-    return Soldiers().GetTeamFightPower(team.dataId()) == 0 ? "队伍没有士兵" : nullptr;
+    return Soldiers().GetTeamFightPower(team.dataId()) == 0 ? MarchPlan::noSoldiers : nullptr;
 }
 
 int64_t Destination(const Record& army) {

@@ -3,6 +3,7 @@
 #include "rules/records/records.h"
 
 struct MarchPlan {
+    static constexpr const char* noSoldiers = "队伍没有士兵";  // the last reason that counts
     std::string refusal;        // a source text; empty when it can go
     std::vector<int64_t> path;  // cities that it enters, the target last
     int64_t moveEndTime = 0;    // of the road on which it is now; 0 while it stands

@@ -7,7 +7,7 @@
 
 enum class WarState {
     Ahead,  // he may choose a country whenever he likes
-    Runs,   // he belongs to one
+    Runs,  // he belongs to one
     Rests
 };
 WarState WarNow();

@@ -40,6 +40,26 @@ int64_t OwnPlot(int64_t currency) {
     return 0;
 }
 
+// Where he has earned a fief: in the capital first; 0: nowhere yet.
+int64_t CityToClaim() {
+    const int64_t capital = War().GetPlayerHomeCityIdNew();
+    for (const int64_t city : {HasFief(capital) ? 0 : capital, War().GetNotPowerNearestBigCity()})
+        if (city && SeasonDevotion() >= War().GetWarCityBuildingPowerTmpl(city).Int("countrydevote"))
+            return city;
+    return 0;
+}
+
+// A rested team, also one that has yet to be filled up.
+bool CanAnyGo(int64_t city) {
+    return city && std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
+               const std::string refusal = MarchPlan::Of(*team, city, War().CountryId()).refusal;
+               const bool isReady = refusal == MarchPlan::noSoldiers
+                                        ? !Teams().PlanAutoAdd({team}).fills.empty()
+                                        : refusal.empty();
+               return isReady && TiredLevel(static_cast<double>(TiredPoints(*team))) == 0;
+           });
+}
+
 RecordList Armies() {
     return WarLessons().isGuide ? AllRecords("warguidearmy")
                                 : AllRecords("wararmy", {{"armyPlayerId", PlayerId()}});
@@ -98,9 +118,9 @@ void WarMapScene::LeadTo(const std::string& kind, int64_t which) {
     const MapVisit opens{.tap = true, .waits = true};
     if (kind == "barrier") return mapView->MoveCameraToPathBreak(War().GetBarrierNear(capital), opens);
     if (kind != "plot") return mapView->MoveCameraToCity(kind == "city" ? which : capital, opens);
-    const int64_t plot = OwnPlot(which);
-    if (!plot) return gotoCity(NearestToClaim, CityOptionButton::Lord, GetDesc("攻下更多大城，就能开辟更多封地"));
-    mapView->MoveCameraToCitySub(plot, opens);
+    if (const int64_t plot = OwnPlot(which)) return mapView->MoveCameraToCitySub(plot, opens);
+    if (const int64_t city = CityToClaim()) return mapView->MoveCameraToCity(city, opens);
+    gotoCity(NearestEnemy, CityOptionButton::Fight, GetDesc("攻下更多大城，就能开辟更多封地"));
 }
 
 // Where guides point: a city by its id, a lesson's too, or by what it is to the lord; a plot by what it yields; a barrier.
@@ -135,12 +155,6 @@ void WarMapScene::OfferGuidePlaces() {
     OfferGuidePlace(*this, "gifts", [place](int64_t) {
         return CityGifts::CanGive() ? place(WarNode::City, War().GetPlayerHomeCityIdNew()) : GuidePlace{};
     });
-    const auto canGo = [](int64_t city) {  // a rested team
-        return city && std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
-                   return TiredLevel(static_cast<double>(TiredPoints(*team))) == 0 &&
-                          MarchPlan::Of(*team, city, War().CountryId()).refusal.empty();
-               });
-    };
     OfferGuidePlace(*this, "enemy", [=](int64_t) {  // where he fights, else where a rested team can go
         int64_t battle = 0;
         bool isSeen = false;
@@ -151,14 +165,9 @@ void WarMapScene::OfferGuidePlaces() {
             }
         if (battle && !isSeen) return place(WarNode::City, battle);
         const int64_t city = War().GetNearestEnemySmallCity();
-        return canGo(city) ? goal(city) : GuidePlace{};
+        return CanAnyGo(city) ? goal(city) : GuidePlace{};
     });
-    OfferGuidePlace(*this, "unclaimed", [place](int64_t) {  // for which he has earned enough
-        const int64_t city = War().GetNotPowerNearestBigCity();
-        const bool isEarned =
-            city && SeasonDevotion() >= War().GetWarCityBuildingPowerTmpl(city).Int("countrydevote");
-        return isEarned ? place(WarNode::City, city) : GuidePlace{};
-    });
+    OfferGuidePlace(*this, "unclaimed", [place](int64_t) { return place(WarNode::City, CityToClaim()); });
     OfferGuidePlace(*this, "liveness", [this](int64_t) {
         return IsHaveDot("liveness.uilivenessbonus") ? GuidePlace{FindShown(*this, "lyActive")}
                                                      : GuidePlace{};
@@ -166,7 +175,7 @@ void WarMapScene::OfferGuidePlaces() {
     const auto lies = [](const WarTreasure& box) { return box && !box.IsSmallTaken() && box.city; };
     OfferGuidePlace(*this, "treasure", [=](int64_t) {  // a team is needed there first
         const WarTreasure box = WarTreasure::Of();
-        return lies(box) && !box.HasArmy() && canGo(box.city) ? goal(box.city) : GuidePlace{};
+        return lies(box) && !box.HasArmy() && CanAnyGo(box.city) ? goal(box.city) : GuidePlace{};
     });
     OfferGuidePlace(*this, "box", [=, this](int64_t) {
         const WarTreasure box = WarTreasure::Of();
