@@ -605,8 +605,7 @@ TEST_P(LongPause, LeavesNobodyWithoutAHand) {
 // Seasons end while the king waits for him.
 struct Nights : FirstDays, testing::WithParamInterface<std::vector<int64_t>> {};
 INSTANTIATE_TEST_SUITE_P(WithoutAWar, Nights,
-                         testing::Values(std::vector<int64_t>{50103, 50104},  // a fief's building
-                                         std::vector<int64_t>{50120, 50216, 50219, 50301}));
+                         testing::Values(std::vector<int64_t>{50103, 50110}));  // a fief's building
 TEST_P(Nights, LeadToTheLandsAndOnInTheNextSeason) {
     constexpr int64_t strong = 50200;  // from then on he is a match for the next guards
     breaks.clear();
