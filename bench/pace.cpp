@@ -1,5 +1,5 @@
-// bench_pace: three weeks of an eager and of a lazy lord, each alone among those whom the server plays. Neither pays. Each day's line
-// stands beside the others; docs/pace.md tells what the curves should be.
+// bench_pace: three weeks of an eager and of a lazy lord, each alone among those whom the server plays. Neither pays, and both spend what
+// they get as a sensible player does. Each day's line stands beside the others; docs/pace.md tells what the curves should be.
 #include <cstdio>
 #include <ranges>
 
@@ -8,11 +8,13 @@
 #include "base/log.h"
 #include "base/scheduler.h"
 #include "devserver/economy.h"
+#include "devserver/features/combat.h"
 #include "devserver/features/fights.h"
 #include "devserver/features/warseason.h"
 #include "devserver/people.h"
 #include "devserver/played.h"
 #include "native/tags/army.h"
+#include "native/tags/goods.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "native/tags/tasks.h"
@@ -21,10 +23,14 @@
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
+#include "rules/city/citywork.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/itemmanager.h"
+#include "rules/economy/tavernmgr.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/tasks/openfuncs.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityattack.h"
 #include "rules/war/warshop.h"
@@ -42,21 +48,20 @@ struct Style {
     const char* name;
     std::vector<double> hours;  // at which he comes
     double minutes;  // that he stays
-    int effort;  // levels for his soldiers, each visit
-    bool learns;  // skills, stars and equipment of his heroes
 };
-const Style eager{"eager", {8, 12.5, 20}, 16, 3, true}, lazy{"lazy", {12.5, 20}, 12, 1, false};
+const Style eager{"eager", {8, 12.5, 20}, 16}, lazy{"lazy", {12.5, 20}, 12};
 
 class Weeks {
   public:
-    Weeks(const Style& style, base::ManualClock& clock) : style_(style), clock_(clock) {
+    Weeks(const Style& style, int run, base::ManualClock& clock) : style_(style), run_(run), clock_(clock) {
+        for (int i = 1; i < run; ++i) server_.realm.Lot(2);  // all later lots fall otherwise
         Settle(server_.realm);
     }
 
     void Live(int days) {
         std::printf("\n%s\n%s | %s | %s | %s\n", style_.name, "day lord hall  power",
-                    "odds won dear lost unfit places", "store: coin  food stone  iron",
-                    "prizes | cities | abyss | new");
+                    "odds won dear lost unfit places", "store: coin  food stone  iron crystal",
+                    "prizes | cities | abyss | raids | new");
         LearnTheGame();
         for (int today = 1; today <= days; ++today) {
             const int64_t midnight = lord_.realm().DayOf(lord_.Now()) + aDay;
@@ -68,6 +73,10 @@ class Weeks {
             }
             Print(today);
         }
+        if (grown_.fights() > 0)
+            std::printf("%s, run %d: %d of %d fights on the lands were lost or dear from day %d on, %d %%\n",
+                        style_.name, run_, grown_.dear + grown_.lost, grown_.fights(), grown,
+                        100 * (grown_.dear + grown_.lost) / grown_.fights());
     }
 
   private:
@@ -149,14 +158,14 @@ class Weeks {
         Server::Arrive(lord_);
         ReadsFrom his(lord_);
         left_ = 60 * style_.minutes;
+        CountRaids();
         TakeRewards();
-        Trade();
         Explore();
+        Shop();
         Train();
-        Plunder();
         Build();
-        RaiseSoldiers();
         RaiseHeroes();
+        RaiseSoldiers();
         Train();
         Conquer();
         Climb();
@@ -164,8 +173,8 @@ class Weeks {
         TakeRewards();
         Build();
         Train();
-        Plunder();
-        GoToWar();  // at last: his teams are away then
+        Plunder();  // at last: his teams are away then
+        GoToWar();
         if (left_ > 0) Spend(left_);
         lord_.listener = nullptr;
     }
@@ -195,16 +204,38 @@ class Weeks {
              yieldedCurrencies[std::ranges::min_element(held) - held.begin()]);
     }
 
-    // Silver for what is short, until the exchange must cool down.
+    // ---- what he buys, of what he sees by then
+
+    void Shop() {
+        if (IsFuncOpen(FuncDef_CountryWarShop)) Trade();
+        // books for honour, souls for merit
+        constexpr std::pair<int64_t, int64_t> shops[] = {{FuncDef_CountryShop, 2}, {FuncDef_HeroExchange, 1}};
+        for (const auto& [function, shop] : shops) {
+            if (!IsFuncOpen(function) || !Does(3, MSG_TAG::Shop_Request, shop)) continue;
+            for (int64_t goods : Ids("shopitem", {{"shopId", lord_.Must("shop", {{"tmplId", shop}}).id()}}))
+                Does(3, MSG_TAG::Shop_Buy, goods);
+        }
+        for (int tag : {MSG_TAG::Home_BuyWorker, MSG_TAG::Home_BuyTrainer}) Does(4, tag);
+        Recruit();
+    }
+    // Silver for what is short, the rest of it for tickets to the tavern, until the exchange must cool down.
     void Trade() {
         for (bool hasBought = true; hasBought;) {
             const Purse held = Held();
             const int64_t shortest = yieldedCurrencies[std::ranges::min_element(held) - held.begin()];
             hasBought = false;
             for (const warshop::Offer& offer : warshop::Offers())
-                if (offer.drop.type == DROP_TYPE::Currency && offer.drop.param == shortest)
-                    hasBought = Does(2, MSG_TAG::WarShop_Buy, offer.record->dataId());
+                if (offer.drop.type == DROP_TYPE::Currency ? offer.drop.param == shortest
+                                                           : offer.drop.param == ticket)
+                    hasBought = Does(2, MSG_TAG::WarShop_Buy, offer.record->dataId()) || hasBought;
         }
+    }
+    void Recruit() {
+        for (int way : {TavernMgr::CrystalDraw, TavernMgr::PremiumDraw})
+            while (Does(6, MSG_TAG::Home_Tavern, way, 1)) {}
+        for (int64_t souls : Ids("heroSoul"))
+            while (const Row* row = lord_.Find("heroSoul", souls))
+                if (!Does(5, MSG_TAG::Hero_SoulCombine, row->Int("tmplId"))) break;
     }
 
     // What his army needs is two levels ahead of the rest.
@@ -220,7 +251,8 @@ class Weeks {
             if (const int64_t next = BuildingLevel(lord_, id) + 1;
                 Does(10, MSG_TAG::Home_BuildingUpgrade, id, 0, next)) {
                 if (next == 1) IsNew(GetDesc(City().GetBuildingTmpl(id).Text("name")));
-                Does(2, MSG_TAG::Home_BuildingUpgrade, id, 1, next);  // for nothing, when it is short
+                if (GoldToFinish(lord_.Must("homebuilding", {{"tmplId", id}}).Int("upgradeTime")) == 0)
+                    Does(2, MSG_TAG::Home_BuildingUpgrade, id, 1, next);
             }
     }
 
@@ -264,9 +296,12 @@ class Weeks {
                 IsNew(GetDesc(Soldiers().GetSoldierTemplate(type).Text("name")));
         std::set<int64_t> used;
         for (const Row* stack : lord_.All("teamsoldier")) used.insert(stack->Int("tmplId"));
-        for (int i = 0; i < style_.effort; ++i)
+        for (bool hasRisen = true; hasRisen;) {
+            hasRisen = false;
             for (int64_t type : used)
-                Does(4, MSG_TAG::Soldier_LevelUpgrade, type), Does(4, MSG_TAG::Soldier_StarUpgrade, type);
+                for (int tag : {MSG_TAG::Soldier_LevelUpgrade, MSG_TAG::Soldier_StarUpgrade})
+                    hasRisen = Does(3, tag, type) || hasRisen;
+        }
         for (const auto& old : Teams().GetAllVeteranSoldiers())
             if (old.teamId)
                 Does(4, MSG_TAG::Team_SoldierUpLv, old.teamId, old.tmplId);
@@ -277,7 +312,6 @@ class Weeks {
 
     int64_t Quality(const Row& hero) { return Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality"); }
     void RaiseHeroes() {
-        while (Does(8, MSG_TAG::Home_Tavern, 3, 1) && lord_.Must("player").Int("gold") > 2000) {}
         Lead();
         for (int64_t id : Ids("herotrain"))
             Does(4, MSG_TAG::Hero_TrainComplete, lord_.Must("herotrain", {{"dataId", id}}).Int("heroId"));
@@ -287,21 +321,39 @@ class Weeks {
                 if (const Row* item = lord_.One("item", {{"tmplId", book}}))
                     Does(5, MSG_TAG::Hero_UseExpItem, hero, book, item->Int("stack"));
             Does(4, MSG_TAG::Hero_Train, hero);
-            if (style_.learns) Learn(hero), Equip(hero);
+            Learn(hero);
+            Equip(hero);
         }
+        Dismiss();
     }
-    // The best heroes lead.
+    // The best heroes lead, each kind one team.
     void Lead() {
         for (int64_t pos = 1; pos <= City().GetMaxTeam(); ++pos) {
             const Row* team = lord_.One("team", {{"pos", pos}});
             const Row* leader = team ? lord_.Find("hero", team->Int("heroId")) : nullptr;
+            const std::set<int64_t> others = Leading(pos);
             for (const Row* hero : lord_.All("hero"))
-                if (!lord_.One("team", {{"heroId", hero->id()}}) &&
-                    (!leader || Quality(*hero) > Quality(*leader)))
+                if (!others.contains(hero->Int("tmplId")) && (!leader || Quality(*hero) > Quality(*leader)))
                     leader = hero;
             if (leader && (!team || leader->id() != team->Int("heroId")))
                 Does(10, MSG_TAG::Team_Create, leader->id(), pos);
         }
+    }
+    std::set<int64_t> Leading(int64_t exceptAt = 0) {
+        std::set<int64_t> kinds;
+        for (const Row* team : lord_.All("team"))
+            if (team->Int("pos") != exceptAt)
+                kinds.insert(lord_.Must("hero", {{"dataId", team->Int("heroId")}}).Int("tmplId"));
+        return kinds;
+    }
+    // Whoever is less than all who lead brings soldierium and books.
+    void Dismiss() {
+        int64_t least = INT64_MAX;
+        for (const Row* team : lord_.All("team"))
+            least = std::min(least, Quality(lord_.Must("hero", {{"dataId", team->Int("heroId")}})));
+        for (int64_t id : Ids("hero"))
+            if (Quality(lord_.Must("hero", {{"dataId", id}})) < least)
+                Does(1, MSG_TAG::Hero_HeroSacrifice, 0, 1, id);
     }
     void Learn(int64_t hero) {
         const int64_t kind = lord_.Must("hero", {{"dataId", hero}}).Int("tmplId");
@@ -311,7 +363,7 @@ class Weeks {
             Ask(lord_, MSG_TAG::Hero_SelectSkill, offer->id(), offer->Int("tmplId1"));
         for (int64_t pos = 1; pos <= 6; ++pos) {
             if (const Row* held = lord_.One("heroskill", {{"heroId", hero}, {"pos", pos}})) {
-                Does(4, MSG_TAG::Hero_LearnSkill, hero, pos, held->Int("tmplId"));
+                while (Does(4, MSG_TAG::Hero_LearnSkill, hero, pos, held->Int("tmplId"))) {}
                 continue;
             }
             for (const Row* item : lord_.All("item"))
@@ -319,14 +371,15 @@ class Weeks {
                     Does(6, MSG_TAG::Hero_LearnSkill, hero, pos, item->Int("tmplId")))
                     break;
         }
-        Does(4, MSG_TAG::Hero_ExSkillUpgradeLv, hero);
+        while (Does(4, MSG_TAG::Hero_ExSkillUpgradeLv, hero)) {}
     }
     int64_t Worth(const Row& piece) {
         const script::Table tmpl = Items().GetEquipTemplate(piece.Int("tmplId"));
         return tmpl.Int("grade") * 10 + tmpl.Int("star");
     }
     void Equip(int64_t hero) {
-        for (int64_t id : Ids("equip")) Does(4, MSG_TAG::Equip_Build_Get, id);
+        for (const Row* piece : lord_.All("equip"))
+            if (piece->Int("forgePos")) Does(4, MSG_TAG::Equip_Build_Get, piece->id());
         for (int64_t recipe = 4; recipe >= 1; --recipe) Does(5, MSG_TAG::Equip_Build, recipe, 0, 1);
         std::map<int64_t, Row*> best;  // by the place where they are worn
         for (Row* piece : lord_.All("equip"))
@@ -349,19 +402,36 @@ class Weeks {
             for (const Row* stack : lord_.All("teamsoldier", {{"teamId", team}})) sum += stack->Int("amount");
         return sum;
     }
-    // Against those who guard a place, with his best teams. He shuns whoever has two thirds more power.
+    std::vector<int64_t> Strongest(const RecordList& among, size_t most) {
+        std::vector<int64_t> teams;
+        for (const RecordPtr& team : among)
+            if (Power(team->dataId()) > 0) teams.push_back(team->dataId());
+        std::ranges::sort(teams, std::greater(), [&](int64_t team) { return Power(team); });
+        teams.resize(std::min(teams.size(), most));
+        return teams;
+    }
+    double GuardsPower(const std::vector<int64_t>& teams) {
+        double sum = 0;
+        for (int64_t team : teams) {
+            const auto [known, isNew] = guards_.try_emplace(team);
+            if (isNew) known->second = Power(CombatTeams().GetTeamInfoByTmpl(team));
+            sum += known->second;
+        }
+        return sum;
+    }
+    // The power of his first teams beside that of as many guards.
+    double Odds(const std::vector<int64_t>& teams, const std::vector<int64_t>& guards) {
+        double own = 0;
+        for (size_t i = 0; i < std::min(teams.size(), guards.size()); ++i) own += Power(teams[i]);
+        return own / GuardsPower(guards);
+    }
+    // With his best teams. He shuns whoever has two thirds more power.
     bool Fight() {
         constexpr double daring = 0.6;
         constexpr int64_t dear = 4;  // a victory that costs more than this part of his soldiers
-        std::vector<int64_t> teams;
-        for (const RecordPtr& team : Teams().GetIdleTeams())
-            if (Power(team->dataId()) > 0) teams.push_back(team->dataId());
-        std::ranges::sort(teams, std::greater(), [&](int64_t team) { return Power(team); });
-        teams.resize(std::min(teams.size(), lord_.fight->terms.teams.size()));
-        double own = 0, theirs = 0;
-        for (int64_t team : teams) own += Power(team);
-        for (int64_t team : lord_.fight->terms.teams) theirs += Power(CombatTeams().GetTeamInfoByTmpl(team));
-        const double odds = own / theirs;
+        const std::vector<int64_t>& guards = lord_.fight->terms.teams;
+        const std::vector<int64_t> teams = Strongest(Teams().GetIdleTeams(), guards.size());
+        const double odds = Odds(teams, guards);
         if (odds < daring) return ++today_.unfit, false;
         const int64_t soldiers = SoldiersOf(teams);
         const Purse before = Held();
@@ -369,35 +439,55 @@ class Weeks {
         const bool hasWon = FightOut(lord_), wasDear = (soldiers - SoldiersOf(teams)) * dear > soldiers;
         CountGains(before, true);
         today_.odds.push_back(odds);
-        ++(!hasWon ? today_.lost : wasDear ? today_.dear : today_.won);
+        today_.fights.Count(hasWon, wasDear);
         Spend(70);
         FillUp();
         return hasWon;
     }
 
-    // He walks through all that is open of his land, and fights where the guards are weakest.
+    // He walks through all that is open of his land, and fights.
     void Conquer() {
         std::set<int64_t> tooStrong;
-        while (left_ > 240) {
+        while (left_ > 240 && HasSoldiers()) {
             Explore();
-            int64_t weakest = 0, least = INT64_MAX;
-            for (const Row* place : lord_.All("building")) {
-                const int64_t id = place->Int("tmplId"),
-                              level = IsOpen(*place) && !tooStrong.contains(id) ? GuardsOf(id) : 0;
-                if (level > 0 && level < least) weakest = id, least = level;
-            }
-            if (!weakest) break;
-            const bool isLair = KindOf(weakest) == "monster";
+            const int64_t next = Next(tooStrong);
+            if (!next) break;
+            const bool isLair = KindOf(next) == "monster";
             lord_.fight = nullptr;
-            const bool asked = Does(5, isLair ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, weakest);
+            const bool asked = Does(5, isLair ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, next);
             if (!asked || (lord_.fight && !Fight()))
-                tooStrong.insert(weakest);
+                tooStrong.insert(next);
             else
-                Enter(weakest);
+                Enter(next);
         }
         for (const Row* lair : lord_.All("mapMonster") | std::views::reverse)
             while (lord_.Must("player").Int("actionpt") > 60 &&
                    Does(4, MSG_TAG::Map_MonsterSaoDang, lair->Int("tmplId"), 1)) {}
+    }
+    // When half of them have fallen, he waits until others are trained.
+    bool HasSoldiers() {
+        const auto teams = Strongest(Teams().GetIdleTeams(), 3);
+        int64_t places = 0;
+        for (int64_t team : teams)
+            places += Teams().SlotSize(GetRecord("team", team)) * City().GetTeamSoldierTmplLimit();
+        return 2 * SoldiersOf(teams) > places;
+    }
+    // The strongest guards whom he surely beats lead him on; when there are none, he tries the weakest.
+    int64_t Next(const std::set<int64_t>& tooStrong) {
+        constexpr double sure = 1.5;
+        const auto own = Strongest(Teams().GetIdleTeams(), 3);
+        int64_t next = 0;
+        double best = 0;
+        for (const Row* place : lord_.All("building")) {
+            const int64_t id = place->Int("tmplId");
+            if (tooStrong.contains(id) || !IsOpen(*place)) continue;
+            const script::Table building = Config("worldmap/building", id);
+            const auto guards = AgainstGuards(building, building.Int("monsterId")).teams;
+            if (guards.empty()) return id;
+            const double odds = Odds(own, guards), worth = odds < sure ? odds / sure : 1 + 1 / odds;
+            if (worth > best) next = id, best = worth;
+        }
+        return next;
     }
     void Explore() {
         int64_t land = lord_.Must("map").Int("mapId");
@@ -411,10 +501,6 @@ class Weeks {
     }
     static std::string KindOf(int64_t place) {
         return Config("worldmap/building", place).Text("buildingtype");
-    }
-    static int64_t GuardsOf(int64_t place) {  // their level, from 1
-        const int64_t guards = Config("worldmap/building", place).Int("monsterId");
-        return guards ? CombatTeams().GetMonsterTemplate(guards).Int("level") : 1;
     }
     // Open to him and not his yet.
     bool IsOpen(const Row& place) {
@@ -468,13 +554,32 @@ class Weeks {
 
     // ---- the war
 
-    // With a team that the lands can spare.
+    // His three best teams go where a spy has found the weakest guard.
     void Plunder() {
-        const auto castles = lord_.All("raidtarget");
-        const auto idle = Teams().GetIdleTeams();
-        if (!castles.empty() && idle.size() > 1)
-            Does(10, MSG_TAG::Raid_Dispatch, lord_.playerId(), lord_.realm().AnyOf(castles)->id(),
-                 idle.back()->dataId(), 0, 0);
+        constexpr size_t most = 3;
+        std::vector<int64_t> teams = Strongest(Teams().GetIdleTeams(), most);
+        double own = 0, least = 0;
+        for (int64_t team : teams) own += Power(team);
+        int64_t weakest = 0;
+        for (int64_t id : Ids("raidtarget")) {
+            Does(5, MSG_TAG::Raid_Investigate, lord_.playerId(), id);
+            const double guards = Guards(lord_.Must("raidtarget", {{"dataId", id}}).Int("invTurretLv"));
+            if (!weakest || guards < least) weakest = id, least = guards;
+        }
+        teams.resize(most);
+        if (weakest && own > least)
+            Does(10, MSG_TAG::Raid_Dispatch, lord_.playerId(), weakest, teams[0], teams[1], teams[2]);
+    }
+    double Guards(int64_t turret) {
+        const script::Table row = City().GetTurretTmpl(turret);
+        return turret ? 3 * Power(CombatTeams().GetTeamInfoByTmpl(row.Int("combatTeam"))) : 0;
+    }
+    void CountRaids() {
+        for (Row* castle : lord_.All("raidtarget")) {
+            today_.raids += static_cast<int>(castle->Int("targetPlayerRaidTimes"));
+            today_.plundered += static_cast<int>(castle->Int("targetPlayerWinTimes"));
+            for (const char* times : {"targetPlayerRaidTimes", "targetPlayerWinTimes"}) castle->Set(times, 0);
+        }
     }
 
     void GoToWar() {
@@ -506,12 +611,13 @@ class Weeks {
     }
     void FetchBox() {
         Does(5, MSG_TAG::War_WarTreasure_GetTreasure, 1);
-        if (!lord_.One("wartreasure", {{"warPlayerId", lord_.playerId()}})) return;
-        const auto armies = IdleArmies();
-        const int64_t city = WarTreasure::Of().city;
-        if (!city || Does(5, MSG_TAG::War_WarTreasure_GetTreasure, 0) || armies.empty()) return;
-        if (Does(60, MSG_TAG::War_TransArmy, lord_.playerId(), city, 1, armies[0]->Int("teamId")))
-            Does(5, MSG_TAG::War_WarTreasure_GetTreasure, 0);
+        const Row* treasure = lord_.One("wartreasure", {{"warPlayerId", lord_.playerId()}});
+        if (!treasure) return;
+        if (treasure->Int("clientRefresh")) Does(3, MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, 0);
+        while (Does(5, MSG_TAG::War_WarTreasure_GetTreasure, 0)) IsNew("treasure box");
+        const int64_t city = WarTreasure::Of().city, country = Profile(lord_).Int("countryId");
+        if (const auto armies = IdleArmies(); city && !armies.empty())  // there when he comes again
+            Does(8, MSG_TAG::War_MoveArmy, lord_.playerId(), country, 1, armies.back()->Int("teamId"), city);
     }
 
     // ---- the curve
@@ -539,6 +645,8 @@ class Weeks {
             income_[i] = std::max(income_[i], today_.income[i]);
             stores += base::Format(" %5.1f", static_cast<double>(held[i]) / static_cast<double>(income_[i]));
         }
+        const double aDaysRecruits = LogicGlobalDef.Number("TavernVIPPay") * TavernMgr::drawsADay;
+        stores += base::Format(" %5.1f", lord_.Must("player").Number("crystal") / aDaysRecruits);
         std::ranges::sort(today_.odds);
         const double odds = today_.odds.empty() ? 0 : today_.odds[today_.odds.size() / 2];
         const auto places = std::ranges::count_if(lord_.All("building"), [](const Row* place) {
@@ -546,28 +654,41 @@ class Weeks {
         });
         const double prizes = 100 * static_cast<double>(today_.prizes) /
                               static_cast<double>(std::max<int64_t>(1, today_.income[0]));
-        std::printf("%3d %4d %4d %6.0f | %4.1f %3d %4d %4d %5d %6d |     %s | %5.0f%% | %s | %d-%d | %s\n",
-                    number, static_cast<int>(lord_.Must("player").Int("level")),
-                    static_cast<int>(BuildingLevel(lord_, 101)), power, odds, today_.won, today_.dear,
-                    today_.lost, today_.unfit, static_cast<int>(places), stores.c_str(), prizes,
-                    Cities().c_str(), today_.layers, today_.repelled, today_.news.c_str());
+        std::printf(
+            "%3d %4d %4d %6.0f | %4.1f %3d %4d %4d %5d %6d |     %s | %5.0f%% | %s | %d-%d | %d/%d | %s\n",
+            number, static_cast<int>(lord_.Must("player").Int("level")),
+            static_cast<int>(BuildingLevel(lord_, 101)), power, odds, today_.fights.won, today_.fights.dear, today_.fights.lost,
+            today_.unfit, static_cast<int>(places), stores.c_str(), prizes, Cities().c_str(), today_.layers,
+            today_.repelled, today_.plundered, today_.raids, today_.news.c_str());
         std::fflush(stdout);
+        if (number >= grown) grown_ += today_.fights;
         today_ = {};
     }
 
-    static constexpr int64_t boxes = 3;  // a kind of item
+    static constexpr int64_t boxes = 3, ticket = 174;  // a kind of item, and the tavern's
+    static constexpr int grown = 4;  // the day from which on fights are no longer a beginner's
 
     const Style& style_;
+    const int run_;
     base::ManualClock& clock_;
     Server server_;
     Lord& lord_ = server_.LordOf("pace");
     double left_ = 0;  // seconds of this visit
+    std::map<int64_t, double> guards_;  // their power, by team
     std::set<std::string> known_;
     Purse income_{};  // of his best day
+    struct Fights {  // on the lands
+        int won = 0, dear = 0, lost = 0;
+        void Count(bool hasWon, bool wasDear) { ++(!hasWon ? lost : wasDear ? dear : won); }
+        void operator+=(const Fights& more) { won += more.won, dear += more.dear, lost += more.lost; }
+        int fights() const { return won + dear + lost; }
+    } grown_;
     struct Day {
-        int won = 0, dear = 0, lost = 0, unfit = 0;  // fights on the lands
+        Fights fights;
+        int unfit = 0;  // guards whom he left alone
         std::vector<double> odds;
         int layers = 0, repelled = 0;  // of the abyss
+        int raids = 0, plundered = 0;
         Purse income{};
         int64_t prizes = 0;
         std::string news;
@@ -576,7 +697,7 @@ class Weeks {
 
 }  // namespace
 
-// Arguments: the one that plays, and for how many days.
+// Arguments: the one that plays, for how many days, and the number of another run of luck.
 int main(int count, char** arguments) {
     base::ManualClock clock;
     base::SetClock(&clock);
@@ -585,5 +706,6 @@ int main(int count, char** arguments) {
     localization.InitLanguage();
     for (const Style& style : {eager, lazy})
         if (count == 1 || std::string(arguments[1]) == style.name)
-            Weeks(style, clock).Live(count > 2 ? std::atoi(arguments[2]) : 21);
+            Weeks(style, count > 3 ? std::atoi(arguments[3]) : 1, clock)
+                .Live(count > 2 ? std::atoi(arguments[2]) : 21);
 }
