@@ -48,8 +48,9 @@ struct Style {
     const char* name;
     std::vector<double> hours;  // at which he comes
     double minutes;  // that he stays
+    bool looksAround;  // and weighs whom he attacks; others go on where their task leads them
 };
-const Style eager{"eager", {8, 12.5, 20}, 16}, lazy{"lazy", {12.5, 20}, 12};
+const Style eager{"eager", {8, 12.5, 20}, 16, true}, lazy{"lazy", {12.5, 20}, 12, false};
 
 class Weeks {
   public:
@@ -289,11 +290,25 @@ class Weeks {
             Ask(lord_, MSG_TAG::Team_AddSoldier, fill.teamId, fill.tmplId, fill.level, fill.pos);
         if (!fills.empty()) Spend(8);
     }
-    void RaiseSoldiers() {
-        for (const script::Entry& badge : Config("barrack/barrackitem").Entries())
-            if (const int64_t type = badge.value.AsTable().Int("id") - 2000;
-                Does(10, MSG_TAG::Soldier_Buy, type))
+    // Badges for the next type come from his soldierium, but for what ranks need.
+    void Unlock() {
+        constexpr int64_t forRanks = 500;
+        for (const script::Entry& entry : Config("barrack/barrackitem").Entries()) {
+            const script::Table badge = entry.value.AsTable();
+            const int64_t item = badge.Int("id"), type = item - 2000;
+            if (lord_.One("soldier", {{"tmplId", type}})) continue;
+            const Row* held = lord_.One("item", {{"tmplId", item}});
+            const int64_t missing =
+                Soldiers().GetSoldierTemplate(type).Int("amount") - (held ? held->Int("stack") : 0);
+            if (missing > 0 &&
+                lord_.Must("player").Int("soldierium") >= forRanks + missing * badge.Int("price"))
+                Does(5, MSG_TAG::Home_BarrackExchange, item, missing);
+            if (Does(10, MSG_TAG::Soldier_Buy, type))
                 IsNew(GetDesc(Soldiers().GetSoldierTemplate(type).Text("name")));
+        }
+    }
+    void RaiseSoldiers() {
+        Unlock();
         std::set<int64_t> used;
         for (const Row* stack : lord_.All("teamsoldier")) used.insert(stack->Int("tmplId"));
         for (bool hasRisen = true; hasRisen;) {
@@ -484,7 +499,10 @@ class Weeks {
             const script::Table building = Config("worldmap/building", id);
             const auto guards = AgainstGuards(building, building.Int("monsterId")).teams;
             if (guards.empty()) return id;
-            const double odds = Odds(own, guards), worth = odds < sure ? odds / sure : 1 + 1 / odds;
+            const double odds = Odds(own, guards), worth = !style_.looksAround && KindOf(id) == "outpost"
+                                                               ? 2 + 1.0 / static_cast<double>(id)
+                                                           : odds < sure ? odds / sure
+                                                                         : 1 + 1 / odds;
             if (worth > best) next = id, best = worth;
         }
         return next;
@@ -657,9 +675,10 @@ class Weeks {
         std::printf(
             "%3d %4d %4d %6.0f | %4.1f %3d %4d %4d %5d %6d |     %s | %5.0f%% | %s | %d-%d | %d/%d | %s\n",
             number, static_cast<int>(lord_.Must("player").Int("level")),
-            static_cast<int>(BuildingLevel(lord_, 101)), power, odds, today_.fights.won, today_.fights.dear, today_.fights.lost,
-            today_.unfit, static_cast<int>(places), stores.c_str(), prizes, Cities().c_str(), today_.layers,
-            today_.repelled, today_.plundered, today_.raids, today_.news.c_str());
+            static_cast<int>(BuildingLevel(lord_, 101)), power, odds, today_.fights.won, today_.fights.dear,
+            today_.fights.lost, today_.unfit, static_cast<int>(places), stores.c_str(), prizes,
+            Cities().c_str(), today_.layers, today_.repelled, today_.plundered, today_.raids,
+            today_.news.c_str());
         std::fflush(stdout);
         if (number >= grown) grown_ += today_.fights;
         today_ = {};

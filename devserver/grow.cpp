@@ -33,27 +33,17 @@ void Build(Lord& lord, int64_t building, int64_t level) {
         RaiseBuilding(lord, BuildingRow(lord, now));
 }
 
-// The hall rises every third level, the others a little later. What its last level brought isn't built yet.
+// The hall rises every third level, the others a little later. What its last level brought isn't built yet. Turrets differ: some castles
+// are easier to raid than others.
 void GrowCity(Lord& lord, int64_t level) {
-    const int64_t hall = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Int("id"), others = level / 3;
+    constexpr int64_t kinds = 4;
+    const int64_t hall = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Int("id"), others = level / 3,
+                  turret = City().BuildingOfFunc(CityMgr::BuildingFunc_Turret).Int("id");
     Build(lord, hall, others + 1);
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         const script::Table first = entry.value.AsTable().Sub("upgrade").Sub(0), shown = first ? first.Sub("condition").Sub("show") : nullptr;
-        if (entry.key.Int() != hall && !(shown && shown.Int("level") > others)) Build(lord, entry.key.Int(), others);
-    }
-}
-
-void GrowSoldiers(Lord& lord, int64_t level) {
-    const script::Table barracks = Soldiers().GetBarrackTmpl();
-    const int64_t usual = std::min(barracks.Int("soldierLv"), 1 + level / 3), star = std::min(barracks.Int("soldierStar"), level / 12);
-    for (Row* type : lord.All("soldier")) {
-        type->Set("level", std::max(type->Int("level"), usual));
-        type->Set("star", std::max(type->Int("star"), star));
-        const int64_t tmplId = type->Int("tmplId"), reached = type->Int("level");
-        for (const Row* stack : lord.All("homesoldier", {{"tmplId", tmplId}}))
-            if (const int64_t former = stack->Int("level"); former < reached)
-                AddReserve(lord, tmplId, reached, TakeReserve(lord, tmplId, former, stack->Int("amount")));
-        for (Row* stack : lord.All("teamsoldier", {{"tmplId", tmplId}})) stack->Set("level", std::max(stack->Int("level"), reached));
+        const int64_t id = entry.key.Int();
+        if (id != hall && !(shown && shown.Int("level") > others)) Build(lord, id, others - (id == turret ? lord.playerId() % kinds : 0));
     }
 }
 
@@ -105,11 +95,42 @@ void Grow(Lord& lord, int64_t level) {
     Learn(player, level, [](int64_t at) { return GetManager<PlayerMgr>().GetLevelMaxExp(at); }, [&](int64_t exp) { GainPlayerExp(lord, exp); });
     GrowCity(lord, level);
     lord.Sync();  // the barracks bring soldier types
-    GrowSoldiers(lord, level);
+    TrainAll(lord, 1 + level / 3, level / 12);
     GrowTeams(lord, level);
     constexpr double aLevel = 5000;
     for (int64_t currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Iron; ++currency)
         Give(lord, {{DROP_TYPE::Currency, currency, aLevel * static_cast<double>(player.Int("level") - before)}});
+}
+
+void TrainAll(Lord& lord, int64_t level, int64_t star) {
+    const script::Table barracks = Soldiers().GetBarrackTmpl();
+    const int64_t usual = std::min(barracks.Int("soldierLv"), level), stars = std::min(barracks.Int("soldierStar"), star);
+    for (Row* type : lord.All("soldier")) {
+        type->Set("level", std::max(type->Int("level"), usual));
+        type->Set("star", std::max(type->Int("star"), stars));
+        const int64_t tmplId = type->Int("tmplId"), reached = type->Int("level");
+        for (const Row* stack : lord.All("homesoldier", {{"tmplId", tmplId}}))
+            if (const int64_t former = stack->Int("level"); former < reached)
+                AddReserve(lord, tmplId, reached, TakeReserve(lord, tmplId, former, stack->Int("amount")));
+        for (Row* stack : lord.All("teamsoldier", {{"tmplId", tmplId}})) stack->Set("level", std::max(stack->Int("level"), reached));
+    }
+}
+
+void Muster(Lord& lord, const Row& team, int64_t level, int64_t amount) {
+    const auto types = lord.All("soldier");
+    const int64_t stacks = std::min(std::ssize(types), City().GetTeamSoldierTmplLimit());
+    for (int64_t pos = 1; pos <= stacks; ++pos) {
+        Row* stack = lord.One("teamsoldier", {{"teamId", team.id()}, {"pos", pos}});
+        if (!stack) {
+            const auto isFree = [&](const Row* type) { return !lord.One("teamsoldier", {{"teamId", team.id()}, {"tmplId", type->Int("tmplId")}}); };
+            stack =
+                &lord.Add("teamsoldier", {{"teamId", team.id()}, {"pos", pos}, {"tmplId", (*std::ranges::find_if(types, isFree))->Int("tmplId")}});
+        }
+        Row& type = lord.Must("soldier", {{"tmplId", stack->Int("tmplId")}});
+        type.Set("level", std::max(type.Int("level"), level));
+        stack->Set("level", type.Int("level"));
+        stack->Set("amount", std::max(stack->Int("amount"), amount));
+    }
 }
 
 void GoToWar(Lord& lord, int64_t level, int64_t country) {

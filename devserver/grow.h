@@ -8,6 +8,18 @@ namespace dev {
 // the functions of play. Whatever he has stays his, so it may be done again for each higher level.
 void Grow(Lord& lord, int64_t level);
 
+// The level of the guards before whom a player of that level stands (docs/pace.md).
+constexpr int64_t GuardsFor(int64_t level) {
+    constexpr int64_t last = 70;
+    return std::min(last, std::max(1 + level / 3, 2 * level - 28));
+}
+
+// All his soldiers, also those in reserve, are at least of that level and have so many stars, as far as his barracks allow.
+void TrainAll(Lord& lord, int64_t level, int64_t star);
+
+// All places of the team are taken, by soldiers of at least that level and number.
+void Muster(Lord& lord, const Row& team, int64_t level, int64_t amount);
+
 // From the first day on: the war's lessons lie behind him, and he fights for that country in a season for lords of his level.
 void GoToWar(Lord& lord, int64_t level, int64_t country);
 

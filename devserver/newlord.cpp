@@ -10,6 +10,7 @@
 #include "devserver/played.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
+#include "rules/army/teammgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/world/mapmanager.h"
@@ -65,6 +66,14 @@ void Arm(Lord& lord, const Row& hero) {
     Ask(lord, MSG_TAG::Hero_LearnSkill, hero.id(), 1, book);
 }
 
+// Full teams, a little ahead of the guards whom he meets.
+void Drill(Lord& lord, int64_t level) {
+    lord.Sync();
+    constexpr int64_t ahead = 4;
+    TrainAll(lord, GuardsFor(level) + ahead, 0);
+    for (const Row* team : lord.All("team")) Muster(lord, *team, 1, Teams().SlotSize(GetRecord("team", team->id())));
+}
+
 void MakeMuchOf(Lord& lord, const Visitor& visitor) {
     constexpr int64_t title = 2;
     lord.Must("player").Set("name", visitor.name);
@@ -74,6 +83,7 @@ void MakeMuchOf(Lord& lord, const Visitor& visitor) {
     Grow(lord, visitor.level);
     Give(lord, ReadDrops(Rows("visitor.lua")));
     Arm(lord, lord.Must("hero", {{"dataId", lord.Must("team", {{"pos", 1}}).Int("heroId")}}));
+    Drill(lord, visitor.level);
     Conquer(lord, visitor.level);
     Row& joiner = Joiner(lord);
     joiner.Set("workId", title);

@@ -27,23 +27,6 @@ Army UsualArmy(const std::vector<Lord*>& players) {
     return {all.lord, all.level / stacks, all.stack / stacks, all.stacks};
 }
 
-void Muster(Lord& lord, const Row& team, int64_t level, int64_t amount) {
-    const auto types = lord.All("soldier");
-    const int64_t stacks = std::min(std::ssize(types), City().GetTeamSoldierTmplLimit());
-    for (int64_t pos = 1; pos <= stacks; ++pos) {
-        Row* stack = lord.One("teamsoldier", {{"teamId", team.id()}, {"pos", pos}});
-        if (!stack) {
-            const auto isFree = [&](const Row* type) { return !lord.One("teamsoldier", {{"teamId", team.id()}, {"tmplId", type->Int("tmplId")}}); };
-            stack =
-                &lord.Add("teamsoldier", {{"teamId", team.id()}, {"pos", pos}, {"tmplId", (*std::ranges::find_if(types, isFree))->Int("tmplId")}});
-        }
-        Row& type = lord.Must("soldier", {{"tmplId", stack->Int("tmplId")}});
-        type.Set("level", std::max(type.Int("level"), level));
-        stack->Set("level", type.Int("level"));
-        stack->Set("amount", std::max(stack->Int("amount"), amount));
-    }
-}
-
 // Of the cities that would be its fair part a country holds so much less: 0 to 1.
 double Lag(World& season, int64_t country) {
     const auto countries = static_cast<double>(season.All("warcountry").size()), all = static_cast<double>(season.All("warcity").size());

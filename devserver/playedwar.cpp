@@ -15,9 +15,12 @@
 namespace dev {
 namespace {
 
-// Whoever fell is replaced: trained, then taken into the team.
+// Whoever fell is replaced: trained, then taken into the team. Crystal goes to the tavern, for heroes who never march.
 void Recruit(Lord& lord) {
+    constexpr int64_t crystalLeft = 1500;
     Ask(lord, MSG_TAG::Home_CollectAll);
+    Row& purse = lord.Must("player");
+    purse.Set("crystal", std::min(purse.Int("crystal"), crystalLeft));
     const int64_t wanted = SoldiersAStack(lord.Must("player").Int("level"));
     for (const Row* stack : lord.All("teamsoldier")) {
         const int64_t missing = wanted - stack->Int("amount"), type = stack->Int("tmplId"), level = stack->Int("level");

@@ -44,7 +44,7 @@ local function warShop(write)
     for place, offer in ipairs {
         {1, Coin, 5000, Silver, 60, 2}, {1, Wood, 4000, Silver, 60, 2}, {1, Stone, 2500, Silver, 60, 2}, {1, Iron, 1500, Silver, 60, 2},
         {1, Silver, 100, Coin, 12000, 3}, {4, 1001, 5, Silver, 100, 3}, {4, 101, 1, Silver, 150, 3}, {4, 196, 2, Silver, 200, 4},
-        {4, 174, 1, Silver, 400, 4, true}, {4, 3103, 2, Silver, 300, 4, true}, {4, 65101, 1, Silver, 2500, 5, true}, {4, 197, 1, Gold, 150, 5, true},
+        {4, 174, 1, Silver, 4000, 4, true}, {4, 3103, 2, Silver, 3000, 4, true}, {4, 65101, 1, Silver, 9000, 5, true}, {4, 197, 1, Gold, 150, 5, true},
     } do
         write("shopitem/" .. 500 + place, {id = 500 + place, dropType = offer[1], dropParam = offer[2], dropAmount = offer[3],
             cost = {{cyType = offer[4], cyValue = offer[5], valueGrow = 0}}, quality = offer[6], isSpecial = offer[7] and 1 or 0})
@@ -57,21 +57,25 @@ local function warShop(write)
     end
 end
 
--- Badges of soldier types; those of race 5 are rare.
+-- Badges of soldier types; those of race 5 are rare. Each level of the camp brings the next three.
 local function badges()
     local list = {}
     for race = 1, 5 do
         for number = 1, 8 do
             local item = 3000 + race * 100 + number
-            if Written("item/" .. item) then table.insert(list, {item = item, race = race, isRare = race == 5, campLevel = math.min(7, 2 * race - 1)}) end
+            if Written("item/" .. item) then
+                table.insert(list, {item = item, race = race, isRare = race == 5, campLevel = 1 + math.floor(#list / 3)})
+            end
         end
     end
     return list
 end
 
 local function musterCamp(write)
-    for place, item in ipairs {1001, 1002, 196, 174, 151, 195, 101, 1003} do
-        goods(write, 300 + place, 4, item, 1, 10, {{Gold, 10 * place, 5}}, place == 4 and {sale = 80} or nil)
+    -- The ticket costs a fifth less than a recruit in the tavern, and no more when he buys all.
+    for place, row in ipairs {{1001, 10}, {1002, 30}, {196, 25}, {174, 166, 0, sale = 80}, {151, 20}, {195, 5}, {101, 10}, {1003, 80}} do
+        local item, price, grows = unpack(row)
+        goods(write, 300 + place, 4, item, 1, 10, {{Gold, price, grows or math.min(5, math.ceil(price / 10))}}, {sale = row.sale})
     end
     for place, badge in ipairs(badges()) do
         local from = {buildinglv = badge.campLevel}

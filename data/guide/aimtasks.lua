@@ -1,6 +1,6 @@
 -- Goals of a player's first seven days, four a day, all open from the day's beginning.
 -- Given: which tasks a day has, and for how long.
-local function building(id) return {name = "homebuilding", filter = {tmplId = id}, value = "level"} end
+local buildings = {name = "homebuilding", value = "level"}
 local function count(tag) return {name = tag} end
 local player = {name = "player", value = "level"}
 local soldiers = {name = "soldier", value = "level"}
@@ -11,10 +11,10 @@ local pay = {10000, 8000, 6000, 4000}
 
 -- what is counted, the words with the first day's number in place of %d, and the number on each day
 local goals = {
-    {"主城大厅达到%d级", "Raise the Great Hall to level %d", building(101), {4, 5, 6, 7, 7, 8, 8}},
-    {"领主达到%d级", "Reach lord level %d", player, {8, 14, 17, 19, 20, 21, 22}},
-    {"士兵等级总和达到%d", "Soldier levels add up to %d", soldiers, {8, 16, 25, 38, 52, 64, 76}},
-    {"英雄等级总和达到%d", "Hero levels add up to %d", heroes, {20, 36, 55, 75, 95, 110, 125}},
+    {"建筑等级总和达到%d", "Building levels add up to %d", buildings, {85, 115, 140, 155, 165, 172, 182}},
+    {"领主达到%d级", "Reach lord level %d", player, {13, 16, 18, 19, 20, 20, 21}},
+    {"士兵等级总和达到%d", "Soldier levels add up to %d", soldiers, {25, 42, 58, 72, 82, 89, 95}},
+    {"英雄等级总和达到%d", "Hero levels add up to %d", heroes, {38, 50, 60, 70, 80, 90, 95}},
 }
 
 return function(add, write)

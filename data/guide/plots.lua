@@ -21,6 +21,11 @@ local showRaidTarget = code [[function()
     end)
 end]]
 
+-- After a fight: a hand on the button that begins it anew.
+local showTryAgain = code [[function()
+    AppStatic:getManager("guide.guidemgr"):AddClientGuide({["combat.combatscene"] = {at = "btnSwitch", direction = "UP", gate = "open", hideMask = true}})
+end]]
+
 local stories = {
     -- A new lord's first steps
     [10001] = {
@@ -37,6 +42,9 @@ local stories = {
         {"这次敌人会先扑向弓箭手。把" .. green("弓箭手") .. "拖到" .. green("步兵") .. "身上，两队就会换位。",
             "This time they will fall upon our archers first. Drag the " .. green("archers") .. " onto the " .. green("footmen") .. ": the two change places."},
         {"再看看我们损失了多少。点击" .. green("重试") .. "，可以换个阵形重打一次。", "Then count our losses. With " .. green("Try again") .. " you fight once more, in any other formation."}}},
+    [10006] = {{guide, "left",
+        {"我们损失惨重！点击" .. green("重试") .. "，换个阵形，这一仗可以重新打过。", "Our losses are heavy! Tap " .. green("Try again") .. ": this fight counts for nothing then, and another formation may do better."}},
+        action = {showTryAgain}},
     [10011] = {{guide, "left", {"城里又有了生气。请在任务中领取" .. green("章节奖励") .. "。", "The city comes back to life. Take the " .. green("chapter's reward") .. " among the tasks."}}},
     [10012] = {{guide, "left", {"邻近的领主都在谈论您。" .. green("章节奖励") .. "已经备好。", "All lords nearby speak of you. The " .. green("chapter's reward") .. " is ready."}}},
 

@@ -42,7 +42,7 @@ local function exploration(land, row)
     end
     writer.table("worldmap/explore/" .. land.id, entries)
     writer.table("worldmap/explorereward/" .. land.id, {dropList = {{type = 2, param = enemies.lands[land.id][2], amount = 1}, currency(gold, 200), currency(coin, 40 * highest), currency(iron, 10 * highest),
-        currency(crystal, 5 * highest), {type = 4, param = land.id < 9 and 195 or land.id < 18 and 196 or 197, amount = 5}}})
+        currency(crystal, highest), {type = 4, param = land.id < 9 and 195 or land.id < 18 and 196 or 197, amount = 5}}})
     transfers[land.id] = {mapId = land.id, buildId = land.id * 1000000 + 30001, name = T(row.name[1], row.name[2])}
 end
 

@@ -121,7 +121,7 @@ local function box(land, i, treasure)
     elseif treasure.holds == "door" then
         style, drops = 1, {chronicles(land.id, 2), item(1001, 10), currency(coin, 6 * b)}
     elseif treasure.holds == "passage" then
-        style, drops = 2, {currency(crystal, b), item(1001, 5), item(2101, 1)}
+        style, drops = 2, {currency(crystal, b / 2), item(1001, 5), item(2101, 1)}
     end
     local row = {style = style, costType = price > 0 and coin or 0, costValue = price}
     for k, drop in ipairs(drops) do row["droptype" .. k], row["dropparam" .. k], row["dropamount" .. k] = drop.type, drop.param, drop.amount end

@@ -42,13 +42,16 @@ void DrawInto(Lord& lord, std::set<int64_t>& drawn, std::vector<int64_t> goods, 
     }
 }
 
-// A soul shop has always somebody whom beginners can pay for; on their day the camp's reduced goods are there.
-std::set<int64_t> Renewal(Lord& lord, int64_t shop, bool isRareDay = false) {
+bool IsNewest(int64_t goods, int64_t campLevel) { return Shops().GetShopItemTmplate(goods).Int("buildinglv") == campLevel; }
+
+// A soul shop has always somebody whom beginners can pay for, the camp something that its last level brought; on their day its reduced goods are
+// there.
+std::set<int64_t> Renewal(Lord& lord, int64_t shop, int64_t kept = 0, bool isRareDay = false) {
     const script::Table rule = Shops().GetShopTmpl(shop);
     std::vector<int64_t> all = GoodsOf(shop, false);
     const int64_t campLevel = LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack);
     std::erase_if(all, [&](int64_t id) { return Shops().GetShopItemTmplate(id).Int("buildinglv") > campLevel; });
-    const int64_t room = rule.Int("goods") ? rule.Int("goods") : std::ssize(all);
+    const int64_t room = (rule.Int("goods") ? rule.Int("goods") : std::ssize(all)) - kept;
     const auto isReduced = [](int64_t id) { return Shops().GetShopItemTmplate(id).Int("sale") > 0; };
     std::set<int64_t> goods;
     for (int64_t id : all)
@@ -59,6 +62,11 @@ std::set<int64_t> Renewal(Lord& lord, int64_t shop, bool isRareDay = false) {
         std::erase_if(common,
                       [](int64_t id) { return Heroes().GetHeroTemplate(Shops().GetShopItemTmplate(id).Int("dropParam")).Int("quality") > 3; });
         DrawInto(lord, goods, common, 1);
+    }
+    if (shop == camp) {
+        std::vector<int64_t> newest = all;
+        std::erase_if(newest, [&](int64_t id) { return !IsNewest(id, campLevel); });
+        DrawInto(lord, goods, newest, 1);
     }
     DrawInto(lord, goods, all, room - std::ssize(goods));
     if (rule.Int("special")) DrawInto(lord, goods, GoodsOf(shop, true), rule.Int("special"));
@@ -126,16 +134,17 @@ const On buy{MSG_TAG::Shop_Buy, [](Lord& lord, const TqrNetMsg& request) {
 
 // Its reduced goods stay for two days, unless somebody pays for others.
 void RenewCamp(Lord& lord, Row& shop, bool keepsReduced, bool isRareDay) {
-    std::set<int64_t> goods = Renewal(lord, camp, isRareDay), places;
+    std::set<int64_t> places;
     for (int64_t place = 1; place <= Shops().GetShopTmpl(camp).Int("goods"); ++place) places.insert(place);
+    int64_t kept = 0;
     for (Row* former : lord.All("barrackItem", {{"shopId", shop.id()}})) {
         if (keepsReduced && Shops().GetShopItemTmplate(former->Int("tmplId")).Int("sale") > 0)
-            places.erase(former->Int("itemIdx"));
+            kept += places.erase(former->Int("itemIdx"));
         else
             lord.Delete(*former);
     }
-    for (auto id = goods.begin(); id != goods.end() && !places.empty(); ++id)
-        lord.Add("barrackItem", {{"shopId", shop.id()}, {"itemIdx", places.extract(places.begin()).value()}, {"tmplId", *id}});
+    for (int64_t id : Renewal(lord, camp, kept, isRareDay))
+        lord.Add("barrackItem", {{"shopId", shop.id()}, {"itemIdx", places.extract(places.begin()).value()}, {"tmplId", id}});
     shop.Set("refreshTime", lord.Now());
 }
 
@@ -161,6 +170,17 @@ const On campBuy{MSG_TAG::BarrackShop_ItemBuy, [](Lord& lord, const TqrNetMsg& r
                      Buy(lord, goods, request.ReadLLong(), factor, true);
                      lord.Reply(request, "");
                  }};
+
+// What a new level brings is there at once.
+const OnChange higherCamp{{"homebuilding"}, [](Lord& lord) {
+                              const int64_t level = LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack);
+                              const auto isNew = [&](const Row* goods) { return IsNewest(goods->Int("tmplId"), level); };
+                              if (Row* shop = lord.One("barrackshop", {{"tmplId", camp}});
+                                  shop && std::ranges::none_of(lord.All("barrackItem"), isNew))
+                                  RenewCamp(lord, *shop, true, false);
+                              if (const Row* shop = lord.One("shop", {{"tmplId", exchange}}))
+                                  for (int64_t id : Renewal(lord, exchange)) OneOrNew(lord, "shopitem", {{"shopId", shop->id()}, {"tmplId", id}});
+                          }};
 
 // ---- the war's exchange, which sells more to lords of many fiefs
 

@@ -3,6 +3,7 @@
 #include "devserver/features/combat.h"
 #include "devserver/features/journey.h"
 #include "devserver/features/yields.h"
+#include "devserver/grow.h"
 #include "native/tags/lands.h"
 #include "rules/city/fieldyields.h"
 #include "rules/economy/currencytypes.h"
@@ -217,13 +218,7 @@ const On endRest{MSG_TAG::Building_CurrencyGatherAccel, [](Lord& lord, const Tqr
 
 // ---- for who hasn't fought for them
 
-// The guards whom a lord of that level just beats.
-int64_t MatchFor(int64_t level) {
-    constexpr int64_t even = 20;  // from there on guards rise faster than lords
-    return level <= even ? level : even + (level - even) * 3 / 2;
-}
-
-// What the land's guards leave to him. True when none is left before the way on.
+// What guards below that level leave to him. True when none is left before the way on.
 bool ConquerLand(Lord& lord, int64_t land, int64_t guards) {
     bool isWhole = true;
     for (const script::Entry& entry : Config("worldmap/reach", land).Entries()) {
@@ -254,7 +249,7 @@ bool ConquerLand(Lord& lord, int64_t land, int64_t guards) {
 void Conquer(Lord& lord, int64_t level) {
     ReadsFrom his(lord);
     int64_t land = 1;
-    while (ConquerLand(lord, land, MatchFor(level)) && OpenLand(lord, land + 1)) ++land;
+    while (ConquerLand(lord, land, GuardsFor(level)) && OpenLand(lord, land + 1)) ++land;
     lord.Must("plot").Set("mapPlotId", 0);
 }
 

@@ -96,7 +96,7 @@ struct CombatOnline : Online {
 };
 
 const dev::Fight lair{.source = 4,
-                      .teams = {9002},
+                      .teams = {9004},
                       .seed = 20240607,
                       .action = 10,
                       .heroExp = 100,

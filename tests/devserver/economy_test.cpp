@@ -6,6 +6,7 @@
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/hero/heromanager.h"
+#include "rules/tables/config.h"
 #include "tests/devserver/online.h"
 #include "tests/support/visitorsheroes.h"
 
@@ -65,9 +66,11 @@ TEST_F(EconomyOnline, HeroesLearnAndRise) {
 TEST_F(EconomyOnline, SoldiersAreTrainedAndPlaced) {
     constexpr int footman = 1101, knight = 1104;
     world().DeleteAll("homesoldier");  // older ones would raise a question
+    world().DeleteAll("teamsoldier", {{"teamId", 2}, {"pos", 1}});  // where the new ones go
     Set("coin", 1000000);
+    const int64_t level = Soldiers().GetSoldierDataByTmplId(footman)->Int("level");
     EXPECT_EQ(Ask(MSG_TAG::Soldier_LevelUpgrade, {footman}), "");
-    EXPECT_EQ(Soldiers().GetSoldierDataByTmplId(footman)->Int("level"), 6);
+    EXPECT_EQ(Soldiers().GetSoldierDataByTmplId(footman)->Int("level"), level + 1);
     EXPECT_TRUE(Soldiers().CanSoldierUnlock(knight));
     EXPECT_EQ(Ask(MSG_TAG::Soldier_Buy, {knight}), "");
     EXPECT_FALSE(Soldiers().CanSoldierUnlock(knight));
@@ -82,6 +85,30 @@ TEST_F(EconomyOnline, SoldiersAreTrainedAndPlaced) {
     EXPECT_GT(Soldiers().GetTeamFightPower(2), power);
     EXPECT_EQ(Ask(MSG_TAG::Team_RemoteSoldier, {1, footman}), "");
     EXPECT_FALSE(OneRecord("teamsoldier", {{"teamId", 1}, {"tmplId", footman}}));
+}
+
+// Each level of the muster camp brings badges of its own, and at once.
+TEST_F(EconomyOnline, AHigherMusterCampHasNewGoods) {
+    constexpr int64_t camp = 103, shop = 3, exchange = 4;
+    dev::Row& building = world().Must("homebuilding", {{"tmplId", camp}});
+    const auto newest = [&](const char* tag) {
+        int64_t highest = 0;
+        for (const dev::Row* goods : world().All(tag))
+            highest = std::max(highest, Config("shopitem", goods->Int("tmplId")).Int("buildinglv"));
+        return highest;
+    };
+    building.Set("level", 1);
+    const auto open = [&](int tag, int64_t which) {
+        return dev::Server::Ask(*server.FirstLord(), TqrNetMsg(tag).Write(which));
+    };
+    EXPECT_EQ(open(MSG_TAG::BarrackShop_Request, shop), "");
+    EXPECT_EQ(open(MSG_TAG::Shop_Request, exchange), "");
+    for (int64_t level = 1; level <= 10; ++level) {
+        server.realm.Do(*server.FirstLord(), [&] { building.Set("level", level); });
+        EXPECT_EQ(newest("barrackItem"), level);
+        EXPECT_EQ(newest("shopitem"), level);
+        EXPECT_EQ(world().All("barrackItem").size(), 8u);
+    }
 }
 
 TEST_F(EconomyOnline, ShopsSellAndBoxesOpen) {

@@ -30,6 +30,13 @@ void OnlineGame::SyncWorld() {
     }
 }
 
+void OnlineGame::ThinOut() {
+    constexpr int64_t last = 4, some = 90;
+    World().DeleteAll("teamsoldier", {{"pos", last}});
+    for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", some);
+    SyncWorld();
+}
+
 void OnlineGame::LeaveWar() {
     constexpr int64_t empty = 99;
     dev::LeaveWar(*server.FirstLord());

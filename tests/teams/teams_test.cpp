@@ -18,6 +18,7 @@ constexpr int64_t footman = 1101, archer = 1102, skeleton = 1201, axeman = 1401;
 struct TeamScreens : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
+        ThinOut();
         AppStatic->enterScene("team.uiteam");
         ASSERT_TRUE(Until([&] { return Shows("team.uihomesoldier"); }));
         Step(0.5);
@@ -186,19 +187,20 @@ TEST_F(TeamScreens, WhatATeamDoesDecidesWhatMayBeDone) {
 }
 
 TEST_F(TeamScreens, VeteransRiseToTheLevelOfTheirType) {
-    World().Must("homesoldier", {{"tmplId", skeleton}}).Set("level", 4);
+    const int64_t level = OneRecord("soldier", {{"tmplId", skeleton}})->Int("level");
+    World().Must("homesoldier", {{"tmplId", skeleton}}).Set("level", level - 1);
     SyncWorld();
     Open("team.uiteamveteran");
     Shot("veterans");
-    const RecordPtr veterans = OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", 4}});
+    const RecordPtr veterans = OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", level - 1}});
     ASSERT_TRUE(veterans);
     ASSERT_GT(veterans->Int("amount"), 1);
-    const Cost each = RisePrice(skeleton, 4, 5, 1).front();
+    const Cost each = RisePrice(skeleton, level - 1, level, 1).front();
     const double price = each.value * veterans->Number("amount"),
                  before = CostMgr::GetCanCostAmount(each.type, each.param, 1);
     Tap("btUpgrade");
     ASSERT_TRUE(
-        Until([] { return OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", 5}}) != nullptr; }));
+        Until([&] { return OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", level}}) != nullptr; }));
     EXPECT_EQ(before - CostMgr::GetCanCostAmount(each.type, each.param, 1), price);
     Step(0.3);
     EXPECT_EQ(Text("veteranDesc"), "当前没有老兵");

@@ -19,6 +19,7 @@ constexpr int64_t footman = 1101, elvenBlade = 1301, ranger = 311, leaderOfTheFi
 struct ArmyWeek : Traveller {
     void SetUp() override {
         Traveller::SetUp();
+        ThinOut();
         AppStatic->enterScene("city.uicity");
         ASSERT_TRUE(IsAt("btOutCity"));
         Step(2);

@@ -27,7 +27,7 @@ struct Purchases : Game {
         return [this](CallArgs args) { log += "ok" + (args.size() ? args[0].Text() : ""); };
     }
     static script::Table Goods(int tmplId,
-                               int bought) {  // 304: 40 diamonds, 5 more with each; 402: soldierium
+                               int bought) {  // 308: 80 diamonds, 5 more with each; 402: soldierium
         return script::Table::New({{"tmplId", tmplId}, {"amount", bought}, {"buyAmount", 10}});
     }
 };
@@ -35,18 +35,18 @@ struct Purchases : Game {
 }  // namespace
 
 TEST_F(Purchases, SeveralGoodsCostMoreWithEachOne) {
-    Open("base.view.uialertitembuybarrack", Goods(304, 2), Said());
-    EXPECT_EQ(Text("lbVal"), "50");
+    Open("base.view.uialertitembuybarrack", Goods(308, 2), Said());
+    EXPECT_EQ(Text("lbVal"), "90");
     EXPECT_EQ(Text("labelAmount"), "1/8");
     Tap("btnPlus");
     Tap("btnPlus");
-    EXPECT_EQ(Text("lbVal"), "165");  // 50 + 55 + 60
+    EXPECT_EQ(Text("lbVal"), "285");  // 90 + 95 + 100
     Shot("buy_several");
     Tap("btnMax");
-    EXPECT_EQ(Text("labelAmount"), "7/8");  // 455 of 500; the next one is 85
+    EXPECT_EQ(Text("labelAmount"), "5/8");  // 500 of 500
     Tap("btSure");
     Step(0.3);
-    EXPECT_EQ(log, "ok7");
+    EXPECT_EQ(log, "ok5");
     EXPECT_FALSE(Shows("btSure"));
 }
 

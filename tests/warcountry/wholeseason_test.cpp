@@ -16,6 +16,7 @@
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/officemgr.h"
+#include "rules/war/wartreasure.h"
 #include "support/screentexts.h"
 #include "warmap/warmap.h"
 
@@ -169,6 +170,10 @@ struct WholeSeason : WarMap {
                       opened = OneRecord("wartreasure")->Int("smallNum");
         ASSERT_NE(city, 0);
         StandIn(city);
+        for (int tries = 0; tries < 20 && !WarTreasure::Of().CanOpen(); ++tries) {  // others fight for it
+            WaitUntil(ServerTime() + 300);
+            StandIn(city);
+        }
         OpenSeason(Treasure);
         Tap("btTake");
         EXPECT_TRUE(Until([&] { return OneRecord("wartreasure")->Int("smallNum") > opened; }));

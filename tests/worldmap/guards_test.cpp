@@ -31,7 +31,7 @@ struct Guards : MapWorld {
             Add("homebuilding", {{"tmplId", building}, {"level", later}});
         Sync();
         const int64_t types[] = {1101, 1102, 1103, 1201, 1402}, leaders[] = {13, 14, 21},
-                      quality = level < 25   ? 300
+                      quality = level < 18   ? 300
                                 : level < 45 ? 400
                                              : 500;
         for (int64_t type : types)

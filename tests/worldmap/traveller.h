@@ -39,9 +39,8 @@ struct Traveller : FirstLand {
         ASSERT_TRUE(Until([&] { return IsOnMap(); }));
     }
 
-  private:
-    // Up to the list of losses, which he closes.
-    void Fight() {
+    // Up to the list of losses.
+    void FightOut() {
         Tap("btnCombat");
         ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
         Step(0.5);
@@ -54,6 +53,11 @@ struct Traveller : FirstLand {
         Tap("btnSpeed");
         Tap("btnStart");
         for (int i = 0; i < 120 && !(Shows("btnSwitch") && Shows("btnClose")); ++i) Step(1);
+    }
+
+  private:
+    void Fight() {
+        FightOut();
         Tap("btnClose");
         Step(0.5);
     }

@@ -157,6 +157,7 @@ class CombatScene final : public ViewBase, public BattleScreen {
         board->HideCounts();
         m_uiCombatResult = AppStatic->createView("combat.uicombatresult", this);
         m_uiCombatNode->AddChild(m_uiCombatResult);
+        Guides().Trigger();
     }
 };
 

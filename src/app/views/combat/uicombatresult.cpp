@@ -56,6 +56,23 @@ class UICombatResult final : public ViewBase {
                                     : "audio/music/combat/resultlose.mp3";
     }
 
+    // On the lands, where he may try again: more than this part of his soldiers fell.
+    bool WasDear() const {
+        constexpr double dear = 0.3;
+        if (!m_tField->m_bSyncRecord ||
+            !(From(battle::FIELD_SOURCE::Normal) || From(battle::FIELD_SOURCE::MapMonster)))
+            return false;
+        double led = 0, lost = 0;
+        for (const battle::TeamPtr& team : m_tField->m_tAtkArmy->m_tTeamList) {
+            for (const Loss& loss : LossesOf(*team)) lost += loss.count;
+            for (const auto& stack : team->info->soldiers) led += stack.count;
+        }
+        return lost > dear * led;
+    }
+    script::Value ScriptGet(std::string_view name) override {
+        return name == "wasDear" ? script::Value(m_tField && WasDear()) : ViewBase::ScriptGet(name);
+    }
+
     void ListLosses() {
         const auto &attackers = m_tField->m_tAtkArmy->m_tTeamList,
                    &defenders = m_tField->m_tDefArmy->m_tTeamList;

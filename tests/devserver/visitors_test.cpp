@@ -1,0 +1,47 @@
+// Accounts for looking around begin in the middle of the game: they can go on from there.
+#include "devserver/features/combat.h"
+#include "devserver/features/fights.h"
+#include "devserver/steppedrealm.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/tables/config.h"
+#include "rules/world/buildingmanager.h"
+
+namespace {
+
+struct Visitors : SteppedRealm {
+    static double Power(const script::Table& team) {
+        return team ? Soldiers().GetTeamInfoFightPower(team) : 0;
+    }
+    static double Best(dev::Lord& lord) {
+        double best = 0;
+        for (const dev::Row* team : lord.All("team"))
+            best = std::max(best, Power(CombatTeams().GetTeamInfoByData(team->id())));
+        return best;
+    }
+    // Of the first team that waits at the weakest place open to him.
+    static double WeakestGuards(dev::Lord& lord) {
+        double weakest = std::numeric_limits<double>::max();
+        for (const dev::Row* place : lord.All("building")) {
+            const script::Table row = Config("worldmap/building", place->Int("tmplId"));
+            if (row.Text("buildingtype") != "outpost" || place->Int("status") & BUILDING_STATUS::OCCUPIED)
+                continue;
+            const auto guards = dev::AgainstGuards(row, row.Int("monsterId")).teams;
+            weakest = std::min(weakest, Power(CombatTeams().GetTeamInfoByTmpl(guards.front())));
+        }
+        return weakest;
+    }
+};
+
+}  // namespace
+
+TEST_F(Visitors, StandWhereTheyCanWinButNotWithoutAnEffort) {
+    dev::Server server;
+    for (const char* account : {"lord", "lord15", "lord20", "lord30", "lord45", "lord60"}) {
+        dev::Lord& lord = server.LordOf(account);
+        ReadsFrom his(lord);
+        const double odds = Best(lord) / WeakestGuards(lord);
+        EXPECT_GT(odds, 0.8) << account;
+        EXPECT_LT(odds, 4) << account;
+    }
+}

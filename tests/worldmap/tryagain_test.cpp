@@ -1,0 +1,38 @@
+// Who has lost many soldiers on the lands is shown once that he may fight anew.
+#include "support/screentexts.h"
+#include "worldmap/traveller.h"
+
+struct TryAgain : Traveller {
+    void SetUp() override {
+        Traveller::SetUp();
+        World().Add("lsTempData", {{"type", 5}, {"param", 7}});  // as a new lord has it
+        for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", 2);
+        SyncWorld();
+        AppStatic->enterScene("worldmap.mapscene");
+        ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+        Step(4);
+    }
+    bool HandPoints() { return Shows("guide.uiguidetask"); }
+};
+
+TEST_F(TryAgain, IsPointedAtOnceAfterADearFight) {
+    constexpr int64_t outpost = 1051001;
+    Visit(outpost, "worldmap.ui.hintoutpost");
+    FightOut();
+    ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
+    Step(1);
+    Shot("tryagain_told");
+    for (int i = 0; i < 5 && Shows("plot.uiplot"); ++i) Tap("plotMask"), Step(1);
+    ASSERT_TRUE(Until([&] { return HandPoints(); }));
+    Step(1);
+    Shot("tryagain");
+    Tap("btnSwitch");
+    ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
+    Step(1);
+    EXPECT_FALSE(HandPoints());
+    Tap("btnStart");
+    for (int i = 0; i < 120 && !(Shows("btnSwitch") && Shows("btnClose")); ++i) Step(1);
+    Step(1);
+    EXPECT_FALSE(Shows("plot.uiplot") || HandPoints()) << "once is enough";
+    Tap("btnClose");
+}
