@@ -85,7 +85,7 @@ elseif(benches)
     foreach(bench ${benches})
         get_filename_component(name ${bench} NAME_WE)
         set(parts client)
-        if(name STREQUAL pace)
+        if(name MATCHES "^(pace|formations)$")
             set(parts rules)  # nobody sees it
         endif()
         program(bench_${name} bench/${name}.cpp ${parts} devserver_parts PkgConfig::LUAJIT benchmark::benchmark
