@@ -13,8 +13,8 @@ local pay = {10000, 8000, 6000, 4000}
 local goals = {
     {"建筑等级总和达到%d", "Building levels add up to %d", buildings, {85, 115, 140, 155, 165, 172, 182}},
     {"领主达到%d级", "Reach lord level %d", player, {13, 16, 18, 19, 20, 20, 21}},
-    {"士兵等级总和达到%d", "Soldier levels add up to %d", soldiers, {25, 42, 58, 72, 82, 89, 95}},
-    {"英雄等级总和达到%d", "Hero levels add up to %d", heroes, {38, 50, 60, 70, 80, 90, 95}},
+    {"士兵等级总和达到%d", "Soldier levels add up to %d", soldiers, {25, 42, 58, 70, 77, 85, 92}},
+    {"英雄等级总和达到%d", "Hero levels add up to %d", heroes, {40, 65, 85, 100, 115, 130, 145}},
 }
 
 return function(add, write)
