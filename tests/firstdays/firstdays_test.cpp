@@ -521,21 +521,6 @@ struct FirstDays : Game {
         handSeen = Minutes();
     }
     std::string Bar() { return Shows("taskName") ? Text("taskName") : ""; }
-    // The bar leads him to guards on the lands; he beats them and is paid.
-    void FightOnTheLands() {
-        const size_t held = AllRecords("building", {{"status", 3}}).size();
-        MeetTheNextGuards();
-        Press(Kind("refill"));
-        Press("btnCombat");
-        EXPECT_TRUE(Opens(fight));
-        for (int looks = 0; looks < 2000 && Top() == fight; ++looks) {
-            if (looks % 8 == 0 && Shows("btnStart")) Press("btnStart");
-            if (looks % 8 == 4 && Shows("btnClose")) Press("btnClose");
-            Watch(0.25);
-        }
-        ComeToRest();
-        EXPECT_GT(AllRecords("building", {{"status", 3}}).size(), held) << Top();
-    }
 
     static constexpr const char* fight = "combat.combatscene";
     dev::Server server{0, KeptIn()};
@@ -602,30 +587,23 @@ TEST_P(LongPause, LeavesNobodyWithoutAHand) {
     EXPECT_LE(longestWait, march) << "minutes without a hand";
 }
 
-// Seasons end while the king waits for him.
-struct Nights : FirstDays, testing::WithParamInterface<std::vector<int64_t>> {};
-INSTANTIATE_TEST_SUITE_P(WithoutAWar, Nights,
-                         testing::Values(std::vector<int64_t>{50103, 50110}));  // a fief's building
-TEST_P(Nights, LeadToTheLandsAndOnInTheNextSeason) {
-    constexpr int64_t strong = 50200;  // from then on he is a match for the next guards
+// A season ends while the king waits for a fief's building, and takes the fief with it.
+TEST_F(FirstDays, LeadToTheLandsInANightWithoutAWarAndOnInTheMorning) {
+    constexpr int64_t building = 50103, box = 50110;
     breaks.clear();
     Begin();
-    Play(GetParam().front());
-    for (size_t stop = 0; stop + 1 < GetParam().size(); ++stop) {
-        ASSERT_EQ(Task(), GetParam()[stop]) << last;
-        SleepIntoThePause();
-        EXPECT_EQ(WarNow(), WarState::Rests);
-        EXPECT_NE(Bar().find("国战10:00继续"), std::string::npos) << Bar();
-        Watch(12);
-        EXPECT_FALSE(Shows("guide.uiguidetask")) << "the hand points at " << HandAt();
-        if (Task() < strong)
-            MeetTheNextGuards(), LeaveAll();
-        else
-            FightOnTheLands();
-        SleepUntilTheWarGoesOn();
-        Play(GetParam()[stop + 1]);
-    }
-    EXPECT_GE(Task(), GetParam().back()) << last;
+    Play(building);
+    ASSERT_EQ(Task(), building) << last;
+    SleepIntoThePause();
+    EXPECT_EQ(WarNow(), WarState::Rests);
+    EXPECT_NE(Bar().find("国战10:00继续"), std::string::npos) << Bar();
+    Watch(12);
+    EXPECT_FALSE(Shows("guide.uiguidetask")) << "the hand points at " << HandAt();
+    MeetTheNextGuards();
+    LeaveAll();
+    SleepUntilTheWarGoesOn();
+    Play(box);
+    EXPECT_EQ(Task(), box) << last;
 }
 
 TEST_F(FirstDays, WhoHasSpentAllFindsTheWayOutOfTheCity) {
