@@ -13,7 +13,8 @@
 
 namespace {
 
-// In the order in which he meets them, with the footmen, and as many archers, that he has by then.
+// In the order in which he meets them, with the footmen, and as many archers, that he has by then. The last ones wait for the leader whom
+// the tavern gives him, and for trained soldiers.
 struct Meeting {
     int64_t monster;
     int soldiers, heroLevel;
@@ -24,9 +25,12 @@ constexpr Meeting meetings[] = {{11001, 80, 1},  {11002, 85, 2},  {11003, 90, 2}
 
 double Loss(const Meeting& meeting, int footmen, int archers, int fights) {
     const script::Table row = CombatTeams().GetMonsterTemplate(meeting.monster);
+    const bool isLate = meeting.soldiers > 200;
+    const int trained = isLate ? 3 : 1;
     const std::string team = base::Format(
-        "{hero={tmplId=311,level=%d},soldiers={{tmplId=1101,count=%d,initpos=%d},{tmplId=1102,count=%d,initpos=%d}}}",
-        meeting.heroLevel, meeting.soldiers, footmen, meeting.soldiers, archers);
+        "{hero={tmplId=%d,level=%d},soldiers={{tmplId=1101,level=%d,count=%d,initpos=%d},{tmplId=1102,level=%d,count=%d,initpos=%d}}}",
+        isLate ? 514 : 311, meeting.heroLevel, trained, meeting.soldiers, footmen, trained, meeting.soldiers,
+        archers);
     double left = 0;
     for (int seed = 1; seed <= fights; ++seed) {
         const FieldPtr field = Battles().NewField(false, false);
