@@ -1,5 +1,6 @@
 // Functions of the game that open, temporary records of the server, stories that are due.
 #include "app/controls/messagedelegate.h"
+#include "app/controls/screenturn.h"
 #include "guide/guidegame.h"
 #include "native/tags/tasks.h"
 
@@ -31,10 +32,14 @@ TEST_F(GuideSources, AFunctionOpensWhileItsPlaceIsShown) {
     Step(0.2);
     ASSERT_TRUE(Shows("guide.uiguideopenfunc"));
     EXPECT_FALSE(Guides().IsFuncOpen(20));
+    bool isTold = false;
+    AskForScreen(Turn::News, [&] { isTold = true; });
     Step(0.4);
     EXPECT_TRUE(Guides().IsFuncOpen(20));
+    EXPECT_FALSE(isTold) << "news would cover it";
     EXPECT_TRUE(Until([] { return Guides().IsFuncOpen(21); })) << "the animation's end brings the next one";
     EXPECT_FALSE(Shows("guide.uiguideopenfunc"));
+    EXPECT_TRUE(Until([&] { return isTold; }));
 }
 
 TEST_F(GuideSources, ATemporaryTriggerFiresOnceWhenItsMomentHasCome) {
@@ -60,7 +65,7 @@ TEST_F(GuideSources, AStoryIsToldLineByLine) {
           "{client=true, plot={{icon=312, side='left', '一', '二'}, {icon=100, side='right', '三'}}, "
           "action={function() told = (told or 0) + 1 end}}");
     Plots().ForceOpenPlot(91);
-    EXPECT_EQ(Plots().openPlotCount, 1);
+    EXPECT_FALSE(IsScreenFree(Turn::Guide));
     Tap("plotMask");  // too early
     Step(1);
     EXPECT_EQ(Text("plotDlg"), "一");
@@ -74,7 +79,7 @@ TEST_F(GuideSources, AStoryIsToldLineByLine) {
     EXPECT_EQ(Text("plotDlg"), "三");
     Shot("plot_right");
     Tap("plotMask");
-    EXPECT_EQ(Plots().openPlotCount, 0);
+    EXPECT_TRUE(IsScreenFree(Turn::Guide));
     Step(1);
     EXPECT_FALSE(Shows("plot.uiplot"));
     EXPECT_EQ(script::GetGlobal("told").Int(), 1);
@@ -88,7 +93,7 @@ TEST_F(GuideSources, AStoryThatTheServerCantBeToldOfGoesOnTakingTaps) {
     Tap("plotMask");
     MsgDelegate.UnLockSendMsg("test");
     Step(1);
-    EXPECT_EQ(Plots().openPlotCount, 1);
+    EXPECT_FALSE(IsScreenFree(Turn::Guide));
     Tap("plotMask");
     EXPECT_TRUE(MsgDelegate.IsWaiting(MSG_TAG::Plot_Complete));
     MsgDelegate.Reset();
@@ -104,5 +109,5 @@ TEST_F(GuideSources, AStoryWithoutATableIsReportedOnce) {
     for (int i = 0; i < 3; ++i) EXPECT_TRUE(Plots().TriggerPlot().IsNil());
     EXPECT_EQ(TakeErrors().size(), 1u);
     EXPECT_THROW(Plots().ForceOpenPlot(99999), std::runtime_error);
-    EXPECT_EQ(Plots().openPlotCount, 0);
+    EXPECT_TRUE(IsScreenFree(Turn::Guide));
 }

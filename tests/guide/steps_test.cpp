@@ -133,22 +133,23 @@ TEST_F(GuideSteps, OnlyAQuestionThatItsOwnTapOpenedHasTheHand) {
     EXPECT_FALSE(Guided());
 }
 
-TEST_F(GuideSteps, NothingShowsWhileAKeyIsHeld) {
+TEST_F(GuideSteps, NothingShowsWhileTheScreenIsHeld) {
     OpenAlert();
-    auto scene = engine::New<engine::Node>();
-    Scene().AddChild(scene);
-    Guides().PauseTrigger(true, "door", scene.get());
-    Guides().PauseTrigger(true, "map");
+    auto door = engine::New<engine::Node>(), map = engine::New<engine::Node>();
+    for (const engine::NodePtr& holder : {door, map}) {
+        Scene().AddChild(holder);
+        HoldScreen(*holder);
+    }
     Guides().AddClientGuide(Lua("{['base.view.uialert']=" + StepAt("btAlertSure") + "}"));
     Step(0.1);
     EXPECT_FALSE(Guided());
-    scene->RemoveFromParent();
+    door->RemoveFromParent();
     Step(0.1);
     EXPECT_FALSE(Guided());
-    Guides().PauseTrigger(false, "map");
+    ReleaseScreen(*map);
     Step(0.1);
     EXPECT_TRUE(Guided());
-    Guides().PauseTrigger(true, "naming");
+    HoldScreen(*map);
     Step(0.1);
     EXPECT_FALSE(Guided()) << "the hand would lie on whatever comes now";
 }

@@ -73,7 +73,7 @@ struct GuideTargets : OnlineGame {
 TEST_F(GuideTargets, StandInTheGamesOwnViews) {
     const std::set<std::string> sometimesEmpty = {"hero", "heroTrain"};
     const std::set<std::string> layouts = LayoutNames();
-    Guides().PauseTrigger(true, "test");
+    HoldScreen(Scene());
     std::map<std::string, std::vector<std::pair<std::string, std::string>>>
         entries;  // by view: guide, its text
     for (const std::string& file : base::TheFiles().List("config/guides")) {
@@ -101,6 +101,6 @@ TEST_F(GuideTargets, StandInTheGamesOwnViews) {
                 Try(view, script::Evaluate("{" + text + "}", file).AsTable().Sub(name), file + ": " + name);
         }
     }
-    Guides().PauseTrigger(false, "test");
+    ReleaseScreen(Scene());
     EXPECT_GT(fitting, 30);
 }

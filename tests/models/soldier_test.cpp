@@ -136,10 +136,6 @@ TEST_F(SoldierTest, NewTypesAreGreetedOneByOne) {
     Own(archer, 1);
     Own(knight, 1);
     Sync();
-    bool fighting = true;
-    Screens().isShown = [&](const std::string& view) { return fighting && view == "combat.combatscene"; };
-    EXPECT_TRUE(TriggerNewSoldier().IsNil());
-    fighting = false;
     EXPECT_TRUE(TriggerNewSoldier());
     EXPECT_TRUE(TriggerNewSoldier());
     EXPECT_TRUE(TriggerNewSoldier().IsNil());

@@ -163,7 +163,6 @@ TEST_F(WarModel, OptionsOfACityAreRefusedByTheWarsRules) {
 
 TEST_F(WarModel, CountryLevelsAreAnnouncedOneByOne) {
     std::vector<dev::Row*> own = world.All("warcountry", {{"countryId", 1}});
-    Screens().isShown = [](const std::string& view) { return view == "city.uicity"; };
     EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil()) << "the level at the login is no news";
     for (int level : {3, 4}) {
         own.front()->Set("level", level);

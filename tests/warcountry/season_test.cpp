@@ -132,6 +132,8 @@ TEST_F(WarSeason, APromotionNeedsAGrownLord) {
     EXPECT_FALSE(IsGray(Find("btPromote")));
     if (ViewPtr news = FindSceneView("hero.uiownerlevelupgrade")) news->RemoveFromParent();
     Step(0.5);
+    CloseAllSecondaryViews();  // what is offered to him at his new level
+    Step(0.5);
     Tap("btPromote");
     Step(0.4);
     Tap("btSure");

@@ -67,10 +67,10 @@ TEST_F(WarBars, CastlesToRaidAreListedByLevel) {
         const engine::NodePtr first = Find("campaignmap.uisidebarraid").Find("lbName");
         EXPECT_EQ(dynamic_cast<engine::Text&>(*first).GetText(), "领主78 Lv.45");
     }
-    EXPECT_TRUE(Guides().isPause()) << "no hand points at what lies beneath";
+    EXPECT_FALSE(IsScreenFree(Turn::Guide)) << "no hand points at what lies beneath";
     Tap("btPushIn");
     Step(1);
-    EXPECT_FALSE(Guides().isPause());
+    EXPECT_TRUE(IsScreenFree(Turn::Guide));
 }
 
 TEST_F(WarBars, AnOpponentIsSeenFromTheOtherSide) {

@@ -1,4 +1,5 @@
 // What a city of the war map shows, and what comes of taps.
+#include "app/models/plotmgr.h"
 #include "app/controls/saycolors.h"
 #include "engine/text.h"
 #include "support/screentexts.h"
@@ -51,6 +52,16 @@ TEST_F(WarCities, ATapOpensWhatCanBeDoneThere) {
     ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
     Step(0.5);
     Shot("warcity_hint");
+}
+
+TEST_F(WarCities, AStoryIsHeardBeforeACityOpensToWhichATaskLed) {
+    Enter();
+    Campaign().GoToCity(stronghold);
+    Plots().ForceOpenPlot(10001);
+    Step(3);
+    EXPECT_FALSE(Shows("war.uihintcitywar"));
+    for (int taps = 0; taps < 20 && Shows("plotMask"); ++taps) Tap("plotMask"), Step(1);
+    EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
 }
 
 TEST_F(WarCities, AJewelIsTakenByWhoeverHasTroopsThere) {

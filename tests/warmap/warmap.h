@@ -54,7 +54,8 @@ struct WarMap : Fights {
     }
     engine::NodePtr Bubble(int64_t plot) {  // over a fief that has yields
         UICampaignCity* node = Map().Nodes().Shown(*Map().Nodes().Find(WarNode::Farm, plot));
-        return node ? node->Find("collectContainer") : nullptr;
+        const engine::NodePtr bubble = node ? node->Bound("ndBubble") : nullptr;
+        return bubble ? bubble->Find("collectContainer") : nullptr;
     }
     void MarchTo(int64_t city) {  // by taps on the map
         TapCity(city);

@@ -124,3 +124,18 @@ TEST_F(Journey, WhoWalksElsewhereIsLeftInPeace) {
         EXPECT_LT(Map().Camera().Current().pos.Distance(party()), 200) << "the view stays with him";
     }
 }
+
+TEST_F(Journey, WhatHeOpensOnHisWayIsLeftAloneUntilHeClosesIt) {
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    Step(2);
+    SetOut(outpost);
+    ASSERT_TRUE(Until([&] { return Map().m_groundLayer->playerMoving; }));
+    Tap("btTask");
+    ASSERT_TRUE(Until([&] { return Shows("task.uitask"); }));
+    ASSERT_TRUE(Until([&] { return !Map().m_groundLayer->playerMoving; }, 60));
+    Step(1);
+    EXPECT_FALSE(Shows("worldmap.ui.hintoutpost"));
+    Tap("btClose");
+    EXPECT_TRUE(Until([&] { return Shows("worldmap.ui.hintoutpost"); }));
+}

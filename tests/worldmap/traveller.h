@@ -11,8 +11,8 @@
 struct Traveller : FirstLand {
     MapScene& Map() { return dynamic_cast<MapScene&>(Find("worldmap.mapscene")); }
     bool IsOnMap() { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }
-    // Moves the view there and taps the place; he walks to it and its hint opens.
-    void Visit(int64_t id, const std::string& hint) {
+    // Moves the view there and taps the place.
+    void SetOut(int64_t id) {
         Map().Camera().SetCameraViewPort({Map().m_tMapConfig->Building(id)->position, MapScene::usualScale});
         ASSERT_TRUE(Until([&] {
             const Building* building = Map().m_groundLayer->FindBuilding(id);
@@ -20,6 +20,10 @@ struct Traveller : FirstLand {
         }));
         const engine::Rect box = Map().m_groundLayer->FindBuilding(id)->HintBox();
         TapAt(Map().m_groundLayer->ToWorld({box.x + box.width / 2, box.y + box.height / 2}));
+    }
+    // He walks to it and its hint opens.
+    void Visit(int64_t id, const std::string& hint) {
+        SetOut(id);
         ASSERT_TRUE(Until([&] { return Shows(hint); }, 60)) << hint;
         Step(1);
         ASSERT_TRUE(Until([] { return !IsTouchLocked(); }))

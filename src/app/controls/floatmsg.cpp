@@ -4,8 +4,8 @@
 #include "app/controls/floatlater.h"
 #include "app/controls/listening.h"
 #include "app/controls/musicutil.h"
-#include "app/controls/popup.h"
 #include "app/controls/saycolors.h"
+#include "app/controls/screenturn.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "rules/tables/localization.h"
@@ -97,13 +97,6 @@ FloatMsgQueue& Queue() {
     return *queue;
 }
 
-// Stories and feasts have the screen for themselves.
-bool HasFeast() {
-    constexpr const char* feasts[] = {"plot.uiplot", "hero.uiownerlevelupgrade", "hero.uiheroupgradelevel",
-                                      "soldier.uinewsoldier"};
-    return std::ranges::any_of(feasts, [](const char* view) { return FindSceneView(view) != nullptr; });
-}
-
 }  // namespace
 
 void FloatMsg(const std::string& text, bool success) {
@@ -112,19 +105,14 @@ void FloatMsg(const std::string& text, bool success) {
     else
         Queue().Add({GetDesc(text), failureColor, "audio/sound/base/float_err.mp3"});
 }
-void WhenFree(std::function<void()> show) {
-    constexpr double again = 0.3;
-    if (OpenSecondaryViews().empty() && !HasFeast()) return show();
-    CallLater([show = std::move(show)] { WhenFree(show); }, again);
-}
 void FloatAfterPopups(const Node& owner, std::function<std::string()> words) {
     constexpr double reading = 1.5;
-    WhenFree(owner.Tied([&owner, words = std::move(words)] {
+    AskForScreen(Turn::News, owner.Tied([&owner, words = std::move(words)] {
         const std::string text = words();
         if (text.empty()) return;
         FloatMsg(text, true);
         CallLater(owner.Tied([&owner, words] {
-            if (HasFeast()) FloatAfterPopups(owner, words);  // it came over what he read
+            if (!IsScreenFree(Turn::Guide)) FloatAfterPopups(owner, words);  // a feast came over what he read
         }),
                   reading);
     }));

@@ -1,6 +1,7 @@
 #include "app/controls/hintbase.h"
 
 #include "app/controls/app.h"
+#include "app/controls/screenturn.h"
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/device.h"
@@ -93,6 +94,7 @@ void HintBase::ShowHint(Vec2 point, HintSide side, Size anchorSize) {
     CloseHint();
     SetTag(shownTag);
     scene->AddChild(Self(), 3);
+    HoldScreen(*this, Turn::News);
     SetCascadeOpacity(true);
     SetScale(0.4f);
     SetOpacity(51);
@@ -102,6 +104,7 @@ void HintBase::ShowHint(Vec2 point, HintSide side, Size anchorSize) {
 
 void HintBase::HideHint() {
     if (std::exchange(closing_, true)) return;
+    ReleaseScreen(*this, Turn::News);
     SetTag(-1);
     StopActions();
     Run(Sequence(

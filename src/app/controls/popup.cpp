@@ -3,6 +3,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/listening.h"
 #include "app/controls/musicutil.h"
+#include "app/controls/screenturn.h"
 #include "base/callback.h"
 #include "base/log.h"
 #include "engine/action.h"
@@ -108,6 +109,7 @@ void OpenSecondaryView(Node& parent, ViewBase& popup, PopupOptions options) {
                       popups.Tell(popup);
                   })}));
     popups.open.push_back(&popup);
+    HoldScreen(popup, Turn::News);
     popup.OnCleanup([&popup] { Ended(popup); });
 }
 
@@ -124,6 +126,7 @@ void CloseSecondaryView(ViewBase& popup) {
     auto& state = popup.Attach<PopupState>();
     if (std::exchange(state.closing, true) || !popup.Parent()) return;
     std::erase(popups.open, &popup);
+    ReleaseScreen(popup, Turn::News);
     // Nothing of it can be pressed any more.
     auto cover = New<Node>();
     cover->ListenTouch(

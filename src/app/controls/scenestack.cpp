@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/eventhandler.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/transutil.h"
 #include "base/log.h"
 #include "engine/engine.h"
@@ -111,6 +112,7 @@ void SceneStack::TriggerDelayEnterScene() {
     TheEngine().scheduler.Once(0, [this] {
         engine::ThePictures().PurgeUnused();  // the former scene is gone
         engine::ForgetLayouts();
+        if (!upScene.empty()) HoldScreen(*TheEngine().RunningScene(), Turn::MapNews);
         auto requests = std::exchange(waiting_, std::nullopt);
         if (!requests) return;
         for (Request& request : *requests)

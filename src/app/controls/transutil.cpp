@@ -1,8 +1,8 @@
 #include "app/controls/transutil.h"
 
 #include "app/controls/app.h"
-#include "app/controls/reports.h"
 #include "app/controls/scenestack.h"
+#include "app/controls/screenturn.h"
 #include "base/log.h"
 #include "engine/scene.h"
 
@@ -28,9 +28,7 @@ void TransitionUtil::realTransitionScene(bool push, std::function<void()> comple
         running_ = nullptr;
         if (complete) complete();
     });
-    if (!Hooks().pauseGuide) return;
-    Hooks().pauseGuide("transition", true);
-    running_->OnCleanup([] { Hooks().pauseGuide("transition", false); });
+    HoldScreen(*running_);
 }
 
 void TransitionUtil::exitOutScene() {

@@ -1,5 +1,6 @@
 #include "app/models/herolevels.h"
 
+#include "app/controls/screenturn.h"
 #include "app/models/screens.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/changes.h"
@@ -35,7 +36,7 @@ void WatchLevels() {
         seen->second = hero->Int("level");
     }
     watch.heroesSeen = true;
-    if (heroRose && !lordRose && !IsShown("combat.combatscene")) TriggerHeroUpgrade();
+    if (heroRose && !lordRose) AskForScreen(Turn::Feast, TriggerHeroUpgrade);
 }
 
 const ManagerPart<HeroManager> heroManagerPart{

@@ -58,8 +58,7 @@ void PopCardView(int64_t oldLevel, int64_t newLevel) {
 
 script::Value PopActivityTypeView() {
     constexpr const char* popup = "activity.uiactivitypopview";
-    bool onMap = IsShown("campaignmap.mapscene") || IsShown("city.uicity") || IsShown("worldmap.mapscene");
-    if (offerWatch.offer == LevelOffer::None || !onMap) return {};
+    if (offerWatch.offer == LevelOffer::None) return {};
     printInfo("open pop act view");
     return Screens().createView(popup, {static_cast<int>(std::exchange(offerWatch.offer, LevelOffer::None))});
 }

@@ -37,9 +37,6 @@ const ManagerPart<SoldierManager> soldierManagerPart{
 
 script::Value TriggerNewSoldier() {
     Soldiers();  // with it the watch begins
-    for (const char* first : {"combat.combatscene", "base.trans.transdoor", "hero.uiownerlevelupgrade",
-                              "hero.uiheroupgradelevel"})
-        if (IsShown(first)) return {};
     while (!soldierWatch.newOnes.empty()) {
         int64_t id = soldierWatch.newOnes.front();
         soldierWatch.newOnes.pop_front();

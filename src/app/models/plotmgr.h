@@ -1,4 +1,4 @@
-// The story dialogues: which one is due, and how many are open.
+// The story dialogues: which one is due.
 #pragma once
 #include "packages/mvc/viewclass.h"
 #include "rules/managers.h"
@@ -9,8 +9,6 @@ class PlotMgr final : public ManagerBase {
     ViewPtr ForceOpenPlot(int64_t plotId);      // over whatever shows
     // The dialogue that is due on the screen's scene, or nil.
     script::Value TriggerPlot();
-
-    int openPlotCount = 0;  // dialogues that have not ended; they count themselves
 
     const script::Methods* ScriptMethods() const override;
 

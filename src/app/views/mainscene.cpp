@@ -2,6 +2,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/reports.h"
+#include "app/controls/screenturn.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/login/savedlogin.h"
 #include "app/views/base/features.h"
@@ -47,6 +48,7 @@ class MainScene final : public ViewBase {
     bool pressed = false;  // the player waits for the game
 
     void onCreate(CallArgs) override {
+        HoldScreen(*this);
         ShowLoadingArt(*getResourceNode());
         loader.emplace(*this, *processBar, *ndBlink);
         base::KeyValues saved = ReadSavedLogin();

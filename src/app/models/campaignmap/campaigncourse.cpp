@@ -152,9 +152,7 @@ void CampaignCourse::CheckCountryLevel() {
 }
 
 script::Value CampaignCourse::PopWarCountryUpgrade() {
-    if (countryLevels_.empty() ||
-        !(IsShown(mapScene) || IsShown("city.uicity") || IsShown("worldmap.mapscene")))
-        return {};
+    if (countryLevels_.empty()) return {};
     const auto [before, now] = countryLevels_.front();
     countryLevels_.pop_front();
     return Screens().addToScene("war.uiwarcountryupgrade", {before, now}, 0);

@@ -115,6 +115,10 @@ void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, std::function<void
     }
 }
 
+bool CampaignCourse::IsWatching(int64_t cityId) const {
+    return watchBattleCityId && WarLessons().Original(watchBattleCityId) == WarLessons().Original(cityId);
+}
+
 // ---- another player's teams
 
 void CampaignCourse::VisitPlayerArmy(int64_t playerId, base::Vec2 position) {

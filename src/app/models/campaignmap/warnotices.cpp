@@ -2,10 +2,10 @@
 
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
-#include "app/controls/floatlater.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
+#include "app/controls/screenturn.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/warlessonsteps.h"
 #include "app/models/screens.h"
@@ -37,22 +37,6 @@ std::set<int64_t> TeamsOf(const Notification& notification) {
         for (double id : notification.m_Params.front().AsTable().Numbers())
             teams.insert(static_cast<int64_t>(id));
     return teams;
-}
-
-bool IsAtBattle() {
-    constexpr const char* battles[] = {"war.uiwarbattle", "war.uiwarbattlewatch", "war.warbattle.uiwarbattle",
-                                       "war.uiwarbattlebefore", "war.uiwaroutwardmain"};
-    return std::ranges::any_of(battles, [](const char* view) { return FindSceneView(view) != nullptr; });
-}
-
-void ShowOnMap(std::function<void()> show) {
-    constexpr double again = 1;
-    WhenFree([show = std::move(show)] {
-        if (IsShown("campaignmap.mapscene") || IsShown("city.uicity") || IsShown("worldmap.mapscene"))
-            show();
-        else
-            CallLater([show] { ShowOnMap(show); }, again);
-    });
 }
 
 bool IsMember(int64_t army, int64_t team) {
@@ -171,6 +155,7 @@ void WarNotices::FollowArmies() {
 void WarNotices::Tell(State ended, const Army& before, const Army& now) {
     const std::string hero = GetUserGreen(now.heroName);
     if (ended == State::Dead) return TellPlayer(GetDesc("{1}的部队已复活，可以再次出征", now.heroName), true);
+    if (ended == State::Fighting && Campaign().IsWatching(before.cityId)) return;  // he has seen it
     const bool isSame = before.cityId == now.cityId, isDead = now.deadTime > 0;
     const bool isSentHome = ended == State::Fighting && !isSame && !isDead &&
                             !WarLessons().isGuide;  // another country took the city
@@ -230,8 +215,8 @@ void WarNotices::FollowSieges() {
 
 // Who watches the battle sees its result there; all others on the next map that is free.
 void WarNotices::CelebrateCity(int64_t city, const Siege& siege) {
-    if (IsAtBattle()) return;
-    ShowOnMap([city, siege] {
+    if (Campaign().IsWatching(city)) return;
+    AskForScreen(Turn::MapNews, [city, siege] {
         const RecordPtr part = GetRecord("battledevote", siege.part);
         const auto battle = std::make_shared<Record>(*GetManager<PlayerDataMgr>().Schema("warcitybattle"),
                                                      part ? part->Int("battleId") : 0);
@@ -246,13 +231,12 @@ void WarNotices::AskToGo(ArmyNews news) {
     const bool isWaiting = news_.has_value();
     if (isWaiting && !news.closed) news.closed = std::move(news_->closed);
     news_ = std::move(news);
-    if (!isWaiting) WhenFree([this] { ShowArmyNews(); });
+    if (!isWaiting) AskForScreen(Turn::MapNews, [this] { ShowArmyNews(); });
 }
 
 void WarNotices::ShowArmyNews() {
     const std::optional<ArmyNews> news = std::exchange(news_, {});
     if (!news || !TheEngine().RunningScene()) return;
-    if (IsAtBattle()) return;
     const ViewPtr question = Confirm(
         {.text = news->text, .ok = [city = news->city] { Campaign().ShowCity(city); }, .okTitle = "查看"});
     if (!question) return;
@@ -274,7 +258,7 @@ void WarNotices::CallDefence() {
     const ViewPtr open = defenceCall_.lock();
     if (open && open->Parent()) return AskForDefence();
     if (std::exchange(isCallWaiting_, true)) return;
-    WhenFree([this] {
+    AskForScreen(Turn::News, [this] {
         isCallWaiting_ = false;
         AskForDefence();
     });
@@ -366,12 +350,12 @@ void WarNotices::CheckHasBox() {
     if (!boxTime_) boxTime_ = ServerTime() + 60;
     if (ServerTime() < boxTime_) return;
     boxTime_ = ServerTime() + 1800;
-    WhenFree([this] { RemindOfBox(); });
+    AskForScreen(Turn::News, [this] { RemindOfBox(); });
 }
 
 void WarNotices::RemindOfBox() {
     engine::Node* scene = TheEngine().RunningScene();
-    if (!scene || FindSceneView("combat.uicombat") || !FindSceneView("campaignmap.mapscene")) return;
+    if (!scene || !FindSceneView("campaignmap.mapscene")) return;
     const auto answer = [](int keep) {
         return [keep] { MsgDelegate.SendSimpleMsg(MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, keep); };
     };
@@ -408,5 +392,5 @@ void WarNotices::FollowBoxes() {
         isNew = isNew || (openBoxes_ && !openBoxes_->contains(jewel->dataId()));
     }
     openBoxes_ = std::move(open);
-    if (isNew) WhenFree([] { PopUp("war.warluckybag.uiwarfubox"); });
+    if (isNew) AskForScreen(Turn::News, [] { PopUp("war.warluckybag.uiwarfubox"); });
 }

@@ -5,18 +5,19 @@
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
-#include "app/controls/reports.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/tab.h"
 #include "app/controls/viewstack.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guideview.h"
-#include "app/models/raidloot.h"
-#include "app/models/screens.h"
-#include "base/clock.h"
-#include "base/log.h"
+#include "app/models/leveloffers.h"
+#include "app/models/mapnews.h"
+#include "app/models/newsoldiers.h"
+#include "app/models/plotmgr.h"
+#include "app/models/pushedline.h"
 #include "engine/engine.h"
 #include "native/tags/session.h"
 #include "rules/records/records.h"
-#include "rules/tables/localization.h"
 #include "rules/tasks/taskmgr.h"
 #include "script/script.h"
 
@@ -30,46 +31,38 @@ constexpr double recheckSeconds = 3, taskDelay = 1;
 
 }  // namespace
 
-void InstallGuides() {
-    Hooks().pauseGuide = [](const std::string& key, bool pause) { Guides().PauseTrigger(pause, key); };
-}
-
 void GuideMgr::init() {
-    _onFuncOpenChange();
+    funcs_.Read();
     ListenPlayerDataChange({"openfunc"}, [this] {
-        if (!openFuncId_) _onFuncOpenChange();
+        funcs_.Read();
         Trigger();
     });
     ListenPlayerDataChange({"playerReset"}, [this] {
-        openFuncId_.reset();
-        _onFuncOpenChange();
-        clientGuide_ = nullptr;
+        funcs_.Forget();
+        funcs_.Read();
+        client_.steps = nullptr;
         taskTmpl_ = 0;
     });
 
     auto trigger = [this] { Trigger(); };
+    OnGuidesTurn(trigger);
     OnSecondaryView([this](ViewBase&) { Trigger(); });
     ViewStack.changeListener.push_back(trigger);
     Tab::OnChange(trigger);
     HintBase::OnChange(trigger);
     EventHandler.RegisterListener("scenestack_EnterScene", [this] {
-        brought_.clear();  // its camera stands elsewhere
+        sight_.Forget();  // its camera stands elsewhere
         Trigger();
     });
-
-    engine::MultiTouchListener touches;
-    touches.began = [this](const engine::Touch&) { lastTouch_ = base::TheClock().Monotonic(); };
-    touches_ = TheEngine().touches.ListenFixed(-1000, std::move(touches));
 
     ListenPlayerDataChange({"task"}, [this] { OnTaskChange(); });
     ListenPlayerDataChange({"plot"}, [this] { Trigger(); });
     ListenPlayerDataChange({"player", "item", "homebuilding", "soldier", "hero", "team", "task"},
-                           [this] { led_ = deadEnd_ = nullptr; });
+                           [this] { way_.Forget(); });
     TheEngine().scheduler.Every(recheckSeconds, [this](double) {
-        if (!guideView() && haveRealGuide_) Recheck();
+        if (!guideView() && haveRealGuide_) _triggerNextFrame();
     });
-    MsgDelegate.AddMsgHandle(MSG_TAG::Base_PushFloatMsg,
-                             [this](const TqrNetMsg& message) { OnFloatMsg(message); });
+    MsgDelegate.AddMsgHandle(MSG_TAG::Base_PushFloatMsg, TellPushedLine);
 }
 
 void GuideMgr::OnTaskChange() {
@@ -85,26 +78,11 @@ void GuideMgr::OnTaskChange() {
     Trigger();
 }
 
-void GuideMgr::OnFloatMsg(const TqrNetMsg& message) {
-    constexpr int64_t raidWon = 3;
-    const int64_t id = message.ReadLLong();
-    script::Table tmpl = Config("floatmsg", id);
-    if (!tmpl) return;
-    std::vector<script::Value> texts(static_cast<size_t>(std::clamp<int64_t>(message.ReadLLong(), 0, 9)));
-    for (script::Value& text : texts) text = message.ReadString();
-    TellPlayer(localization.Describe(tmpl.Text("desc"), texts).Text(), true);
-    if (id == raidWon) ShowRaidLoot();
-}
-
 // ---- asking for an evaluation
 
 void GuideMgr::Trigger() {
     taskGuideLooks_ = mostLooks;
-    Recheck();
-}
-
-void GuideMgr::Recheck() {
-    if (!isPause()) _triggerNextFrame();
+    _triggerNextFrame();
 }
 
 void GuideMgr::_triggerNextFrame() {
@@ -113,34 +91,8 @@ void GuideMgr::_triggerNextFrame() {
     TheEngine().scheduler.Once(0, [this] { Evaluate(); });
 }
 
-void GuideMgr::PauseTrigger(bool pause, const std::string& name, engine::Node* node) {
-    std::string key = name.empty() && node ? node->Name() : name;
-    if (pause) {
-        isPauseMap_.insert(key);
-        if (dynamic_cast<GuideOverlay*>(guideView().get())) _triggerNextFrame();  // the hand goes
-        if (!node) return;
-        struct Keys {
-            std::set<std::string> held;
-        };
-        if (node->Attach<Keys>().held.insert(key).second)
-            node->OnCleanup([this, node, key] {
-                node->Attach<Keys>().held.erase(key);
-                PauseTrigger(false, key);
-            });
-    } else if (isPauseMap_.erase(key) && !isPause()) {
-        Trigger();
-    }
-}
-
 void GuideMgr::OnGuideViewClose(const engine::Node& view) {
     if (guideView().get() != &view) return;
-    guideView_.reset();
-    _triggerNextFrame();
-}
-
-void GuideMgr::OnPlotViewClose(const engine::Node& view) {
-    engine::NodePtr current = guideView();
-    if (current && current.get() != &view) return;
     guideView_.reset();
     _triggerNextFrame();
 }
@@ -160,10 +112,16 @@ void GuideMgr::Evaluate() {
         }
     } dropPrevious{previous_};
     SyncPlayerTarget();
-    if (isPause() || guideView()) return;
+    if (guideView() || !IsScreenFree(Turn::Guide)) return;
 
     havePlayerTarget_ = nullptr;
-    script::Value result = AskSources();
+    script::Value result = Ask({{Turn::Feast, TriggerNewSoldier},
+                                {Turn::Feast, [] { return MapNews().TriggerOccupyBuilding(); }},
+                                {Turn::Guide, [] { return Plots().TriggerPlot(); }},
+                                {Turn::News, [this] { return funcs_.ShowNext(); }},
+                                {Turn::MapNews, [] { return Campaign().PopWarCountryUpgrade(); }},
+                                {Turn::Guide, [this] { return TriggerClientGuide(); }},
+                                {Turn::Guide, [this] { return TriggerLsTempData(); }}});
     TheEngine().scheduler.Cancel(std::exchange(taskScheduleId_, 0));
     if (!result.IsNil()) return Hold(result);
     if (!delayTask_) return _triggerRealGuide();
@@ -175,9 +133,7 @@ void GuideMgr::Evaluate() {
 
 void GuideMgr::TakeAwayShown() {
     engine::NodePtr shown = guideView();
-    if (!shown) return;
-    auto* view = dynamic_cast<GuideView*>(shown.get());
-    if (view && !view->ForceClose()) return;
+    if (!shown || HoldsScreen(*shown)) return;
     guideView_.reset();
     if (dynamic_cast<GuideOverlay*>(shown.get())) {
         shown->RemoveFromParent(false);
@@ -194,18 +150,16 @@ void GuideMgr::SyncPlayerTarget() {
     if (map && (havePlayerTarget_ || map->HasPlayerTarget())) map->SetPlayerTarget(havePlayerTarget_);
 }
 
-script::Value GuideMgr::AskSources() {
-    for (Source source : {&GuideMgr::TriggerNewSoldier, &GuideMgr::TriggerOccupyBuilding,
-                          &GuideMgr::TriggerPlot, &GuideMgr::TriggerFuncOpen, &GuideMgr::PopWarCountryUpgrade,
-                          &GuideMgr::TriggerClientGuide, &GuideMgr::TriggerLsTempData})
-        if (script::Value result = (this->*source)(); !result.IsNil()) return result;
+script::Value GuideMgr::Ask(std::initializer_list<Source> sources) {
+    for (const auto& [turn, ask] : sources)
+        if (IsScreenFree(turn))
+            if (script::Value result = ask(); !result.IsNil()) return result;
     return {};
 }
 
 void GuideMgr::_triggerRealGuide() {
     if (guideView()) return;
-    for (Source source : {&GuideMgr::TriggerGuide, &GuideMgr::PopActivityTypeView})
-        if (script::Value result = (this->*source)(); !result.IsNil()) return Hold(result);
+    Hold(Ask({{Turn::Guide, [this] { return TriggerGuide(); }}, {Turn::MapNews, PopActivityTypeView}}));
 }
 
 void GuideMgr::Hold(const script::Value& result) {

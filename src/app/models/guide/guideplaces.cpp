@@ -1,6 +1,9 @@
 #include "app/models/guide/guideplaces.h"
 
 #include "app/controls/colorutil.h"
+#include "app/controls/popup.h"
+#include "app/controls/screenturn.h"
+#include "app/models/guide/guideview.h"
 #include "engine/engine.h"
 #include "engine/scrollview.h"
 #include "engine/touch.h"
@@ -72,6 +75,23 @@ void OfferGuidePlace(Node& screen, const std::string& kind, std::function<GuideP
     screen.Attach<Offered>().places[kind] = std::move(find);
 }
 
+NodePtr TopView(bool isBeneathHand) {
+    Node* scene = TheEngine().RunningScene();
+    if (!scene || !IsScreenFree(Turn::Guide)) return nullptr;
+    for (auto child = scene->Children().rbegin(); child != scene->Children().rend(); ++child) {
+        if ((*child)->Name().empty() || (*child)->Attached<GuidesLookPast>() || IsClosing(**child)) continue;
+        const bool isHand = dynamic_cast<GuideOverlay*>(child->get());
+        if (isHand && isBeneathHand) continue;
+        return isHand ? nullptr : *child;
+    }
+    return nullptr;
+}
+
+bool StandsAt(const Node& node, const script::Value& at) {
+    const NodePtr top = TopView(true);
+    return top && FindGuidePlace(*top, at).node.get() == &node;
+}
+
 NodePtr FindShown(Node& from, const std::string& name) {
     if (!from.IsVisible()) return nullptr;
     if (from.IsNamed(name) || from.Name() == name) return from.Self();
@@ -109,7 +129,7 @@ bool IsOnScreen(const Node& node) {
 }
 
 bool IsUnderBars(const Node& node) {
-    constexpr float top = 170, left = 320, right = 90,
+    constexpr float top = 200, left = 320, right = 90,
                     bottom = 100;  // the chat's last line stands on the left
     constexpr Size doors{190, 210};  // to the other maps, on the right
     const Size screen = TheEngine().VisibleSize();

@@ -19,6 +19,9 @@ void OfferGuidePlace(engine::Node& screen, const std::string& kind,
 GuidePlace FindGuidePlace(engine::Node& view, const script::Value& at);
 engine::NodePtr FindShown(engine::Node& from, const std::string& name);  // the first that the player can see
 
+// The topmost view of the running scene that steps may belong to; null while the screen isn't the guides', or another hand stands
+// before it.
+engine::NodePtr TopView(bool isBeneathHand = false);
 bool StandsAt(const engine::Node& node, const script::Value& at);  // below the view on top, hands left aside
 
 GuidePlace ScrolledPlace(const engine::NodePtr& node);  // it may lie outside of its list's window

@@ -1,36 +1,13 @@
-// What else may come before, or instead of, a guide; and what data texts ask of the guide manager.
-#include "app/controls/feedback.h"
+// The server's temporary triggers, and what data texts ask of the guide manager.
 #include "app/controls/messagedelegate.h"
-#include "app/controls/hintbase.h"
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
-#include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
-#include "app/models/leveloffers.h"
-#include "app/models/mapnews.h"
-#include "app/models/newsoldiers.h"
-#include "app/models/plotmgr.h"
 #include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"
-
-script::Value GuideMgr::TriggerNewSoldier() { return ::TriggerNewSoldier(); }
-script::Value GuideMgr::TriggerOccupyBuilding() {
-    return FindSceneView("worldmap.mapscene") ? MapNews().TriggerOccupyBuilding() : script::Value();
-}
-script::Value GuideMgr::TriggerPlot() { return Plots().TriggerPlot(); }
-// News never come over something that he looks at.
-namespace {
-bool LooksAtSomething() { return !OpenSecondaryViews().empty() || HintBase::Shown(); }
-}  // namespace
-script::Value GuideMgr::PopWarCountryUpgrade() {
-    return LooksAtSomething() ? script::Value() : Campaign().PopWarCountryUpgrade();
-}
-script::Value GuideMgr::PopActivityTypeView() {
-    return LooksAtSomething() ? script::Value() : ::PopActivityTypeView();
-}
 
 // The server sets temporary records that wait for their moment on the screen.
 script::Value GuideMgr::TriggerLsTempData() {

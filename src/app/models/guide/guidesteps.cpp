@@ -6,8 +6,6 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
-#include "app/models/plotmgr.h"
-#include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "rules/city/citymgr.h"
@@ -24,24 +22,6 @@ std::vector<script::Table> Alternatives(const script::Table& entry) {
     std::vector<script::Table> steps;
     for (int i = 1; !entry[i].IsNil(); ++i) steps.push_back(entry.Sub(i));
     return steps;
-}
-
-// The topmost view of the running scene that steps may belong to; null when a story or another overlay stands
-// before it.
-engine::NodePtr TopView(bool isBeneathHand = false) {
-    engine::Node* scene = engine::TheEngine().RunningScene();
-    if (!scene) return nullptr;
-    bool storyOpen = Plots().openPlotCount > 0;
-    for (auto child = scene->Children().rbegin(); child != scene->Children().rend(); ++child) {
-        std::string name = (*child)->Name();
-        if (name.empty() || (*child)->Attached<GuidesLookPast>() || IsClosing(**child)) continue;
-        if (name == "plot.uiplot" && !storyOpen) continue;  // it fades out
-        const bool isHand = dynamic_cast<GuideOverlay*>(child->get());
-        if (isHand && isBeneathHand) continue;
-        if (name == "plot.uiplot" || isHand) return nullptr;
-        return *child;
-    }
-    return nullptr;
 }
 
 // Whether a building has the level that a step names so: {building, level}.
@@ -64,52 +44,14 @@ bool GateHolds(const script::Table& step) {
 
 }  // namespace
 
-bool StandsAt(const engine::Node& node, const script::Value& at) {
-    const engine::NodePtr top = TopView(true);
-    return top && FindGuidePlace(*top, at).node.get() == &node;
-}
-
 void GuideMgr::FollowStep(const script::Table& step, engine::Node& target) {
     if (!StandsAt(target, step["at"])) return Trigger();
-    led_ = step;
-    ledIn_ = TopView(true)->Name();
-    isLost_ = false;
-    Follow(target);
-}
-
-// Who comes back from where he was led, and could do nothing there, isn't sent again before something has changed.
-void GuideMgr::NoteWay(const StepMatch& match) {
-    constexpr double rest = 30;
-    if (!led_) return;
-    if (!match) {
-        const engine::NodePtr top = TopView();
-        isLost_ = isLost_ || (top && top->Name() != ledIn_);
-        return;
-    }
-    if (match.info == led_ && !isLost_) return;
-    if (match.info == led_) {
-        deadEnd_ = led_;
-        deadEndUntil_ = base::TheClock().Monotonic() + rest;
-    }
-    led_ = nullptr;
-}
-
-bool GuideMgr::IsDeadEnd(const script::Table& step) const {
-    return deadEnd_ && step == deadEnd_ && base::TheClock().Monotonic() < deadEndUntil_;
-}
-
-// A question is the hand's own when the tap itself opened it.
-void GuideMgr::Follow(engine::Node& target) {
-    const std::vector<ViewBase*> before = OpenSecondaryViews();
-    GiveTap(target);
-    const std::vector<ViewBase*>& now = OpenSecondaryViews();
-    question_.reset();
-    if (!now.empty() && std::ranges::find(before, now.back()) == before.end()) question_ = now.back()->Self();
+    way_.Follow(target, step);
 }
 
 GuideMgr::StepMatch GuideMgr::MatchPlace(engine::Node& top, const script::Table& step) {
-    if (IsDeadEnd(step)) return {};
-    if (step.Text("gate") == "asked" ? question_.lock().get() != &top : !GateHolds(step)) return {};
+    if (way_.IsDeadEnd(step)) return {};
+    if (step.Text("gate") == "asked" ? !way_.HasOpened(top) : !GateHolds(step)) return {};
     if (step["at"].IsNil()) return {top.Name(), top.Self(), step};
     const GuidePlace place = FindGuidePlace(top, step["at"]);
     if (place.node && IsOnScreen(*place.node)) return {top.Name(), place.node, step};
@@ -117,18 +59,8 @@ GuideMgr::StepMatch GuideMgr::MatchPlace(engine::Node& top, const script::Table&
     return place.show ? StepMatch{top.Name(), nullptr, step, place.show} : StepMatch{};
 }
 
-// Once for each step: where the player looks is his own choice. After a while without a touch the hand calls him back.
-void GuideMgr::BringIntoSight(const StepMatch& match) {
-    constexpr double patience = 10;
-    const double now = base::TheClock().Monotonic();
-    if (brought_[match.name] == match.info && now - lastTouch_ < patience) return;
-    brought_[match.name] = match.info;
-    lastTouch_ = now;
-    match.show();
-}
-
 void GuideMgr::PointAgain() {
-    brought_.clear();
+    sight_.Forget();
     Trigger();
 }
 
@@ -157,7 +89,7 @@ GuideMgr::StepMatch GuideMgr::_triggerGuideInfoByTmpl(const script::Table& guide
 script::Value GuideMgr::_openGuide(const StepMatch& match) {
     if (!match) return {};
     if (!match.view) {
-        BringIntoSight(match);
+        sight_.Bring(match.name, match.info, match.show);
         return true;
     }
     if (script::Table target = match.info.Sub("target"); target && match.name == "worldmap.mapscene") {
@@ -165,7 +97,7 @@ script::Value GuideMgr::_openGuide(const StepMatch& match) {
         SyncPlayerTarget();
         return true;
     }
-    brought_[match.name] = match.info;
+    sight_.Saw(match.name, match.info);
     if (std::string custom = match.info.Text("customView"); !custom.empty()) {
         ViewPtr view = AppStatic->createView(custom, match.info, match.view);
         view->Attach<GuidesLookPast>();
@@ -187,11 +119,11 @@ script::Value GuideMgr::_openGuide(const StepMatch& match) {
 void GuideMgr::AddClientGuide(const script::Value& guide) {
     const script::Table table =
         guide.type() == script::Type::Table ? guide.AsTable() : GetGuideTmpl(guide.Int());
-    if (table && table == clientGuide_ && clientGuideSortId_ == 0) return;  // it still looks for its target
-    clientGuide_ = table;
-    if (!clientGuide_) return;
-    clientGuideSortId_ = 0;
-    clientGuideLooks_ = mostLooks;
+    if (table && table == client_.steps && client_.sortId == 0) return;  // it still looks for its target
+    client_.steps = table;
+    if (!client_.steps) return;
+    client_.sortId = 0;
+    client_.looks = mostLooks;
     Trigger();
 }
 
@@ -201,24 +133,24 @@ void GuideMgr::LookAgain(int& left) {
     look_ = engine::TheEngine().scheduler.Once(lookSeconds, [this, &left] {
         look_ = 0;
         --left;
-        Recheck();
+        _triggerNextFrame();
     });
 }
 
 script::Value GuideMgr::TriggerClientGuide() {
-    if (!clientGuide_) return {};
-    StepMatch match = _triggerGuideInfoByTmpl(clientGuide_);
-    if (!match.view && clientGuideLooks_ > 0) {
-        LookAgain(clientGuideLooks_);
+    if (!client_.steps) return {};
+    StepMatch match = _triggerGuideInfoByTmpl(client_.steps);
+    if (!match.view && client_.looks > 0) {
+        LookAgain(client_.looks);
         return _openGuide(match);
     }
     int64_t sortId = match ? match.info.Int("sortId") : -1;
-    if (sortId == clientGuideSortId_ || sortId == clientGuideSortId_ + 1) {
-        clientGuideSortId_ = sortId;
-        clientGuideLooks_ = mostLooks;
+    if (sortId == client_.sortId || sortId == client_.sortId + 1) {
+        client_.sortId = sortId;
+        client_.looks = mostLooks;
         return _openGuide(match);
     }
-    clientGuide_ = nullptr;
+    client_.steps = nullptr;
     return {};
 }
 
@@ -256,14 +188,14 @@ GuideMgr::StepMatch GuideMgr::_triggerGuideInfo() {
 script::Value GuideMgr::TriggerGuide() {
     isAwaited_ = false;
     StepMatch match = _triggerGuideInfo();
-    NoteWay(match);
-    if (match && IsDeadEnd(match.info)) match = _triggerGuideInfo();
+    way_.Note(match.info);
+    if (match && way_.IsDeadEnd(match.info)) match = _triggerGuideInfo();
     if (!match.view && isAwaited_ && taskGuideLooks_ > 0) LookAgain(taskGuideLooks_);
     return _openGuide(match);
 }
 
 bool GuideMgr::IsDue(const script::Table& step) {
-    const StepMatch match = clientGuide_ ? _triggerGuideInfoByTmpl(clientGuide_) : StepMatch();
+    const StepMatch match = client_.steps ? _triggerGuideInfoByTmpl(client_.steps) : StepMatch();
     return (match ? match.info : _triggerGuideInfo().info) == step;
 }
 

@@ -1,19 +1,12 @@
-// What the guide manager asks of the views that it may hold. Views that are none of these are held too: they
-// go with the next evaluation.
+// What the guide manager asks of the views that it shows.
 #pragma once
 #include "engine/node.h"
 #include "script/value.h"
 
-class GuideView {
-  public:
-    virtual ~GuideView() = default;
-    // False: the view stays until it closes by itself, and nothing else is chosen meanwhile.
-    virtual bool ForceClose() const { return true; }
-};
-
 // Shows one step of a guide over its target. Taken off the scene it keeps its state, and may be put back.
-class GuideOverlay : public GuideView {
+class GuideOverlay {
   public:
+    virtual ~GuideOverlay() = default;
     virtual const script::Table& tmpl() const = 0;  // the step, compared by identity
     virtual void SetTarget(engine::Node& target) = 0;
     virtual void AddToScene() = 0;

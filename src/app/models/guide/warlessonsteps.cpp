@@ -2,10 +2,10 @@
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
-#include "app/controls/floatlater.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
+#include "app/controls/screenturn.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/plotmgr.h"
 #include "app/models/screens.h"
@@ -106,7 +106,7 @@ void WarLessonSteps::checkGuideOver() {
     const auto play = [this] {
         if (IsShown("campaignmap.mapscene")) watchPlay();  // else when the player comes back to the map
     };
-    WhenFree([play] { CallLater([play] { WhenFree(play); }, feastBegins); });
+    AskForScreen(Turn::News, [play] { CallLater([play] { AskForScreen(Turn::News, play); }, feastBegins); });
 }
 
 void WarLessonSteps::onCityChanged() {
@@ -143,7 +143,7 @@ void WarLessonSteps::openGuide2(engine::Node* target) {
 void WarLessonSteps::ShowOverlay(const char* step, std::weak_ptr<engine::Node>& target, bool& shown,
                                  bool isSecond) {
     const auto node = target.lock();
-    if (!WarLessons().isGuide || shown || !node || FindSceneView("plot.uiplot")) return;
+    if (!WarLessons().isGuide || shown || !node || !IsScreenFree(Turn::Guide)) return;
     shown = true;
     const ViewPtr overlay =
         AppStatic->createView("guide.uiguidetask", Config("war/warguide_army").Sub(step), node);

@@ -1,5 +1,5 @@
 #include "app/controls/popup.h"
-#include "app/models/guide/guideview.h"
+#include "app/controls/screenturn.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 
@@ -8,11 +8,12 @@ using namespace engine;
 namespace {
 
 // Recommends the month card or the growth plan to a player who has reached a new level.
-class UIActivityPayView final : public ViewBase, public GuideView {
+class UIActivityPayView final : public ViewBase {
     Member<Node> panelMonthCard{*this, "panelMonthCard"}, panelGrowUp{*this, "panelGrowUp"};
     Member<Button> btnGoto{*this, "btnGoto"};
 
     void onCreate(CallArgs args) override {  // 1 for the month card
+        HoldScreen(*this);
         bool card = args[0].Int() == 1;
         panelMonthCard->SetVisible(card);
         panelGrowUp->SetVisible(!card);
@@ -21,7 +22,6 @@ class UIActivityPayView final : public ViewBase, public GuideView {
             CloseSecondaryView(*this);
         });
     }
-    bool ForceClose() const override { return false; }
 };
 
 const ViewClass activityPayView{"activity.uiactivitypopview",

@@ -5,7 +5,6 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/popup.h"
 #include "app/controls/reports.h"
-#include "app/models/guide/guidemgr.h"
 #include "app/models/login/loginmanager.h"
 #include "app/models/screens.h"
 #include "app/views/base/dropflight.h"
@@ -69,7 +68,6 @@ void InstallModelScreens() {
         if (engine::Node* scene = TheEngine().RunningScene(); scene && !from) from = scene->Self();
         if (from) FlyDrop(reward, from->ToWorld({from->GetSize().width / 2, from->GetSize().height / 2}));
     };
-    InstallGuides();
     Hooks().scriptError = [](const std::string& text, bool fatal) {
         if (fatal)
             AlertImportant(text, [] { GetManager<LoginManager>().DoReturnToLoginScene(); });

@@ -3,9 +3,9 @@
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/touchlock.h"
 #include "app/models/campaignmap/campaigncourse.h"
-#include "app/models/guide/guidemgr.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/warclouds.h"
@@ -37,12 +37,13 @@ BarrierShow::BarrierShow(CampaignMap& map) : map_(map) {
 
 void BarrierShow::Hold(bool on) {
     LockTouch(lock, on);
-    Guides().PauseTrigger(on, lock, on ? &map_ : nullptr);
+    on ? HoldScreen(map_) : ReleaseScreen(map_);
 }
 
 void BarrierShow::Update(double elapsed) {
     constexpr double every = 0.3;
-    if (!Campaign().PathBreakOpeningFront() || (waited_ += elapsed) <= every) return;
+    if (!Campaign().PathBreakOpeningFront() || !IsScreenFree(Turn::News) || (waited_ += elapsed) <= every)
+        return;
     waited_ = 0;
     StartNext();
 }
@@ -95,6 +96,6 @@ void BarrierShow::FlyBack(const CameraViewPort& home) {
     map_.Camera().MoveCameraViewPort(home, map_.Tied([this] {
         opening_ = nullptr;
         LockTouch(lock, false);
-        if (!StartNext()) Guides().PauseTrigger(false, lock);
+        if (!StartNext()) ReleaseScreen(map_);
     }));
 }

@@ -3,6 +3,7 @@
 #include "app/controls/arearange.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
+#include "app/controls/screenturn.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/campaignmap/armylayer.h"
@@ -20,7 +21,6 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* openingPause = "campaignmap";
 constexpr float lowestScale = 0.2f, highestScale = 1;
 
 const ViewClass campaignMapView{
@@ -42,7 +42,7 @@ void CampaignMap::onCreate(CallArgs args) {
     if (!mapInfo) mapInfo = script::Table::New();
     m_tMapConfig = War().Map();
     if (!m_tMapConfig) throw std::runtime_error("the country war has no map now");
-    Guides().PauseTrigger(true, openingPause, this);  // until the first cities stand there
+    HoldScreen(*this);  // until the first cities stand there
     AddLayers();
     ground = std::make_unique<WarGround>(*nodeMap->Children().front(), m_tMapConfig->id);
     clouds = std::make_unique<WarClouds>(*nodeCloud, m_tMapConfig);
@@ -72,11 +72,11 @@ void CampaignMap::AddLayers() {
     const NodePtr cities = layer(*nodeMap, 1);
     nodeBg = layer(*cities, 1);
     nodeUi = layer(*cities, 2);
+    nodeTxt = layer(*cities, 3);
     nodeLine = layer(*nodeMap, 2);
     nodeArmy = layer(*nodeMap, 3);
     nodeCityUi = layer(*nodeMap, 4);
     nodeCloud = layer(*nodeMap, 5);
-    nodeTxt = layer(*nodeMap, 6);
     nodeCloud->SetCascadeOpacity(true);
     const NodePtr warning = layer(*this, 0);
     const Size screen = TheEngine().VisibleSize();
@@ -143,8 +143,10 @@ void CampaignMap::VisitPlace(const WarPlace* place, MapVisit visit) {
     nodes->ForgetReady();
     auto arrive = Tied([this, place, visit] {
         const auto touch = [visit](UICampaignCity& node) {
-            const ViewPtr opened = node.onTouch();
-            if (visit.arrived) visit.arrived(&node, opened);
+            AskForScreen(Turn::News, node.Tied([&node, visit] {  // a story may have begun on the way
+                const ViewPtr opened = node.onTouch();
+                if (visit.arrived) visit.arrived(&node, opened);
+            }));
         };
         UICampaignCity* node = visit.tap ? nodes->Shown(*place) : nullptr;
         if (node) return touch(*node);
@@ -214,7 +216,7 @@ void CampaignMap::Work() {
     int pieces = 12;  // of the ground, cities and armies: some 10 ms on a phone
     for (; pieces > 0; --pieces) {
         const bool built = ground->BuildNearest(), made = nodes->Step(mapView->Current().pos);
-        if (!made && std::exchange(holdsGuides, false)) Guides().PauseTrigger(false, openingPause);
+        if (!made && std::exchange(isOpening, false)) ReleaseScreen(*this);
         if (!built && !made) break;
     }
     armies->Work(pieces);

@@ -80,6 +80,6 @@ class CampaignMap final : public ViewBase, public PointedMap {
     std::optional<CameraViewPort> shownPort;
     script::Table mapInfo;
     base::Rect curViewRect;
-    bool isRectDirty = false, holdsGuides = true;
+    bool isRectDirty = false, isOpening = true;
     double sinceReport = 0, sinceWork = 0;
 };

@@ -7,6 +7,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/tab.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
@@ -25,8 +26,7 @@ using namespace engine;
 
 namespace {
 
-constexpr const char *name = "campaignmap.mapscene", *season = "war.season.uiseason",
-                     *enterPause = "campaignmapscene";
+constexpr const char *name = "campaignmap.mapscene", *season = "war.season.uiseason";
 
 const ViewClass warMapSceneView{
     name,
@@ -54,7 +54,7 @@ void WarMapScene::onCreate(CallArgs args) {
     SetUpExits();
     banner.Start();
     teams.Start(*mapView);
-    Guides().PauseTrigger(true, enterPause, this);
+    HoldScreen(*this);
     SetUpdate([this](double elapsed) { AfterEnter(elapsed); });
     signs.Start(*mapView);
 }
@@ -150,8 +150,7 @@ void WarMapScene::_opencloseMiniMap() {
         const Size screen = TheEngine().VisibleSize();
         miniMapView->SetPosition(screen.width / 2, screen.height / 2);
         nodeUi->AddChild(miniMapView, 4);
-        Guides().Trigger();  // no hand lies over it
-        Guides().PauseTrigger(true, "minimap", miniMapView.get());
+        HoldScreen(*miniMapView);
     }
     for (const NodePtr& part : hiddenByMiniMap) part->SetVisible(!miniMapView);
 }
@@ -166,7 +165,7 @@ void WarMapScene::AfterEnter(double elapsed) {
     constexpr double pause = 0.3;
     if ((sinceEnter += elapsed) <= pause || !FindSceneView(name)) return;
     ClearUpdate();
-    Guides().PauseTrigger(false, enterPause);
+    ReleaseScreen(*this);
     const script::Table level = War().GetWarCampaignLevelTmpl();
     const RecordPtr joiner = War().Joiner();
     if (level && level.Int("worldLevel") != 1 && joiner && joiner->Int("firstEnter") == 0) {

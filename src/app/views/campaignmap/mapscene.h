@@ -45,6 +45,7 @@ class WarMapScene final : public ViewBase {
     void Leave(const char* scene);
     void AfterEnter(double elapsed);
     void GoToTreasure(int64_t city);
+    void BringBelowBars(engine::Vec2 place);
     void BlinkPlots(const std::vector<int64_t>& plots);
 
     Member<Node> nodeMap{*this, "nodeMap"}, nodeUi{*this, "nodeUi"}, nodeSideBar{*this, "nodeSideBar"};

@@ -125,15 +125,17 @@ void WarMapScene::LeadTo(const std::string& kind, int64_t which) {
 
 // Where guides point: a city by its id, a lesson's too, or by what it is to the lord; a plot by what it yields; a barrier.
 void WarMapScene::OfferGuidePlaces() {
-    const auto place = [this](const char* kind, int64_t id) -> GuidePlace {
+    const auto place = [this](const char* kind, int64_t id, const char* above = nullptr) -> GuidePlace {
         const WarPlace* found = id ? mapView->Nodes().Find(kind, id) : nullptr;
         if (!found) return {};
         UICampaignCity* node = mapView->Nodes().Shown(*found);
-        const engine::NodePtr icon = node ? node->Bound("lyIcon") : nullptr;
-        const bool isHidden = icon && broughtTo != found->pos && IsUnderBars(*icon);
-        return {isHidden ? nullptr : icon, [this, pos = found->pos] {
+        const engine::NodePtr target = above  ? FindShown(*this, above)
+                                       : node ? node->Bound("lyIcon")
+                                              : nullptr;
+        const bool isHidden = target && broughtTo != found->pos && IsUnderBars(*target);
+        return {isHidden ? nullptr : target, [this, pos = found->pos] {
                     broughtTo = pos;
-                    mapView->MoveCamera(pos);
+                    BringBelowBars(pos);
                 }};
     };
     // An army on its way there needs no hand.
@@ -177,12 +179,11 @@ void WarMapScene::OfferGuidePlaces() {
         const WarTreasure box = WarTreasure::Of();
         return lies(box) && !box.HasArmy() && CanAnyGo(box.city) ? goal(box.city) : GuidePlace{};
     });
-    OfferGuidePlace(*this, "box", [=, this](int64_t) {
+    OfferGuidePlace(*this, "box", [=](int64_t) {
         const WarTreasure box = WarTreasure::Of();
-        GuidePlace found =
-            lies(box) && box.HasArmy() ? place(WarNode::City, WarLessons().Original(box.city)) : GuidePlace{};
-        if (found) found.node = FindShown(*this, "treasureBox");
-        return found;
+        return lies(box) && box.HasArmy()
+                   ? place(WarNode::City, WarLessons().Original(box.city), "treasureBox")
+                   : GuidePlace{};
     });
     // The strongest team clears the capital's road; it is called home, and filled up, before.
     const auto barrier = [place](bool isReady) -> GuidePlace {
@@ -198,6 +199,14 @@ void WarMapScene::OfferGuidePlaces() {
     OfferGuidePlace(*this, "barrier", [barrier](int64_t) { return barrier(true); });
     OfferGuidePlace(*this, "plot",
                     [place](int64_t currency) { return place(WarNode::Farm, OwnPlot(currency)); });
+}
+
+// What stands near the map's upper edge can't come to the middle of the screen: it is looked at from nearer.
+void WarMapScene::BringBelowBars(Vec2 place) {
+    constexpr float bars = 260, nearest = 1;
+    const float edge = std::max(bars, mapView->Config().height - place.y);
+    const CameraViewPort now = mapView->Camera().Current();
+    mapView->Camera().MoveCameraViewPort({place, std::clamp(bars / edge, now.scale, nearest)});
 }
 
 void WarMapScene::BlinkPlots(const std::vector<int64_t>& plots) {

@@ -19,6 +19,7 @@ void UICampaignCity::onCreate(CallArgs args) {
     uiWarMap = &args[1].Need<CampaignMap>();
     bgNode = args[2].As<Node>();
     txtNode = args[3].As<Node>();
+    if (ndBubble) bubblePlace = ndBubble->Position();
     lyIcon->OnClick([this] { onTouch(); });
     lyIcon->SetSwallowTouches(false);  // the map can be dragged from here
     AddPressFeedback(*lyIcon);
@@ -86,17 +87,27 @@ void UICampaignCity::onUpdate(const WarPlace& place) {
 }
 
 void UICampaignCity::beforeSetVisible(bool visible) {
-    if (ndNameBg && !visible) ndNameBg->Reparent(*getResourceNode(), 0);
+    if (visible) return;
+    for (Node* above : {ndNameBg ? &*ndNameBg : nullptr, ndBubble ? &*ndBubble : nullptr})
+        if (above) above->Reparent(*getResourceNode(), 0);
 }
 
 void UICampaignCity::Appear() {
     SetVisible(customVisible());
-    PlacePlate();
+    PlaceAbove();
+}
+
+void UICampaignCity::PlaceAbove() {
+    if (!cityConfig) return;
+    if (ndNameBg) PlacePlate();
+    if (!ndBubble) return;
+    if (ndBubble->Parent() != uiNode.get()) ndBubble->Reparent(*uiNode, 0);
+    ndBubble->SetPosition(cityConfig->pos + bubblePlace * ndBubble->Scale());
+    ndBubble->SetVisible(IsVisible());
 }
 
 // Names keep their size on the screen; from afar only places that still look large have one.
 void UICampaignCity::PlacePlate() {
-    if (!ndNameBg || !cityConfig) return;
     constexpr float smallest = 70;
     const Look look = LookOf(*cityConfig);
     const PicturePtr picture = ThePictures().Find(look.icon);
@@ -153,7 +164,7 @@ void UICampaignCity::FitTouchPanel() {
 void UICampaignCity::UpdateScale(float cameraScale) {
     if (oriScale == 0) oriScale = MarkerScale(cameraScale);
     if (optView) optView->SetScale(MarkerScale(cameraScale) / oriScale);
-    PlacePlate();
+    PlaceAbove();
 }
 
 script::Value UICampaignCity::ScriptGet(std::string_view name) {

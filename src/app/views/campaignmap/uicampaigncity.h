@@ -31,8 +31,8 @@ class OptionView : public ViewBase {
     virtual void doClose() = 0;
 };
 
-// Created with the map's layer for option views, the map, and its layers for what lies below all cities and
-// for names, which nothing on the ground covers: there its plate lies while it is shown.
+// Created with the map's layer for option views and bubbles, which lie over armies, the map, and its layers for what lies below
+// all cities and for names: there its bubble and its plate lie while it is shown.
 class UICampaignCity : public ViewBase {
   public:
     virtual ViewPtr onTouch();  // gives the tooltip that it opened, if any
@@ -62,7 +62,8 @@ class UICampaignCity : public ViewBase {
 
     Member<engine::Widget> lyIcon{*this, "lyIcon"};
     Member<engine::Node> ndIcon{*this, "ndIcon"};
-    Maybe<engine::Node> ndNameBg{*this, "ndNameBg"}, ndFlag{*this, "ndFlag"};
+    Maybe<engine::Node> ndNameBg{*this, "ndNameBg"}, ndFlag{*this, "ndFlag"},
+        ndBubble{*this, "ndBubble"};  // what the player collects there
 
   private:
     struct Look {
@@ -72,6 +73,7 @@ class UICampaignCity : public ViewBase {
     };
     static Look LookOf(const WarPlace& place);
     void FitTouchPanel();
+    void PlaceAbove();
     void PlacePlate();
     void ShowOptions();
     void CloseOptions();
@@ -79,5 +81,6 @@ class UICampaignCity : public ViewBase {
     std::string icon;
     bool listening = false;
     float oriScale = 0;
+    base::Vec2 bubblePlace;
     ViewPtr optView;
 };

@@ -1,5 +1,6 @@
 // Slides in from the war map's left edge: "campaignmap.uisidebar" (the map).
 #include "app/controls/app.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/tab.h"
 #include "app/controls/timelineutil.h"
 #include "app/models/guide/guidemgr.h"
@@ -24,13 +25,11 @@ class UISideBar final : public ViewBase {
                 page->SetPosition(ndPage->GetSize().width / 2, ndPage->GetSize().height / 2);
             });
         tabs.Select(1);
-        constexpr const char* pause = "sidebar";
         btPullOut->OnClick([this] {
-            Guides().PauseTrigger(true, pause, this);
+            HoldScreen(*this);
             PlayTimeline(*this, "pullout", [] {});
         });
-        btPushIn->OnClick(
-            [this] { PlayTimeline(*this, "pushin", [] { Guides().PauseTrigger(false, pause); }); });
+        btPushIn->OnClick([this] { PlayTimeline(*this, "pushin", [this] { ReleaseScreen(*this); }); });
     }
 };
 

@@ -78,10 +78,10 @@ void UIWarCity::beforeSetVisible(bool visible) {
 }
 
 void UIWarCity::UpdateScale(float cameraScale) {
+    for (Node* grows : {&*ndMarks, &*ndBubble}) grows->SetScale(GrowthFromAfar(cameraScale));
     UICampaignCity::UpdateScale(cameraScale);
     const bool shows = ShowsDetails(cameraScale);
     for (Node* detail : {&*ndSeat, &*ndReach, &*ndDetails}) detail->SetVisible(shows);
-    ndMarks->SetScale(GrowthFromAfar(cameraScale));
     ShowHold();
 }
 

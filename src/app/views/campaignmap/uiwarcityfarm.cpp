@@ -40,8 +40,11 @@ class UIWarCityFarm final : public UICampaignCity {
     }
 
     void beforeSetVisible(bool visible) override {
-        if (visible || !bubble) return;
-        std::exchange(bubble, nullptr)->RemoveFromParent();
+        UICampaignCity::beforeSetVisible(visible);
+        if (!visible) ForgetYield();
+    }
+    void ForgetYield() {
+        if (bubble) std::exchange(bubble, nullptr)->RemoveFromParent();
     }
 
     void UpdateScale(float cameraScale) override {
@@ -75,12 +78,11 @@ class UIWarCityFarm final : public UICampaignCity {
     }
 
     void ShowYield(const Fief& fief) {
-        if (!fief.Yields()) return beforeSetVisible(false);
+        if (!fief.Yields()) return ForgetYield();
         if (!bubble) {
-            AddChild(bubble = AppStatic->createView("base.view.uiemptyview",
-                                                    "ui/campaign_battle/nation/holycity_city_respoint.csb"),
-                     1);
-            bubble->SetPosition(0, 44);
+            ndBubble->AddChild(
+                bubble = AppStatic->createView("base.view.uiemptyview",
+                                               "ui/campaign_battle/nation/holycity_city_respoint.csb"));
             Timeline::Of(*bubble->getResourceNode())->Play("shake", true);
             dynamic_cast<Widget&>(*bubble->Bound("collectContainer")).OnClick([this] {
                 if (const Fief now(cityConfig->id); now.IsReady() && !now.IsStorageFull())

@@ -6,6 +6,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
@@ -33,8 +34,6 @@ constexpr float introScale = 0.7f, nearScale = 0.66f;
 constexpr int barsZ = 3;
 
 std::function<void(CityFocus&)> afterEnter;  // for the next city scene
-
-void PauseGuide(bool pause) { Guides().PauseTrigger(pause, "city"); }
 
 // What a tap on a building looks like.
 void Bounce(Image& art) {
@@ -110,11 +109,10 @@ class CityScene final : public ViewBase, public CityFocus {
             map->SetScaleTo((Vec2{screen.width / 2, screen.height / 2} - corner) / scale, scale);
             return WarnOfAttacks();
         }
-        PauseGuide(true);
-        OnExit([] { PauseGuide(false); });  // the next screen's guides don't wait for this one
+        HoldScreen(*this);
         map->SetScaleTo(introPoint, map->LowestScale() * 1.5f);
         map->ScaleTo(introPoint, introScale, [this] {
-            PauseGuide(false);
+            ReleaseScreen(*this);
             WarnOfAttacks();
         });
     }

@@ -2,6 +2,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
+#include "app/controls/screenturn.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
 #include "rules/city/citywork.h"
@@ -26,9 +27,11 @@ class UIHall final : public ViewBase {
         for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) ids.push_back(entry.key.Int());
         std::sort(ids.begin(), ids.end());
         for (int64_t id : ids) DelayCallQueue(SafeAckFunc(*this, [this, id] { Add(id); }));
-        DelayCallQueue(SafeAckFunc(*this, [this] {  // only a whole list can be scrolled to its end
+        HoldScreen(*this);  // only a whole list can be scrolled to its end
+        DelayCallQueue(SafeAckFunc(*this, [this] {
             OfferGuidePlace(*this, "raisable", [this](int64_t) { return Raisable(); });
             OfferGuidePlace(*this, "unbuilt", [this](int64_t kind) { return Unbuilt(kind); });
+            ReleaseScreen(*this);
         }));
         ListenPlayerDataChange(*this, {"homebuilding"}, [this] {
             if (City().GetWorkingAmount() > std::exchange(working, City().GetWorkingAmount()))

@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
+#include "app/controls/screenturn.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/combat/combatresources.h"
@@ -40,19 +41,8 @@ class CombatScene final : public ViewBase, public BattleScreen {
             .hud = [this] { return m_uiCombat.get(); }};
         m_uiCombatNode = board->StandOn(*this);
         drag.emplace(*board);
-        HoldGuides();
+        HoldScreen(*this, Turn::Feast);
         if (const FieldPtr field = Combats().field) SetCombatInfo(field);
-    }
-
-    // Guides wait until the door has opened.
-    void HoldGuides() {
-        const auto pause = [](bool on) { Guides().PauseTrigger(on, "combatscene"); };
-        pause(true);
-        OnCleanup([pause] { pause(false); });
-        auto held = std::make_shared<bool>(true);
-        SetFrequenceCall(*this, 0.1, [pause, held] {
-            if (*held && FindSceneView(viewName)) pause(*held = false);
-        });
     }
 
     void SetCombatInfo(const FieldPtr& field) {

@@ -71,6 +71,7 @@ bool GuideScreen::PlaceIn(const Rect& box, const script::Table& tmpl) {
 void GuideScreen::Frame(const Rect& light) {
     Rect screen = WholeScreen();
     SetBox(*imgTarget, light);
+    if (maskCorners) SetBox(*maskCorners, light);
     SetBox(*maskLeft, {0, 0, light.x, screen.height});
     SetBox(*maskRight, {light.Right(), 0, screen.width - light.Right(), screen.height});
     SetBox(*maskTop, {light.x, light.Top(), light.width, screen.height - light.Top()});

@@ -15,7 +15,7 @@ class GuideScreen : public ViewBase {
         maskRight{*this, "maskRight"}, maskTop{*this, "maskTop"}, maskBottom{*this, "maskBottom"};
     Member<engine::Widget> imgTarget{*this, "imgTarget"}, touchArea{*this, "touchArea"};
     Member<engine::Node> imgHand{*this, "imgHand"};
-    Maybe<engine::Node> ndHand{*this, "ndHand"};
+    Maybe<engine::Node> ndHand{*this, "ndHand"}, maskCorners{*this, "maskCorners"};
     bool animaEnd = false;  // touches count
 
     // A step may bring a layout of its own, whose nodes stay where it puts them.

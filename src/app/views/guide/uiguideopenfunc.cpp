@@ -2,6 +2,7 @@
 // point at it.
 #include "app/controls/feedback.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/screenturn.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/guide/guidescreen.h"
 #include "engine/action.h"
@@ -19,6 +20,7 @@ class UIGuideOpenFunc final : public GuideScreen {
     float bob = 0;
 
     void onCreate(CallArgs args) override {
+        HoldScreen(*this);
         funcId = args[0].Int();
         tmpl = args[1].AsTable();
         Load(tmpl);
@@ -33,11 +35,11 @@ class UIGuideOpenFunc final : public GuideScreen {
         maskNode->Run(
             Sequence({FadeIn(0.1), Call([this] { Unlock(); }), Wait(untilOpen), Call([this] { Open(); })}));
         if (button.expired())
-            ListenTouches();
+            ListenTouches([this] { ReleaseScreen(*this); });
         else
             TakeTaps([this] {
+                ReleaseScreen(*this);
                 if (const NodePtr shown = button.lock()) Guides().Follow(*shown);
-                Guides().Trigger();
             });
         TheEngine().RunningScene()->AddChild(Self(), 0);
     }
@@ -87,7 +89,7 @@ class UIGuideOpenFunc final : public GuideScreen {
         effect->SetPosition(getResourceNode()->ToLocal(imgTarget->ToWorld(Middle())));
         getResourceNode()->AddChild(effect);
         SetSkeletonAnima(*effect, "skeleton/ui/btopen", "Effect", Tied([this] {
-            if (!hasHand) return Guides().Trigger();
+            if (!hasHand) return ReleaseScreen(*this);
             ShowHand([this] { AddHalo(*imgTarget, Middle()); }, bob);
         }));
     }

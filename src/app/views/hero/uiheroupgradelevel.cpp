@@ -1,4 +1,5 @@
 #include "app/controls/binding.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/timelineutil.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/hero/uiherohead.h"
@@ -32,6 +33,7 @@ class UIHeroUpgradeLevel final : public ViewBase {
             if (before) levelsBefore.emplace(entry.value.Int(), before.Int(entry.key.Int()));
         }
         TheEngine().RunningScene()->AddChild(Self(), 5);
+        HoldScreen(*this);
         lyRoot->SetOpacity(0);
         lyRoot->Run(FadeIn(fade));
         ndRoot->SetOpacity(0);

@@ -1,5 +1,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/listening.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/timelineutil.h"
 #include "app/views/base/animationutil.h"
 #include "engine/action.h"
@@ -27,6 +28,7 @@ class UIOwnerLevelUpgrade final : public ViewBase {
         oldlevel = args[0].Int();
         newLevel = NeedPlayer()->Int("level");
         TheEngine().RunningScene()->AddChild(Self(), 5);
+        HoldScreen(*this);
         // Also when its scene ends first: heroes wait for it.
         if (script::Function closed = args[2].AsFunction())
             OnCleanup([closed] { CallLater([closed] { closed(); }); });

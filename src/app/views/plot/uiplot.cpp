@@ -3,6 +3,7 @@
 #include "app/controls/markup.h"
 #include "app/controls/musicutil.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/screenturn.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/plotmgr.h"
@@ -31,7 +32,7 @@ struct Speaker {
     bool operator==(const Speaker&) const = default;
 };
 
-class UIPlot final : public ViewBase, public GuideView {
+class UIPlot final : public ViewBase {
     Member<Node> nodeRoot{*this, "nodeRoot"}, plotBg{*this, "plotBg"}, plotDlgBg{*this, "plotDlgBg"},
         ndSpeaker{*this, "ndSpeaker"};
     Member<Widget> plotMask{*this, "plotMask"};
@@ -52,8 +53,6 @@ class UIPlot final : public ViewBase, public GuideView {
     std::optional<Speaker> shown;
     bool onAnima = false, exited = false;
     float margin = 0, halfScreen = 0;
-
-    bool ForceClose() const override { return false; }
 
     void onCreate(CallArgs args) override {
         id = args[0].Int();
@@ -84,7 +83,7 @@ class UIPlot final : public ViewBase, public GuideView {
         });
         Open(true);
 
-        ++Plots().openPlotCount;
+        HoldScreen(*this);
         OnCleanup([this] { End(); });
     }
 
@@ -203,8 +202,9 @@ class UIPlot final : public ViewBase, public GuideView {
     void End() {
         if (std::exchange(exited, true)) return;
         base::Guarded("story's end", [this] { Steps().DoTaskTmplGoTo(tmpl.Sub("action")); });
-        --Plots().openPlotCount;
-        Guides().OnPlotViewClose(*this);
+        Attach<GuidesLookPast>();  // it fades out
+        Guides().OnGuideViewClose(*this);
+        ReleaseScreen(*this);
         Close([this] {
             for (const Portrait& portrait : portraits) {
                 const float side = &portrait == &portraits[0] ? -1 : 1;

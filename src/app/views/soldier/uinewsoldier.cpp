@@ -1,6 +1,6 @@
 #include "app/controls/musicutil.h"
 #include "app/controls/portraitutil.h"
-#include "app/models/guide/guideview.h"
+#include "app/controls/screenturn.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
@@ -11,17 +11,16 @@ using namespace engine;
 
 namespace {
 
-// Greets a soldier type that the player has gained. Guides wait for it, and show the next one after it.
-class UINewSoldier final : public ViewBase, public GuideView {
+// Greets a soldier type that the player has gained. The next one comes after it.
+class UINewSoldier final : public ViewBase {
     Members<Particles> particle{*this, "particle"};
     Members<Node> cardBg{*this, "cardBg"};
     Member<Node> ndCelebration{*this, "ndCelebration"}, skNode{*this, "skNode"};
     Member<Text> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};
     Member<Button> btClose{*this, "btClose"};
 
-    bool ForceClose() const override { return false; }
-
     void onCreate(CallArgs args) override {  // dataId
+        HoldScreen(*this);
         RecordPtr soldier = GetRecord("soldier", args[0].Int());
         if (!soldier) throw std::runtime_error("there is no soldier " + args[0].Text() + " to greet");
         script::Table tmpl = TemplateOf(soldier);

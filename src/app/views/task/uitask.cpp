@@ -4,6 +4,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
+#include "app/controls/screenturn.h"
 #include "app/models/plotmgr.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
@@ -78,7 +79,7 @@ class UITask final : public ViewBase {
 
         constexpr int64_t lastTold = 2;  // chapters whose end is told as a story
         if (id > lastTold || isTold || chapter.Int("plot") <= 0 || !Tasks().HaveChapterReward() ||
-            Plots().openPlotCount > 0)
+            !IsScreenFree(Turn::Guide))
             return;
         isTold = true;
         Plots().ForceOpenPlot(chapter.Int("plot"));

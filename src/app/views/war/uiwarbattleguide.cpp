@@ -2,6 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/timeutil.h"
 #include "app/controls/viewstack.h"
 #include "app/models/guide/guidemgr.h"
@@ -50,7 +51,7 @@ class UIWarBattleGuide final : public ViewBase {
                              static_cast<Node*>(&*btDevoteReward)})
             hidden->SetVisible(false);
         btClose->OnClick([] { ViewStack.openBottom(); });
-        Guides().PauseTrigger(true, pause, this);
+        HoldScreen(*this);
         const double durable = War().GetWarMapTmpl(cityId).Number("durable");
         ground.Open(cityId, durable > 0, lines.ndPosAtk[lines.ndPosAtk.Count()],
                     lines.ndPosDef[lines.ndPosDef.Count()]);
@@ -69,7 +70,7 @@ class UIWarBattleGuide final : public ViewBase {
         SetFrequenceCall(*this, 1, [this] { Tick(); });
         CallLater(SafeAckFunc(*this, [this] {
             Steps().DoTaskTmplGoTo(warGuideTmpl.Sub("enterOpt"));
-            Guides().PauseTrigger(false, pause);
+            ReleaseScreen(*this);
         }));
     }
 

@@ -1,4 +1,5 @@
 #include "app/controls/binding.h"
+#include "app/controls/screenturn.h"
 #include "app/models/guide/guideview.h"
 #include "app/views/war/outcome.h"
 #include "engine/text.h"
@@ -20,13 +21,14 @@ std::string OpenedTitles(int64_t from, int64_t to) {
 }
 
 // The player's country has reached another level.
-class UIWarCountryUpgrade final : public ViewBase, public GuideView {
+class UIWarCountryUpgrade final : public ViewBase {
     Member<Node> lyFall{*this, "lyFall"}, lyRise{*this, "lyRise"};
     Member<Text> lbFallLevel{*this, "lbFallLevel"}, lbRiseLevel{*this, "lbRiseLevel"},
         lbTitles{*this, "lbTitles"};
     Outcome outcome{*this};
 
     void onCreate(CallArgs args) override {  // level before, level now
+        HoldScreen(*this);
         int64_t before = args[0].Int(), now = args[1].Int();
         SetIcon(*outcome.ndEmblem, "nation/flag" + std::to_string(War().CountryId()));
         outcome.Show(now > before, now > before ? "国家等级提升" : "国家等级下降");
@@ -38,7 +40,6 @@ class UIWarCountryUpgrade final : public ViewBase, public GuideView {
         lbTitles->SetVisible(!titles.empty());
         SetLocalString(*lbTitles, titles);
     }
-    bool ForceClose() const override { return false; }
 };
 
 const ViewClass warCountryUpgradeView{"war.uiwarcountryupgrade",

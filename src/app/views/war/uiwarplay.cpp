@@ -1,5 +1,6 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/screenturn.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/warlessonsteps.h"
 #include "engine/button.h"
@@ -34,7 +35,7 @@ class UIWarPlay final : public ViewBase {
             LessonSteps().watchOver();
             CloseSecondaryView(*this);
         });
-        Guides().PauseTrigger(true, "warplay", this);  // no story beneath it
+        HoldScreen(*this);
         OpenSecondaryView(*this, {.z = 5});
     }
 };

@@ -3,10 +3,9 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/listening.h"
 #include "app/controls/musicutil.h"
-#include "app/controls/popup.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/servertimer.h"
 #include "app/controls/touchlock.h"
-#include "app/models/guide/guidemgr.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
 #include "app/views/worldmap/playernode.h"
@@ -108,7 +107,6 @@ void CloudLayer::Erase(Vec2 center, float size) {
 }
 
 void CloudLayer::Update(double elapsed) {
-    if (unseen_ && OpenSecondaryViews().empty()) ShowDiscovery(*std::exchange(unseen_, nullptr));
     waited_ += elapsed;
     if (!fog_ || waited_ <= eraseSeconds) return;
     waited_ = 0;
@@ -166,14 +164,13 @@ void CloudLayer::ShowDiscovery(const BuildEntry& building) {
     const bool isBusy = scene_.m_groundLayer->playerMoving || HintBase::Shown();
     if (isBusy || scene_.Camera().Shows(building.position))
         return clear(nullptr);  // whoever is on his way isn't held up
-    if (!OpenSecondaryViews().empty()) {  // he sees it when he has closed them
-        unseen_ = &building;
-        return clear(nullptr);
+    if (!IsScreenFree(Turn::News)) {  // he sees it when he has closed what lies over it
+        clear(nullptr);
+        return AskForScreen(Turn::News, Tied([this, &building] { ShowDiscovery(building); }));
     }
     const CameraViewPort home = scene_.Camera().Current();
     LockTouch(lock, true);
-    Guides().Trigger();  // the hand goes meanwhile: its tap would be lost
-    Guides().PauseTrigger(true, lock, this);
+    HoldScreen(*this);
     auto lookAround = Tied([this, home] {
         AddTimer(static_cast<double>(ServerTime() + pause), Tied([this, home] { FlyBack(home); }));
     });
@@ -184,9 +181,9 @@ void CloudLayer::ShowDiscovery(const BuildEntry& building) {
 void CloudLayer::FlyBack(const CameraViewPort& home) {
     scene_.Camera().MoveCameraViewPort(
         home,
-        [] {
+        [this] {
             LockTouch(lock, false);
-            Guides().PauseTrigger(false, lock);
+            ReleaseScreen(*this);
         },
         true);
 }

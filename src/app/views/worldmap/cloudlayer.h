@@ -33,7 +33,6 @@ class CloudLayer final : public engine::Node {
     std::shared_ptr<engine::Image> image_;
     FogBrush cloudEraseInfo_;            // the marker's
     std::deque<FogBrush> otherErase_;    // one after the other
-    const BuildEntry* unseen_ = nullptr;  // found while a popup lay over the map
     std::set<int64_t> known_;             // buildings discovered before
     bool hasEraseAll_ = false, isDirty_ = false, hasFailed_ = false;
     double waited_ = 0.1;

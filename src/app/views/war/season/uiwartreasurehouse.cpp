@@ -3,7 +3,6 @@
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
-#include "app/models/guide/guideview.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
@@ -24,14 +23,12 @@ struct OfferSlot : Scope {
 };
 
 // The player picks what he wishes for; every change of the offer clears his choice.
-class UIWarTreasureHouse final : public ViewBase, public GuideView {
+class UIWarTreasureHouse final : public ViewBase {
     Members<OfferSlot> lyOffer{*this, "lyOffer"}, lyChosen{*this, "lyChosen"};
     Member<Text> lbCount{*this, "lbCount"}, lbPrice{*this, "lbPrice"};
     Member<Button> btRefresh{*this, "btRefresh"}, btWish{*this, "btWish"};
     RecordList offer;
     std::set<size_t> chosen;  // places in the offer
-
-    bool ForceClose() const override { return false; }
 
     void onCreate(CallArgs) override {
         double price = War().GetWarTreasureConfig().Number("refreshgold");

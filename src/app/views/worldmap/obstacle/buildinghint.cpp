@@ -1,6 +1,7 @@
 // The way from a tap on a building to its hint: camera, march, arrival.
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/screenturn.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/occupying.h"
 #include "app/models/steplists.h"
@@ -74,10 +75,13 @@ void Building::GoOn(std::function<void(ViewBase&)> opened) {
     goThere(&Building::Receive, nullptr);
 }
 
+// He may have opened something on the way, and has gone on when he closes it.
 void Building::Receive() {
-    if (ground_.sprPlayer->Position().Distance(Middle(HintBox())) > Reach(HintBox())) return;
-    ground_.scene.Camera().MoveCameraViewPort(FittedViewPort(), nullptr, false);
-    ShowHintView(nullptr);
+    AskForScreen(Turn::News, Tied([this] {
+                     if (ground_.sprPlayer->Position().Distance(Middle(HintBox())) > Reach(HintBox())) return;
+                     ground_.scene.Camera().MoveCameraViewPort(FittedViewPort(), nullptr, false);
+                     ShowHintView(nullptr);
+                 }));
 }
 
 void Building::EnterSecretDoor() {

@@ -6,6 +6,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/screenturn.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/base/features.h"
@@ -129,8 +130,7 @@ class UIMain final : public ViewBase, public RewardBar {
         constexpr const char* unnamed = "-";
         if (player.Text("name") == unnamed && naming.expired()) {
             const ViewPtr dialog = AppStatic->createView("base.view.uinameplayer");
-            Guides().PauseTrigger(true, "naming",
-                                  dialog.get());  // it hangs in these bars, where a hand would stand on it
+            HoldScreen(*dialog);  // it hangs in these bars, where a hand would stand on it
             naming = dialog;
         }
         playerName->SetText(GetManager<PlayerMgr>().OwnName());

@@ -1,5 +1,6 @@
 #include "app/controls/musicutil.h"
 #include "app/controls/popup.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/timelineutil.h"
 #include "app/models/mapnews.h"
 #include "app/views/worldmap/groundlayer.h"
@@ -18,6 +19,7 @@ class UIOccupyBuilding final : public ViewBase {
     int64_t dataId = 0;
 
     void onCreate(CallArgs args) override {  // the "building" record's dataId
+        HoldScreen(*this);
         dataId = args[0].Int();
         const auto scene = std::dynamic_pointer_cast<MapScene>(FindSceneView("worldmap.mapscene"));
         const RecordPtr record = GetRecord("building", dataId);

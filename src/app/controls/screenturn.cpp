@@ -1,0 +1,89 @@
+#include "app/controls/screenturn.h"
+
+#include "app/controls/listening.h"
+#include "base/log.h"
+
+namespace {
+
+struct Holder {
+    std::weak_ptr<engine::Node> node;
+    Turn upTo;
+};
+struct Request {
+    Turn turn;
+    std::function<void()> show;
+};
+struct {
+    std::vector<Holder> holders;
+    std::vector<Request> waiting;  // the most urgent first
+    std::vector<std::function<void()>> listeners;
+    bool looks = false;
+} screen;
+
+auto HolderOf(const engine::Node& node, Turn upTo) {
+    return std::ranges::find_if(screen.holders, [&](const Holder& each) {
+        return each.upTo == upTo && each.node.lock().get() == &node;
+    });
+}
+
+void Queue(Request request) {
+    const auto behind =
+        std::ranges::find_if(screen.waiting, [&](const Request& each) { return each.turn < request.turn; });
+    screen.waiting.insert(behind, std::move(request));
+}
+
+void Serve() {
+    screen.looks = false;
+    std::vector<Request> later;
+    for (Request& request : std::exchange(screen.waiting, {}))
+        if (IsScreenFree(request.turn))  // who has just come may hold it
+            base::Guarded("turn", request.show);
+        else
+            later.push_back(std::move(request));
+    for (Request& request : std::exchange(screen.waiting, std::move(later))) Queue(std::move(request));
+}
+
+// The next frame is the guides'.
+void ServeSoon() {
+    if (!std::exchange(screen.looks, true)) CallLater([] { CallLater(Serve); });
+}
+
+void Changed(Turn upTo) {
+    if (upTo == Turn::Guide)
+        for (const auto& listener : screen.listeners) listener();
+    ServeSoon();
+}
+
+}  // namespace
+
+void HoldScreen(engine::Node& node, Turn upTo) {
+    if (HolderOf(node, upTo) == screen.holders.end()) {
+        screen.holders.push_back({node.Self(), upTo});
+        node.OnCleanup([&node, upTo] { ReleaseScreen(node, upTo); });
+    }
+    Changed(upTo);
+}
+
+void ReleaseScreen(engine::Node& node, Turn upTo) {
+    const auto held = HolderOf(node, upTo);
+    if (held == screen.holders.end()) return;
+    screen.holders.erase(held);
+    Changed(upTo);
+}
+
+bool HoldsScreen(const engine::Node& node) { return HolderOf(node, Turn::Guide) != screen.holders.end(); }
+
+bool IsScreenFree(Turn turn) {
+    std::erase_if(screen.holders, [](const Holder& each) { return each.node.expired(); });
+    return std::ranges::none_of(screen.holders, [turn](const Holder& each) {
+        return turn <= each.upTo && each.node.lock()->IsRunning();
+    });
+}
+
+void AskForScreen(Turn turn, std::function<void()> show) {
+    if (turn > Turn::News && IsScreenFree(turn)) return show();
+    Queue({turn, std::move(show)});
+    ServeSoon();
+}
+
+void OnGuidesTurn(std::function<void()> listener) { screen.listeners.push_back(std::move(listener)); }

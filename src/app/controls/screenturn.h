@@ -1,0 +1,28 @@
+// The screen has one owner. Whoever wants the player's eye for himself says so, and what the game shows by itself asks for its
+// turn (docs/screens.md tells who waits for whom):
+//
+//     HoldScreen(*this);                                         // a story, in its onCreate: until it has gone
+//     AskForScreen(Turn::News, Tied([this] { Confirm(...); }));  // once nobody holds the screen against news
+#pragma once
+#include <functional>
+
+#include "engine/node.h"
+
+// From the most patient to the least. What the player opens himself asks nobody.
+enum class Turn {
+    MapNews,  // news that belong on a map, not on a panel that covers it
+    News,  // news, questions, tooltips at the end of a way
+    Feast,  // comes over popups, and waits for a battle's end
+    Guide  // stories and the hand: in battles, too
+};
+
+// Nothing up to this turn comes while the node is on the running scene, until it is cleaned up or released.
+void HoldScreen(engine::Node& node, Turn upTo = Turn::Guide);
+void ReleaseScreen(engine::Node& node, Turn upTo = Turn::Guide);
+bool HoldsScreen(const engine::Node& node);  // against everything
+
+bool IsScreenFree(Turn turn);
+// Whatever is more urgent comes first, then who has asked first. News let the guides choose before.
+void AskForScreen(Turn turn, std::function<void()> show);
+// Called when the guides may have lost the screen or got it back.
+void OnGuidesTurn(std::function<void()> listener);

@@ -1,0 +1,38 @@
+#include "app/models/guide/funcunlocks.h"
+
+#include "app/controls/app.h"
+#include "app/controls/popup.h"
+#include "app/models/guide/guidemgr.h"
+
+namespace {
+
+const bool asked = [] {
+    WasFuncShown() = [](int64_t funcId) { return Guides().IsFuncOpen(funcId); };
+    return true;
+}();
+
+}  // namespace
+
+void FuncUnlocks::Read() {
+    if (!shown_ && PlayerId()) shown_ = OpenFuncs();
+}
+
+void FuncUnlocks::SetOpen(int64_t funcId) {
+    if (!shown_) shown_.emplace();
+    shown_->insert(funcId);
+    DispatchPlayerDataChange(GuideMgr::FuncChangeTag);
+}
+
+script::Value FuncUnlocks::ShowNext() {
+    if (!shown_) return {};
+    bool isOneWaiting = false;  // for its map: the next may be shown here
+    for (int64_t id : OpenFuncs()) {
+        if (IsOpen(id)) continue;
+        const script::Table tmpl = Config("openfuncs", id);
+        if (tmpl && FindSceneView(tmpl.Text("viewName")))
+            return AppStatic->createView("guide.uiguideopenfunc", id, tmpl);
+        isOneWaiting = isOneWaiting || tmpl;
+        if (!isOneWaiting) SetOpen(id);
+    }
+    return {};
+}

@@ -1,0 +1,19 @@
+// Functions of the game open when their unlocking was shown.
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <set>
+
+#include "script/value.h"
+
+class FuncUnlocks {
+  public:
+    bool IsOpen(int64_t funcId) const { return shown_ && shown_->contains(funcId); }
+    void SetOpen(int64_t funcId);
+    void Read();  // what is open when a player's records are first read needs no showing
+    void Forget() { shown_.reset(); }
+    script::Value ShowNext();  // the view that shows one, or nil
+
+  private:
+    std::optional<std::set<int64_t>> shown_;  // none before a player's records were read
+};

@@ -1,0 +1,20 @@
+// Brings what a step points at into sight: once, for where the player looks is his own choice. After a while without a touch the
+// hand calls him back.
+#pragma once
+#include <map>
+
+#include "engine/touch.h"
+#include "script/value.h"
+
+class GuideSight {
+  public:
+    GuideSight();
+    void Bring(const std::string& view, const script::Table& step, const std::function<void()>& show);
+    void Saw(const std::string& view, const script::Table& step) { brought_[view] = step; }
+    void Forget() { brought_.clear(); }
+
+  private:
+    std::map<std::string, script::Table> brought_;  // the step whose place was last in sight, by view
+    double lastTouch_ = 0;
+    std::shared_ptr<engine::MultiTouchListener> touches_;
+};

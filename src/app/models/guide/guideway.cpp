@@ -1,0 +1,39 @@
+#include "app/models/guide/guideway.h"
+
+#include "app/controls/popup.h"
+#include "app/models/guide/guideplaces.h"
+#include "base/clock.h"
+
+// A question is the hand's own when the tap itself opened it.
+void GuideWay::Follow(engine::Node& target, const script::Table& step) {
+    if (step) {
+        led_ = step;
+        ledIn_ = TopView(true)->Name();
+        isLost_ = false;
+    }
+    const std::vector<ViewBase*> before = OpenSecondaryViews();
+    GiveTap(target);
+    const std::vector<ViewBase*>& now = OpenSecondaryViews();
+    question_.reset();
+    if (!now.empty() && std::ranges::find(before, now.back()) == before.end()) question_ = now.back()->Self();
+}
+
+void GuideWay::Note(const script::Table& due) {
+    constexpr double rest = 30;
+    if (!led_) return;
+    if (!due) {
+        const engine::NodePtr top = TopView();
+        isLost_ = isLost_ || (top && top->Name() != ledIn_);
+        return;
+    }
+    if (due == led_ && !isLost_) return;
+    if (due == led_) {
+        deadEnd_ = led_;
+        deadEndUntil_ = base::TheClock().Monotonic() + rest;
+    }
+    led_ = nullptr;
+}
+
+bool GuideWay::IsDeadEnd(const script::Table& step) const {
+    return deadEnd_ && step == deadEnd_ && base::TheClock().Monotonic() < deadEndUntil_;
+}
