@@ -194,8 +194,9 @@ ways.enemyCity, ways.fiefCity, ways.boxCity = inWar(war, "gotoCity", 4, 5, {more
 ways.season = inWar(war, "openSeasonUI")
 
 -- The box before it left the season's panel open.
-local function leavesSeason() return {at("btClose", "DOWN", "held")} end
-function ways.enemy() return city({"enemy"}, {[hint] = attack, [dispatch] = goes, [result] = {at("btClose", "DOWN", "held")}}, ways.enemyCity) end
+local function leave() return at("btClose", "DOWN", "held") end
+local function leavesSeason() return {leave()} end
+function ways.enemy() return city({"enemy"}, {[hint] = attack, [dispatch] = goes, [result] = {leave()}}, ways.enemyCity) end
 function ways.box()
     local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at("Button_1", "LEFT")}, [dispatch] = {at "btTrans", at("btDispatch", "LEFT")}}, ways.boxCity)
     table.insert(way.views[war], at({"treasure"}, "LEFT"))  -- no team there yet
@@ -205,11 +206,11 @@ end
 local function earn(way)
     table.insert(way.views[war], at({"enemy"}, "LEFT"))
     way.views[hint] = {at("Button_2", "LEFT"), unpack(attack)}
-    way.views[dispatch], way.views[result], way.army = goes, {at("btClose", "DOWN", "held")}, true
+    way.views[dispatch], way.views[result], way.army = goes, {leave()}, true
     return way
 end
 function ways.fief(place)
-    local way = city(place, {[hint] = {at("Button_2", "LEFT")}, ["campaignmap.uiwarcitypower"] = {at({"claim"}, "RIGHT"), close()}}, place[1] ~= "capital" and ways.fiefCity or nil)
+    local way = city(place, {[hint] = {at("Button_2", "LEFT")}, ["campaignmap.uiwarcitypower"] = {at({"claim"}, "RIGHT"), leave()}}, place[1] ~= "capital" and ways.fiefCity or nil)
     way.views["war.season.uiseason"] = leavesSeason()
     return place[1] == "capital" and way or earn(way)
 end

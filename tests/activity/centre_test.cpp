@@ -296,10 +296,13 @@ TEST_F(ActivityCentre, TheCityLeadsToIt) {
 TEST_F(ActivityCentre, ANewLevelOffersThePlanUntilThePlayerAnswers) {
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("btnAcitiviy") && !scenestack.IsChanging(); }));
+    World().DeleteAll("task");  // the hand goes before offers
     Change("player", "level", 20);
-    ASSERT_TRUE(Until([&] { return Shows("panelGrowUp"); }));
+    ASSERT_TRUE(Until([&] { return Shows("hero.uiownerlevelupgrade"); }));
     Step(1);
-    Tap("lyRoot");  // the new level is celebrated above it
+    EXPECT_FALSE(Shows("panelGrowUp")) << "first the new level is celebrated";
+    Tap("lyRoot");
+    ASSERT_TRUE(Until([&] { return Shows("panelGrowUp"); }));
     Step(2);
     ASSERT_TRUE(Shows("panelGrowUp")) << "guides leave it alone";
     const engine::Widget& go =

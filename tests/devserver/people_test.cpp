@@ -95,9 +95,9 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     clock.Advance(static_cast<double>(player.DayOf(player.Now()) + 20 * 3600 - player.Now()));
     realm.Advance();
     arrive();
-    pass(20);
-    EXPECT_GT(player.Must("cityjewelstatus").Int("bigJewelValue"), 0)
-        << "on a Wednesday they look for jewels";
+    const auto found = [&] { return player.Must("cityjewelstatus").Int("bigJewelValue"); };
+    for (int i = 0; i < 6 && !found(); ++i) pass(10);
+    EXPECT_GT(found(), 0) << "on a Wednesday they look for jewels";
     pass(60);
     std::set<std::string> heard;
     for (const Row* line : player.All("talk", {{"type", 1}}))

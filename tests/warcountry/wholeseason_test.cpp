@@ -159,7 +159,7 @@ struct WholeSeason : WarMap {
         Map().MoveCameraToCity(city, {.animate = false});
         Step(1);
         Shot("season_jewel");
-        TapAt(Map().GetCityView(city)->Find("collectContainer")->ToWorld({42, 42}));
+        TapAt(Map().GetCityView(city)->Bound("ndBox")->Find("collectContainer")->ToWorld({42, 42}));
         EXPECT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
         Shot("season_jeweltaken");
         ClosePopups();
