@@ -33,7 +33,7 @@ constexpr double recheckSeconds = 3, taskDelay = 1;
 
 void GuideMgr::init() {
     funcs_.Read();
-    ListenPlayerDataChange({"openfunc"}, [this] {
+    ListenPlayerDataChange({"loggedIn", "openfunc"}, [this] {
         funcs_.Read();
         Trigger();
     });
