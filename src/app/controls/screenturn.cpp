@@ -7,7 +7,7 @@ namespace {
 
 struct Holder {
     std::weak_ptr<engine::Node> node;
-    Turn upTo;
+    Turn upTo, from;
 };
 struct Request {
     Turn turn;
@@ -56,9 +56,9 @@ void Changed(Turn upTo) {
 
 }  // namespace
 
-void HoldScreen(engine::Node& node, Turn upTo) {
+void HoldScreen(engine::Node& node, Turn upTo, Turn from) {
     if (HolderOf(node, upTo) == screen.holders.end()) {
-        screen.holders.push_back({node.Self(), upTo});
+        screen.holders.push_back({node.Self(), upTo, from});
         node.OnCleanup([&node, upTo] { ReleaseScreen(node, upTo); });
     }
     Changed(upTo);
@@ -76,7 +76,7 @@ bool HoldsScreen(const engine::Node& node) { return HolderOf(node, Turn::Guide) 
 bool IsScreenFree(Turn turn) {
     std::erase_if(screen.holders, [](const Holder& each) { return each.node.expired(); });
     return std::ranges::none_of(screen.holders, [turn](const Holder& each) {
-        return turn <= each.upTo && each.node.lock()->IsRunning();
+        return each.from <= turn && turn <= each.upTo && each.node.lock()->IsRunning();
     });
 }
 

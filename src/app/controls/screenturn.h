@@ -16,8 +16,8 @@ enum class Turn {
     Guide  // stories and the hand: in battles, too
 };
 
-// Nothing up to this turn comes while the node is on the running scene, until it is cleaned up or released.
-void HoldScreen(engine::Node& node, Turn upTo = Turn::Guide);
+// Nothing from one turn up to another comes while the node is on the running scene, until it is cleaned up or released.
+void HoldScreen(engine::Node& node, Turn upTo = Turn::Guide, Turn from = Turn::MapNews);
 void ReleaseScreen(engine::Node& node, Turn upTo = Turn::Guide);
 bool HoldsScreen(const engine::Node& node);  // against everything
 

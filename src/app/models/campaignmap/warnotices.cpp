@@ -19,6 +19,7 @@
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
+#include "rules/war/warpause.h"
 
 using engine::TheEngine;
 
@@ -236,7 +237,7 @@ void WarNotices::AskToGo(ArmyNews news) {
 
 void WarNotices::ShowArmyNews() {
     const std::optional<ArmyNews> news = std::exchange(news_, {});
-    if (!news || !TheEngine().RunningScene()) return;
+    if (!news || IsWarResting() || !TheEngine().RunningScene()) return;
     const ViewPtr question = Confirm(
         {.text = news->text, .ok = [city = news->city] { Campaign().ShowCity(city); }, .okTitle = "查看"});
     if (!question) return;

@@ -26,7 +26,7 @@ class UISideBar final : public ViewBase {
             });
         tabs.Select(1);
         btPullOut->OnClick([this] {
-            HoldScreen(*this);
+            HoldScreen(*this, Turn::Guide, Turn::Guide);  // the hand rests, news don't
             PlayTimeline(*this, "pullout", [] {});
         });
         btPushIn->OnClick([this] { PlayTimeline(*this, "pushin", [this] { ReleaseScreen(*this); }); });
