@@ -130,7 +130,7 @@ end
 local others = {{func = 13, task = 65003}}
 
 return function(add, write)
-    local due, functions, lines, beside = {}, {unpack(others)}, {}, {}
+    local due, functions, lines, beside, guides = {}, {unpack(others)}, {}, {}, {}
     local function task(row, previous, amounts)
         local id, words, english, goal, value, way = unpack(row)
         local isKings = id > 50100 and id < 50300
@@ -138,7 +138,8 @@ return function(add, write)
         for i = 7, #row do table.insert(amounts, row[i]) end
         local isOwnEnd, guide = row.coin ~= nil, row.guide or id
         local isGuided = way.views and not row.unguided
-        if isGuided then write("guides/" .. guide, ways.guide(id, way, not isOwnEnd, settled.guides[guide])) end
+        guides[id] = way.views and ways.guide(id, way, not isOwnEnd, settled.guides[guide])
+        if isGuided then write("guides/" .. guide, guides[id]) end
         local go = way.go
         if settled.goes[id] then
             go = {way.check}
@@ -150,16 +151,17 @@ return function(add, write)
         if row.story then table.insert(due, {task = id, field = row.story[1], plot = row.story[2]}) end
         return id
     end
-    local previous = 0
+    local previous, ends = 0, {}
     for number, tasks in ipairs(chapters) do
         lines[number] = {value = 0}
         for _, row in ipairs(tasks) do
             previous = task(row, previous, row.coin and {coin = row.coin, stone = row.stone, wood = row.wood}
                 or {coin = pay[number][1], wood = pay[number][2], stone = pay[number][3], {type = 13, param = 0, value = pay[number][4]}})
             table.insert(lines[number], previous)
-            if not row.later then lines[number].value = lines[number].value + 1 end
+            if not row.later then lines[number].value, ends[number] = lines[number].value + 1, guides[previous] end
         end
     end
+    write("guides/1", ways.chapterGuide(ends))
     previous = 0
     for number, row in ipairs(lands) do
         previous = task(row, previous, {coin = 2000 + 1000 * number, wood = 1500 + 750 * number, stone = 1000 + 500 * number, {type = 13, param = 0, value = 80 + 20 * number}})

@@ -327,6 +327,27 @@ function ways.guide(task, way, isClaimed, settledViews)
     return views
 end
 
+-- A chapter's reward waits among the tasks. No other guide shows before it is taken, so this one also leads out of the screens on which the chapters' last
+-- tasks are done: `ends` are the guides of those.
+local exits = {btClose = true, btnClose = true, btBack = true}
+function ways.chapterGuide(ends)
+    local function step(place, hand) return {at = place, direction = hand, gate = "chapter", hideMask = 1} end
+    local views = {}
+    for _, guide in pairs(ends) do
+        for view, steps in pairs(guide) do
+            for _, own in ipairs(steps) do
+                if own.gate == "done" or own.gate == "held" then  -- the first that shows to whoever is done
+                    if exits[own.at] then views[view] = step(own.at, own.direction) end
+                    break
+                end
+            end
+        end
+    end
+    for _, map in ipairs(maps) do views[map] = step("btTask", "RIGHT") end
+    views[list] = {step("btnTask", "RIGHT"), step("btnChapter", "RIGHT")}  -- first what tasks give
+    return views
+end
+
 -- A guide that the task's "Go" gives: its turns are the maps, then what opens there.
 function ways.goGuide(task, way)
     local views, turns = ways.guide(task, way, false, settled.goes[task]), {[home] = 1, [world] = 1, [war] = 1}
