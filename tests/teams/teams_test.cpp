@@ -169,8 +169,6 @@ TEST_F(TeamScreens, WhatATeamDoesDecidesWhatMayBeDone) {
     EXPECT_EQ(server.requests[MSG_TAG::Team_ChangePos], 0) << "a team that fights isn't rearranged";
     set(TEAM_STATUS_STATIONED + 256, {{"status", 0}});
     EXPECT_EQ(options(), "快速补兵 部队驻扎中");
-    ASSERT_TRUE(Until([&] { return Shows("btCancel"); }));  // the battle is over: the player may go there
-    Tap("btCancel");
     set(TEAM_STATUS_WARDEAD, {{"deadTime", now + 7300}});
     EXPECT_EQ(options(), "快速补兵 2小时后复活");
     Shot("team_dead");

@@ -617,8 +617,6 @@ TEST_F(WholeSeason, IsLeftEarly) {
     ASSERT_TRUE(Until([&] { return War().CountryId() == 0 && !scenestack.IsChanging(); }));
     Step(2);
     TapAt({50, 50});
-    Step(1);
-    Shot("season_tapped");
     ASSERT_TRUE(Until([&] { return Shows("war.uiwarwaitseason"); }));
     Shot("season_left");
     WaitUntilHour(10);

@@ -83,8 +83,9 @@ void TaskBanner::Draw() {
     const bool claims = hasCpReward_ || shown_.complete, leads = claims || task.Sub("goto");
     taskGo_->SetVisible(leads);
     taskGoWord_->SetText(GetDesc(claims ? "领取" : "前往"));
+    constexpr float twoLines = 58, edge = 12;
     taskNameBg_->SetSize({rewardWidth + taskName_->GetSize().width + pad + (leads ? goWidth : 0),
-                          taskNameBg_->GetSize().height});
+                          std::max(twoLines, taskName_->GetSize().height + edge)});
     Fit(dotRoom);
     if (taskQuickLight_) taskQuickLight_->SetScale(taskNameBg_->GetSize().width / 95, 1);
 }
