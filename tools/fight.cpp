@@ -140,7 +140,7 @@ int RandomFights(const Options& options, ConfigTables& tables) {
 int main(int argc, char** argv) try {
     const Options options = Read(argc, argv);
     if (options.pairs) {
-        FightAllPairs(options.pairs);
+        PrintAllPairs(options.pairs);
         return 0;
     }
     if (options.skills) {

@@ -11,15 +11,12 @@ using namespace battle;
 
 namespace {
 
-struct Case {
-    int level, star, stacks;
-};
-constexpr Case cases[] = {{3, 0, 1}, {3, 0, 3}, {12, 1, 3}, {25, 2, 3}, {25, 3, 5}, {45, 4, 5}, {60, 5, 5}, {60, 5, 2}};
-
-std::vector<int> TrainedTypes(ConfigTables& tables) {
+// Types that players train by then: nobody has won the badges of a rare one before his first soldiers have a star.
+std::vector<int> TrainedTypes(const SoldierCase& fight, ConfigTables& tables) {
+    constexpr int rare = 3;
     std::vector<int> ids;
     for (int id = 1100; id < 1600; ++id)
-        if (tables.GetSoldierTemplate(id)) ids.push_back(id);
+        if (const script::Table type = tables.GetSoldierTemplate(id); type && (type.Int("grade") < rare || fight.star > 0)) ids.push_back(id);
     return ids;
 }
 
@@ -28,7 +25,7 @@ double Price(int id, ConfigTables& tables) {
     return costs.Sub(costs.Length()).Sub(1).Number("value");  // the dearest level rounds least
 }
 
-TeamInfoPtr Team(int id, const Case& fight, ConfigTables& tables) {
+TeamInfoPtr Team(int id, const SoldierCase& fight, ConfigTables& tables) {
     constexpr double common = 120;
     constexpr int cheapest = 1101;
     const int count = static_cast<int>(std::lround(common * Price(cheapest, tables) / Price(id, tables)));
@@ -39,51 +36,63 @@ TeamInfoPtr Team(int id, const Case& fight, ConfigTables& tables) {
     return DescribedTeam(script::Evaluate(text, "team").AsTable(), tables);
 }
 
-class Score {
-  public:
-    void Add(bool won) {
-        won_ += won;
-        ++all_;
-    }
-    double Percent() const { return 100 * won_ / std::max(1.0, all_); }
+bool AttackerWins(const TeamInfoPtr& attack, const TeamInfoPtr& defence, int number, ConfigTables& tables) {
+    const uint32_t seed = static_cast<uint32_t>(number + 1) * 2654435761u;
+    return RunFight({.map = 1, .seed = seed, .attack = {attack}, .defence = {defence}}, tables, false).result == RESULT::WIN;
+}
 
-  private:
-    double won_ = 0, all_ = 0;
-};
+double AttackersAgainstTheirLike(int fightsEach) {
+    ConfigTables tables;
+    FightCount attackers;
+    for (const SoldierCase& fight : soldierCases)
+        for (int id : TrainedTypes(fight, tables)) {
+            const TeamInfoPtr team = Team(id, fight, tables);
+            for (int i = 0; i < fightsEach; ++i) attackers.Add(AttackerWins(team, team, i, tables));
+        }
+    return attackers.Percent();
+}
 
 }  // namespace
 
-void FightAllPairs(int fightsEach) {
+std::map<int, SoldierCounts> FightAllPairs(int fightsEach) {
     ConfigTables tables;
-    const std::vector<int> ids = TrainedTypes(tables);
-    std::vector<std::vector<Score>> byCase(ids.size(), std::vector<Score>(std::size(cases)));
-    std::vector<Score> all(ids.size()), like(ids.size());
-    Score attackers, attackersOfLike;
-    for (size_t number = 0; number < std::size(cases); ++number) {
-        std::vector<TeamInfoPtr> teams;
-        for (int id : ids) teams.push_back(Team(id, cases[number], tables));
-        for (size_t a = 0; a < ids.size(); ++a)
-            for (size_t b = 0; b < ids.size(); ++b)
-                for (int i = 0; i < fightsEach * (a == b ? 20 : 1); ++i) {
-                    const FightSetup setup{.map = 1, .seed = static_cast<uint32_t>(i + 1) * 2654435761u, .attack = {teams[a]}, .defence = {teams[b]}};
-                    const bool won = RunFight(setup, tables, false).result == RESULT::WIN;
-                    if (a == b) {
-                        like[a].Add(won);
-                        attackersOfLike.Add(won);
-                        continue;
-                    }
-                    attackers.Add(won);
-                    for (const auto& [type, wins] : {std::pair(a, won), std::pair(b, !won)}) {
-                        all[type].Add(wins);
-                        byCase[type][number].Add(wins);
-                    }
+    std::map<int, SoldierCounts> counts;
+    for (size_t number = 0; number < std::size(soldierCases); ++number) {
+        const SoldierCase& fight = soldierCases[number];
+        std::map<int, TeamInfoPtr> teams;
+        for (int id : TrainedTypes(fight, tables)) teams[id] = Team(id, fight, tables);
+        for (const auto& [attacker, attack] : teams)
+            for (const auto& [defender, defence] : teams)
+                for (int i = 0; i < fightsEach && attacker != defender; ++i) {
+                    const bool won = AttackerWins(attack, defence, i + attacker * 100 + defender, tables);
+                    counts[attacker][number].Add(won);
+                    counts[defender][number].Add(!won);
                 }
     }
-    std::puts("type  won | by case             | attacker against his like");
-    for (size_t a = 0; a < ids.size(); ++a) {
-        std::printf("%d %3.0f%% |", ids[a], all[a].Percent());
-        for (const Score& score : byCase[a]) std::printf("%4.0f", score.Percent());
-        std::printf(" | %3.0f%%\n", like[a].Percent());
+    return counts;
+}
+
+void PrintAllPairs(int fightsEach) {
+    std::printf("stacks");
+    for (const SoldierCase& fight : soldierCases) std::printf("%5d", fight.stacks);
+    std::printf("\nlevel ");
+    for (const SoldierCase& fight : soldierCases) std::printf("%5d", fight.level);
+    std::printf("\nstars ");
+    for (const SoldierCase& fight : soldierCases) std::printf("%5d", fight.star);
+    std::puts("   all");
+    for (const auto& [id, cases] : FightAllPairs(fightsEach)) {
+        std::printf("%-6d", id);
+        FightCount all;
+        for (const FightCount& fights : cases) {
+            const double percent = fights.Percent();
+            if (fights.all == 0)
+                std::printf("   - ");
+            else
+                std::printf("%4.0f%c", percent, percent < 35 || percent > 65 ? '!' : ' ');
+            all.won += fights.won;
+            all.all += fights.all;
+        }
+        std::printf("  %3.0f%%\n", all.Percent());
     }
-    std::printf("attackers win %.0f%%, %.0f%% against their like\n", attackers.Percent(), attackersOfLike.Percent());
+    std::printf("attackers win %.0f%% against their like\n", AttackersAgainstTheirLike(10 * fightsEach));
 }

@@ -5,47 +5,47 @@
 
 local ranks = require "soldierranks"
 
--- id, name, type, grade, speed (5: a tile a second), hp, damage, attack, defence (100 is common), description
+-- id, name, type, grade, speed (5: a tile a second), hp, damage, attack, defence (100 is common), what stars add (see feats), description
 local soldiers = {
-    {1003, "树人", "Treant", 1, 1, 3, 22, 30, 90, 120, "行走的古树。", "An old tree that walks."},
-    {1101, "步兵", "Footman", 1, 1, 5, 108, 94, 95, 115, "手持长剑与盾牌，稳守阵线。", "Sword and shield, steady in the line."},
-    {1102, "弓箭手", "Archer", 2, 1, 4, 79, 122, 110, 80, "在队伍后方射出箭雨。", "Rains arrows from the rear."},
-    {1103, "狮鹫骑士", "Gryphon Rider", 3, 2, 8, 96, 107, 105, 100, "越过前排，直取敌后。", "Flies over the front to strike the rear."},
-    {1104, "重甲骑士", "Knight", 1, 2, 7, 118, 106, 110, 110, "披甲冲锋的贵族骑士。", "Armoured nobles on the charge."},
-    {1105, "十字军", "Crusader", 1, 2, 5, 122, 103, 100, 120, "身披白袍的圣战者，越打越坚定。", "A holy warrior in white who grows firmer with each blow."},
-    {1106, "弩炮手", "Ballista Crew", 2, 2, 3, 62, 95, 115, 85, "三人推动的弩炮，射程极远。", "Three men and a ballista that reaches far."},
-    {1107, "秘法祭司", "Arcane Priest", 2, 2, 4, 102, 118, 105, 95, "倒下的战友会因他而重新站起。", "The fallen rise again at his word."},
-    {1108, "炽天使", "Seraph", 3, 2, 8, 105, 104, 115, 110, "六翼天使，开战时召来民兵。", "A six-winged angel who calls the militia to arms."},
-    {1201, "骷髅战士", "Skeleton", 1, 1, 5, 90, 90, 100, 100, "不知疲倦的白骨。", "Bones that never tire."},
-    {1202, "亡灵射手", "Bone Archer", 2, 1, 4, 88, 119, 105, 85, "以骨为弓，以魂为箭。", "Bows of bone, arrows of soul."},
-    {1203, "石像鬼", "Gargoyle", 3, 2, 7, 104, 89, 95, 115, "披着石皮的飞行恶魔。", "A flying fiend with skin of stone."},
-    {1204, "瘟疫使者", "Plaguebearer", 1, 2, 4, 113, 81, 95, 110, "所到之处，瘟疫蔓延。", "Where it walks, the plague follows."},
-    {1205, "收割者", "Reaper", 3, 2, 7, 110, 141, 115, 90, "镰刀落下，灵魂归它。", "Its scythe falls, and the soul is its own."},
-    {1206, "食尸鬼", "Ghoul", 1, 2, 6, 121, 132, 115, 90, "吞噬倒下的敌人来壮大自己。", "Grows on the enemies that fall."},
-    {1207, "幽魂", "Wraith", 2, 2, 5, 75, 104, 110, 90, "刀剑很难碰到的影子。", "A shade that blades seldom touch."},
-    {1208, "骨龙", "Bone Dragon", 3, 2, 7, 118, 108, 115, 105, "死去的巨龙，吐息仍能夺命。", "A dead dragon whose breath still kills."},
-    {1301, "精灵剑士", "Elven Blade", 1, 1, 6, 86, 100, 110, 95, "剑舞如风。", "A blade that dances like wind."},
-    {1302, "精灵射手", "Elven Ranger", 2, 1, 5, 76, 129, 115, 75, "百步之外取敌性命。", "Kills from a hundred paces."},
-    {1303, "角鹰骑士", "Hawk Rider", 3, 2, 9, 95, 115, 110, 90, "森林上空的巡行者。", "Patrols the sky above the forest."},
-    {1304, "独角兽", "Unicorn", 1, 2, 8, 114, 115, 110, 105, "银角白马，专追溃敌。", "A white horse with a silver horn that hunts the fleeing."},
-    {1305, "德鲁伊", "Druid", 2, 2, 4, 99, 121, 105, 95, "唤醒树人助战。", "Wakes treants to fight along."},
-    {1306, "花精灵", "Pixie", 3, 2, 9, 89, 125, 110, 95, "小小的翅膀，大大的脾气。", "Small wings, great temper."},
-    {1307, "月神祭司", "Moon Priestess", 2, 2, 5, 82, 110, 115, 90, "月光为她的箭指路。", "Moonlight guides her arrows."},
-    {1308, "翡翠龙", "Emerald Dragon", 3, 2, 7, 116, 99, 110, 115, "翡翠鳞片能挡住一半的伤害。", "Emerald scales that halve a blow."},
-    {1401, "兽人斧兵", "Orc Axeman", 1, 1, 5, 92, 95, 115, 85, "挥舞双斧的狂战士。", "A berserker with two axes."},
-    {1402, "投矛手", "Spear Thrower", 2, 1, 4, 80, 116, 115, 75, "投矛可以穿透重甲。", "Spears that pierce heavy armour."},
-    {1403, "双足飞龙", "Wyvern", 3, 2, 7, 120, 125, 115, 90, "从空中扑下的猛兽。", "A beast that dives from the sky."},
-    {1404, "牛头人", "Minotaur", 1, 2, 4, 139, 105, 105, 105, "力大无穷的迷宫守卫。", "The strong guard of the maze."},
-    {1405, "巨魔", "Troll", 1, 2, 4, 140, 110, 105, 100, "谁伤了他的同族，他就记住谁。", "Remembers whoever hurts his kin."},
-    {1406, "狼骑兵", "Wolf Rider", 1, 2, 8, 113, 118, 115, 90, "狼和骑手一起咬人。", "Wolf and rider both bite."},
-    {1407, "风暴萨满", "Storm Shaman", 2, 2, 4, 97, 126, 110, 90, "把雷电装进法杖的老巫师。", "An old shaman with a storm in his staff."},
-    {1408, "雷鸟", "Thunderbird", 3, 2, 9, 91, 99, 115, 95, "羽毛间藏着闪电的巨鹰。", "A great eagle with lightning in its feathers."},
-    {1501, "圣光巨龙", "Dragon of Light", 3, 3, 8, 151, 140, 125, 125, "只听从真正的领主。", "Obeys a true lord only."},
-    {1502, "山岭之王", "Mountain King", 1, 3, 4, 172, 133, 120, 130, "戴着金冠的山峰。", "A mountain that wears a crown."},
-    {1503, "泰坦", "Titan", 2, 3, 5, 135, 135, 130, 120, "掷出雷霆的远古巨人。", "An ancient giant who hurls thunder."},
-    {1504, "烈焰巨龙", "Fire Dragon", 3, 3, 8, 130, 121, 130, 115, "它的喉咙里住着一座火山。", "A volcano lives in its throat."},
-    {1505, "深渊魔王", "Pit Lord", 1, 3, 6, 155, 144, 130, 115, "以死亡为食的深渊之主。", "The lord of the pit feeds on death."},
-    {1506, "霜巨人", "Frost Giant", 2, 3, 4, 142, 128, 120, 125, "投出冰山的远古巨人。", "An ancient giant who throws icebergs."},
+    {1003, "树人", "Treant", 1, 1, 3, 15, 25, 90, 120, {0, 0, 0, 0}, "行走的古树。", "An old tree that walks."},
+    {1101, "步兵", "Footman", 1, 1, 5, 105, 91, 95, 115, {12, 6, 6, 1}, "手持长剑与盾牌，稳守阵线。", "Sword and shield, steady in the line."},
+    {1102, "弓箭手", "Archer", 2, 1, 4, 84, 129, 110, 80, {6, 4, 1, 19}, "在队伍后方射出箭雨。", "Rains arrows from the rear."},
+    {1103, "狮鹫骑士", "Gryphon Rider", 3, 2, 8, 94, 104, 105, 100, {13, 6, 18, 20}, "越过前排，直取敌后。", "Flies over the front to strike the rear."},
+    {1104, "重甲骑士", "Knight", 1, 2, 7, 113, 102, 110, 110, {15, 4, 6, 10}, "披甲冲锋的贵族骑士。", "Armoured nobles on the charge."},
+    {1105, "十字军", "Crusader", 1, 2, 5, 117, 99, 100, 120, {10, 5, 11, 19}, "身披白袍的圣战者，越打越坚定。", "A holy warrior in white who grows firmer with each blow."},
+    {1106, "弩炮手", "Ballista Crew", 2, 2, 3, 71, 108, 115, 85, {6, 6, 1, 11}, "三人推动的弩炮，射程极远。", "Three men and a ballista that reaches far."},
+    {1107, "秘法祭司", "Arcane Priest", 2, 2, 4, 109, 125, 105, 95, {7, 7, 1, 1}, "倒下的战友会因他而重新站起。", "The fallen rise again at his word."},
+    {1108, "炽天使", "Seraph", 3, 2, 8, 104, 103, 115, 110, {12, 2, 1, 1}, "六翼天使，开战时召来民兵。", "A six-winged angel who calls the militia to arms."},
+    {1201, "骷髅战士", "Skeleton", 1, 1, 5, 87, 87, 100, 100, {13, 7, 24, 12}, "不知疲倦的白骨。", "Bones that never tire."},
+    {1202, "亡灵射手", "Bone Archer", 2, 1, 4, 90, 120, 105, 85, {13, 12, 1, 25}, "以骨为弓，以魂为箭。", "Bows of bone, arrows of soul."},
+    {1203, "石像鬼", "Gargoyle", 3, 2, 7, 100, 86, 95, 115, {13, 2, 30, 23}, "披着石皮的飞行恶魔。", "A flying fiend with skin of stone."},
+    {1204, "瘟疫使者", "Plaguebearer", 1, 2, 4, 112, 82, 95, 110, {12, 7, 23, 15}, "所到之处，瘟疫蔓延。", "Where it walks, the plague follows."},
+    {1205, "收割者", "Reaper", 3, 2, 7, 104, 133, 115, 90, {16, 8, 5, 12}, "镰刀落下，灵魂归它。", "Its scythe falls, and the soul is its own."},
+    {1206, "食尸鬼", "Ghoul", 1, 2, 6, 115, 126, 115, 90, {16, 8, 6, 14}, "吞噬倒下的敌人来壮大自己。", "Grows on the enemies that fall."},
+    {1207, "幽魂", "Wraith", 2, 2, 5, 82, 114, 110, 90, {10, 9, 8, 22}, "刀剑很难碰到的影子。", "A shade that blades seldom touch."},
+    {1208, "骨龙", "Bone Dragon", 3, 2, 7, 112, 103, 115, 105, {18, 10, 1, 6}, "死去的巨龙，吐息仍能夺命。", "A dead dragon whose breath still kills."},
+    {1301, "精灵剑士", "Elven Blade", 1, 1, 6, 82, 94, 110, 95, {12, 9, 20, 13}, "剑舞如风。", "A blade that dances like wind."},
+    {1302, "精灵射手", "Elven Ranger", 2, 1, 5, 78, 133, 115, 75, {10, 6, 1, 5}, "百步之外取敌性命。", "Kills from a hundred paces."},
+    {1303, "角鹰骑士", "Hawk Rider", 3, 2, 9, 94, 114, 110, 90, {11, 10, 18, 16}, "森林上空的巡行者。", "Patrols the sky above the forest."},
+    {1304, "独角兽", "Unicorn", 1, 2, 8, 107, 108, 110, 105, {14, 10, 7, 19}, "银角白马，专追溃敌。", "A white horse with a silver horn that hunts the fleeing."},
+    {1305, "德鲁伊", "Druid", 2, 2, 4, 105, 129, 105, 95, {6, 8, 1, 1}, "唤醒树人助战。", "Wakes treants to fight along."},
+    {1306, "花精灵", "Pixie", 3, 2, 9, 85, 119, 110, 95, {11, 12, 24, 2}, "小小的翅膀，大大的脾气。", "Small wings, great temper."},
+    {1307, "月神祭司", "Moon Priestess", 2, 2, 5, 87, 117, 115, 90, {8, 11, 16, 19}, "月光为她的箭指路。", "Moonlight guides her arrows."},
+    {1308, "翡翠龙", "Emerald Dragon", 3, 2, 7, 113, 96, 110, 115, {16, 9, 3, 3}, "翡翠鳞片能挡住一半的伤害。", "Emerald scales that halve a blow."},
+    {1401, "兽人斧兵", "Orc Axeman", 1, 1, 5, 88, 91, 115, 85, {9, 4, 30, 16}, "挥舞双斧的狂战士。", "A berserker with two axes."},
+    {1402, "投矛手", "Spear Thrower", 2, 1, 4, 86, 127, 115, 75, {6, 1, 1, 1}, "投矛可以穿透重甲。", "Spears that pierce heavy armour."},
+    {1403, "双足飞龙", "Wyvern", 3, 2, 7, 115, 119, 115, 90, {14, 2, 7, 10}, "从空中扑下的猛兽。", "A beast that dives from the sky."},
+    {1404, "牛头人", "Minotaur", 1, 2, 4, 132, 100, 105, 105, {14, 3, 12, 7}, "力大无穷的迷宫守卫。", "The strong guard of the maze."},
+    {1405, "巨魔", "Troll", 1, 2, 4, 133, 104, 105, 100, {16, 1, 13, 16}, "谁伤了他的同族，他就记住谁。", "Remembers whoever hurts his kin."},
+    {1406, "狼骑兵", "Wolf Rider", 1, 2, 8, 112, 117, 115, 90, {10, 1, 1, 2}, "狼和骑手一起咬人。", "Wolf and rider both bite."},
+    {1407, "风暴萨满", "Storm Shaman", 2, 2, 4, 99, 130, 110, 90, {10, 9, 4, 19}, "把雷电装进法杖的老巫师。", "An old shaman with a storm in his staff."},
+    {1408, "雷鸟", "Thunderbird", 3, 2, 9, 89, 97, 115, 95, {13, 5, 21, 22}, "羽毛间藏着闪电的巨鹰。", "A great eagle with lightning in its feathers."},
+    {1501, "圣光巨龙", "Dragon of Light", 3, 3, 8, 146, 135, 125, 125, {3, 6, 8, 20}, "只听从真正的领主。", "Obeys a true lord only."},
+    {1502, "山岭之王", "Mountain King", 1, 3, 4, 167, 130, 120, 130, {1, 6, 8, 15}, "戴着金冠的山峰。", "A mountain that wears a crown."},
+    {1503, "泰坦", "Titan", 2, 3, 5, 142, 143, 130, 120, {1, 7, 2, 12}, "掷出雷霆的远古巨人。", "An ancient giant who hurls thunder."},
+    {1504, "烈焰巨龙", "Fire Dragon", 3, 3, 8, 127, 119, 130, 115, {1, 5, 18, 16}, "它的喉咙里住着一座火山。", "A volcano lives in its throat."},
+    {1505, "深渊魔王", "Pit Lord", 1, 3, 6, 154, 144, 130, 115, {1, 1, 1, 12}, "以死亡为食的深渊之主。", "The lord of the pit feeds on death."},
+    {1506, "霜巨人", "Frost Giant", 2, 3, 4, 154, 138, 120, 125, {1, 5, 1, 9}, "投出冰山的远古巨人。", "An ancient giant who throws icebergs."},
 }
 
 local function attributes(speed, hp, damage, attack, defence)
@@ -112,12 +112,15 @@ local function uniteSkills(id)
 end
 
 local openLevels = {[1101] = 1, [1102] = 1, [1201] = 2, [1301] = 3, [1401] = 4, [1202] = 5, [1302] = 6, [1402] = 7}  -- of the barracks, for types without badges
-local feats = {{attack = 50}, {defence = 50}, {damage = 80}, {hp = 80}, {speed = 200}}
+-- Stars bring skills of unequal worth. What else they add makes up for it: percent of attack, defence, damage and hp.
+local function feats(percent)
+    return {{attack = 10 * percent[1]}, {defence = 10 * percent[2]}, {speed = 200}, {damage = 10 * percent[3]}, {hp = 10 * percent[4]}}
+end
 local lists = {{}, {}, {}, {}, {}, {}}
 
 return function(write)
     for _, row in ipairs(soldiers) do
-        local id, name, english, kind, grade, speed, hp, damage, attack, defence, desc, descEnglish = unpack(row)
+        local id, name, english, kind, grade, speed, hp, damage, attack, defence, stars, desc, descEnglish = unpack(row)
         local race = math.floor(id / 100) % 10
         local summoned = race == 0
         if summoned then race = 3 end
@@ -125,7 +128,7 @@ return function(write)
             tmplid = id, resid = id, attrId = id, name = T(name, english), desc = T(desc, descEnglish),
             effectDesc = T(desc, descEnglish), race = race, type = kind, grade = grade, isfly = kind == 3,
             range = kind == 2 and 6 or 1, initLv = 1, initStar = 0, skills = skills(id),
-            uniteSkills = uniteSkills(id), feats = feats, upgradelevel = grade > 1 and grade or nil,
+            uniteSkills = uniteSkills(id), feats = feats(stars), upgradelevel = grade > 1 and grade or nil,
             barracklv = ({0, 4, 6})[grade], buildCost = {}, buildTime = {}, upgradeStar = {}, itemid = 0, amount = 0, openlv = openLevels[id],
             desc1 = T("升级兵营后可训练。", "Train it with a higher barracks."),
             desc2 = T("升级兵营后可训练。", "Train it with a higher barracks."),

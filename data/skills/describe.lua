@@ -201,6 +201,7 @@ local function gather(lines, ids, holder, moment, times, late)
             when = say("{1}{2}", "{1}{2}", condition(trigger), when)
             local chance = share(trigger.trigprobfunc)
             if chance ~= always then when = say("{1}有{2}%概率", "{1}{2}% chance: ", when, chance) end
+            if p.control then when = say("前{1}秒内{2}", "in the first {1} s, {2}", p.lifebase / 1000, when) end
             gather(lines, trigger.effectlist, units(p, holder), when, limit(trigger), tooLate[trigger.timing])
         else
             local does = tell[effect.type](p)

@@ -19,13 +19,15 @@ correct(220754, "add", 1, 30, "if level<=1 then return -1000 end return -2000", 
 arm("self", {
     201, 211, 200111, 200211, 210161, 210361, 210461, 210561, 210612, 210652, 210662, 210665, 210761, 210861,
     220161, 220261, 220461, 220561, 220564, 220663, 220761, 220862, 230112, 230152, 230161, 230312, 230352, 230361, 230451,
-    230461, 230561, 230612, 230652, 230712, 230761, 230861, 240161, 240252, 240261, 240461, 240653, 240761, 240861,
+    230461, 230561, 230612, 230652, 230712, 230761, 240161, 240252, 240261, 240461, 240653, 240761, 240861,
     250162, 250261, 250361, 250364, 250461, 250551, 250555, 250561, 250661})
 armBy(210314, "self", 210311)
 armBy(210354, "self", 210351)
 armBy(210756, "self", 210751)
 armBy(220363, "foes", 220361)
-armBy(230267, "self", 230261)
+for id, shelter in pairs {[230267] = 230261, [230860] = 230861} do  -- all through a fight it would double their strength
+    effect(id, 2, {life = 6000}, {type = 0, control = 1, triggerid = shelter})
+end
 armBy(230664, "self", 230661)
 armBy(230662, "self", 230662)
 armBy(240363, "self", 240361)
@@ -92,3 +94,6 @@ raise(250664, "defence", 0.2, -1)
 
 -- The archers' marksmanship needs no trigger.
 param(210260, "BASE_SKILL_CRITICALPROB", "1000+500*level", {own = 1, life = -1})
+
+-- Whoever calls the militia leaves the first blows to it.
+correct(210863, "add", 1, 30, -5000, lasting(15000))

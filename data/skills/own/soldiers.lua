@@ -2,14 +2,14 @@
 -- battle, 2 hunts a kind of troops, 3 and 4 are training, 6 is what the type is known for.
 local rules = require "buff.rules"
 
--- How a used skill strikes: usage, its parameters, target, its parameters, reach, rate of the damage.
+-- How a used skill strikes, beside the normal attacks: usage, target, its parameters, reach, rate of the damage.
 local function way(usage, target, enemynum, reach, rate)
     return {usage = {type = usage, params = usage == 5 and {dmgtimes = {10000, 8000}} or {}},
             target = {type = target, params = enemynum and {enemynum = enemynum, range = 1} or {}},
                 range = reach, rate = rate}
 end
-local one, far = way(2, 1, nil, 1, 16000), way(2, 6, nil, 8, 14000)
-local two, three, random = way(5, 2, 2, 1, 12000), way(5, 2, 3, 1, 10000), way(2, 3, 2, 6, 10000)
+local one, far = way(2, 1, nil, 1, 14000), way(2, 6, nil, 8, 13000)
+local two, three, random = way(5, 2, 2, 1, 12000), way(5, 2, 3, 1, 11000), way(2, 3, 1, 6, 11000)
 
 -- type, the used skill, what the type is known for
 local types = {
@@ -24,7 +24,7 @@ local types = {
     {1108, far, "天降神罚", "Judgement from Above", "召集民兵", "Call to Arms"},
     {1201, one, "腐骨斩", "Rotten Cut", "剧毒", "Virulence"},
     {1202, random, "碎骨箭", "Splinter Arrows", "窃取魔力", "Theft of Magic"},
-    {1203, two, "腐蚀之爪", "Corroding Claws", "石化诅咒", "Curse of Stone"},
+    {1203, one, "腐蚀之爪", "Corroding Claws", "石化诅咒", "Curse of Stone"},
     {1204, one, "瘟疫之触", "Touch of Plague", "瘟疫之源", "Source of Plague"},
     {1205, two, "死亡收割", "Reaping", "嗜魂", "Soul Hunger"},
     {1206, one, "撕咬", "Maul", "尸群", "Horde"},
@@ -35,7 +35,7 @@ local types = {
     {1303, far, "鹰击", "Hawk Strike", "致命一击", "Deadly Blow"},
     {1304, one, "独角突刺", "Horn Thrust", "乘胜追击", "Press On"},
     {1305, random, "荆棘术", "Thorns", "召唤树人", "Summon Treants"},
-    {1306, two, "精灵之尘", "Fairy Dust", "吸血反击", "Draining Riposte"},
+    {1306, one, "精灵之尘", "Fairy Dust", "吸血反击", "Draining Riposte"},
     {1307, random, "月光箭", "Moonlight Arrows", "月神祝福", "Blessing of the Moon"},
     {1308, far, "翠绿吐息", "Emerald Breath", "翠绿鳞甲", "Emerald Scales"},
     {1401, one, "撕裂", "Rend", "嗜血", "Bloodthirst"},
@@ -49,7 +49,7 @@ local types = {
     {1501, three, "圣光吐息", "Breath of Light", "圣龙光环", "Dragon Aura"},
     {1502, three, "大地震击", "Earthshock", "王者光环", "Royal Aura"},
     {1503, random, "雷霆之怒", "Wrath of Thunder", "泰坦之力", "Might of Titans"},
-    {1504, three, "烈焰吐息", "Breath of Flames", "烈焰光环", "Burning Aura"},
+    {1504, one, "烈焰吐息", "Breath of Flames", "烈焰光环", "Burning Aura"},
     {1505, two, "灵魂撕裂", "Rend Souls", "死亡盛宴", "Feast of Death"},
     {1506, random, "寒冰风暴", "Ice Storm", "霜寒之力", "Might of Frost"},
 }
@@ -103,14 +103,14 @@ for _, row in ipairs(types) do
         type = 256, quality = 1, range = ranged and 6 or 1, atkcold = 1000, projectile = projectile, bufflist = {first * 10},
         spebufflist = {301 + 10 * (projectile or 0)}})
 
-    local function used(step, place)
+    local function used(step, place, part)
         local id = first + step
         local at = rules.effects[id * 10] and id * 10 + 9 or id * 10
-        strike(at, ranged and 8 or 4, grow(how.rate * (0.8 + 0.2 * place), how.rate / 20))
+        strike(at, ranged and 8 or 4, grow(how.rate * part, how.rate / 20))
         local onTarget, onSelf = split(id)
         if tmplId == 1204 then table.insert(onTarget, 220461) end  -- its plague is told with number 6
         skill(id, place == 1 and {name, english} or {"强化" .. name, "Greater " .. english}, nil, {
-            type = 0, quality = 1 + place, icon = icon + step, priority = 1 + place, useprob = 3000, atkcold = 9000 - 1000 * place, range = how.range,
+            type = 0, quality = 1 + place, icon = icon + step, priority = 1 + place, useprob = 3000, atkcold = 15000, range = how.range,
             projectile = projectile, usage = how.usage, target = how.target, bufflist = onTarget, spebufflist = onSelf})
     end
     local function passive(step, title, make)
@@ -120,9 +120,10 @@ for _, row in ipairs(types) do
     end
 
     -- Not every type has number 1; 21011 is the editor's first test skill.
-    if tmplId <= 1101 or #effectsOf(first + 1) > 0 then used(1, 1) end
+    local hasFirst = #effectsOf(first + 1) > 0
+    if tmplId <= 1101 or hasFirst then used(1, 1, 1) end
     if tmplId > 1100 then
-        used(5, 2)
+        used(5, 2, hasFirst and 1.2 or 1)
         passive(2, prey[rules.effects[first * 10 + 22].params.filter.type], function(id) arm("self", {id + 1}) end)
         passive(3, spirit[race], spirit[race][3])
         local number = training[(tmplId - 1) % 4 + 1]
