@@ -35,10 +35,13 @@ struct SoldierTest : PlayerWorld {
 
 TEST_F(SoldierTest, StarsRaiseEachAttributeOnce) {
     AttributeMap plain = Soldiers().GetSoldierAttrs(footman, 0, 10, false);
-    AttributeMap starred = Soldiers().GetSoldierAttrs(footman, 3, 10, false);
-    EXPECT_EQ(starred["attack"], std::floor(plain["attack"] * 1.05));
-    EXPECT_EQ(starred["dmgMin"], std::floor(plain["dmgMin"] * 1.08));
-    EXPECT_EQ(starred["hp"], plain["hp"]);  // the fourth star's
+    AttributeMap starred = Soldiers().GetSoldierAttrs(footman, 4, 10, false);
+    const script::Table feats = Soldiers().GetSoldierTemplate(footman).Sub("feats");
+    const double attack = feats.Sub(1).Number("attack"), damage = feats.Sub(4).Number("damage");
+    EXPECT_TRUE(attack > 0 && damage > 0);
+    EXPECT_EQ(starred["attack"], std::floor(plain["attack"] * (1000 + attack) / 1000));
+    EXPECT_EQ(starred["dmgMin"], std::floor(plain["dmgMin"] * (1000 + damage) / 1000));
+    EXPECT_EQ(starred["hp"], plain["hp"]);  // the fifth star's
     Build(111, 2);  // the school of soldiers on foot: 10 hit points a level, summed
     Sync();
     EXPECT_EQ(Soldiers().GetSoldierAttrs(footman, 0, 10)["hp"], plain["hp"] + 30);
