@@ -162,6 +162,16 @@ TEST_F(Units, TellOverAllFiguresWhatTheyDidAndWhoStruckThemDown) {
     ASSERT_NE(loss, texts.end());
     EXPECT_FALSE((*loss)->WorldBox().Intersects(behind->m_sprCost->Find("lyAtk")->WorldBox()))
         << "a loss hides the count of the next stack";
+    right->AddCost(false, -31);
+    Step(0.1);
+    const auto others = All<engine::Text>(*right->m_sprCost);
+    const auto other = std::ranges::find(others, "-31", &engine::Text::GetText);
+    ASSERT_NE(other, others.end());
+    const auto digits = [](const engine::Text& text) {
+        const Rect box = text.WorldBox();
+        return Rect{box.x, box.y + box.height / 4, box.width, box.height / 2};
+    };
+    EXPECT_FALSE(digits(**loss).Intersects(digits(**other))) << "losses lie on each other";
 
     left->ShowFall(field->m_tDefTeam->m_tSoldiers[0].get());
     EXPECT_TRUE(Shows("killer"));

@@ -169,35 +169,55 @@ void CostSprite::PlayText(const std::string& text, Kind kind) {
 std::string CostSprite::NumberText(double delta) { return base::Format("%d", static_cast<int64_t>(delta)); }
 
 // The lowest line that no other number has and where it hides no other unit's count: on the side from where the unit
-// comes, else over its opponents.
+// comes, else over its opponents, else over itself. In a crowd it may lie on another unit's number, which fades.
 Vec2 CostSprite::FreePlace(Node& holder, Size number) {
     constexpr int lines = 3;  // more would cover the units behind
-    std::erase_if(numbers_, [](const auto& old) { return old.expired(); });
+    std::erase_if(numbers_, [](const Number& old) { return old.holder.expired(); });
     if (numbers_.size() >= lines) {
-        if (const NodePtr oldest = numbers_.front().lock()) oldest->RemoveFromParent();
+        if (const NodePtr oldest = numbers_.front().holder.lock()) oldest->RemoveFromParent();
         numbers_.erase(numbers_.begin());
     }
     const float side = soldier_ && soldier_->isDefend ? 1 : -1,
                 lowest = IsAtUpperEdge() ? -2 * numberLine : 0,
                 up = IsAtUpperEdge() ? -numberLine : numberLine,
                 highest = Parent() ? Parent()->GetSize().height : 0;
+    const float columns[]{side * numberAside, -side * numberAside, 0};
     const auto placeOf = [&](int place) {
-        return Vec2{place < lines ? side * numberAside : -side * numberAside,
-                    lowest + up * static_cast<float>(place % lines)};
+        const int column = place / lines,
+                  line = place % lines + (column == 2 ? 1 : 0);  // its own count stays free
+        return Vec2{columns[column], lowest + up * static_cast<float>(line)};
     };
-    std::vector<int> places;
-    for (int place = 0; place < 2 * lines; ++place)
-        if (std::ranges::none_of(numbers_, [&](const auto& other) { return other.lock()->Tag() == place; }))
-            places.push_back(place);
-    const auto free = std::ranges::find_if(places, [&](int place) {
+    int best = -1, fewest = 3;
+    for (int place = 0; place < lines * static_cast<int>(std::size(columns)) && fewest > 0; ++place) {
+        if (std::ranges::any_of(numbers_,
+                                [&](const Number& other) { return other.holder.lock()->Tag() == place; }))
+            continue;
         const Vec2 middle = Position() + floating_->Position() + placeOf(place) + Vec2{0, rise};
-        if (highest > 0 && middle.y + rise > highest) return false;  // heroes hide it
-        return !IsTaken(
-            *this, {middle.x - number.width / 2, middle.y - number.height / 2, number.width, number.height});
+        const Rect box{middle.x - number.width / 2, middle.y - number.height / 2, number.width,
+                       number.height};
+        const bool isHidden = highest > 0 && middle.y + rise > highest;  // by heroes
+        const int faults = isHidden || IsTaken(*this, box) ? 2 : IsOnNumberOfOthers(box) ? 1 : 0;
+        if (faults < fewest) best = place, fewest = faults;
+    }
+    holder.SetTag(best);
+    return placeOf(best);
+}
+
+bool CostSprite::IsOnNumberOfOthers(const Rect& box) const {
+    const auto hasNumberThere = [&](const CostSprite& unit) {
+        return std::ranges::any_of(unit.numbers_, [&](const Number& number) {
+            const NodePtr holder = number.holder.lock();
+            if (!holder) return false;
+            const Vec2 middle = unit.Position() + unit.floating_->Position() + holder->Position();
+            const Size size = number.size;
+            return box.Intersects(
+                {middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height});
+        });
+    };
+    return std::ranges::any_of(Parent()->Children(), [&](const NodePtr& sign) {
+        const auto* other = dynamic_cast<const CostSprite*>(sign.get());
+        return other && other != this && hasNumberThere(*other);
     });
-    const int place = free == places.end() ? places.front() : *free;
-    holder.SetTag(place);
-    return placeOf(place);
 }
 
 bool CostSprite::IsAtUpperEdge() const {
@@ -229,17 +249,18 @@ void CostSprite::PlayHPChange(bool critical, bool animate, double delta) {
     }
     holder->AddChild(number);
     constexpr float signWidth = 30, height = 22;
-    holder->SetPosition(FreePlace(*holder, {number->GetSize().width + signWidth, height}));
-    numbers_.push_back(holder);
+    const Size size{number->GetSize().width + signWidth, height};
+    holder->SetPosition(FreePlace(*holder, size));
+    numbers_.push_back({holder, size});
     Rise(*holder);
 }
 
 void CostSprite::Pause() {
-    for (const auto& weak : numbers_)
-        if (const NodePtr holder = weak.lock()) holder->Pause();
+    for (const Number& number : numbers_)
+        if (const NodePtr holder = number.holder.lock()) holder->Pause();
 }
 
 void CostSprite::Resume() {
-    for (const auto& weak : numbers_)
-        if (const NodePtr holder = weak.lock()) holder->Resume();
+    for (const Number& number : numbers_)
+        if (const NodePtr holder = number.holder.lock()) holder->Resume();
 }

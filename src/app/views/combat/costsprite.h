@@ -45,6 +45,7 @@ class CostSprite final : public engine::Node {
     void PlayText(const std::string& text, Kind kind);
     int NumberSize(double change, bool critical) const;
     engine::Vec2 FreePlace(engine::Node& holder, engine::Size number);
+    bool IsOnNumberOfOthers(const engine::Rect& box) const;
 
     const battle::CombatSoldier* soldier_ = nullptr;
     engine::NodePtr layout_, floating_;
@@ -52,5 +53,9 @@ class CostSprite final : public engine::Node {
     std::shared_ptr<engine::LoadingBar> front_, back_, running_, left_, lost_;
     double shown_ = 0, step_ = 0;  // step_: percent a frame; 0 at rest
     std::deque<std::function<void()>> queue_;
-    std::vector<std::weak_ptr<engine::Node>> numbers_;
+    struct Number {
+        std::weak_ptr<engine::Node> holder;
+        engine::Size size;
+    };
+    std::vector<Number> numbers_;
 };
