@@ -90,6 +90,19 @@ local function grown(number, kind, scale, foot)
     end
 end
 
+-- Soft ground that slows whoever walks.
+local function mire(number)
+    return function()
+        nature.wear(grounds[number])
+        local out = path(draw.bumpy(48, 39, 37, 26, 8, 0.3), "trunk/0.5") .. path(draw.bumpy(48, 40, 32, 21, 7, 0.8), {"trunkdark", "trunk"}, "trunkdeep", 2.5)
+        for _, pool in ipairs({{34, 33, 14}, {61, 44, 17}, {33, 50, 8}}) do
+            local x, y, r = unpack(pool)
+            out = out .. draw.oval(x, y, r, r * 0.42, "trunkdeep") .. path(("M%g %gq%g -4 %g 0"):format(x - r * 0.6, y - 1, r * 0.4, r * 0.8), nil, "white/0.5", 2)
+        end
+        return out .. circle(62, 29, 3.5, "trunklight", "trunkdeep", 1.5) .. circle(71, 32, 2.2, "trunklight", "trunkdeep", 1.5)
+    end
+end
+
 local sheet = "spritesheets/uicombat/uicombat/"
 local heads = "spritesheets/uipreparecombat/uipreparecombat/iconbg"
 local pictures = {
@@ -115,9 +128,6 @@ local pictures = {
     {sheet .. "vs", 96, 72, function() return path("M10 10 L26 58 L44 10", nil, "ink", 16) .. path("M10 10 L26 58 L44 10", nil, "sky", 8) .. path("M84 14 C66 6 56 22 70 32 C88 40 80 62 56 54", nil, "ink", 16) .. path("M84 14 C66 6 56 22 70 32 C88 40 80 62 56 54", nil, "rose", 8) end},
 
     -- What stands in the way; trees and rocks are those of the board's ground (below). The middle of the picture is the middle of the tile.
-    {"combat/map/obstacle/3", 96, 76, function()
-        return '<g transform="scale(1 0.905)">' .. hex(6, {"bark", "ink"}, "ink/0.6", 2) .. path("M20 36 C30 28 44 44 56 36 C66 30 74 38 78 34 M22 54 C34 46 46 62 60 54 C68 50 74 56 78 52", nil, "sand/0.5", 2.5) .. "</g>"
-    end},
     {"combat/map/obstacle/4", 110, 110, function()  -- a ruined wall
         return shadow(55, 74, 46, 13) .. path("M8 78 L8 34 L26 30 L30 40 L46 36 L50 22 L68 24 L72 38 L86 34 L102 44 L102 78 Z", {"mist", "iron"}, "ink", 3)
             .. path("M8 56 L102 58 M30 40 L30 56 M62 40 L62 57 M46 57 L46 78 M80 58 L80 78 M20 57 L20 78", nil, "ink/0.45", 2.5) .. path("M12 38 L24 34 M54 26 L65 28", nil, "white/0.5", 3)
@@ -145,5 +155,6 @@ for number = 1, #grounds do
     local obstacle = "combat/map/obstacle/" .. (number > 1 and number .. "/" or "")
     table.insert(pictures, {obstacle .. 1, 110, 180, grown(number, "trees", 0.95, 102)})
     table.insert(pictures, {obstacle .. 2, 110, 110, grown(number, "rocks", 1.3, 76)})
+    table.insert(pictures, {obstacle .. 3, 96, 78, mire(number)})
 end
 return pictures
