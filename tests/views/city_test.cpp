@@ -74,6 +74,49 @@ TEST_F(HomeCity, TheCameraComesDownToTheTownAndReturnsToWhereItWas) {
     EXPECT_EQ(CityViews().lastBgInfo->scX, left.scX);
 }
 
+TEST_F(HomeCity, NamesOfBuildingsAreFreeInTheFirstView) {
+    const auto boxOf = [](const engine::Node& node) {
+        return node.ToWorldTransform() * engine::Rect{0, 0, node.GetSize().width, node.GetSize().height};
+    };
+    const int64_t highest = 10;  // the widest plates
+    for (dev::Row* building : World().All("homebuilding")) building->Set("level", highest);
+    SyncWorld();
+    for (const Localization::Language& language : Localization::LANGUAGES)
+        for (const engine::Size screen : {engine::Size{1136, 640}, {1024, 768}, {2400, 1080}}) {
+            localization.SetMultiLanguage(language.tag);
+            engine::TheEngine().SetScreen(screen);
+            CityViews().lastBgInfo.reset();
+            EnterCity();
+            Step(2);
+            std::vector<std::pair<std::string, engine::Rect>> covers;  // bars, then each name before
+            std::function<void(const engine::Node&)> addBars = [&](const engine::Node& node) {
+                if (!node.IsVisible()) return;
+                const engine::Rect box = boxOf(node);
+                const bool isDrawn = dynamic_cast<const engine::Image*>(&node) != nullptr;
+                if (isDrawn && box.width < engine::TheEngine().VisibleSize().width / 2)
+                    covers.emplace_back(node.Name(), box);
+                for (const engine::NodePtr& child : node.Children()) addBars(*child);
+            };
+            for (const char* bars : {"worldmap.ui.uimain", "city.uicitymainui", "city.uicitymainuicurrency"})
+                addBars(Find(bars));
+            const engine::Size visible = engine::TheEngine().VisibleSize();
+            int names = 0;
+            for (const script::Entry& entry : Find("city.uicity").ScriptGet("buildUi").AsTable().Entries()) {
+                auto& marker = *entry.value.AsTable()["view"].As<ViewBase>();
+                const auto& name = dynamic_cast<engine::Text&>(*marker.Bound("lbBuildName"));
+                const engine::Rect box = boxOf(*name.Parent());
+                if (!name.IsVisible() || !box.Intersects({0, 0, visible.width, visible.height})) continue;
+                ++names;
+                for (const auto& [cover, covered] : covers)
+                    EXPECT_FALSE(covered.Intersects(box)) << language.name << " " << screen.width << ": "
+                                                          << name.GetText() << " lies on " << cover;
+                covers.emplace_back(name.GetText(), box);
+            }
+            EXPECT_GE(names, 7);
+        }
+    localization.SetMultiLanguage("");
+}
+
 TEST_F(HomeCity, ATapOnABuildingOpensItADragPansTheMap) {
     engine::Vec2 market{590, 270};
     double before = CityViews().lastBgInfo->x;

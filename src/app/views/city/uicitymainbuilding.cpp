@@ -25,8 +25,7 @@ namespace {
 // What stands over a building: its level, its running work and a bubble with the next thing to do.
 class UICityMainBuilding final : public ViewBase {
     Member<Node> ndProtect{*this, "ndProtect"}, ndCelebration{*this, "ndCelebration"},
-        lyBuildLv{*this, "lyBuildLv"}, ndBuildName{*this, "ndBuildName"}, ndUpgrade{*this, "ndUpgrade"},
-        ndCollect{*this, "ndCollect"};
+        lyBuildLv{*this, "lyBuildLv"}, ndUpgrade{*this, "ndUpgrade"}, ndCollect{*this, "ndCollect"};
     Member<engine::Text> lbBuildLv{*this, "lbBuildLv"}, lbBuildName{*this, "lbBuildName"},
         upgradeTime{*this, "upgradeTime"};
     Member<LoadingBar> upgradeTimeBar{*this, "upgradeTimeBar"};
@@ -43,13 +42,14 @@ class UICityMainBuilding final : public ViewBase {
         float height = static_cast<float>(args[2].Number());
         const script::Table tmpl = City().GetBuildingTmpl(id), pos = tmpl.Sub("pos");
         lbBuildName->SetText(GetDesc(tmpl.Text("name")));
-        ndBuildName->SetVisible(CityViews().IsCanOpenFuncView(static_cast<int>(tmpl.Int("func"))));
+        lbBuildName->SetVisible(CityViews().IsCanOpenFuncView(static_cast<int>(tmpl.Int("func"))));
         map.Pin(*this, {static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))});
-        map.Pin(*lyBuildLv, {0, IsBehindHall(pos) ? height * 0.6f : 40});
+        map.Pin(*lyBuildLv, {0, IsBehindHall(pos) ? height * 0.6f : 14});
         map.Pin(*ndProtect, {0, height * 0.4f}, 1.6f);
         map.Pin(*ndCelebration, {0, height * 0.4f}, 1);
         map.Pin(*ndUpgrade, {0, height * 0.5f});
-        map.Pin(*ndCollect, {0, height * 0.8f});
+        const bool isWall = tmpl.Int("func") == CityMgr::BuildingFunc_Wall;  // the hall stands behind it
+        map.Pin(*ndCollect, {0, height * (isWall ? 0.6f : 0.8f)});
         collectContainer->OnClick([this] { Act(); });
         PlayTimeline(*this, "shake");
         Refresh();
