@@ -15,7 +15,7 @@ return {
     team = { "pos heroId status", children = { teamsoldier = "teamId pos tmplId level amount" } },
     homesoldier = "tmplId level amount",
     homebuilding = "tmplId level posId upgradeTime refreshTime upgradeCsKey:s",
-    calcore = "currencyType amount refreshTime",
+    calcore = "currencyType amount refreshTime ofLoans",  -- the last for the server: what loans have added to the amount, or taken from it
     barrack = "freeTime halfChance",
     barrackshop = "tmplId refreshTime",
     barrackItem = "shopId itemIdx tmplId amount",

@@ -228,9 +228,9 @@ const On lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg& reque
               }};
 // With what his city yields: the borrower's is less by it, the lender's more.
 void PayBack(Lord& lord, const Row& debt, int64_t hours) {
-    Row* waiting = lord.One("calcore", {{"currencyType", debt.Get("borrowType")}});  // whose store goes on filling up to its limit
-    if (!waiting) waiting = &CountYield(lord, debt.Int("borrowType"));
-    waiting->Add("amount", debt.Int("buildAmt") * hours * anHour / std::max<int64_t>(1, debt.Int("buildTime")));
+    Row& waiting = CountYield(lord, debt.Int("borrowType"));
+    const int64_t paid = debt.Int("buildAmt") * hours * anHour / std::max<int64_t>(1, debt.Int("buildTime"));
+    for (const char* field : {"amount", "ofLoans"}) waiting.Add(field, paid);
 }
 const Due instalment{"playerborrow", "nextTime", [](Lord& lord, Row& debt) {
                          PayBack(lord, debt, 1);

@@ -88,8 +88,9 @@ DropList Plunder(Lord& castle, double carried) {
         const double taken = std::floor(std::min(cost.value, carried));
         if (taken <= 0) continue;
         Row& waiting = CountYield(castle, cost.param);
-        const double yield = std::min(taken, waiting.Number("amount"));
+        const double yield = std::clamp(waiting.Number("amount"), 0.0, taken);  // a borrower's may be a debt
         waiting.Add("amount", -static_cast<int64_t>(yield));
+        waiting.Set("ofLoans", std::min(waiting.Int("ofLoans"), waiting.Int("amount")));
         Pay(castle, {{cost.type, cost.param, taken - yield}});
         loot.emplace_back(cost.type, cost.param, taken);
     }

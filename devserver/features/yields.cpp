@@ -20,7 +20,8 @@ void MoveOn(Lord& lord, Row& row, const char* time, int64_t period) {
 
 Row& CountYield(Lord& lord, int64_t currency) {
     Row& waiting = OneOrNew(lord, "calcore", {{"currencyType", currency}});
-    waiting.Add("amount", static_cast<int64_t>(City().PreCalcOreAmount(static_cast<int>(currency))));
+    const double booked = waiting.Number("amount") - waiting.Number("ofLoans");
+    waiting.Add("amount", static_cast<int64_t>(City().OreAmountBeside(static_cast<int>(currency), booked)));
     int64_t earliest = lord.Now();
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         const script::Table tmpl = entry.value.AsTable();
@@ -61,6 +62,7 @@ const On collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg& reque
                          take(ofCity, currency, waiting.Number("amount"));
                          take(ofFields, currency, inFields);
                          waiting.Set("amount", std::min<int64_t>(0, waiting.Int("amount")));  // a borrower still owes it
+                         waiting.Set("ofLoans", waiting.Int("amount"));
                          for (Row* field : lord.All("respoint"))
                              if (const FieldYield yield(*field); yield.isHeld && yield.currency == currency) {
                                  CountField(lord, *field);

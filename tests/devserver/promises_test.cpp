@@ -89,8 +89,9 @@ TEST_F(Promises, OfSchoolsAndBuildingsAreSeenInHisHeroes) {
 }
 
 TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
-    Lord &lord = world->lord, &neighbour = world->neighbour;
-    for (Lord* who : {&lord, &neighbour})
+    Lord &lord = world->lord, &neighbour = world->neighbour, &idle = world->server.LordOf("idle");
+    Server::Arrive(idle);
+    for (Lord* who : {&lord, &neighbour, &idle})
         ASSERT_EQ(Ask(*who, MSG_TAG::War_SelectCountry, who->playerId(), 1), "");
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, 1000}});
     const int64_t coin = Held(lord, "coin");
@@ -98,7 +99,7 @@ TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
     EXPECT_GE(Held(lord, "coin"), coin + Config("shopitem", 501).Int("dropAmount"));
 
     constexpr int64_t storehouse = 108, embassy = 119;
-    for (Lord* who : {&lord, &neighbour})
+    for (Lord* who : {&lord, &neighbour, &idle})
         lord.realm().Do(*who, [&] {
             for (int64_t building : {storehouse, embassy})
                 OneOrNew(*who, "homebuilding", {{"tmplId", building}}).Set("level", 5);
@@ -112,22 +113,21 @@ TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
         Ask(who, MSG_TAG::Home_CollectAll);
         return Held(who, "coin");
     };
-    const int64_t lenders = wealth(lord), borrowers = wealth(neighbour);
+    const int64_t lenders = wealth(lord), borrowers = wealth(neighbour), others = wealth(idle);
     ASSERT_EQ(Ask(neighbour, MSG_TAG::Country_BorrowCreate, neighbour.playerId(),
                   int64_t{CURRENCY_TYPE::Coin}, amount),
               "");
     const int64_t wish = lord.Must("countryBorrow").id();
     ASSERT_EQ(Ask(lord, MSG_TAG::Country_BorrowLend, lord.playerId(), neighbour.playerId(), wish), "");
+    const Row& debt = lord.Must("playerborrow");
+    const int64_t interest =
+        debt.Int("buildAmt") * static_cast<int64_t>(aDay) / debt.Int("buildTime") - amount;
+    EXPECT_GE(interest, amount / 10);
     Pass(25 * 3600);
     EXPECT_FALSE(lord.One("playerborrow"));
-    EXPECT_LE(lord.Must("calcore", {{"currencyType", int64_t{CURRENCY_TYPE::Coin}}}).Int("amount"),
-              amount * 6 / 5)
-        << "what is paid back, while the store takes no more yields than ever";
-    const int64_t more =
-        wealth(lord) - lenders - (wealth(neighbour) - borrowers);  // their cities yield alike
-    EXPECT_NEAR(static_cast<double>(more), 0.2 * static_cast<double>(amount),
-                0.15 * static_cast<double>(amount))
-        << "the loan and its interest";
+    const int64_t usual = wealth(idle) - others;
+    EXPECT_EQ(wealth(lord) - lenders, usual + interest) << "what his store holds, and beside it the loan";
+    EXPECT_EQ(wealth(neighbour) - borrowers, usual - interest);
 }
 
 TEST_F(Promises, OfPowerAreThoseOfAllTeams) {

@@ -118,7 +118,9 @@ CityMgr::WallProtect CityMgr::GetWallProtectTmpl(int64_t used) {
 }
 
 // Producers of one currency share their storage: the sum is capped, not each one.
-double CityMgr::PreCalcOreAmount(int currency) {
+double CityMgr::PreCalcOreAmount(int currency) { return OreAmountBeside(currency, 0); }
+
+double CityMgr::OreAmountBeside(int currency, double booked) {
     double produced = 0, capacity = 0;
     for (const script::Entry& entry : GetBuildingTmpls().Entries()) {
         script::Table building = entry.value.AsTable();
@@ -131,5 +133,5 @@ double CityMgr::PreCalcOreAmount(int currency) {
         if (periods > 0) produced += periods * row.Number("buildAmt");
         capacity += row.Number("storage");
     }
-    return std::min(produced, capacity);
+    return std::min(produced, std::max(0.0, capacity - std::max(0.0, booked)));
 }

@@ -105,6 +105,7 @@ class CityMgr final : public ManagerBase {
     };
     WallProtect GetWallProtectTmpl(int64_t used = -1);  // -1: today's
     double PreCalcOreAmount(int currency);
+    double OreAmountBeside(int currency, double booked);  // which takes its place in the storage
 
     const script::Methods* ScriptMethods() const override;
     script::Value ScriptGet(std::string_view name) override;
