@@ -115,7 +115,10 @@ void PayPlaces(World& world, const Row& city, int64_t battle, int64_t former) {
         const Row* place = lord->One("battledevoterank", {{"battleId", battle}, {"warPlayerId", lord->playerId()}});
         ReadsFrom his(*lord);
         if (former != city.Int("countryId")) Did(*lord, "city", 1, id);
-        if (War().IsWarBigCity(id)) Give(*lord, TierDrops(tiers, place ? place->Int("rank") : 0));
+        if (!War().IsWarBigCity(id)) continue;
+        const DropList reward = TierDrops(tiers, place ? place->Int("rank") : 0);
+        Give(*lord, reward);
+        NoteReward(*lord, battle, id, reward);
     }
 }
 
@@ -140,9 +143,10 @@ void End(World& world, Row& battle, Outcome outcome) {
     Row& city = City(world, id);
     city.Set("isRecover", cityFell ? 0 : GuardsLeft(world, id));
     city.Set("durRecoverTime", world.Now());
-    CloseSummaries(world, city, battleId, cityFell);
+    const int64_t defender = city.Int("countryId");
     if (cityFell) Fall(world, city, battleId);
-    if (outcome == Outcome::Held && !IsOfLesson(city)) PayPlaces(world, city, battleId, city.Int("countryId"));
+    if (outcome == Outcome::Held && !IsOfLesson(city)) PayPlaces(world, city, battleId, defender);
+    CloseSummaries(world, defender, battleId, cityFell);
     for (const char* field : {"attackCountry", "status", "npcDefAmt"}) city.Set(field, 0);
     for (bool defends : {false, true})
         for (Row* team : Line(world, id, defends)) {

@@ -92,14 +92,19 @@ void AddUp(Lord& lord, int64_t summary, const DropList& drops, int sign) {
 
 std::string BattleFor(int64_t city) { return Markup("{city}之战", {{"city", War().GetWarMapTmpl(city).Text("name")}}); }
 
-void NoteFor(Lord& lord, const std::string& tag, int64_t city, const DropList& lost, const DropList& won, const std::string& record) {
+Row& SummaryOf(Lord& lord, const std::string& tag, int64_t city) {
     Row& summary =
         OneOrNew(lord, "tempmail",
                  {{"exTag", tag}, {"type", int64_t{MailKind::Report}}, {"name", BattleFor(city)}, {"desc", Markup("您的部队参加了这场战斗。")}});
     if (summary.Int("time") == 0) summary.Set("time", lord.Now());
     summary.Set("refreshTime", lord.Now());
-    AddUp(lord, summary.id(), lost, -1);
-    AddUp(lord, summary.id(), won, 1);
+    return summary;
+}
+
+void NoteFor(Lord& lord, const std::string& tag, int64_t city, const DropList& lost, const DropList& won, const std::string& record) {
+    const int64_t summary = SummaryOf(lord, tag, city).id();
+    AddUp(lord, summary, lost, -1);
+    AddUp(lord, summary, won, 1);
     const Row& fight = lord.Add("maildetail", {{"exTag", tag}, {"time", lord.Now()}});
     lord.Add("maildetailexparam", {{"mailDetailId", fight.id()}, {"val", record}});
 }
@@ -128,6 +133,11 @@ void NoteFight(World& world, int64_t battle, const Row& attacker, const Row& def
     }
 }
 
+void NoteReward(Lord& lord, int64_t battle, int64_t city, const DropList& won) {
+    const std::string tag = lord.One("played") ? "" : TagOf(lord, battle);
+    if (!tag.empty()) AddUp(lord, SummaryOf(lord, tag, city).id(), won, 1);
+}
+
 namespace {
 
 void Close(Lord& lord, Row& summary, int64_t result) {
@@ -151,12 +161,12 @@ const LeavesWar giveUp{[](Lord& lord) {
 
 }  // namespace
 
-void CloseSummaries(World& world, const Row& city, int64_t battle, bool cityFell) {
+void CloseSummaries(World& world, int64_t defender, int64_t battle, bool cityFell) {
     for (Lord* lord : LordsOf(world)) {
         const std::string tag = TagOf(*lord, battle);
         Row* summary = tag.empty() ? nullptr : lord->One("tempmail", {{"exTag", tag}});
         if (!summary) continue;
-        const bool defended = Joiner(*lord).Int("countryId") == city.Int("countryId");
+        const bool defended = Joiner(*lord).Int("countryId") == defender;
         Close(*lord, *summary, defended == cityFell ? BattleResult::Lost : BattleResult::Won);
     }
 }

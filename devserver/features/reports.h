@@ -21,6 +21,7 @@ struct CityFight {
     const DropList& loot;  // the winner's
 };
 void NoteFight(World& world, int64_t battle, const Row& attacker, const Row& defender, const CityFight& fight);
-void CloseSummaries(World& world, const Row& city, int64_t battle, bool cityFell);
+void NoteReward(Lord& lord, int64_t battle, int64_t city, const DropList& won);  // for what he did in all of it
+void CloseSummaries(World& world, int64_t defender, int64_t battle, bool cityFell);  // the country that held the city
 
 }  // namespace dev

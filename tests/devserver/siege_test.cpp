@@ -181,7 +181,13 @@ TEST_F(Sieges, WhoHoldsALargeCityIsPaidForHisPlace) {
     for (const Drop& drop : TierDrops(BattleTiers(castle), 1))
         if (drop.param == CURRENCY_TYPE::Silver) promised += static_cast<int64_t>(drop.amount);
     EXPECT_GT(promised, 0);
-    EXPECT_GE(lord.Must("player").Int("silver"), silver + promised);
+    const int64_t earned = lord.Must("player").Int("silver") - silver;
+    EXPECT_GE(earned, promised);
+    const int64_t report = lord.All("mail").back()->id();
+    EXPECT_EQ(
+        lord.Must("mailitem", {{"mailId", report}, {"param", int64_t{CURRENCY_TYPE::Silver}}}).Int("value"),
+        earned)
+        << "his report tells all of it";
 }
 
 TEST_F(Sieges, AShadowCostsAndDefendsInItsPlace) {
