@@ -1,6 +1,7 @@
 // What a city of the war map shows, and what comes of taps.
 #include "app/models/plotmgr.h"
 #include "app/controls/saycolors.h"
+#include "devserver/grow.h"
 #include "engine/text.h"
 #include "support/screentexts.h"
 #include "warmap/warmap.h"
@@ -146,3 +147,39 @@ TEST_F(WarCities, WhoWatchesHisFightForASeatIsToldThatHeWonIt) {
     Step(0.5);
     EXPECT_FALSE(Shows("war.uinationcityinforesponse"));
 }
+
+// A lord of that level and country.
+struct Homeland : WarMap, testing::WithParamInterface<std::pair<int64_t, int64_t>> {
+    void SetUp() override {
+        Game::SetUp();
+        account = "newcomer";
+        dev::Lord& lord = server.LordOf(account);
+        server.realm.Do(lord, [&] { dev::GoToWar(lord, GetParam().first, GetParam().second); });
+        WarMap::SetUp();
+        GoOnAt(TodayAt(12));  // at night no castles can be seen
+        Enter();
+    }
+};
+
+TEST_P(Homeland, OpensWhereverItIsTapped) {
+    const int64_t country = GetParam().second;
+    constexpr int64_t towns = 16;
+    TapCity(country);
+    for (int64_t town = 1; town <= towns; ++town) TapCity(100 * country + town);
+    HintBase::CloseHint();
+    if (!OneRecord("raidtarget")) {  // whoever can raid sees his own castle
+        World().Add("raidtarget", {{"targetPlayerSite", 3104}, {"endTime", ServerTime() + 3600}});
+        SyncWorld();
+    }
+    Map().MoveCameraToCity(castleSite + country, {.animate = false});
+    const WarPlace& castle = *Map().Nodes().Find(WarNode::Raid, castleSite + country);
+    ASSERT_TRUE(Until([&] { return Map().Nodes().Shown(castle) != nullptr; }));
+    Step(0.5);
+    TapAt(PlaceOf(castleSite + country));
+    ASSERT_TRUE(Until([&] { return Shows("raid.uiinvestigate"); }));
+    Step(0.5);
+    Shot("homeland_" + std::to_string(country));
+    EXPECT_TRUE(Tells(NeedPlayer()->Text("name")));
+}
+INSTANTIATE_TEST_SUITE_P(Lords, Homeland,
+                         testing::Values(std::pair{12, 3}, std::pair{45, 1}, std::pair{45, 2}));

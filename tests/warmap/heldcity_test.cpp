@@ -39,6 +39,54 @@ struct HeldCity : WarMap {
         SyncClock();
         return holds();
     }
+    // Two cities of nobody, without guards: one behind a gate, one without walls.
+    void BesiegeTwo() {
+        ClosePopups();
+        dev::Lord& lord = *server.FirstLord();
+        const std::vector<dev::Row*> teams = lord.All("team");
+        ASSERT_GE(teams.size(), 2U);
+        for (const dev::Row* city : lord.All("warcity", {{"countryId", 0}})) {
+            int64_t& first = War().IsWarBigCity(city->Int("cityId")) ? castle : village;
+            if (!first) first = city->Int("cityId");
+        }
+        size_t team = 0;
+        for (int64_t id : {castle, village}) {
+            World().Must("warcity", {{"cityId", id}}).Set("durable", 1);
+            server.realm.Do(lord, [&] {
+                dev::Row& army = dev::ArmyOf(lord, teams[team++]->id());
+                army.Set("cityId", id);
+                dev::JoinBattle(lord, army);
+            });
+            World().DeleteAll("warbattleteam", {{"cityId", id}, {"isDefence", 1}});
+            PayIn(*lord.All("battledevote").back(), 100 + id);
+            SyncWorld();
+            Step(0.5);
+        }
+        World().Must("warcitybattle", {{"cityId", village}}).Add("turnTime", 600);  // it falls last
+    }
+    void PayIn(const dev::Row& part, int64_t iron) {
+        server.FirstLord()->Add("wartempdrop", {{"battledevoteId", part.id()},
+                                                {"droptype", int64_t{DROP_TYPE::Currency}},
+                                                {"dropparam", int64_t{CURRENCY_TYPE::Iron}},
+                                                {"dropamount", iron}});
+    }
+    void TakeBoth() {
+        for (int64_t id : {castle, village}) {
+            ASSERT_TRUE(Pass(1200, [&] { return War().City(id)->Int("countryId") == 1; }));
+            for (int i = 0; i < 20 && !Shows("war.uiwarresult"); ++i) {  // other news may come first
+                for (const char* button : {"btSure", "btClose"})
+                    if (Shows(button) && !Shows("war.uiwarresult")) Tap(button);
+                Step(0.5);
+            }
+            ASSERT_TRUE(Shows("war.uiwarresult"));
+            Step(2);
+            Shot("held_taken" + std::to_string(id));
+            EXPECT_EQ(Text("lbCityName"), War().GetWarMapTmpl(id).Text("name"));
+            EXPECT_EQ(WidgetIn(Find("lyRwd_1"), "lbAmt")->ScriptText(), std::to_string(100 + id));
+            ClosePopups();
+        }
+    }
+    int64_t castle = 0, village = 0;
     // Of every kind of goods.
     static std::map<std::string, int64_t> Possessions() {
         std::map<std::string, int64_t> all;
@@ -92,40 +140,17 @@ TEST_F(HeldCity, IsPaidAsItsResultSays) {
 }
 
 TEST_F(HeldCity, OfTwoSiegesTellsEachItsOwn) {
-    ClosePopups();
-    dev::Lord& lord = *server.FirstLord();
-    const std::vector<dev::Row*> teams = lord.All("team");
-    ASSERT_GE(teams.size(), 2U);
-    const auto besiege = [&](const dev::Row& team, int64_t city) {
-        server.realm.Do(lord, [&] {
-            dev::Row& army = dev::ArmyOf(lord, team.id());
-            army.Set("cityId", city);
-            dev::JoinBattle(lord, army);
-        });
-        SyncWorld();
-        Step(0.5);
-        return lord.All("battledevote").back()->id();
-    };
-    std::vector<dev::Row*> villages = lord.All("warcity", {{"countryId", 0}});
-    std::erase_if(villages, [](const dev::Row* city) { return War().IsWarBigCity(city->Int("cityId")); });
-    ASSERT_GE(villages.size(), 2U);
-    villages[0]->Set("durRecoverTime", lord.Now());  // its garrison has just fallen
-    const int64_t village = villages[0]->Int("cityId");
-    const int64_t weak = besiege(*teams[0], village), strong = besiege(*teams[1], villages[1]->Int("cityId"));
-    ASSERT_NE(weak, strong);
-    for (const auto& [part, amount] : {std::pair{weak, 321}, std::pair{strong, 777}})
-        lord.Add("wartempdrop", {{"battledevoteId", part},
-                                 {"droptype", int64_t{DROP_TYPE::Currency}},
-                                 {"dropparam", int64_t{CURRENCY_TYPE::Silver}},
-                                 {"dropamount", amount}});
-    ASSERT_TRUE(Pass(600, [&] { return War().City(village)->Int("countryId") == 1; }));
-    for (int i = 0; i < 20 && !Shows("war.uiwarresult"); ++i) {  // his team's news may come first
-        if (Shows("btSure")) Tap("btSure");
-        Step(0.5);
-    }
-    ASSERT_TRUE(Shows("war.uiwarresult"));
-    Step(2);
-    Shot("held_twosieges");
-    EXPECT_EQ(WidgetIn(Find("lyRwd_1"), "lbAmt")->ScriptText(),
-              std::to_string(lord.Must("wartempdrop", {{"battledevoteId", weak}}).Int("dropamount")));
+    BesiegeTwo();
+    TakeBoth();
+}
+
+TEST_F(HeldCity, OfTwoSiegesTellsEachItsOwnAfterANewLogin) {
+    BesiegeTwo();
+    // The day's last battle is over, and what he did there is still known.
+    PayIn(server.FirstLord()->Add("battledevote", {{"warPlayerId", PlayerId()}}), 5);
+    const auto isInside = [&] { return War().City(castle)->Int("status") == 2; };
+    EXPECT_FALSE(isInside());
+    ComeBackAt(World().Must("warcitygatebattle", {{"cityId", castle}}).Int("turnTime") + 1);
+    EXPECT_TRUE(isInside());
+    TakeBoth();
 }

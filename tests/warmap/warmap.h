@@ -5,12 +5,14 @@
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
 #include "app/models/campaignmap/campaigncourse.h"
+#include "app/models/login/loginmanager.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "native/tags/session.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
+#include "rules/records/playerdatamgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "support/fights.h"
 
@@ -20,7 +22,7 @@ struct WarMap : Fights {
     void Enter() {
         AppStatic->enterScene("campaignmap.mapscene");
         ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
-        ASSERT_TRUE(Until([&] { return Map().GetCityView(home) != nullptr; }));
+        ASSERT_TRUE(Until([&] { return Map().GetCityView(War().GetPlayerHomeCityIdNew()) != nullptr; }));
         Step(0.5);
     }
     void GoOnAt(int64_t moment) {
@@ -31,6 +33,20 @@ struct WarMap : Fights {
         SyncTimer.Reset();
         MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
         ASSERT_TRUE(Until([&] { return std::abs(ServerTime() - server.realm.Now()) < 5; }));
+    }
+    // The program ends, and begins anew then.
+    void ComeBackAt(int64_t moment) {
+        auto& login = GetManager<LoginManager>();
+        login.DoDisConnect();
+        ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+        server.realm.timeOffset += moment - server.realm.Now();
+        server.realm.Advance();
+        GetManager<PlayerDataMgr>().lastPlayerID = -1;  // it knows nothing of what it did before
+        login.loginSta = Sta_LsAllocate;
+        login.Connect("127.0.0.1", server.Port());
+        ASSERT_TRUE(Until([&] { return server.FirstLord() && !scenestack.IsChanging(); }, 30));
+        SyncClock();
+        Step(2);
     }
     WarMapScene& TheScene() { return dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")); }
     CampaignMap& Map() { return *TheScene().mapView; }

@@ -1,5 +1,4 @@
 // Two weeks of war between the lords whom the server plays and one player with his own taps; what counts is what his screens say.
-#include "app/models/login/loginmanager.h"
 #include "devserver/people.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/cityrecovery.h"
@@ -46,16 +45,7 @@ struct WarWeeks : WarMap {
     }
     // He plays something else until then.
     void StayAwayUntil(int64_t moment) {
-        auto& login = GetManager<LoginManager>();
-        login.DoDisConnect();
-        ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
-        server.realm.timeOffset += moment - server.realm.Now();
-        server.realm.Advance();
-        login.loginSta = Sta_LsAllocate;
-        login.Connect("127.0.0.1", server.Port());
-        ASSERT_TRUE(Until([&] { return server.FirstLord() && !scenestack.IsChanging(); }, 30));
-        SyncClock();
-        Step(2);
+        ComeBackAt(moment);
         ClosePopups();
     }
 

@@ -57,6 +57,8 @@ class CampaignCourse {
     void EnterCityBattle(int64_t cityId);
     // The server sends a battle's records while its city is watched. Views take the watch and release it.
     void WatchCityBattle(int64_t cityId, bool on, std::function<void()> replied = nullptr);
+    // Its records as they are now. Fails while the player watches a battle: the server knows one watch.
+    void GlanceAtBattle(int64_t cityId, std::function<void()> seen, std::function<void()> failed);
     bool IsWatching(int64_t cityId) const;
     int64_t lastWatched = 0;  // the city
     void VisitPlayerArmy(int64_t playerId, base::Vec2 position);

@@ -42,6 +42,18 @@ void MoveSeat(const RecordPtr& joiner, const RecordPtr& city) {
           {id, script::Table::List(std::vector<script::Value>(path->begin(), path->end()))});
 }
 
+// Before it is watched: nobody has told what became of it since the last time.
+void ForgetBattle(int64_t cityId) {
+    PlayerDataMgr& store = GetManager<PlayerDataMgr>();
+    store.PauseAutoNotify();
+    for (const char* tag : {"warcitybattle", "warcitygatebattle"})
+        for (const RecordPtr& record : AllRecords(tag, {{"cityId", cityId}}))
+            store.DeletePlayerData(tag, record->dataId());
+    store.DeletePlayerDataAll("warbattleteam");
+    store.DeletePlayerDataAll("warbattleteamsoldier");
+    store.ResumeAutoNotify();
+}
+
 }  // namespace
 
 void CampaignCourse::triggerWarCityOpt(const CityOption& option, int64_t cityId) {
@@ -95,14 +107,7 @@ void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, std::function<void
         ++watchBattleRef;
     } else if (on) {
         if (watchBattleCityId) MsgDelegate.SendSimpleMsg(MSG_TAG::War_CityBattleLeave);
-        PlayerDataMgr& store = GetManager<PlayerDataMgr>();
-        store.PauseAutoNotify();
-        for (const char* tag : {"warcitybattle", "warcitygatebattle"})
-            for (const RecordPtr& record : AllRecords(tag, {{"cityId", cityId}}))
-                store.DeletePlayerData(tag, record->dataId());
-        store.DeletePlayerDataAll("warbattleteam");
-        store.DeletePlayerDataAll("warbattleteamsoldier");
-        store.ResumeAutoNotify();
+        ForgetBattle(cityId);
         watchBattleCityId = lastWatched = cityId;
         watchBattleRef = 1;
         AskServer(MSG_TAG::War_CityBattleEnter, {cityId}, replied,
@@ -113,6 +118,14 @@ void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, std::function<void
         watchBattleCityId = 0;
         AskServer(MSG_TAG::War_CityBattleLeave, {}, replied);
     }
+}
+
+void CampaignCourse::GlanceAtBattle(int64_t cityId, std::function<void()> seen,
+                                    std::function<void()> failed) {
+    if (watchBattleCityId) return failed();
+    ForgetBattle(cityId);
+    AskQuietly(MSG_TAG::War_CityBattleEnter, {cityId}, std::move(seen), std::move(failed));
+    MsgDelegate.SendSimpleMsg(MSG_TAG::War_CityBattleLeave);
 }
 
 bool CampaignCourse::IsWatching(int64_t cityId) const {

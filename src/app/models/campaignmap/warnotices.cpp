@@ -97,8 +97,8 @@ void WarNotices::Start() {
     });
 
     FollowArmies();
-    ListenPlayerDataChange({"wararmy", "warguidearmy", "warcity"}, [this] { FollowSieges(); });
-    ListenPlayerDataChange({"wararmy", "team", "warguidearmy"}, [this] { FollowArmies(); });
+    ListenPlayerDataChange({"loggedIn", "wararmy", "warguidearmy", "warcity"}, [this] { FollowSieges(); });
+    ListenPlayerDataChange({"loggedIn", "wararmy", "team", "warguidearmy"}, [this] { FollowArmies(); });
     ListenPlayerDataChange({"warcountry"}, [this] { CheckCountryBoxRefresh(); });
     FollowJewelsTaken();
     ListenPlayerDataChange({"cityjeweltaken"}, [this] { FollowJewelsTaken(); });
@@ -110,6 +110,7 @@ void WarNotices::Reset() {
     armies_.clear();
     news_ = {};
     sieges_.clear();
+    parts_.clear();
     attacked_.clear();
     fighting_.clear();
     assassinations_.clear();
@@ -188,29 +189,50 @@ void WarNotices::Tell(State ended, const Army& before, const Army& now) {
              }});
 }
 
-int64_t WarNotices::NewestPart() const {
-    int64_t newest = 0;
-    for (const RecordPtr& part : AllRecords("battledevote", {{"warPlayerId", PlayerId()}}))
-        if (std::ranges::none_of(sieges_,
-                                 [&](const auto& siege) { return siege.second.part == part->dataId(); }))
-            newest = std::max(newest, part->dataId());
-    return newest;
-}
-
 void WarNotices::FollowSieges() {
     const int64_t own = War().CountryId();
+    std::vector<Siege*> begun;
     for (const RecordPtr& army : War().Armies()) {
         const int64_t id = army->Int("cityId");
         const RecordPtr city = War().City(id);
         if (!city || army->Int("status") >= 0 || city->Int("countryId") == own) continue;
-        if (!sieges_.contains(id)) sieges_[id].part = NewestPart();
-        sieges_[id].holder = city->Int("countryId");
+        const auto [siege, isNew] = sieges_.try_emplace(id);
+        if (isNew) begun.push_back(&siege->second);
+        siege->second.holder = city->Int("countryId");
     }
+    const std::vector<int64_t> newParts = TakeNewParts();
+    if (begun.size() == 1 && newParts.size() == 1) begun.front()->part = newParts.front();
+    for (auto& [city, siege] : sieges_)
+        if (!siege.part && !siege.isAsked) AskForPart(city);
     std::erase_if(sieges_, [&](const auto& siege) {
         const RecordPtr city = War().City(siege.first);
         const bool isTaken = city && city->Int("countryId") == own;
         if (isTaken) CelebrateCity(siege.first, siege.second);
         return isTaken || !city || city->Int("attackCountry") == 0;
+    });
+}
+
+std::vector<int64_t> WarNotices::TakeNewParts() {
+    std::vector<int64_t> added;
+    for (const RecordPtr& part : AllRecords("battledevote", {{"warPlayerId", PlayerId()}}))
+        if (parts_.insert(part->dataId()).second) added.push_back(part->dataId());
+    return added;
+}
+
+// The player's part names its battle, but only who watches a battle hears where it is.
+void WarNotices::AskForPart(int64_t city) {
+    sieges_[city].isAsked = true;
+    const auto seen = [this, city] {
+        const auto siege = sieges_.find(city);
+        if (siege == sieges_.end()) return;
+        for (const char* tag : {"warcitygatebattle", "warcitybattle"})
+            if (const RecordPtr battle = OneRecord(tag, {{"cityId", city}}))
+                if (const RecordPtr part = OneRecord(
+                        "battledevote", {{"battleId", battle->dataId()}, {"warPlayerId", PlayerId()}}))
+                    siege->second.part = part->dataId();
+    };
+    Campaign().GlanceAtBattle(city, seen, [this, city] {
+        if (const auto siege = sieges_.find(city); siege != sieges_.end()) siege->second.isAsked = false;
     });
 }
 

@@ -162,8 +162,13 @@ class UIWarBattle final : public ViewBase {
 
     void ThrowStone(const BattleStep& step, const BattleStep* before) {
         UIWarBattleTeam* thrower = before ? teams.Find(before->atkQueue[0]) : nullptr;
-        if (!thrower) return;
         const auto done = Tied([this] { Complete(BattleAnima::ThrowStone); });
+        if (!thrower) {  // the battle went on without the player, and its teams have left
+            lastDurable = step.durable;
+            wall.Show(Strength());
+            Run(Call(done));
+            return;
+        }
         thrower->throwStone(
             Tied([this, taken = before->durable - step.durable, left = step.durable, done](bool byChariot) {
                 lastDurable = left;
