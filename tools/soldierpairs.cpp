@@ -54,9 +54,9 @@ double AttackersAgainstTheirLike(int fightsEach) {
 
 }  // namespace
 
-std::map<int, SoldierCounts> FightAllPairs(int fightsEach) {
+PairFights FightAllPairs(int fightsEach) {
     ConfigTables tables;
-    std::map<int, SoldierCounts> counts;
+    PairFights fights;
     for (size_t number = 0; number < std::size(soldierCases); ++number) {
         const SoldierCase& fight = soldierCases[number];
         std::map<int, TeamInfoPtr> teams;
@@ -65,11 +65,14 @@ std::map<int, SoldierCounts> FightAllPairs(int fightsEach) {
             for (const auto& [defender, defence] : teams)
                 for (int i = 0; i < fightsEach && attacker != defender; ++i) {
                     const bool won = AttackerWins(attack, defence, i + attacker * 100 + defender, tables);
-                    counts[attacker][number].Add(won);
-                    counts[defender][number].Add(!won);
+                    fights.byType[attacker][number].Add(won);
+                    fights.byType[defender][number].Add(!won);
+                    const int kind = attack->soldiers.front().info.type, other = defence->soldiers.front().info.type;
+                    fights.byKind[kind][other].Add(won);
+                    fights.byKind[other][kind].Add(!won);
                 }
     }
-    return counts;
+    return fights;
 }
 
 void PrintAllPairs(int fightsEach) {
@@ -80,7 +83,8 @@ void PrintAllPairs(int fightsEach) {
     std::printf("\nstars ");
     for (const SoldierCase& fight : soldierCases) std::printf("%5d", fight.star);
     std::puts("   all");
-    for (const auto& [id, cases] : FightAllPairs(fightsEach)) {
+    const PairFights pairs = FightAllPairs(fightsEach);
+    for (const auto& [id, cases] : pairs.byType) {
         std::printf("%-6d", id);
         FightCount all;
         for (const FightCount& fights : cases) {
@@ -94,5 +98,7 @@ void PrintAllPairs(int fightsEach) {
         }
         std::printf("  %3.0f%%\n", all.Percent());
     }
+    std::printf("on foot against flying %.0f%%, flying against ranged %.0f%%, ranged against on foot %.0f%%\n",
+                pairs.byKind[ON_FOOT][FLYING].Percent(), pairs.byKind[FLYING][RANGED].Percent(), pairs.byKind[RANGED][ON_FOOT].Percent());
     std::printf("attackers win %.0f%% against their like\n", AttackersAgainstTheirLike(10 * fightsEach));
 }

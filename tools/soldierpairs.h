@@ -21,10 +21,15 @@ struct FightCount {
     double Percent() const { return all > 0 ? 100.0 * won / all : 0; }
 };
 
-using SoldierCounts = std::array<FightCount, std::size(soldierCases)>;
+enum SoldierKind { ON_FOOT = 1, RANGED, FLYING, KINDS };
 
-// Every type that players can train fights every other one, on both sides. By type, then in the order of the cases.
-std::map<int, SoldierCounts> FightAllPairs(int fightsEach);
+struct PairFights {
+    std::map<int, std::array<FightCount, std::size(soldierCases)>> byType;  // in the order of the cases
+    std::array<std::array<FightCount, KINDS>, KINDS> byKind;                // of the first kind against the second
+};
 
-// The same as a table, with what wins too often or too seldom marked, and how often attackers win against their like.
+// Every type that players can train fights every other one, on both sides.
+PairFights FightAllPairs(int fightsEach);
+
+// The same as a table that marks who wins too often or too seldom, and how often attackers win against their like.
 void PrintAllPairs(int fightsEach);

@@ -1,11 +1,20 @@
-// Whatever a lord trains is worth its price, at every level, in a small team and in a whole one.
+// What soldier types are worth against each other, and what tooltips tell of it.
 #include <gtest/gtest.h>
 
 #include "tools/soldierpairs.h"
 
+namespace {
+
+const PairFights& Fights() {
+    static const PairFights fights = FightAllPairs(1);
+    return fights;
+}
+
+}  // namespace
+
 TEST(Soldiers, NoTypeBeatsOrFearsAllOthers) {
     constexpr double half = 50, atOneLevel = 18, inOneCase = 30;  // percent, with some room for luck
-    for (const auto& [type, cases] : FightAllPairs(1)) {
+    for (const auto& [type, cases] : Fights().byType) {
         std::map<int, FightCount> byLevel;
         for (size_t i = 0; i < cases.size(); ++i) {
             const auto& [stacks, level, star] = soldierCases[i];
@@ -18,4 +27,13 @@ TEST(Soldiers, NoTypeBeatsOrFearsAllOthers) {
         for (const auto& [level, fights] : byLevel)
             EXPECT_NEAR(fights.Percent(), half, atOneLevel) << type << " of level " << level;
     }
+}
+
+// "Foot beats flying, flying beats ranged, ranged beats foot."
+TEST(Soldiers, KindsCounterEachOther) {
+    constexpr double clearly = 55;
+    const auto& won = Fights().byKind;
+    EXPECT_GT(won[ON_FOOT][FLYING].Percent(), clearly);
+    EXPECT_GT(won[FLYING][RANGED].Percent(), clearly);
+    EXPECT_GT(won[RANGED][ON_FOOT].Percent(), clearly);
 }

@@ -37,7 +37,7 @@ return {
     ["战记留给主力英雄，别平均分。"] = "Keep the chronicles for your best hero. Don't share them out.",
     ["今天签到拿到了好东西[14]"] = "Signed in today and got something good [14]",
     ["飞行兵直接越过盾墙，太好用了。"] = "Flying troops pass right over the shields. I love them.",
-    ["射手放后排，谁都知道，谁都忘。"] = "Archers belong in the back row. Everybody knows it, everybody forgets.",
+    ["射手先放箭，盾兵再跟上，谁都知道，谁都忘。"] = "First the archers, then the shields. Everybody knows it, everybody forgets.",
     ["亡灵兵便宜又好用。"] = "The undead are cheap, and they do their work.",
     ["精灵一轮齐射，对面就没人了。"] = "One volley of my elves, and nobody was left.",
     ["今天的任务做完了，收工！"] = "All of today's tasks are done. That's it!",
