@@ -58,6 +58,7 @@ struct Server::Client {
     int socket = -1;
     std::function<void(std::string)> back;  // of one in this process
     std::string incoming, outgoing;
+    std::string leaving;  // of what goes out, the part that may: it is kept
     std::unique_ptr<Listener> listener;  // once he has logged in
     Lord* lord = nullptr;
     bool closing = false, left = false;
@@ -286,21 +287,36 @@ void Server::Receive(Client& client) {
     }
 }
 
-bool Server::Reply(Client& client) {
+void Server::Reply(Client& client) {
+    client.leaving += std::exchange(client.outgoing, {});
+    if (client.listener) client.leaving += std::exchange(client.listener->outgoing, {});
+}
+
+bool Server::Send(Client& client) {
     if (client.left) return false;
-    if (client.listener) client.outgoing += std::exchange(client.listener->outgoing, {});
     if (client.back) {
-        if (!client.outgoing.empty()) client.back(std::exchange(client.outgoing, {}));
+        if (!client.leaving.empty()) client.back(std::exchange(client.leaving, {}));
         if (client.closing) client.back({});
         return !client.closing;
     }
-    while (!client.outgoing.empty()) {
-        ssize_t count = send(client.socket, client.outgoing.data(), client.outgoing.size(), MSG_NOSIGNAL);
+    while (!client.leaving.empty()) {
+        ssize_t count = send(client.socket, client.leaving.data(), client.leaving.size(), MSG_NOSIGNAL);
         if (count < 0 && errno != EAGAIN && errno != EINTR) return false;
         if (count <= 0) break;
-        client.outgoing.erase(0, static_cast<size_t>(count));
+        client.leaving.erase(0, static_cast<size_t>(count));
     }
     return !client.closing;
+}
+
+bool Server::IsKept() {
+    constexpr double pause = 5;  // the disk may be full for a while
+    if (!keeper) return true;
+    const double now = base::TheClock().Monotonic();
+    if (now < nextSave_) return false;
+    if (base::Guarded("nobody gets an answer until the realm is kept", [this] { keeper->Save(); })) return true;
+    nextSave_ = now + pause;
+    for (auto& client : clients_) client->leaving += TqrNetMsg(MSG_TAG::Error).Write("服务器无法保存进度，请检查磁盘空间").Frame();
+    return false;
 }
 
 void Server::Run() {
@@ -318,12 +334,9 @@ void Server::Run() {
     }
     // What a client has been told is kept: first the file, then the answers.
     for (auto& client : clients_) Receive(*client);
-    constexpr double pause = 5;  // the disk may be full for a while
-    const double now = base::TheClock().Monotonic();
-    const bool tries = keeper && now >= nextSave_;
-    if (tries) nextSave_ = base::Guarded("nobody gets an answer until the realm is kept", [this] { keeper->Save(); }) ? 0 : now + pause;
-    const bool isKept = nextSave_ <= now;
-    std::erase_if(clients_, [&](auto& client) { return isKept ? !Reply(*client) : client->left; });
+    if (IsKept())
+        for (auto& client : clients_) Reply(*client);
+    std::erase_if(clients_, [&](auto& client) { return !Send(*client); });
 }
 
 void Server::WaitForWork(int milliseconds) {

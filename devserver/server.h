@@ -76,7 +76,9 @@ class Server {
     void Listen();
     void Run();
     void Receive(Client& client);
-    bool Reply(Client& client);  // false when he has gone
+    static void Reply(Client& client);
+    static bool Send(Client& client);  // false when he has gone
+    bool IsKept();  // all that has happened; who waits for that is told why
     bool IsRight(const std::string& account, const std::string& secret);
     void Take(Client& client, const TqrNetMsg& request);
     void Login(Client& client, const TqrNetMsg& request);

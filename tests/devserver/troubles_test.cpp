@@ -107,7 +107,8 @@ TEST_F(Troubles, NobodyIsToldWhatAFullDiskDidNotKeep) {
         Frame();
         clock.Advance(1);
     }
-    EXPECT_EQ(device.heard, "");
+    EXPECT_EQ(device.Heard(MSG_TAG::Base_TimeSync), 0);
+    EXPECT_EQ(device.Heard(MSG_TAG::Error), 4) << "he reads why, every five seconds";
     server->keeper->Limit(1'000'000);
     Frame();
     EXPECT_EQ(device.Heard(MSG_TAG::Base_TimeSync), 20);

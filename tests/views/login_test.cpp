@@ -166,6 +166,31 @@ TEST_F(Login, ASilentServerCountsAsLost) {
     EXPECT_FALSE(Shows("uireconnect"));
 }
 
+TEST_F(Login, WhileTheServersDiskIsFullThePlayerReadsWhyHeWaits) {
+    const std::string folder = base::TheFiles().WritablePath() + "fulldisk/";
+    base::Files::WritePath(folder + "empty", "");
+    server.keeper = std::make_unique<dev::Keeper>(server.realm, folder + "realm");
+    LogIn();
+    server.keeper->Limit(1);
+    dev::Lord& another = server.LordOf("another");
+    server.realm.Do(another, [&] { another.Add("talk", {{"content", std::string(100'000, 'x')}}); });
+    bool collected = false;
+    AskServer(MSG_TAG::Home_CollectAll, {}, [&] { collected = true; });
+    ASSERT_TRUE(Until([&] { return Shows("floatText"); }));
+    EXPECT_EQ(Text("floatText"), "服务器无法保存进度，请检查磁盘空间");
+    Step(3);
+    EXPECT_FALSE(collected);
+    server.keeper->Limit(1'000'000);
+    EXPECT_TRUE(Until([&] {
+        Step(0.5);
+        return collected;
+    }));
+    for (const std::string& error : TakeErrors())
+        EXPECT_NE(error.find("disk is full"), std::string::npos) << error;
+    server.keeper = nullptr;
+    base::Files::RemovePath(folder);
+}
+
 TEST_F(Login, WhoIsThrownOutComesToTheLogin) {
     LogIn();
     server.Push(TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(515).Write(0));
