@@ -195,7 +195,14 @@ local function echoes(hall, count, out, longer, passes)
     for i = 0, count - 1 do out[i] = out[i] + sum[i] end
 end
 
--- Puts the band into its hall and makes all tracks equally loud; peaks bend instead of breaking.
+-- Peaks bend instead of breaking: no sample is above 0.9.
+function band.bend(value)
+    local size = math.abs(value)
+    if size < 0.5 then return value end
+    return (value < 0 and -1 or 1) * (0.5 + 0.4 * (1 - math.exp(-(size - 0.5) / 0.4)))
+end
+
+-- Puts the band into its hall and makes all tracks equally loud.
 function band.finish(track, loudness)
     local passes = track.loops and 2 or 1 -- the second time round the hall still rings from the end
     echoes(track.hall, track.count, track.left, 0, passes)
@@ -203,13 +210,8 @@ function band.finish(track, loudness)
     local sum = 0
     for i = 0, track.count - 1 do sum = sum + track.left[i] ^ 2 + track.right[i] ^ 2 end
     local gain = loudness / math.sqrt(sum / track.count / 2)
-    local function bend(value)
-        local size = math.abs(value)
-        if size < 0.5 then return value end
-        return (value < 0 and -1 or 1) * (0.5 + 0.4 * (1 - math.exp(-(size - 0.5) / 0.4)))
-    end
     for i = 0, track.count - 1 do
-        track.left[i], track.right[i] = bend(track.left[i] * gain), bend(track.right[i] * gain)
+        track.left[i], track.right[i] = band.bend(track.left[i] * gain), band.bend(track.right[i] * gain)
     end
 end
 

@@ -22,8 +22,6 @@ local effects = {
     ["soldier/upstar"] = {1.2, {"bell", 0, 0.5, 7, 0.5, 5}, {"bell", 0.2, 1, 19, 0.5}},
     ["outside/mist_explore"] = {1.2, {"flute", 0, 1.1, 0, 0.3, 7}, {"hit", 0, 1.2, 0, 0.3, 1, 0.1}},
     ["outside/horse1"] = {0.6, {"hit", 0, 0.08, -14, 0.7, 0.4, 0.3}, {"hit", 0.12, 0.08, -16, 0.6, 0.4, 0.3}, {"hit", 0.3, 0.08, -14, 0.7, 0.4, 0.3}, {"hit", 0.42, 0.08, -16, 0.6, 0.4, 0.3}},
-    ["outside/env1"] = {2, {"hit", 0, 2, 0, 0.4, 1, 0.04}},
-    ["outside/env2"] = {2, {"flute", 0.2, 0.15, 24, 0.3, 4}, {"flute", 0.5, 0.12, 26, 0.3, -3}, {"flute", 1.2, 0.2, 25, 0.3, 4}},
     -- Named by the events of skeletons.
     ["combat/soldier/sword"] = {0.35, {"hit", 0, 0.2, 20, 0.5, 0.9, 0.6}, {"bell", 0.05, 0.3, 22, 0.3}},
     ["combat/soldier/bow"] = {0.35, {"pluck", 0, 0.15, -8, 0.6, -5}, {"hit", 0.03, 0.3, 10, 0.4, 1, 0.5}},
@@ -65,6 +63,9 @@ for name, by in pairs(often) do
     effects[name .. "-2"], effects[name .. "-3"] = higher(effects[name], by), higher(effects[name], name:find("_ding$") and 2 * by or -by)
 end
 
+local loudness = 0.16 -- as the ear hears it, beside the music
+local quiet = {["outside/horse"] = 0.5, ["base/plot_talk"] = 0.7, ["base/click_"] = 0.7, ["base/paper"] = 0.6} -- heard again and again
+
 return function(synth, write)
     for name, parts in pairs(effects) do
         synth.seed(#name * 104729)
@@ -74,6 +75,10 @@ return function(synth, write)
             if p[1] == "hit" then synth.hit(track, p[2], p[3], p[4], p[5], p[6], p[7])
             else synth.tone(track, p[1], p[2], p[3], p[4], p[5], p[6]) end
         end
-        write(name, track, 0.7)
+        local loud = loudness
+        for beginning, share in pairs(quiet) do
+            if name:find(beginning, 1, true) == 1 then loud = loudness * share end
+        end
+        write(name, track, loud)
     end
 end

@@ -25,16 +25,14 @@ local function write(name, samples, count, rate, channels)
     return path
 end
 
-require("effects")(require("synth"), function(name, track, loudness)
-    local peak = 1e-9
-    for i = 0, track.count - 1 do peak = math.max(peak, math.abs(track.data[i])) end
-    local samples = ffi.new("int16_t[?]", track.count)
-    for i = 0, track.count - 1 do samples[i] = track.data[i] / peak * loudness * 32767 end
-    write("sound/" .. name, samples, track.count, require("synth").rate, 1)
+local band, synth = require("band"), require("synth")
+require("effects")(synth, function(name, track, loudness)
+    local gain, samples = loudness / synth.loudness(track), ffi.new("int16_t[?]", track.count)
+    for i = 0, track.count - 1 do samples[i] = band.bend(track.data[i] * gain) * 32767 end
+    write("sound/" .. name, samples, track.count, synth.rate, 1)
 end)
 
 -- Minutes of music are kept small. A player goes back from LOOPEND to LOOPSTART where a piece names them.
-local band = require("band")
 require("music")(band, function(name, track)
     local samples = ffi.new("int16_t[?]", track.count * 2)
     for i = 0, track.count - 1 do samples[2 * i], samples[2 * i + 1] = track.left[i] * 32767, track.right[i] * 32767 end

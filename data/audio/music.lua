@@ -197,7 +197,7 @@ local function finale(band, song)
         band.beat(track, song.drum, (i - 1) * 0.22, last and 0.7 or 0.4)
     end
     section(band, track, song, {"A*", "harp", nil, "hold"}, calm, eighth)
-    track.again = calm
+    track.again = calm - 0.01 -- before the first hand, which may come early
     return track
 end
 

@@ -62,5 +62,18 @@ function synth.hit(track, at, length, note, loud, noise, soft)
     end
 end
 
+-- How loud its loudest tenth of a second is to an ear, and to a phone's speaker: they hardly hear deep tones.
+function synth.loudness(track)
+    local keeps = math.exp(-2 * math.pi * 700 / rate)
+    local deep, power, loudest, window = 0, 0, 0, math.floor(rate / 10)
+    local powers = ffi.new("double[?]", track.count)
+    for i = 0, track.count - 1 do
+        deep = track.data[i] * (1 - keeps) + deep * keeps
+        powers[i] = (track.data[i] - deep) ^ 2
+        power = power + powers[i] - (i >= window and powers[i - window] or 0)
+        loudest = math.max(loudest, power)
+    end
+    return math.sqrt(loudest / window)
+end
 
 return synth

@@ -14,7 +14,7 @@ namespace {
 
 constexpr double checkSeconds = 0.3, fadeSeconds = 0.4, unloadSeconds = 30;
 constexpr double pauseSeconds = 0.07;  // a sound that begins again sooner is only louder, not more
-constexpr float effectVolume = 0.45f;  // leaves room for several at once above the music
+constexpr float effectVolume = 0.5f;  // leaves room for several at once above the music
 
 struct Music {
     bool music = true, sound = true, loaded = false;
