@@ -2,7 +2,7 @@
 local rules = require "buff.rules"
 
 local attributes = {
-    hp = {"生命", "HP"}, attack = {"攻击", "attack"}, defence = {"防御", "defence"}, dmgMin = {"伤害", "damage"},
+    hp = {"生命", "life"}, attack = {"攻击", "attack"}, defence = {"防御", "defence"}, dmgMin = {"伤害", "damage"},
     speed = {"移动速度", "move speed"},
     magic = {"魔力", "magic"}, accuracy = {"命中", "accuracy"}, dodge = {"闪避", "dodge"}, drain = {"吸血", "life drain"},
     healamplify = {"受到的治疗", "healing received"},
@@ -112,7 +112,7 @@ local tell = {
     end,
     [9] = function(p) return say("每格距离伤害{1}", "damage {1} for each tile of distance", percent(p.value:gsub("%*range", ""))) end,
     [12] = function() return {"受到持续伤害", "suffers damage over time"} end,
-    [13] = function(p) return p.value:find("%-%(") and {"恢复生命", "recovers HP"} or {"损失生命", "loses HP"} end,
+    [13] = function(p) return p.value:find("%-%(") and {"恢复生命", "recovers life"} or {"损失生命", "loses life"} end,
     [14] = function() return {"受到毁灭性打击", "takes a devastating blow"} end,
     [16] = function(p) return say("受到魔法伤害{1}", "takes magic damage{1}", strength(p.value)) end,
     [17] = function(p) return say("恢复生命{1}", "is healed{1}", strength(p.value)) end,

@@ -21,7 +21,7 @@ return {
 
     ["{1}不足"] = "Not enough {1}", ["未知物品"] = "Unknown item", ["经验"] = "Experience", ["英雄经验"] = "Hero Experience",
     ["玩家经验"] = "Player Experience", ["国家贡献"] = "Devotion", ["鼓舞次数"] = "Cheers", ["{1}(魂)"] = "{1} (Soul)",
-    ["{1}成长"] = "{1} growth", ["{1}<font color='#28EE28'>{2}级</font>"] = "{1}<font color='#28EE28'> level {2}</font>",
+    ["{1}<font color='#28EE28'>+{2}</font>"] = "{1} <font color='#28EE28'>+{2}</font>", ["{1}成长"] = "{1} growth", ["{1}<font color='#28EE28'>{2}级</font>"] = "{1}<font color='#28EE28'> level {2}</font>",
     ["购买次数不足"] = "No purchases left today", ["购买"] = "Buy", ["取消"] = "Cancel", ["确定购买"] = "Buy",
     ["购买次数不足，购买月卡可以额外获得购买次数，你是否需要购买月卡？"] = "No purchases left today. A monthly card gives more: buy one?",
     ["是否确认花费{1}{2}购买{3}"] = "Pay {1} {2} for {3}?",

@@ -29,7 +29,7 @@ return {
     ["等级 {1}"] = "Level {1}", ["经验：{1}/{2}"] = "Experience: {1}/{2}", ["已达到满级"] = "The highest level is reached", ["已学"] = " knows it",
     ["本赛季领主等级上限：{1}"] = "The lord's top level this season: {1}", ["大厅等级上限：{1}"] = "The hall's top level: {1}",
     ["下个赛季上限会提高"] = "More in the next season",
-    ["生命："] = "Health: ", ["攻击："] = "Attack: ", ["防御："] = "Defence: ", ["伤害："] = "Damage: ", ["种族："] = "Race: ", ["类型："] = "Type: ",
+    ["生命："] = "Life: ", ["攻击："] = "Attack: ", ["防御："] = "Defence: ", ["伤害："] = "Damage: ", ["种族："] = "Race: ", ["类型："] = "Type: ",
     ["射程："] = "Range: ", ["速度："] = "Speed: ", ["晋升老兵"] = "Veterans",
     ["该兵种尚未开启"] = "These soldiers aren't unlocked yet", ["尚未建造兵营，无法训练"] = "Training needs barracks",
     ["兵种生命描述"] = "What one soldier can take.", ["兵种攻击描述"] = "Above the enemy's defence it deals more damage.",

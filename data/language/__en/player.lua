@@ -1,6 +1,6 @@
 return {
     ["资料"] = "Profile", ["设置"] = "Settings", ["改名"] = "Rename", ["领主{1}级"] = "Lord Lv.{1}",
-    ["部队总战力：{1}"] = "Power of all teams: {1}", ["职务：{1}"] = "Office: {1}",
+    ["部队总战力：{1}"] = "Power of all teams: {1}", ["爵位：{1}"] = "Title: {1}", ["我的爵位"] = "Title",
     ["领主属性"] = "Lord's attributes", ["攻击：{1}"] = "Attack: {1}", ["防御：{1}"] = "Defence: {1}", ["魔法：{1}"] = "Magic: {1}",
 
     ["音乐"] = "Music", ["音效"] = "Sounds", ["开"] = "On", ["关"] = "Off", ["领主ID"] = "Lord's ID", ["复制"] = "Copy", ["复制成功"] = "Copied",

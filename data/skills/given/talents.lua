@@ -3,7 +3,7 @@ local races = {{"人类", "Human"}, {"亡灵", "Undead"}, {"精灵", "Elf"}, {"�
 
 for race, name in ipairs(races) do
     skill(100 + race * 10, say("{1}丰碑", "{1} Monument", name), say(
-        "{1}兵种伤害和生命+{2}%\n稀有兵种伤害和生命+{3}%", "{1} troops: damage and HP +{2}%\nRare troops: damage and HP +{3}%", name,
+        "{1}兵种伤害和生命+{2}%\n稀有兵种伤害和生命+{3}%", "{1} troops: damage and life +{2}%\nRare troops: damage and life +{3}%", name,
         shown(value(1, "lv")), shown(value(2, "0.5*lv"))),
         {school = 1, quality = 2, icon = 35620 + race, bufflist = {1020 + race * 100}})
 end
@@ -17,7 +17,7 @@ skill(22077, {"[噩梦降临]强化", "[Nightmare] Enhanced"}, {
 for _, row in ipairs {
     {30001, "敏捷天赋", "Agility Talent", 16, {300010}, "所率部队移动速度", "Move speed of troops", "0.5+0.5*(lv-1)"},
     {30011, "进攻天赋", "Attack Talent", 16, {300110}, "所率部队伤害", "Damage of troops"},
-    {30021, "防御天赋", "Defence Talent", 32, {300210}, "所率部队生命", "HP of troops"},
+    {30021, "防御天赋", "Defence Talent", 32, {300210}, "所率部队生命", "life of troops"},
     {30031, "指挥天赋", "Command Talent", 128, {}, "英雄带兵数量", "Soldiers led", "2*lv-1"},
     {30041, "天命天赋", "Destiny Talent", 256, {300410, 300414}, "部队和英雄的暴击率", "Critical chance of troops and hero"},
     {30051, "魔能天赋", "Magic Talent", 64, {300510}, "英雄魔法伤害", "Magic damage of the hero"},
@@ -40,7 +40,7 @@ local function counts(condition) return code("function(soldierTmpl, level, star)
 local function race(number) return counts(("soldierTmpl.race==%d or soldierTmpl.race==5"):format(number)) end
 local function kind(number) return counts(("soldierTmpl.type==%d or soldierTmpl.race==5"):format(number)) end
 local same, oneMore = code "function(level) return level end", code "function(level) return level+1 end"
-local hp, dmg, magic = {"所率部队生命", "HP of troops"}, {"所率部队伤害", "damage of troops"}, {"英雄魔力", "the hero's magic"}
+local hp, dmg, magic = {"所率部队生命", "life of troops"}, {"所率部队伤害", "damage of troops"}, {"英雄魔力", "the hero's magic"}
 local higher = {[dmg] = {"攻击", "attack"}, [hp] = {"防御", "defence"}, [magic] = {"魔力", "magic"}}
 
 local function talent(id, name, icon, troops, match, cap, bonuses, extra)
@@ -89,7 +89,7 @@ talent(34503, {"飞行统帅", "Air Commander"}, 34503, orcs, kind(3), same, {{h
 
 skill(35604, {"新兵元帅", "Recruit Marshal"}, say(
     "{1}级以下兵种生命+{2}%，伤害+{3}%\n其他兵种效果减半\n（天赋等级不超过46级以下兵种的数量）",
-    "Troops below level {1}: HP +{2}%, damage +{3}%\nOther troops gain half of it\n(The talent's level counts up to the number of troops below level 46)",
+    "Troops below level {1}: life +{2}%, damage +{3}%\nOther troops gain half of it\n(The talent's level counts up to the number of troops below level 46)",
     value(1, "select(lv,15,24,34,46)"), shown(value(2, "10+4*(lv-1)")), shown(value(3, "5+2*(lv-1)"))),
     {school = 1, quality = 4, icon = 34501, bufflist = {356040, 356044},
     soldierMatch = counts "level<46", soldierMatchMax = same})

@@ -26,7 +26,7 @@ for tier, rows in ipairs(bases) do
         local id, bufflist = 92200 + tier * 100 + number, {}
         for place, step in ipairs(steps) do bufflist[place] = id * 10 + step end
         skill(id, {"宝物套装", "Treasure Set"},
-              magic and say("{1}生命+{2}\n{3}+{4}", "HP of {1} +{2}\n{3} +{4}", troops, first, magic, second)
+              magic and say("{1}生命+{2}\n{3}+{4}", "Life of {1} +{2}\n{3} +{4}", troops, first, magic, second)
                   or say("{1}伤害+{2}\n{1}生命+{3}", "Damage of {1} +{2}\nHP of {1} +{3}", troops, first, second),
               {quality = 4, groupid = 0, book = 0, talentSkillId = 0, bufflist = bufflist})
     end

@@ -148,4 +148,4 @@ for id, row in pairs {[80001] = {"投石机", "Catapult", 12000, 1}, [80002] = {
 end
 
 -- A country's inspiration: level = how many run.
-skill(10003, {"全国鼓舞", "Inspiration"}, {"部队伤害和生命、英雄魔法+${1#20*lv}%", "Damage and HP of troops, magic of the hero +${1#20*lv}%"}, {quality = 4, icon = 10003, bufflist = {100030}})
+skill(10003, {"全国鼓舞", "Inspiration"}, {"部队伤害和生命、英雄魔法+${1#20*lv}%", "Damage and life of troops, magic of the hero +${1#20*lv}%"}, {quality = 4, icon = 10003, bufflist = {100030}})

@@ -12,7 +12,7 @@ g.talent(35624, {"战歌骑士", "Warsong Knight"}, 35624, troops(4), g.race(4),
 
 for _, row in ipairs {
     {35601, {"战争大师", "War Master"}, {"攻击", "attack"}, {"部队伤害", "damage of troops"}, 10},
-    {35602, {"防御大师", "Defence Master"}, {"防御", "defence"}, {"部队生命", "HP of troops"}, 20},
+    {35602, {"防御大师", "Defence Master"}, {"防御", "defence"}, {"部队生命", "life of troops"}, 20},
     {35603, {"魔法大师", "Magic Master"}, {"魔力", "magic"}, {"英雄魔力", "the hero's magic"}, 20},
 } do
     skill(row[1], row[2], say("英雄{1}高于敌方英雄时，{2}+{3}%", "While the hero's {1} is above the enemy hero's: {2} +{3}%", row[3], row[4], shown(row[5])),

@@ -7,14 +7,14 @@
 #include "rules/tables/localization.h"
 
 ItemManager::AttrText ItemManager::GetEquipAttrTypeDescHtml(int64_t type, int64_t param, double value) {
-    static const std::string gold = "<font color='#F7DF96'>", green = "<font color='#28EE28'>",
-                             end = "</font>";
     if (type >= 1 && type <= 4) {
-        std::string name = gold + GetDesc("equipAttrType", type) + end;
-        if (param == 1) return {name + green + "+" + GetDesc("{1}%", value) + end, ""};
-        if (param == 2)
-            return {GetDesc("{1}成长", name) + green + "+" + base::Format("%.1f", value / 1000) + end, ""};
-        return {name + green + "+" + base::NumberText(value) + end, ""};
+        const std::string name = "<font color='#F7DF96'>" + GetDesc("equipAttrType", type) + "</font>";
+        const auto plus = [](const std::string& what, const std::string& amount) -> AttrText {
+            return {GetDesc("{1}<font color='#28EE28'>+{2}</font>", what, amount), ""};
+        };
+        if (param == 1) return plus(name, GetDesc("{1}%", value));
+        if (param == 2) return plus(GetDesc("{1}成长", name), base::Format("%.1f", value / 1000));
+        return plus(name, base::NumberText(value));
     }
     if (type != 10) return {};
     script::Table skill = Skills().GetSkillTmpl(param);

@@ -53,8 +53,8 @@ static void Order(const script::Table& tmpl, const script::Table& price) {
 void Payments::ContinueBuy() {
     script::Table tmpl = pending_, price = tmpl ? Cost(tmpl) : nullptr;
     if (!price) return;
-    Confirm({.text = GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"),
-                             base::Format("%.2f", price.Number("value") / 100), GetDesc(tmpl.Text("title"))),
+    const std::string amount = price.Text("symbol") + base::Format("%.2f", price.Number("value") / 100);
+    Confirm({.text = GetDesc("是否确认花费{1}购买{2}", amount, GetDesc(tmpl.Text("title"))),
              .ok = [tmpl, price] { Order(tmpl, price); },
              .okTitle = "确定购买",
              .cancelTitle = "取消"});

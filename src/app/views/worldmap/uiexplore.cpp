@@ -135,7 +135,8 @@ class UIExplore final : public ViewBase {
         if (!isHeld) return;
         ShakeChest(*icon);
         ViewPtr label = AppStatic->createView("base.view.uiemptyview", "ui/worldmap/map_exploremap_text.csb");
-        label->SetPosition(touchable / 2, touchable + 6);
+        const bool fitsAbove = button->Position().y + 80 < ndMap->GetSize().height;
+        label->SetPosition(touchable / 2, fitsAbove ? touchable + 6 : -6);
         button->AddChild(label);
         button->OnClick([this, entry, chest] { Claim(entry, chest); });
     }
