@@ -51,7 +51,8 @@ void RunOnce(Node& node, std::function<void()> SkeletonState::* which) {
 void Apply(Node& node, SkeletonState& state) {
     if (state.shown && state.shownPath != state.path) RemoveFrom(std::exchange(state.shown, nullptr));
     if (state.path.empty()) return;
-    if (!state.shown) {
+    const bool isNew = !state.shown;
+    if (isNew) {
         state.shown = New<Skeleton>(state.path + "/skeleton.json");
         state.shownPath = state.path;
         state.shown->SetStartHandler(
@@ -63,6 +64,8 @@ void Apply(Node& node, SkeletonState& state) {
     bool once = state.ended != nullptr;
     printInfo("set ske anima %s@%s play %s", state.name, state.path, once ? "once" : "loop");
     state.shown->Play(state.name, !once);
+    static double lead = 0;  // people who stand together don't blink together
+    if (isNew && !once && state.name == "idle") state.shown->Advance(lead = std::fmod(lead + 1.7, 5));
 }
 
 }  // namespace
