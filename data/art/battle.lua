@@ -94,12 +94,10 @@ end
 local function mire(number)
     return function()
         nature.wear(grounds[number])
-        local out = path(draw.bumpy(48, 39, 37, 26, 8, 0.3), "trunk/0.5") .. path(draw.bumpy(48, 40, 32, 21, 7, 0.8), {"trunkdark", "trunk"}, "trunkdeep", 2.5)
-        for _, pool in ipairs({{34, 33, 14}, {61, 44, 17}, {33, 50, 8}}) do
-            local x, y, r = unpack(pool)
-            out = out .. draw.oval(x, y, r, r * 0.42, "trunkdeep") .. path(("M%g %gq%g -4 %g 0"):format(x - r * 0.6, y - 1, r * 0.4, r * 0.8), nil, "white/0.5", 2)
-        end
-        return out .. circle(62, 29, 3.5, "trunklight", "trunkdeep", 1.5) .. circle(71, 32, 2.2, "trunklight", "trunkdeep", 1.5)
+        return path("M7 41 C5 22 28 11 48 16 C66 7 91 19 89 38 C95 58 72 68 54 63 C36 72 9 64 7 41 Z", "trunk/0.5")
+            .. path("M13 41 C12 26 31 18 48 22 C65 14 85 24 83 38 C88 53 69 61 54 57 C38 65 14 58 13 41 Z", {"trunkdark", "trunk"}, "trunkdeep", 2.5)
+            .. path("M24 41 C24 32 38 29 49 32 C62 28 74 32 72 40 C74 49 62 51 51 49 C38 53 24 50 24 41 Z", {"trunkdeep", "trunkdark"})
+            .. path("M32 39 q7 -5 15 -3 M56 44 q6 1 10 -3", nil, "white/0.45", 2) .. path("M20 52 l-3 -13 M24 54 l1 -15 M28 55 l5 -11", nil, "crowndark", 2.5)
     end
 end
 

@@ -79,7 +79,7 @@ void SoldierSprite::ShowFall(battle::BuffOwner* by) {
     }
     sign->SetCascadeOpacity(true);
     sign->SetPosition(m_sprCost->Position());
-    m_sprCost->Parent()->AddChild(sign, 1);
+    m_sprCost->Parent()->AddChild(sign, -1);  // below the counts of those who step there
     Timeline::Of(*sign)->Play("appear");
     sign->SetScale(0.88f);
     constexpr double longest = 1.8, shortest = 0.6;  // others fight on where it stands
