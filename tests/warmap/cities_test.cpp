@@ -65,6 +65,21 @@ TEST_F(WarCities, AStoryIsHeardBeforeACityOpensToWhichATaskLed) {
     EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
 }
 
+TEST_F(WarCities, ATasksWayOpensTheCityThatIsAlreadyInView) {
+    constexpr int64_t inTheCapital = 50216;
+    GoOnAt(TodayAt(12));  // in the morning the war rests
+    dev::Row& task = World().Must("task");
+    task.Set("tmplId", inTheCapital);
+    task.Set("value", 0);
+    SyncWorld();
+    Enter();
+    Map().MoveCameraToCity(home, {.animate = false});
+    Step(1);
+    EXPECT_FALSE(Shows("war.uihintcitywar"));
+    Tap("taskQuick");
+    EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar") && Campaign().openCityId == home; }));
+}
+
 TEST_F(WarCities, AJewelIsTakenByWhoeverHasTroopsThere) {
     for (int64_t city : {home, stronghold})
         World().Add("cityjewel",
