@@ -154,3 +154,14 @@ TEST_F(HeldCity, OfTwoSiegesTellsEachItsOwnAfterANewLogin) {
     EXPECT_TRUE(isInside());
     TakeBoth();
 }
+
+TEST_F(HeldCity, WhoseBattleNobodyKnowsPromisesNothing) {  // it fell before the server had answered
+    ClosePopups();
+    const auto battle = std::make_shared<Record>(*GetManager<PlayerDataMgr>().Schema("warcitybattle"), 0);
+    battle->Set("cityId", stronghold);
+    Open("war.uiwarresult", battle);
+    Step(1);
+    Shot("held_unknown");
+    EXPECT_TRUE(Tells("战利品详见这场战斗的战报"));
+    EXPECT_FALSE(Shows("lbAmt"));
+}
