@@ -35,7 +35,7 @@ class UIWarResultNotJoined final : public ViewBase {
         CallArgs args) override {  // whether his country holds the city, whether the battle is known
         const bool isKnown = args[1].Truth();
         lbDevoteRank->SetVisible(isKnown && args[0].Truth());
-        if (!isKnown) SetLocalString(*lbDesc, "战利品详见这场战斗的战报");
+        if (!isKnown) lbDesc->SetText(GetDesc("战利品详见这场战斗的战报"));
     }
 };
 
