@@ -14,7 +14,7 @@ struct HeldCity : WarMap {
         account = "newcomer";
         dev::Lord& lord = server.LordOf(account);
         server.realm.Do(lord, [&] {
-            constexpr int64_t level = 12, country = 1;
+            constexpr int64_t level = 12;
             dev::GoToWar(lord, level, country);
             dev::Grow(lord, level);
         });
@@ -72,21 +72,25 @@ struct HeldCity : WarMap {
     }
     void TakeBoth() {
         for (int64_t id : {castle, village}) {
-            ASSERT_TRUE(Pass(1200, [&] { return War().City(id)->Int("countryId") == 1; }));
-            for (int i = 0; i < 20 && !Shows("war.uiwarresult"); ++i) {  // other news may come first
-                for (const char* button : {"btSure", "btClose"})
-                    if (Shows(button) && !Shows("war.uiwarresult")) Tap(button);
-                Step(0.5);
-            }
-            ASSERT_TRUE(Shows("war.uiwarresult"));
-            Step(2);
-            Shot("held_taken" + std::to_string(id));
-            EXPECT_EQ(Text("lbCityName"), War().GetWarMapTmpl(id).Text("name"));
+            AwaitFall(id);
             EXPECT_EQ(WidgetIn(Find("lyRwd_1"), "lbAmt")->ScriptText(), std::to_string(100 + id));
             ClosePopups();
         }
     }
-    int64_t castle = 0, village = 0;
+    void AwaitFall(int64_t id) {
+        ASSERT_TRUE(Pass(1200, [&] { return War().City(id)->Int("countryId") == country; }));
+        for (int i = 0; i < 20 && !Shows("war.uiwarresult"); ++i) {  // other news may come first
+            for (const char* button : {"btSure", "btClose"})
+                if (Shows(button) && !Shows("war.uiwarresult")) Tap(button);
+            Step(0.5);
+        }
+        ASSERT_TRUE(Shows("war.uiwarresult"));
+        Step(2);
+        Shot("held_taken" + std::to_string(id));
+        EXPECT_EQ(Text("lbCityName"), War().GetWarMapTmpl(id).Text("name"));
+        EXPECT_TRUE(Tells("夺下城池"));
+    }
+    int64_t country = 1, castle = 0, village = 0;
     // Of every kind of goods.
     static std::map<std::string, int64_t> Possessions() {
         std::map<std::string, int64_t> all;
@@ -153,6 +157,33 @@ TEST_F(HeldCity, OfTwoSiegesTellsEachItsOwnAfterANewLogin) {
     ComeBackAt(World().Must("warcitygatebattle", {{"cityId", castle}}).Int("turnTime") + 1);
     EXPECT_TRUE(isInside());
     TakeBoth();
+}
+
+struct Lovenland : HeldCity {
+    Lovenland() { country = 3; }
+};
+
+TEST_F(Lovenland, WinsBackItsVillageAndHoldsIt) {
+    constexpr int64_t wheatfield = 306, enemy = 2;
+    ClosePopups();
+    dev::Row& city = World().Must("warcity", {{"cityId", wheatfield}});
+    Set(city, "countryId", enemy);
+    MarchTo(wheatfield);
+    ASSERT_TRUE(Pass(1800, [&] { return city.Int("attackCountry") != 0; }));
+    World().DeleteAll("warbattleteam", {{"cityId", wheatfield}, {"isDefence", 1}});
+    AwaitFall(wheatfield);
+
+    dev::World season = dev::SeasonOf(server.realm, *server.FirstLord()->RoomOf(dev::Room::Season));
+    server.realm.Do(season, [&] { dev::Attack(season, city, enemy, {12011}); });
+    SyncWorld();
+    ClosePopups();
+    TapCity(wheatfield);
+    Shot("held_village");
+    Tap("Button_7");
+    ASSERT_TRUE(Until([&] { return !Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(Pass(2400, [&] { return Shows("war.uiwarresult"); }));
+    Step(1);
+    EXPECT_TRUE(Tells("守住城池"));
 }
 
 TEST_F(HeldCity, WhoseBattleNobodyKnowsPromisesNothing) {  // it fell before the server had answered
