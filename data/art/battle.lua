@@ -101,6 +101,20 @@ local function mire(number)
     end
 end
 
+-- Water fills its tile, so that neighbours become a lake; the shores of all lie below it.
+local function water(number)
+    return function()
+        nature.wear(grounds[number])
+        return hex(0, "tide") .. path("M20 30 q8 -6 16 0 M58 22 q6 -5 12 0 M44 50 q9 -6 18 0 M24 60 q5 -4 10 0", nil, "white/0.45", 2.5)
+    end
+end
+local function shore(number)
+    return function()
+        nature.wear(grounds[number])
+        return hex(15, nil, "soildeep", 30) .. hex(15, nil, "soilpale~sand", 25) .. hex(15, nil, "tidelight", 13)
+    end
+end
+
 local sheet = "spritesheets/uicombat/uicombat/"
 local heads = "spritesheets/uipreparecombat/uipreparecombat/iconbg"
 local pictures = {
@@ -131,9 +145,6 @@ local pictures = {
             .. path("M8 56 L102 58 M30 40 L30 56 M62 40 L62 57 M46 57 L46 78 M80 58 L80 78 M20 57 L20 78", nil, "ink/0.45", 2.5) .. path("M12 38 L24 34 M54 26 L65 28", nil, "white/0.5", 3)
     end},
     {"combat/map/obstacle/5", 110, 90, stakes},
-    {"combat/map/obstacle/6", 96, 76, function()  -- water
-        return '<g transform="scale(1 0.905)">' .. hex(0, {"sky", "sea"}, "sea", 2) .. path("M18 34 C26 28 34 40 44 34 C54 28 60 38 72 33 M26 56 C36 50 44 62 54 55 C62 50 70 58 78 54", nil, "white/0.6", 3) .. "</g>"
-    end},
     {"combat/map/obstacle/1001", 110, 90, stakes},  -- what the editor puts on a tile first
 
     -- Over the units.
@@ -154,5 +165,7 @@ for number = 1, #grounds do
     table.insert(pictures, {obstacle .. 1, 110, 180, grown(number, "trees", 0.95, 102)})
     table.insert(pictures, {obstacle .. 2, 110, 110, grown(number, "rocks", 1.3, 76)})
     table.insert(pictures, {obstacle .. 3, 96, 78, mire(number)})
+    table.insert(pictures, {obstacle .. 6, 96, 84, water(number)})
+    table.insert(pictures, {obstacle .. "6shore", 96, 84, shore(number)})
 end
 return pictures

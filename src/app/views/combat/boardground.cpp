@@ -74,24 +74,46 @@ void CombatBoard::AddBackground() {
     AddChild(skeleton, 0);
 }
 
-// The far ones first.
+// A tree, a rock or a pond as this ground has them; empty when there is no such picture.
+std::string CombatBoard::ObstaclePicture(const std::string& name) const {
+    const std::string folder = "combat/map/obstacle/",
+                      grown = folder + std::to_string(field_->m_tMap->m_tConfig->bgimage) + "/" + name;
+    for (const std::string& picture : {grown, folder + name})
+        if (base::TheFiles().Exists(picture)) return picture;
+    return {};
+}
+
+// The far ones first. What has a shore lies flat and runs together with its neighbours.
 void CombatBoard::AddObstacles() {
     const battle::CombatMap& map = *field_->m_tMap;
+    std::vector<std::pair<battle::Hex, std::string>> obstacles;
     for (int row = map.m_tConfig->rows - 1; row >= 0; --row)
         for (int col = map.m_tConfig->cols - 1 - ((row + 1) & 1); col >= 0; --col) {
             const battle::Hex hex = battle::roffset_to_cube(battle::EVEN, {col, row});
             const battle::HexTile* tile = map.Tile(hex);
-            if (!tile || !tile->m_tObstacle) continue;
-            const std::string folder = "combat/map/obstacle/",
-                              name = std::to_string(tile->m_tObstacle->icon) + ".png",
-                              grown = folder + std::to_string(map.m_tConfig->bgimage) + "/" +
-                                      name;  // on this ground
-            const std::string picture = base::TheFiles().Exists(grown) ? grown : folder + name;
-            if (!base::TheFiles().Exists(picture)) continue;
-            const NodePtr obstacle = Place(picture, hex);
-            obstacle->SetScale(obstacleScale);
-            SetUpright(*obstacle);
+            if (tile && tile->m_tObstacle)
+                obstacles.emplace_back(hex, std::to_string(tile->m_tObstacle->icon));
         }
+    const auto layFlat = [this](const std::string& picture, const battle::Hex& hex, float size) {
+        const NodePtr flat = Place(picture, hex);
+        FitTile(*flat);
+        flat->SetScale(flat->ScaleX() * size, flat->ScaleY() * size);
+    };
+    constexpr float beyondTile = 1.16f, noGap = 1.02f;
+    for (const auto& [hex, icon] : obstacles)
+        if (const std::string shore = ObstaclePicture(icon + "shore.png"); !shore.empty())
+            layFlat(shore, hex, beyondTile);
+    for (const auto& [hex, icon] : obstacles) {
+        const std::string picture = ObstaclePicture(icon + ".png");
+        if (picture.empty()) continue;
+        if (!ObstaclePicture(icon + "shore.png").empty()) {
+            layFlat(picture, hex, noGap);
+            continue;
+        }
+        const NodePtr obstacle = Place(picture, hex);
+        obstacle->SetScale(obstacleScale);
+        SetUpright(*obstacle);
+    }
 }
 
 void CombatBoard::ShowMarkers(bool shown) {
