@@ -1,5 +1,5 @@
-// bench_formations: what the first fights on the lands cost a new lord, in percent of his soldiers: as his team comes to stand, with the best
-// formation and with the worst.
+// bench_formations: what the first fights on the lands cost a new lord, in percent of his soldiers, and how many of a hundred he loses: as his
+// team comes to stand, with footmen and archers in each other's places, with the best formation and with the worst.
 #include <algorithm>
 #include <cstdio>
 
@@ -13,25 +13,30 @@
 
 namespace {
 
-// In the order in which he meets them, with the footmen, and as many archers, that he has by then. The last ones wait for the leader whom
-// the tavern gives him, and for trained soldiers.
+// In the order in which they stand on his way, with what he has by then, as played: so many footmen and as many archers, their levels, and his hero.
 struct Meeting {
     int64_t monster;
-    int soldiers, heroLevel;
+    int soldiers, footmen, archers, hero, heroLevel;
 };
-constexpr Meeting meetings[] = {{11001, 80, 1},  {11002, 85, 2},  {11003, 90, 2},  {12021, 105, 3},
-                                {12061, 105, 3}, {12022, 120, 3}, {11004, 130, 3}, {11005, 130, 3},
-                                {12023, 230, 5}, {11006, 230, 5}, {12062, 230, 6}};
+constexpr Meeting meetings[] = {
+    {11001, 80, 1, 1, 311, 1},  {11002, 85, 1, 1, 311, 1},  {11003, 90, 1, 1, 311, 2},
+    {12021, 105, 1, 1, 311, 4}, {12061, 105, 1, 1, 311, 4}, {12022, 120, 1, 1, 311, 4},
+    {11004, 130, 1, 1, 311, 4}, {11005, 135, 1, 4, 311, 6}, {12023, 170, 4, 4, 311, 8},
+    {11006, 230, 4, 4, 514, 6}, {12062, 230, 4, 4, 514, 6}};
 
-double Loss(const Meeting& meeting, int footmen, int archers, int fights) {
+struct Cost {
+    double loss = 0, defeats = 0;  // percent
+    auto operator<=>(const Cost&) const = default;
+};
+
+Cost CostOf(const Meeting& meeting, int footmen, int archers, int fights) {
     const script::Table row = CombatTeams().GetMonsterTemplate(meeting.monster);
-    const bool isLate = meeting.soldiers > 200;
-    const int trained = isLate ? 3 : 1;
     const std::string team = base::Format(
         "{hero={tmplId=%d,level=%d},soldiers={{tmplId=1101,level=%d,count=%d,initpos=%d},{tmplId=1102,level=%d,count=%d,initpos=%d}}}",
-        isLate ? 514 : 311, meeting.heroLevel, trained, meeting.soldiers, footmen, trained, meeting.soldiers,
-        archers);
+        meeting.hero, meeting.heroLevel, meeting.footmen, meeting.soldiers, footmen, meeting.archers,
+        meeting.soldiers, archers);
     double left = 0;
+    int defeats = 0;
     for (int seed = 1; seed <= fights; ++seed) {
         const FieldPtr field = Battles().NewField(false, false);
         field->m_fMaxTime = LogicGlobalDef.Number("Combat_RoundTime");
@@ -46,19 +51,22 @@ double Loss(const Meeting& meeting, int footmen, int archers, int fights) {
         }
         for (const battle::SoldierPtr& stack : field->m_tAtkArmy->m_tTeamList.front()->m_tSoldiers)
             left += stack->count;
+        defeats += field->m_nResult != battle::RESULT::WIN;
     }
-    return 100 - 100 * left / (2 * meeting.soldiers * fights);
+    return {100 - 100 * left / (2 * meeting.soldiers * fights), 100.0 * defeats / fights};
 }
 
 }  // namespace
 
-int main() {
+int main(int count, char** arguments) {  // the numbers of some guards only
     base::SetPrintFunc([](const std::string&) {});
     const int slots = static_cast<int>(battle::MAP_INIT_POS.size());
-    std::printf("guards  soldiers | as they come  best (footmen, archers)  worst\n");
+    std::printf("guards  soldiers |  as they come       swapped          best (footmen, archers)  worst\n");
     for (const Meeting& meeting : meetings) {
+        const auto isNamed = [&](const char* name) { return std::atoll(name) == meeting.monster; };
+        if (count > 1 && std::none_of(arguments + 1, arguments + count, isNamed)) continue;
         struct Tried {
-            double loss;
+            Cost cost;
             int footmen, archers;
             auto operator<=>(const Tried&) const = default;
         };
@@ -66,14 +74,19 @@ int main() {
         for (int footmen = 1; footmen <= slots; ++footmen)
             for (int archers = 1; archers <= slots; ++archers)
                 if (footmen != archers)
-                    tried.push_back({Loss(meeting, footmen, archers, 3), footmen, archers});
+                    tried.push_back({CostOf(meeting, footmen, archers, 3), footmen, archers});
         std::ranges::sort(tried);
-        constexpr int sure = 20;
-        const auto again = [&](const Tried& one) { return Loss(meeting, one.footmen, one.archers, sure); };
-        std::printf("%6d  %3d + %3d | %9.0f %%  %5.0f %% (%d, %d)  %13.0f %%\n",
-                    static_cast<int>(meeting.monster), meeting.soldiers, meeting.soldiers,
-                    Loss(meeting, 1, 2, sure), again(tried.front()), tried.front().footmen,
-                    tried.front().archers, again(tried.back()));
+        std::printf("%6d  %3d + %3d |", static_cast<int>(meeting.monster), meeting.soldiers,
+                    meeting.soldiers);
+        for (const auto& [footmen, archers] : {std::pair{1, 2},
+                                               {2, 1},
+                                               {tried.front().footmen, tried.front().archers},
+                                               {tried.back().footmen, tried.back().archers}}) {
+            constexpr int sure = 50;
+            const Cost cost = CostOf(meeting, footmen, archers, sure);
+            std::printf("%4.0f %% lost %3.0f (%2d, %2d)", cost.loss, cost.defeats, footmen, archers);
+        }
+        std::printf("\n");
         std::fflush(stdout);
     }
 }

@@ -6,7 +6,7 @@ local plots = require "plots"
 
 -- id, art, name, function, hall level that shows it (0: stands from the start), costs (1 is common), description
 local plain = {
-    {101, "hall", "主城大厅", "Great Hall", 1, 0, 3, "城市的中心，其他建筑的等级不能超过它。", "The heart of the city; no building rises above it."},
+    {101, "hall", "主城大厅", "Great Hall", 1, 0, 3, "城市的中心，其他建筑的等级不能超过它。", "The heart of the city. Its level limits all others."},
     {102, "tavern", "酒馆", "Tavern", 2, 0, 1, "四方英雄聚集的地方。", "Where heroes of all lands meet."},
     {103, "camp", "学院", "Academy", 3, 2, 1, "抽取兵种徽记，交换军需。", "Draws badges of soldier types and trades supplies."},
     {104, "heroes", "英雄殿", "Hero Hall", 4, 2, 1.2, "提升所有英雄的攻击与防御。", "Raises attack and defence of every hero."},

@@ -26,8 +26,8 @@ local pay = {{400, 300, 150, 30}, {400, 300, 150, 30}, {700, 600, 300, 40}, {300
 --   lesson: it counts as reached when the war's lessons are given up
 local chapters = {
     {
-        {10001, "占领第一座据点", "Take the first outpost", held(1051001), 1, ways.place(1051001), story = {"combatPlotId", 10005}},
-        {10002, "占领第二座据点", "Take the second outpost", held(1051002), 1, ways.formation(1051002), guide = 50004, func = 1, story = {"cityPlotId", 10002}},
+        {10001, "占领第一座据点", "Take the first outpost", held(1051001), 1, ways.place(1051001)},
+        {10002, "占领第二座据点", "Take the second outpost", held(1051002), 1, ways.place(1051002), guide = 50004, func = 1, story = {"cityPlotId", 10002}},
         {10003, "将主城大厅升到2级", "Raise the Great Hall to level 2", level(101), 2, ways.build(101), func = 4},
         {11001, "建造第二座集市", "Build the second Market", fields(market, 1), 2, ways.field(market), guide = 50009},
         {50010, "建造第二座农田", "Build the second Farm", fields(farm, 1), 2, ways.field(farm), func = 6},

@@ -116,17 +116,16 @@ end
 
 -- ---- the world map
 
+-- Who tries a fight again moves a stack first: no hand hurries him.
+local start = at "btnStart"
+start.filter = code "function(scene) return scene.isArranged end"
+
 function ways.place(id)
     return {map = "world", army = true, go = {enter(world), call(world, "gotoBuilding", id)}, views = {
         [world] = {first(at {"rally"}), at({"place", id}, "LEFT"), {target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at({"conquest", id}, "LEFT")}, ["worldmap.ui.hintrespoint"] = {at({"conquest", id}, "LEFT")},
-        ["combat.uisingleprepare"] = {first(at {"busy"}), at {"refill"}, at "btnCombat"}, ["combat.combatscene"] = {at "btnStart", at("btnClose", "UP", "held")},
+        ["combat.uisingleprepare"] = {first(at {"busy"}), at {"refill"}, at "btnCombat"}, ["combat.combatscene"] = {start, at("btnClose", "UP", "held")},
         ["worldmap.ui.uiheroselect"] = {at("btGather", "UP", "done")}, ["worldmap.ui.uimapcollection"] = {at("btget", "UP", "done"), close()},  -- a field opens by itself once it is held
     }}
-end
-function ways.formation(id)  -- a story asks for one: no hand hurries him into the fight
-    local way = ways.place(id)
-    way.views["combat.combatscene"] = {at("btnClose", "UP", "held")}
-    return way
 end
 function ways.school(id)
     local way = ways.place(id)
@@ -320,7 +319,7 @@ function ways.guide(task, way, isClaimed, settledViews)
     for view, steps in pairs(settledViews or {}) do views[view] = joined(steps, views[view] or {}, way.firstLevel) end
     for _, steps in pairs(views) do
         for i, step in ipairs(steps) do
-            steps[i] = {task = task, at = step.at, direction = step.direction, gate = step.gate or "open", target = step.target, below = step.below, from = step.from,
+            steps[i] = {task = task, at = step.at, direction = step.direction, gate = step.gate or "open", filter = step.filter, target = step.target, below = step.below, from = step.from,
                 idle = step.idle, sortId = step.sortId, hideMask = not step.dark and 1 or nil}
         end
     end

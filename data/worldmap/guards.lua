@@ -26,20 +26,20 @@ local function team(land, level, number)
 end
 
 -- Whom a new lord meets in the first land: a board of his own (data/combatmap), a leader, {type, soldiers, start slot} of each stack. Who leaves
--- his team as it comes to stand loses about twice as many as he needs to. He has 80 to 130 footmen and as many archers for the guards up to
--- level 3; those of level 4 wait for a better leader with 230 of each.
+-- his team as it comes to stand loses about twice as many as he needs to; from the sixth on a bad formation can lose. The second is fought twice,
+-- and Lia speaks of it (res/config/lstempguidetrigger/8.lua). bench_formations knows what he has by then, and prints what each costs him.
 local firsts = {
     [11001] = {1, 223, {1201, 60, 1}},
-    [11002] = {2, 221, {1206, 41, 15}, {1206, 41, 14}},
+    [11002] = {2, 221, {1206, 54, 15}, {1206, 54, 14}},
     [12021] = {3, 241, {1401, 88, 10}, {1401, 36, 17}},
     [12061] = {4, 243, {1406, 50, 2}, {1406, 38, 14}, {1406, 38, 15}},
     [11003] = {5, 321, {1203, 28, 7}, {1203, 28, 15}},
     [12022] = {6, 342, {1404, 160, 9}},
-    [11004] = {7, 341, {1204, 48, 14}, {1202, 36, 6}, {1202, 36, 5}},
-    [11005] = {8, 322, {1207, 46, 3}, {1201, 70, 7}},
-    [12023] = {9, 242, {1401, 72, 13}, {1402, 72, 1}, spell = 62502},  -- he heals them
-    [11006] = {10, 323, {1206, 90, 4}, {1206, 90, 16}, {1203, 78, 11}},
-    [12062] = {11, 343, {1405, 120, 9}, {1405, 120, 17}, {1406, 155, 6}},
+    [11004] = {7, 341, {1204, 64, 2}, {1204, 37, 17}, {1202, 48, 4}},
+    [11005] = {8, 322, {1201, 188, 6}, {1207, 30, 11}},
+    [12023] = {9, 242, {1401, 350, 10}, spell = 62502},  -- he heals them
+    [11006] = {10, 323, {1206, 243, 4}, {1203, 104, 14}},
+    [12062] = {11, 343, {1405, 146, 7}, {1405, 146, 11}, {1406, 185, 12}},
 }
 local function firstTeam(id, level)
     local row, stacks = firsts[id], {}

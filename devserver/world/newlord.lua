@@ -20,6 +20,7 @@
     openfunc = { { index = 0, value0 = 4 } },
     lsTempData = {  -- stories that wait for their moment
         { type = 5, param = 2 }, { type = 5, param = 4 }, { type = 5, param = 5 }, { type = 5, param = 6 }, { type = 5, param = 7 },
+        { type = 5, param = 8 }, { type = 5, param = 9 }, { type = 5, param = 10 },
         { type = 6, param = 1051005 }, { type = 6, param = 1051006 },
     },
 }

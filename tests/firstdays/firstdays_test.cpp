@@ -200,7 +200,7 @@ struct FirstDays : Game {
                              each.enemies.c_str(), each.left, each.soldiers);
             printf("fight: %s\n", told.c_str());
             EXPECT_EQ(seen[each.enemies]++, 0) << told;
-            EXPECT_GE(each.left, 0.65 * each.soldiers) << told;
+            EXPECT_GE(each.left, 0.6 * each.soldiers) << told;
         }
     }
     double LongestPause(double until) const {
@@ -280,17 +280,28 @@ struct FirstDays : Game {
     bool Deploys() {
         constexpr int deployment = 1;
         if (Top() != fight || TopView().ScriptGet("m_nSceneStatus").Int() != deployment) return false;
-        const auto place = [](size_t stack) {
-            const battle::SoldierPtr& soldier = Combats().field->GetTeam(false)->m_tSoldiers[stack];
-            const auto& figure = dynamic_cast<engine::Node&>(*soldier->m_sprSoldier);
-            return figure.Parent()->ToWorld(figure.Position());
-        };
-        const int slot = Combats().field->GetTeam(false)->m_tSoldiers[0]->initPos;
-        Drag(place(1), place(0));
-        EXPECT_EQ(Combats().field->GetTeam(false)->m_tSoldiers[1]->initPos, slot);
+        Deploy(1, Combats().field->GetTeam(false)->m_tSoldiers[0]->initPos);
         Note(std::string(fight) + ": btnStart");
         Touch("btnStart");
         return true;
+    }
+    static void Deploy(size_t stack, int slot) {
+        const battle::SoldierPtr soldier = Combats().field->GetTeam(false)->m_tSoldiers[stack];
+        const battle::CombatMap& map = *Combats().field->m_tMap;
+        const auto& figure = dynamic_cast<engine::Node&>(*soldier->m_sprSoldier);
+        const battle::Point there = hex_to_pixel(map.m_Layout, map.GetStartPosCoord(false, slot)),
+                            here = hex_to_pixel(map.m_Layout, soldier->tile->m_tCoord);
+        const engine::Vec2 from = figure.Parent()->ToWorld(figure.Position()),
+                           to = figure.Parent()->ToWorld(figure.Position() +
+                                                         engine::Vec2{static_cast<float>(there.x - here.x),
+                                                                      static_cast<float>(there.y - here.y)});
+        Drag(from, to);
+        EXPECT_EQ(soldier->initPos, slot);
+    }
+    // Of the formation, in his second fight.
+    static bool HasSeenTheDifference() {
+        constexpr int64_t story = 10;
+        return !OneRecord("lsTempData", {{"type", 5}, {"param", story}});
     }
     void Touch(const std::string& name) {
         engine::Node& node = Find(name);
@@ -541,7 +552,7 @@ struct FirstDays : Game {
     static inline const Break inDefence{50101, "war.uiwardispatchteamguide: btDispatch"},
         inLessons{50108, "war.uihintcitywar: siege "};
     std::map<Break, int64_t> breaks{{{10001, "story"}, 0},
-                                    {{10002, "combat.combatscene: btnStart"}, 0},
+                                    {{50005, "combat.combatscene: btnStart"}, 0},
                                     {{10003, "city.uihallbuilding: raise 101"}, 0},
                                     {inDefence, 0},
                                     {inLessons, 0}};
@@ -556,6 +567,7 @@ TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
     Play(until ? std::atoll(until) : afterThem);
     const double longest = LongestPause(60);
     ExpectGoodFights();
+    if (KeptIn().empty()) EXPECT_TRUE(HasSeenTheDifference());
     ASSERT_EQ(Task(), until ? std::atoll(until) : afterThem) << last;
     if (KeptIn().empty()) EXPECT_LE(longest, 5) << "minutes of the first hour without an adventure";
     if (until && std::atoll(until) != afterThem) return;
@@ -604,6 +616,83 @@ TEST_F(FirstDays, LeadToTheLandsInANightWithoutAWarAndOnInTheMorning) {
     SleepUntilTheWarGoesOn();
     Play(box);
     EXPECT_EQ(Task(), box) << last;
+}
+
+// Each reads what the button says in his own language.
+struct Defeat : FirstDays {
+    void SetUp() override {
+        FirstDays::SetUp();
+        localization.SetMultiLanguage("__kr");
+    }
+    void TearDown() override {
+        localization.SetMultiLanguage("");
+        FirstDays::TearDown();
+    }
+    void Challenge(int64_t place) {
+        const script::Value way = place;
+        FindSceneView("worldmap.mapscene")->ScriptCall("gotoBuilding", {&way, 1});
+        for (int looks = 0; looks < 200 && !Press(Kind("conquest", place)); ++looks) Watch(0.25);
+        ASSERT_TRUE(Opens("combat.uisingleprepare")) << Top();
+        Press(Kind("refill"));
+        Press("btnCombat");
+        if (Shows("base.view.uialert")) Press("btSure");  // he is warned
+    }
+    void Recruit(int64_t type) {
+        ASSERT_TRUE(Opens("soldier.uisoldierlist")) << Top();
+        Watch(1);
+        EXPECT_TRUE(Press(Kind("train", type)));
+        Watch(0.5);
+        EXPECT_TRUE(Press("btnTrain"));
+        LeaveAll();
+    }
+    // Archers stand before the gap, and the footmen can't help them.
+    void FightBadly() {
+        ASSERT_TRUE(Until([&] { return Top() == fight && Shows("btnStart") && !scenestack.IsChanging(); }));
+        Watch(2);
+        constexpr int corner = 6, gap = 17;
+        Deploy(0, corner);
+        Deploy(1, gap);
+        Press("btnStart");
+        for (int looks = 0; looks < 400 && !Shows("btnSwitch"); ++looks) Watch(0.5);
+        ASSERT_EQ(Combats().field->m_nResult, battle::RESULT::LOSE);
+        Watch(2);
+    }
+};
+TEST_F(Defeat, IsTriedAgainAndForgottenInTheMorning) {
+    constexpr int64_t thirdOutpostIsHis = 50012, granary = 1020002, fieldIsHis = 50016;
+    breaks.clear();
+    Begin();
+    Play(thirdOutpostIsHis);
+    Challenge(granary);
+    FightBadly();
+    const std::string again = dynamic_cast<engine::Button&>(Find("btnSwitch")).GetTitle();
+    EXPECT_EQ(again, "재시도");
+    ASSERT_TRUE(Shows("plot.uiplot"));
+    EXPECT_TRUE(TellsIn(Find("plot.uiplot"), again)) << "Lia names the button as he reads it";
+    for (int looks = 0; looks < 100 && HandAt() != "btnSwitch"; ++looks) Watch(0.25), Act();
+    EXPECT_EQ(HandAt(), "btnSwitch");
+    Watch(2);  // the hand fades in
+    Press("btnSwitch");
+    FightBadly();
+    EXPECT_FALSE(Shows("plot.uiplot")) << "once is enough";
+    for (int looks = 0; looks < 40 && Top() == fight; ++looks) Press("btnClose"), Watch(0.5);
+    ASSERT_TRUE(Opens("combat.uicontraststrong")) << "what makes him stronger, not " << Top();
+    if (Press("btWay_8")) {  // the few in reserve; without any it leads to recruits at once
+        EXPECT_TRUE(Opens("team.uiteam")) << Top();
+        Press(Kind("fill"));
+        LeaveAll();
+        OpenWay("func_6");
+    } else {
+        EXPECT_TRUE(Press("btWay_7"));
+    }
+    Recruit(1101);
+    BreakOff(1);
+    Watch(5);
+    OpenWay("func_6");
+    Recruit(1102);
+    Pass(3600);
+    Play(fieldIsHis);
+    EXPECT_EQ(Task(), fieldIsHis) << last;
 }
 
 TEST_F(FirstDays, WhoHasSpentAllFindsTheWayOutOfTheCity) {

@@ -1,1 +1,1 @@
-{ viewName = "city.uicity", at = "btOutCity", direction = "LEFT" }
+{ viewName = "city.uicity", at = "btOutCity" }

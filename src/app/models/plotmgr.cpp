@@ -45,9 +45,9 @@ script::Table PlotMgr::GetPlotTmpl(int64_t plotId) {
     return plot;
 }
 
-ViewPtr PlotMgr::ForceOpenPlot(int64_t plotId) {
+ViewPtr PlotMgr::ForceOpenPlot(int64_t plotId, const script::Table& values) {
     GetPlotTmpl(plotId);
-    ViewPtr view = AppStatic->createView("plot.uiplot", plotId);
+    ViewPtr view = AppStatic->createView("plot.uiplot", plotId, values);
     engine::TheEngine().RunningScene()->AddChild(view, plotZ);
     return view;
 }
@@ -80,6 +80,9 @@ script::Value PlotMgr::TriggerPlot() {
 }
 
 const script::Methods* PlotMgr::ScriptMethods() const {
-    static const script::Methods methods{{"ForceOpenPlot", script::Method<&PlotMgr::ForceOpenPlot>}};
+    static const script::Methods methods{{"ForceOpenPlot", [](script::Object&, script::Args a) {
+                                              return script::Value(
+                                                  Plots().ForceOpenPlot(a[0].Int(), a[1].AsTable()));
+                                          }}};
     return &methods;
 }

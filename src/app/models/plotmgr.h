@@ -6,7 +6,8 @@
 class PlotMgr final : public ManagerBase {
   public:
     script::Table GetPlotTmpl(int64_t plotId);  // throws when there is none
-    ViewPtr ForceOpenPlot(int64_t plotId);      // over whatever shows
+    // Over whatever shows. The story's lines may name the values: "${before}".
+    ViewPtr ForceOpenPlot(int64_t plotId, const script::Table& values = nullptr);
     // The dialogue that is due on the screen's scene, or nil.
     script::Value TriggerPlot();
 

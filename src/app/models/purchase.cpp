@@ -53,8 +53,7 @@ static void Order(const script::Table& tmpl, const script::Table& price) {
 void Payments::ContinueBuy() {
     script::Table tmpl = pending_, price = tmpl ? Cost(tmpl) : nullptr;
     if (!price) return;
-    const std::string amount = price.Text("symbol") + base::Format("%.2f", price.Number("value") / 100);
-    Confirm({.text = GetDesc("是否确认花费{1}购买{2}", amount, GetDesc(tmpl.Text("title"))),
+    Confirm({.text = GetDesc("是否确认花费{1}购买{2}", PriceText(tmpl), GetDesc(tmpl.Text("title"))),
              .ok = [tmpl, price] { Order(tmpl, price); },
              .okTitle = "确定购买",
              .cancelTitle = "取消"});

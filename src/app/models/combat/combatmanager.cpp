@@ -51,7 +51,9 @@ void CombatManager::init() {
 
 script::Value CombatManager::ScriptGet(std::string_view name) {
     if (name != "field" || !field) return {};
-    return script::Table::New({{"m_source", field->m_source}, {"m_rules", static_cast<int>(field->m_rules)}});
+    return script::Table::New({{"m_source", field->m_source},
+                               {"m_rules", static_cast<int>(field->m_rules)},
+                               {"board", field->m_tMap ? field->m_tMap->m_tConfig->id : 0}});
 }
 
 void CombatManager::StepFields(double elapsed) {
@@ -72,6 +74,7 @@ void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& val
 }
 
 void CombatManager::OnCombatStart(const TqrNetMsg& message) {
+    lostBefore.reset();
     const FieldPtr made = NewField(true);
     made->SetPackedSource(message.ReadInt());
     made->m_protect = message.ReadInt();

@@ -1,5 +1,6 @@
 #include "app/views/combat/deploydrag.h"
 
+#include "app/models/guide/guidemgr.h"
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/touch.h"
@@ -112,6 +113,8 @@ void DeployDrag::Ended(const Touch& touch) {
         if (target.slot && (!other || board_.Field()->m_tMap->cost(*selected_->tile, other->isfly) >= 0)) {
             printInfo("Change soldier init pos from %.1f to %.1f", selected_->initPos, target.slot);
             board_.Field()->GetTeam(false)->ChangeSoldierInitPos(selected_->initPos, target.slot, true);
+            hasMoved_ = true;
+            Guides().Trigger();
         } else {
             printInfo("return soldier to orig pos");
             GoHome();

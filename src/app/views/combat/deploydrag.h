@@ -12,6 +12,7 @@ class DeployDrag {
     explicit DeployDrag(CombatBoard& board);  // whose touches it hears
     void SetEnabled(bool on);
     void Cancel();  // what is held goes back to its place
+    bool HasMoved() const { return hasMoved_; }
 
   private:
     struct Target {
@@ -31,6 +32,6 @@ class DeployDrag {
     std::shared_ptr<engine::TouchListener> listener_;
     battle::CombatSoldier* selected_ = nullptr;
     engine::Vec2 from_, unitFrom_;
-    bool moved_ = false;
+    bool moved_ = false, hasMoved_ = false;  // what is held; any stack so far
     engine::NodePtr highlight_;
 };

@@ -35,7 +35,10 @@ class UICombatResult final : public ViewBase {
     void onCreate(CallArgs) override {
         m_tField = Combats().field;
         if (!m_tField) return;
-        btnSwitch->OnClick([this] { RestartBattle(m_tField.get()); });
+        btnSwitch->OnClick([this] {
+            if (MayTryAgain()) Combats().lostBefore = Lost();
+            RestartBattle(m_tField.get());
+        });
         btnClose->OnClick([this] { Close(); });
         ListLosses();
         Timeline::Of(*getResourceNode())->Play(HasWon() ? "win" : "lost");
@@ -56,21 +59,30 @@ class UICombatResult final : public ViewBase {
                                     : "audio/music/combat/resultlose.mp3";
     }
 
-    // On the lands, where he may try again: more than this part of his soldiers fell.
-    bool WasDear() const {
-        constexpr double dear = 0.3;
-        if (!m_tField->m_bSyncRecord ||
-            !(From(battle::FIELD_SOURCE::Normal) || From(battle::FIELD_SOURCE::MapMonster)))
-            return false;
-        double led = 0, lost = 0;
-        for (const battle::TeamPtr& team : m_tField->m_tAtkArmy->m_tTeamList) {
-            for (const Loss& loss : LossesOf(*team)) lost += loss.count;
-            for (const auto& stack : team->info->soldiers) led += stack.count;
-        }
-        return lost > dear * led;
+    bool MayTryAgain() const {
+        return m_tField->m_bSyncRecord &&
+               (From(battle::FIELD_SOURCE::Normal) || From(battle::FIELD_SOURCE::MapMonster));
     }
+    double Led() const {
+        double led = 0;
+        for (const battle::TeamPtr& team : m_tField->m_tAtkArmy->m_tTeamList)
+            for (const auto& stack : team->info->soldiers) led += stack.count;
+        return led;
+    }
+    double Lost() const {
+        double lost = 0;
+        for (const battle::TeamPtr& team : m_tField->m_tAtkArmy->m_tTeamList)
+            for (const Loss& loss : LossesOf(*team)) lost += loss.count;
+        return lost;
+    }
+    // Lia speaks of fights on the lands: soldiers whom he has lost, also as a part of all, and in the try before.
     script::Value ScriptGet(std::string_view name) override {
-        return name == "wasDear" ? script::Value(m_tField && WasDear()) : ViewBase::ScriptGet(name);
+        if (m_tField && MayTryAgain()) {
+            if (name == "lost") return Lost();
+            if (name == "lostShare") return Lost() / Led();
+            if (name == "lostBefore" && Combats().lostBefore) return *Combats().lostBefore;
+        }
+        return ViewBase::ScriptGet(name);
     }
 
     void ListLosses() {

@@ -53,6 +53,13 @@ RecordList FreeEquipment(int type) {
     return pieces;
 }
 
+bool CanWearMore(int64_t heroId) {
+    const std::map<int, RecordPtr> worn = WornEquipment(heroId);
+    for (int type = 1; type < treasureType; ++type)
+        if (!worn.contains(type) && !FreeEquipment(type).empty()) return true;
+    return false;
+}
+
 void ChooseEquipment(const HeroInfo& hero, int type, const RecordPtr& worn) {
     int64_t heroId = hero.id(), wornId = worn ? worn->dataId() : 0;
     auto choose = Callback([heroId, wornId](CallArgs args) {

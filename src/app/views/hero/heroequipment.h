@@ -11,6 +11,7 @@
 std::map<int, RecordPtr> WornEquipment(int64_t heroId);
 // Pieces of that kind that lie in the bag and are finished.
 RecordList FreeEquipment(int type);
+bool CanWearMore(int64_t heroId);  // a place is empty for which the bag has a piece
 // Opens the selection for that place; the piece worn there is taken off when it is chosen itself.
 void ChooseEquipment(const HeroInfo& hero, int type, const RecordPtr& worn);
 

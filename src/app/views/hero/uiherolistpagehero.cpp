@@ -10,6 +10,7 @@
 #include "app/controls/timelineutil.h"
 #include "app/controls/viewstack.h"
 #include "app/models/guide/guidemgr.h"
+#include "app/views/hero/heroequipment.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/uiheronode.h"
 #include "engine/widget.h"
@@ -47,7 +48,9 @@ void UIHeroListPageHero::onCreate(CallArgs) {
         return RowPlace(
             grid_, [](const script::Value& row) { return row["level"].Int() < NeedPlayer()->Int("level"); });
     });
-    OfferGuidePlace(*this, "first", [this](int64_t) { return RowPlace(grid_, [](auto&) { return true; }); });
+    OfferGuidePlace(*this, "first", [this](int64_t) {  // whom the bag's equipment still helps
+        return RowPlace(grid_, [](const script::Value& row) { return CanWearMore(row["dataId"].Int()); });
+    });
     OfferGuidePlace(*this, "training", [this](int64_t) {
         const int next = static_cast<int>(trainings_.size()) + 1;
         return canTrain_ && next <= btTrain.Count() && IsSlotUnlocked(next)

@@ -49,6 +49,7 @@ class UIPlot final : public ViewBase {
 
     int64_t id = 0;
     script::Table tmpl;
+    std::map<std::string, double> values{{"lv", 1}, {"magicNum", battle::GetNum(1)}};  // that its lines name
     int plotIdx = 1, plotSubIdx = 1;  // page and line
     std::optional<Speaker> shown;
     bool onAnima = false, exited = false;
@@ -57,6 +58,8 @@ class UIPlot final : public ViewBase {
     void onCreate(CallArgs args) override {
         id = args[0].Int();
         tmpl = Plots().GetPlotTmpl(id);
+        if (const script::Table more = args[1].AsTable())
+            for (const script::Entry& value : more.Entries()) values[value.key.Text()] = value.value.Number();
         Size screen = TheEngine().VisibleSize();
         halfScreen = screen.width / 2;
         nodeRoot->SetPosition(halfScreen, 0);
@@ -70,7 +73,7 @@ class UIPlot final : public ViewBase {
             portrait.icon->SetScale(side ? -1 : 1, 1);
             portrait.icon->AddChild(portrait.figure);
             portrait.figure->SetPosition(189, 152);  // the bust ends at the lower edge
-            portrait.figure->SetScale(3);            // portraits are made for lists
+            portrait.figure->SetScale(3);  // portraits are made for lists
         }
         plotDlgBg->SetCascadeOpacity(true);
 
@@ -117,7 +120,7 @@ class UIPlot final : public ViewBase {
         onAnima = true;
         Speaker speaker = Speaks();
         shown = speaker;
-        plotDlg->SetText(ApplyDesc(Page().Text(plotSubIdx), {{"lv", 1}, {"magicNum", battle::GetNum(1)}}));
+        plotDlg->SetText(ApplyDesc(Page().Text(plotSubIdx), values));
         btGoto->SetVisible(IsLast() && HasButton());
         if (withPortrait) ShowPortrait(speaker);
         const std::string name = NameOf(speaker.head);
