@@ -44,6 +44,7 @@ tests(native 1 native)
 tests(packages 1 models)
 tests(update 1 client devserver_parts test_support)
 tests(devserver 3 client devserver_parts)
+target_sources(test_devserver PRIVATE bench/pace/weeks.cpp)  # a lord's first weeks
 tests(controls 1 models)
 tests(models 2 client devserver_parts)
 tests(views 4 client devserver_parts test_support)
@@ -88,7 +89,7 @@ elseif(benches)
         if(name MATCHES "^(pace|formations)$")
             set(parts rules)  # nobody sees it
         endif()
-        program(bench_${name} bench/${name}.cpp ${parts} devserver_parts PkgConfig::LUAJIT benchmark::benchmark
+        program(bench_${name} "bench/${name}.cpp;bench/${name}/*.cpp" ${parts} devserver_parts PkgConfig::LUAJIT benchmark::benchmark
                 benchmark::benchmark_main)
         target_include_directories(bench_${name} PRIVATE ${CMAKE_SOURCE_DIR})
         add_dependencies(bench_${name} resources)

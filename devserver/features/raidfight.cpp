@@ -120,14 +120,18 @@ void ReportTo(const std::set<Lord*>& lords, const script::Table& battle, bool de
     for (Lord* lord : lords) Report(*lord, name, Markup(other), battle, defended);
 }
 
+script::Table BattleOf(Lord& raider, const TeamInfoList& attackers, const TeamInfoList& defenders) {
+    return BattleRecord(raider.realm(), LogicGlobalDef.Int("CombatSource_Raid"), attackers, defenders, LogicGlobalDef.Int("Raid_CombatFieldId"),
+                        LogicGlobalDef.Int("Raid_CombatMaxTime"));
+}
+
 void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
     Side attackers, defenders = Defenders(raider, target, castle);
     attackers.AddArmy(raider, raid.Int("dsArmyId"));
     script::Table battle = script::Table::New();
     bool won = !attackers.infos.empty();
     if (won && !defenders.infos.empty()) {
-        battle = BattleRecord(raider.realm(), LogicGlobalDef.Int("CombatSource_Raid"), attackers.infos, defenders.infos,
-                              LogicGlobalDef.Int("Raid_CombatFieldId"), LogicGlobalDef.Int("Raid_CombatMaxTime"));
+        battle = BattleOf(raider, attackers.infos, defenders.infos);
         const FieldPtr field = FightToTheEnd(battle);
         won = Won(*field);
         battle.Set("atkDead", Fallen(attackers, *field->m_tAtkArmy, field->m_source, true));
@@ -164,6 +168,22 @@ void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
 
 void Tell(Lord& lord, Told what, const std::string& name) {
     lord.Send(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(static_cast<int64_t>(what)).Write(1).Write(name));
+}
+
+double TurretPower(int64_t level) {
+    Side guards;
+    guards.AddTurret(level);
+    double power = 0;
+    for (const script::Table& team : guards.infos) power += team.Number("fightPower");
+    return power;
+}
+
+bool WouldWin(Lord& raider, const Row& target, const std::vector<int64_t>& teams) {
+    const Side defenders = Defenders(raider, target, raider.realm().Find(target.Int("targetPlayerId")));
+    ReadsFrom his(raider);
+    TeamInfoList attackers;
+    for (int64_t team : teams) attackers.push_back(CombatTeams().GetTeamInfoByData(team));
+    return defenders.infos.empty() || Won(*FightToTheEnd(BattleOf(raider, attackers, defenders.infos)));
 }
 
 void Arrive(Lord& raider, Row& raid) {

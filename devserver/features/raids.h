@@ -32,6 +32,8 @@ void SendAlliesHome(Lord& raider, const Row& raid, Lord* castle);
 // ---- what happens on arrival
 
 void Arrive(Lord& raider, Row& raid);
+double TurretPower(int64_t level);  // of all teams that it sends
+bool WouldWin(Lord& raider, const Row& target, const std::vector<int64_t>& teams);  // a trial: nobody falls
 
 enum class Told { Attacked = 2, RaidWon, RaidLost, CastleHeld, CastleLost, Protected };  // "config/floatmsg/"
 void Tell(Lord& lord, Told what, const std::string& name);                              // he sees it wherever he is

@@ -1,0 +1,50 @@
+// Weeks of a lord's life in a realm of his own: bench_pace prints them, a test keeps the first ones within bounds.
+#pragma once
+#include <array>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "base/clock.h"
+
+namespace pace {
+
+struct Style {
+    const char* name;
+    std::vector<double> hours;  // at which he comes
+    double minutes;  // that he stays
+    bool looksAround;  // and weighs whom he attacks; others go on where their task leads them
+};
+inline const Style eager{"eager", {8, 12.5, 20}, 16, true}, lazy{"lazy", {12.5, 20}, 12, false};
+
+struct Fights {
+    int won = 0, dear = 0, lost = 0;  // dear: won, but it cost a quarter of his soldiers
+    int All() const { return won + dear + lost; }
+    void operator+=(const Fights& more) { won += more.won, dear += more.dear, lost += more.lost; }
+};
+
+// What the columns of docs/pace.md show, at the end of a day.
+struct Day {
+    int number = 0;
+    int64_t level = 0, hall = 0, places = 0;
+    double power = 0;
+    Fights lands;
+    int unfit = 0;  // guards whom he left alone
+    double odds = 0;
+    std::array<double, 5>
+        stores{};  // coin, food, stone and iron in days of income, crystal in days of recruits
+    double prizes = 0;  // percent of the day's coin
+    std::string cities;
+    int layers = 0, repelled = 0;  // of the abyss
+    int raids = 0, plundered = 0;
+    int castles = 0, beatable = 0;  // that he is offered, and could plunder with all his soldiers
+    int goals = 0, metBefore = 0;  // of the first seven days
+    std::string news;
+    std::string week;  // at the end of one: what came in it, and what he hasn't spent
+};
+
+// `run` is the number of another run of luck. Alone he lives four times as fast as among those whom the server plays.
+void Live(const Style& style, int days, int run, bool isAlone, base::ManualClock& clock,
+          const std::function<void(const Day&)>& tell);
+
+}  // namespace pace

@@ -1,0 +1,27 @@
+// What bench_pace measures for three weeks (docs/pace.md), held within wide bounds for the first one of a lord who lives alone.
+#include "bench/pace/weeks.h"
+#include "devserver/steppedrealm.h"
+
+TEST_F(SteppedRealm, ALordsFirstWeekKeepsItsPace) {
+    std::vector<pace::Day> days;
+    pace::Fights fights;  // of a lord who is no beginner any more
+    int goals = 0, metBefore = 0;
+    pace::Live(pace::eager, 7, 1, true, clock, [&](const pace::Day& day) {
+        days.push_back(day);
+        goals += day.goals, metBefore += day.metBefore;
+        if (day.number > 3) fights += day.lands;
+    });
+    const pace::Day &third = days[2], &last = days.back();
+    EXPECT_LE(third.lands.dear + third.lands.lost, 4) << "the first days are easy";
+    EXPECT_GT(third.places, 20);
+    EXPECT_GT(last.places, third.places + 8) << "the lands go on opening";
+    EXPECT_LT(last.places, 130) << "and resist";
+    EXPECT_GT(last.level, 17);
+    EXPECT_LT(last.level, 25);
+    EXPECT_GT(fights.All(), 30);
+    EXPECT_GT(fights.dear + fights.lost, 0) << "no fight costs anything";
+    EXPECT_LT(3 * (fights.dear + fights.lost), fights.All());
+    EXPECT_GT(goals, 10);
+    EXPECT_LT(metBefore, 8);
+    for (double store : last.stores) EXPECT_LT(store, 4) << "there is something to spend it on";
+}
