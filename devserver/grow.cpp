@@ -2,6 +2,7 @@
 
 #include "devserver/features/armylife.h"
 #include "devserver/features/city.h"
+#include "devserver/features/raids.h"
 #include "devserver/features/tasks.h"
 #include "devserver/features/warseason.h"
 #include "devserver/played.h"
@@ -33,17 +34,16 @@ void Build(Lord& lord, int64_t building, int64_t level) {
         RaiseBuilding(lord, BuildingRow(lord, now));
 }
 
-// The hall rises every third level, the others a little later. What its last level brought isn't built yet. Turrets differ: some castles
-// are easier to raid than others.
+int64_t Turret() { return City().BuildingOfFunc(CityMgr::BuildingFunc_Turret).Int("id"); }
+
+// The hall rises every third level, the others a little later, a turret slowly. What its last level brought isn't built yet.
 void GrowCity(Lord& lord, int64_t level) {
-    constexpr int64_t kinds = 4;
-    const int64_t hall = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Int("id"), others = level / 3,
-                  turret = City().BuildingOfFunc(CityMgr::BuildingFunc_Turret).Int("id");
+    const int64_t hall = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Int("id"), others = level / 3;
     Build(lord, hall, others + 1);
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         const script::Table first = entry.value.AsTable().Sub("upgrade").Sub(0), shown = first ? first.Sub("condition").Sub("show") : nullptr;
         const int64_t id = entry.key.Int();
-        if (id != hall && !(shown && shown.Int("level") > others)) Build(lord, id, others - (id == turret ? lord.playerId() % kinds : 0));
+        if (id != hall && !(shown && shown.Int("level") > others)) Build(lord, id, id == Turret() ? others / 2 : others);
     }
 }
 
@@ -100,6 +100,12 @@ void Grow(Lord& lord, int64_t level) {
     constexpr double aLevel = 5000;
     for (int64_t currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Iron; ++currency)
         Give(lord, {{DROP_TYPE::Currency, currency, aLevel * static_cast<double>(player.Int("level") - before)}});
+}
+
+void RaiseTurret(Lord& lord, double power) {
+    ReadsFrom his(lord);
+    const int64_t turret = Turret(), highest = City().LevelOfFunc(CityMgr::BuildingFunc_Hall);
+    for (int64_t level = StateOf(turret).level + 1; level <= highest && TurretPower(level) <= power; ++level) Build(lord, turret, level);
 }
 
 void TrainAll(Lord& lord, int64_t level, int64_t star) {

@@ -14,6 +14,9 @@ constexpr int64_t GuardsFor(int64_t level) {
     return std::min(last, std::max(1 + level / 3, 2 * level - 28));
 }
 
+// The turret rises while its guards aren't stronger than that, and his hall allows it.
+void RaiseTurret(Lord& lord, double power);
+
 // All his soldiers, also those in reserve, are at least of that level and have so many stars, as far as his barracks allow.
 void TrainAll(Lord& lord, int64_t level, int64_t star);
 

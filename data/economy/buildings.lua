@@ -24,7 +24,7 @@ local plain = {
     {127, "recruit", "募兵所", "Recruiting Office", 23, 2, 0.8, "随时间自动召集士兵。", "Gathers soldiers as time passes."},
     {128, "magictower", "魔法塔", "Magic Tower", 22, 9, 1.3, "汇聚魔力的高塔。", "A tower where magic gathers."},
     {129, "smithy", "铁匠铺", "Smithy", 24, 5, 1.2, "打造与强化装备。", "Forges and improves equipment."},
-    {130, "turret", "箭塔", "Turret", 25, 8, 1, "协助守卫城市的部队。", "A defence team of its own."},
+    {130, "turret", "箭塔", "Turret", 25, 6, 1, "协助守卫城市的部队。", "A defence team of its own."},
 }
 
 -- Producers: id, kind of producer (its ore rows), hall level.
