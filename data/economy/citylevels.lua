@@ -32,10 +32,12 @@ local function resources(write)
     for kind = 2, 5 do
         write("home/currencyincrease" .. kind, levels(function(level) return {value = 20 * level} end))
     end
-    local ore, yield = {}, {60, 50, 36, 24, 8}  -- an hour at level 1: coin, food, stone, iron, crystal
-    for kind, amount in ipairs(yield) do
+    -- Coin, food, stone, iron and crystal: an hour at level 1, and times as much on each further one. The tavern's prices don't rise.
+    local ore, yield = {}, {{600, 1.5}, {500, 1.5}, {360, 1.5}, {240, 1.5}, {120, 1.3}}
+    for kind, row in ipairs(yield) do
+        local first, grows = unpack(row)
         ore[120 + kind] = levels(function(level)
-            local hour = floor(amount * 10 * 1.5 ^ (level - 1))
+            local hour = floor(first * grows ^ (level - 1))
             return {buildTime = 360, buildAmt = math.max(1, floor(hour / 10)), storage = hour * 10}
         end)
     end

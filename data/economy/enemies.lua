@@ -79,18 +79,17 @@ end
 -- Guards of a land: the level of their hero, and how many stand in a stack: the first few are for beginners, the others for lords whose
 -- barracks are open.
 local function leads(level) return level <= 20 and level or floor(20 + (level - 20) * 2 / 3 + 0.5) end
-local function count(level) return floor(40 + 5.8 * level) + 115 * max(0, min(level, 10) - 3) end
-local atGates = 2.2  -- times as many: a lord who is ahead of the others is held up there, one who lags behind hardly
+local function count(level) return floor(40 + 3 * level) + 152 * max(0, min(level, 10) - 3) end
 
--- Led by a captain; `variant` 1 to 3 is the team's place in the enemy's line. Gates are held by more of them.
-function enemies.guards(land, level, variant, isGate)
+-- Led by a captain; `variant` 1 to 3 is the team's place in the enemy's line, `times` how many times as many as elsewhere they are.
+function enemies.guards(land, level, variant, times)
     local types, ruler = unpack(enemies.lands[land])
     local spells, passives = learned(land)
     local captains = byRace[min(4, 2 + floor((land - 1) / 9)) .. heroes[ruler].race]
     local turn = level + variant
     if captains[turn % #captains + 1] == ruler then turn = turn + 1 end  -- he waits at the last outpost
     return {hero = enemies.hero(captains[turn % #captains + 1], leads(level), {{5, spells[1]}, {15, passives[1]}, {35, passives[2]}, {55, passives[3]}}),
-            soldiers = enemies.stacks(types, 1 + floor(level / 3), variant, level, floor(level / 20), floor(count(level) * (isGate and atGates or 1))), weapons = {}}
+            soldiers = enemies.stacks(types, 1 + floor(level / 3), variant, level, floor(level / 20), floor(count(level) * (times or 1))), weapons = {}}
 end
 
 -- A strike deals 50 * `soldiers` * attack of its hero: with this `soldiers` it takes a fifth of a full stack of his army.
@@ -109,7 +108,7 @@ function enemies.ruler(land, level, strike, size)
     local hero = enemies.hero(ruler, size and level or leads(level),
         {{5, spells[1]}, {12, spells[2]}, {8, passives[1]}, {16, passives[2]}, {24, passives[3]}, strike and {1, strike, 1}})
     local isLast = land == #enemies.lands  -- he holds out against all who come before their time
-    size = size or floor(count(level) * (isLast and 1.1 or 1))
+    size = size or floor(count(level) * (isLast and 1.15 or 1))
     if strike then hero.soldiers = strikingForce(hero, size) end
     return {hero = hero, soldiers = enemies.stacks(types, 2 + floor(level / 3), 1, level, floor(level / 20), size), weapons = {}}
 end

@@ -72,10 +72,12 @@ local function badges()
 end
 
 local function musterCamp(write)
-    -- The ticket costs a fifth less than a recruit in the tavern, and no more when he buys all.
-    for place, row in ipairs {{1001, 10}, {1002, 30}, {196, 25}, {174, 166, 0, sale = 80}, {151, 20}, {195, 5}, {101, 10}, {1003, 80}} do
+    -- The ticket costs a fifth less than a recruit in the tavern, and no more when he buys all. Crystal that the tavern leaves raises the
+    -- exclusive skills of epic heroes and legends.
+    for place, row in ipairs {{1001, 10}, {1002, 30}, {196, 25}, {174, 166, 0, sale = 80}, {153, 3000, 600, of = Crystal}, {152, 1000, 200, of = Crystal},
+                              {101, 10}, {1003, 80}} do
         local item, price, grows = unpack(row)
-        goods(write, 300 + place, 4, item, 1, 10, {{Gold, price, grows or math.min(5, math.ceil(price / 10))}}, {sale = row.sale})
+        goods(write, 300 + place, 4, item, 1, 10, {{row.of or Gold, price, grows or math.min(5, math.ceil(price / 10))}}, {sale = row.sale, always = row.of and true})
     end
     for place, badge in ipairs(badges()) do
         local from = {buildinglv = badge.campLevel}

@@ -1,8 +1,9 @@
--- What the score earns, what is in the chests, and the daily reward by a country's force. Fights alone lead near the last mark but one.
-local tiers = {{100, 1, 1}, {200, 1, 2}, {350, 2, 1}, {500, 2, 2}, {650, 3, 1}, {800, 3, 1}}  -- score, kind of chest, how many
+-- What the score earns, what is in the chests, and the daily reward by a country's force. Two victories reach the first mark; fights alone
+-- lead near the last one but one.
+local tiers = {{30, 1, 1}, {120, 1, 2}, {300, 2, 1}, {500, 2, 2}, {650, 3, 1}, {800, 3, 1}}  -- score, kind of chest, how many
 local chests = {  -- by kind: type, param and amount at the lowest world level; each step above doubles them
-    {{1, 13, 500}, {1, 2, 5000}, {1, 7, 30}, {1001, 0, 20}},
-    {{1, 13, 1500}, {1, 5, 4000}, {1, 7, 50}, {4, 174, 1}, {1001, 0, 60}},
+    {{1, 13, 500}, {1, 2, 5000}, {1, 7, 40}, {1001, 0, 20}},
+    {{1, 13, 1500}, {1, 5, 4000}, {1, 7, 60}, {1001, 0, 60}},
     {{1, 13, 4000}, {1, 1, 30}, {1, 7, 80}, {4, 174, 1}, {1001, 0, 150}},
 }
 local steps = 3

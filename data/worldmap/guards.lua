@@ -12,13 +12,17 @@ guards.currency = currency
 function guards.bounty(level) return 150 + 250 * level end  -- the coin of one common victory
 local function lordOf(level) return level <= 20 and level or floor(20 + (level - 20) * 2 / 3 + 0.5) end  -- the lord's level that fits a guard
 
--- A land's teams, each written once: all places share them. Those of gates are numbers 4 to 6, the ruler's own is number 9.
+-- How many guards stand at a place beside the usual ones, and the numbers of their teams. Gates hold up a lord who is ahead of the others;
+-- every third one is a stronghold, which costs also him dearly who takes his time.
+local plain, gate, stronghold = {times = 1, 1, 2, 3}, {times = 2.1, 4, 5, 6}, {times = 2.7, 7, 8, 0}
+
+-- A land's teams, each written once: all places share them. The ruler's own is number 9.
 local written = {}
-local function team(land, level, number)
+local function team(land, level, number, variant, times)
     local id = 100000 * land + 10 * level + number
     if not written[id] then
         written[id] = true
-        local made = number == 9 and enemies.ruler(land, level, enemies.strike(land)) or enemies.guards(land, level, (number - 1) % 3 + 1, number > 3)
+        local made = number == 9 and enemies.ruler(land, level, enemies.strike(land)) or enemies.guards(land, level, variant, times)
         made.name = T("黑暗军团", "The Dark Legion")
         writer.table("combatteam/" .. id, made)
     end
@@ -54,12 +58,16 @@ end
 
 function guards.captain(land, level) return enemies.guards(land, level, 1).hero.tmplId end  -- who leads the first team
 
--- board: 1 to 3 of the land's; more: drops, number of teams, `isRuler`, `isGate`.
+-- board: 1 to 3 of the land's; more: drops, number of teams, `isRuler`, the rank of what a `gate` opens.
 function guards.post(land, id, level, board, more)
     more = more or {}
     local teams, lord = more.teams or (level < 12 and 1 or level < 30 and 2 or 3), lordOf(level)
     local row = {level = level, fieldId = 10 * land + board, heroExp = 15 + 5 * lord + floor(0.75 * lord * lord), playerExp = 8 + floor(experience[math.min(#experience, lord)] / 100), dropList = more.drops}
-    for i = 1, 3 do row["team" .. i] = i <= teams and team(land, level, more.isRuler and i == 1 and 9 or (id + i) % 3 + (more.isGate and 4 or 1)) or 0 end  -- neighbours differ
+    local crowd = not more.gate and plain or more.gate % 3 == 0 and stronghold or gate
+    for i = 1, 3 do
+        local variant = (id + i) % 3 + 1  -- neighbours differ
+        row["team" .. i] = i <= teams and team(land, level, more.isRuler and i == 1 and 9 or crowd[variant], variant, crowd.times) or 0
+    end
     if firsts[id] then row.team1, row.fieldId = firstTeam(id, level) end
     writer.table("worldmap/monster/" .. id, row)
 end
@@ -75,6 +83,6 @@ function guards.outpost(land, outpost, isRuler)
     local drops = lessons[land * 1000000 + 51000 + outpost.number]
         or isRuler and {currency(coin, 5 * b), currency(food, 2.5 * b), currency(crystal, b / 2), currency(gold, 50)}
         or outpost.opens and {currency(coin, 2 * b), currency(food, b), currency(iron, b / 4)} or {currency(coin, b), currency(food, b / 2)}
-    guards.post(land, land * 10000 + 1000 + outpost.number, outpost.level, outpost.opens and 3 or 1 + outpost.number % 2, {drops = drops, isRuler = isRuler, isGate = outpost.opens and not isRuler})
+    guards.post(land, land * 10000 + 1000 + outpost.number, outpost.level, outpost.opens and 3 or 1 + outpost.number % 2, {drops = drops, isRuler = isRuler, gate = not isRuler and outpost.opens and outpost.opens.rank})
 end
 return guards

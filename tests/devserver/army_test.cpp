@@ -160,6 +160,10 @@ TEST_F(ArmyOnline, ShopsHaveOtherGoodsAtTheirHours) {
     MsgDelegate.SendSimpleMsg(MSG_TAG::BarrackShop_Request, 3);
     ASSERT_TRUE(Until([&] { return camp().size() == 8; }));
     EXPECT_TRUE(camp().contains(reduced));
+    world().Must("player").Set("crystal", 7000);
+    const int64_t essence = world().Must("barrackItem", {{"tmplId", 305}}).id();
+    EXPECT_EQ(Ask(MSG_TAG::BarrackShop_ItemBuy, {essence, 2}), "") << "there every day";
+    EXPECT_EQ(world().Must("player").Int("crystal"), 7000 - 3000 - 3600);
     EXPECT_EQ(Ask(MSG_TAG::BarrackShop_Refresh, {3}), "");
     EXPECT_EQ(camp().size(), 8u);
     EXPECT_FALSE(camp().contains(reduced)) << "who pays for others gives them up";
