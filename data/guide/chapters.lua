@@ -21,11 +21,11 @@ local chapters = {
     {name = {"群雄逐鹿", "War of the crowns"}, attr = {"一代名将", "Commander of renown"}, drops = {currency(gold, 300)},
         desc = {"诸国争雄，胜者将被载入史册。", "The countries strive, and history will know the victor."}},
 }
--- Tasks of other lines are listed from the war's beginning on, and are no part of what the chapter asks.
-local warChapter = 4
+-- Tasks of other lines begin with the war, whose chapter counts the country's too. The others belong to one that is over by then.
+local warChapter, pastChapter = 4, 1
 local numerals = {"一", "二", "三", "四", "五", "六", "七", "八"}
 
-return function(tasks, lines, beside, write)
+return function(tasks, lines, countrys, others, write)
     local rows, relation, chapterOf = {}, {}, {}
     local function own(task, chapter)
         assert(tasks[task], "no task " .. task)
@@ -38,7 +38,8 @@ return function(tasks, lines, beside, write)
             attrname = T(unpack(chapter.attr)), desc = T(unpack(chapter.desc)), dropList = chapter.drops}
         for _, task in ipairs(lines[id]) do own(task, id) end
     end
-    for _, task in ipairs(beside) do own(task, warChapter) end
+    for _, task in ipairs(countrys) do own(task, warChapter) end
+    for _, task in ipairs(others) do own(task, pastChapter) end
     write("chapter/chapter", rows)
     write("chapterralation/taskchapterrelation", relation)
 

@@ -10,14 +10,14 @@ local function addTask(task)
     assert(not tasks[task.id], "two tasks " .. task.id)
     tasks[task.id] = task
 end
-local lines, beside = require "tasks"(addTask, writer.table)  -- of the chapters, and what is listed beside them
-for _, task in ipairs(require "wartasks"(addTask)) do table.insert(beside, task) end
+local lines, others = require "tasks"(addTask, writer.table)  -- of the chapters, and beside them
+local countrys = require "wartasks"(addTask)
 require "aimtasks"(addTask, writer.table)
 for id, task in pairs(tasks) do
     task.level, task.prevId, task.autoComplete = -1, task.prevId or 0, task.autoComplete or false
     writer.table("tasks/" .. id, task)
 end
-require "chapters"(tasks, lines, beside, writer.table)
+require "chapters"(tasks, lines, countrys, others, writer.table)
 require "plots"(writer.table)
 require "landstories"(writer.table)
 writer.language("language/__en/guide.lua")

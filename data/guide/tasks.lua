@@ -99,15 +99,18 @@ local chapters = {
         {50219, "将封地银矿升到3级", "Raise a fief's silver mine to level 3", count("warPrivateBuild", least("level", 3)), 1, ways.fiefBuilding(13), item(starStone, 25)},
         {50209, "将兵营升到4级", "Raise the Barracks to level 4", level(106), 4, ways.build(106)},
         {50223, "将一种士兵升到2星", "Raise a type of soldiers to 2 stars", count("soldier", least("star", 2)), 1, ways.star(1102), func = 14},
-        {50228, "为英雄穿上4件装备", "Have heroes wear 4 pieces of equipment", count("equip", above("heroId", 0)), 4, ways.equip(), {type = 8, param = 50401}},
+        {50228, "为英雄穿上4件装备", "Have heroes wear 4 pieces of equipment", count("equip", above("heroId", 0)), 4, ways.equip(), {type = 8, param = 50400}},
         {50301, "竞技争雄", "Rivals", count("player", nil, "level"), 25, {go = {{type = 1, param = {"city.uicity"}}}}, {type = 1, param = 1, value = 200}, func = 15, unguided = true, sort = 22, later = true},
     },
 }
 
 -- A line of its own from the second day on: it leads through the lands, on to guards who are a match for him and to hermits who join him.
 local function journey(id, words, english, more, goal, value, way) return {id, words, english, goal, value, way, more} end
-local cave, gold = 1060002, 1
+local cave, gold, soldierium = 1060002, 1, 10
+local fifth = journey(50400, "占领第五座据点", "Take the fifth outpost", soldiers(1101, 60), held(1051005), 1, ways.land(1051005))
+fifth.unlessReached = true  -- by the king's tasks
 local lands = {
+    fifth,
     journey(50401, "占领第六座据点", "Take the sixth outpost", {type = 1, param = gold, value = 20}, held(1051006), 1, ways.land(1051006)),
     journey(50402, "击败巨魔洞窟的野兽", "Beat the Troll Cave's beasts", item(expBook, 4), count("mapMonster", {tmplId = cave}), 1, ways.land(cave)),
     journey(50403, "占领第七座据点", "Take the seventh outpost", {type = 1, param = gold, value = 30}, held(1051007), 1, ways.land(1051007)),
@@ -126,6 +129,25 @@ for land, row in ipairs(require "lands") do
     end
 end
 
+-- The evening on which a season has ended: he grows, for guards whom he can't beat yet. Each such evening offers anew what he hasn't reached by
+-- then, and the first and the last one every time.
+local function evening(id, words, english, goal, value, way, ...)
+    local row = {id, words, english, goal, value, way, ...}
+    row.unlessReached, row.unguided, row.isLed, row.sort = goal.type ~= 3, true, true, 2
+    return row
+end
+local evenings = {
+    evening(50381, "训练100名士兵", "Train 100 soldiers", requests(training, "amount"), 100, ways.train(), {type = 1, param = soldierium, value = 30}, item(ticket, 1)),
+    evening(50382, "将主城大厅升到4级", "Raise the Great Hall to level 4", level(101), 4, ways.build(101), item(expBook, 8)),
+    evening(50383, "英雄等级总和达到12", "Hero levels add up to 12", heroLevels, 12, ways.books(), soldiers(1102, 60)),
+    evening(50384, "组建第二支部队", "Form a second team", teams, 2, ways.team(2), soldiers(1101, 60)),
+    evening(50385, "将弓箭手升到2级", "Raise the Archers to level 2", soldier(1102), 4, ways.soldier(1102), soldiers(1102, 60)),
+    evening(50386, "将步兵升到2级", "Raise the Footmen to level 2", soldier(1101), 4, ways.soldier(1101), soldiers(1101, 60)),
+    evening(50387, "将校场升到4级", "Raise the Drill Ground to level 4", level(107), 4, ways.build(107), item(expBook, 4)),
+    evening(50388, "将兵营升到4级", "Raise the Barracks to level 4", level(106), 4, ways.build(106), item(expBook, 4)),
+    evening(50389, "用召唤券招募一次", "Recruit once with a Summoning Ticket", requests(recruiting), 1, ways.recruit(), soldiers(1102, 60)),
+}
+
 -- Functions that other tasks open.
 local others = {{func = 13, task = 65003}}
 
@@ -140,13 +162,13 @@ return function(add, write)
         local isGuided = way.views and not row.unguided
         guides[id] = way.views and ways.guide(id, way, not isOwnEnd, settled.guides[guide])
         if isGuided then write("guides/" .. guide, guides[id]) end
-        local go = way.go
+        local go = row.isLed and ways.leading(id, way) or way.go
         if settled.goes[id] then
             go = {way.check}
             table.insert(go, {type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = {ways.goGuide(id, way)}})
         end
         family(id, words, english, goal, value, amounts, {prevId = previous, guide = isGuided and guide or nil, sort = row.sort or 1, ["goto"] = go,
-            autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, needsWar = way.needsWar, icon = id < 20000 and "task/1" or "task/2"})
+            autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, needsWar = way.needsWar, place = way.place, unlessReached = row.unlessReached or nil, icon = id < 20000 and "task/1" or "task/2"})
         if row.func then table.insert(functions, {func = row.func, task = id}) end
         if row.story then table.insert(due, {task = id, field = row.story[1], plot = row.story[2]}) end
         return id
@@ -162,11 +184,16 @@ return function(add, write)
         end
     end
     write("guides/1", ways.chapterGuide(ends))
-    previous = 0
-    for number, row in ipairs(lands) do
-        previous = task(row, previous, {coin = 2000 + 1000 * number, wood = 1500 + 750 * number, stone = 1000 + 500 * number, {type = 13, param = 0, value = 80 + 20 * number}})
-        table.insert(beside, previous)
+    local function line(rows, stepOf)  -- the further, the more each pays
+        previous = 0
+        for number, row in ipairs(rows) do
+            local step = stepOf(number)
+            previous = task(row, previous, {coin = 2000 + 1000 * step, wood = 1500 + 750 * step, stone = 1000 + 500 * step, {type = 13, param = 0, value = 80 + 20 * step}})
+            table.insert(beside, previous)
+        end
     end
+    line(lands, function(number) return number - 1 end)
+    line(evenings, function() return 1 end)
     write("openfunc/unlock", functions)
     write("plot/due", due)
     return lines, beside

@@ -137,7 +137,7 @@ end
 -- Towards a place of the lands: to the first gate that still bars the way. Whoever is on another land reads where to travel.
 T("请先前往{1}", "Travel to {1} first")
 function ways.land(id)
-    return {go = {code(('function() return AppStatic:getManager("task.taskmgr"):MustBeOn(%d) end'):format(math.floor(id / 1000000))), enter(world), call(world, "LeadTo", id)}}
+    return {place = id, go = {code(('function() return AppStatic:getManager("task.taskmgr"):MustBeOn(%d) end'):format(math.floor(id / 1000000))), enter(world), call(world, "LeadTo", id)}}
 end
 
 -- ---- the war map
@@ -201,15 +201,17 @@ function ways.box()
     table.insert(way.views[war], at({"treasure"}, "LEFT"))  -- no team there yet
     return way
 end
--- Who lacks what it takes earns it in the next enemy city.
+-- Who lacks what it takes earns it in the next enemy city, or with gifts while no team can go.
 local function earn(way)
     table.insert(way.views[war], at({"enemy"}, "LEFT"))
-    way.views[hint] = {at("Button_2", "LEFT"), unpack(attack)}
+    table.insert(way.views[war], at({"gifts"}, "LEFT"))
+    way.views[hint] = {at({"fief"}, "LEFT"), at({"gifts"}, "LEFT"), unpack(attack)}
+    way.views["campaignmap.uiwarcitybuilding"] = {at({"gift"}, "RIGHT"), at("btClose", "DOWN")}
     way.views[dispatch], way.views[result], way.army = goes, {leave()}, true
     return way
 end
 function ways.fief(place)
-    local way = city(place, {[hint] = {at("Button_2", "LEFT")}, ["campaignmap.uiwarcitypower"] = {at({"claim"}, "RIGHT"), leave()}}, place[1] ~= "capital" and ways.fiefCity or nil)
+    local way = city(place, {[hint] = {at("Button_2", "LEFT")}, ["campaignmap.uiwarcitypower"] = {at({"claim"}, "RIGHT"), leave()}}, nil)
     way.views["war.season.uiseason"] = leavesSeason()
     return place[1] == "capital" and way or earn(way)
 end
@@ -236,9 +238,7 @@ end
 function ways.chest()
     local way = earn(seasonPage({"liveness"}, 3, {"chest"}))
     table.insert(way.views["war.season.uiseason"], at("btClose", "DOWN"))  -- none can be opened yet
-    table.insert(way.views[war], at({"gifts"}, "LEFT"))  -- while no team is rested
-    way.views[hint] = {at("Button_3", "LEFT"), unpack(attack)}
-    way.views["campaignmap.uiwarcitybuilding"] = {at({"gift"}, "RIGHT"), at("btClose", "DOWN")}
+    way.views[hint] = {at({"gifts"}, "LEFT"), unpack(attack)}
     return way
 end
 function ways.journey() return seasonPage("btSeason", 2, {"reward"}) end
@@ -269,6 +269,11 @@ local function stepsOf(way)
         if way.army then table.insert(views[map], 1, first(at {"revival"})) end  -- all his teams have fallen
     end
     if way.army then views["team.uiteam"] = {at({"revival"}, "RIGHT"), at {"fill"}, at("btClose", "DOWN")} end
+    if way.army and way.map == "war" then
+        table.insert(views[war], at {"recruits"})
+        views["soldier.uisoldierlist"] = {at({"train", 1102}), at("btClose", "DOWN")}
+        views["soldier.uisoldierrecruit"] = {at "btnTrain", at("btnClose", "DOWN")}
+    end
     return views
 end
 
@@ -345,6 +350,15 @@ function ways.chapterGuide(ends)
     for _, map in ipairs(maps) do views[map] = step("btTask", "RIGHT") end
     views[list] = {step("btnTask", "RIGHT"), step("btnChapter", "RIGHT")}  -- first what tasks give
     return views
+end
+
+-- A task whose hand waits for "Go", and then stays until it is done.
+function ways.leading(task, way)
+    local views = ways.guide(task, way, false)
+    for _, steps in pairs(views) do
+        for _, step in ipairs(steps) do step.sortId = 1 end
+    end
+    return {{type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = {views}}, unpack(way.go)}
 end
 
 -- A guide that the task's "Go" gives: its turns are the maps, then what opens there.

@@ -56,12 +56,26 @@ int64_t Progress(Lord& lord, const Row& task, const script::Table& tmpl) {
     }
 }
 
-int64_t After(int64_t task) {
+int64_t Successor(int64_t task) {
     for (const script::Entry& row : Config("chapterralation/taskchapterrelation").Entries()) {
         int64_t id = row.value.AsTable().Int("id");
         if (Tasks().GetTaskTmpl(id).Int("prevId") == task) return id;
     }
     return 0;
+}
+
+// The row asks for that task now; for the next one where the lord has reached it already and it is only for who hasn't; 0: the line ends.
+void Ask(Lord& lord, Row& row, int64_t task) {
+    int64_t value = -1;
+    for (; task; task = Successor(task)) {
+        row.Set("tmplId", task);
+        row.Set("value", 0);
+        const script::Table tmpl = Tasks().GetTaskTmpl(task);
+        value = Progress(lord, row, tmpl);
+        if (!tmpl.Truth("unlessReached") || value < tmpl.Int("value")) break;
+    }
+    row.Set("completeTmplId", 0);
+    row.Set("value", task ? value : -1);
 }
 
 void Pay(Lord& lord, const script::Table& task) {
@@ -90,11 +104,7 @@ void Open(Lord& lord, int64_t task) {
 
 void Advance(Lord& lord, Row& row) {
     Open(lord, row.Int("tmplId"));
-    row.Set("completeTmplId", 0);
-    int64_t next = After(row.Int("tmplId"));
-    if (next) row.Set("tmplId", next);
-    row.Set("value", next ? 0 : -1);
-    if (next) row.Set("value", Progress(lord, row, Tasks().GetTaskTmpl(next)));
+    Ask(lord, row, Successor(row.Int("tmplId")));
 }
 
 script::Table Running(const Row& row) { return row.Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row.Int("tmplId")); }
@@ -205,20 +215,37 @@ int64_t FirstOfLine(int64_t task) {
     return task;
 }
 
+Row* LineOf(Lord& lord, int64_t first) {
+    const auto lines = lord.All("task");
+    const auto line = std::ranges::find_if(lines, [first](const Row* task) { return FirstOfLine(task->Int("tmplId")) == first; });
+    return line == lines.end() ? nullptr : *line;
+}
+
+bool HasEnded(const Row& line) { return line.Int("value") < 0 && line.Int("completeTmplId") == 0; }
+
+// Since he reached its end a line may have grown.
+const OnLogin longer{[](Lord& lord) {
+    for (Row* line : lord.All("task"))
+        if (const int64_t next = HasEnded(*line) ? Successor(line->Int("tmplId")) : 0) Ask(lord, *line, next);
+}};
+
 // The country's tasks go on from season to season.
 const JoinsWar countrys([](Lord& lord) {
     for (int64_t first : {65000, 65001}) BeginLine(lord, first);
 });
 
-// Until the next season takes him in the lands call him, wherever the king's tasks have stopped.
-const LeavesWar lands([](Lord& lord) { BeginLine(lord, 50401); });
+// Until the next season takes him in the lands call him, wherever the king's tasks have stopped, and each time his city does.
+const LeavesWar peace([](Lord& lord) {
+    constexpr int64_t lands = 50400, city = 50381;
+    BeginLine(lord, lands);
+    BeginLine(lord, city);
+    if (Row& line = *LineOf(lord, city); HasEnded(line)) Ask(lord, line, city);
+});
 
 }  // namespace
 
 void BeginLine(Lord& lord, int64_t first) {
-    if (Tasks().GetTaskTmpl(first) &&
-        std::ranges::none_of(lord.All("task"), [&](const Row* task) { return FirstOfLine(task->Int("tmplId")) == first; }))
-        lord.Add("task", {{"tmplId", first}});
+    if (Tasks().GetTaskTmpl(first) && !LineOf(lord, first)) Ask(lord, lord.Add("task", {{"tmplId", first}}), first);
 }
 
 void EndFirstDays(Lord& lord) {

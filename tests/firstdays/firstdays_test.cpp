@@ -518,6 +518,8 @@ struct FirstDays : Game {
     // He comes back in the evening on which the season has ended.
     void SleepIntoThePause() {
         const int64_t end = OneRecord("wartime")->Int("endTime");
+        for (dev::Lord* other : server.realm.Lords())
+            other->DeleteAll("played");  // days pass quicker without them
         constexpr int64_t halfAnHour = 1800;
         GetManager<LoginManager>().DoReturnToLoginScene(true);
         ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
@@ -532,7 +534,66 @@ struct FirstDays : Game {
         handSeen = Minutes();
     }
     std::string Bar() { return Shows("taskName") ? Text("taskName") : ""; }
-
+    bool IsForecastGood() {
+        const std::string forecast = Text("labelDifficulty");
+        return forecast != "艰难" && forecast != "极难";
+    }
+    void FillRanks() {
+        Press(Kind("refill"));
+        if (!Shows("base.view.uialert")) return;
+        Press("btSure");  // his veterans first
+        Press(Kind("veterans"));
+        while (Top() != "combat.uisingleprepare") LeavePopup();
+        Press(Kind("refill"));
+    }
+    // With full ranks, and with another team where the first one is too weak.
+    void SetOut() {
+        FillRanks();
+        for (size_t other = 0; !IsForecastGood() && other < 2 && Press("btnChangeHero"); ++other) {
+            size_t card = 0;
+            PressAny([&](engine::Node& node) { return node.IsNamed("panelBG") && card++ == other; });
+            FillRanks();
+        }
+        Note("sets out: " + Text("labelDifficulty"));
+        EXPECT_TRUE(IsForecastGood()) << Bar();
+        Press("btnCombat");
+        if (Shows("btSure")) Press("btSure");
+    }
+    // What the bar offers, with the hand that its "Go" brings, until the morning's tasks are all that is left.
+    struct Evening {
+        int tasks = 0, victories = 0;
+    };
+    Evening FollowTheBar() {
+        Evening evening;
+        for (int idle = 0; again < 30; idle = Act() ? 0 : idle + 1) {
+            Watch(0.25);
+            if (idle % 4 != 3) continue;
+            if (Top() == "combat.uisingleprepare") {
+                SetOut();
+            } else if (Top() == fight) {
+                if (Shows("btnStart")) Press("btnStart");
+                if (!Shows("combat.uicombatresult") || !Shows("btnClose")) continue;
+                const bool isWon = Combats().field && Combats().field->m_nResult == battle::RESULT::WIN;
+                if (Shows("btnSwitch")) evening.victories += isWon, Note(isWon ? "won" : "lost");
+                Tap("btnClose");
+            } else if (Shows("btnCombat")) {
+                Press("btnCombat");
+            } else if (!LeavePopup()) {
+                const TaskMgr::QuickTask next = Tasks().PickQuickTask();
+                if (!next.complete) EXPECT_NE(Bar().find("国战10:00继续"), std::string::npos) << Bar();
+                if (!next.complete && TaskMgr::WaitsForWar(next.tmpl)) return evening;
+                evening.tasks += next.complete;
+                Note((next.complete ? "is paid: " : "goes: ") + next.tmpl.Text("name"));
+                Think(20);
+                Press("taskQuick");
+                for (int looks = 0; !next.complete && looks < 80 && IsMap(Top()) && !Shows("btnCombat");
+                     ++looks)
+                    Watch(0.25), Act();  // he may walk far, and be told a story there
+            }
+        }
+        ADD_FAILURE() << "stuck after " << last;
+        return evening;
+    }
     static constexpr const char* fight = "combat.combatscene";
     dev::Server server{0, KeptIn()};
     int64_t created = 0;
@@ -599,23 +660,29 @@ TEST_P(LongPause, LeavesNobodyWithoutAHand) {
     EXPECT_LE(longestWait, march) << "minutes without a hand";
 }
 
-// A season ends while the king waits for a fief's building, and takes the fief with it.
-TEST_F(FirstDays, LeadToTheLandsInANightWithoutAWarAndOnInTheMorning) {
-    constexpr int64_t building = 50103, box = 50110;
+// A season ends while the king waits for a task of the war, and takes with it what that was about. In the evening he grows and wins until he goes
+// to bed; in the morning the hand leads to the task at which he stopped, and to its end.
+struct Night : FirstDays, testing::WithParamInterface<std::pair<int64_t, int64_t>> {};
+INSTANTIATE_TEST_SUITE_P(Tasks, Night,
+                         testing::Values(std::pair{50103, 50110}, std::pair{50120, 50109},
+                                         std::pair{50216, 50218}, std::pair{50219, 50209}));
+TEST_P(Night, WithoutAWarIsWellSpent) {
+    const auto [task, later] = GetParam();
     breaks.clear();
     Begin();
-    Play(building);
-    ASSERT_EQ(Task(), building) << last;
+    Play(task);
+    ASSERT_EQ(Task(), task) << last;
     SleepIntoThePause();
     EXPECT_EQ(WarNow(), WarState::Rests);
-    EXPECT_NE(Bar().find("国战10:00继续"), std::string::npos) << Bar();
     Watch(12);
     EXPECT_FALSE(Shows("guide.uiguidetask")) << "the hand points at " << HandAt();
-    MeetTheNextGuards();
+    const Evening evening = FollowTheBar();
+    EXPECT_GT(evening.tasks, 2);
+    EXPECT_GT(evening.victories, 0);
     LeaveAll();
     SleepUntilTheWarGoesOn();
-    Play(box);
-    EXPECT_EQ(Task(), box) << last;
+    Play(later);
+    EXPECT_EQ(Task(), later) << last;
 }
 
 // Each reads what the button says in his own language.

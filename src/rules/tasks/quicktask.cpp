@@ -1,24 +1,43 @@
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/warpause.h"
+#include "rules/world/discovery.h"
+#include "rules/world/guards.h"
 
 bool TaskMgr::WaitsForWar(const script::Table& task) { return task.Truth("needsWar") && IsWarResting(); }
 
-// Of the current chapter until that is done; the one that its table sorts first. While the war rests, other lines go on
-// and its own tasks come last.
+namespace {
+
+enum Turn { Now, Perhaps, InTheMorning, Hardly };
+
+// While the war rests: how well the player can do a task meanwhile.
+Turn TurnOf(const script::Table& task) {
+    constexpr double good = 1.25, fair = 1;
+    constexpr int64_t mapUnit = 1000000;
+    if (TaskMgr::WaitsForWar(task)) return InTheMorning;
+    const int64_t place = task.Int("place"), guarded = place ? discovery::WayTo(place / mapUnit, place) : 0;
+    const double odds = guarded ? OddsAgainstGuards(guarded) : good;
+    return odds >= good ? Now : odds >= fair ? Perhaps : Hardly;
+}
+
+}  // namespace
+
+// Of the current chapter as long as it has one; the one that its table sorts first. While the war rests other lines go on, beginning with
+// what the player can do.
 TaskMgr::QuickTask TaskMgr::PickQuickTask() {
     script::Table chapter = GetCurrentChapterId();
     if (chapter && GetChapterValue()[chapter.Int("id")] >= chapter.Int("value")) chapter = nullptr;
+    const bool isResting = IsWarResting();
     QuickTask quick;
-    std::tuple<bool, bool, int64_t> first{true, true, INT64_MAX};
+    std::tuple<Turn, bool, int64_t> first{Hardly, true, INT64_MAX};
     for (const RecordPtr& task : AllRecords("task")) {
         int64_t id = task->Int("tmplId"), completed = task->Int("completeTmplId");
         script::Table own = IsAimTask(id) ? nullptr : GetTaskTmpl(id);
         const bool isBeside = chapter && GetChapterRelationTmpl(id).chapterId != chapter.Int("id");
-        if (!own || (isBeside && !IsWarResting())) continue;
-        quick.anyComplete |= completed > 0;
+        if (!own) continue;
+        quick.anyComplete |= completed > 0 && (!isBeside || isResting);
         bool runs = task->Int("value") >= 0;
         script::Table shown = runs ? own : completed > 0 ? GetTaskTmpl(completed) : nullptr;
-        const std::tuple place{runs && WaitsForWar(own), isBeside, own.Int("sort")};
+        const std::tuple place{runs && isResting ? TurnOf(own) : Now, isBeside, own.Int("sort")};
         if (!shown || place >= first) continue;
         first = place;
         quick.tmpl = shown;

@@ -11,13 +11,14 @@
 #include "app/views/campaignmap/fief.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/war/barrierteams.h"
+#include "rules/army/soldiermanager.h"
 #include "rules/army/tiredness.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/timetexts.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/citygifts.h"
-#include "rules/war/countrylevel.h"
+#include "rules/war/fiefclaim.h"
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/marches.h"
 #include "rules/war/marchplan.h"
@@ -44,18 +45,24 @@ int64_t OwnPlot(int64_t currency) {
 int64_t CityToClaim() {
     const int64_t capital = War().GetPlayerHomeCityIdNew();
     for (const int64_t city : {HasFief(capital) ? 0 : capital, War().GetNotPowerNearestBigCity()})
-        if (city && SeasonDevotion() >= War().GetWarCityBuildingPowerTmpl(city).Int("countrydevote"))
-            return city;
+        if (city && FiefClaim::Of(city).state == FiefClaim::State::Open) return city;
     return 0;
+}
+
+// Fewer win nothing.
+bool IsHalfFull(const RecordPtr& team) {
+    int64_t soldiers = 0, places = 0;
+    for (const RecordPtr& stack : AllRecords("teamsoldier", {{"teamId", team->dataId()}}))
+        ++places, soldiers += stack->Int("amount");
+    return 2 * soldiers >= places * Teams().SlotSize(team);
 }
 
 // A rested team, also one that has yet to be filled up.
 bool CanAnyGo(int64_t city) {
     return city && std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
                const std::string refusal = MarchPlan::Of(*team, city, War().CountryId()).refusal;
-               const bool isReady = refusal == MarchPlan::noSoldiers
-                                        ? !Teams().PlanAutoAdd({team}).fills.empty()
-                                        : refusal.empty();
+               const bool isReady = (refusal.empty() || refusal == MarchPlan::noSoldiers) &&
+                                    (IsHalfFull(team) || !Teams().PlanAutoAdd({team}).fills.empty());
                return isReady && TiredLevel(static_cast<double>(TiredPoints(*team))) == 0;
            });
 }
@@ -117,9 +124,13 @@ void WarMapScene::LeadTo(const std::string& kind, int64_t which) {
     const int64_t capital = War().GetPlayerHomeCityIdNew();
     const MapVisit opens{.tap = true, .waits = true};
     if (kind == "barrier") return mapView->MoveCameraToPathBreak(War().GetBarrierNear(capital), opens);
-    if (kind != "plot") return mapView->MoveCameraToCity(kind == "city" ? which : capital, opens);
-    if (const int64_t plot = OwnPlot(which)) return mapView->MoveCameraToCitySub(plot, opens);
+    if (kind != "plot" && kind != "unclaimed")
+        return mapView->MoveCameraToCity(kind == "city" ? which : capital, opens);
+    if (const int64_t plot = kind == "plot" ? OwnPlot(which) : 0)
+        return mapView->MoveCameraToCitySub(plot, opens);
     if (const int64_t city = CityToClaim()) return mapView->MoveCameraToCity(city, opens);
+    if (!CanAnyGo(War().GetNearestEnemySmallCity()) && CityGifts::CanGive())
+        return mapView->MoveCameraToCity(capital, opens);
     gotoCity(NearestEnemy, CityOptionButton::Fight, GetDesc("攻下更多大城，就能开辟更多封地"));
 }
 
@@ -197,6 +208,16 @@ void WarMapScene::OfferGuidePlaces() {
     };
     OfferGuidePlace(*this, "muster", [barrier](int64_t) { return barrier(false); });
     OfferGuidePlace(*this, "barrier", [barrier](int64_t) { return barrier(true); });
+    // While no team has the soldiers to go: more of them.
+    OfferGuidePlace(*this, "recruits", [this](int64_t) {
+        const bool isAtWork = std::ranges::any_of(Armies(), [](const RecordPtr& army) {
+            return army->Int("status") < 0 || army->Int("moveEndTime") > 0;
+        });
+        const bool hasSome = std::ranges::any_of(Teams().GetAllTeams(), IsHalfFull);
+        if (isAtWork || hasSome || Soldiers().HaveSoldierTrain()) return GuidePlace{};
+        const engine::NodePtr door = FindShown(*this, "func_6");
+        return GuidePlace{door ? door : FindShown(*this, "btUnfold")};
+    });
     OfferGuidePlace(*this, "plot",
                     [place](int64_t currency) { return place(WarNode::Farm, OwnPlot(currency)); });
 }

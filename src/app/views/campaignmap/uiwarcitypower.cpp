@@ -19,6 +19,7 @@
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/fiefclaim.h"
 #include "rules/war/guidewarmgr.h"
 
 using namespace engine;
@@ -41,7 +42,7 @@ class UIWarCityPower final : public ViewBase {
         lbStaFull{*this, "lbStaFull"}, btBePowerTitle{*this, "btBePowerTitle"};
     Member<Button> btBePower{*this, "btBePower"}, btClose{*this, "btClose"};
 
-    enum class State { Held, Resting, Full, Open, Closed };
+    using State = FiefClaim::State;
     int64_t city = 0;
 
     void onCreate(CallArgs args) override {
@@ -57,7 +58,7 @@ class UIWarCityPower final : public ViewBase {
                                [this] { Refresh(); });
         AskServer(*this, MSG_TAG::War_ReqPublicBuild, {city}, [this] { Refresh(); });
         OfferGuidePlace(*this, "claim", [this](int64_t) {
-            return Now() == State::Open ? GuidePlace{btBePower->Self()} : GuidePlace{};
+            return FiefClaim::Of(city).state == State::Open ? GuidePlace{btBePower->Self()} : GuidePlace{};
         });
         ShowFarms();
         Refresh();
@@ -82,30 +83,9 @@ class UIWarCityPower final : public ViewBase {
         }
     }
 
-    int64_t Devotion() const {
-        const RecordPtr joiner = War().Joiner();
-        return joiner ? joiner->Int("totalDevote") + joiner->Int("devote") : 0;
-    }
-    int64_t DevotionNeeded() const { return War().GetWarCityBuildingPowerTmpl(city).Int("countrydevote"); }
-    bool HasWay() const {
-        const RecordPtr country = War().Country();
-        return country && (country->Int("homeCity") == city ||
-                           War().GetMovePath(country->Int("homeCity"), city, country->Int("countryId")));
-    }
-
-    State Now() const {
-        if (OneRecord("warplyPowerCity", {{"cityId", city}})) return State::Held;
-        const RecordPtr joiner = War().Joiner();
-        if (!joiner) return State::Closed;
-        if (joiner->Int("occupyColdTime") > ServerTime()) return State::Resting;
-        if (War().GetWarTitleTmpl(joiner->Int("workId")).Int("citypowernum") <=
-            static_cast<int64_t>(AllRecords("warplyPowerCity").size()))
-            return State::Full;
-        return Devotion() >= DevotionNeeded() && HasWay() ? State::Open : State::Closed;
-    }
-
     void Refresh() {
-        const State state = Now();
+        const FiefClaim claim = FiefClaim::Of(city);
+        const State state = claim.state;
         lbStaNor->SetVisible(state == State::Open || state == State::Closed);
         lbStaFull->SetVisible(state == State::Full);
         lbStaCd->SetVisible(state == State::Resting);
@@ -114,9 +94,9 @@ class UIWarCityPower final : public ViewBase {
             SetTimeCountDown(*lbStaCd, {}, War().Joiner()->Int("occupyColdTime"), [this] { Refresh(); });
         btBePowerTitle->SetText(GetDesc(state == State::Held ? "放弃封地" : "开辟封地"));
         GrayNode(*btBePower, state != State::Held && state != State::Open);
-        SetLocalString(*ndCond[1].lbVal, Devotion(), DevotionNeeded());
+        SetLocalString(*ndCond[1].lbVal, claim.devotion, claim.devotionNeeded);
         int row = 0;
-        for (bool holds : {Devotion() >= DevotionNeeded(), HasWay()}) {
+        for (bool holds : {claim.devotion >= claim.devotionNeeded, claim.hasWay}) {
             Condition& condition = ndCond[++row];
             condition.lbMatch->SetVisible(holds);
             condition.lbNotMatch->SetVisible(!holds);
@@ -125,7 +105,7 @@ class UIWarCityPower final : public ViewBase {
     }
 
     void Choose() {
-        const State state = Now();
+        const State state = FiefClaim::Of(city).state;
         if (state == State::Held) return GiveUp();
         if (state != State::Open) return;
         AskServer(

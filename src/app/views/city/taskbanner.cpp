@@ -46,6 +46,9 @@ void TaskBanner::Start() {
     taskQuick_->OnClick([this] { Tap(); });
     onUpdateTask();
     ListenPlayerDataChange(bar_, {"task", "chapter", "dsplayerinfo"}, [this] { onUpdateTask(); });
+    ListenPlayerDataChange(bar_, {"teamsoldier", "homesoldier"}, [this] {
+        if (IsWarResting()) onUpdateTask();  // whom he can beat
+    });
 }
 
 void TaskBanner::onUpdateTask() {

@@ -275,8 +275,9 @@ class CityScene final : public ViewBase, public CityFocus {
     void FocusToBuilding(int64_t id, Options options) override {
         float scale = map->MapScale() < nearScale ? introScale : map->MapScale();
         auto arrived = [this, id, options] {
-            if (options.openDialog && buildUi.contains(id))
-                OpenFeature("city.uihallbuilding", City().GetBuildingTmpl(id));
+            const char* dialog = "city.uihallbuilding";  // once, whoever else has sent the camera here
+            if (options.openDialog && buildUi.contains(id) && !FindSceneView(dialog))
+                OpenFeature(dialog, City().GetBuildingTmpl(id));
             if (options.done) options.done();
         };
         if (!options.instant) return map->ScaleTo(FocusPoint(id), scale, arrived);

@@ -20,7 +20,9 @@
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/citygifts.h"
 #include "rules/war/cityrecovery.h"
+#include "rules/war/fiefclaim.h"
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/officemgr.h"
 #include "rules/war/warrecords.h"
@@ -71,6 +73,15 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
         const bool isSeen = WarLessons().Original(Campaign().lastWatched) == WarLessons().Original(cityId);
         return now && now->Int("attackCountry") != 0 && !isSeen ? GuidePlace{Button[BATTLE].Root().Self()}
                                                                 : GuidePlace{};
+    });
+    OfferGuidePlace(*this, "fief", [this](int64_t) {
+        const bool isOpen =
+            isBig && isOwn && FiefClaim::Of(WarLessons().Original(cityId)).state == FiefClaim::State::Open;
+        return isOpen ? GuidePlace{Button[LORD].Root().Self()} : GuidePlace{};
+    });
+    OfferGuidePlace(*this, "gifts", [this](int64_t) {
+        const bool isHome = WarLessons().Original(cityId) == War().GetPlayerHomeCityIdNew();
+        return isHome && CityGifts::CanGive() ? GuidePlace{Button[BUILD].Root().Self()} : GuidePlace{};
     });
     if (War().GetWarMapTmpl(cityId).Int("durable") > 0) GetManager<GuideMgr>().Trigger();
     constexpr int bigCityIsNext = 2;

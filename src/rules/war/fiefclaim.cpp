@@ -1,0 +1,27 @@
+#include "rules/war/fiefclaim.h"
+
+#include "rules/clock/servertime.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/countrylevel.h"
+#include "rules/war/warrecords.h"
+
+FiefClaim FiefClaim::Of(int64_t city) {
+    FiefClaim claim{.devotionNeeded = War().GetWarCityBuildingPowerTmpl(city).Int("countrydevote")};
+    const RecordPtr joiner = War().Joiner(), country = War().Country();
+    if (joiner) claim.devotion = SeasonDevotion();
+    if (country) {
+        const int64_t home = country->Int("homeCity");
+        claim.hasWay = home == city || War().GetMovePath(home, city, country->Int("countryId"));
+    }
+    if (HasFief(city)) {
+        claim.state = State::Held;
+    } else if (joiner && joiner->Int("occupyColdTime") > ServerTime()) {
+        claim.state = State::Resting;
+    } else if (joiner && War().GetWarTitleTmpl(joiner->Int("workId")).Int("citypowernum") <=
+                             static_cast<int64_t>(AllRecords("warplyPowerCity").size())) {
+        claim.state = State::Full;
+    } else if (joiner && claim.devotion >= claim.devotionNeeded && claim.hasWay) {
+        claim.state = State::Open;
+    }
+    return claim;
+}

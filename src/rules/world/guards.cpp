@@ -1,0 +1,53 @@
+#include "rules/world/guards.h"
+
+#include <limits>
+#include <numeric>
+
+#include "rules/army/combatteammgr.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/army/teammgr.h"
+
+namespace {
+
+std::vector<double> PowersOfGuards(int64_t place) {
+    const script::Table post =
+        CombatTeams().GetMonsterTemplate(Config("worldmap/building", place).Int("monsterId"));
+    std::vector<double> powers;
+    for (const char* team : {"team1", "team2", "team3"})
+        if (post && post.Int(team) > 0)
+            powers.push_back(CombatTeams().GetTeamInfoByTmpl(post.Int(team)).Number("fightPower"));
+    return powers;
+}
+
+// Their ranks filled from the reserve, the strongest first.
+std::vector<double> OwnPowers() {
+    std::map<int64_t, double> reserve;  // by type
+    for (const RecordPtr& soldiers : AllRecords("homesoldier"))
+        reserve[soldiers->Int("tmplId")] += static_cast<double>(soldiers->Int("amount"));
+    std::vector<double> powers;
+    for (const RecordPtr& record : Teams().GetAllTeams()) {
+        const script::Table team = CombatTeams().GetTeamInfoByData(record->dataId(), true);
+        if (!team) continue;
+        const double full = team.Sub("heroInfo").Sub("attributes").Number("soldiers");
+        for (const script::Entry& entry : team.Sub("soldiers").Entries()) {
+            script::Table stack = entry.value.AsTable();
+            double& waiting = reserve[stack.Sub("info").Sub("template").Int("tmplid")];
+            const double joining = std::clamp(full - stack.Number("count"), 0.0, waiting);
+            stack.Set("count", stack.Number("count") + joining);
+            waiting -= joining;
+        }
+        powers.push_back(Soldiers().GetTeamInfoFightPower(team));
+    }
+    std::ranges::sort(powers, std::greater());
+    return powers;
+}
+
+}  // namespace
+
+double OddsAgainstGuards(int64_t place) {
+    const std::vector<double> guards = PowersOfGuards(place);
+    if (guards.empty()) return std::numeric_limits<double>::infinity();
+    std::vector<double> own = OwnPowers();
+    own.resize(guards.size());
+    return std::accumulate(own.begin(), own.end(), 0.0) / std::accumulate(guards.begin(), guards.end(), 0.0);
+}

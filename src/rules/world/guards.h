@@ -1,0 +1,7 @@
+// Who guards the places of the lands.
+#pragma once
+#include <cstdint>
+
+// The power of the player's best teams, filled up with the soldiers who wait at home, beside that of the guards: what a fight's forecast
+// goes by. Infinite where nobody stands guard.
+double OddsAgainstGuards(int64_t place);
