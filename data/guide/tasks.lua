@@ -23,6 +23,7 @@ local pay = {{400, 300, 150, 30}, {400, 300, 150, 30}, {700, 600, 300, 40}, {300
 -- id, words, goal, value, way, and what else it pays or has:
 --   func, story: what its end opens: a function, a story {field, id}
 --   coin, stone, wood: all that it pays; such a task ends by itself
+--   told: what the bar says in place of its name
 --   lesson: it counts as reached when the war's lessons are given up
 local chapters = {
     {
@@ -100,7 +101,7 @@ local chapters = {
         {50209, "将兵营升到4级", "Raise the Barracks to level 4", level(106), 4, ways.build(106)},
         {50223, "将一种士兵升到2星", "Raise a type of soldiers to 2 stars", count("soldier", least("star", 2)), 1, ways.star(1102), func = 14},
         {50228, "为英雄穿上4件装备", "Have heroes wear 4 pieces of equipment", count("equip", above("heroId", 0)), 4, ways.equip(), {type = 8, param = 50400}},
-        {50301, "竞技争雄", "Rivals", count("player", nil, "level"), 25, {go = {{type = 1, param = {"city.uicity"}}}}, {type = 1, param = 1, value = 200}, func = 15, unguided = true, sort = 22, later = true},
+        {50301, "竞技争雄", "Rivals", count("player", nil, "level"), 25, {}, {type = 1, param = 1, value = 200}, func = 15, told = T("【主线】\n领主达到25级", "[Story]\nReach lord level 25"), sort = 22, later = true},
     },
 }
 
@@ -168,7 +169,7 @@ return function(add, write)
             table.insert(go, {type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = {ways.goGuide(id, way)}})
         end
         family(id, words, english, goal, value, amounts, {prevId = previous, guide = isGuided and guide or nil, sort = row.sort or 1, ["goto"] = go,
-            autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, needsWar = way.needsWar, place = way.place, unlessReached = row.unlessReached or nil, icon = id < 20000 and "task/1" or "task/2"})
+            autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, needsWar = way.needsWar, place = way.place, desc = row.told, unlessReached = row.unlessReached or nil, icon = id < 20000 and "task/1" or "task/2"})
         if row.func then table.insert(functions, {func = row.func, task = id}) end
         if row.story then table.insert(due, {task = id, field = row.story[1], plot = row.story[2]}) end
         return id

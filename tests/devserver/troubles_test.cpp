@@ -1,4 +1,5 @@
-// Ordinary troubles of the computer on which the server runs: it sleeps, its disk is full, its clock was wrong, somebody starts it twice.
+// Ordinary troubles of the computer on which the server runs: it sleeps, its disk is full, its clock was wrong, somebody starts it twice,
+// or it has kept a world since before the game grew.
 #include <filesystem>
 
 #include "base/scheduler.h"
@@ -146,4 +147,23 @@ TEST_F(Troubles, AClockThatWasAheadStopsNothing) {
         Frame();
         EXPECT_FALSE(lord.Find("trainsoldier", id)) << restarts;
     }
+}
+
+TEST_F(Troubles, LinesOfTasksGoOnInAWorldFromBeforeTheyGrew) {
+    constexpr int64_t fifthLand = 50411, sixthLand = 50412, waits = 65000, lastOne = 65110;
+    {
+        Server old(0, file);
+        Lord& lord = old.LordOf("lord");
+        lord.DeleteAll("task");
+        lord.Add("task", {{"tmplId", fifthLand}, {"value", -1}});
+        lord.Add("task", {{"tmplId", waits}, {"value", -1}, {"completeTmplId", waits}});
+        lord.Add("task", {{"tmplId", lastOne}, {"value", -1}});
+        old.keeper->Save();
+    }
+    Server now(0, file);
+    Lord& lord = now.LordOf("lord");
+    Server::Arrive(lord);
+    EXPECT_EQ(lord.Must("task", {{"tmplId", sixthLand}}).Int("value"), 0);
+    EXPECT_EQ(lord.Must("task", {{"tmplId", waits}}).Int("completeTmplId"), waits) << "he takes that first";
+    EXPECT_EQ(lord.Must("task", {{"tmplId", lastOne}}).Int("value"), -1);
 }

@@ -21,6 +21,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/seasontasks.h"
 #include "rules/war/warpause.h"
 #include "rules/war/wartreasure.h"
 #include "support/screentexts.h"
@@ -533,6 +534,20 @@ struct FirstDays : Game {
         EXPECT_EQ(WarNow(), WarState::Runs);
         handSeen = Minutes();
     }
+    // What it brings goes into his purse.
+    void TakeLetter(const std::string& name) {
+        Press("btMail");
+        EXPECT_TRUE(PressAny([&](engine::Node& node) {
+            auto* text = dynamic_cast<engine::Text*>(&node);
+            return text && text->GetText() == name;
+        })) << "no letter "
+            << name;
+        const int64_t silver = NeedPlayer()->Int("silver");
+        EXPECT_TRUE(Press("btTake"));
+        EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("silver") > silver; })) << name;
+        ComeToRest();
+        LeaveAll();
+    }
     std::string Bar() { return Shows("taskName") ? Text("taskName") : ""; }
     bool IsForecastGood() {
         const std::string forecast = Text("labelDifficulty");
@@ -672,8 +687,10 @@ TEST_P(Night, WithoutAWarIsWellSpent) {
     Begin();
     Play(task);
     ASSERT_EQ(Task(), task) << last;
+    const bool hasForgotten = HasSeasonTaskReward();
     SleepIntoThePause();
     EXPECT_EQ(WarNow(), WarState::Rests);
+    if (hasForgotten) TakeLetter("赛季任务");
     Watch(12);
     EXPECT_FALSE(Shows("guide.uiguidetask")) << "the hand points at " << HandAt();
     const Evening evening = FollowTheBar();

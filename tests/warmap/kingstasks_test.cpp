@@ -1,8 +1,7 @@
 // "Go" of each of the king's tasks leads to where it is done, for a lord who comes back in a later season; while the war rests those
 // of the war tell until when.
-#include "app/controls/viewstack.h"
 #include "app/models/steplists.h"
-#include "devserver/features/warseason.h"
+#include "devserver/features/journey.h"
 #include "devserver/grow.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/warpause.h"
@@ -20,10 +19,12 @@ struct KingsTasks : WarMap {
             constexpr int64_t level = 8, country = 1;
             dev::GoToWar(lord, level, country);
             dev::Grow(lord, level);
+            dev::Conquer(lord, level);
         });
         WarMap::SetUp();
         GoOnAt(TodayAt(12) + 300);
     }
+    static constexpr const char *country = "war.country.uicountry", *hand = "a hand";  // that leads on
     static std::vector<script::Table> Line() {
         constexpr int64_t first = 10001;
         std::map<int64_t, script::Table> after;
@@ -35,28 +36,66 @@ struct KingsTasks : WarMap {
         while (const script::Table next = after[line.back().Int("id")]) line.push_back(next);
         return line;
     }
-    std::string Top() {
-        for (auto child = Scene().Children().rbegin(); child != Scene().Children().rend(); ++child)
-            if ((*child)->IsVisible() && !(*child)->Name().empty()) return (*child)->Name();
+    // A hint, a popup or a screen above the map; "" when there is only the map.
+    std::string Opened() {
+        if (!scenestack.upScene.empty()) return scenestack.upScene;
+        if (const ViewPtr hint = HintBase::Shown()) return hint->getName();
+        for (const engine::NodePtr& child : Scene().Children())
+            if (const std::string name = child->Name(); child->IsVisible() && name != scenestack.rootScene &&
+                                                        !name.empty() && !name.starts_with("guide."))
+                return name;
         return "";
+    }
+    // A text whose numbers nobody has filled in.
+    static bool ShowsBlank(const engine::Node& node) {
+        if (!node.IsVisible() || node.Opacity() == 0) return false;
+        auto* widget = dynamic_cast<const engine::Widget*>(&node);
+        return (widget && widget->ScriptText().find("{1}") != std::string::npos) ||
+               std::ranges::any_of(node.Children(),
+                                   [](const engine::NodePtr& child) { return ShowsBlank(*child); });
     }
     void Leave() {
         HintBase::CloseHint();
         CloseAllSecondaryViews();
+        if (!scenestack.upScene.empty()) Steps().ClearUpView();
+        Until([] { return !scenestack.IsChanging(); });
         Step(0.3);
+    }
+    std::string Go(const script::Table& task) {
+        Leave();
+        Steps().GoToTask(task);
+        for (int looks = 0; looks < 100 && (scenestack.IsChanging() || Opened().empty()); ++looks)
+            Step(0.3);  // he may walk far
+        Step(0.5);
+        return Opened().empty() && Shows("guide.uiguidetask") ? hand : Opened();
     }
 };
 
 }  // namespace
 
-TEST_F(KingsTasks, LeadToTheirPlaces) {
+TEST_F(KingsTasks, LeadToTheirPlacesInALaterSeasonAndRestWithTheWar) {
     Enter();
+    std::vector<script::Table> ofWar;
     for (const script::Table& task : Line()) {
+        if (task.Truth("lesson") || !task.Sub("goto")) continue;  // over by now
+        if (task.Truth("needsWar")) ofWar.push_back(task);
+        const std::string opened = Go(task), name = task.Text("name") + " opens " + opened;
+        EXPECT_FALSE(opened.empty()) << name;
+        EXPECT_FALSE(ShowsBlank(Scene())) << name;
+        if (task.Truth("needsWar") && opened != country && opened != hand)
+            EXPECT_EQ(scenestack.rootScene, "campaignmap.mapscene") << name;
+    }
+    EXPECT_GT(ofWar.size(), 10U);
+    Leave();
+    GoOnAt(OneRecord("wartime")->Int("endTime") + 1800);
+    ASSERT_TRUE(Until([] { return IsWarResting(); }));
+    Step(5);
+    for (const script::Table& task : ofWar) {
         Leave();
-        printf("%lld %s", (long long)task.Int("id"), task.Text("name").c_str());
+        const std::string scene = scenestack.rootScene;
         Steps().GoToTask(task);
-        Until([&] { return !scenestack.IsChanging(); });
-        Step(2);
-        printf(": %s %s; top %s\n", scenestack.rootScene.c_str(), scenestack.upScene.c_str(), Top().c_str());
+        Step(0.5);
+        EXPECT_TRUE(Tells("国战10:00继续")) << task.Text("name");
+        EXPECT_EQ(scenestack.rootScene, scene) << task.Text("name");
     }
 }

@@ -1,9 +1,11 @@
 // A lord leaves his city, takes an outpost, is shown where it goes on, and travels to the next land and back.
 #include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
 #include "app/views/worldmap/playernode.h"
 #include "rules/tables/config.h"
 #include "rules/world/buildingmanager.h"
+#include "rules/world/mapmanager.h"
 #include "worldmap/traveller.h"
 
 namespace {
@@ -12,6 +14,19 @@ constexpr int64_t outpost = 1051001, portal = 1040000, circle = 1030001, nextCir
 
 struct Journey : Traveller {
     size_t Known() { return AllRecords("building").size(); }
+    // He has come to the portal of a land whose gates are all open.
+    void StandBeforePortal(int64_t land, int64_t id) {
+        for (const script::Entry& row : Config("worldmap/reach", land).Entries())
+            if (const int64_t gate = row.value.AsTable().Int("behind");
+                gate && !World().One("building", {{"tmplId", gate}, {"status", 3}}))
+                World().Add("building", {{"tmplId", gate}, {"status", 3}});
+        const BuildEntry& gate = *Maps().GetMapConfig(land)->Building(id);
+        World().Must("map").Set("mapId", land);
+        World().Must("map").Set("posX", static_cast<int64_t>(gate.position.x + gate.moveTarget.x));
+        World().Must("map").Set("posY", static_cast<int64_t>(gate.position.y + gate.moveTarget.y));
+        World().Add("building", {{"tmplId", id}, {"status", 0}});
+        SyncWorld();
+    }
 };
 
 }  // namespace
@@ -43,15 +58,7 @@ TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
     Step(12);
 
     // When the last gate is open, the portal leads on.
-    for (const script::Entry& row : Config("worldmap/reach/1").Entries())
-        if (const int64_t gate = row.value.AsTable().Int("behind");
-            gate && !World().One("building", {{"tmplId", gate}, {"status", 3}}))
-            World().Add("building", {{"tmplId", gate}, {"status", 3}});
-    const BuildEntry& gate = *Map().m_tMapConfig->Building(portal);
-    World().Must("map").Set("posX", static_cast<int64_t>(gate.position.x + gate.moveTarget.x));
-    World().Must("map").Set("posY", static_cast<int64_t>(gate.position.y + gate.moveTarget.y));
-    World().Add("building", {{"tmplId", portal}, {"status", 0}});
-    SyncWorld();
+    StandBeforePortal(1, portal);
     Step(12);
     Map().m_groundLayer->ResetPlayerPos();
     Step(4);
@@ -77,6 +84,33 @@ TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
     TapAt(Find("nodeTableView").ToWorld({160, 330}));  // the first
     ASSERT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 1; }));
     EXPECT_TRUE(Buildings().IsBuildingOpened(outpost));
+}
+
+// Their outposts lie nearer to the circle of arrival.
+TEST_F(Journey, WhoArrivesIsShownTheGateBack) {
+    for (int64_t land : {6, 16}) {
+        const int64_t before = land - 1, onward = before * 1000000 + 40000;
+        World().Add("mapOpen", {{"mapId", before}});
+        StandBeforePortal(before, onward);
+        AppStatic->enterScene("worldmap.mapscene");
+        ASSERT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == before; }));
+        Step(12);
+        Visit(onward, "worldmap.ui.hintportal");
+        Tap("btnTransfer");
+        Step(0.5);
+        if (Shows("btSure")) Tap("btSure");
+        ASSERT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == land; }));
+        Step(12);
+        Shot("journey_back" + std::to_string(land));
+        const RecordPtr found = AllRecords("building").back();
+        const Building* gate = Map().m_groundLayer->FindBuilding(found->Int("tmplId"));
+        ASSERT_TRUE(gate && IsOnScreen(*gate->TapArea())) << found->Int("tmplId");
+        Visit(found->Int("tmplId"), "worldmap.ui.hintportal");
+        Tap("btnTransfer");
+        Step(0.5);
+        if (Shows("btSure")) Tap("btSure");
+        EXPECT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == before; })) << "back from " << land;
+    }
 }
 
 TEST_F(Journey, WhoHasLostAllSoldiersIsLedToFillHisTeam) {

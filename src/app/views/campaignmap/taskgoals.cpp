@@ -238,13 +238,13 @@ void WarMapScene::BlinkPlots(const std::vector<int64_t>& plots) {
     }
 }
 
-// With an army there, a guide points at the box.
+// With an army there, a guide points at the box; else one can be sent.
 void WarMapScene::GoToTreasure(int64_t city) {
     bool hasArmy = false;
     for (const RecordPtr& army : AllRecords("wararmy", {{"armyPlayerId", PlayerId()}, {"moveEndTime", 0}}))
         hasArmy = hasArmy || WarLessons().Original(army->Int("cityId")) == city;
-    mapView->MoveCameraToCity(city, {.animate = !hasArmy});
-    if (!hasArmy) return;
+    if (!hasArmy) return mapView->MoveCameraToCity(city, {.tap = true, .waits = true});
+    mapView->MoveCameraToCity(city, {.animate = false});
     const auto step = [](const char* hand, const script::Value& at) {
         return script::Table::New({{"direction", hand}, {"hideMask", 1}, {"at", at}});
     };
