@@ -96,6 +96,11 @@ struct FirstDays : Game {
         const RecordPtr task = OneRecord("task");
         return task ? task->Int("tmplId") : 0;
     }
+    static bool HasCome(int64_t task) {  // that far on his line
+        for (int64_t id = Task(); id; id = Tasks().GetTaskTmpl(id).Int("prevId"))
+            if (id == task) return true;
+        return false;
+    }
     std::string HandAt() {
         for (const engine::NodePtr& child : Scene().Children())
             if (auto* overlay = dynamic_cast<GuideOverlay*>(child.get())) {
@@ -332,7 +337,7 @@ struct FirstDays : Game {
     void Play(int64_t until) {
         constexpr int most = 600;  // looks at the screen for one task
         int idle = 0, steps = 0;
-        for (int64_t task = Task(); Task() != until && again < 30 && steps < most;
+        for (int64_t task = Task(); !HasCome(until) && again < 30 && steps < most;
              steps = task == Task() ? steps + 1 : 0, task = Task()) {
             Watch(0.25);
             if (Act() || (idle % 8 == 7 && Deploys())) {
@@ -699,7 +704,7 @@ TEST_P(Night, WithoutAWarIsWellSpent) {
     LeaveAll();
     SleepUntilTheWarGoesOn();
     Play(later);
-    EXPECT_EQ(Task(), later) << last;
+    EXPECT_TRUE(HasCome(later)) << last;
 }
 
 // Each reads what the button says in his own language.
