@@ -8,6 +8,8 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/login/loginmanager.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "app/views/campaignmap/mapscene.h"
 #include "app/views/city/cityviews.h"
 #include "app/views/team/uiteamsoldier.h"
 #include "base/clock.h"
@@ -109,13 +111,69 @@ struct FirstDays : Game {
             }
         return "";
     }
+    // What a finger meets there first; the hand itself is left aside.
+    static engine::Node* MetAt(engine::Vec2 place, engine::Node& from, const engine::Node& wanted) {
+        if (!from.IsVisible() || dynamic_cast<GuideOverlay*>(&from) ||
+            (from.ClipsTouches() && !from.Hits(place)))
+            return nullptr;
+        for (auto child = from.Children().rbegin(); child != from.Children().rend(); ++child)
+            if (engine::Node* met = MetAt(place, **child, wanted)) return met;
+        const auto* own = from.TouchListeners();
+        const bool takes = own && from.Hits(place) && std::ranges::any_of(*own, [](const auto& listener) {
+                               return listener->enabled && listener->swallow;
+                           });
+        return takes || &from == &wanted ? &from : nullptr;
+    }
+    static bool IsPartOf(const engine::Node* part, const engine::Node& whole) {
+        while (part && part != &whole) part = part->Parent();
+        return part != nullptr;
+    }
+    // No bar lies over what the hand points at on a map.
+    void ExpectInSight(const std::string& step) {
+        for (const engine::NodePtr& child : Scene().Children()) {
+            const auto* overlay = dynamic_cast<GuideOverlay*>(child.get());
+            if (!overlay || overlay->tmpl()["at"].IsNil()) continue;
+            const engine::NodePtr at = FindGuidePlace(TopView(), overlay->tmpl()["at"]).node;
+            if (!at) continue;
+            const engine::Rect box = at->WorldBox();
+            const engine::Vec2 middle{box.x + box.width / 2, box.y + box.height / 2};
+            const engine::Node* met = MetAt(middle, Scene(), *at);
+            EXPECT_TRUE(met && IsPartOf(met, *at))
+                << step << " lies under " << (met ? met->Name() : "nothing") << " at " << middle.x << ", "
+                << middle.y;
+            if (HasFailure()) TakePicture();
+        }
+    }
     // Coarse frames: nobody looks.
-    static void Watch(double seconds) {
+    void Watch(double seconds) {
         constexpr double frame = 0.05;
         for (double passed = 0; passed < seconds; passed += frame) {
             dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(frame);
             engine::TheEngine().Frame(frame);
+            FollowLead(frame);
         }
+    }
+    // How long a map stands still before a story, a hand or an arrow leads him on there.
+    void FollowLead(double frame) {
+        const ViewPtr map = FindSceneView(scenestack.rootScene);
+        if (!map || Top() != map->Name()) return;
+        const bool isNew = map->Life().lock() != lead.map.lock();
+        const auto* target = dynamic_cast<TargetMap*>(map.get());
+        const bool isLed = (target && target->HasPlayerTarget()) ||
+                           std::ranges::any_of(Scene().Children(), [](const engine::NodePtr& child) {
+                               return child->Name().starts_with("guide.uiguide");
+                           });
+        const auto* war = dynamic_cast<WarMapScene*>(map.get());
+        const engine::Vec2 camera = war ? war->mapView->Camera().Current().pos : engine::Vec2();
+        if (isNew) lead = {map->Life()};
+        if (camera == std::exchange(lead.camera, camera)) lead.waited += frame;
+        if (!isLed) return;
+        if (lead.waited > 0.5)
+            printf("%6.2f  %lld  is led after %.2f s in %s\n", Minutes(), static_cast<long long>(Task()),
+                   lead.waited, map->Name().c_str());
+        if (!lead.isOld) untilLed.try_emplace(map->Name(), lead.waited);
+        lead.isOld = true;
+        lead.waited = 0;
     }
     // What a player reads and thinks takes time too.
     void Think(double seconds) {
@@ -253,8 +311,12 @@ struct FirstDays : Game {
                 if (Find("imgHand").Opacity() < 255) return true;
                 longestWait = std::max(longestWait, Minutes() - std::exchange(handSeen, Minutes()));
                 Note(std::string(overlay) == "guide.uiguidetask" ? top + ": " + HandAt() : "opens");
+                if (IsMap(top) && again == 0) ExpectInSight(last);
+                if (last == "campaignmap.mapscene: box ") return TakeWithoutHand(), true;
                 sent[Task()] += last == "war.uiwardispatchteam: btDispatch";
                 if (last == "city.uihall: raisable " && isObstinate++ == 1) return ChooseOtherwise(), true;
+                if (last == "war.uiwarselectcountry: btSelect" && country)
+                    TapMiddle(Find("country_" + std::to_string(country)));
                 Touch("touchArea");
                 return true;
             }
@@ -264,6 +326,15 @@ struct FirstDays : Game {
             return true;
         }
         return false;
+    }
+    // He sees the box himself, and taps it.
+    void TakeWithoutHand() {
+        const engine::NodePtr box = FindGuidePlace(TopView(), Kind("box")).node;
+        ASSERT_TRUE(box);
+        Find("guide.uiguidetask").RemoveFromParent();
+        const engine::Rect place = box->WorldBox();
+        TapAt({place.x + place.width / 2, place.y + place.height / 2});
+        EXPECT_TRUE(Opens("war.season.uiseason")) << Top();
     }
     // The tavern's door is open before anybody sends him there.
     void RecruitEarly() {
@@ -396,7 +467,7 @@ struct FirstDays : Game {
         if (node) TapMiddle(*node);
         return node != nullptr;
     }
-    static void TapMiddle(engine::Node& node) {
+    void TapMiddle(engine::Node& node) {
         TapAt(node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}));
         Watch(0.75);
     }
@@ -625,6 +696,14 @@ struct FirstDays : Game {
     std::vector<Fight> fights;
     size_t places = 0;
     std::set<int64_t> cities;  // that were his country's
+    struct {
+        std::weak_ptr<void> map;
+        bool isOld = false;
+        double waited = 0;
+        engine::Vec2 camera;
+    } lead;
+    std::map<std::string, double> untilLed;  // by map, on the first arrival
+    int64_t country = 0;  // that he chooses himself; 0: the one that is offered
     int isObstinate = 0;
     bool wasLeftAlone = false;
     std::map<int64_t, int> sent;  // armies, by the task of that moment
@@ -651,6 +730,8 @@ TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
     if (KeptIn().empty()) EXPECT_TRUE(HasSeenTheDifference());
     ASSERT_EQ(Task(), until ? std::atoll(until) : afterThem) << last;
     if (KeptIn().empty()) EXPECT_LE(longest, 5) << "minutes of the first hour without an adventure";
+    constexpr double blink = 0.2;
+    EXPECT_LE(untilLed["campaignmap.mapscene"], blink) << "seconds on the war map without a hand or a story";
     if (until && std::atoll(until) != afterThem) return;
     constexpr int64_t besieged = 50115, taken = 50120;
     if (KeptIn().empty())
@@ -672,6 +753,7 @@ INSTANTIATE_TEST_SUITE_P(Days, LongPause,
                                          std::pair{FirstDays::inLessons, 9}));
 TEST_P(LongPause, LeavesNobodyWithoutAHand) {
     breaks = {GetParam()};
+    country = breaks.contains(inDefence) ? 2 : 3;
     constexpr int64_t afterThem = 50301;
     constexpr double march = 5;
     Begin();

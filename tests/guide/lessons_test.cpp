@@ -95,6 +95,22 @@ TEST_F(Lessons, TheCapitalComesIntoSightAndOffersItsFiefs) {
     Follow("war.uihintcitywar", "Button_2");
 }
 
+TEST_F(Lessons, AWayIntoAnotherSceneGoesOnBehindTheStoryThere) {
+    for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
+    Begin(50102);
+    Enter("city.uicity");
+    Step(4);  // the bar has slid in
+    World().Must("plot").Set("worldPlotId", 10004);
+    SyncWorld();
+    Tap("taskNameBg");
+    ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
+    Step(2);
+    EXPECT_FALSE(Shows("war.uihintcitywar"));
+    Tap("plotMask");
+    EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+    EXPECT_FALSE(Shows("plot.uiplot"));
+}
+
 TEST_F(Lessons, AnothersRewardIsClaimedBeforeTheListCloses) {
     for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
     Begin(50102);

@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
+#include "app/controls/screenturn.h"
 #include "engine/engine.h"
 #include "rules/tables/localization.h"
 
@@ -13,9 +14,10 @@ namespace {
 struct Important {
     std::string text;
     Reply ok;
+    std::string okTitle;
+    std::function<bool()> matters;
 };
-std::deque<Important> important;
-engine::Scheduler::Id importantPoll = 0;
+std::deque<Important> important;  // the first one shows until it is read, on one scene after another
 
 script::Value Optional(const Reply& action) { return action ? ViewArg(action) : script::Value(); }
 script::Value Optional(const std::string& text) {
@@ -52,20 +54,19 @@ bool IsClosing(ViewBase& alert) {
     return std::find(open.begin(), open.end(), &alert) == open.end();
 }
 
-void ShowNextImportant() {
-    engine::Node* scene = TheEngine().RunningScene();
-    if (!scene) return;
-    for (const auto& alert : OpenAlerts())
-        if (alert->isImportant) return;
-    if (important.empty()) return TheEngine().scheduler.Cancel(std::exchange(importantPoll, 0));
-    // The entry stays first until it is acknowledged: a scene that goes takes only the alert with it.
-    ViewPtr alert = Alert(important.front().text, [] {
-        if (important.empty()) return;
-        Important entry = std::move(important.front());
+void ShowImportant() {
+    std::erase_if(important, [](const Important& each) { return each.matters && !each.matters(); });
+    if (important.empty()) return;
+    const auto read = [] {
+        const Important first = std::move(important.front());
         important.pop_front();
-        if (entry.ok) entry.ok();
+        if (first.ok) first.ok();
+    };
+    const ViewPtr alert = Alert(important.front().text, read, important.front().okTitle);
+    HoldScreen(*alert, Turn::Alert);
+    alert->OnCleanup([] {
+        if (!important.empty()) AskForScreen(Turn::Alert, ShowImportant);
     });
-    if (alert) dynamic_cast<AlertView&>(*alert).isImportant = true;
 }
 
 }  // namespace
@@ -85,9 +86,10 @@ ViewPtr Confirm(const Question& question) {
     return OpenAlert(question, false);
 }
 
-void AlertImportant(const std::string& text, Reply ok) {
-    important.push_back({text, std::move(ok)});
-    if (!importantPoll) importantPoll = TheEngine().scheduler.Every(0.1, [](double) { ShowNextImportant(); });
+void AlertImportant(const std::string& text, Reply ok, const std::string& okTitle,
+                    std::function<bool()> matters) {
+    important.push_back({text, std::move(ok), okTitle, std::move(matters)});
+    if (important.size() == 1) AskForScreen(Turn::Alert, ShowImportant);
 }
 
 void Announce(const std::string& text) {

@@ -30,9 +30,10 @@ class AlertView : public ViewBase {
   public:
     virtual bool ShowAlert(CallArgs args) = 0;  // false when it needn't be shown
     std::string replaceTag;
-    bool isImportant = false, skipClose = false;  // `skipClose`: whoever opened the alert closes it
+    bool skipClose = false;  // whoever opened the alert closes it
 };
 
-// Must each be acknowledged, one after the other, on whatever scene runs.
-void AlertImportant(const std::string& text, Reply ok = nullptr);
+// Over whatever shows, one after the other. Whoever hasn't read it before its scene went reads it on the next one, while it matters.
+void AlertImportant(const std::string& text, Reply ok = nullptr, const std::string& okTitle = {},
+                    std::function<bool()> matters = nullptr);
 void Announce(const std::string& text);  // a panel that goes with its scene

@@ -2,6 +2,7 @@
 
 #include "app/controls/listening.h"
 #include "base/log.h"
+#include "engine/engine.h"
 
 namespace {
 
@@ -32,8 +33,11 @@ void Queue(Request request) {
     screen.waiting.insert(behind, std::move(request));
 }
 
+void ServeSoon();
+
 void Serve() {
     screen.looks = false;
+    if (!engine::TheEngine().RunningScene()) return ServeSoon();  // the program begins
     std::vector<Request> later;
     for (Request& request : std::exchange(screen.waiting, {}))
         if (IsScreenFree(request.turn))  // who has just come may hold it
@@ -49,7 +53,7 @@ void ServeSoon() {
 }
 
 void Changed(Turn upTo) {
-    if (upTo == Turn::Guide)
+    if (upTo >= Turn::Guide)
         for (const auto& listener : screen.listeners) listener();
     ServeSoon();
 }
@@ -81,7 +85,7 @@ bool IsScreenFree(Turn turn) {
 }
 
 void AskForScreen(Turn turn, std::function<void()> show) {
-    if (turn > Turn::News && IsScreenFree(turn)) return show();
+    if (turn == Turn::Feast && IsScreenFree(turn)) return show();
     Queue({turn, std::move(show)});
     ServeSoon();
 }

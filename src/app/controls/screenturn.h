@@ -13,7 +13,8 @@ enum class Turn {
     MapNews,  // news that belong on a map, not on a panel that covers it
     News,  // news, questions, tooltips at the end of a way
     Feast,  // comes over popups, and waits for a battle's end
-    Guide  // stories and the hand: in battles, too
+    Guide,  // stories and the hand: in battles, too
+    Alert  // errors and a lost connection: over whatever shows
 };
 
 // Nothing from one turn up to another comes while the node is on the running scene, until it is cleaned up or released.
@@ -22,7 +23,7 @@ void ReleaseScreen(engine::Node& node, Turn upTo = Turn::Guide);
 bool HoldsScreen(const engine::Node& node);  // against everything
 
 bool IsScreenFree(Turn turn);
-// Whatever is more urgent comes first, then who has asked first. News let the guides choose before.
+// Whatever is more urgent comes first, then who has asked first. The guides choose before, except for a feast: that comes at once.
 void AskForScreen(Turn turn, std::function<void()> show);
 // Called when the guides may have lost the screen or got it back.
 void OnGuidesTurn(std::function<void()> listener);

@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/viewstack.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/screens.h"
@@ -123,22 +124,15 @@ void StepLists::DoTaskTmplGoTo(const script::Table& list) {
 
 // ---- after a change of scene
 
+// What the new scene shows by itself comes first.
 void StepLists::StoreForResume(const script::Table& list) {
     taskGotoForResume_ = list;
-    ViewPtr scene = ShownRootScene();
-    sceneLeft_ = scene ? scene->Life() : std::weak_ptr<void>();
-    sceneShown_ = 0;
-    if (!resumeTimer_)
-        resumeTimer_ = TheEngine().scheduler.Every(0, [this](double elapsed) { WaitForScene(elapsed); });
-}
-
-void StepLists::WaitForScene(double elapsed) {
-    constexpr double settled = 0.3;
-    if (!taskGotoForResume_) return TheEngine().scheduler.Cancel(std::exchange(resumeTimer_, 0));
-    ViewPtr scene = ShownRootScene();
-    bool isNew = scene && !scenestack.IsChanging() && scene->Life().lock() != sceneLeft_.lock();
-    sceneShown_ = isNew ? sceneShown_ + elapsed : 0;
-    if (sceneShown_ > settled) ResumeGoTo();
+    const ViewPtr left = ShownRootScene();
+    AskForScreen(Turn::News, [this, left = left ? left->Life() : std::weak_ptr<void>()] {
+        const ViewPtr scene = ShownRootScene();
+        if (scene && scene->Life().lock() != left.lock()) return ResumeGoTo();
+        taskGotoForResume_ = nullptr;  // he stays where he was
+    });
 }
 
 void StepLists::ResumeGoTo() {

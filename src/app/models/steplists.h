@@ -2,7 +2,6 @@
 #pragma once
 #include <memory>
 
-#include "base/scheduler.h"
 #include "script/value.h"
 
 class StepLists {
@@ -19,12 +18,8 @@ class StepLists {
 
   private:
     void StoreForResume(const script::Table& list);
-    void WaitForScene(double elapsed);
 
     friend class TaskWatch;
     script::Table taskGotoForResume_;
-    std::weak_ptr<void> sceneLeft_;  // the root scene that ran when the list was stored
-    base::Scheduler::Id resumeTimer_ = 0;
-    double sceneShown_ = 0;
 };
 StepLists& Steps();

@@ -129,13 +129,18 @@ bool IsOnScreen(const Node& node) {
 }
 
 bool IsUnderBars(const Node& node) {
-    constexpr float top = 200, left = 320, right = 90,
+    constexpr float top = 200, left = 420, right = 90,
                     bottom = 100;  // the chat's last line stands on the left
     constexpr Size doors{190, 210};  // to the other maps, on the right
     const Size screen = TheEngine().VisibleSize();
     const Vec2 middle = MiddleOf(node);
     return !Rect{left, bottom, screen.width - left - right, screen.height - top - bottom}.Contains(middle) ||
            Rect{screen.width - doors.width, 0, doors.width, doors.height}.Contains(middle);
+}
+
+Vec2 LookFor(Vec2 place, float scale) {
+    constexpr float belowChat = 100;
+    return place + Vec2{0, belowChat / scale};
 }
 
 // As a finger would, but for what lies before the place or behind it: a list hears of taps on its rows.

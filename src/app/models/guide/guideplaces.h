@@ -32,5 +32,7 @@ GuidePlace RowPlace(const std::shared_ptr<ListView>& list,
 
 bool IsOnScreen(const engine::Node& node);  // its middle, and nothing cuts it off there
 bool IsUnderBars(const engine::Node& node);  // on a map, whose edges are full of buttons
+// Where a map's camera looks to show a place to the hand: what stands at the left edge lies below the chat's last line then.
+engine::Vec2 LookFor(engine::Vec2 place, float scale);
 // A tap on the node's middle that reaches it, a part of it, or the list that it is a row of: nothing beside it.
 void GiveTap(engine::Node& node);

@@ -28,7 +28,6 @@ const ManagerPart<GuideWarMgr> guideWarMgrPart{
     {{"enterGuideWar", [](Object&, Args) { return LessonSteps().enterGuideWar(), Value(); }},
      {"watchOver", [](Object&, Args) { return LessonSteps().watchOver(), Value(); }},
      {"watchPlay", [](Object&, Args) { return LessonSteps().watchPlay(), Value(); }}}};
-constexpr double soon = 0.03;
 
 void Send(int tag, const MessageDelegate::Values& values = {}) { AskServer(tag, values); }
 
@@ -102,11 +101,11 @@ void WarLessonSteps::guideOver(int reason) {
 void WarLessonSteps::checkGuideOver() {
     if (!WarLessons().isGuide || Of("warGuide") == 0) return;
     Close();
-    constexpr double feastBegins = 0.5;  // the last city's comes first
     const auto play = [this] {
         if (IsShown("campaignmap.mapscene")) watchPlay();  // else when the player comes back to the map
     };
-    AskForScreen(Turn::News, [play] { CallLater([play] { AskForScreen(Turn::News, play); }, feastBegins); });
+    // The last city's feast may only now be asked for, and comes first.
+    AskForScreen(Turn::MapNews, [play] { AskForScreen(Turn::MapNews, play); });
 }
 
 void WarLessonSteps::onCityChanged() {
@@ -114,7 +113,7 @@ void WarLessonSteps::onCityChanged() {
     const std::optional<int> before = std::exchange(state_, WarLessons().checkBigCityState());
     if (state_ != 3 || !before || *before >= 3) return;
     Send(MSG_TAG::War_Guide_DispatchNpcArmy);
-    Plots().ForceOpenPlot(Config("war/warguide_army").Int("plot2"));
+    AskForScreen(Turn::Guide, [] { Plots().ForceOpenPlot(Config("war/warguide_army").Int("plot2")); });
 }
 
 void WarLessonSteps::LightTasks(bool on) {
@@ -126,41 +125,47 @@ void WarLessonSteps::LightTasks(bool on) {
 
 void WarLessonSteps::guidePlot() {
     if (!WarLessons().isGuide || std::exchange(plotShown_, true)) return;
-    if (const ViewPtr plot = Plots().ForceOpenPlot(Config("war/warguide_army").Int("plot")))
+    AskForScreen(Turn::Guide, [this] {
+        const ViewPtr plot = Plots().ForceOpenPlot(Config("war/warguide_army").Int("plot"));
         plot->OnCleanup([this] { openGuide2(); });
+    });
 }
 
 void WarLessonSteps::openGuide1(engine::Node* target) {
     if (target) target1_ = std::static_pointer_cast<engine::Node>(target->shared_from_this());
-    CallLater([this] { ShowOverlay("guide1", target1_, shown1_, false); }, soon);
+    AskForScreen(Turn::Guide, [this] { ShowOverlay("guide1", target1_, shown1_); });
 }
 
 void WarLessonSteps::openGuide2(engine::Node* target) {
     if (target) target2_ = std::static_pointer_cast<engine::Node>(target->shared_from_this());
-    if (plotShown_) CallLater([this] { ShowOverlay("guide2", target2_, shown2_, true); }, soon);
+    if (plotShown_) AskForScreen(Turn::Guide, [this] { ShowSecond(); });
 }
 
-void WarLessonSteps::ShowOverlay(const char* step, std::weak_ptr<engine::Node>& target, bool& shown,
-                                 bool isSecond) {
+void WarLessonSteps::finishGuide2() {
+    finished2_ = true;
+    if (const engine::NodePtr overlay = overlay2_.lock()) overlay->RemoveFromParent();
+}
+
+ViewPtr WarLessonSteps::ShowOverlay(const char* step, const std::weak_ptr<engine::Node>& target,
+                                    bool& shown) {
     const auto node = target.lock();
-    if (!WarLessons().isGuide || shown || !node || !IsScreenFree(Turn::Guide)) return;
+    if (!WarLessons().isGuide || shown || !node) return nullptr;
     shown = true;
     const ViewPtr overlay =
         AppStatic->createView("guide.uiguidetask", Config("war/warguide_army").Sub(step), node);
-    if (!overlay) return;
     node->OnCleanup([weak = std::weak_ptr<ViewBase>(overlay)] {
         if (const auto shownOverlay = weak.lock()) shownOverlay->RemoveFromParent();
     });
-    if (!isSecond) return;
-    MsgDelegate.SendSimpleMsg(MSG_TAG::War_Guide_OverCameraGuide);
-    overlay->OnCleanup([this] { enteredByGuide_ = true; });
-    FollowOverlay(overlay);
+    return overlay;
 }
 
-void WarLessonSteps::FollowOverlay(const engine::NodePtr& overlay) {
-    SetFrequenceCall(*overlay, soon, [this, node = overlay.get()] {
-        if (finished2_) node->RemoveFromParent();
-    });
+void WarLessonSteps::ShowSecond() {
+    if (finished2_) return;
+    const ViewPtr overlay = ShowOverlay("guide2", target2_, shown2_);
+    if (!overlay) return;
+    overlay2_ = overlay;
+    MsgDelegate.SendSimpleMsg(MSG_TAG::War_Guide_OverCameraGuide);
+    overlay->OnCleanup([this] { enteredByGuide_ = true; });
 }
 
 // ---- the countries' introduction

@@ -3,7 +3,7 @@
 #include <memory>
 #include <optional>
 
-#include "engine/node.h"
+#include "packages/mvc/viewbase.h"
 #include "rules/tables/config.h"
 
 class WarLessonSteps {
@@ -19,7 +19,7 @@ class WarLessonSteps {
     void guidePlot();
     void openGuide1(engine::Node* target = nullptr);
     void openGuide2(engine::Node* target = nullptr);
-    void finishGuide2() { finished2_ = true; }
+    void finishGuide2();
     bool isEnterByGuide() const { return enteredByGuide_; }
     void clearEnterByGuide() { enteredByGuide_ = false; }
 
@@ -29,12 +29,12 @@ class WarLessonSteps {
   private:
     void Start();
     void Close();
-    void ShowOverlay(const char* step, std::weak_ptr<engine::Node>& target, bool& shown, bool isSecond);
-    void FollowOverlay(const std::shared_ptr<engine::Node>& overlay);
+    ViewPtr ShowOverlay(const char* step, const std::weak_ptr<engine::Node>& target, bool& shown);
+    void ShowSecond();
 
     bool started_ = false, listening_ = false;
     std::optional<int> state_;
     bool plotShown_ = false, shown1_ = false, shown2_ = false, finished2_ = false, enteredByGuide_ = false;
-    std::weak_ptr<engine::Node> target1_, target2_;
+    std::weak_ptr<engine::Node> target1_, target2_, overlay2_;
 };
 WarLessonSteps& LessonSteps();

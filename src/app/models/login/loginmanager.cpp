@@ -188,10 +188,10 @@ void LoginManager::Refused(int result, int64_t extra) {
         DoReturnToLoginScene(true);
         return;
     }
-    question_ = {text, [this, result] {
-                     if (result == 522) TheEngine().ending = true;
-                     DoReturnToLoginScene();  // in the game too nothing works without a connection
-                 }};
+    Ask(text, [this, result] {
+        if (result == 522) TheEngine().ending = true;
+        DoReturnToLoginScene();  // in the game too nothing works without a connection
+    });
 }
 
 // ---- losing the connection
@@ -215,20 +215,20 @@ void LoginManager::Close() {
     MsgDelegate.Reset(NoReply::Disconnected);
 }
 
-void LoginManager::ShowQuestion() {
-    ViewPtr shown = shown_.lock();
-    if ((shown && shown->IsRunning()) || scenestack.IsChanging() || !TheEngine().RunningScene()) return;
-    shown_ = Alert(
-        question_->text,
-        [this] {
-            if (auto question = std::exchange(question_, std::nullopt); question && question->answered)
-                question->answered();
+void LoginManager::Ask(const std::string& text, std::function<void()> answered, const std::string& title) {
+    question_ = std::make_shared<char>();
+    const auto matters = [question = std::weak_ptr(question_)] { return !question.expired(); };
+    AlertImportant(
+        text,
+        [this, matters, answered = std::move(answered)] {
+            if (!matters()) return;
+            question_.reset();
+            if (answered) answered();
         },
-        question_->title);
+        title, matters);
 }
 
 void LoginManager::Watch(double elapsed) {
-    if (question_) ShowQuestion();
     uint64_t heard = NetWork::getInstance()->HeardBytes();
     bool waits = connectStatus == ConnectStatus::Sta_Conneting ||
                  connectStatus == ConnectStatus::Sta_WaitLogin || poll_;
@@ -256,10 +256,11 @@ void LoginManager::OnDisConnect() {
     if (silent)
         --reconnectTimes_;
     else if (!question_ && (haveAccount_ || connectStatus == ConnectStatus::Sta_WaitLogin))
-        question_ = {GetDesc("服务器断开连接，请检查您的网络设置，并尝试重新链接"),
-                     [this] { DoReturnToLoginScene(); }, "重 连"};
+        Ask(
+            GetDesc("服务器断开连接，请检查您的网络设置，并尝试重新链接"), [this] { DoReturnToLoginScene(); },
+            "重 连");
     else if (!question_ && connectStatus == ConnectStatus::Sta_Conneting)
-        question_ = {GetDesc("无法连接服务器，请检查网络设置并重试"), nullptr, {}};
+        Ask(GetDesc("无法连接服务器，请检查网络设置并重试"), nullptr);
     connectStatus = ConnectStatus::Sta_Disconnect;
     connectDirtyTime_ = 0;
     SetLoginSta(Sta_LsAllocate);
@@ -327,6 +328,5 @@ void LoginManager::OnMsgError(const TqrNetMsg& message) {
 void LoginManager::OnNewClientVersion(const TqrNetMsg& message) {
     int64_t newest = message.ReadLLong();
     if (cltVersion < newest)
-        question_ = {
-            GetDesc("新版本{1}放出，请重启游戏进行更新", newest), [] { TheEngine().ending = true; }, {}};
+        Ask(GetDesc("新版本{1}放出，请重启游戏进行更新", newest), [] { TheEngine().ending = true; });
 }

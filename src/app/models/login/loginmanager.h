@@ -66,15 +66,9 @@ class LoginManager : public ManagerBase {
     void Lost();  // the server has fallen silent
     void Watch(double elapsed);  // the login's own replies
 
-    // What the player must answer before he can go on: it shows again when its scene has gone.
-    struct Question {
-        std::string text;
-        std::function<void()> answered;
-        std::string title;
-    };
-    void ShowQuestion();
-    std::optional<Question> question_;
-    std::weak_ptr<ViewBase> shown_;
+    // What the player must answer before he can go on.
+    void Ask(const std::string& text, std::function<void()> answered, const std::string& title = {});
+    std::shared_ptr<char> question_;  // lives until it is answered or forgotten
 
     std::string account_, password_;
     int64_t serviceKey_ = 0, sessionId_ = 0;

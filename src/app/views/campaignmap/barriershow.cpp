@@ -31,25 +31,17 @@ void BlinkAway(Node& node, std::function<void()> then) {
 
 BarrierShow::BarrierShow(CampaignMap& map) : map_(map) {
     map.OnCleanup([this] {
-        if (opening_) Hold(false);
+        if (opening_) LockTouch(lock, false);
     });
+    ListenPlayerDataChange(map, {"warpathbreak"}, [this] { Ask(); });
+    Ask();
 }
 
-void BarrierShow::Hold(bool on) {
-    LockTouch(lock, on);
-    on ? HoldScreen(map_) : ReleaseScreen(map_);
-}
-
-void BarrierShow::Update(double elapsed) {
-    constexpr double every = 0.3;
-    if (!Campaign().PathBreakOpeningFront() || !IsScreenFree(Turn::News) || (waited_ += elapsed) <= every)
-        return;
-    waited_ = 0;
-    StartNext();
+void BarrierShow::Ask() {
+    AskForScreen(Turn::MapNews, map_.Tied([this] { StartNext(); }));
 }
 
 bool BarrierShow::StartNext() {
-    if (opening_ || !FindSceneView("campaignmap.mapscene")) return false;
     opening_ = Campaign().PathBreakOpeningFront();
     if (!opening_) return false;
     const WarMapConfig::Barrier* barrier = War().GetWarPathBreakTmpl(opening_->Int("pathKey"));
@@ -58,7 +50,8 @@ bool BarrierShow::StartNext() {
         opening_ = nullptr;
         return false;
     }
-    Hold(true);
+    LockTouch(lock, true);
+    HoldScreen(map_);
     const CameraViewPort home = map_.Camera().Current();
     map_.Camera().MoveCameraViewPort({barrier->pos, home.scale},
                                      map_.Tied([this, barrier, home] { Open(*barrier, home); }));

@@ -9,16 +9,14 @@ struct CameraViewPort;
 class BarrierShow {
   public:
     explicit BarrierShow(CampaignMap& map);
-    void Update(double elapsed);  // starts the next show, once in a while
 
   private:
+    void Ask();
     bool StartNext();
     void Open(const WarMapConfig::Barrier& barrier, const CameraViewPort& home);
     void Clear(const CameraViewPort& home);
     void FlyBack(const CameraViewPort& home);
-    void Hold(bool on);
 
     CampaignMap& map_;
     RecordPtr opening_;  // that shows now
-    double waited_ = 0;
 };

@@ -198,7 +198,6 @@ void CampaignMap::Update(double elapsed) {
         sinceWork = 0;
         Work();
     }
-    barriers->Update(elapsed);
 }
 
 // Which part is in view decides what the server sends.

@@ -140,9 +140,9 @@ void WarMapScene::OfferGuidePlaces() {
         const WarPlace* found = id ? mapView->Nodes().Find(kind, id) : nullptr;
         if (!found) return {};
         UICampaignCity* node = mapView->Nodes().Shown(*found);
-        const engine::NodePtr target = above  ? FindShown(*this, above)
-                                       : node ? node->Bound("lyIcon")
-                                              : nullptr;
+        const engine::NodePtr target = !node   ? nullptr
+                                       : above ? FindShown(*node->Bound("ndBox"), above)
+                                               : node->Bound("lyIcon");
         const bool isHidden = target && broughtTo != found->pos && IsUnderBars(*target);
         return {isHidden ? nullptr : target, [this, pos = found->pos] {
                     broughtTo = pos;
@@ -227,7 +227,8 @@ void WarMapScene::BringBelowBars(Vec2 place) {
     constexpr float bars = 260, nearest = 1;
     const float edge = std::max(bars, mapView->Config().height - place.y);
     const CameraViewPort now = mapView->Camera().Current();
-    mapView->Camera().MoveCameraViewPort({place, std::clamp(bars / edge, now.scale, nearest)});
+    const float scale = std::clamp(bars / edge, now.scale, nearest);
+    mapView->Camera().MoveCameraViewPort({LookFor(place, scale), scale});
 }
 
 void WarMapScene::BlinkPlots(const std::vector<int64_t>& plots) {

@@ -78,11 +78,10 @@ class UITask final : public ViewBase {
         list->ScrollToStart();
 
         constexpr int64_t lastTold = 2;  // chapters whose end is told as a story
-        if (id > lastTold || isTold || chapter.Int("plot") <= 0 || !Tasks().HaveChapterReward() ||
-            !IsScreenFree(Turn::Guide))
+        if (id > lastTold || chapter.Int("plot") <= 0 || !Tasks().HaveChapterReward() ||
+            std::exchange(isTold, true))
             return;
-        isTold = true;
-        Plots().ForceOpenPlot(chapter.Int("plot"));
+        AskForScreen(Turn::Guide, Tied([plot = chapter.Int("plot")] { Plots().ForceOpenPlot(plot); }));
     }
 
     void ShowHeader(bool allDone) {

@@ -230,7 +230,8 @@ GuidePlace MapScene::PlaceOf(int64_t id) {
     const bool isHidden = area && brought != id && IsUnderBars(*area);
     return {isHidden ? nullptr : area, [this, id, entry] {
                 brought = id;
-                camera->MoveCameraViewPort({entry->position, camera->Current().scale},
+                const float scale = camera->Current().scale;
+                camera->MoveCameraViewPort({LookFor(entry->position, scale), scale},
                                            Tied([] { Guides().Trigger(); }), true);
             }};
 }
