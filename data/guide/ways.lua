@@ -197,7 +197,7 @@ local function leave() return at("btClose", "DOWN", "held") end
 local function leavesSeason() return {leave()} end
 function ways.enemy() return city({"enemy"}, {[hint] = attack, [dispatch] = goes, [result] = {leave()}}, ways.enemyCity) end
 function ways.box()
-    local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at("Button_1", "LEFT")}, [dispatch] = {at "btTrans", at("btDispatch", "LEFT")}}, ways.boxCity)
+    local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at({"fetch"}, "LEFT")}, [dispatch] = {at "btTrans", at("btDispatch", "LEFT")}}, ways.boxCity)
     table.insert(way.views[war], at({"treasure"}, "LEFT"))  -- no team there yet
     return way
 end

@@ -239,7 +239,8 @@ void WarNotices::AskForPart(int64_t city) {
 // Who watches the battle sees its result there; all others on the next map that is free.
 void WarNotices::CelebrateCity(int64_t city, const Siege& siege) {
     if (Campaign().IsWatching(city)) return;
-    AskForScreen(Turn::MapNews, [city, siege] {
+    AskForScreen(Turn::MapNews, [this, city, siege] {
+        if (news_ && news_->city == city) news_.reset();  // that his army has won there
         const RecordPtr part = GetRecord("battledevote", siege.part);
         const auto battle = std::make_shared<Record>(*GetManager<PlayerDataMgr>().Schema("warcitybattle"),
                                                      part ? part->Int("battleId") : 0);

@@ -113,7 +113,7 @@ void WarLessonSteps::onCityChanged() {
     const std::optional<int> before = std::exchange(state_, WarLessons().checkBigCityState());
     if (state_ != 3 || !before || *before >= 3) return;
     Send(MSG_TAG::War_Guide_DispatchNpcArmy);
-    AskForScreen(Turn::Guide, [] { Plots().ForceOpenPlot(Config("war/warguide_army").Int("plot2")); });
+    AskForScreen(Turn::News, [] { Plots().ForceOpenPlot(Config("war/warguide_army").Int("plot2")); });
 }
 
 void WarLessonSteps::LightTasks(bool on) {
@@ -125,7 +125,7 @@ void WarLessonSteps::LightTasks(bool on) {
 
 void WarLessonSteps::guidePlot() {
     if (!WarLessons().isGuide || std::exchange(plotShown_, true)) return;
-    AskForScreen(Turn::Guide, [this] {
+    AskForScreen(Turn::News, [this] {
         const ViewPtr plot = Plots().ForceOpenPlot(Config("war/warguide_army").Int("plot"));
         plot->OnCleanup([this] { openGuide2(); });
     });

@@ -224,7 +224,7 @@ void WarMapScene::OfferGuidePlaces() {
 
 // What stands near the map's upper edge can't come to the middle of the screen: it is looked at from nearer.
 void WarMapScene::BringBelowBars(Vec2 place) {
-    constexpr float bars = 260, nearest = 1;
+    constexpr float bars = 300, nearest = 1;  // and below the lines that float there
     const float edge = std::max(bars, mapView->Config().height - place.y);
     const CameraViewPort now = mapView->Camera().Current();
     const float scale = std::clamp(bars / edge, now.scale, nearest);

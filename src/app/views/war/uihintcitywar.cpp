@@ -26,6 +26,7 @@
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/officemgr.h"
 #include "rules/war/warrecords.h"
+#include "rules/war/wartreasure.h"
 
 using namespace engine;
 
@@ -82,6 +83,12 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
     OfferGuidePlace(*this, "gifts", [this](int64_t) {
         const bool isHome = WarLessons().Original(cityId) == War().GetPlayerHomeCityIdNew();
         return isHome && CityGifts::CanGive() ? GuidePlace{Button[BUILD].Root().Self()} : GuidePlace{};
+    });
+    OfferGuidePlace(*this, "fetch", [this](int64_t) {  // a treasure box that waits for a team
+        const WarTreasure box = WarTreasure::Of();
+        const bool waits =
+            box && WarLessons().Original(box.city) == WarLessons().Original(cityId) && !box.HasArmy();
+        return waits ? GuidePlace{Button[MOVE].Root().Self()} : GuidePlace{};
     });
     if (War().GetWarMapTmpl(cityId).Int("durable") > 0) GetManager<GuideMgr>().Trigger();
     constexpr int bigCityIsNext = 2;
