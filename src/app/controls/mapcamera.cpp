@@ -73,6 +73,11 @@ bool MapCamera::Shows(Vec2 place) const {
     return std::abs(off.x) < Screen().width / 2 && std::abs(off.y) < Screen().height / 2;
 }
 
+bool MapCamera::IsAt(const CameraViewPort& goal) const {
+    const CameraViewPort now = Current(), there = FixPos(goal);
+    return std::abs(now.scale / there.scale - 1) < 0.01f && (now.pos - there.pos).Length() * now.scale < 1;
+}
+
 CameraViewPort MapCamera::FixPos(CameraViewPort v) const {
     v.pos += Correction(v);
     return v;

@@ -33,6 +33,7 @@ class MapCamera {
     CameraViewPort Current() const;  // where the map node stands, while it is stretched beyond the limits
     void SetCameraViewPort(CameraViewPort viewPort, bool clamp = false);
     bool Shows(engine::Vec2 place) const;
+    bool IsAt(const CameraViewPort& goal) const;  // as near as the area allows
     CameraViewPort FixPos(CameraViewPort viewPort) const;  // the nearest one that shows only the area
     // Touches wait until an animated move has ended.
     void MoveCameraViewPort(const CameraViewPort& viewPort, std::function<void()> done = nullptr,

@@ -131,7 +131,7 @@ bool IsOnScreen(const Node& node) {
 bool IsUnderBars(const Node& node) {
     constexpr float top = 200, left = 420, right = 90,
                     bottom = 100;  // the chat's last line stands on the left
-    constexpr Size doors{190, 210};  // to the other maps, on the right
+    constexpr Size doors{490, 210};  // to the other maps, on the right, and five teams above them
     const Size screen = TheEngine().VisibleSize();
     const Vec2 middle = MiddleOf(node);
     return !Rect{left, bottom, screen.width - left - right, screen.height - top - bottom}.Contains(middle) ||

@@ -9,6 +9,7 @@
 #include "packages/mvc/viewbase.h"
 
 class CampaignMap;
+struct CameraViewPort;
 
 class WarMapScene final : public ViewBase {
   public:
@@ -45,7 +46,7 @@ class WarMapScene final : public ViewBase {
     void Leave(const char* scene);
     void AfterEnter(double elapsed);
     void GoToTreasure(int64_t city);
-    void BringBelowBars(engine::Vec2 place);
+    CameraViewPort BelowBars(engine::Vec2 place) const;
     void BlinkPlots(const std::vector<int64_t>& plots);
 
     Member<Node> nodeMap{*this, "nodeMap"}, nodeUi{*this, "nodeUi"}, nodeSideBar{*this, "nodeSideBar"};
@@ -59,5 +60,4 @@ class WarMapScene final : public ViewBase {
     ViewPtr miniMapView;
     std::vector<engine::NodePtr> hiddenByMiniMap;
     double sinceEnter = 0;
-    std::optional<engine::Vec2> broughtTo;  // for a guide: it may stay under the bars at the map's edge
 };

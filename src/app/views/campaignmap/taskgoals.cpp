@@ -143,11 +143,9 @@ void WarMapScene::OfferGuidePlaces() {
         const engine::NodePtr target = !node   ? nullptr
                                        : above ? FindShown(*node->Bound("ndBox"), above)
                                                : node->Bound("lyIcon");
-        const bool isHidden = target && broughtTo != found->pos && IsUnderBars(*target);
-        return {isHidden ? nullptr : target, [this, pos = found->pos] {
-                    broughtTo = pos;
-                    BringBelowBars(pos);
-                }};
+        const CameraViewPort look = BelowBars(found->pos);
+        const bool isHidden = target && IsUnderBars(*target) && !mapView->Camera().IsAt(look);
+        return {isHidden ? nullptr : target, [this, look] { mapView->Camera().MoveCameraViewPort(look); }};
     };
     // An army on its way there needs no hand.
     const auto goal = [place](int64_t city) {
@@ -223,12 +221,12 @@ void WarMapScene::OfferGuidePlaces() {
 }
 
 // What stands near the map's upper edge can't come to the middle of the screen: it is looked at from nearer.
-void WarMapScene::BringBelowBars(Vec2 place) {
+CameraViewPort WarMapScene::BelowBars(Vec2 place) const {
     constexpr float bars = 300, nearest = 1;  // and below the lines that float there
     const float edge = std::max(bars, mapView->Config().height - place.y);
-    const CameraViewPort now = mapView->Camera().Current();
-    const float scale = std::clamp(bars / edge, now.scale, nearest);
-    mapView->Camera().MoveCameraViewPort({LookFor(place, scale), scale});
+    const float now = mapView->Camera().Current().scale;
+    const float scale = std::clamp(bars / edge, now, std::max(now, nearest));
+    return {LookFor(place, scale), scale};
 }
 
 void WarMapScene::BlinkPlots(const std::vector<int64_t>& plots) {

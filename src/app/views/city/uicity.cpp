@@ -210,8 +210,6 @@ class CityScene final : public ViewBase, public CityFocus {
 
     // ---- for guides
 
-    int64_t brought = 0;  // the building to which the last hand led the camera
-
     GuidePlace Idle(int64_t id) {
         if (!buildUi.contains(id) || StateOf(id).upgradeTime) return {};
         if (GuidePlace means = Means(id)) return means;
@@ -250,11 +248,9 @@ class CityScene final : public ViewBase, public CityFocus {
         return plot == things.end() ? GuidePlace{} : Idle(plot->id);
     }
     GuidePlace Marked(const NodePtr& node, int64_t id) {
-        const bool isHidden = node && brought != id && IsUnderBars(*node);
-        return {isHidden ? nullptr : node, [this, id] {
-                    brought = id;
-                    FocusToBuilding(id, {.done = [] { Guides().Trigger(); }});
-                }};
+        const bool isHidden = node && IsUnderBars(*node) && !map->IsAt(FocusPoint(id));
+        return {isHidden ? nullptr : node,
+                [this, id] { FocusToBuilding(id, {.done = [] { Guides().Trigger(); }}); }};
     }
     // It ends a work for nothing.
     GuidePlace FreeBubble(int64_t id) {

@@ -227,13 +227,11 @@ GuidePlace MapScene::PlaceOf(int64_t id) {
         return {};
     const Building* building = m_groundLayer->FindBuilding(id);
     const NodePtr area = building ? building->TapArea() : nullptr;
-    const bool isHidden = area && brought != id && IsUnderBars(*area);
-    return {isHidden ? nullptr : area, [this, id, entry] {
-                brought = id;
-                const float scale = camera->Current().scale;
-                camera->MoveCameraViewPort({LookFor(entry->position, scale), scale},
-                                           Tied([] { Guides().Trigger(); }), true);
-            }};
+    const float scale = camera->Current().scale;
+    const CameraViewPort look{LookFor(entry->position, scale), scale};
+    const bool isHidden = area && IsUnderBars(*area) && !camera->IsAt(look);
+    return {isHidden ? nullptr : area,
+            [this, look] { camera->MoveCameraViewPort(look, Tied([] { Guides().Trigger(); }), true); }};
 }
 
 void MapScene::SetPlayerTarget(const script::Table& point) {

@@ -60,5 +60,4 @@ class MapScene final : public ViewBase, public PointedMap, public TargetMap {
     std::unique_ptr<TreasureSight> treasures;
     std::shared_ptr<engine::Skeleton> m_cursor;
     bool initAnima = false;
-    int64_t brought = 0;  // the building to which the last hand led the camera
 };
