@@ -128,7 +128,7 @@ struct FirstDays : Game {
         while (part && part != &whole) part = part->Parent();
         return part != nullptr;
     }
-    // No bar lies over what the hand points at on a map.
+    // No bar lies over what the hand points at on a map; armies may stand before their city.
     void ExpectInSight(const std::string& step) {
         for (const engine::NodePtr& child : Scene().Children()) {
             const auto* overlay = dynamic_cast<GuideOverlay*>(child.get());
@@ -138,10 +138,11 @@ struct FirstDays : Game {
             const engine::Rect box = at->WorldBox();
             const engine::Vec2 middle{box.x + box.width / 2, box.y + box.height / 2};
             const engine::Node* met = MetAt(middle, Scene(), *at);
-            EXPECT_TRUE(met && IsPartOf(met, *at))
+            const auto* war = dynamic_cast<WarMapScene*>(&TopView());
+            const bool isArmy = war && IsPartOf(met, *war->mapView) && IsPartOf(at.get(), *war->mapView);
+            EXPECT_TRUE(isArmy || (met && IsPartOf(met, *at)))
                 << step << " lies under " << (met ? met->Name() : "nothing") << " at " << middle.x << ", "
                 << middle.y;
-            if (HasFailure()) TakePicture();
         }
     }
     // Coarse frames: nobody looks.

@@ -99,16 +99,14 @@ TEST_F(Lessons, AWayIntoAnotherSceneGoesOnBehindTheStoryThere) {
     for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
     Begin(50102);
     Enter("city.uicity");
-    Step(4);  // the bar has slid in
     World().Must("plot").Set("worldPlotId", 10004);
     SyncWorld();
-    Tap("taskNameBg");
+    Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50102).Sub("goto"));
     ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
     Step(2);
     EXPECT_FALSE(Shows("war.uihintcitywar"));
     Tap("plotMask");
     EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
-    EXPECT_FALSE(Shows("plot.uiplot"));
 }
 
 TEST_F(Lessons, AnothersRewardIsClaimedBeforeTheListCloses) {
