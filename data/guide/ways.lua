@@ -268,7 +268,10 @@ local function stepsOf(way)
         end
         if way.army then table.insert(views[map], 1, first(at {"revival"})) end  -- all his teams have fallen
     end
-    if way.army then views["team.uiteam"] = {at({"revival"}, "RIGHT"), at {"fill"}, at("btClose", "DOWN")} end
+    if way.army then
+        views["team.uiteam"] = {at({"revival"}, "RIGHT"), at {"fill"}, at("btClose", "DOWN")}
+        views["soldier.uisoldierlist"], views["soldier.uisoldierrecruit"] = {at {"recruits", 1101}}, {at {"recruits"}}
+    end
     if way.army and way.map == "war" then
         table.insert(views[war], at {"recruits"})
         views["soldier.uisoldierlist"] = {at({"train", 1102}), at("btClose", "DOWN")}

@@ -3,6 +3,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
 #include "app/views/worldmap/playernode.h"
+#include "rules/clock/servertime.h"
 #include "rules/tables/config.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
@@ -113,8 +114,9 @@ TEST_F(Journey, WhoArrivesIsShownTheGateBack) {
     }
 }
 
-TEST_F(Journey, WhoHasLostAllSoldiersIsLedToFillHisTeam) {
+TEST_F(Journey, WhoHasLostAllSoldiersIsLedToTrainSomeAndFillHisTeam) {
     for (dev::Row* troop : World().All("teamsoldier")) troop->Set("amount", 0);
+    for (dev::Row* reserve : World().All("homesoldier")) reserve->Set("amount", 0);
     World().Must("task", {{"tmplId", 50223}}).Set("tmplId", 10001);
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
@@ -127,6 +129,16 @@ TEST_F(Journey, WhoHasLostAllSoldiersIsLedToFillHisTeam) {
         Step(0.5);
         Tap("touchArea");
     };
+    follow("rally");
+    ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierlist"); }));
+    follow("recruits");
+    ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierrecruit"); }));
+    follow("recruits");
+    ASSERT_TRUE(Until([] { return OneRecord("trainsoldier") != nullptr; }));
+    World().Must("trainsoldier").Set("endTime", ServerTime());
+    SyncWorld();
+    follow("recruits");  // they are ready: back to the map
+    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
     follow("rally");
     ASSERT_TRUE(Until([&] { return Shows("team.uiteampage"); }));
     follow("fill");

@@ -109,6 +109,11 @@ TeamManager::FillPlan TeamManager::PlanAutoAdd(const RecordList& teams) {
     return all;
 }
 
+bool TeamManager::IsNobodyLeft() {
+    return std::ranges::none_of(AllRecords("teamsoldier"),
+                                [](const RecordPtr& troop) { return troop->Int("amount") > 0; });
+}
+
 int64_t TeamManager::GetReliveCost(int64_t seconds) {
     RecordPtr member = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}});
     int64_t revived =

@@ -35,6 +35,7 @@ class TeamManager final : public ManagerBase {
         std::optional<Formation::Apart> apart;                  // of the first that has such a troop
     };
     FillPlan PlanAutoAdd(const RecordList& teams);
+    static bool IsNobodyLeft();  // in any team
 
     const script::Methods* ScriptMethods() const override;
 

@@ -6,6 +6,7 @@
 #include "app/models/newsoldiers.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/uitinysoldier.h"
+#include "rules/army/teammgr.h"
 
 using namespace engine;
 
@@ -48,11 +49,19 @@ class UISoldierList final : public ViewBase {
                             [type](const script::Value& row) { return row["tmplId"].Int() == type; });
         };
         OfferGuidePlace(*this, "soldier", card);
-        OfferGuidePlace(*this, "train", [card](int64_t type) {
+        const auto train = [card](int64_t type) {
             GuidePlace place = card(type);
             if (place.node) place.node = FindShown(*place.node, "btTrain");
             return place;
-        });
+        };
+        OfferGuidePlace(*this, "train", train);
+        OfferGuidePlace(*this, "recruits",
+                        [this, train](int64_t type) {  // for teams that have lost everybody
+                            if (!TeamManager::IsNobodyLeft()) return GuidePlace{};
+                            if (!Teams().PlanAutoAdd(Teams().GetAllTeams()).fills.empty())
+                                return GuidePlace{btClose->Self()};
+                            return OneRecord("trainsoldier") ? GuidePlace{} : train(type);
+                        });
         ListenPlayerDataChange(*this, {"soldier", "homesoldier"}, [this] { onUpdateTableView(); });
     }
 

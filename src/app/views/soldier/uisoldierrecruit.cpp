@@ -6,6 +6,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/sliderbar.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/base/purchase.h"
 #include "app/views/base/soldierwidgets.h"
@@ -16,6 +17,7 @@
 #include "engine/loadingbar.h"
 #include "native/tags/army.h"
 #include "rules/army/soldierprices.h"
+#include "rules/army/teammgr.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
@@ -74,6 +76,9 @@ class UISoldierRecruit final : public ViewBase {
         lbErrDesc->SetVisible(!canTrain);
         SetLocalString(*lbErrDesc, Soldiers().GetSoldierBuildNeedBarrack(level));
         btnTrain->OnClick([this] { Train(); });
+        OfferGuidePlace(*this, "recruits", [this](int64_t) {
+            return TeamManager::IsNobodyLeft() ? GuidePlace{btnTrain->Self()} : GuidePlace{};
+        });
     }
 
     static int64_t AskedFor() {  // by a task that is still open; 0: by none

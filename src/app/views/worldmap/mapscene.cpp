@@ -60,10 +60,8 @@ void MapScene::onCreate(CallArgs) {
     AddBars();
     PlaceCamera();
     OfferGuidePlace(*this, "place", [this](int64_t building) { return PlaceOf(building); });
-    OfferGuidePlace(*this, "rally", [this](int64_t) {  // nobody is left to fight
-        const bool hasSoldiers = std::ranges::any_of(
-            AllRecords("teamsoldier"), [](const RecordPtr& troop) { return troop->Int("amount") > 0; });
-        if (hasSoldiers) return GuidePlace{};
+    OfferGuidePlace(*this, "rally", [this](int64_t) {
+        if (!TeamManager::IsNobodyLeft()) return GuidePlace{};
         const bool canFill = !Teams().PlanAutoAdd(Teams().GetAllTeams()).fills.empty();
         return GuidePlace{FindShown(*this, canFill ? "func_7" : "func_6")};
     });
