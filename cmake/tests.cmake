@@ -65,7 +65,7 @@ tests(tavern 1 client devserver_parts test_support)
 tests(academy 1 client devserver_parts test_support)
 tests(forge 1 client devserver_parts test_support)
 tests(guide 1 client devserver_parts test_support)
-tests(firstdays 4 client devserver_parts test_support)  # each in a process of its own: they play for days
+tests(firstdays 9 client devserver_parts test_support)  # each in a process of its own: they play for days
 tests(barrack 1 client devserver_parts test_support)
 tests(warbattles 1 client devserver_parts test_support)
 tests(modes 1 client devserver_parts test_support)
@@ -73,6 +73,7 @@ tests(warcountry 1 client devserver_parts test_support)
 tests(alliance 1 client devserver_parts test_support)
 tests(editor 1 client devserver_parts test_support)
 tests(simulator 1 client devserver_parts test_support)
+set_tests_properties(firstdays.0 warmap.0 warcountry.0 PROPERTIES COST 1000)  # begin first: they take longest
 
 file(GLOB benches CONFIGURE_DEPENDS bench/*.cpp)
 if(benches AND GAME_SANITIZE)

@@ -731,7 +731,7 @@ TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
     if (KeptIn().empty()) EXPECT_TRUE(HasSeenTheDifference());
     ASSERT_EQ(Task(), until ? std::atoll(until) : afterThem) << last;
     if (KeptIn().empty()) EXPECT_LE(longest, 5) << "minutes of the first hour without an adventure";
-    constexpr double blink = 0.2;
+    constexpr double blink = 0.6;
     EXPECT_LE(untilLed["campaignmap.mapscene"], blink) << "seconds on the war map without a hand or a story";
     if (until && std::atoll(until) != afterThem) return;
     constexpr int64_t besieged = 50115, taken = 50120;

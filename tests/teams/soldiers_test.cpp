@@ -50,7 +50,7 @@ TEST_F(SoldierScreens, ATypeIsRaisedByALevelAndAStar) {
     EXPECT_EQ(Text("soldierName"), "步兵");
     Shot("soldier");
     for (const auto& [row, text] : {std::pair("soldierAttr_1", "每名士兵能承受的伤害。"),
-                                    std::pair("soldierAttr_6", "近身作战，挡在射手身前。"),
+                                    std::pair("soldierAttr_6", "近身作战，克制飞行兵。"),
                                     std::pair("soldierAttr_8", "拥有人类天赋的英雄会让他们更强。")}) {
         Tap(row);
         EXPECT_EQ(Text("attrDesc"), text);
