@@ -270,11 +270,8 @@ local function stepsOf(way)
     end
     if way.army then
         views["team.uiteam"] = {at({"revival"}, "RIGHT"), at {"fill"}, at("btClose", "DOWN")}
-        -- Recruits: in the war while no team can go, on the lands once nobody is left.
-        local isWar = way.map == "war"
-        if isWar then table.insert(views[war], at {"recruits"}) end
-        views["soldier.uisoldierlist"] = isWar and {at({"train", 1102}), at("btClose", "DOWN")} or {at {"recruits", 1101}}
-        views["soldier.uisoldierrecruit"] = isWar and {at "btnTrain", at("btnClose", "DOWN")} or {at {"recruits"}}
+        views["soldier.uisoldierlist"], views["soldier.uisoldierrecruit"] = {at {"recruits", 1102}}, {at {"recruits"}}
+        if way.map == "war" then table.insert(views[war], at {"recruits"}) end
     end
     return views
 end

@@ -20,6 +20,7 @@
 #include "engine/rendertexture.h"
 #include "guide/guidegame.h"
 #include "native/tags/session.h"
+#include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
 #include "rules/war/campaignmapmgr.h"
@@ -866,6 +867,22 @@ TEST_F(Defeat, IsTriedAgainAndForgottenInTheMorning) {
     Pass(3600);
     Play(fieldIsHis);
     EXPECT_EQ(Task(), fieldIsHis) << last;
+}
+
+TEST_F(Defeat, LeadsAlsoWhomNoAdviceHelpsToNewSoldiers) {
+    constexpr int64_t thirdOutpostIsHis = 50012, granary = 1020002, fieldIsHis = 50016;
+    breaks.clear();
+    Begin();
+    Play(thirdOutpostIsHis);
+    Challenge(granary);
+    FightBadly();
+    for (int looks = 0; looks < 40 && Shows("plot.uiplot"); ++looks) Act(), Watch(0.25);
+    for (int looks = 0; looks < 40 && Top() == fight; ++looks) Press("btnClose"), Watch(0.5);
+    LeaveAll();
+    EXPECT_TRUE(TeamManager::IsNobodyLeft());
+    Play(fieldIsHis);
+    EXPECT_EQ(Task(), fieldIsHis) << last;
+    EXPECT_FALSE(TeamManager::IsNobodyLeft());
 }
 
 TEST_F(FirstDays, WhoHasSpentAllFindsTheWayOutOfTheCity) {

@@ -114,6 +114,17 @@ bool TeamManager::IsNobodyLeft() {
                                 [](const RecordPtr& troop) { return troop->Int("amount") > 0; });
 }
 
+bool TeamManager::IsHalfFull(const RecordPtr& team) {
+    int64_t soldiers = 0, places = 0;
+    for (const RecordPtr& stack : AllRecords("teamsoldier", {{"teamId", team->dataId()}}))
+        ++places, soldiers += stack->Int("amount");
+    return 2 * soldiers >= places * SlotSize(team);
+}
+
+bool TeamManager::IsAnyHalfFull() {
+    return std::ranges::any_of(GetAllTeams(), [this](const RecordPtr& team) { return IsHalfFull(team); });
+}
+
 int64_t TeamManager::GetReliveCost(int64_t seconds) {
     RecordPtr member = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}});
     int64_t revived =

@@ -36,6 +36,8 @@ class TeamManager final : public ManagerBase {
     };
     FillPlan PlanAutoAdd(const RecordList& teams);
     static bool IsNobodyLeft();  // in any team
+    bool IsHalfFull(const RecordPtr& team);  // fewer win nothing
+    bool IsAnyHalfFull();
 
     const script::Methods* ScriptMethods() const override;
 

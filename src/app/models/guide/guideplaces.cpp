@@ -3,6 +3,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/popup.h"
 #include "app/controls/screenturn.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideview.h"
 #include "engine/engine.h"
 #include "engine/scrollview.h"
@@ -90,6 +91,14 @@ NodePtr TopView(bool isBeneathHand) {
 bool StandsAt(const Node& node, const script::Value& at) {
     const NodePtr top = TopView(true);
     return top && FindGuidePlace(*top, at).node.get() == &node;
+}
+
+std::optional<Vec2> HandsPlace() {
+    const auto* hand = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
+    const script::Value at = hand ? hand->tmpl()["at"] : script::Value();
+    const NodePtr view = at.IsNil() ? nullptr : TopView(true);
+    const NodePtr place = view ? FindGuidePlace(*view, at).node : nullptr;
+    return place ? std::optional(MiddleOf(*place)) : std::nullopt;
 }
 
 NodePtr FindShown(Node& from, const std::string& name) {

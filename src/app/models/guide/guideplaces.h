@@ -2,6 +2,8 @@
 //
 //     OfferGuidePlace(*this, "soldier", [this](int64_t type) { return RowPlace(*list, ...); });
 #pragma once
+#include <optional>
+
 #include "app/controls/tableviewutil.h"
 #include "engine/node.h"
 #include "rules/records/records.h"
@@ -22,6 +24,8 @@ engine::NodePtr FindShown(engine::Node& from, const std::string& name);  // the 
 // The topmost view of the running scene that steps may belong to; null while the screen isn't the guides', or another hand stands
 // before it.
 engine::NodePtr TopView(bool isBeneathHand = false);
+// Where the hand points now; nothing while none does.
+std::optional<engine::Vec2> HandsPlace();
 bool StandsAt(const engine::Node& node, const script::Value& at);  // below the view on top, hands left aside
 
 GuidePlace ScrolledPlace(const engine::NodePtr& node);  // it may lie outside of its list's window

@@ -11,7 +11,6 @@
 #include "app/views/campaignmap/fief.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/war/barrierteams.h"
-#include "rules/army/soldiermanager.h"
 #include "rules/army/tiredness.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/timetexts.h"
@@ -49,20 +48,12 @@ int64_t CityToClaim() {
     return 0;
 }
 
-// Fewer win nothing.
-bool IsHalfFull(const RecordPtr& team) {
-    int64_t soldiers = 0, places = 0;
-    for (const RecordPtr& stack : AllRecords("teamsoldier", {{"teamId", team->dataId()}}))
-        ++places, soldiers += stack->Int("amount");
-    return 2 * soldiers >= places * Teams().SlotSize(team);
-}
-
 // A rested team, also one that has yet to be filled up.
 bool CanAnyGo(int64_t city) {
     return city && std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
                const std::string refusal = MarchPlan::Of(*team, city, War().CountryId()).refusal;
                const bool isReady = (refusal.empty() || refusal == MarchPlan::noSoldiers) &&
-                                    (IsHalfFull(team) || !Teams().PlanAutoAdd({team}).fills.empty());
+                                    (Teams().IsHalfFull(team) || !Teams().PlanAutoAdd({team}).fills.empty());
                return isReady && TiredLevel(static_cast<double>(TiredPoints(*team))) == 0;
            });
 }
@@ -211,8 +202,7 @@ void WarMapScene::OfferGuidePlaces() {
         const bool isAtWork = std::ranges::any_of(Armies(), [](const RecordPtr& army) {
             return army->Int("status") < 0 || army->Int("moveEndTime") > 0;
         });
-        const bool hasSome = std::ranges::any_of(Teams().GetAllTeams(), IsHalfFull);
-        if (isAtWork || hasSome || Soldiers().HaveSoldierTrain()) return GuidePlace{};
+        if (isAtWork || Teams().IsAnyHalfFull() || OneRecord("trainsoldier")) return GuidePlace{};
         const engine::NodePtr door = FindShown(*this, "func_6");
         return GuidePlace{door ? door : FindShown(*this, "btUnfold")};
     });

@@ -78,16 +78,19 @@ class UISinglePrepare final : public ViewBase {
         btnClose->OnClick([this] { Close(); });
         btnChangeHero->OnClick([this] { ChangeTeam(); });
         btnAddSoldier->OnClick([this] { FillUp(); });
-        OfferGuidePlace(*this, "refill", [this](int64_t) {
+        const auto canFill = [this] {
             const RecordPtr team = GetRecord("team", selectTeamId);
             Formation formation;
             formation.Reset();
-            return team && !formation.PlanFill(team).additions.empty() ? GuidePlace{btnAddSoldier->Self()}
-                                                                       : GuidePlace{};
+            return team && !formation.PlanFill(team).additions.empty();
+        };
+        OfferGuidePlace(*this, "refill", [this, canFill](int64_t) {
+            return canFill() ? GuidePlace{btnAddSoldier->Self()} : GuidePlace{};
         });
-        OfferGuidePlace(*this, "busy", [this](int64_t) {
+        OfferGuidePlace(*this, "busy", [this, canFill](int64_t) {  // or without soldiers
             const RecordPtr team = GetRecord("team", selectTeamId);
-            return team && !IsIdle(*team) ? GuidePlace{btnClose->Self()} : GuidePlace{};
+            const bool mustWait = team && (!IsIdle(*team) || (!teamInfo && !canFill()));
+            return mustWait ? GuidePlace{btnClose->Self()} : GuidePlace{};
         });
         btnContrast->OnClick([this] {
             if (teamInfo) AppStatic->createView("combat.uicombatcontrast", OwnTeams(), enemyTeams);

@@ -55,13 +55,11 @@ class UISoldierList final : public ViewBase {
             return place;
         };
         OfferGuidePlace(*this, "train", train);
-        OfferGuidePlace(*this, "recruits",
-                        [this, train](int64_t type) {  // for teams that have lost everybody
-                            if (!TeamManager::IsNobodyLeft()) return GuidePlace{};
-                            if (!Teams().PlanAutoAdd(Teams().GetAllTeams()).fills.empty())
-                                return GuidePlace{btClose->Self()};
-                            return OneRecord("trainsoldier") ? GuidePlace{} : train(type);
-                        });
+        OfferGuidePlace(*this, "recruits", [this, train](int64_t type) {
+            if (Teams().IsAnyHalfFull()) return GuidePlace{};
+            const bool haveCome = !Teams().PlanAutoAdd(Teams().GetAllTeams()).fills.empty();
+            return haveCome || OneRecord("trainsoldier") ? GuidePlace{btClose->Self()} : train(type);
+        });
         ListenPlayerDataChange(*this, {"soldier", "homesoldier"}, [this] { onUpdateTableView(); });
     }
 

@@ -77,7 +77,7 @@ class UISoldierRecruit final : public ViewBase {
         SetLocalString(*lbErrDesc, Soldiers().GetSoldierBuildNeedBarrack(level));
         btnTrain->OnClick([this] { Train(); });
         OfferGuidePlace(*this, "recruits", [this](int64_t) {
-            return TeamManager::IsNobodyLeft() ? GuidePlace{btnTrain->Self()} : GuidePlace{};
+            return Teams().IsAnyHalfFull() ? GuidePlace{} : GuidePlace{btnTrain->Self()};
         });
     }
 

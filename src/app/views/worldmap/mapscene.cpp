@@ -59,10 +59,13 @@ void MapScene::onCreate(CallArgs) {
     AddLayers();
     AddBars();
     PlaceCamera();
-    OfferGuidePlace(*this, "place", [this](int64_t building) { return PlaceOf(building); });
+    OfferGuidePlace(*this, "place", [this](int64_t building) {
+        return TeamManager::IsNobodyLeft() ? GuidePlace{} : PlaceOf(building);
+    });
     OfferGuidePlace(*this, "rally", [this](int64_t) {
         if (!TeamManager::IsNobodyLeft()) return GuidePlace{};
         const bool canFill = !Teams().PlanAutoAdd(Teams().GetAllTeams()).fills.empty();
+        if (!canFill && OneRecord("trainsoldier")) return GuidePlace{};  // they are on their way
         return GuidePlace{FindShown(*this, canFill ? "func_7" : "func_6")};
     });
     ListenPlayerDataChange(*this, {"plot"}, [this] {

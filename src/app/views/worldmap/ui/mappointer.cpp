@@ -3,9 +3,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
-#include "app/models/guide/guideview.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 
@@ -26,18 +24,6 @@ Vec2 EdgePoint(const Rect& box, Vec2 from, Vec2 to) {
     limit(way.x > 0 ? box.x + box.width - from.x : box.x - from.x, way.x);
     limit(way.y > 0 ? box.y + box.height - from.y : box.y - from.y, way.y);
     return from + way * reach;
-}
-
-// The guide's hand goes first.
-bool IsPointedAt(Vec2 place) {
-    constexpr float reach = 60;
-    const auto* hand = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
-    const script::Value at = hand ? hand->tmpl()["at"] : script::Value();
-    const NodePtr view = at.IsNil() ? nullptr : TopView(true);
-    const NodePtr target = view ? FindGuidePlace(*view, at).node : nullptr;
-    if (!target) return false;
-    const Rect box = target->WorldBox();
-    return place.Distance({box.x + box.width / 2, box.y + box.height / 2}) < reach;
 }
 
 }  // namespace
@@ -78,7 +64,8 @@ void MapPointer::Look(double elapsed) {
         const bool isBeside = banners.Right() - place.x < place.x - track.x + place.y - banners.y;
         place = isBeside ? Vec2{banners.Right(), track.Top()} : Vec2{track.x, banners.y};
     }
-    if (IsPointedAt(place)) return Fade(false);
+    constexpr float reach = 60;
+    if (const auto hand = HandsPlace(); hand && hand->Distance(place) < reach) return Fade(false);
     Fade(true);
     pointer_.SetPosition(pointer_.Parent()->ToLocal(place));
     anchor_.SetRotation(std::atan2(-way.x, -way.y) * 180 / std::numbers::pi_v<float>);
