@@ -23,12 +23,14 @@ Pictures& ThePictures() {
     return *pictures;
 }
 
+Pixels Pictures::Read(const std::string& file) const { return readsWhenDrawn ? MeasurePixels(file) : ReadPixels(file); }
+
 PicturePtr Pictures::Store(const std::string& name, Pixels image, std::function<Pixels()> source) {
     PicturePtr picture;
-    if (std::max(image.width, image.height) <= largestPacked) {
+    if (image && std::max(image.width, image.height) <= largestPacked) {
         picture = atlas_.Pack(image, std::move(source));
     } else {
-        bool isOpaque = image.IsOpaque();
+        bool isOpaque = image && image.IsOpaque();
         base::Size size{static_cast<float>(image.width) / image.density, static_cast<float>(image.height) / image.density};
         auto texture = std::make_shared<Texture>(std::move(image), std::move(source));
         if (isOpaque) texture->UseFewerBits();
@@ -47,7 +49,7 @@ PicturePtr Pictures::Find(const std::string& name) {
         if (!base::TheFiles().Exists(file)) return nullptr;
     }
     try {
-        return Store(name, ReadPixels(file), [file] { return ReadPixels(file); });
+        return Store(name, Read(file), [file] { return ReadPixels(file); });
     } catch (const std::exception& error) {
         printFlaw("%s", error.what());
         return nullptr;
@@ -66,9 +68,9 @@ void Pictures::LoadInBackground(const std::string& name, std::function<void(bool
     if (IsLoaded(name) || !base::TheFiles().Exists(name)) return then(IsLoaded(name));
     auto image = std::make_shared<Pixels>();
     ReadOnce(
-        name, [image, name] { *image = ReadPixels(name); },
+        name, [this, image, name] { *image = Read(name); },
         [this, image, name] {
-            if (*image && !IsLoaded(name)) Store(name, std::move(*image), [name] { return ReadPixels(name); });
+            if (image->width > 0 && !IsLoaded(name)) Store(name, std::move(*image), [name] { return ReadPixels(name); });
         },
         [this, name, then = std::move(then)] { then(IsLoaded(name)); });
 }
@@ -85,12 +87,12 @@ void Pictures::ReadOnce(const std::string& name, std::function<void()> read, std
 }
 
 // May run on any thread. A missing sheet has no frames.
-Pictures::Frames Pictures::ReadSheet(const std::string& name) {
+Pictures::Frames Pictures::ReadSheet(const std::string& name) const {
     std::string folder = name.substr(0, name.size() - std::string_view(".plist").size());
     std::set<std::string> names;
     for (const std::string& file : base::TheFiles().List(folder, true)) names.insert(std::filesystem::path(file).replace_extension(".png"));
     Frames frames;
-    for (const std::string& frame : names) frames.emplace_back(frame, ReadPixels(FrameFile(name, frame)));
+    for (const std::string& frame : names) frames.emplace_back(frame, Read(FrameFile(name, frame)));
     return frames;
 }
 
@@ -112,7 +114,7 @@ void Pictures::LoadSheetInBackground(const std::string& name, std::function<void
     if (HasSheet(name)) return then();
     auto frames = std::make_shared<Frames>();
     ReadOnce(
-        name, [frames, name] { *frames = ReadSheet(name); },
+        name, [this, frames, name] { *frames = ReadSheet(name); },
         [this, frames, name] {
             if (!HasSheet(name)) StoreSheet(name, std::move(*frames));
         },

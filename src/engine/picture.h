@@ -35,11 +35,15 @@ class Pictures {
     void PurgeUnused();  // what nothing shows any more, glyphs too
     std::string Describe() const;
 
+    // For tests, which draw little: a drawing's size is known at once, its pixels come when it is first drawn.
+    bool readsWhenDrawn = false;
+
   private:
     using Frames = std::vector<std::pair<std::string, Pixels>>;
     // One reading serves all who ask for a name while it goes on.
     void ReadOnce(const std::string& name, std::function<void()> read, std::function<void()> store, std::function<void()> then);
-    static Frames ReadSheet(const std::string& name);
+    Frames ReadSheet(const std::string& name) const;
+    Pixels Read(const std::string& file) const;
     void StoreSheet(const std::string& name, Frames frames);
     PicturePtr Store(const std::string& name, Pixels image, std::function<Pixels()> source = nullptr);
 

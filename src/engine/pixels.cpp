@@ -18,6 +18,28 @@ float HeadNumber(const std::string& svg, const char* attribute) {
     return at < end ? std::strtof(svg.c_str() + at + std::strlen(attribute) + 3, nullptr) : 0;
 }
 
+struct File {
+    explicit File(const std::string& name) : path(base::TheFiles().FullPath(name)), isDrawing(path.ends_with(".svg")) {
+        auto read = path.empty() ? std::nullopt : base::Files::ReadPath(path);
+        if (!read) throw std::runtime_error("there is no picture " + name);
+        content = std::move(*read);
+    }
+    std::string path, content;
+    bool isDrawing;
+};
+
+// A drawing's size and density.
+Pixels Measure(const File& drawing) {
+    const float width = HeadNumber(drawing.content, "width"), height = HeadNumber(drawing.content, "height");
+    if (width <= 0 || height <= 0) throw std::runtime_error(drawing.path + ": the drawing names no width and height");
+    Pixels image;
+    image.density = HeadNumber(drawing.content, "data-density");  // pixels for each point
+    if (image.density <= 0) image.density = std::max(width, height) > 1024 ? 1 : 2;
+    image.width = static_cast<int>(width * image.density);
+    image.height = static_cast<int>(height * image.density);
+    return image;
+}
+
 }  // namespace
 
 void Pixels::Copy(const Pixels& from, int x, int y) {
@@ -53,31 +75,22 @@ Pixels Pixels::Half() const {
     return half;
 }
 
+Pixels MeasurePixels(const std::string& name) {
+    const File file(name);
+    return file.isDrawing ? Measure(file) : ReadPixels(name);
+}
+
 Pixels ReadPixels(const std::string& name) {
-    std::string path = base::TheFiles().FullPath(name);
-    auto content = path.empty() ? std::nullopt : base::Files::ReadPath(path);
-    if (!content) throw std::runtime_error("there is no picture " + name);
-    float density = 1;
-    SDL_RWops* file = SDL_RWFromConstMem(content->data(), static_cast<int>(content->size()));
-    Surface loaded(nullptr, SDL_FreeSurface);
-    if (path.ends_with(".svg")) {
-        float width = HeadNumber(*content, "width"), height = HeadNumber(*content, "height");
-        if (width <= 0 || height <= 0) {
-            SDL_RWclose(file);
-            throw std::runtime_error(path + ": the drawing names no width and height");
-        }
-        density = HeadNumber(*content, "data-density");  // pixels for each point
-        if (density <= 0) density = std::max(width, height) > 1024 ? 1 : 2;
-        loaded.reset(IMG_LoadSizedSVG_RW(file, static_cast<int>(width * density), static_cast<int>(height * density)));
-        SDL_RWclose(file);
-    } else {
-        loaded.reset(IMG_Load_RW(file, 1));
-    }
-    if (!loaded) throw std::runtime_error(base::Format("%s can't be read: %s", path, IMG_GetError()));
-    Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
-    if (!surface) throw std::runtime_error(base::Format("%s can't be read: %s", path, SDL_GetError()));
+    const File file(name);
+    const Pixels measures = file.isDrawing ? Measure(file) : Pixels();
+    SDL_RWops* content = SDL_RWFromConstMem(file.content.data(), static_cast<int>(file.content.size()));
+    Surface surface(file.isDrawing ? IMG_LoadSizedSVG_RW(content, measures.width, measures.height) : IMG_Load_RW(content, 0), SDL_FreeSurface);
+    SDL_RWclose(content);
+    if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
+        surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (!surface) throw std::runtime_error(base::Format("%s can't be read: %s", file.path, SDL_GetError()));
     Pixels image(surface->w, surface->h);
-    image.density = density;
+    image.density = measures.density;
     for (int y = 0; y < image.height; ++y) {
         const auto* from = static_cast<const uint8_t*>(surface->pixels) + static_cast<size_t>(y) * surface->pitch;
         uint8_t* to = image.At(0, y);

@@ -25,6 +25,7 @@ struct Pixels {
 // Reads a picture by its game name. Drawings (SVG) get more pixels than units, so that they stay sharp. Throws with the file
 // and the cause. May run on any thread.
 Pixels ReadPixels(const std::string& name);
+Pixels MeasurePixels(const std::string& name);  // the same, but of a drawing only its measures
 void WritePng(const Pixels& image, const std::string& path);
 
 // A tile with a name on it, in place of a picture that doesn't exist.

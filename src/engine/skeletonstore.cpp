@@ -1,6 +1,7 @@
 #include "base/files.h"
 #include "base/format.h"
 #include "base/log.h"
+#include "base/scheduler.h"
 #include "engine/background.h"
 #include "engine/skeletondata.h"
 
@@ -41,11 +42,12 @@ SkeletonDataPtr LoadSkeletonData(const std::string& file) {
 }
 
 void LoadSkeletonDataAsync(const std::string& file, std::function<void()> done) {
+    if (Store().contains(file)) return base::Post(std::move(done));
     auto result = std::make_shared<Result>();
     InBackground([result, file, path = base::TheFiles().FullPath(file)] { *result = ReadFile(path, file); },
                  [result, file, done = std::move(done)] {
                      if (!Store().contains(file)) Keep(file, *result);
-                     if (done) done();
+                     done();
                  });
 }
 

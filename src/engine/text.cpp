@@ -76,20 +76,16 @@ void Text::Layout() {
     characters_ = shapes_ = base::Utf8Decode(text_);
     PlaceThaiMarks(shapes_);
     int size = fontSize_;
-    std::vector<Line> lines = Measure(size);
+    lines_ = Measure(size);
     bool hasArea = area_.width > 0 || area_.height > 0;
     while (hasArea && shrinks_ && size > 8 &&
            ((area_.width > 0 && textSize_.width > area_.width + 0.5f) || (area_.height > 0 && textSize_.height > area_.height + 0.5f)))
-        lines = Measure(--size);
-    Place(lines);
+        lines_ = Measure(--size);
+    isPlaced_ = false;
     measured_ = {area_.width > 0 ? area_.width : textSize_.width, area_.height > 0 ? area_.height : textSize_.height};
     measuring_ = true;
     SetSize(measured_);
     measuring_ = false;
-    // Pens were placed from the text's upper left corner.
-    float free = GetSize().height - textSize_.height;
-    float down = vertical_ == VerticalAlign::Top ? 0 : vertical_ == VerticalAlign::Center ? free / 2 : free;
-    for (Placed& placed : placed_) placed.pen.y = Snapped(placed.pen.y + GetSize().height - down);
 }
 
 float Text::WidthOf(size_t characters) const {
@@ -157,13 +153,15 @@ std::vector<Text::Line> Text::Measure(int fontSize) {
     return lines;
 }
 
-void Text::Place(const std::vector<Line>& lines) {
+void Text::Place() {
+    isPlaced_ = true;
     placed_.clear();
-    float box = area_.width > 0 ? area_.width : textSize_.width, top = 0;
-    for (const Line& line : lines) {
+    const float box = area_.width > 0 ? area_.width : textSize_.width, above = GetSize().height - textSize_.height;
+    float top = GetSize().height - (vertical_ == VerticalAlign::Top ? 0 : vertical_ == VerticalAlign::Center ? above / 2 : above);
+    for (const Line& line : lines_) {
         float free = box - line.width;
         const int edge = EdgeWidth();
-        Vec2 pen{align_ == Align::Left ? 0 : Snapped(align_ == Align::Center ? free / 2 : free), top};
+        Vec2 pen{align_ == Align::Left ? 0 : Snapped(align_ == Align::Center ? free / 2 : free), Snapped(top)};
         for (size_t i = line.first; i < line.last; ++i) {
             const Glyph& glyph = font_->Find(shapes_[i]);
             if (glyph.picture) placed_.push_back({&glyph, edge ? &font_->Find(shapes_[i], edge) : nullptr, pen});
@@ -174,6 +172,7 @@ void Text::Place(const std::vector<Line>& lines) {
 }
 
 void Text::Draw(Renderer& renderer) {
+    if (!isPlaced_) Place();
     auto mix = [tint = Tint()](Color c) {
         auto times = [](uint8_t a, uint8_t b) { return static_cast<uint8_t>(a * b / 255); };
         return Color{times(c.r, tint.r), times(c.g, tint.g), times(c.b, tint.b), c.a};

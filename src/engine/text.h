@@ -63,19 +63,20 @@ class Text : public Widget {
     int EdgeWidth() const { return hasLightEdge_ ? std::max(1, outline_) : outline_; }
     void Layout();
     std::vector<Line> Measure(int fontSize);
-    void Place(const std::vector<Line>& lines);
+    void Place();  // not before it is drawn: while a text is set up, glyphs would be made that nobody sees
 
     std::string text_, fontName_;
     int fontSize_;
     Color textColor_, outlineColor_;
     int outline_ = 0;
     float spacing_ = 0, wrapWidth_ = 0;
-    bool hasLightEdge_ = false, breakAnywhere_ = false, shrinks_ = false, measuring_ = false;
+    bool hasLightEdge_ = false, breakAnywhere_ = false, shrinks_ = false, measuring_ = false, isPlaced_ = false;
     Size area_, textSize_, measured_;  // measured_: what the text itself gave the node
     Align align_ = Align::Left;
     VerticalAlign vertical_ = VerticalAlign::Top;
     int lineCount_ = 0, shownSize_ = 0;
     std::vector<char32_t> characters_, shapes_;  // a shape stands for a character in another place of its letter
+    std::vector<Line> lines_;
     std::vector<Placed> placed_;
     std::shared_ptr<Font> font_;
 };

@@ -14,6 +14,7 @@
 #include "engine/device.h"
 #include "engine/http.h"
 #include "engine/layoutcheck.h"
+#include "engine/picture.h"
 #include "engine/rendertexture.h"
 #include "engine/widget.h"
 #include "rules/clock/synctimer.h"
@@ -30,6 +31,7 @@ void Game::SetUp() {
     } clock;
     base::SetClock(&clock);
     engine::JobsAtOnce(true);
+    engine::ThePictures().readsWhenDrawn = !std::getenv("SHOTS");  // else nobody looks at them
     static bool started = false;
     if (!std::exchange(started, true)) {
         std::string folder =

@@ -7,11 +7,12 @@
 
 void OnlineGame::SetUp() {
     Game::SetUp();
+    server.password = "any";  // everybody's: to digest one for each account takes a third of a short test
     auto& login = GetManager<LoginManager>();
     login.lockReset = true;  // enters no scene: the city's pictures take their time
     login.loginSta = Sta_LsAllocate;
     login.Connect("127.0.0.1", server.Port());
-    login.Login(account, "any");
+    login.Login(account, server.password);
     ASSERT_TRUE(Until([&] { return login.loginSta == Sta_LoginComplete; }));
     login.lockReset = false;
     engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
