@@ -119,7 +119,9 @@ void OpenSecondaryView(ViewBase& popup, PopupOptions options) {
 
 void OpenDeclaredPopup(ViewBase& popup) {
     if (popup.Parent() || popup.Attach<PopupState>().closing) return;
-    OpenSecondaryView(popup, popup.GetClass().modal ? PopupOptions{} : ClosesOutside(popup));
+    PopupOptions options;
+    if (popup.GetClass().closesOutside) options.onTouchOutside = [&popup] { CloseSecondaryView(popup); };
+    OpenSecondaryView(popup, std::move(options));
 }
 
 void CloseSecondaryView(ViewBase& popup) {
@@ -141,10 +143,6 @@ void CloseSecondaryView(ViewBase& popup) {
 bool IsClosing(const Node& popup) {
     const auto* state = popup.Attached<PopupState>();
     return state && state->closing;
-}
-
-PopupOptions ClosesOutside(ViewBase& popup) {
-    return {.onTouchOutside = [&popup] { CloseSecondaryView(popup); }};
 }
 
 void CloseAllSecondaryViews() {

@@ -17,8 +17,6 @@ void OpenSecondaryView(ViewBase& popup, PopupOptions options = {});  // over the
 void OpenDeclaredPopup(ViewBase& popup);  // unless it has opened or closed itself already
 void CloseSecondaryView(ViewBase& popup);  // does nothing while it closes already
 bool IsClosing(const engine::Node& popup);
-// For the usual dialog: a touch beside it closes it.
-PopupOptions ClosesOutside(ViewBase& popup);
 void CloseAllSecondaryViews();  // oldest first
 const std::vector<ViewBase*>& OpenSecondaryViews();
 // Called when a popup has opened and when one has gone.

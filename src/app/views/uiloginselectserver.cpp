@@ -132,8 +132,7 @@ class UILoginSelectServer final : public ViewBase {
     }
 };
 
-const ViewClass loginSelectServerView{"uiloginselectserver",
-                                      {.layout = "ui/login/login_server.csb", .popup = true, .modal = true},
-                                      Make<UILoginSelectServer>};
+const ViewClass loginSelectServerView{
+    "uiloginselectserver", {.layout = "ui/login/login_server.csb", .popup = true}, Make<UILoginSelectServer>};
 
 }  // namespace

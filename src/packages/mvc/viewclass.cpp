@@ -13,7 +13,7 @@ ViewClass::ViewClass(const char* name, const ViewTraits& traits, MakeView make)
       music(traits.music),
       autoLayout(traits.autoLayout),
       popup(traits.popup),
-      modal(traits.modal),
+      closesOutside(traits.closesOutside),
       loadDirect(traits.loadDirect),
       pool(traits.pool),
       resources(traits.resources),

@@ -24,8 +24,8 @@ struct ViewResource {
 struct ViewTraits {
     const char* layout = "";
     bool autoLayout = false;  // the layout's root is as large as the screen
-    bool popup = false;  // stands over the running scene; a touch beside it closes it
-    bool modal = false;  // ... only its own buttons do
+    bool popup = false;  // stands over the running scene until its own buttons close it
+    bool closesOutside = false;  // ... or a touch beside it
     int pool = 0;  // as many as the application's pool of this name holds
     const char* music = "";  // played while the view's scene is shown
 
@@ -49,7 +49,7 @@ class ViewClass {
     static std::vector<std::string> Names();  // sorted
 
     const std::string name, layout, music;
-    const bool autoLayout, popup, modal, loadDirect;
+    const bool autoLayout, popup, closesOutside, loadDirect;
     const int pool;
     const std::vector<ViewResource> resources;
     const std::vector<std::string> require;

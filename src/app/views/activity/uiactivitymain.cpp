@@ -73,7 +73,7 @@ class UIActivityMain final : public ViewBase {
 
 constexpr const char* name = "activity.uiactivitymain";
 const ViewClass activityMainView{
-    name, {.layout = "ui/activity/activity_main.csb", .popup = true, .modal = true}, Make<UIActivityMain>};
+    name, {.layout = "ui/activity/activity_main.csb", .popup = true}, Make<UIActivityMain>};
 
 const ViewDot activityMainDot{name, tags, [] {
                                   static Kept<bool> news;

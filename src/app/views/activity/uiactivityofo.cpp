@@ -16,8 +16,7 @@ class UIActivityOfo final : public ViewBase {
     }
 };
 
-const ViewClass activityOfoView{"activity.uiactivityofo",
-                                {.layout = "ui/worldmap/map_main_ofo.csb", .popup = true, .modal = true},
-                                Make<UIActivityOfo>};
+const ViewClass activityOfoView{
+    "activity.uiactivityofo", {.layout = "ui/worldmap/map_main_ofo.csb", .popup = true}, Make<UIActivityOfo>};
 
 }  // namespace

@@ -25,7 +25,7 @@ class UIActivityPayView final : public ViewBase {
 };
 
 const ViewClass activityPayView{"activity.uiactivitypopview",
-                                {.layout = "ui/activity/activity_pay.csb", .popup = true, .modal = true},
+                                {.layout = "ui/activity/activity_pay.csb", .popup = true},
                                 Make<UIActivityPayView>};
 
 }  // namespace

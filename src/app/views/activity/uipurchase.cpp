@@ -39,8 +39,7 @@ class UIPurchase final : public ViewBase {
     }
 };
 
-const ViewClass purchaseView{"activity.uipurchase",
-                             {.layout = "ui/purchase/purchase_card.csb", .popup = true, .modal = true},
-                             Make<UIPurchase>};
+const ViewClass purchaseView{
+    "activity.uipurchase", {.layout = "ui/purchase/purchase_card.csb", .popup = true}, Make<UIPurchase>};
 
 }  // namespace

@@ -15,7 +15,6 @@ class UIWeb final : public ViewBase {
     }
 };
 
-const ViewClass webView{
-    "activity.uiweb", {.layout = "ui/wed.csb", .popup = true, .modal = true}, Make<UIWeb>};
+const ViewClass webView{"activity.uiweb", {.layout = "ui/wed.csb", .popup = true}, Make<UIWeb>};
 
 }  // namespace

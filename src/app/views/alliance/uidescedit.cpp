@@ -45,8 +45,7 @@ class UIDescEdit final : public ViewBase {
     }
 };
 
-const ViewClass descEditView{"alliance.uidescedit",
-                             {.layout = "ui/alliance/desc_edit.csb", .popup = true, .modal = true},
-                             Make<UIDescEdit>};
+const ViewClass descEditView{
+    "alliance.uidescedit", {.layout = "ui/alliance/desc_edit.csb", .popup = true}, Make<UIDescEdit>};
 
 }  // namespace

@@ -127,9 +127,8 @@ class UIFlagEdit final : public ViewBase {
     void ShowPreview() { preview->onUpdate({}, flagOption[Flag], flagOption[Cloth], flagOption[Emblem]); }
 };
 
-const ViewClass flagEditView{"alliance.uiflagedit",
-                             {.layout = "ui/alliance/flag_edit.csb", .popup = true, .modal = true},
-                             Make<UIFlagEdit>};
+const ViewClass flagEditView{
+    "alliance.uiflagedit", {.layout = "ui/alliance/flag_edit.csb", .popup = true}, Make<UIFlagEdit>};
 
 }  // namespace
 

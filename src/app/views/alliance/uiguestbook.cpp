@@ -129,9 +129,8 @@ class HintGuestBook final : public HintBase {
 
 const ViewClass guestbookNodeView{
     "alliance.uiguestbooknode", {.layout = SpeechCell::layout}, Make<UIGuestbookNode>};
-const ViewClass guestbookView{"alliance.uiguestbook",
-                              {.layout = "ui/alliance/guestbook.csb", .popup = true, .modal = true},
-                              Make<UIGuestbook>};
+const ViewClass guestbookView{
+    "alliance.uiguestbook", {.layout = "ui/alliance/guestbook.csb", .popup = true}, Make<UIGuestbook>};
 const ViewClass hint{
     "alliance.hintguestbook", {.layout = "ui/alliance/hint_guestbook.csb"}, Make<HintGuestBook>};
 

@@ -43,8 +43,7 @@ class UINameEdit final : public ViewBase {
     }
 };
 
-const ViewClass nameEditView{"alliance.uinameedit",
-                             {.layout = "ui/alliance/name_edit.csb", .popup = true, .modal = true},
-                             Make<UINameEdit>};
+const ViewClass nameEditView{
+    "alliance.uinameedit", {.layout = "ui/alliance/name_edit.csb", .popup = true}, Make<UINameEdit>};
 
 }  // namespace

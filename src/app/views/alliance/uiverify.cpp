@@ -123,6 +123,6 @@ class UIVerify final : public ViewBase {
 const ViewClass verifyNodeView{
     "alliance.uiverifynode", {.layout = "ui/alliance/verify_node.csb"}, Make<UIVerifyNode>};
 const ViewClass verifyView{
-    "alliance.uiverify", {.layout = "ui/alliance/verify.csb", .popup = true, .modal = true}, Make<UIVerify>};
+    "alliance.uiverify", {.layout = "ui/alliance/verify.csb", .popup = true}, Make<UIVerify>};
 
 }  // namespace

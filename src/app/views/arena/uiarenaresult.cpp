@@ -40,8 +40,7 @@ class UIArenaResult final : public ViewBase {
     }
 };
 
-const ViewClass arenaResultView{"arena.uiarenaresult",
-                                {.layout = "ui/arena/arena_combat.csb", .popup = true, .modal = true},
-                                Make<UIArenaResult>};
+const ViewClass arenaResultView{
+    "arena.uiarenaresult", {.layout = "ui/arena/arena_combat.csb", .popup = true}, Make<UIArenaResult>};
 
 }  // namespace

@@ -72,7 +72,7 @@ class UIArenaRoundResult final : public ViewBase {
 };
 
 const ViewClass arenaRoundResultView{"arena.uiarenaroundresult",
-                                     {.layout = "ui/arena/arena_combat_w.csb", .popup = true, .modal = true},
+                                     {.layout = "ui/arena/arena_combat_w.csb", .popup = true},
                                      Make<UIArenaRoundResult>};
 
 }  // namespace

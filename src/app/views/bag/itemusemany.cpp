@@ -29,9 +29,7 @@ class ItemUseMany final : public ViewBase {
             SendUseItem(item, slider->Amount());
             CloseSecondaryView(*this);
         });
-        PopupOptions options = ClosesOutside(*this);
-        options.dim = 229;
-        OpenSecondaryView(*this, options);
+        OpenSecondaryView(*this, {.dim = 229});
     }
 };
 

@@ -47,6 +47,6 @@ class UIChatMain final : public ViewBase {
 
 // A touch beside it would lose the line that is being written.
 const ViewClass chatMainView{
-    "chat.uichatmain", {.layout = "ui/chat/chat_main.csb", .popup = true, .modal = true}, Make<UIChatMain>};
+    "chat.uichatmain", {.layout = "ui/chat/chat_main.csb", .popup = true}, Make<UIChatMain>};
 
 }  // namespace

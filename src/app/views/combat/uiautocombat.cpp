@@ -128,8 +128,7 @@ class UIAutoCombat final : public ViewBase {
     }
 };
 
-const ViewClass autoCombatView{"combat.uiautocombat",
-                               {.layout = "ui/combat/combat_arena.csb", .popup = true, .modal = true},
-                               Make<UIAutoCombat>};
+const ViewClass autoCombatView{
+    "combat.uiautocombat", {.layout = "ui/combat/combat_arena.csb", .popup = true}, Make<UIAutoCombat>};
 
 }  // namespace

@@ -167,8 +167,9 @@ class UICombatContrast final : public ViewBase {
     }
 };
 
-const ViewClass combatContrastView{"combat.uicombatcontrast",
-                                   {.layout = "ui/combat/combat_contrast.csb", .popup = true},
-                                   Make<UICombatContrast>};
+const ViewClass combatContrastView{
+    "combat.uicombatcontrast",
+    {.layout = "ui/combat/combat_contrast.csb", .popup = true, .closesOutside = true},
+    Make<UICombatContrast>};
 
 }  // namespace

@@ -34,8 +34,7 @@ class UICombatStrong final : public ViewBase {
     }
 };
 
-const ViewClass combatStrongView{"combat.uicombatstrong",
-                                 {.layout = "ui/combat/single_strong.csb", .popup = true, .modal = true},
-                                 Make<UICombatStrong>};
+const ViewClass combatStrongView{
+    "combat.uicombatstrong", {.layout = "ui/combat/single_strong.csb", .popup = true}, Make<UICombatStrong>};
 
 }  // namespace

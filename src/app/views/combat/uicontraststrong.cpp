@@ -63,9 +63,8 @@ class UIContrastStrong final : public ViewBase {
     }
 };
 
-const ViewClass contrastStrongView{
-    "combat.uicontraststrong",
-    {.layout = "ui/combat/combat_contrast_strong.csb", .popup = true, .modal = true},
-    Make<UIContrastStrong>};
+const ViewClass contrastStrongView{"combat.uicontraststrong",
+                                   {.layout = "ui/combat/combat_contrast_strong.csb", .popup = true},
+                                   Make<UIContrastStrong>};
 
 }  // namespace

@@ -83,9 +83,8 @@ class UIPrepareManyPeople final : public ViewBase {
     }
 };
 
-const ViewClass prepareManyPeopleView{
-    "combat.uipreparemanypeople",
-    {.layout = "ui/combat/prepare_many_people.csb", .popup = true, .modal = true},
-    Make<UIPrepareManyPeople>};
+const ViewClass prepareManyPeopleView{"combat.uipreparemanypeople",
+                                      {.layout = "ui/combat/prepare_many_people.csb", .popup = true},
+                                      Make<UIPrepareManyPeople>};
 
 }  // namespace

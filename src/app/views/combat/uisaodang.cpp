@@ -171,9 +171,8 @@ class UISaodang final : public ViewBase {
     }
 };
 
-const ViewClass saodangView{"combat.uisaodang",
-                            {.layout = "ui/worldmap/map_sweep.csb", .popup = true, .modal = true},
-                            Make<UISaodang>},
+const ViewClass saodangView{
+    "combat.uisaodang", {.layout = "ui/worldmap/map_sweep.csb", .popup = true}, Make<UISaodang>},
     reward{"combat.uisaodangnode", {.layout = "ui/worldmap/map_sweep_node.csb"}, Make<UISaodangNode>},
     result{"combat.uisaodangnodew", {.layout = "ui/worldmap/map_sweep_node_w.csb"}, Make<UISaodangNodeW>};
 

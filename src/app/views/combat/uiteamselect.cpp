@@ -57,13 +57,10 @@ class UITeamSelect final : public ViewBase {
 };
 
 // Fights, raids and the wall choose teams the same way.
-const ViewClass teamSelectView{"combat.uiteamselect",
-                               {.layout = "ui/combat/team_select.csb", .popup = true, .modal = true},
-                               Make<UITeamSelect>},
+const ViewClass teamSelectView{
+    "combat.uiteamselect", {.layout = "ui/combat/team_select.csb", .popup = true}, Make<UITeamSelect>},
     card{"combat.uiteamselectnode", {.layout = "ui/combat/team_select_node.csb"}, Make<UITeamSelectNode>},
-    raidView{"raid.uiteamselect",
-             {.layout = "ui/combat/team_select.csb", .popup = true, .modal = true},
-             Make<UITeamSelect>},
+    raidView{"raid.uiteamselect", {.layout = "ui/combat/team_select.csb", .popup = true}, Make<UITeamSelect>},
     raidCard{"raid.uiteamselectnode", {.layout = "ui/combat/team_select_node.csb"}, Make<UITeamSelectNode>};
 
 }  // namespace

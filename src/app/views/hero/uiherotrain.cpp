@@ -69,7 +69,7 @@ class UIHeroTrain final : public ViewBase {
         OfferGuidePlace(*this, "learner", [this](int64_t) { return Learner(); });
         WireButtons();
         Refresh();
-        OpenSecondaryView(*this, ClosesOutside(*this));
+        OpenSecondaryView(*this);
         ListenPlayerDataChange(*this, {"hero"}, [this] { Refresh(); });
     }
 

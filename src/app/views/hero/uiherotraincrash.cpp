@@ -34,7 +34,7 @@ class UIHeroTrainCrash final : public ViewBase {
         trainingId = args[0].Int();
         btCrash->OnClick([this] { SpeedUp(); });
         Refresh();
-        OpenSecondaryView(*this, ClosesOutside(*this));
+        OpenSecondaryView(*this);
         ListenPlayerDataChange(*this, {"hero"}, [this] { Refresh(); });
     }
 

@@ -23,9 +23,8 @@ class UILiveness final : public ViewBase {
     }
 };
 
-const ViewClass livenessView{"liveness.uiliveness",
-                             {.layout = "ui/campaign_battle/map_active.csb", .popup = true, .modal = true},
-                             Make<UILiveness>};
+const ViewClass livenessView{
+    "liveness.uiliveness", {.layout = "ui/campaign_battle/map_active.csb", .popup = true}, Make<UILiveness>};
 const ViewDot livenessDot{"liveness.uiliveness", pages};
 
 }  // namespace

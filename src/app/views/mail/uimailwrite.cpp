@@ -113,6 +113,6 @@ class UIMailWrite final : public ViewBase {
 };
 
 const ViewClass mailWriteView{
-    "mail.uimailwrite", {.layout = "ui/mail/mail_new.csb", .popup = true, .modal = true}, Make<UIMailWrite>};
+    "mail.uimailwrite", {.layout = "ui/mail/mail_new.csb", .popup = true}, Make<UIMailWrite>};
 
 }  // namespace

@@ -96,9 +96,8 @@ class UIDispatch final : public ViewBase {
     }
 };
 
-const ViewClass dispatchView{
-    "raid.uidispatch",
-    {.layout = "ui/campaign_battle/battle_expedition.csb", .popup = true, .modal = true},
-    Make<UIDispatch>};
+const ViewClass dispatchView{"raid.uidispatch",
+                             {.layout = "ui/campaign_battle/battle_expedition.csb", .popup = true},
+                             Make<UIDispatch>};
 
 }  // namespace

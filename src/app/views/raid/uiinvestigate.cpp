@@ -175,7 +175,7 @@ class UIInvestigate final : public ViewBase {
 };
 
 const ViewClass investigateView{"raid.uiinvestigate",
-                                {.layout = "ui/campaign_battle/battle_spy.csb", .popup = true, .modal = true},
+                                {.layout = "ui/campaign_battle/battle_spy.csb", .popup = true},
                                 Make<UIInvestigate>},
     row{"raid.defencerow", {.layout = "ui/campaign_battle/battle_spy_node.csb"}, Make<DefenceRow>};
 

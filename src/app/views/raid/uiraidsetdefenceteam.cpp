@@ -112,9 +112,8 @@ class UIRaidSetDefenceTeam final : public ViewBase {
     }
 };
 
-const ViewClass raidSetDefenceTeamView{
-    "raid.uiraidsetdefenceteam",
-    {.layout = "ui/combat/team_select_city.csb", .popup = true, .modal = true},
-    Make<UIRaidSetDefenceTeam>};
+const ViewClass raidSetDefenceTeamView{"raid.uiraidsetdefenceteam",
+                                       {.layout = "ui/combat/team_select_city.csb", .popup = true},
+                                       Make<UIRaidSetDefenceTeam>};
 
 }  // namespace

@@ -73,9 +73,8 @@ class UIWallProtectOpen final : public ViewBase {
     }
 };
 
-const ViewClass wallProtectOpenView{
-    "raid.uiwallprotectopen",
-    {.layout = "ui/campaign_battle/raid_boot_alert.csb", .popup = true, .modal = true},
-    Make<UIWallProtectOpen>};
+const ViewClass wallProtectOpenView{"raid.uiwallprotectopen",
+                                    {.layout = "ui/campaign_battle/raid_boot_alert.csb", .popup = true},
+                                    Make<UIWallProtectOpen>};
 
 }  // namespace

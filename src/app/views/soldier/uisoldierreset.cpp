@@ -50,7 +50,7 @@ class UISoldierReset final : public ViewBase {
                 CloseSecondaryView(*this);
             });
         });
-        OpenSecondaryView(*this, ClosesOutside(*this));
+        OpenSecondaryView(*this);
     }
 };
 

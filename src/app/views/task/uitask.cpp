@@ -146,6 +146,7 @@ class UITask final : public ViewBase {
     }
 };
 
-const ViewClass taskView{"task.uitask", {.layout = "ui/task/task_main.csb", .popup = true}, Make<UITask>};
+const ViewClass taskView{
+    "task.uitask", {.layout = "ui/task/task_main.csb", .popup = true, .closesOutside = true}, Make<UITask>};
 
 }  // namespace

@@ -56,8 +56,9 @@ class UITavernExhibition final : public ViewBase {
 const ViewClass tavernExhibitionNodeView{"tavern.uitavernexhibitionnode",
                                          {.layout = "ui/tavern/tavern_exhibition_node.csb"},
                                          Make<UITavernExhibitionNode>};
-const ViewClass tavernExhibitionView{"tavern.uitavernexhibition",
-                                     {.layout = "ui/tavern/tavern_exhibition.csb", .popup = true},
-                                     Make<UITavernExhibition>};
+const ViewClass tavernExhibitionView{
+    "tavern.uitavernexhibition",
+    {.layout = "ui/tavern/tavern_exhibition.csb", .popup = true, .closesOutside = true},
+    Make<UITavernExhibition>};
 
 }  // namespace

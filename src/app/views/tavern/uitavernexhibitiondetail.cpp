@@ -17,7 +17,7 @@ class UITavernExhibitionDetail final : public ViewBase {
 
 const ViewClass tavernExhibitionDetailView{
     "tavern.uitavernexhibitiondetail",
-    {.layout = "ui/tavern/tavern_exhibition_detail.csb", .popup = true, .modal = true},
+    {.layout = "ui/tavern/tavern_exhibition_detail.csb", .popup = true},
     Make<UITavernExhibitionDetail>};
 
 }  // namespace

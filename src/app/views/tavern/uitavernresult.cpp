@@ -148,8 +148,7 @@ class UITavernResult final : public ViewBase {
     }
 };
 
-const ViewClass tavernResultView{"tavern.uitavernresult",
-                                 {.layout = "ui/tavern/tavern_result.csb", .popup = true, .modal = true},
-                                 Make<UITavernResult>};
+const ViewClass tavernResultView{
+    "tavern.uitavernresult", {.layout = "ui/tavern/tavern_result.csb", .popup = true}, Make<UITavernResult>};
 
 }  // namespace

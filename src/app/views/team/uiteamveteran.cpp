@@ -28,9 +28,7 @@ class UITeamVeteran final : public ViewBase {
         ListenPlayerDataChange(*this, {"teamsoldier", "homesoldier"}, [this] { onUpdate(); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         OfferGuidePlace(*this, "veterans", [this](int64_t) { return OfTeams(); });
-        PopupOptions options = ClosesOutside(*this);
-        options.dim = 178;
-        OpenSecondaryView(*this, options);
+        OpenSecondaryView(*this, {.dim = 178});
     }
 
     // Those who keep recruits out of a team come first.

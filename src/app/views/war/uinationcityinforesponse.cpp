@@ -59,7 +59,7 @@ class UINationCityInfoResponse final : public CastellanWait {
 
 const ViewClass nationCityInfoResponseView{
     "war.uinationcityinforesponse",
-    {.layout = "ui/campaign_battle/nation/nation_cityinfo_response.csb", .popup = true, .modal = true},
+    {.layout = "ui/campaign_battle/nation/nation_cityinfo_response.csb", .popup = true},
     Make<UINationCityInfoResponse>};
 
 }  // namespace

@@ -17,9 +17,8 @@ class UIWarBattleRank final : public ViewBase {
     }
 };
 
-const ViewClass warBattleRankView{
-    "war.uiwarbattlerank",
-    {.layout = "ui/campaign_battle/campaign_main_ranking.csb", .popup = true, .modal = true},
-    Make<UIWarBattleRank>};
+const ViewClass warBattleRankView{"war.uiwarbattlerank",
+                                  {.layout = "ui/campaign_battle/campaign_main_ranking.csb", .popup = true},
+                                  Make<UIWarBattleRank>};
 
 }  // namespace

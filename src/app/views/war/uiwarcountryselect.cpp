@@ -54,7 +54,7 @@ class UIWarCountrySelect final : public ViewBase {
 };
 
 const ViewClass warCountrySelectView{"war.uiwarcountryselect",
-                                     {.layout = "ui/country/info_select.csb", .popup = true, .modal = true},
+                                     {.layout = "ui/country/info_select.csb", .popup = true},
                                      Make<UIWarCountrySelect>};
 
 }  // namespace

@@ -18,9 +18,8 @@ class UIWarNextSeason final : public SeasonPopup {
     }
 };
 
-const ViewClass warNextSeasonView{
-    "war.uiwarnextseason",
-    {.layout = "ui/nation/nation_next_season.csb", .popup = true, .modal = true},
-    Make<UIWarNextSeason>};
+const ViewClass warNextSeasonView{"war.uiwarnextseason",
+                                  {.layout = "ui/nation/nation_next_season.csb", .popup = true},
+                                  Make<UIWarNextSeason>};
 
 }  // namespace

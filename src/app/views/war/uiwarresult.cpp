@@ -97,10 +97,9 @@ class UIWarResult final : public ViewBase {
     }
 };
 
-const ViewClass warResultView{
-    "war.uiwarresult",
-    {.layout = "ui/campaign_battle/campaign_result.csb", .popup = true, .modal = true},
-    Make<UIWarResult>},
+const ViewClass warResultView{"war.uiwarresult",
+                              {.layout = "ui/campaign_battle/campaign_result.csb", .popup = true},
+                              Make<UIWarResult>},
     own{"war.uiwarresultjoined",
         {.layout = "ui/campaign_battle/campaign_result_join.csb"},
         Make<UIWarResultJoined>},

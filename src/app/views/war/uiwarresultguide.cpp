@@ -36,9 +36,8 @@ class UIWarResultGuide final : public ViewBase {
     }
 };
 
-const ViewClass warResultGuideView{
-    "war.uiwarresultguide",
-    {.layout = "ui/campaign_battle/campaign_result.csb", .popup = true, .modal = true},
-    Make<UIWarResultGuide>};
+const ViewClass warResultGuideView{"war.uiwarresultguide",
+                                   {.layout = "ui/campaign_battle/campaign_result.csb", .popup = true},
+                                   Make<UIWarResultGuide>};
 
 }  // namespace

@@ -61,12 +61,11 @@ class UIWarSeasonOverFirst final : public SeasonOver {
     }
 };
 
-const ViewClass warSeasonOverView{
-    "war.uiwarseasonover",
-    {.layout = "ui/nation/nation_season_over.csb", .popup = true, .modal = true},
-    Make<UIWarSeasonOver>};
+const ViewClass warSeasonOverView{"war.uiwarseasonover",
+                                  {.layout = "ui/nation/nation_season_over.csb", .popup = true},
+                                  Make<UIWarSeasonOver>};
 const ViewClass first{"war.uiwarseasonoverfirst",
-                      {.layout = "ui/nation/nation_season_over_first.csb", .popup = true, .modal = true},
+                      {.layout = "ui/nation/nation_season_over_first.csb", .popup = true},
                       Make<UIWarSeasonOverFirst>};
 
 }  // namespace

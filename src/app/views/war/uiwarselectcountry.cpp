@@ -95,9 +95,8 @@ class UIWarSelectCountry final : public SeasonPopup {
     }
 };
 
-const ViewClass warSelectCountryView{
-    "war.uiwarselectcountry",
-    {.layout = "ui/nation/nation_select_normal.csb", .popup = true, .modal = true},
-    Make<UIWarSelectCountry>};
+const ViewClass warSelectCountryView{"war.uiwarselectcountry",
+                                     {.layout = "ui/nation/nation_select_normal.csb", .popup = true},
+                                     Make<UIWarSelectCountry>};
 
 }  // namespace

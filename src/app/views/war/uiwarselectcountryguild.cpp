@@ -31,9 +31,8 @@ class UIWarSelectCountryGuild final : public ViewBase {
     }
 };
 
-const ViewClass warSelectCountryGuildView{
-    "war.uiwarselectcountryguild",
-    {.layout = "ui/nation/nation_select_guild.csb", .popup = true, .modal = true},
-    Make<UIWarSelectCountryGuild>};
+const ViewClass warSelectCountryGuildView{"war.uiwarselectcountryguild",
+                                          {.layout = "ui/nation/nation_select_guild.csb", .popup = true},
+                                          Make<UIWarSelectCountryGuild>};
 
 }  // namespace

@@ -57,9 +57,8 @@ class UIWarWaitSeason final : public SeasonPopup {
     }
 };
 
-const ViewClass warWaitSeasonView{
-    "war.uiwarwaitseason",
-    {.layout = "ui/nation/nation_wait_season.csb", .popup = true, .modal = true},
-    Make<UIWarWaitSeason>};
+const ViewClass warWaitSeasonView{"war.uiwarwaitseason",
+                                  {.layout = "ui/nation/nation_wait_season.csb", .popup = true},
+                                  Make<UIWarWaitSeason>};
 
 }  // namespace

@@ -179,8 +179,7 @@ class UIExplore final : public ViewBase {
     }
 };
 
-const ViewClass exploreView{"worldmap.uiexplore",
-                            {.layout = "ui/worldmap/map_exploremap.csb", .popup = true, .modal = true},
-                            Make<UIExplore>};
+const ViewClass exploreView{
+    "worldmap.uiexplore", {.layout = "ui/worldmap/map_exploremap.csb", .popup = true}, Make<UIExplore>};
 
 }  // namespace

@@ -42,7 +42,7 @@ class UIExploreConfirm final : public ViewBase {
 };
 
 const ViewClass exploreConfirmView{"worldmap.uiexploreconfirm",
-                                   {.layout = "ui/worldmap/map_treasure.csb", .popup = true, .modal = true},
+                                   {.layout = "ui/worldmap/map_treasure.csb", .popup = true},
                                    Make<UIExploreConfirm>};
 
 }  // namespace

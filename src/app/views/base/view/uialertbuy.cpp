@@ -25,8 +25,7 @@ class UIAlertBuy final : public ViewBase {
     }
 };
 
-const ViewClass alertBuyView{"base.view.uialertbuy",
-                             {.layout = "ui/base/alert_instant.csb", .popup = true, .modal = true},
-                             Make<UIAlertBuy>};
+const ViewClass alertBuyView{
+    "base.view.uialertbuy", {.layout = "ui/base/alert_instant.csb", .popup = true}, Make<UIAlertBuy>};
 
 }  // namespace

@@ -24,9 +24,8 @@ class UIAlertCurrencyBuy final : public ViewBase {
     }
 };
 
-const ViewClass alertCurrencyBuyView{
-    "base.view.uialertdropbuy",
-    {.layout = "ui/base/alert_instant_buy.csb", .popup = true, .modal = true},
-    Make<UIAlertCurrencyBuy>};
+const ViewClass alertCurrencyBuyView{"base.view.uialertdropbuy",
+                                     {.layout = "ui/base/alert_instant_buy.csb", .popup = true},
+                                     Make<UIAlertCurrencyBuy>};
 
 }  // namespace

@@ -16,9 +16,8 @@ class UIAlertItemBuy final : public ShopDialog {
     }
 };
 
-const ViewClass alertItemBuyView{
-    "base.view.uialertitembuy",
-    {.layout = "ui/base/alert_confirm_purchase.csb", .popup = true, .modal = true},
-    Make<UIAlertItemBuy>};
+const ViewClass alertItemBuyView{"base.view.uialertitembuy",
+                                 {.layout = "ui/base/alert_confirm_purchase.csb", .popup = true},
+                                 Make<UIAlertItemBuy>};
 
 }  // namespace

@@ -48,9 +48,8 @@ class UIAlertItemBuyBarrack final : public ShopDialog {
     }
 };
 
-const ViewClass alertItemBuyBarrackView{
-    "base.view.uialertitembuybarrack",
-    {.layout = "ui/base/alert_confirm_barrack.csb", .popup = true, .modal = true},
-    Make<UIAlertItemBuyBarrack>};
+const ViewClass alertItemBuyBarrackView{"base.view.uialertitembuybarrack",
+                                        {.layout = "ui/base/alert_confirm_barrack.csb", .popup = true},
+                                        Make<UIAlertItemBuyBarrack>};
 
 }  // namespace

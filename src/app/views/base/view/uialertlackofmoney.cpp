@@ -29,9 +29,8 @@ class UIAlertLackOfMoney final : public ViewBase {
     }
 };
 
-const ViewClass alertLackOfMoneyView{
-    "base.view.uialertlackofmoney",
-    {.layout = "ui/base/alert_lackofmoney.csb", .popup = true, .modal = true},
-    Make<UIAlertLackOfMoney>};
+const ViewClass alertLackOfMoneyView{"base.view.uialertlackofmoney",
+                                     {.layout = "ui/base/alert_lackofmoney.csb", .popup = true},
+                                     Make<UIAlertLackOfMoney>};
 
 }  // namespace

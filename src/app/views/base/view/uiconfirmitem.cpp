@@ -60,7 +60,7 @@ class UIConfirmItem final : public ViewBase {
 };
 
 const ViewClass confirmItemView{"base.view.uiconfirmitem",
-                                {.layout = "ui/troops/troops_fatigue.csb", .popup = true, .modal = true},
+                                {.layout = "ui/troops/troops_fatigue.csb", .popup = true},
                                 Make<UIConfirmItem>};
 
 }  // namespace

@@ -103,8 +103,7 @@ class UIPlayerName final : public ViewBase {
     }
 };
 
-const ViewClass playerNameView{"base.view.uinameplayer",
-                               {.layout = "ui/base/create_playername.csb", .popup = true, .modal = true},
-                               Make<UIPlayerName>};
+const ViewClass playerNameView{
+    "base.view.uinameplayer", {.layout = "ui/base/create_playername.csb", .popup = true}, Make<UIPlayerName>};
 
 }  // namespace

@@ -31,7 +31,7 @@ class UICountrySurrender final : public ViewBase {
 };
 
 const ViewClass countrySurrenderView{"war.country.uicountrysurrender",
-                                     {.layout = "ui/country/surrender.csb", .popup = true, .modal = true},
+                                     {.layout = "ui/country/surrender.csb", .popup = true},
                                      Make<UICountrySurrender>};
 
 }  // namespace

@@ -47,9 +47,8 @@ class UISeason final : public ViewBase {
     }
 };
 
-const ViewClass seasonView{"war.season.uiseason",
-                           {.layout = "ui/campaign_battle/nation_season.csb", .popup = true, .modal = true},
-                           Make<UISeason>};
+const ViewClass seasonView{
+    "war.season.uiseason", {.layout = "ui/campaign_battle/nation_season.csb", .popup = true}, Make<UISeason>};
 const ViewDot seasonDot{"war.season.uiseason", pages};
 
 }  // namespace

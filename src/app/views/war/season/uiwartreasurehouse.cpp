@@ -92,9 +92,8 @@ class UIWarTreasureHouse final : public ViewBase {
     }
 };
 
-const ViewClass warTreasureHouseView{
-    "war.season.uiwartreasurehouse",
-    {.layout = "ui/campaign_battle/nation_wish_house.csb", .popup = true, .modal = true},
-    Make<UIWarTreasureHouse>};
+const ViewClass warTreasureHouseView{"war.season.uiwartreasurehouse",
+                                     {.layout = "ui/campaign_battle/nation_wish_house.csb", .popup = true},
+                                     Make<UIWarTreasureHouse>};
 
 }  // namespace

@@ -23,7 +23,7 @@ class UIRankingCity final : public ViewBase {
 
 const ViewClass rankingCityView{
     "war.warrank.uirankingcity",
-    {.layout = "ui/campaign_battle/campaign_main_ranking_city.csb", .popup = true, .modal = true},
+    {.layout = "ui/campaign_battle/campaign_main_ranking_city.csb", .popup = true},
     Make<UIRankingCity>};
 
 }  // namespace

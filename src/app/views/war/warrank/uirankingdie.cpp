@@ -17,9 +17,8 @@ class UIRankingDie final : public ViewBase {
     }
 };
 
-const ViewClass rankingDieView{
-    "war.warrank.uirankingdie",
-    {.layout = "ui/campaign_battle/campaign_main_ranking_die.csb", .popup = true, .modal = true},
-    Make<UIRankingDie>};
+const ViewClass rankingDieView{"war.warrank.uirankingdie",
+                               {.layout = "ui/campaign_battle/campaign_main_ranking_die.csb", .popup = true},
+                               Make<UIRankingDie>};
 
 }  // namespace

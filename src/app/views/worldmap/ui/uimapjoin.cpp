@@ -64,7 +64,7 @@ class UIMapJoin final : public ViewBase {
         else
             ShowSoldiers(soldiers);
         btnClose->OnClick([this] { Close(); });
-        OpenSecondaryView(*this, {.onTouchOutside = [this] { Close(); }});
+        OpenSecondaryView(*this, {.onTouchOutside = [this] { Close(); }, .anyTouch = true});
     }
 
     void ShowSoldiers(DropList soldiers) {

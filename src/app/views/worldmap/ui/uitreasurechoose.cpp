@@ -93,7 +93,7 @@ const ViewClass treasureChooseNodeView{"worldmap.ui.uitreasurechoosenode",
                                        {.layout = "ui/worldmap/map_choose_node.csb"},
                                        Make<UITreasureChooseNode>};
 const ViewClass treasureChooseView{"worldmap.ui.uitreasurechoose",
-                                   {.layout = "ui/worldmap/map_choose.csb", .popup = true, .modal = true},
+                                   {.layout = "ui/worldmap/map_choose.csb", .popup = true},
                                    Make<UITreasureChoose>};
 
 }  // namespace

@@ -77,7 +77,7 @@ const ViewClass treasureConfirmNodeView{"worldmap.ui.uitreasureconfirmnode",
                                         {.layout = "ui/worldmap/map_treasurenode.csb"},
                                         Make<UITreasureConfirmNode>};
 const ViewClass treasureConfirmView{"worldmap.ui.uitreasureconfirm",
-                                    {.layout = "ui/worldmap/map_treasure.csb", .popup = true, .modal = true},
+                                    {.layout = "ui/worldmap/map_treasure.csb", .popup = true},
                                     Make<UITreasureConfirm>};
 
 }  // namespace
