@@ -20,6 +20,10 @@ return {
     ["spritesheets/mainmenu/mainmenu/baoxiang_2"] = chest("cloud", "iron"),
     ["spritesheets/mainmenu/mainmenu/baoxiang_3"] = chest("plum", "slate"),
     ["icon/liveness/baoxiang"] = chest("rose", "bark"),
+    ["icon/liveness/baoxiang_open"] = function()  -- empty, its lid thrown back
+        return path("M14 34 L8 8 C30 -2 66 -2 88 8 L82 34 Z", {"bark", "ink"}, "ink", 4) .. box(14, 32, 68, 16, 2, "night", "ink", 4)
+            .. box(10, 46, 76, 36, 5, {"rose", "bark"}, "ink", 4) .. box(20, 46, 9, 36, 2, "gold", "ink", 3) .. box(67, 46, 9, 36, 2, "gold", "ink", 3) .. box(40, 46, 16, 16, 4, "gold", "ink", 3)
+    end,
     ["icon/liveness/guaiwugongcheng"] = tower({"mist", "iron"}, function()
         return path("M50 58 L66 30 L74 42 L88 28 L90 60 C90 78 56 78 50 58 Z", "rose", "ink", 4) .. circle(65, 54, 4, "cream") .. circle(79, 54, 4, "cream")
     end),

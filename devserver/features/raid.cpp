@@ -111,7 +111,7 @@ const On storyBegan{MSG_TAG::Mgr_Raid, [](Lord&, const TqrNetMsg&) {}};
 const On defend{MSG_TAG::Raid_SetDefenceTeam, [](Lord& lord, const TqrNetMsg& request) {
                     request.ReadLLong();  // the player
                     const int64_t place = request.ReadLLong(), teamId = request.ReadLLong();
-                    Need(place >= 1 && place <= ownDefenders, "没有这个位置");
+                    Need(place >= 1 && place <= ownDefenders, "城墙上没有空位了");
                     const int64_t army = WallOf(lord);
                     if (Row* former = lord.One("dsArmyteam", {{"armyId", army}, {"pos", place}})) DropTeam(lord, *former);
                     if (teamId) {

@@ -210,8 +210,9 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     Tap("btCrash");
     ASSERT_TRUE(Until([&] { return OneRecord("herotraincrash") != nullptr; }));
     EXPECT_EQ(OneRecord("herotraincrash")->Int("times"), 1);
-    for (int taps = 0; Shows("hero.uiherotraincrash") && taps < 5; ++taps)
-        Step(1), TapAt({60, 60});  // he rose a level
+    for (int taps = 0; taps < 3; ++taps) Step(1), TapAt({60, 60});  // he rose a level
+    Tap("btClose");
+    Step(1);
 
     const RecordPtr hero = Hero(training->Int("heroId"));
     const auto learned = [&] { return 100000 * hero->Int("level") + hero->Int("exp"); };

@@ -1,7 +1,6 @@
 // The mailbox on the development server's mails.
 #include <regex>
 
-#include "app/controls/colorutil.h"
 #include "app/controls/messagedelegate.h"
 #include "engine/editbox.h"
 #include "native/tags/people.h"
@@ -10,6 +9,7 @@
 #include "rules/social/mailbox.h"
 #include "support/examples.h"
 #include "support/onlinegame.h"
+#include "support/screentexts.h"
 
 namespace {
 struct Mailbox : OnlineGame {
@@ -206,11 +206,11 @@ TEST_F(Mailbox, ABattleIsShownAgain) {
     OpenBox();
     Tap("btTab_2");
     AwaitPage();
-    EXPECT_TRUE(IsGray(Find("btReplay")));
+    Tap("btReplay");
+    EXPECT_TRUE(Tells("无回放"));
     World().Delete(unfought);
     SyncWorld();
     Step(0.3);
-    EXPECT_FALSE(IsGray(Find("btReplay")));
     Tap("btReplay");
     EXPECT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
     Step(1);

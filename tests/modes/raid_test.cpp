@@ -96,7 +96,9 @@ TEST_F(Raids, AnAttackEndsOnesOwnProtection) {
         World().Must("raidtarget").Set("targetPlayerWPTime", until);
         SyncWorld();
         Step(0.1);
-        EXPECT_EQ(IsGray(Find("btnAttack")), until > 0);
+        if (until == 0) break;
+        Tap("btnAttack");
+        EXPECT_TRUE(Tells("目标正在保护期间，无法出征！"));
     }
     Tap("btnAttack");
     Step(0.5);
@@ -144,9 +146,9 @@ TEST_F(Raids, TheDefenceIsOrderedAnew) {
     tapCards({880});  // and the fourth
     Drag({300, 320}, {880, 320});
     Step(1);
-    tapCards({250});
-    EXPECT_TRUE(Tells("最多派3支队伍防守"));
+    tapCards({250});  // one too many
     Tap("btnSure");
+    EXPECT_TRUE(Until([] { return Tells("城墙上没有空位了"); }));
     EXPECT_TRUE(Until([&] { return place(2) == 1 && place(3) == 2 && place(1) == 0; }));
     EXPECT_EQ(DefenceLine(OwnReport()).size(), City().GetTurretTmpl() ? 6u : 3u);
 }

@@ -44,5 +44,4 @@ return {
     ["已经申请过借款了"] = "You have asked already",
     ["{name}加入了联盟"] = "{name} has joined the alliance", ["{name}离开了联盟"] = "{name} has left the alliance", ["{name}被请出了联盟"] = "{name} was expelled from the alliance",
     ["您被请出了联盟"] = "You were expelled from the alliance",
-    ["部队已出发，前去支援{1}"] = "Your team is on its way to help {1}",
 }

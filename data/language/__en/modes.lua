@@ -41,5 +41,4 @@ return {
     ["竞技场段位奖励"] = "Arena: your group",
     ["这是您本周竞技场段位的奖励。"] = "This is your reward for the group that you hold in the arena this week.",
     ["竞技场晋级奖励"] = "Arena: promotion",
-    ["最多派{1}支队伍防守"] = "At most {1} teams can defend",
 }

@@ -3,7 +3,6 @@
 #include "rules/clock/timetexts.h"
 #include "base/format.h"
 #include "rules/clock/servertime.h"
-#include "rules/records/records.h"
 #include "rules/tables/bits.h"
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
@@ -16,7 +15,6 @@ std::vector<script::Table> Rows(const char* folder, int64_t group) {
         for (const script::Entry& row : table.Entries()) rows.push_back(row.value.AsTable());
     return rows;
 }
-RecordPtr Own() { return OneRecord("dslimitedheroplayer", {{"dsPlayerId", PlayerId()}}); }
 
 }  // namespace
 
@@ -32,6 +30,8 @@ std::optional<LimitedHero> LimitedHero::Current() {
     event.shownTo = row.Int("showTime");
     return event;
 }
+
+RecordPtr LimitedHero::Own() { return OneRecord("dslimitedheroplayer", {{"dsPlayerId", PlayerId()}}); }
 
 int64_t LimitedHero::OwnScore() {
     RecordPtr own = Own();

@@ -5,10 +5,12 @@
 #include <vector>
 
 #include "rules/economy/droptypes.h"
+#include "rules/records/records.h"
 
 class LimitedHero {
   public:
     static std::optional<LimitedHero> Current();  // the one that the server has given the player
+    static RecordPtr Own();  // the player's score; null until he has one
     static int64_t OwnScore();
     static bool HasNewReward();  // in the first days of a war season
     static std::string TimeText(int64_t time);

@@ -42,6 +42,11 @@ struct Chest : Scope {
     ViewPtr box;
 };
 
+std::string ChestPicture(int number, bool isOpen) {
+    if (isOpen) return "liveness/baoxiang_open";
+    return number <= 3 ? "#mainmenu/baoxiang_" + std::to_string(number) + ".png" : "liveness/baoxiang";
+}
+
 class UIActivityBigWheel final : public ViewBase {
     Members<Slot> lySlot{*this, "lySlot"};
     Members<Chest> lyChest{*this, "lyChest"};
@@ -57,15 +62,10 @@ class UIActivityBigWheel final : public ViewBase {
 
     void onCreate(CallArgs) override {
         for (Slot& slot : lySlot) slot.drop = AddDropCell(*slot.ndDrop);
-        int number = 0;
         for (Chest& chest : lyChest) {
             chest.box = AppStatic->createView("base.view.uiemptyview",
                                               "ui/campaign_battle/nation_season_active_node.csb");
             chest.ndBox->AddChild(chest.box);
-            SetIcon(
-                *chest.box->Bound("ndIcon"),
-                number++ < 3 ? "#mainmenu/baoxiang_" + std::to_string(number) + ".png" : "liveness/baoxiang",
-                {.async = false});
         }
         btChou->OnClick([this] { SpinOnce(); });
         btTenChou->OnClick([this] { SpinTen(); });
@@ -131,7 +131,8 @@ class UIActivityBigWheel final : public ViewBase {
                 chest.Root().Position().y);
             SetLocalString(*chest.lbTimes, row.Int("times"));
             chest.imgTaken->SetVisible(taken);
-            GrayNode(*chest.ndBox, taken || !reached);
+            SetIcon(*chest.box->Bound("ndIcon"), ChestPicture(number, taken), {.async = false});
+            GrayNode(*chest.ndBox, !reached);
             Shake(*chest.box, reached && !taken);
             chest.lyTouch->SetTouchEnabled(!taken);
             chest.lyTouch->OnClick([this, row, reached] {

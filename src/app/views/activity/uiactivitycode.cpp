@@ -1,5 +1,5 @@
-#include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "app/controls/messagedelegate.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/features.h"
@@ -25,12 +25,14 @@ class UIActivityCode final : public ViewBase {
         constexpr const char* wrong = "请输入正确的兑换码";
         std::string code = editTalk->GetText();
         if (code.empty()) return FloatMsg(wrong, false);
-        AskServer(*this, MSG_TAG::Activity_GiftCode, {code}, [this](const TqrNetMsg& reply) {
+        auto answered = [this](const TqrNetMsg& reply) {
+            if (!reply.ReadRefusal().empty()) return FloatMsg(wrong, false);
             enum { Received };
             if (script::Table pack = Config("activity/giftcode", reply.ReadLLong()))
                 OpenFeature("activity.uiactivityget", pack.Sub("dropList"), int{Received});
             editTalk->SetText("");
-        });
+        };
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Activity_GiftCode, {code}, true, Tied(answered));
     }
 };
 

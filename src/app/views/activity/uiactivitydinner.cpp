@@ -118,10 +118,8 @@ class UIActivityDinner final : public ViewBase {
         ndAllowance->SetVisible(open);
         ndNoAllowance->SetVisible(!open);
         SetLocalString(*lbAllowance, Meals::Allowance().amount);
-        enum Reason { NotNow = 1, NoWar, Taken, NoneOffered } reason = Taken;
-        const RecordPtr offer = OneRecord("foodallowance");
-        if (!offer || offer->Int("rwdType") == 0) reason = NoneOffered;
-        if (!LivenessMgr::Season()) reason = NoWar;
+        enum Reason { NotNow = 1, NoWar, Nothing } reason = Nothing;
+        if (!LivenessMgr::Season() || !OneRecord("foodallowance")) reason = NoWar;
         if (!Meals::IsAllowanceTime()) reason = NotNow;
         for (int i = 1; i <= lbNone.Count(); ++i) lbNone[i].SetVisible(i == reason);
     }

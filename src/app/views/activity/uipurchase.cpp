@@ -32,9 +32,7 @@ class UIPurchase final : public ViewBase {
     void Refresh() {
         const auto before = std::exchange(paid, Paid());
         if (before < paid) FloatMsg("充值成功", true);
-        std::vector<script::Table> products = Activities().payments.Store();
-        auto price = [](const script::Table& product) { return product["costmoney"]["CNY"]["value"].Int(); };
-        std::ranges::stable_sort(products, {}, price);
+        const std::vector<script::Table> products = Activities().payments.Store();
         list->UpdateData(ListRows(products.begin(), products.end()));
     }
 };

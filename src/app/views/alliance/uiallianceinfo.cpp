@@ -71,28 +71,21 @@ class UIAllianceInfo final : public ViewBase {
         btNotes->OnClick([this] { OpenFeature("alliance.uiguestbook", alliance->dataId()); });
         btJoin->OnClick([this] { Join(); });
         ShowJoining();
-        ListenPlayerDataChange(*this, {"guildapply", "guildmember"}, [this, isMember = !!OwnMember()] {
-            if (isMember || !OwnMember()) return ShowJoining();
-            AppStatic->enterScene("alliance.uialliancemain");
-        });
         ListMembers();
     }
 
     void ShowJoining() {
-        const bool refused = *Refusal(*alliance);
-        const bool hasApplied =
-            !!OneRecord("guildapply", {{"guildId", alliance->dataId()}, {"applyPlayerId", PlayerId()}});
+        const bool refused = *Refusal(*alliance), isOpen = alliance->Int("joinStyle") == JoinStyle::Open;
         lbJoinStyle->SetText(JoinRule(alliance->Int("joinStyle"), alliance->Int("joinMinLv")));
         lbJoinStyle->SetSignalColor(refused ? lackingColor : Color{});
-        btJoin->SetTitle(GetDesc(hasApplied                                      ? "已经申请"
-                                 : alliance->Int("joinStyle") == JoinStyle::Open ? "加入"
-                                                                                 : "申请加入"));
-        GrayNode(*btJoin, refused || hasApplied);
+        btJoin->SetTitle(GetDesc(isOpen ? "加入" : "申请加入"));
+        GrayNode(*btJoin, refused);
     }
     void Join() {
         if (const char* refusal = Refusal(*alliance); *refusal) return FloatMsg(refusal, false);
         AskServer(*this, MSG_TAG::Guild_Join, {PlayerId(), alliance->dataId()}, [this] {
-            if (alliance->Int("joinStyle") != JoinStyle::Open) FloatMsg("申请成功", true);
+            if (alliance->Int("joinStyle") != JoinStyle::Open) return FloatMsg("申请成功", true);
+            AppStatic->enterScene("alliance.uialliancemain");
         });
     }
 

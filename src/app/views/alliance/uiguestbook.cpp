@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
+#include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/listening.h"
 #include "app/controls/tableviewutil.h"
@@ -113,8 +114,8 @@ class HintGuestBook final : public HintBase {
     void onCreate(CallArgs args) override {  // "guildnote" record
         const Record& note = args[0].Need<Record>();
         const int64_t writer = note.Int("notePlayerId");
-        btProfile->SetVisible(writer > 0);
         btProfile->OnClick([this, writer] {
+            if (writer <= 0) return FloatMsg("查看玩家信息还没做", false);
             HideHint();
             OpenOtherPlayer(writer);
         });

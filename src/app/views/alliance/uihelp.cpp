@@ -46,7 +46,6 @@ class UIHelp final : public ViewBase {
         for (const RecordPtr& request : HelpRequests())
             if (CanHelp(request)) requests.push_back(request);
         lbNone->SetVisible(requests.empty());
-        btHelpAll->SetVisible(!requests.empty());
         list->UpdateData(std::move(requests));
         list->ScrollToStart();
     }

@@ -16,19 +16,23 @@ CityCall::CityCall(const Record& country)
     if (const script::Table tmpl = War().GetWarMapTmpl(city)) name = GetDesc(tmpl.Text("name"));
 }
 
+namespace {
+RecordPtr OwnCountry() { return OneRecord("warcountry", {{"countryId", War().CountryId()}}); }
+}  // namespace
+
 std::optional<CityCall> TheCityCall() {
-    const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}}),
-                    player = OneRecord("player");
+    const RecordPtr country = OwnCountry(), player = OneRecord("player");
     if (!country || !player || player->Int("warGuide") <= 0 || !MarkedCity(*country).IsLive())
         return std::nullopt;
     CityCall call(*country);
     return call.name.empty() ? std::nullopt : std::optional(call);
 }
 
-void FollowCityCall() {
-    const auto call = TheCityCall();
-    if (!call) return;
-    Campaign().GoToCity(call->city, [own = call->isOwn](const ViewPtr& opened) {
+void FollowCityCall(int64_t city) {
+    Campaign().GoToCity(city, [](const ViewPtr& opened) {
+        const RecordPtr country = OwnCountry();
+        if (!country) return;
+        const bool own = MarkedCity(*country).isOwn;
         LightOption(opened, own ? CityOptionButton::Dispatch : CityOptionButton::Fight);
         FloatMsg(own ? "响应国王号令，派遣部队守下该城！" : "响应国王号令，派遣部队夺下该城！", false);
     });
@@ -45,8 +49,8 @@ bool CityCallBanner::Show(const script::Function& closeChat) {
     defDesc_->SetVisible(call->isOwn);
     SetLocalString(*atkName_, call->name);
     SetLocalString(*defName_, call->name);
-    btnMove_->OnClick([closeChat] {
-        FollowCityCall();
+    btnMove_->OnClick([closeChat, city = call->city] {
+        FollowCityCall(city);
         if (closeChat) closeChat();
     });
     return true;

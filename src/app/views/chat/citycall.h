@@ -13,7 +13,7 @@ struct CityCall : MarkedCity {
 };
 // Nothing for players who haven't been through the war's first lesson.
 std::optional<CityCall> TheCityCall();
-void FollowCityCall();  // to the city; there shows what to do
+void FollowCityCall(int64_t city);  // there shows what to do, also when the call is over
 
 // Stands over the country's channel while there is a call.
 class CityCallBanner {

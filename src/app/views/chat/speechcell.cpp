@@ -32,6 +32,7 @@ void SpeechCell::ShowOffice(const std::string& icon) {
 void SpeechCell::Say(const std::string& content, int64_t time, bool showTime, bool isFlip) {
     const float bubbleX = nodeFlag->IsVisible() ? besideFlag : withoutFlag;
     labelNote->SetText(TypedText(content));
+    labelNote->SetAlign(isFlip ? RichText::Align::Right : RichText::Align::Left);
     Size text = labelNote->GetSize(), name = nodeName->GetSize();
     Size bubble{std::clamp(std::max(text.width, name.width) + 9, 9.f, 567.f) + 25, text.height + 60};
     float top = bubbleY + bubble.height;

@@ -3,13 +3,10 @@
 #include "app/controls/tab.h"
 #include "app/models/chatmgr.h"
 #include "app/views/chat/chatcells.h"
-#include "rules/records/records.h"
 
 using namespace engine;
 
 namespace {
-
-constexpr int noticeTab = 4;
 
 // The chat: its channels, and what the server has announced.
 class UIChatMain final : public ViewBase {
@@ -23,7 +20,6 @@ class UIChatMain final : public ViewBase {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         for (Button& button : btChatType) tab.AddTabButton(button, [this](int number) { Open(number); });
         int first = static_cast<int>(args[0].Int(1));
-        btChatType[noticeTab].SetVisible(first == noticeTab || OneRecord("notice"));
         if (first >= 1 && first <= btChatType.Count()) tab.Select(first);
     }
 
@@ -45,7 +41,6 @@ class UIChatMain final : public ViewBase {
     }
 };
 
-// A touch beside it would lose the line that is being written.
 const ViewClass chatMainView{
     "chat.uichatmain", {.layout = "ui/chat/chat_main.csb", .popup = true}, Make<UIChatMain>};
 

@@ -47,8 +47,6 @@ class UIChatWorld final : public ViewBase {
         if (!args[3].IsNil()) limitLevelDesc = args[3].Text();
         faces.Start(*faceButton, *editTalk);
         btSend->OnClick([this] { Send(); });
-        editTalk->SetReturnKey(EditBox::ReturnKey::Send);
-        editTalk->OnReturn([this] { Send(); });
 
         bool hasBanner = type == TalkType::Country && banner.Show(args[4].AsFunction());
         constexpr float listHeight = 340, besideBanner = 245;

@@ -84,7 +84,7 @@ void ChatBubble::Forget() {
 void ChatBubble::Tap() {
     const auto call = TheCityCall();
     if (std::exchange(isCalled_, false) && call)
-        FollowCityCall();
+        FollowCityCall(call->city);
     else if (state_ != State::Empty)
         OpenFeature("chat.uichatmain", state_ == State::Showing ? lineType_ : 1);
     Forget();

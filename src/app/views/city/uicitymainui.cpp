@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/tab.h"
@@ -13,10 +12,10 @@
 #include "app/views/city/livenessbar.h"
 #include "app/views/city/queuerow.h"
 #include "app/views/city/taskbanner.h"
+#include "app/views/war/eventscores.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
-#include "native/tags/war.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
@@ -130,11 +129,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     }
     void OpenWarActivity() {
         const char* view = WarView(WarActivities());
-        if (WarActivities() & Holy) {
-            OpenFeature(view);
-            return;
-        }
-        AskQuietly(MSG_TAG::War_ViewActivityScore, {}, Tied([view] { OpenFeature(view); }));
+        WarActivities() & Holy ? void(OpenFeature(view)) : OpenWithScores(*this, view);
     }
 
     // The country's jewels on their way to the next lucky bag.

@@ -176,7 +176,10 @@ class UIActivityOrange final : public ViewBase {
         size_t listed = event->RankBonuses().size();
         bool isListed = own != ranking.end() && own->rank <= static_cast<int64_t>(listed);
         SetLocalString(*lbRank, isListed ? std::to_string(own->rank) : GetDesc(none));
-        SetLocalString(*lbScore, LimitedHero::OwnScore());
+        const RecordPtr score = LimitedHero::Own();
+        SetLocalString(*lbScore, own != ranking.end() ? std::to_string(own->score)
+                                 : score              ? std::to_string(score->Int("times"))
+                                                      : GetDesc(none));
         if (ranking.size() > listed) ranking.resize(listed);
         rankList->UpdateData(ListRows(ranking.size()));
         tiers = event->Tiers();

@@ -2,13 +2,12 @@
 
 #include <algorithm>
 
-#include "app/controls/askserver.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/markup.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
-#include "native/tags/war.h"
+#include "app/views/war/eventscores.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/war/livenessmgr.h"
 
@@ -76,7 +75,6 @@ void UILivenessActivity::ShowInfo(const script::Table& event) {
     script::Table popup = event.Sub("acInfo");
     if (!popup) return SetHintString(*btnInfo, event.Text("acInfo"), *btnInfo, HintSide::Left);
     btnInfo->OnClick([this, name = popup.Text("view"), ask = popup.Truth("ask")] {
-        if (!ask) return void(OpenFeature(name));
-        AskQuietly(MSG_TAG::War_ViewActivityScore, {}, Tied([name] { OpenFeature(name); }));
+        ask ? OpenWithScores(*this, name) : void(OpenFeature(name));
     });
 }

@@ -77,9 +77,10 @@ class UILivenessBonus final : public ViewBase {
             int64_t needed = tier.Int("liveValue");
             float share = static_cast<float>(needed) / static_cast<float>(liveness.ceiling);
             mark.Root().SetPosition(left + pgLiveness->GetSize().width * share, mark.Root().Position().y);
-            mark.ndGray->SetVisible(tier.Int("bonusAmt") > 0);
-            SetIcon(*mark.imgBonus, ChestPicture(tier.Int("bonusId")), {.async = false});
-            mark.lbKeyAmt->SetText(std::to_string(tier.Int("bonusAmt")));
+            const bool isLast = static_cast<int>(index) == lyLivKey.Count();
+            SetIcon(*mark.imgBonus, isLast ? "liveness/baoxiang" : ChestPicture(tier.Int("bonusId")),
+                    {.async = false});
+            mark.lbKeyAmt->SetText(isLast ? "1" : std::to_string(tier.Int("bonusAmt")));
             mark.lbLivValue->SetText(std::to_string(needed));
             mark.lbTaken->SetVisible(needed <= liveness.value);
             GrayNode(*mark.ndGray, needed > liveness.value);
@@ -100,7 +101,6 @@ class UILivenessBonus final : public ViewBase {
         }
         int64_t amount = TheLiveness().ChestsToOpen(kind);
         SetLocalString(*slot.lbOpenbaoxiang, amount);
-        GrayNode(*slot.btOpen, amount == 0);
         Timeline* timeline = Timeline::Of(*slot.chest->getResourceNode());
         if (!timeline) return;
         if (amount == 0)

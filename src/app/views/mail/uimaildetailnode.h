@@ -24,7 +24,7 @@ class UIMailDetailNode final : public ViewBase {
     Members<Star> star{*this, "star"};
     Members<engine::Text> lbResult{*this, "lbResult"};
     Members<DropLine> lyDrops{*this, "lyDrops"};
-    Member<engine::Node> lbNoLosses{*this, "lbNoLosses"};
+    Member<engine::Node> lbNoLosses{*this, "lbNoLosses"}, lbNoKills{*this, "lbNoKills"};
     Member<engine::Button> btCompare{*this, "btCompare"}, btReplay{*this, "btReplay"};
     std::optional<Fight> fight_;
 };

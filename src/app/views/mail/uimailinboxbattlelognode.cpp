@@ -1,6 +1,5 @@
 #include "app/views/mail/uimailinboxbattlelognode.h"
 
-#include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/viewstack.h"
 #include "app/models/combat/combatmanager.h"
@@ -35,7 +34,6 @@ void UIMailinboxBattlelogNode::onUpdate(const RecordPtr& mail) {
         lyLosses[i].Show(team < report.losses.size() ? report.losses[team] : DropList());
     }
     lbNoLosses->SetVisible(report.losses.empty());
-    GrayNode(*btReplay, !report.CanReplay());  // nobody stood in the way
 }
 
 void UIMailinboxBattlelogNode::Replay() {

@@ -1,6 +1,5 @@
 #include "app/views/mail/uimailnode.h"
 
-#include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -94,8 +93,7 @@ void UIMailNode::Join() {
     size_t comma = text.find(',');
     if (comma == std::string::npos || text.find(',', comma + 1) != std::string::npos) return;
     int64_t first = std::atoll(text.c_str()), second = std::atoll(text.c_str() + comma + 1);
-    AskServer(MSG_TAG::Guild_Join, {PlayerId(), first, second},
-              [] { AppStatic->enterScene("alliance.uialliancemain"); });
+    AskServer(MSG_TAG::Guild_Join, {PlayerId(), first, second});
 }
 
 namespace {

@@ -15,7 +15,9 @@ void UIMailNodeTempMail::onUpdate(const RecordPtr& summary) {
     lbName->SetText(localization.GetHtmlDesc(summary->Text("name")));
     lbDesc->SetText(localization.GetHtmlDesc(summary->Text("desc")));
     lbTime->SetText(MailAge(summary->Int(summary->tag() == "tempmail" ? "refreshTime" : "time")));
-    ShowResult(lbResult, summary->tag() == "mail" ? summary->Int("status") : 0);
+    const int64_t result = summary->tag() == "mail" ? summary->Int("status") : 0;
+    ShowResult(lbResult, result);
+    lbFighting->SetVisible(result == 0);
     const SummaryTotals totals(*summary);
     lyDrops[1].Show(totals.gains);
     lyDrops[2].Show(totals.losses);

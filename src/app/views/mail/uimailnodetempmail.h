@@ -18,7 +18,8 @@ class UIMailNodeTempMail final : public ViewBase {
     Member<engine::Text> lbTime{*this, "lbTime"};
     Members<engine::Text> lbResult{*this, "lbResult"};
     Members<DropLine> lyDrops{*this, "lyDrops"};
-    Member<engine::Node> lbNoLosses{*this, "lbNoLosses"};
+    Member<engine::Node> lbNoLosses{*this, "lbNoLosses"},
+        lbFighting{*this, "lbFighting"};  // which still goes on
     Member<engine::Button> btDetail{*this, "btDetail"};
     RecordPtr summary_;
 };

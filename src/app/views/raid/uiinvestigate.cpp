@@ -1,6 +1,5 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
-#include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
@@ -129,7 +128,6 @@ class UIInvestigate final : public ViewBase {
         lbCountry->SetText(War().GetHomePlaceName(country));
         SetLocalString(*lbWallLv, target.Int("invWallLv"));
         SetLocalString(*lbTurretLv, target.Int("invTurretLv"));
-        GrayNode(*btnAttack, target.Int("targetPlayerWPTime") > ServerTime());
         lySpy->SetVisible(ready <= 0);
         lySpyWait->SetVisible(ready > 0);
         if (ready > 0) return SetTimeCountDown(*lbSpyTime, {}, ready);

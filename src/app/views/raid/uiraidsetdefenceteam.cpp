@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
@@ -7,7 +6,6 @@
 #include "engine/button.h"
 #include "native/tags/lands.h"
 #include "rules/army/teammgr.h"
-#include "rules/tables/localization.h"
 #include "rules/world/raidreport.h"
 
 using namespace engine;
@@ -74,12 +72,7 @@ class UIRaidSetDefenceTeam final : public ViewBase {
 
     void Toggle(const Record& team) {
         if (sending) return;
-        if (std::erase(chosen, team.dataId()) == 0) {
-            if (!CanDefend(team)) return FloatMsg("队伍正在忙碌中", false);
-            if (std::ssize(chosen) >= ownDefenders)
-                return FloatMsg(GetDesc("最多派{1}支队伍防守", ownDefenders), false);
-            chosen.push_back(team.dataId());
-        }
+        if (std::erase(chosen, team.dataId()) == 0) chosen.push_back(team.dataId());
         Refresh();
     }
 

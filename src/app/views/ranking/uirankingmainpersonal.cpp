@@ -26,7 +26,7 @@ class UIRankingMainPersonalNode final : public ViewBase {
         constexpr int64_t medals = 3;
         const int64_t rank = row.Int("rank");
         SetIcon(*ndMedal, rank <= medals ? "nation/rank" + std::to_string(rank) : "");
-        lbCountry->SetText(War().GetHomePlaceName(row.Int("countryId")));
+        lbCountry->SetText(GetDesc("国家：{1}", War().GetHomePlaceName(row.Int("countryId"))));
         imgCountry->SetTint(CountryColor(row.Int("countryId")));
         lbName->SetText(row.Text("rankPlayerName"));
         lbName->SetTextColor(row.Int("rankPlayerId") == PlayerId() ? ownNameColor : otherName);

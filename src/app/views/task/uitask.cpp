@@ -129,8 +129,8 @@ class UITask final : public ViewBase {
 
     void TakeChapter() {
         if (!chapter) return;
-        if (progress < chapter.Int("value")) return FloatMsg("章节进度尚未完成", false);
-        if (TakenChapter() == chapter.Int("id")) return FloatMsg("章节奖励已领取", false);
+        if (progress < chapter.Int("value")) return FloatMsg("章节进度尚未完成", true);
+        if (TakenChapter() == chapter.Int("id")) return FloatMsg("章节奖励已领取", true);
         // The records that come with the reply make the next chapter the current one.
         AskServer(*this, MSG_TAG::Task_ChapterTake, {}, [this, taken = chapter] {
             OpenFeature("activity.uiactivityget", taken.Sub("dropList"), script::Value(), taken.Int("id"));

@@ -1,9 +1,13 @@
 #include "app/controls/binding.h"
 #include "app/controls/listening.h"
+#include "app/controls/messagedelegate.h"
 #include "app/controls/timeutil.h"
 #include "app/views/war/country/rewardslots.h"
+#include "app/views/base/features.h"
+#include "app/views/war/eventscores.h"
 #include "app/views/war/eventstart.h"
 #include "engine/button.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/sortby.h"
 #include "rules/tables/localization.h"
@@ -119,3 +123,8 @@ const ViewClass warCampaignFightView{"war.warcampainfight.uiwarcampaignfight",
                                      Make<UIWarCampaignFight>};
 
 }  // namespace
+
+void OpenWithScores(const Node& owner, const std::string& view) {
+    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ViewActivityScore, {}, false,
+                                     owner.Tied([view](const TqrNetMsg&) { OpenFeature(view); }));
+}

@@ -45,12 +45,10 @@ class UINodeAssist final : public OfferCard, public FeedCell {
         std::vector<script::Value> teams;
         for (const RecordPtr& team : Teams().GetIdleTeams()) teams.push_back(team->dataId());
         if (teams.empty()) return FloatMsg("没有空闲的队伍", false);
-        OpenFeature(
-            "combat.uiteamselect", script::Table::List(teams), Callback([invitation](CallArgs chosen) {
-                AskServer(kind.message, {PlayerId(), chosen[0].Int(), invitation->dataId()}, [invitation] {
-                    FloatMsg(GetDesc("部队已出发，前去支援{1}", invitation->Text(kind.name)), true);
-                });
-            }));
+        OpenFeature("combat.uiteamselect", script::Table::List(teams),
+                    Callback([invitation](CallArgs chosen) {
+                        AskServer(kind.message, {PlayerId(), chosen[0].Int(), invitation->dataId()});
+                    }));
     }
 };
 

@@ -38,8 +38,6 @@ class UICountryCommunicate final : public ViewBase {
             if (!IsGray(*btHelp)) AskServer(*this, MSG_TAG::Country_HelpAllMember);
         });
         btSend->OnClick([this] { Send(); });
-        editTalk->SetReturnKey(EditBox::ReturnKey::Send);
-        editTalk->OnReturn([this] { Send(); });
         faces.Start(*btFaces, *editTalk);
         feed = std::make_unique<FeedList>(
             call.Show(nullptr) ? *lyFeedBelow : *lyFeed, *btNewest,
