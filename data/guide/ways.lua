@@ -54,10 +54,10 @@ function ways.works()
     }}
 end
 
--- ---- screens behind the quick bar, which all maps have; the war map folds most of them
+-- ---- screens behind the quick bar, which all maps have
 
 local function screen(button, view, argument, views)
-    for _, map in ipairs(maps) do views[map] = {at("func_" .. button), map == war and at "btUnfold" or nil} end
+    for _, map in ipairs(maps) do views[map] = {at("func_" .. button)} end
     return {go = {enter(view, argument)}, views = views}
 end
 function ways.recruit()

@@ -3,6 +3,8 @@
 
 #include "app/controls/messagedelegate.h"
 #include "app/models/guide/guideview.h"
+#include "app/views/city/cityviews.h"
+#include "app/views/city/uicity.h"
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/journey.h"
@@ -243,8 +245,12 @@ struct KeptPromises : Traveller {
         Shot("promise_repaid");
     }
     void OpenAlliancesTalk() {
-        Tap("func_19");
+        constexpr int64_t embassy = 119;
+        GoToCityBuilding(embassy);
+        Step(0.5);
+        Tap("btEnter");
         ASSERT_TRUE(IsAt("alliance.uialliancemain"));
+        CityViews().lastBgInfo.reset();  // he comes back to the town's middle
         Tap("btTab_2");
         Step(0.5);
     }

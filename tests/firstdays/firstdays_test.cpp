@@ -507,13 +507,8 @@ struct FirstDays : Game {
         Press("btnTransfer");
         ComeToRest();
     }
-    void OpenWay(const char* button) {
-        if (Press(button)) return;
-        Press("btUnfold");
-        Press(button);
-    }
     void Train() {
-        OpenWay("func_7");
+        Press("func_7");
         if (PressAny([](engine::Node& node) {  // whose card tells that they are below their type's level
                 auto* card = dynamic_cast<UITeamPageSoldier*>(&node);
                 return card && card->IsVeteran();
@@ -521,7 +516,7 @@ struct FirstDays : Game {
             Press("btnUpgrade"))
             for (int i = 0; i < 8 && Press("btUpgrade"); ++i) Watch(0.25);
         LeaveAll();
-        OpenWay("func_6");
+        Press("func_6");
         const int64_t footmen = 1101, archers = 1102;
         if (Press(
                 Kind("train", AllRecords("homesoldier", {{"tmplId", footmen}}).empty() ? footmen : archers)))
@@ -569,7 +564,7 @@ struct FirstDays : Game {
                     Opens("war.season.uiseason");  // what came fades by itself
             ComeToRest();
         }
-        OpenWay("func_0");
+        Press("func_0");
         if (Press("btTab_2")) Press("btUpgrade");  // his title
         ComeToRest();
         LeaveAll();
@@ -855,14 +850,14 @@ TEST_F(Defeat, IsTriedAgainAndForgottenInTheMorning) {
         EXPECT_TRUE(Opens("team.uiteam")) << Top();
         Press(Kind("fill"));
         LeaveAll();
-        OpenWay("func_6");
+        Press("func_6");
     } else {
         EXPECT_TRUE(Press("btWay_7"));
     }
     Recruit(1101);
     BreakOff(1);
     Watch(5);
-    OpenWay("func_6");
+    Press("func_6");
     Recruit(1102);
     Pass(3600);
     Play(fieldIsHis);

@@ -1,7 +1,9 @@
 // The display over every map: handed from scene to scene, with a pointer to what lies outside the screen.
+#include "app/controls/scenestack.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/worldmap/ui/mappointer.h"
-#include "support/game.h"
+#include "support/onlinegame.h"
+#include "support/screentexts.h"
 
 namespace {
 
@@ -21,7 +23,39 @@ struct MainBars : Game {
     }
 };
 
+struct YoungLord : OnlineGame {
+    void SetUp() override {
+        dev::Lord& lord = server.LordOf(account);
+        server.realm.Do(lord, [&] {
+            constexpr int64_t level = 8;
+            lord.Must("player").Set("level", level);
+            for (const char* tag : {"openfunc", "task"}) lord.DeleteAll(tag);
+        });
+        OnlineGame::SetUp();
+    }
+};
+
 }  // namespace
+
+TEST_F(YoungLord, ReadsOnEachClosedWayWhatOpensIt) {
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
+    Step(2);
+    for (int i = 0; i < 20 && Shows("plot.uiplot"); ++i) TapAt({900, 300}), Step(0.5);  // the day's advice
+    Shot("bar_closed");
+    Shot("bar_closed_tablet", {1024, 768});
+    for (const auto& [way, word] : {std::pair{"func_0", "需要开启世界地图"},
+                                    {"func_2", "功能暂未开启"},
+                                    {"func_24", "铁匠铺尚未建造"},
+                                    {"btnRank", "需要领主等级达到9级才可查看战力排行"},
+                                    {"btnAbyss", "玩家等级达到19级，才会开启该系统。"}}) {
+        EXPECT_FALSE(Tells(word)) << way;
+        Tap(way);
+        EXPECT_TRUE(Until([&] { return Tells(word); }, 2)) << way;
+    }
+    Tap("func_4");
+    EXPECT_TRUE(Until([&] { return Shows("hero.uiherolist"); })) << "heroes are there from the start";
+}
 
 TEST_F(MainBars, ThePointerShowsTheWayHome) {
     map->home = {3000, 320};

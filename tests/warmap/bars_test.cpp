@@ -124,19 +124,16 @@ TEST_F(WarBars, TheWaysOutTellTheServer) {
     EXPECT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 0; }));
 }
 
-TEST_F(WarBars, TheCitysWaysLieBehindOneButton) {
+TEST_F(WarBars, TheCitysWaysStandThereToo) {
     Enter();
     Shot("warmap_bar");
-    EXPECT_TRUE(Shows("func_7")) << "the army stays in sight";
-    EXPECT_FALSE(Shows("func_6"));
-    Tap("btUnfold");
-    Step(0.5);
-    Shot("warmap_unfolded");
+    Shot("warmap_bar_tablet", {1024, 768});
     Tap("func_6");
     ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierlist") && !scenestack.IsChanging(); }));
     Tap("btClose");
     ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
-    EXPECT_FALSE(Shows("func_6")) << "folded again";
+    Tap("func_0");  // he is in his country already
+    EXPECT_TRUE(Until([&] { return Shows("war.country.uicountry"); }));
 }
 
 TEST_F(WarBars, TheSmallMapTakesTheBarsPlace) {

@@ -1,5 +1,4 @@
 return {
-    ["更多"] = "More",
     -- Bubbles, the dialog of a building, work queues
     ["城堡收益"] = "From the city", ["野外收益"] = "From the field", ["收获"] = "Harvest", ["恭喜获得"] = "You got",
     ["点击任意位置关闭"] = "Touch anywhere to close", ["点击开启"] = "Touch to open", ["剩余"] = "Left:",
@@ -19,10 +18,12 @@ return {
     ["是否要花费{2}{1}增加一个永久训练队列？"] = "Open one more training place for {2} {1}?",
     ["城市建筑"] = "Buildings", ["工作队列"] = "Work", ["{1}升级中"] = "Upgrading: {1}", ["{1}训练中"] = "Training: {1}",
     ["建筑工人空闲中"] = "A builder is free", ["雇佣一个新的建筑工"] = "Hire one more builder",
-    ["训练场地空闲中"] = "A training place is free", ["雇佣一个新的训练工"] = "Open one more training place",
+    ["立即建造"] = "Build now", ["立即训练"] = "Train now", ["训练场地空闲中"] = "A training place is free", ["雇佣一个新的训练工"] = "Open one more training place",
     ["{1}级以内半价"] = "Half price up to level {1}", ["任务"] = "Tasks", ["邮件"] = "Mail", ["排行"] = "Ranks", ["聊天"] = "Chat", ["国战"] = "War",
     ["福袋"] = "Lucky Bag", ["活动"] = "Events", ["深渊"] = "Abyss", ["主城"] = "City", ["世界"] = "World", ["合作"] = "Partners",
     ["鼓舞+{1}% {2}"] = "Inspired +{1}% {2}", ["领主"] = "Lord",
+    ["需要领主等级达到9级才可查看战力排行"] = "You may see the ranks from level 9 on",
+    ["玩家等级达到{1}级，才会开启该系统。"] = "Opens at level {1}.",
     ["无"] = "none",
     ["下一级开放"] = "Next level opens", ["每小时产量 {1}"] = "{1} an hour", ["下一级 {1}"] = "Next {1}", ["存储上限 {1}"] = "Stores {1}", ["训练上限 {1}"] = "Trains {1}",
     ["新的训练队列"] = "One more training place", ["保护 {1}%"] = "Protects {1}%", ["下一级 {1}%"] = "Next {1}%", ["{1}产量 +{2}"] = "{1} +{2}", ["下一级 +{1}"] = "Next +{1}",

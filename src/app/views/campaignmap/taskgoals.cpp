@@ -203,8 +203,7 @@ void WarMapScene::OfferGuidePlaces() {
             return army->Int("status") < 0 || army->Int("moveEndTime") > 0;
         });
         if (isAtWork || Teams().IsAnyHalfFull() || OneRecord("trainsoldier")) return GuidePlace{};
-        const engine::NodePtr door = FindShown(*this, "func_6");
-        return GuidePlace{door ? door : FindShown(*this, "btUnfold")};
+        return GuidePlace{FindShown(*this, "func_6")};
     });
     OfferGuidePlace(*this, "plot",
                     [place](int64_t currency) { return place(WarNode::Farm, OwnPlot(currency)); });

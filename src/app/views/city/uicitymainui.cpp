@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/tab.h"
@@ -29,7 +30,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int64_t rankingLevel = 9;
 constexpr bool arenaRests = true;
 enum WarActivity { Holy = 1, Fight = 8, CityJewel = 16 };
 
@@ -64,8 +64,15 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         chat.Start();
         Way(*btnAcitiviy, "activity.uiactivitymain");
         Way(*lyFubox, "war.warluckybag.uiwarluckybag");
-        Way(*btnRank, "ranking.uirankingmain");
-        btnAbyss->OnClick([] { AppStatic->enterScene("abyss.abyssscene"); });
+        btnRank->OnClick([] {
+            if (!MayRank()) return FloatMsg("需要领主等级达到9级才可查看战力排行", false);
+            OpenFeature("ranking.uirankingmain");
+        });
+        btnAbyss->OnClick([] {
+            if (Abyss().IsOpening()) return void(AppStatic->enterScene("abyss.abyssscene"));
+            FloatMsg(GetDesc("玩家等级达到{1}级，才会开启该系统。", LogicGlobalDef.Int("Abyss_OpenLevel")),
+                     false);
+        });
         BindArena();
         lyWarActivity->OnClick([this] { OpenWarActivity(); });
         btHomeWork[1].Self().OnClick([] { OpenFeature("city.uicitycdgroup", 1); });
@@ -96,6 +103,11 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         });
     }
 
+    static bool MayRank() {
+        constexpr int64_t rankingLevel = 9;
+        return NeedPlayer()->Int("level") >= rankingLevel;
+    }
+
     void Way(Button& button, const char* viewName) {
         BindFeature(button, viewName);
         dots[viewName] = &button;
@@ -108,8 +120,8 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     void Refresh() {
         RecordPtr player = OneRecord("player");
         if (!player) return;
-        btnRank->SetVisible(player->Int("level") >= rankingLevel);
-        btnAbyss->SetVisible(Abyss().IsOpening());
+        GrayNode(*btnRank, !MayRank());
+        GrayNode(*btnAbyss, !Abyss().IsOpening());
         int64_t activity = WarActivities();
         bool joined = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}) != nullptr;
         lyWarActivity->SetVisible((joined && activity & Holy) || activity & Fight);

@@ -11,6 +11,7 @@
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/base/purchase.h"
+#include "app/views/city/cityactions.h"
 #include "app/views/city/cityviews.h"
 #include "app/views/city/effectlines.h"
 #include "app/views/city/hiring.h"
@@ -93,7 +94,8 @@ class UIHallBuilding final : public ViewBase {
         SetHintString(*buildPhotoClick, description, *buildPhotoClick, HintSide::Right, 300);
         SetIcon(*buildPhoto, building.ListIcon(), {.async = false});
         const int function = static_cast<int>(building.tmpl.Int("func"));
-        btEnter->SetVisible(level > 0 && CityViews().IsCanOpenFuncView(function));
+        // All others have a door on the bars.
+        btEnter->SetVisible(level > 0 && function == CityMgr::BuildingFunc_Embassy);
         btEnter->OnClick([this, function] {
             CloseSecondaryView(*this);
             CityViews().OpenFuncView(function);
@@ -207,9 +209,7 @@ class UIHallBuilding final : public ViewBase {
     }
 
     void FinishNow() {
-        auto price = static_cast<double>(GoldToFinish(StateOf(id).upgradeTime));
-        if (price > 0 && !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
-        FinishBuilding(id, slot, Tied([this] { CloseSecondaryView(*this); }));
+        FinishAtOnce(StateOf(id), slot, Tied([this] { CloseSecondaryView(*this); }));
     }
 };
 

@@ -11,9 +11,7 @@
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
-#include "app/views/base/animationutil.h"
 #include "app/views/city/cityviews.h"
-#include "engine/action.h"
 #include "native/tags/war.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamchanges.h"
@@ -26,34 +24,41 @@
 
 using namespace engine;
 
-struct Target {
-    int function;
-    const char *label, *icon, *view;
-    int opensWith = 0;  // a function of the game; else the building must stand
-    bool always = false;
-};
-
 namespace {
 
+constexpr int country = 0;  // no building's function
 constexpr const char* countryPanel = "war.country.uicountry";
-constexpr int unfolding = -1;  // no function: shows the ways that the war map folds
+constexpr float step = 90;
 
-// From the left, behind the country's place. What isn't open yet leaves no gap.
-constexpr float step = 90, narrowStep = 78;
-const Target targets[] = {
-    {CityMgr::BuildingFunc_Tavern, "酒馆", "city/icon_tavern", "tavern.uitavern", GuideMgr::FuncDef_Tavern},
-    {CityMgr::BuildingFunc_Barrack, "学院", "city/icon_camp", "barrack.barrackscene",
-     GuideMgr::FuncDef_Barrack},
-    {CityMgr::BuildingFunc_Hero, "英雄", "city/icon_heroes", "hero.uiherolist", 0, true},
-    {CityMgr::BuildingFunc_Soldier, "士兵", "city/icon_barracks", "soldier.uisoldierlist", 0, true},
-    {CityMgr::BuildingFunc_Blacksmith, "宝物", "city/icon_smithy", "bag.uiequipshop"},
-    {CityMgr::BuildingFunc_Team, "部队", "city/icon_drill", "team.uiteam", 0, true},
-    {CityMgr::BuildingFunc_Storage, "背包", "city/icon_storage", "bag.uibag"},
-    {CityMgr::BuildingFunc_Embassy, "联盟", "city/icon_embassy", "alliance.uialliancelist"}};
+struct Way {
+    int function;
+    const char *label, *icon;
+    int opensWith = 0;  // a function of the game; else the building must stand
+    bool isAlwaysOpen = false;
+};
+const Way ways[] = {  // from the left
+    {country, "国家", "mark/crown", GuideMgr::FuncDef_Transport},
+    {CityMgr::BuildingFunc_Tavern, "酒馆", "city/icon_tavern", GuideMgr::FuncDef_Tavern},
+    {CityMgr::BuildingFunc_Barrack, "学院", "city/icon_camp", GuideMgr::FuncDef_Barrack},
+    {CityMgr::BuildingFunc_Hero, "英雄", "city/icon_heroes", 0, true},
+    {CityMgr::BuildingFunc_Soldier, "士兵", "city/icon_barracks", 0, true},
+    {CityMgr::BuildingFunc_Blacksmith, "宝物", "city/icon_smithy"},
+    {CityMgr::BuildingFunc_Team, "部队", "city/icon_drill", 0, true},
+    {CityMgr::BuildingFunc_Storage, "背包", "city/icon_storage"}};
 
-bool IsOpen(const Target& target) {
-    return target.always ||
-           (target.opensWith ? IsFuncOpen(target.opensWith) : City().LevelOfFunc(target.function) > 0);
+bool Leads(const Way& way) { return way.opensWith || City().BuildingOfFunc(way.function); }
+bool IsOpen(const Way& way) {
+    if (way.opensWith) return IsFuncOpen(way.opensWith);
+    return Leads(way) && (way.isAlwaysOpen || City().LevelOfFunc(way.function) > 0);
+}
+bool HasDot(const Way& way) {
+    return way.function == country ? IsHaveDot(countryPanel) : Leads(way) && IsDotOn(way.function);
+}
+
+void Open(const Way& way) {
+    if (IsOpen(way)) return CityViews().OpenFuncView(way.function);
+    if (way.opensWith) return FloatMsg("功能暂未开启", false);
+    FloatMsg(GetDesc("{1}尚未建造", City().BuildingOfFunc(way.function).Text("name")), false);
 }
 
 }  // namespace
@@ -80,99 +85,46 @@ bool IsDotOn(int function) {
     }
 }
 
-// On the war map the player is in his country already; from elsewhere the war's gate comes first.
-void QuickBar::OpenCountry() {
-    if (isOnWarMap_) return void(AppStatic->enterScene(countryPanel));
-    CheckHaveCountry(bar_, [this] {
-        AskServer(bar_, MSG_TAG::War_VisitCountryOnce, {}, [] { AppStatic->enterScene(countryPanel); });
-    });
-}
-
-struct QuickBar::Way {
-    int function;
-    const char *label, *icon;
-    std::string name;
-    std::function<bool()> isOpen, hasDot;
-    std::function<void()> open;
-    bool folds = false;  // the war map needs its place for cities
-    bool wasClosed = false;
-    ViewPtr view = nullptr;
-};
-
 QuickBar::QuickBar(Node& bar) : bar_(bar) {
-    Add({0, "国家", "mark/crown", "func_0", [] { return IsFuncOpen(GuideMgr::FuncDef_Transport); },
-         [] { return IsHaveDot(countryPanel); }, [this] { OpenCountry(); }});
-    for (const Target& target : targets)
-        Add({target.function, target.label, target.icon, "func_" + std::to_string(target.function),
-             [&target] { return IsOpen(target); }, [&target] { return IsDotOn(target.function); },
-             [this, &target] {
-                 Unfold(false);
-                 CityViews().OpenFuncView(target.function);
-             },
-             target.function != CityMgr::BuildingFunc_Team});
-    Add({unfolding, "更多", "mark/more", "btUnfold", [this] { return isOnWarMap_; },
-         [this] {
-             return std::ranges::any_of(
-                 ways_, [this](const auto& way) { return IsFolded(*way) && way->isOpen() && way->hasDot(); });
-         },
-         [this] { Unfold(!isUnfolded_); }});
+    for (const Way& way : ways) {
+        const ViewPtr view =
+            AppStatic->createView("base.view.uiemptyview", "ui/worldmap/map_main_funcbutton.csb");
+        view->getResourceNode()->SetAnchor({0, 0});
+        view->SetPosition(step * static_cast<float>(buttons_.size()), 0);
+        SetIcon(*view->Bound("iconSpr"), way.icon);
+        auto& button = dynamic_cast<Button&>(*view->Bound("btComp"));
+        button.SetName("func_" + std::to_string(way.function));
+        if (Leads(way)) {
+            dynamic_cast<Text&>(*view->Bound("nameNode")).SetText(GetDesc(way.label));
+            button.OnClick([this, &way] { way.function == country ? OpenCountry() : Open(way); });
+        }
+        bar.AddChild(view);
+        buttons_.push_back(view);
+    }
     SetFrequenceCall(bar, 1, [this] { Refresh(isOnWarMap_); });
     OfferGuidePlace(bar, "revival", [this](int64_t) {
         return TeamToRevive() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()} : GuidePlace{};
     });
 }
 
-void QuickBar::Add(Way way) {
-    way.view = AppStatic->createView("base.view.uiemptyview", "ui/worldmap/map_main_funcbutton.csb");
-    way.view->getResourceNode()->SetAnchor({0, 0});
-    SetIcon(*way.view->Bound("iconSpr"), way.icon);
-    dynamic_cast<Text&>(*way.view->Bound("nameNode")).SetText(GetDesc(way.label));
-    auto& button = dynamic_cast<Button&>(*way.view->Bound("btComp"));
-    button.SetName(way.name);
-    button.OnClick(way.open);
-    bar_.AddChild(way.view);
-    ways_.push_back(std::make_shared<Way>(std::move(way)));
+// On the war map the player is in his country already; from elsewhere the war's gate comes first.
+void QuickBar::OpenCountry() {
+    if (!IsFuncOpen(GuideMgr::FuncDef_Transport)) return FloatMsg("需要开启世界地图", false);
+    if (isOnWarMap_) return void(AppStatic->enterScene(countryPanel));
+    CheckHaveCountry(bar_, [this] {
+        AskServer(bar_, MSG_TAG::War_VisitCountryOnce, {}, [] { AppStatic->enterScene(countryPanel); });
+    });
 }
 
 Node& QuickBar::ButtonOf(int function) const {
-    for (const auto& way : ways_)
-        if (way->function == function)
-            return IsFolded(*way) ? ButtonOf(unfolding) : *way->view->Bound("btComp");
-    throw std::logic_error("the quick bar has no button for function " + std::to_string(function));
-}
-
-bool QuickBar::IsFolded(const Way& way) const { return isOnWarMap_ && !isUnfolded_ && way.folds; }
-
-void QuickBar::Unfold(bool unfolds) {
-    if (!isOnWarMap_ || isUnfolded_ == unfolds) return;
-    isUnfolded_ = unfolds;
-    const Vec2 fold = ButtonOf(unfolding).Parent()->Position();
-    std::vector<Vec2> before;
-    for (const auto& way : ways_) before.push_back(way->folds ? fold : way->view->Position());
-    Refresh(true);
-    constexpr double slide = 0.15;
-    for (size_t i = 0; i < ways_.size(); ++i) {
-        ViewBase& view = *ways_[i]->view;
-        if (!view.IsVisible()) continue;
-        const Vec2 place = view.Position();
-        view.SetPosition(before[i]);
-        view.Run(MoveTo(slide, place));
-    }
-    Guides().Trigger();
+    const auto way = std::ranges::find(ways, function, &Way::function);
+    return *buttons_.at(static_cast<size_t>(way - std::begin(ways)))->Bound("btComp");
 }
 
 void QuickBar::Refresh(bool isOnWarMap) {
-    if (isOnWarMap_ != isOnWarMap) isUnfolded_ = false;
     isOnWarMap_ = isOnWarMap;
-    float x = 0;
-    for (const auto& way : ways_) {
-        const bool isOpen = way->isOpen(), shows = isOpen && !IsFolded(*way);
-        const bool hasOpened = std::exchange(way->wasClosed, !isOpen) && isOpen && way->function != unfolding;
-        if (hasOpened && shows && !way->view->IsVisible())
-            PopIn(*way->view->Bound("btComp"), 0);  // else a guide has shown it
-        if (!way->view->IsActing()) way->view->SetPosition(x, 0);
-        way->view->SetVisible(shows);
-        way->view->Bound("sprDot")->SetVisible(shows && way->hasDot());
-        if (shows) x += isOnWarMap ? narrowStep : step;
+    for (size_t i = 0; i < buttons_.size(); ++i) {
+        GrayNode(*buttons_[i]->Bound("btComp"), !IsOpen(ways[i]));
+        buttons_[i]->Bound("sprDot")->SetVisible(HasDot(ways[i]));
     }
 }

@@ -51,7 +51,7 @@ class UIMain final : public ViewBase, public RewardBar {
         btnTransfer{*this, "btnTransfer"}, btAssemble{*this, "btAssemble"}, btnofo{*this, "btnofo"},
         btnFacebook{*this, "btnFacebook"};
     Member<Node> route{*this, "route"}, banners{*this, "banners"}, playerPointer{*this, "playerPointer"},
-        pointerAnchor{*this, "pointerAnchor"}, ndOffers{*this, "ndOffers"};
+        pointerAnchor{*this, "pointerAnchor"};
     Member<Button> btnPointer{*this, "btnPointer"};
 
     Member<Node> sprDiscovery{*this, "sprDiscovery"}, ndActPt{*this, "ndActPt"},
@@ -67,7 +67,6 @@ class UIMain final : public ViewBase, public RewardBar {
     std::unique_ptr<MapPointer> pointer;
     std::optional<QuickBar> quickBar;
     std::weak_ptr<Node> naming;
-    std::string partner;  // his page
     std::optional<ActionPointCounter> actionPoints;
     std::optional<NoticeBar> notices;
     std::optional<CountryBanners> country;
@@ -114,8 +113,6 @@ class UIMain final : public ViewBase, public RewardBar {
         btOutCity->SetVisible(typeUI == CITY && IsFuncOpen(GuideMgr::FuncDef_Transport));
         btOutCity->SetEnabled(IsFuncOpen(GuideMgr::FuncDef_City));
         btOutCity->SetBright(IsFuncOpen(GuideMgr::FuncDef_City));
-        btnofo->SetVisible(!partner.empty() && IsFuncOpen(GuideMgr::FuncDef_City));
-        ndOffers->SetVisible(typeUI != CAMPAIGN);
         quickBar->Refresh(typeUI == CAMPAIGN);
         country->Refresh(typeUI == CAMPAIGN);
         // Whose cities are the player's own.
@@ -176,8 +173,9 @@ class UIMain final : public ViewBase, public RewardBar {
 
     void OfferPartner() {
         script::Table offers = Config("specialactivity/ofo");
-        partner = offers ? offers.Sub(1).Text("url") : "";
-        btnofo->OnClick([this] {
+        const std::string partner = offers ? offers.Sub(1).Text("url") : "";
+        btnofo->SetVisible(!partner.empty());
+        btnofo->OnClick([partner] {
             OpenFeature("activity.uiactivityofo", partner);
             MsgDelegate.SendSimpleMsg(MSG_TAG::Activity_ofoReward);
         });
