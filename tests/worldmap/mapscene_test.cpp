@@ -118,10 +118,10 @@ TEST_F(WorldMap, TheFogStaysCleared) {
         TapAt(OnScreen(point));
         return !std::exchange(Map().m_groundLayer->playerMoving, false);
     };
-    EXPECT_TRUE(covers(start + engine::Vec2{380, 20}));
-    TapAt(OnScreen(start + engine::Vec2{240, -60}));
+    EXPECT_TRUE(covers(start + engine::Vec2{-400, -60}));
+    TapAt(OnScreen(start + engine::Vec2{-260, -60}));
     Step(5);
-    EXPECT_FALSE(covers(start + engine::Vec2{380, 20}));
+    EXPECT_FALSE(covers(start + engine::Vec2{-400, -60}));
     Step(4);
     Tap("btnEnterCity");
     ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
@@ -130,7 +130,7 @@ TEST_F(WorldMap, TheFogStaysCleared) {
     ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     Step(2);
     Shot("again");
-    EXPECT_FALSE(covers(start + engine::Vec2{250, -100}));
+    EXPECT_FALSE(covers(start + engine::Vec2{-250, -100}));
 }
 
 TEST_F(WorldMap, AnOutpostIsVisitedFoughtAndOpen) {

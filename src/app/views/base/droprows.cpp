@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/views/base/dropwidgets.h"
+#include "base/format.h"
 #include "rules/tables/localization.h"
 
 using engine::New;
@@ -51,6 +52,9 @@ void SetNodeDrop(const Drop& drop, Node& node) {
         node.AddChild(parts.value);
     }
     SetDrop(drop, {.icon = parts.icon.get(), .amount = parts.value.get(), .keepsAmount = true});
+    if (GetRootDropType(drop.type) == DROP_TYPE::Item && drop.randamount > 0)
+        parts.value->SetText(base::NumberText(drop.amount) + " ~ " +
+                             base::NumberText(drop.amount + drop.randamount));
 }
 
 void SetNodeDropAry(const DropList& drops, Node& container, bool horizontal, float gap) {

@@ -54,7 +54,7 @@ void CloudLayer::Load() {
     } catch (const std::exception& error) {  // then all is covered again
         printInfo("fog of map %d: %s", scene_.m_nMapId, error.what());
     }
-    if (!isKnown) ClearAroundKnown();
+    if (!isKnown) ClearAroundHeld();
     const Pixels& picture = fog_->Picture();
     texture_ = std::make_shared<Texture>(picture);
     image_ = New<Image>(std::make_shared<const Picture>(Picture{
@@ -85,12 +85,12 @@ void CloudLayer::Forget() {
 }
 
 // The farthest first, so that the player sees it clear towards him.
-void CloudLayer::ClearAroundKnown() {
+void CloudLayer::ClearAroundHeld() {
     const auto place = Maps().GetPlayerPos();
     if (!place) return;
     std::vector<std::pair<float, const BuildEntry*>> held;
     for (const auto& [id, entry] : scene_.m_tMapConfig->build)
-        if (Buildings().IsBuildingDiscovered(entry.id))
+        if (Buildings().IsBuildingOccupied(entry.id))
             held.push_back({place->Distance(entry.position), &entry});
     std::sort(held.begin(), held.end(), [](const auto& a, const auto& b) {
         return a.first != b.first ? a.first > b.first : a.second->id > b.second->id;

@@ -18,7 +18,7 @@ class CloudLayer final : public engine::Node {
     void Load();
     void Save();
     void Forget();  // all has been discovered
-    void ClearAroundKnown();
+    void ClearAroundHeld();
     void registerTouch();
     void Update(double elapsed);
     void Erase(engine::Vec2 center, float size);

@@ -7,7 +7,7 @@ using base::Vec2;
 namespace {
 
 constexpr float smallest = 300;
-constexpr uint8_t thickest = 238;  // what lies below shows as a shadow
+constexpr uint8_t thickest = 255, faintest = 32;  // what is thinner can't be seen and has cleared
 constexpr std::array<float, 3> deep{28, 44, 68}, bright{84, 118, 152};
 
 // The same number from 0 to 1 for the same place.
@@ -44,6 +44,7 @@ Fog::Fog(base::Size map)
 }
 
 void Fog::Paint(int x, int y, uint8_t thickness) {
+    if (thickness < faintest) thickness = 0;
     const float light = 0.65f * Cloud(x, y, 9) + 0.35f * Cloud(x, y, 4),
                 share = static_cast<float>(thickness) / 255;
     uint8_t* pixel = picture_.At(x, y);
@@ -57,13 +58,15 @@ bool Fog::Read(const std::string& path) {
     const engine::Pixels saved = engine::ReadPixels(path);
     if (saved.width != picture_.width || saved.height != picture_.height) return false;
     for (int y = 0; y < picture_.height; ++y)
-        for (int x = 0; x < picture_.width; ++x) Paint(x, y, std::min(saved.At(x, y)[3], thickest));
+        for (int x = 0; x < picture_.width; ++x) Paint(x, y, saved.At(x, y)[3]);
     return true;
 }
 
 void Fog::Write(const std::string& path) const {
     const std::string part = path + ".part";
-    engine::WritePng(picture_, part);
+    engine::Pixels black = picture_;
+    for (size_t i = 0; i < black.pixels.size(); i += 4) std::fill_n(&black.pixels[i], 3, uint8_t{0});
+    engine::WritePng(black, part);
     std::filesystem::rename(part, path);
 }
 

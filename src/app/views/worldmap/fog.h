@@ -10,7 +10,7 @@ class Fog {
 
     explicit Fog(base::Size map);  // all of it
     bool Read(const std::string& path);  // false when there is no such picture of this size
-    void Write(const std::string& path) const;
+    void Write(const std::string& path) const;  // black, as thick as the fog is
 
     struct Part {
         int x = 0, y = 0, width = 0, height = 0;  // from the upper left corner
@@ -24,7 +24,7 @@ class Fog {
   private:
     void Paint(int x, int y, uint8_t thickness);
 
-    engine::Pixels picture_;  // clouds, their alpha is the thickness
+    engine::Pixels picture_;  // clouds that let nothing through; their alpha is the thickness
 };
 
 // A place where the fog clears in growing circles.

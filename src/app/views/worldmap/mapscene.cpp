@@ -34,7 +34,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* openingLock = "worldmap";
-enum Layer { groundZ = 0, underZ = 4, thingsZ = 5, overZ = 6, fogZ = 10 };
+enum Layer { groundZ = 0, underZ = 4, thingsZ = 5, overZ = 6, fogZ = 10, cursorZ };
 
 const ViewClass mapSceneView{
     "worldmap.mapscene",
@@ -132,7 +132,7 @@ void MapScene::AddLayers() {
     m_groundLayer->createPlayer();
     m_groundLayer->registerTouch();
     m_cursor = SetSimpleSkeleton(*map, "worldmap/cursor");
-    m_cursor->SetZ(overZ);
+    m_cursor->SetZ(cursorZ);  // taps into the fog are marked too
     m_cursor->SetVisible(false);
     m_cloudLayer = New<CloudLayer>(*this);
     map->AddChild(m_cloudLayer, fogZ);

@@ -55,8 +55,7 @@ class UIPrepareCombat final : public ViewBase {
     }
 
     void UpdateMonsterTeamInfo() {
-        const script::Table monster = CombatTeams().GetMonsterTemplate(building.Int("monsterId")),
-                            team = monster ? CombatTeams().GetTeamTemplate(monster.Int("team1")) : nullptr,
+        const script::Table team = CombatTeams().GetTeamTemplate(building.Int("monsterId")),
                             soldiers = team ? team.Sub("soldiers") : nullptr;
         int number = 0;
         for (HeadSoldier& slot : enemies) {

@@ -55,7 +55,7 @@ void Building::UpdateTitle() {
     std::string mark;
     if (isHeld && type_ == "respoint") mark = "已占";
     if (isHeld && type_ == "attrschool" && GetManager<HeroManager>().HasVisitAttrSchool(tmpl_.Int("param")))
-        mark = "已学会";
+        mark = "已学";
     title_->SetName(name, name.empty() ? "" : mark);
     title_->SetIcon(isHeld ? TitleIcon() : "");
     title_->SetGray(!isHeld);

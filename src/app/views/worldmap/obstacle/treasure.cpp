@@ -55,22 +55,24 @@ Treasure::Treasure(GroundLayer& ground, int64_t id, const TreasureEntry& entry)
 void Treasure::Walk() {
     constexpr float before = 25, reach = 64;
     const Vec2 target = Position() + Vec2{sprite_->GetSize().width / 2, before};
-    // On a long way the view follows the player, and this box is made anew when it comes into sight again.
-    const auto arrived = [&ground = ground_, key = std::to_string(id_), target] {
-        const auto box = ground.m_tTreasure.find(key);
-        if (box != ground.m_tTreasure.end() && ground.sprPlayer->Position().Distance(target) <= reach)
-            box->second->Open();
+    const auto arrived = [&ground = ground_, id = id_, target] {
+        const bool isThere = TreasureBoxId(id).IsThere();
+        if (isThere && ground.sprPlayer->Position().Distance(target) <= reach) Open(ground, id);
     };
     ground_.movePlayerTo(target, arrived, "TapObj");
 }
 
-void Treasure::Open() {
-    const script::Table row = Config("worldmap/maptreasureconst", id_);
-    if (!row) return printError("can't find treasure box %d", id_);
+// The box itself may be out of sight by now.
+void Treasure::Open(GroundLayer& ground, int64_t id) {
+    const script::Table row = Config("worldmap/maptreasureconst", id);
+    if (!row) return printError("can't find treasure box %d", id);
     const DropList rewards = Rewards(row);
-    auto take = [this, life = Life(), id = id_, rewards](int64_t choice) {
-        for (size_t i = 0; i < rewards.size() && !life.expired(); ++i)
-            if (choice == 0 || choice == static_cast<int64_t>(i + 1)) AnimaTreasure(rewards[i], *sprite_);
+    auto take = [&ground, life = ground.Life(), id, rewards](int64_t choice) {
+        if (!life.expired())
+            if (const auto box = ground.m_tTreasure.find(std::to_string(id)); box != ground.m_tTreasure.end())
+                for (size_t i = 0; i < rewards.size(); ++i)
+                    if (choice == 0 || choice == static_cast<int64_t>(i + 1))
+                        AnimaTreasure(rewards[i], *box->second->sprite_);
         TakeTreasure(id, choice);
     };
     const auto style = row.Int("style");

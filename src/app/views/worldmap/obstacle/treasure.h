@@ -14,7 +14,7 @@ class Treasure final : public engine::Node {
 
   private:
     void Walk();
-    void Open();  // he has come
+    static void Open(GroundLayer& ground, int64_t id);  // he has come
 
     GroundLayer& ground_;
     int64_t id_;

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-// Opens the way behind an outpost, for a price.
+// Opens the way behind an outpost, for a price. Where there is nothing to open it doesn't show.
 class UIOutpost final : public ViewBase {
     Member<Text> labelDesc{*this, "labelDesc"};
     Member<Node> nodeCost{*this, "nodeCost"};
@@ -33,10 +33,11 @@ class UIOutpost final : public ViewBase {
             if (CostMgr::CanPay(costs, true))
                 AskServer(*this, MSG_TAG::Building_OutpostOpen, {id}, [this] { CloseSecondaryView(*this); });
         });
+        OpenSecondaryView(*this);
     }
 };
 
 const ViewClass outpostView{
-    "worldmap.ui.uioutpost", {.layout = "ui/worldmap/map_outpost_open.csb", .popup = true}, Make<UIOutpost>};
+    "worldmap.ui.uioutpost", {.layout = "ui/worldmap/map_outpost_open.csb"}, Make<UIOutpost>};
 
 }  // namespace
