@@ -144,8 +144,10 @@ TEST_F(HomeCity, YieldsAreCollectedAndTheBarCountsThemAfterwards) {
     Shot("collected");
     std::string before = Currencies().GetCurrencyString(coin),
                 after = Currencies().GetCurrencyString(Currencies().GetCurrency(CURRENCY_TYPE::Coin));
+    EXPECT_TRUE(Shows("bag.uibagmultget"));
+    EXPECT_EQ(Text("lbTitle"), "城堡收益");
     EXPECT_EQ(Amount("coin"), before);
-    Step(4);  // the coins fly to the bar
+    Step(4);  // it closes, and the coins fly to the bar
     EXPECT_EQ(Amount("coin"), after);
 }
 
@@ -244,5 +246,6 @@ TEST_F(HomeCity, ACarriageBringsWhatTheFieldYields) {
     EXPECT_TRUE(CityViews().IsHorseMoved(CURRENCY_TYPE::Stone));
     Shot("carriage");
     CollectAll(Scene());
-    EXPECT_TRUE(Until([&] { return Shows("bag.uibagmultget"); })) << "what fields sent is told apart";
+    ASSERT_TRUE(Until([&] { return Shows("bag.uibagmultget"); }));
+    EXPECT_EQ(Text("lbTitle"), "野外收益");
 }

@@ -163,17 +163,6 @@ std::string SmithyLine(const BuildingState& building, int line) {
     return text;
 }
 
-// A line that compares two levels, which are alike.
-bool StaysSame(const std::string& text, const Values& now, const Values& then) {
-    bool compares = false;
-    for (const auto& value : then) {
-        if (text.find("{next" + value.first + "}") == std::string::npos) continue;
-        compares = true;
-        if (std::ranges::find(now, value) == now.end()) return false;
-    }
-    return compares;
-}
-
 }  // namespace
 
 std::vector<script::Table> OpenedBy(int64_t building, int64_t level) {
@@ -228,9 +217,8 @@ std::string BuildingInfoLine(const BuildingState& building, int line) {
         text = wording.Text();
         const Values now = ValuesAt(tmpl, level, next);
         if (next) {
-            const Values then = ValuesAt(tmpl, building.level + 1, true);
-            if (StaysSame(text, now, then)) return {};
-            for (const auto& [name, value] : then) Replace(text, "next" + name, value);
+            for (const auto& [name, value] : ValuesAt(tmpl, building.level + 1, true))
+                Replace(text, "next" + name, value);
             if (text.find("{buildings}") != std::string::npos)
                 Replace(text, "buildings", NamesOf(OpenedBy(tmpl.Int("id"), building.level + 1)));
         }

@@ -41,21 +41,29 @@ std::vector<ShopGoods> GoodsOfShop(int64_t type) {
     return offers;
 }
 
-void BuyShopGoods(engine::Node& page, engine::Node& card, const ShopGoods& goods,
-                  std::function<void()> bought) {
-    if (goods.isSoldOut) return FloatMsg("已售完", false);
+static std::function<void()> Buying(engine::Node& page, engine::Node& card, const ShopGoods& goods,
+                                    std::function<void()> bought) {
     auto sold = card.Tied([&card, drop = goods.drop] { ShowSold(card, drop); });
-    auto buy = SafeAckFunc(page, [&page, id = goods.record->dataId(), sold, bought = std::move(bought)] {
+    return SafeAckFunc(page, [&page, id = goods.record->dataId(), sold, bought = std::move(bought)] {
         AskServer(page, MSG_TAG::Shop_Buy, {id}, [sold, bought]() mutable {
             FloatMsg("购买成功", true);
             sold();
             if (bought) bought();
         });
     });
-    int64_t kind = GetRootDropType(goods.drop.type);
-    if (kind == DROP_TYPE::Item || kind == DROP_TYPE::HeroSoul)
-        return void(OpenFeature("base.view.uialertitembuy", MergeInfo({goods.record, goods.tmpl}),
-                                [buy]() mutable { buy(); }));
+}
+
+void BuyShopGoods(engine::Node& page, engine::Node& card, const ShopGoods& goods,
+                  std::function<void()> bought) {
+    const int64_t kind = GetRootDropType(goods.drop.type);
+    if (goods.isSoldOut || (kind != DROP_TYPE::Item && kind != DROP_TYPE::HeroSoul))
+        return AskToBuy(page, card, goods, std::move(bought));
+    OpenFeature("base.view.uialertitembuy", MergeInfo({goods.record, goods.tmpl}),
+                Buying(page, card, goods, std::move(bought)));
+}
+
+void AskToBuy(engine::Node& page, engine::Node& card, const ShopGoods& goods, std::function<void()> bought) {
+    if (goods.isSoldOut) return FloatMsg("已售完", false);
     std::vector<script::Value> words;
     for (const Cost& cost : goods.prices) {
         if (!CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok) return;
@@ -66,7 +74,7 @@ void BuyShopGoods(engine::Node& page, engine::Node& card, const ShopGoods& goods
     const char* question =
         goods.prices.size() > 1 ? "是否确认花费{1}{2}{3}{4}购买{5}" : "是否确认花费{1}{2}购买{3}";
     Confirm({.text = localization.Describe(question, words).Text(),
-             .ok = buy,
+             .ok = Buying(page, card, goods, std::move(bought)),
              .okTitle = GetDesc("确定购买"),
              .cancelTitle = GetDesc("取消")});
 }

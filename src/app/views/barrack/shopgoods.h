@@ -19,6 +19,9 @@ struct ShopGoods {
 RecordPtr ShopOf(int64_t type);
 std::vector<ShopGoods> GoodsOfShop(int64_t type);  // by template
 
-// One unit, after a question. Refusals float; the card shows that it was sold; `bought` runs while the page still exists.
+// One unit, after a question; items and souls are looked at first. Refusals float; the card shows that it was sold; `bought`
+// runs while the page still exists.
 void BuyShopGoods(engine::Node& page, engine::Node& card, const ShopGoods& goods,
                   std::function<void()> bought = nullptr);
+void AskToBuy(engine::Node& page, engine::Node& card, const ShopGoods& goods,
+              std::function<void()> bought);  // the question alone

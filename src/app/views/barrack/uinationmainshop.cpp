@@ -74,7 +74,7 @@ class UINationMainShop final : public ViewBase {
     }
 
     void Buy(Node& card, const ShopGoods& goods) {
-        BuyShopGoods(*this, card, goods, [this] { Redraw(); });
+        AskToBuy(*this, card, goods, [this] { Redraw(); });
     }
 
     void Redraw() {

@@ -3,7 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
-#include "app/views/base/dropflight.h"
+#include "app/models/buildingwork.h"
 #include "app/views/base/purchase.h"
 #include "app/views/base/rewardbar.h"
 #include "engine/engine.h"
@@ -31,19 +31,9 @@ Yield ReadYield(const TqrNetMsg& reply, const char* title, const char* lockTag) 
     return yield;
 }
 
-// What the city made flies to the bar at once; when fields have sent something too, a popup tells them apart first.
-void ShowYields(const TqrNetMsg& reply, engine::Vec2 source) {
-    std::vector<Yield> yields{ReadYield(reply, "城堡收益", "UICityMainBuilding"),
-                              ReadYield(reply, "野外收益", "UICityResPoint")};
-    if (yields[1].drops.empty()) {
-        constexpr float apart = 110;  // their amounts don't lie on each other
-        source.x -= apart / 2 * static_cast<float>(yields[0].drops.size() - 1);
-        for (const Drop& drop : yields[0].drops) {
-            FlyDrop(drop, source);
-            source.x += apart;
-        }
-        return;
-    }
+void ShowYields(const TqrNetMsg& reply) {
+    const Yield yields[] = {ReadYield(reply, "城堡收益", "UICityMainBuilding"),
+                            ReadYield(reply, "野外收益", "UICityResPoint")};
     std::vector<script::Value> groups;
     for (const Yield& yield : yields) {
         if (yield.drops.empty()) continue;
@@ -57,8 +47,7 @@ void ShowYields(const TqrNetMsg& reply, engine::Vec2 source) {
 }  // namespace
 
 void CollectAll(engine::Node& owner) {
-    AskServer(owner, MSG_TAG::Home_CollectAll, {},
-              [source = owner.ToWorld({0, 60})](const TqrNetMsg& reply) { ShowYields(reply, source); });
+    AskServer(owner, MSG_TAG::Home_CollectAll, {}, [](const TqrNetMsg& reply) { ShowYields(reply); });
 }
 
 void AskForHelp(engine::Node& owner, const RecordPtr& homebuilding, std::function<void()> answered) {
@@ -67,6 +56,12 @@ void AskForHelp(engine::Node& owner, const RecordPtr& homebuilding, std::functio
                   FloatMsg("已向国家其他成员发送协助请求", true);
                   if (answered) answered();
               });
+}
+
+void FinishAtOnce(const BuildingState& building, int64_t slot, std::function<void()> done) {
+    const auto price = static_cast<double>(GoldToFinish(building.upgradeTime));
+    if (price > 0 && !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
+    FinishBuilding(building.tmpl.Int("id"), slot, std::move(done));
 }
 
 void AskForGold(const std::string& text, double price, std::function<void()> pay) {

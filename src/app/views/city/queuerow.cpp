@@ -31,8 +31,8 @@ bool IsBeginnersCity() {
     return City().LevelOfFunc(CityMgr::BuildingFunc_Hall) < grown;
 }
 
-void QueueRow::Setup(Queue queue, int64_t number, std::function<void()> leave, bool withCard) {
-    withCard_ = withCard;
+void QueueRow::Setup(Queue queue, int64_t number, std::function<void()> leave, bool isOlder) {
+    isOlder_ = isOlder;
     queue_ = queue;
     number_ = number;
     leave_ = std::move(leave);
@@ -43,6 +43,7 @@ void QueueRow::Setup(Queue queue, int64_t number, std::function<void()> leave, b
     btOpon->OnClick([this] { Hire(); });
     btAdd->OnClick([this] { GoToWork(); });
     imgDot->SetVisible(IsBeginnersCity());
+    if (isOlder) btAdd->SetTitle(GetDesc(queue == Queue::Build ? "立即建造" : "立即训练"));
 }
 
 void QueueRow::Show(const RecordPtr& work) {
@@ -64,8 +65,9 @@ void QueueRow::Show(const RecordPtr& work) {
 void QueueRow::ShowFree() {
     bool builds = queue_ == Queue::Build;
     int64_t owned = NeedPlayer()->Int(builds ? "worker" : "trainer");
-    int64_t places = !withCard_ ? owned : builds ? BuildSlots() : TrainSlots();
-    bool isFree = number_ <= places, isNext = !isFree && number_ == owned + 1 && HireOffer(queue_);
+    int64_t places = isOlder_ ? owned : builds ? BuildSlots() : TrainSlots();
+    const script::Table offer = HireOffer(queue_);
+    bool isFree = number_ <= places, isNext = !isFree && number_ == owned + 1 && offer;
     Root().SetVisible(isFree || isNext);
     btAdd->SetVisible(isFree);
     btOpon->SetVisible(isNext);
@@ -74,6 +76,18 @@ void QueueRow::ShowFree() {
     else
         lbName->SetText(GetDesc(builds ? "雇佣一个新的建筑工" : "雇佣一个新的训练工"));
     SetIcon(*ndIcon, isNext ? "other/newhomework" : builds ? "other/btn_build" : "other/btn_train");
+    const CostList price = isOlder_ && isNext ? ReadCosts(offer) : CostList();
+    if (price.empty()) return;
+    working->SetVisible(true);
+    btSpeed->SetVisible(false);
+    btHelp->SetVisible(false);
+    ShowPrice(price[0].param, price[0].value);
+}
+
+void QueueRow::ShowPrice(int64_t currency, double price) {
+    optCost->SetVisible(price > 0);
+    optCostFree->SetVisible(price <= 0);
+    SetCurrency(currency, price, {&*optCostType, &*optCostValue});
 }
 
 void QueueRow::ShowWork(const std::string& icon, const std::string& name, int64_t left, double percent) {
@@ -89,20 +103,22 @@ void QueueRow::ShowBuilding(const RecordPtr& work) {
     BuildingState building = StateOf(work->Int("tmplId"));
     int64_t left = building.upgradeTime - ServerTime();
     double whole = building.Step().Number("buildTime");
-    std::string name =
-        GetDesc("{1}升级中", GetDesc(building.tmpl.Text("name"))) + " " + GetDesc("lv{1}", building.level);
+    std::string name = GetDesc("{1}升级中", GetDesc(building.tmpl.Text("name")));
+    if (!isOlder_) name += " " + GetDesc("lv{1}", building.level);
     ShowWork(building.ListIcon(), name, left, whole > 0 ? 100 - 100 * static_cast<double>(left) / whole : 0);
-    bool free = left <= FreeFinishWindow, help = !free && MayAskHelp(work);
-    btHelp->SetVisible(help);
-    btSpeed->SetVisible(!help);
-    optCost->SetVisible(!free && !help);
-    optCostFree->SetVisible(free);
-    SetCurrency(CURRENCY_TYPE::RMB, static_cast<double>(GoldToFinish(building.upgradeTime)),
-                {&*optCostType, &*optCostValue});
+    const bool asksHelp = !isOlder_ && left > FreeFinishWindow && MayAskHelp(work);
+    btHelp->SetVisible(asksHelp);
+    btSpeed->SetVisible(!asksHelp);
+    const bool tellsWhole = isOlder_ && left > FreeFinishWindow;
+    const int64_t gold = tellsWhole ? CityMgr::GetFastBuildCostGold(static_cast<double>(left))
+                                    : GoldToFinish(building.upgradeTime);
+    ShowPrice(CURRENCY_TYPE::RMB, static_cast<double>(gold));
+    if (asksHelp) optCost->SetVisible(false);
 }
 
 void QueueRow::SpeedUpBuilding() {
     int64_t id = work_->Int("tmplId");
+    if (isOlder_) return FinishAtOnce(StateOf(id));
     auto price = static_cast<double>(GoldToFinish(work_->Int("upgradeTime")));
     if (price <= 0) return FinishBuilding(id, number_);
     AskForGold("是否要花费{2}{1}增加一个完成建造？", price,
@@ -121,8 +137,8 @@ void QueueRow::ShowTraining(const RecordPtr& batch) {
              whole > 0 ? 100 * static_cast<double>(left) / whole : 0);
     btHelp->SetVisible(false);
     btSpeed->SetVisible(true);
-    optCost->SetVisible(false);
-    optCostFree->SetVisible(false);
+    ShowPrice(CURRENCY_TYPE::RMB, static_cast<double>(Soldiers().GetFastTrainCostGold(whole)));
+    if (!isOlder_) optCost->SetVisible(false);
 }
 
 void QueueRow::SpeedUpTraining() {
@@ -151,16 +167,16 @@ void QueueRow::Hire() {
     const char* text =
         builds ? "是否要花费{2}{1}增加一个永久建造队列？" : "是否要花费{2}{1}增加一个永久训练队列？";
     OfferHire(Root(), queue_,
-              {withCard_ ? GetDesc(card) : "",
+              {isOlder_ ? "" : GetDesc(card),
                GetDesc(text, Currencies().GetCurrencyName(price[0].param), price[0].value)});
 }
 
 void QueueRow::GoToWork() {
     if (queue_ == Queue::Build) {
-        OpenFeature("city.uihall", withCard_ ? number_ : 0);
-        if (!withCard_ && leave_) leave_();
+        OpenFeature("city.uihall", isOlder_ ? 0 : number_);
+        if (isOlder_) leave_();
         return;
     }
     AppStatic->enterScene("soldier.uisoldierlist");
-    if (leave_) leave_();
+    if (!isOlder_) leave_();
 }

@@ -10,15 +10,16 @@ bool IsBeginnersCity();  // its free queues draw attention
 
 class QueueRow : public Scope {
   public:
-    // `leave` closes the panel when another scene comes. Without the monthly card's places rows are hired for
-    // gold at once.
-    void Setup(Queue queue, int64_t number, std::function<void()> leave, bool withCard = true);
+    // `leave` closes the panel when another one comes. Rows of the older panel know neither the monthly card nor help, tell
+    // each price and finish a building without a question.
+    void Setup(Queue queue, int64_t number, std::function<void()> leave, bool isOlder = false);
     void Show(const RecordPtr& work);  // null: nothing is being done here
 
   private:
     void ShowBuilding(const RecordPtr& work);
     void ShowTraining(const RecordPtr& work);
     void ShowFree();
+    void ShowPrice(int64_t currency, double price);
     void ShowWork(const std::string& icon, const std::string& name, int64_t left, double percent);
     void SpeedUp();
     void SpeedUpBuilding();
@@ -37,7 +38,7 @@ class QueueRow : public Scope {
 
     Queue queue_ = Queue::Build;
     int64_t number_ = 0;
-    bool withCard_ = true;
+    bool isOlder_ = false;
     RecordPtr work_;
     std::function<void()> leave_;
 };

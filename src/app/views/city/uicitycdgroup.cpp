@@ -17,7 +17,7 @@ struct QueueTab : Scope {  // with the number of free places
 // The city's work queues, place by place: builders on the first tab, training places on the second.
 class UICityCdGroup : public ViewBase {
   public:
-    explicit UICityCdGroup(bool isWithCard = true) : withCard(isWithCard) {}
+    explicit UICityCdGroup(bool isOfOld = false) : isOlder(isOfOld) {}
 
   protected:
     Members<QueueTab> btTab{*this, "btTab"};
@@ -25,14 +25,14 @@ class UICityCdGroup : public ViewBase {
     Members<QueueRow> homeWork{*this, "homeWork"}, soldierWork{*this, "soldierWork"};
     Tab tab;
 
-    const bool withCard;  // its places count
+    const bool isOlder;
 
     void onCreate(CallArgs args) override {  // tab
         int64_t number = 0;
         const auto close = [this] { CloseSecondaryView(*this); };
-        for (QueueRow& row : homeWork) row.Setup(Queue::Build, ++number, close, withCard);
+        for (QueueRow& row : homeWork) row.Setup(Queue::Build, ++number, close, isOlder);
         number = 0;
-        for (QueueRow& row : soldierWork) row.Setup(Queue::Train, ++number, close, withCard);
+        for (QueueRow& row : soldierWork) row.Setup(Queue::Train, ++number, close, isOlder);
         for (QueueTab& button : btTab)
             tab.AddTabButton(button.RootAs<Button>(), [this](int chosen) { Choose(chosen); });
         tab.Select(args[0].Int() == 2 ? 2 : 1);
@@ -92,7 +92,7 @@ class UICityCdGroup : public ViewBase {
 // The same queues as they were before the monthly card.
 class UICityWork final : public UICityCdGroup {
   public:
-    UICityWork() : UICityCdGroup(false) { trainingOrder = "bgTime"; }
+    UICityWork() : UICityCdGroup(true) { trainingOrder = "bgTime"; }
 
   private:
     void onCreate(CallArgs args) override {
@@ -109,6 +109,7 @@ class UICityWork final : public UICityCdGroup {
 
 const ViewClass cityCdGroupView{
     "city.uicitycdgroup", {.layout = "ui/city/city_cd.csb", .popup = true}, Make<UICityCdGroup>};
-const ViewClass older{"city.uicitywork", {.layout = "ui/city/city_cd.csb"}, Make<UICityWork>};
+const ViewClass cityWorkView{
+    "city.uicitywork", {.layout = "ui/city/city_cd.csb", .popup = true}, Make<UICityWork>};
 
 }  // namespace

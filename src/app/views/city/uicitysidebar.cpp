@@ -44,7 +44,7 @@ class UITinySidebar final : public ViewBase {
     QueueEntry shown{Queue::Build, nullptr};
 
     void onCreate(CallArgs) override {
-        btOpt->OnClick([this] { Finish(); });
+        btOpt->OnClick([this] { FinishAtOnce(StateOf(shown.record->Int("tmplId"))); });
         btEmpty->OnClick([this] { shown.record ? Stop() : GoToWork(); });
         SetFrequenceCall(*this, 1, [this] { Tick(); });
     }
@@ -86,16 +86,10 @@ class UITinySidebar final : public ViewBase {
                     {&*optCostType, &*optCostValue});
     }
 
-    void Finish() {
-        const auto price = static_cast<double>(GoldToFinish(shown.record->Int("upgradeTime")));
-        if (price > 0 && !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
-        FinishBuilding(shown.record->Int("tmplId"));
-    }
-
     void Stop() {
         Confirm(
             {.text = "确认要终止训练吗？训练花费可全部返还",
-             .ok = [batch = shown.record->dataId()] { AskServer(MSG_TAG::Soldier_InstantBuild, {batch, 0}); },
+             .ok = [batch = shown.record->dataId()] { AskServer(MSG_TAG::Soldier_InstantBuild, {batch, 1}); },
              .okTitle = "终 止"});
     }
 
