@@ -7,6 +7,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/army/soldiermanager.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityattack.h"
@@ -62,10 +63,14 @@ std::set<int64_t> Beaten(Lord& lord, int64_t country) {
     return beaten;
 }
 
-// A barred road of the city that he may open. The capital's own is for beginners, and a way leads around it.
-int64_t BarrierToBreak(int64_t city) {
+// A barred road of the city whose guards a team of that power beats. The capital's own is for beginners, and a way leads around it.
+int64_t BarrierToBreak(int64_t city, double power) {
     const int64_t road = War().GetBarrierNear(city);
-    return road == War().GetBarrierNear(War().GetPlayerHomeCityIdNew()) ? 0 : road;
+    if (!road || road == War().GetBarrierNear(War().GetPlayerHomeCityIdNew())) return 0;
+    double guards = 0;
+    for (const script::Table& team : CombatTeams().GetTeamInfoListByMonster(War().GetWarPathBreakTmpl(road)->row.Int("monsterId")))
+        guards += team.Number("fightPower");
+    return power >= guards ? road : 0;
 }
 
 // The city to which a player calls his country, as its king or official; 0: none. Who plays himself is followed by nobody in particular.
@@ -103,8 +108,9 @@ bool March(Lord& lord) {
         return city.Int("cityId") == called && (city.Int("countryId") == country ? city.Int("attackCountry") != 0 : isTarget(city));
     };
     if (marchTo(isCalled) || marchTo(isTarget)) return true;
-    if (const int64_t barrier = BarrierToBreak(place)) return Ask(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), team, barrier);
-    return marchTo([&](const Record& city) { return city.Int("countryId") == country && BarrierToBreak(city.Int("cityId")); });
+    const double power = Soldiers().GetTeamFightPower(team);
+    if (const int64_t barrier = BarrierToBreak(place, power)) return Ask(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), team, barrier);
+    return marchTo([&](const Record& city) { return city.Int("countryId") == country && BarrierToBreak(city.Int("cityId"), power); });
 }
 
 // One of the castles that he knows, with his first team.

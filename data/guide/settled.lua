@@ -62,8 +62,8 @@ local secondTeam = {step("btTab_2", "RIGHT"), step({"hero"}, "DOWN"), step({"fil
 local function training(maps, hand)
     local views = {
         [heroes] = {bright(step({"training"}, hand, "open"))},
-        ["hero.uiherotrain"] = {  -- a training that runs on would call back whoever is done
-            bright(step({"learner"}, "RIGHT")), bright(step("btTrain", "DOWN")), bright(step("btCrash", "DOWN", "open")), bright(step("btClose", "RIGHT", "done")),
+        ["hero.uiherotrain"] = {
+            bright(step({"learner"}, "RIGHT")), bright(step("btTrain", "DOWN")), bright(step("btCrash", "DOWN")), bright(step("btClose", "RIGHT", "done")),
         },
         ["hero.uiherotraincrash"] = {bright(step("btCrash", "UP", "open")), bright(close "done")},
         [teams] = {secondTeam[1], secondTeam[2], secondTeam[3], close()},
@@ -77,7 +77,10 @@ end
 local function on(place) return {[war] = {step(place, "LEFT")}} end
 local function option(number) return {[hint] = {step(type(number) == "table" and number or "Button_" .. number, "LEFT", "held")}} end
 local function panel(view, button) return {[view] = {step(button, "RIGHT", "held"), close "gone"}} end
-local fief, works = panel("campaignmap.uiwarcitypower", {"claim"}), panel("campaignmap.uiwarcitybuilding", {"gift"})
+local fief = with(panel("campaignmap.uiwarcitypower", {"claim"}), {["campaignmap.uiwarcitybepower"] = {step("btnCombat", "RIGHT", "held")}})
+local works = panel("campaignmap.uiwarcitybuilding", {"gift"})
+-- A city's options may also stand around it on the map.
+local function ring(number, place) return {[war] = {step({"ring", number}, "LEFT"), step(place, "LEFT")}} end
 local plot = panel("campaignmap.uiwarcitypersonalbuilding", "btUpgrade")
 local march = {["war.uiwarbattlebefore"] = {step("btAtk", "LEFT", "open"), step("btClose", "LEFT", "done")}, [dispatch] = {step("btDispatch", "LEFT")}}
 local function siege(city) return with(with(march, option(5)), on {"city", city}) end
@@ -127,8 +130,8 @@ settled.guides = {
     [50109] = chests,
     [50110] = {[war] = {bright(step({"box"}, "LEFT"))}},
     [50112] = {[war] = toCountry, [home] = toCountry, [world] = toCountry, [country] = {step("btTab_4", "RIGHT", "held", 2), step({"goods"}, "RIGHT", "held", 3)}},
-    [50113] = with(with(on {"capital"}, option(3)), works),
-    [50114] = with(with(on {"unclaimed"}, option(2)), fief),  -- the capital's fief is open by then
+    [50113] = with(with(ring(3, {"capital"}), option(3)), works),
+    [50114] = with(with(ring(2, {"unclaimed"}), option(2)), fief),  -- the capital's fief is open by then
     [50115] = siege(3003),
     [50122] = soldier(1102, {war, home}, bright, plain),
     [50131] = chests,
@@ -142,8 +145,8 @@ settled.guides = {
     [50212] = with(on {"barrier"}, march),
     [50213] = souls,
     [50215] = training({war}, "RIGHT"),
-    [50216] = with(on {"capital"}, works),
-    [50217] = with(on {"unclaimed"}, fief),
+    [50216] = with(ring(3, {"capital"}), works),
+    [50217] = with(ring(2, {"unclaimed"}), fief),
     [50218] = {[war] = {step("btSeason", "RIGHT", "held")}, [season] = {step("btTab_2", "RIGHT"), step({"reward"}, "RIGHT", "held"), close "gone"}},
     [50219] = with(on {"plot", 13}, plot),
     [50223] = {
@@ -151,7 +154,7 @@ settled.guides = {
         ["soldier.uisoldier"] = {bright(step("btnUpStar", "UP", "open"))}, ["soldier.uisoldierupstar"] = {bright(step("btUpgrade", "UP", "open"))},
     },
     [50228] = {
-        [world] = {bright(step("func_4", "UP", "open"))}, [heroes] = {bright(step({"first"}, "RIGHT", "open"))}, ["hero.uihero"] = {bright(step({"equipment"}, "DOWN", "open"))},
+        [world] = {bright(step("func_4", "UP", "open"))}, [heroes] = {bright(step({"first"}, "RIGHT", "open"))}, ["hero.uihero"] = {bright(step({"spare"}, "DOWN", "open"))},
     },
 }
 

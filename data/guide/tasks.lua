@@ -25,6 +25,7 @@ local pay = {{400, 300, 150, 30}, {400, 300, 150, 30}, {700, 600, 300, 40}, {300
 --   coin, stone, wood: all that it pays; such a task ends by itself
 --   told: what the bar says in place of its name
 --   lesson: it counts as reached when the war's lessons are given up
+--   unled: no "Go"
 local chapters = {
     {
         {10001, "占领第一座据点", "Take the first outpost", held(1051001), 1, ways.place(1051001)},
@@ -42,7 +43,7 @@ local chapters = {
         {50006, "占领第一处资源点", "Take the first field", held(1020001), 1, ways.place(1020001), soldiers(1101, 60)},
         {50016, "将兵营升到2级", "Raise the Barracks to level 2", level(106), 2, ways.bar(106)},
     }, {
-        {50023, "将弓箭手升到1(+2)级", "Raise the Archers to level 1(+2)", soldier(1102), 3, ways.soldier(1102), coin = 1000, stone = 750, wood = 500},
+        {50023, "将弓箭手升到1(+2)级", "Raise the Archers to level 1(+2)", soldier(1102), 3, ways.soldier(1102), coin = 1000, stone = 750, wood = 500, unled = true, icon = "head/1201"},
         {50024, "训练100名士兵", "Train 100 soldiers", requests(training, "amount"), 100, ways.train()},
         {50007, "占领第四座据点", "Take the fourth outpost", held(1051004), 1, ways.place(1051004), soldiers(1102, 100)},
         {50017, "建造募兵所", "Build the Recruiting Office", level(127), 1, ways.bar(127), soldiers(1101, 100)},
@@ -168,8 +169,8 @@ return function(add, write)
             go = {way.check}
             table.insert(go, {type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = {ways.goGuide(id, way)}})
         end
-        family(id, words, english, goal, value, amounts, {prevId = previous, guide = isGuided and guide or nil, sort = row.sort or 1, ["goto"] = go,
-            autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, needsWar = way.needsWar, place = way.place, desc = row.told, unlessReached = row.unlessReached or nil, icon = id < 20000 and "task/1" or "task/2"})
+        family(id, words, english, goal, value, amounts, {prevId = previous, guide = isGuided and guide or nil, sort = row.sort or 1, ["goto"] = not row.unled and go or nil,
+            autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, needsWar = way.needsWar, place = way.place, desc = row.told, unlessReached = row.unlessReached or nil, icon = row.icon or id < 20000 and "task/1" or "task/2"})
         if row.func then table.insert(functions, {func = row.func, task = id}) end
         if row.story then table.insert(due, {task = id, field = row.story[1], plot = row.story[2]}) end
         return id

@@ -174,13 +174,13 @@ function land.sitesOf(map)
         local from, to = at[road[1]], at[road[2]]
         for share = 0, 1, 0.05 do roads[#roads + 1] = {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share, 20, 20} end
     end
-    -- A box of that size, whose middle lies `up` above its place.
+    -- A box of that size, whose middle lies `up` above its place. At the map's upper edge it would lie under the bars.
     local function settle(pos, wide, high, up)
         for _, search in ipairs {{350, roads}, {1500, {}}} do
             for far = 100, search[1], 10 do
                 for turn = 0, 350, 10 do
                     local x, y = math.floor(pos.x + far * math.cos(math.rad(turn))), math.floor(pos.y + far * 0.75 * math.sin(math.rad(turn)))
-                    local box, isInside = {x, y + up, wide, high}, x > 200 and x < map.width - 200 and y > 150 and y < map.height - 160
+                    local box, isInside = {x, y + up, wide, high}, x > 200 and x < map.width - 200 and y > 150 and y < map.height - 260
                     if isInside and isClear(box, taken) and isClear(box, search[2]) then
                         take(box)
                         return {x = x, y = y}

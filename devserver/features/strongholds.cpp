@@ -258,10 +258,7 @@ const Due reached{"warpathbreakarmy", "moveEndTime", [](World& country, Row& att
                           if (!team) continue;
                           ReadsFrom his(*lord);
                           const WarMapConfig::Barrier& barrier = BarrierAt(road);
-                          const script::Table guards = CombatTeams().GetMonsterTemplate(barrier.row.Int("monsterId"));
-                          TeamInfoList defenders;
-                          for (const char* place : {"team1", "team2", "team3"})
-                              if (const int64_t id = guards.Int(place)) defenders.push_back(CombatTeams().GetTeamInfoByTmpl(id));
+                          const TeamInfoList defenders = CombatTeams().GetTeamInfoListByMonster(barrier.row.Int("monsterId"));
                           SetDoing(*team, TEAM_STATUS_IDLE);
                           const About about{Markup("路障之战"), Markup(War().GetWarMapTmpl(barrier.cityB).Text("name")), nullptr,
                                             ReadDrops(barrier.row.Sub("dropList"))};

@@ -328,12 +328,6 @@ TEST_F(FirstWar, CitiesFallOneAfterAnother) {
         },
         60));
     Step(1);
-    EXPECT_FALSE(Shows("war.uiwarresult")) << "he reads something else";
-    CityWar::Tap("btClose");
-    ASSERT_TRUE(ComesAfterNews("war.uiwarresult"));
-    Step(1);
-    Shot("lesson_feast");
-    EXPECT_EQ(Text("lbOutcome"), "夺下城池");
     CityWar::Tap("btClose");
     ASSERT_TRUE(ComesAfterNews("war.uiwarplay")) << "the countries introduce themselves";
     EXPECT_FALSE(WarLessons().isGuide);

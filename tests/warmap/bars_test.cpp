@@ -4,6 +4,7 @@
 #include "app/views/campaignmap/raidnames.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "script/script.h"
 #include "warmap/warmap.h"
 
 namespace {
@@ -86,6 +87,13 @@ TEST_F(WarBars, AnOpponentIsSeenFromTheOtherSide) {
     EXPECT_EQ(RaidOpponent(3104).Text("playerName"), "对手B");
     EXPECT_EQ(RaidOpponent(3105).Text("playerName"), "对手A");
     EXPECT_FALSE(RaidOpponent(3106));
+    script::Evaluate(
+        "AppStatic:getManager('campaignmap.campaignmapmgr'):onTouchCity({type=1, tmplid=3104}, {x=500, y=300})",
+        "test");
+    Step(0.5);
+    EXPECT_EQ(Text("lbName"), "对手B Lv.20");
+    EXPECT_FALSE(Shows("btPlayerInfo"));
+    Shot("hintraid");
 }
 
 TEST_F(WarBars, AnOpponentIsSpiedOnAndThenRaided) {

@@ -55,6 +55,32 @@ TEST_F(WarCities, ATapOpensWhatCanBeDoneThere) {
     Shot("warcity_hint");
 }
 
+TEST_F(WarCities, ItsOptionsMayStandInAnArc) {
+    Enter();
+    const auto option = [](const CityOption& type, bool isGray) {
+        return script::Table::New(
+            {{"type", script::Table::New({{"icon", type.icon}, {"title", type.title}})}, {"isGray", isGray}});
+    };
+    bool hasChosen = false;
+    const auto arc =
+        AppStatic->createViewAs<OptionView>("campaignmap.uiwarcityopt",
+                                            script::Table::List({option(CITY_OPT_TYPE::CITYPOWER, true),
+                                                                 option(CITY_OPT_TYPE::VISITCITY, false)}),
+                                            stronghold, Callback([&] { hasChosen = true; }));
+    TheScene().AddChild(arc, 9);
+    arc->SetPosition({500, 300});
+    Step(1);
+    Shot("warcity_arc");
+    EXPECT_FALSE(Shows("btOpt_3"));
+    EXPECT_EQ(Find("btOpt_1").Position(), (engine::Vec2{-60, -52}));
+    Tap("btOpt_1");
+    EXPECT_TRUE(Until([&] { return Shows("campaignmap.uiwarcitypower"); })) << "grey, it acts all the same";
+    EXPECT_TRUE(hasChosen);
+    arc->doClose();
+    Step(0.2);
+    EXPECT_FALSE(arc->Parent());
+}
+
 TEST_F(WarCities, AStoryIsHeardBeforeACityOpensToWhichATaskLed) {
     Enter();
     Campaign().GoToCity(stronghold);

@@ -33,6 +33,23 @@ TEST_F(Fiefs, ALordBuildsAndCollects) {
     EXPECT_EQ(GetRecord("player", PlayerId())->Int("coin"), coin + 600);
 }
 
+TEST_F(Fiefs, AFiefIsFoughtFor) {
+    World().Delete(World().Must("warplyPowerCity", {{"cityId", stronghold}}));
+    SyncWorld();
+    Open("campaignmap.uiwarcitybepower", westcastle);
+    Step(0.5);
+    Shot("fief_defenders");
+    EXPECT_TRUE(Shows("rightNode_1"));
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return OneRecord("warplyPowerCity", {{"cityId", westcastle}}) != nullptr; }));
+    EXPECT_TRUE(Until([&] { return !Shows("campaignmap.uiwarcitybepowerwait"); }));
+
+    Open("campaignmap.uiwarcitybepower", westcastle);
+    Tap("btnCombat");
+    EXPECT_TRUE(Until([&] { return Text("floatText") == "已经拥有该城封地"; }));
+    EXPECT_FALSE(Shows("campaignmap.uiwarcitybepowerwait"));
+}
+
 TEST_F(Fiefs, ABuildingRisesUpToWhatTheTitleAllows) {
     World().DeleteAll("warPrivateBuild");
     World().Add("warPrivateBuild", {{"warcityId", World().Must("warcity", {{"cityId", stronghold}}).id()},
@@ -43,13 +60,14 @@ TEST_F(Fiefs, ABuildingRisesUpToWhatTheTitleAllows) {
     ASSERT_TRUE(Until([&] { return Silver() == 100000; }));
     Open("campaignmap.uiwarcitypersonalbuilding", 10101);
     Shot("fief_building");
+    EXPECT_TRUE(Shows("lbWorkMatch"));
     Tap("btUpgrade");
     ASSERT_TRUE(Until([&] { return OneRecord("warPrivateBuild")->Int("level") == 2; }));
     EXPECT_LT(Silver(), 100000);
     Step();
     const int64_t limit = War().GetWarTitleTmpl(War().Joiner()->Int("workId")).Int("privatebuildlvlimit");
     Set(World().Must("warPrivateBuild"), "level", limit);
-    EXPECT_TRUE(Until([&] { return Shows("lbWorkNotMatch"); }));
+    EXPECT_TRUE(Until([&] { return Shows("lbWorkNotMatch") && !Shows("lbWorkMatch"); }));
     EXPECT_FALSE(Shows("btleftBtn"));
     const int sent = server.requests[MSG_TAG::War_UpgradeCityBuilding];
     Tap("btUpgrade");

@@ -2,7 +2,7 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/features/marches.h"
 #include "devserver/grow.h"
-#include "rules/economy/currencytypes.h"
+#include "native/tags/war.h"
 #include "support/screentexts.h"
 #include "warmap/warmap.h"
 
@@ -58,37 +58,29 @@ struct HeldCity : WarMap {
                 dev::JoinBattle(lord, army);
             });
             World().DeleteAll("warbattleteam", {{"cityId", id}, {"isDefence", 1}});
-            PayIn(*lord.All("battledevote").back(), 100 + id);
             SyncWorld();
             Step(0.5);
         }
         World().Must("warcitybattle", {{"cityId", village}}).Add("turnTime", 600);  // it falls last
     }
-    void PayIn(const dev::Row& part, int64_t iron) {
-        server.FirstLord()->Add("wartempdrop", {{"battledevoteId", part.id()},
-                                                {"droptype", int64_t{DROP_TYPE::Currency}},
-                                                {"dropparam", int64_t{CURRENCY_TYPE::Iron}},
-                                                {"dropamount", iron}});
-    }
     void TakeBoth() {
         for (int64_t id : {castle, village}) {
             AwaitFall(id);
-            EXPECT_EQ(WidgetIn(Find("lyRwd_1"), "lbAmt")->ScriptText(), std::to_string(100 + id));
             ClosePopups();
         }
+        EXPECT_EQ(server.requests[MSG_TAG::War_CityBattleEnter], 0) << "he has watched neither";
     }
+    bool HasWon(int64_t id) { return Tells("战胜了对手") && Tells(War().GetWarMapTmpl(id).Text("name")); }
     void AwaitFall(int64_t id) {
         ASSERT_TRUE(Pass(1200, [&] { return War().City(id)->Int("countryId") == country; }));
-        for (int i = 0; i < 20 && !Shows("war.uiwarresult"); ++i) {  // other news may come first
+        for (int i = 0; i < 20 && !HasWon(id); ++i) {  // other news may come first
             for (const char* button : {"btSure", "btClose"})
-                if (Shows(button) && !Shows("war.uiwarresult")) Tap(button);
+                if (Shows(button) && !HasWon(id)) Tap(button);
             Step(0.5);
         }
-        ASSERT_TRUE(Shows("war.uiwarresult"));
-        Step(2);
         Shot("held_taken" + std::to_string(id));
-        EXPECT_EQ(Text("lbCityName"), War().GetWarMapTmpl(id).Text("name"));
-        EXPECT_TRUE(Tells("夺下城池"));
+        EXPECT_TRUE(HasWon(id));
+        EXPECT_FALSE(Shows("war.uiwarresult")) << "a battle's result shows to whoever watches it";
     }
     int64_t country = 1, castle = 0, village = 0;
     // Of every kind of goods.
@@ -143,15 +135,13 @@ TEST_F(HeldCity, IsPaidAsItsResultSays) {
     EXPECT_GT(rewards, 0);
 }
 
-TEST_F(HeldCity, OfTwoSiegesTellsEachItsOwn) {
+TEST_F(HeldCity, OfTwoSiegesIsToldByItsArmies) {
     BesiegeTwo();
     TakeBoth();
 }
 
-TEST_F(HeldCity, OfTwoSiegesTellsEachItsOwnAfterANewLogin) {
+TEST_F(HeldCity, OfTwoSiegesIsToldByItsArmiesAfterANewLogin) {
     BesiegeTwo();
-    // The day's last battle is over, and what he did there is still known.
-    PayIn(server.FirstLord()->Add("battledevote", {{"warPlayerId", PlayerId()}}), 5);
     const auto isInside = [&] { return War().City(castle)->Int("status") == 2; };
     EXPECT_FALSE(isInside());
     ComeBackAt(World().Must("warcitygatebattle", {{"cityId", castle}}).Int("turnTime") + 1);
@@ -184,15 +174,4 @@ TEST_F(Lovenland, WinsBackItsVillageAndHoldsIt) {
     ASSERT_TRUE(Pass(2400, [&] { return Shows("war.uiwarresult"); }));
     Step(1);
     EXPECT_TRUE(Tells("守住城池"));
-}
-
-TEST_F(HeldCity, WhoseBattleNobodyKnowsPromisesNothing) {  // it fell before the server had answered
-    ClosePopups();
-    const auto battle = std::make_shared<Record>(*GetManager<PlayerDataMgr>().Schema("warcitybattle"), 0);
-    battle->Set("cityId", stronghold);
-    Open("war.uiwarresult", battle);
-    Step(1);
-    Shot("held_unknown");
-    EXPECT_TRUE(Tells("战利品详见这场战斗的战报"));
-    EXPECT_FALSE(Shows("lbAmt"));
 }

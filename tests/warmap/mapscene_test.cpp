@@ -5,6 +5,7 @@
 #include "app/views/campaignmap/uiwararmy.h"
 #include "app/views/campaignmap/warclouds.h"
 #include "rules/tables/logicglobaldef.h"
+#include "support/screentexts.h"
 #include "warmap/warmap.h"
 
 namespace {
@@ -18,6 +19,12 @@ struct Marching : WarMap {
         army.Set("movePath", then);
         SyncWorld();
         return army;
+    }
+    static void AddTexts(engine::Node& node, std::vector<engine::Text*>& texts) {
+        if (!node.IsShown()) return;
+        if (auto* text = dynamic_cast<engine::Text*>(&node); text && !text->GetText().empty())
+            texts.push_back(text);
+        for (const engine::NodePtr& child : node.Children()) AddTexts(*child, texts);
     }
 };
 
@@ -71,6 +78,47 @@ TEST_F(Marching, ATapOnAnArmyTellsWhereItGoes) {
     SyncWorld();
     EXPECT_TRUE(Until([&] { return !Shows("lbToCityName"); }));
     EXPECT_EQ(UIWarArmy::GetCurrentShowArmyId(), 0);
+}
+
+TEST_F(Marching, LettersMakeRoomForEachOtherFromAfar) {
+    const int64_t now = ServerTime();
+    for (dev::Row* city : World().All("warcity")) {
+        const int64_t id = city->Int("cityId");
+        if (id % 3 == 0) city->Set("safeEndTime", now + 5000 + id);
+        if (id % 4 == 1) city->Set("durable", 300);
+        if (id % 4 == 1) city->Set("attackCountry", 2);
+    }
+    for (const auto& [from, to] : {std::pair{1, 101}, {1, 104}, {1, 107}, {2, 201}, {3, 301}, {102, 108}})
+        World().Add("wararmy", {{"armyPlayerId", 900 + from},
+                                {"heroTmplId", 111},
+                                {"cityId", from},
+                                {"pathKey", BuildPathKey(from, to)},
+                                {"moveEndTime", now + 40}});
+    SyncWorld();
+    Enter();
+    const auto look = [&](float scale) {
+        Map().Camera().SetCameraViewPort({War().GetCityConfig(home)->pos, scale}, true);
+        for (int i = 0; i < 30; ++i) Step(0.06);
+        CloseAllSecondaryViews();
+        Step(0.5);
+        Shot("warmap_far" + std::to_string(static_cast<int>(100 * scale)));
+        std::vector<engine::Text*> texts;
+        for (const engine::NodePtr& layer : {Map().nodeTxt, Map().nodeArmy}) AddTexts(*layer, texts);
+        return texts;
+    };
+    for (const float far : {0.2f, 0.3f, 0.44f}) {
+        const std::vector<engine::Text*> texts = look(far);
+        EXPECT_TRUE(TellsIn(*Map().nodeTxt, "保护中"));
+        for (size_t i = 0; i < texts.size(); ++i)
+            for (size_t j = 0; j < i; ++j) {
+                constexpr float ofOnePlate = 5;  // its lines are close together
+                const engine::Rect shared = texts[i]->WorldBox().Intersection(texts[j]->WorldBox());
+                EXPECT_TRUE(shared.width <= 0 || shared.height < ofOnePlate)
+                    << far << ": " << texts[i]->GetText() << " lies on " << texts[j]->GetText();
+            }
+    }
+    look(0.6f);
+    EXPECT_TRUE(Map().GetCityView(home)->Bound("cityName")->IsShown()) << "armies leave the gate beside it";
 }
 
 TEST_F(WarMap, AFallenBarrierClearsTheClouds) {

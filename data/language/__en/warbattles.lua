@@ -29,7 +29,6 @@ return {
     ["引导战斗无法退出"] = "This lesson can't be left",
     ["得分"] = "Score",
     ["您没有参加这场战斗"] = "You took no part in this battle",
-    ["战利品详见这场战斗的战报"] = "Your battle report tells what you won here",
     ["我方获胜 {1} 场"] = "Fights won: {1}",
     ["战斗结束"] = "Battle over",
     ["夺下城池"] = "City taken!", ["守住城池"] = "City held!", ["补充兵力，再次出征"] = "Refill your troops and march again",

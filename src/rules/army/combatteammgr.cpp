@@ -68,6 +68,20 @@ script::Table CombatTeamMgr::GetTeamInfoByTmpl(const script::Value& idOrTemplate
     return info;
 }
 
+std::vector<script::Table> CombatTeamMgr::GetTeamInfoListByMonster(int64_t monsterId) {
+    const script::Table monster = GetMonsterTemplate(monsterId);
+    std::vector<script::Table> teams;
+    for (const char* team : {"team1", "team2", "team3"})
+        if (monster && monster.Int(team) > 0) teams.push_back(GetTeamInfoByTmpl(monster.Int(team)));
+    return teams;
+}
+
+script::Table HeroCardOf(const script::Table& teamInfo) {
+    const script::Table hero = teamInfo.Sub("heroInfo");
+    return script::Table::New(
+        {{"tmplId", hero.Sub("template")["tmplid"]}, {"level", hero["level"]}, {"star", hero["star"]}});
+}
+
 void FillUp(script::Table team) {
     const script::Table soldiers = team.Sub("soldiers");
     const double strength = team.Sub("heroInfo").Sub("attributes").Number("soldiers");

@@ -21,6 +21,8 @@ class CombatTeamMgr final : public ManagerBase {
     std::vector<script::Table> GetTeamInfoListByWarcastellan(
         int64_t cityId);  // who defends the castellan's seat
 
+    std::vector<script::Table> GetTeamInfoListByMonster(int64_t monsterId);  // who guards a place
+
     // A team of the tables "config/combatteam/", by its id or told the same way. Nothing without soldiers.
     script::Table GetTeamInfoByTmpl(const script::Value& idOrTemplate);
     script::Table CreateTestTeam(const script::Table& description) { return GetTeamInfoByTmpl(description); }
@@ -31,6 +33,7 @@ class CombatTeamMgr final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 };
 
+script::Table HeroCardOf(const script::Table& teamInfo);  // {tmplId, level, star}, as cards of heroes take it
 void FillUp(script::Table team);  // every slot, to the full strength of its hero's command
 
 inline CombatTeamMgr& CombatTeams() { return GetManager<CombatTeamMgr>(); }

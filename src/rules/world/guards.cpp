@@ -10,12 +10,10 @@
 namespace {
 
 std::vector<double> PowersOfGuards(int64_t place) {
-    const script::Table post =
-        CombatTeams().GetMonsterTemplate(Config("worldmap/building", place).Int("monsterId"));
     std::vector<double> powers;
-    for (const char* team : {"team1", "team2", "team3"})
-        if (post && post.Int(team) > 0)
-            powers.push_back(CombatTeams().GetTeamInfoByTmpl(post.Int(team)).Number("fightPower"));
+    for (const script::Table& team :
+         CombatTeams().GetTeamInfoListByMonster(Config("worldmap/building", place).Int("monsterId")))
+        powers.push_back(team.Number("fightPower"));
     return powers;
 }
 

@@ -96,11 +96,9 @@ void CampaignCourse::WatchBarrierAttacks() {
     const RecordList former = std::exchange(barrierAttacks_, AllRecords("warpathbreakarmy"));
     for (const RecordPtr& attack : former) {
         if (GetRecord("warpathbreakarmy", attack->dataId())) continue;
-        CallLater([key = attack->Int("pathKey"),
-                   isOwn = GetRecord("team", attack->Int("teamId")) != nullptr] {
+        CallLater([key = attack->Int("pathKey")] {
             const WarMapConfig::Barrier* barrier = War().GetWarPathBreakTmpl(key);
             const bool won = OneRecord("warpathbreak", {{"pathKey", key}}) != nullptr;
-            if (!won && !isOwn) return;  // his country's other lords try again and again
             TellPlayer(GetDesc(won ? "攻击{1}成功" : "攻击{1}失败", barrier ? barrier->row.Text("name") : ""),
                        true);
         });

@@ -20,7 +20,7 @@ namespace CITY_OPT_TYPE {
 inline constexpr CityOption MOVEARMY{"nation/opt_march", "调兵"}, MOVEARMYATK{"nation/opt_atk", "城战"},
     MOVEARMYDEF{"nation/opt_def", "城战"}, VISITBATTLE{"nation/opt_war", "战况"},
     VISITCITY{"nation/opt_info", "详情"}, MOVECITY{"nation/opt_trans", "转移"},
-    MOVECITYSTOP{"nation/opt_transstop", "终止"}, CITYPOWER{"nation/opt_citypower", "封地"},
+    MOVECITYSTOP{"nation/opt_transstop", "终止"}, CITYPOWER{"nation/opt_citypower", "领主"},
     CITYBUILD{"nation/opt_citybuild", "建造"}, CITYTRANS{"nation/opt_citytrans", "瞬移"};
 }
 
@@ -57,8 +57,6 @@ class CampaignCourse {
     void EnterCityBattle(int64_t cityId);
     // The server sends a battle's records while its city is watched. Views take the watch and release it.
     void WatchCityBattle(int64_t cityId, bool on, std::function<void()> replied = nullptr);
-    // Its records as they are now. Fails while the player watches a battle: the server knows one watch.
-    void GlanceAtBattle(int64_t cityId, std::function<void()> seen, std::function<void()> failed);
     bool IsWatching(int64_t cityId) const;
     int64_t lastWatched = 0;  // the city
     void VisitPlayerArmy(int64_t playerId, base::Vec2 position);

@@ -120,14 +120,6 @@ void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, std::function<void
     }
 }
 
-void CampaignCourse::GlanceAtBattle(int64_t cityId, std::function<void()> seen,
-                                    std::function<void()> failed) {
-    if (watchBattleCityId) return failed();
-    ForgetBattle(cityId);
-    AskQuietly(MSG_TAG::War_CityBattleEnter, {cityId}, std::move(seen), std::move(failed));
-    MsgDelegate.SendSimpleMsg(MSG_TAG::War_CityBattleLeave);
-}
-
 bool CampaignCourse::IsWatching(int64_t cityId) const {
     return watchBattleCityId && WarLessons().Original(watchBattleCityId) == WarLessons().Original(cityId);
 }

@@ -97,7 +97,6 @@ void WarNotices::Start() {
     });
 
     FollowArmies();
-    ListenPlayerDataChange({"loggedIn", "wararmy", "warguidearmy", "warcity"}, [this] { FollowSieges(); });
     ListenPlayerDataChange({"loggedIn", "wararmy", "team", "warguidearmy"}, [this] { FollowArmies(); });
     ListenPlayerDataChange({"warcountry"}, [this] { CheckCountryBoxRefresh(); });
     FollowJewelsTaken();
@@ -109,8 +108,6 @@ void WarNotices::Start() {
 void WarNotices::Reset() {
     armies_.clear();
     news_ = {};
-    sieges_.clear();
-    parts_.clear();
     attacked_.clear();
     fighting_.clear();
     assassinations_.clear();
@@ -187,67 +184,6 @@ void WarNotices::Tell(State ended, const Army& before, const Army& now) {
     AskToGo({text, now.cityId, [] {
                  if (WarLessons().checkBigCityState() == 2) LessonSteps().onCityChanged();
              }});
-}
-
-void WarNotices::FollowSieges() {
-    const int64_t own = War().CountryId();
-    std::vector<Siege*> begun;
-    for (const RecordPtr& army : War().Armies()) {
-        const int64_t id = army->Int("cityId");
-        const RecordPtr city = War().City(id);
-        if (!city || army->Int("status") >= 0 || city->Int("countryId") == own) continue;
-        const auto [siege, isNew] = sieges_.try_emplace(id);
-        if (isNew) begun.push_back(&siege->second);
-        siege->second.holder = city->Int("countryId");
-    }
-    const std::vector<int64_t> newParts = TakeNewParts();
-    if (begun.size() == 1 && newParts.size() == 1) begun.front()->part = newParts.front();
-    for (auto& [city, siege] : sieges_)
-        if (!siege.part && !siege.isAsked) AskForPart(city);
-    std::erase_if(sieges_, [&](const auto& siege) {
-        const RecordPtr city = War().City(siege.first);
-        const bool isTaken = city && city->Int("countryId") == own;
-        if (isTaken) CelebrateCity(siege.first, siege.second);
-        return isTaken || !city || city->Int("attackCountry") == 0;
-    });
-}
-
-std::vector<int64_t> WarNotices::TakeNewParts() {
-    std::vector<int64_t> added;
-    for (const RecordPtr& part : AllRecords("battledevote", {{"warPlayerId", PlayerId()}}))
-        if (parts_.insert(part->dataId()).second) added.push_back(part->dataId());
-    return added;
-}
-
-// The player's part names its battle, but only who watches a battle hears where it is.
-void WarNotices::AskForPart(int64_t city) {
-    sieges_[city].isAsked = true;
-    const auto seen = [this, city] {
-        const auto siege = sieges_.find(city);
-        if (siege == sieges_.end()) return;
-        for (const char* tag : {"warcitygatebattle", "warcitybattle"})
-            if (const RecordPtr battle = OneRecord(tag, {{"cityId", city}}))
-                if (const RecordPtr part = OneRecord(
-                        "battledevote", {{"battleId", battle->dataId()}, {"warPlayerId", PlayerId()}}))
-                    siege->second.part = part->dataId();
-    };
-    Campaign().GlanceAtBattle(city, seen, [this, city] {
-        if (const auto siege = sieges_.find(city); siege != sieges_.end()) siege->second.isAsked = false;
-    });
-}
-
-// Who watches the battle sees its result there; all others on the next map that is free.
-void WarNotices::CelebrateCity(int64_t city, const Siege& siege) {
-    if (Campaign().IsWatching(city)) return;
-    AskForScreen(Turn::MapNews, [this, city, siege] {
-        if (news_ && news_->city == city) news_.reset();  // that his army has won there
-        const RecordPtr part = GetRecord("battledevote", siege.part);
-        const auto battle = std::make_shared<Record>(*GetManager<PlayerDataMgr>().Schema("warcitybattle"),
-                                                     part ? part->Int("battleId") : 0);
-        battle->Set("cityId", city);
-        battle->Set("attackCountry", 1 << (War().CountryId() - 1));
-        PopUp("war.uiwarresult", {battle, Callback([] { CloseAllSecondaryViews(); }), siege.holder});
-    });
 }
 
 void WarNotices::AskToGo(ArmyNews news) {

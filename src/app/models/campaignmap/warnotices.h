@@ -73,15 +73,6 @@ class WarNotices {
         int64_t city = 0;
         std::function<void()> closed = nullptr;
     };
-    struct Siege {
-        int64_t holder = 0;  // the country
-        int64_t part = 0;  // the player's "battledevote", the same at the gate and inside; 0: not known yet
-        bool isAsked = false;
-    };
-    void FollowSieges();
-    std::vector<int64_t> TakeNewParts();
-    void AskForPart(int64_t city);
-    void CelebrateCity(int64_t city, const Siege& siege);
     void AskToGo(ArmyNews news);
     void ShowArmyNews();
 
@@ -97,8 +88,6 @@ class WarNotices {
 
     std::map<int64_t, Watched> armies_;
     std::optional<ArmyNews> news_;  // the latest, until the screen is free
-    std::map<int64_t, Siege> sieges_;  // by the city that the player attacks
-    std::set<int64_t> parts_;  // every "battledevote" that was seen
     bool asking_ = false;
     std::map<int64_t, int64_t> attacked_;  // team -> city
     std::set<int64_t> fighting_;

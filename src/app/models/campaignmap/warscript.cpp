@@ -1,7 +1,9 @@
 // What data texts ask of the war's screens.
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warentry.h"
+#include "app/models/screens.h"
 #include "engine/engine.h"
+#include "script/points.h"
 
 namespace {
 
@@ -18,6 +20,14 @@ const ManagerPart<CampaignMapMgr> campaignMapMgrPart{
       [](Object&, Args a) {
           engine::Node* scene = engine::TheEngine().RunningScene();
           if (scene) CheckHaveCountry(*scene, [pass = a[0].AsFunction()] { pass(); });
+          return Value();
+      }},
+     {"onTouchCity",  // a city of the map's configuration, and where its tooltip may stand
+      [](Object&, Args a) {
+          constexpr int64_t castle = 1;
+          if (a[0]["type"].Int() == castle)
+              ShowHint("campaignmap.hintraid", {a[0]["tmplid"].Int()}, script::ReadPoint(a[1].AsTable()),
+                       true);
           return Value();
       }},
      {"GoToCity", [](Object&, Args a) { return Campaign().GoToCity(a[0].Int()), Value(); }}}};

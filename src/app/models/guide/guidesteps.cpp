@@ -133,7 +133,7 @@ void GuideMgr::LookAgain(int& left) {
     look_ = engine::TheEngine().scheduler.Once(lookSeconds, [this, &left] {
         look_ = 0;
         --left;
-        _triggerNextFrame();
+        if (!guideView()) _triggerNextFrame();
     });
 }
 

@@ -27,6 +27,10 @@ void ArmyLayer::UpdateScale(float cameraScale) {
     for (const auto& [army, figure] : standing_) figure->UpdateScale(cameraScale);
 }
 
+void ArmyLayer::AddLetters(std::vector<Lettered*>& places) const {
+    for (const auto& [key, marker] : markers_) places.push_back(marker.get());
+}
+
 void ArmyLayer::ViewMoved() {
     isDue_ = true;
     ShowIdle(idle_);

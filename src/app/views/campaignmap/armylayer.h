@@ -6,6 +6,7 @@
 
 class CampaignMap;
 class UIMyWarArmy;
+class Lettered;
 class UIWarArmy;
 
 class ArmyLayer {
@@ -15,6 +16,7 @@ class ArmyLayer {
     void Work(int pieces);  // goes on with an update, or starts one that is due
     void ViewMoved();
     void UpdateScale(float cameraScale);
+    void AddLetters(std::vector<Lettered*>& places) const;
 
     void ShowIdle(RecordList armies);
     void Select(int64_t army, int64_t team);

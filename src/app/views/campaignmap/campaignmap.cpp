@@ -192,12 +192,13 @@ void CampaignMap::ShowIdleArmies(RecordList idle) { armies->ShowIdle(std::move(i
 // ---- the work of a frame
 
 void CampaignMap::Update(double elapsed) {
-    constexpr double reportEvery = 0.3, workEvery = 0.05;
+    constexpr double reportEvery = 0.3, workEvery = 0.05, lettersEvery = 0.25;
     if (isRectDirty && (sinceReport += elapsed) > reportEvery) TellServer();
     if ((sinceWork += elapsed) > workEvery) {
         sinceWork = 0;
         Work();
     }
+    if ((sinceLetters += elapsed) > lettersEvery) SettleLetters();
 }
 
 // Which part is in view decides what the server sends.
@@ -219,6 +220,17 @@ void CampaignMap::Work() {
         if (!built && !made) break;
     }
     armies->Work(pieces);
+}
+
+void CampaignMap::SettleLetters() {
+    sinceLetters = 0;
+    const bool isFar = IsFar(mapView->Current().scale);
+    if (!std::exchange(wasFar, isFar) && !isFar) return;
+    std::vector<Lettered*> places;
+    nodes->AddLetters(places);
+    armies->AddLetters(places);
+    if (isFar) return MakeRoom(places);
+    for (Lettered* place : places) place->ShowLetters(Lettering::All);
 }
 
 // ---- what data texts see

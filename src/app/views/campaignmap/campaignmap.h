@@ -66,6 +66,7 @@ class CampaignMap final : public ViewBase, public PointedMap {
     void Update(double elapsed);
     void TellServer();
     void Work();
+    void SettleLetters();
     void VisitPlace(const WarPlace* place, MapVisit visit);
     std::optional<base::Vec2> Home() const;  // the capital of the player's country
 
@@ -80,6 +81,6 @@ class CampaignMap final : public ViewBase, public PointedMap {
     std::optional<CameraViewPort> shownPort;
     script::Table mapInfo;
     base::Rect curViewRect;
-    bool isRectDirty = false, isOpening = true;
-    double sinceReport = 0, sinceWork = 0;
+    bool isRectDirty = false, isOpening = true, wasFar = false;
+    double sinceReport = 0, sinceWork = 0, sinceLetters = 0;
 };

@@ -29,7 +29,8 @@ void CityEvents::Show(const Line& line) {
     SetTimeCountDown(*timeBg, {}, line.end, line.ended, [this, line](int64_t left) {
         const std::string time = ClockTime(left);
         lbTime->SetText(*line.text ? GetDesc(line.text, time) : time);
-        timeBar->SetPercent(static_cast<float>(100 * (line.whole - static_cast<double>(left)) / line.whole));
+        const auto remains = static_cast<float>(100 * static_cast<double>(left) / line.whole);
+        timeBar->SetPercent(line.empties ? remains : 100 - remains);
     });
 }
 
@@ -67,7 +68,12 @@ void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
                               War().GetWarStatusConfig().Int("middleCityId") == place.id;
         const double whole = isTarget ? static_cast<double>(safeEnd - season->Int("startTime"))
                                       : War().GetWarCityBuildingPowerTmpl(place.id).Number("citySafeTime", 1);
-        Show({.icon = "", .text = "保护中：{1}", .end = safeEnd, .whole = whole, .ended = ended});
+        Show({.icon = "",
+              .text = "保护中：{1}",
+              .end = safeEnd,
+              .whole = whole,
+              .empties = true,
+              .ended = ended});
     } else {
         timeBg->SetVisible(false);
     }

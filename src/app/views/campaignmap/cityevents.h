@@ -15,6 +15,7 @@ class CityEvents {
         const char *icon, *text;  // the text with "{1}", or only the time
         int64_t end;
         double whole;  // seconds of the full bar
+        bool empties = false;  // the bar shows what remains, not what has passed
         std::function<void()> ended = nullptr;
     };
     void Show(const Line& line);

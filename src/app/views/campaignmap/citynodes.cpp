@@ -133,6 +133,7 @@ void CityNodes::Show(Entry& entry) {
     node->SetPosition(place.pos);
     node->UpdateScale(map_.Camera().Current().scale);
     node->onUpdate(place);
+    node->ShowLetters(Lettering::All);
     if (auto ready = ready_.extract(&place)) ready.mapped()(*node);
 }
 
@@ -147,6 +148,13 @@ void CityNodes::Hide(Entry& entry) {
 void CityNodes::UpdateScale(float cameraScale) {
     for (const auto& [key, entry] : entries_)
         if (entry.node) entry.node->UpdateScale(cameraScale);
+}
+
+void CityNodes::AddLetters(std::vector<Lettered*>& places) const {
+    for (const bool isLarge : {true, false})
+        for (const auto& [key, entry] : entries_)
+            if (entry.node && (entry.place.city && War().IsWarBigCity(entry.place.id)) == isLarge)
+                places.push_back(entry.node.get());
 }
 
 // ---- records

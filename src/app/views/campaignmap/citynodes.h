@@ -16,6 +16,7 @@ class CityNodes {
     void ShowArea(const WarMapConfig::Area& area, bool shown);
     bool Step(base::Vec2 centre);  // the waiting node that is nearest; false when none waits
     void UpdateScale(float cameraScale);
+    void AddLetters(std::vector<Lettered*>& places) const;  // large cities first
 
     const WarPlace* Find(std::string_view view, int64_t id) const;
     UICampaignCity* Shown(const WarPlace& place) const;  // null while its node isn't shown

@@ -154,6 +154,11 @@ void WarMapScene::OfferGuidePlaces() {
     });
     OfferGuidePlace(*this, "capital",
                     [place](int64_t) { return place(WarNode::City, War().GetPlayerHomeCityIdNew()); });
+    OfferGuidePlace(*this, "ring", [this](int64_t option) {  // of its options, while they stand around it
+        const UICampaignCity* capital = mapView->GetCityView(War().GetPlayerHomeCityIdNew());
+        const ViewPtr ring = capital ? capital->Options() : nullptr;
+        return ring ? GuidePlace{FindShown(*ring, "btOpt_" + std::to_string(option))} : GuidePlace{};
+    });
     OfferGuidePlace(*this, "gifts", [place](int64_t) {
         return CityGifts::CanGive() ? place(WarNode::City, War().GetPlayerHomeCityIdNew()) : GuidePlace{};
     });

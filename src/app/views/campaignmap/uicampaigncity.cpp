@@ -14,6 +14,17 @@ std::string NodeKey(std::string_view view, int64_t id) {
     return std::string(view) + "_" + std::to_string(id);
 }
 
+const script::Methods* OptionView::ScriptMethods() const {
+    static const script::Methods methods{
+        {{"doClose",
+          [](script::Object& view, script::Args) {
+              static_cast<OptionView&>(static_cast<ViewBase&>(view)).doClose();
+              return script::Value();
+          }}},
+        ViewBase::ScriptMethods()};
+    return &methods;
+}
+
 void UICampaignCity::onCreate(CallArgs args) {
     uiNode = args[0].As<Node>();
     uiWarMap = &args[1].Need<CampaignMap>();
@@ -106,16 +117,18 @@ void UICampaignCity::PlaceAbove() {
     ndBubble->SetVisible(IsVisible());
 }
 
-// Names keep their size on the screen; from afar only places that still look large have one.
 void UICampaignCity::PlacePlate() {
-    constexpr float smallest = 70;
-    const Look look = LookOf(*cityConfig);
-    const PicturePtr picture = ThePictures().Find(look.icon);
-    const float scale = uiWarMap->Camera().Current().scale;
     if (ndNameBg->Parent() != txtNode.get()) ndNameBg->Reparent(*txtNode, 0);
-    ndNameBg->SetPosition(cityConfig->pos + look.anchorT);
-    ndNameBg->SetScale(NameScale(scale));
-    ndNameBg->SetVisible(IsVisible() && picture && picture->size.width * scale >= smallest);
+    ndNameBg->SetPosition(cityConfig->pos + LookOf(*cityConfig).anchorT);
+    ndNameBg->SetScale(LetterScale(uiWarMap->Camera().Current().scale));
+    ndNameBg->SetVisible(IsVisible() && isNamed);
+}
+
+Rect UICampaignCity::ShowLetters(Lettering most) {
+    if (!ndNameBg || !cityConfig) return {};
+    isNamed = most == Lettering::All;
+    PlacePlate();
+    return ndNameBg->IsVisible() ? ndNameBg->WorldBox() : Rect();
 }
 
 void UICampaignCity::ShowOptions() {

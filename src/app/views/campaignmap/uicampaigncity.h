@@ -1,6 +1,7 @@
 // Whatever stands on the war map and can be tapped: cities, fiefs, barriers, castles. The map keeps these
 // nodes, shows them for one place after another, and takes them back when the camera leaves.
 #pragma once
+#include "app/views/campaignmap/letters.h"
 #include "engine/widget.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/war/warmapconfig.h"
@@ -20,26 +21,29 @@ std::string NodeKey(std::string_view view, int64_t id);  // "campaignmap.uiwarci
 
 // Things that shrink less than the map does.
 inline float MarkerScale(float cameraScale) { return std::sqrt(1.666f * cameraScale) / cameraScale; }
-// Those that keep their size on the screen.
-inline float NameScale(float cameraScale) { return 0.6f / cameraScale; }
-// From higher up places show no details.
-inline bool ShowsDetails(float cameraScale) { return cameraScale >= 0.45f; }
+// Letters keep their size on the screen.
+inline float LetterScale(float cameraScale) { return 0.6f / cameraScale; }
+// From higher up not all letters have room.
+inline bool IsFar(float cameraScale) { return cameraScale < 0.45f; }
 
 // What an open place shows to choose from; it goes with a movement of its own.
 class OptionView : public ViewBase {
   public:
     virtual void doClose() = 0;
+    const script::Methods* ScriptMethods() const override;
 };
 
 // Created with the map's layer for option views and bubbles, which lie over armies, the map, and its layers for what lies below
 // all cities and for names: there its bubble and its plate lie while it is shown.
-class UICampaignCity : public ViewBase {
+class UICampaignCity : public ViewBase, public Lettered {
   public:
     virtual ViewPtr onTouch();  // gives the tooltip that it opened, if any
     virtual void onUpdate(const WarPlace& place);
     virtual void UpdateScale(float cameraScale);
     virtual void beforeSetVisible(bool visible);  // shown for a place, or taken back
+    engine::Rect ShowLetters(Lettering most) override;
     void Forget() { cityConfig = nullptr; }
+    const ViewPtr& Options() const { return optView; }  // null while they are closed
 
     const WarPlace* cityConfig = nullptr;  // none while the map keeps it
     script::Value ScriptGet(std::string_view name) override;
@@ -75,6 +79,7 @@ class UICampaignCity : public ViewBase {
     void FitTouchPanel();
     void PlaceAbove();
     void PlacePlate();
+    bool isNamed = true;  // its plate has room
     void ShowOptions();
     void CloseOptions();
 

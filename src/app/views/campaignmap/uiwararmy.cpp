@@ -73,14 +73,12 @@ void UIWarArmy::onCreate(CallArgs args) {
 
 void UIWarArmy::UpdateScale(float cameraScale) {
     SetScale(MarkerScale(cameraScale));
-    constexpr float farAway = 0.4f;
-    isFar = cameraScale < farAway;
-    ShowTime();
+    ndTime->SetScale(std::max(1.f, 1 / (MarkerScale(cameraScale) * cameraScale)));
 }
 
-// Hundreds of them are in view from afar: then only the open one tells its time.
-void UIWarArmy::ShowTime() {
-    for (Node* node : {&*timeBg, static_cast<Node*>(&*lbTime)}) node->SetVisible(!isFar || showArmy);
+Rect UIWarArmy::ShowLetters(Lettering most) {
+    ndTime->SetVisible(most >= Lettering::Countdowns);
+    return ndTime->IsVisible() ? ndTime->WorldBox() : Rect();
 }
 
 // ---- its armies
@@ -182,7 +180,6 @@ void UIWarArmy::onUpdate() {
     ShowHead();
     ShowWay();
     lbArmyAmt->SetVisible(false);
-    ShowTime();
     SetTimeCountDown(*lbTime, {}, ArrivalTime(*armyInfo.data.front()));
 }
 

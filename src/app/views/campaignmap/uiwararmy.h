@@ -2,6 +2,7 @@
 // layer, the map). One marker shows all that arrive together. At most one marker is open: it tells whose army
 // it is and where it goes.
 #pragma once
+#include "app/views/campaignmap/letters.h"
 #include "engine/panel.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
@@ -22,7 +23,7 @@ int64_t ArrivalTime(const Record& army);  // at the last city of its way; 0 whil
 std::vector<int64_t> NextCities(const Record& army);  // after the road that it is on
 void ShowWarFigure(engine::Node& slot, const Record* army, const char* stance, base::Vec2 direction);
 
-class UIWarArmy final : public ViewBase {
+class UIWarArmy final : public ViewBase, public Lettered {
   public:
     static constexpr const char* CHANGE = "UIWarArmyChange";  // event key: another army is shown, or none
     static int64_t GetCurrentShowArmyId();  // 0
@@ -32,6 +33,7 @@ class UIWarArmy final : public ViewBase {
     void ShowArmy(const RecordPtr& army);
     void doClose();
     void UpdateScale(float cameraScale);
+    engine::Rect ShowLetters(Lettering most) override;
     std::string unionKey;
 
   protected:
@@ -44,12 +46,11 @@ class UIWarArmy final : public ViewBase {
     void onUpdatePos();
     void ShowWay();
     void ShowHead();
-    void ShowTime();
     bool HoldsSideBar() const;
 
     Members<Node> ndArmy{*this, "ndArmy"};
     Member<engine::Widget> lyBg{*this, "lyBg"};
-    Member<Node> lyHint{*this, "lyHint"}, timeBg{*this, "timeBg"};
+    Member<Node> lyHint{*this, "lyHint"}, ndTime{*this, "ndTime"};
     Member<engine::Text> lbName{*this, "lbName"}, lbToCityName{*this, "lbToCityName"},
         lbTime{*this, "lbTime"}, lbArmyAmt{*this, "lbArmyAmt"};
 
@@ -59,5 +60,4 @@ class UIWarArmy final : public ViewBase {
     RecordPtr showArmy;  // while it is open
     std::vector<std::shared_ptr<LinePrint>> lineList;
     std::vector<base::Vec2> slots;
-    bool isFar = false;
 };

@@ -39,7 +39,7 @@ float SiegeScale(const std::string& icon) {
 }
 
 // The more of the map is in view, the larger are owners' colours, fights and orders beside the cities.
-float GrowthFromAfar(float cameraScale) { return std::max(1.f, std::sqrt(NameScale(cameraScale))); }
+float GrowthFromAfar(float cameraScale) { return std::max(1.f, std::sqrt(LetterScale(cameraScale))); }
 
 // A road leads there from a city of the player's country.
 bool CanBeAttacked(const WarMapConfig::City& city) {
@@ -80,9 +80,18 @@ void UIWarCity::beforeSetVisible(bool visible) {
 void UIWarCity::UpdateScale(float cameraScale) {
     for (Node* grows : {&*ndMarks, &*ndBubble}) grows->SetScale(GrowthFromAfar(cameraScale));
     UICampaignCity::UpdateScale(cameraScale);
-    const bool shows = ShowsDetails(cameraScale);
-    for (Node* detail : {&*ndSeat, &*ndReach, &*ndDetails}) detail->SetVisible(shows);
+    ndReach->SetVisible(!IsFar(cameraScale));
     ShowHold();
+}
+
+Rect UIWarCity::ShowLetters(Lettering most) {
+    ndName->SetVisible(most == Lettering::All);
+    for (Node* state : {&*ndSeat, &*ndState}) state->SetVisible(most >= Lettering::States);
+    ndCountdowns->SetVisible(most >= Lettering::Countdowns);
+    const auto tells = [](const Node& part) { return part.IsVisible() && part.GetSize().height > 0; };
+    const bool isEmpty = !tells(*ndName) && !tells(*ndSeat) && !tells(*ndState) && !tells(*ndCountdowns);
+    namePlate->SetVisible(!isEmpty);
+    return isEmpty || !ndNameBg->IsVisible() ? Rect() : namePlate->WorldBox();
 }
 
 int64_t UIWarCity::LessonCity() const {

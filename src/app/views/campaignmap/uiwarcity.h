@@ -13,6 +13,7 @@ class UIWarCity final : public UICampaignCity {
     void onUpdate(const WarPlace& place) override;
     void beforeSetVisible(bool visible) override;
     void UpdateScale(float cameraScale) override;
+    engine::Rect ShowLetters(Lettering most) override;
     void popJewelTaken(const std::string& player, int64_t jewel);
 
   protected:
@@ -32,8 +33,8 @@ class UIWarCity final : public UICampaignCity {
 
     Member<engine::Text> cityName{*this, "cityName"}, lastingText{*this, "lastingText"},
         lbCastellanName{*this, "lbCastellanName"}, lbYieldTime{*this, "lbYieldTime"};
-    Member<Node> ndSeat{*this, "ndSeat"}, ndReach{*this, "ndReach"},
-        ndDetails{*this, "ndDetails"};  // which the plate drops from afar
+    Member<Node> ndName{*this, "ndName"}, ndReach{*this, "ndReach"}, ndSeat{*this, "ndSeat"},
+        ndState{*this, "ndState"}, ndCountdowns{*this, "ndCountdowns"};
     Member<Node> ndMarks{*this, "ndMarks"}, namePlate{*this, "namePlate"},
         cityNameIcon{*this, "cityNameIcon"}, nddur{*this, "nddur"}, ndCastellan{*this, "ndCastellan"},
         ndCastellanEmpty{*this, "ndCastellanEmpty"}, ndSkCbt1{*this, "ndSkCbt1"}, ndSkCbt2{*this, "ndSkCbt2"},

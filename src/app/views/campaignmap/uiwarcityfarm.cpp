@@ -25,7 +25,7 @@ namespace {
 
 class UIWarCityFarm final : public UICampaignCity {
     Member<engine::Text> lbLevel{*this, "lbLevel"};
-    Member<Node> ndDetails{*this, "ndDetails"}, imgUpLv{*this, "imgUpLv"};
+    Member<Node> ndLevel{*this, "ndLevel"}, imgUpLv{*this, "imgUpLv"};
     ViewPtr bubble;  // while the fief yields something
     std::weak_ptr<Node> panel;
 
@@ -49,7 +49,12 @@ class UIWarCityFarm final : public UICampaignCity {
 
     void UpdateScale(float cameraScale) override {
         UICampaignCity::UpdateScale(cameraScale);
-        ndDetails->SetVisible(ShowsDetails(cameraScale));
+        ndLevel->SetScale(LetterScale(cameraScale));
+    }
+
+    Rect ShowLetters(Lettering most) override {
+        ndLevel->SetVisible(most >= Lettering::States);
+        return IsVisible() && ndLevel->IsVisible() && lbLevel->IsVisible() ? lbLevel->WorldBox() : Rect();
     }
 
     void onUpdate(const WarPlace& place) override {

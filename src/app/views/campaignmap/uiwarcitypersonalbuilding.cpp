@@ -27,8 +27,8 @@ Cost Silver(double value) { return {DROP_TYPE::Currency, CURRENCY_TYPE::Silver, 
 
 class UIWarCityPersonalBuilding final : public ViewBase {
     Member<Node> ndIcon{*this, "ndIcon"}, ndCost{*this, "ndCost"}, ndCostToLimit{*this, "ndCostToLimit"},
-        lbWorkNotMatch{*this, "lbWorkNotMatch"}, lbMaxLevel{*this, "lbMaxLevel"},
-        lbNotCountry{*this, "lbNotCountry"}, lbBecome{*this, "lbBecome"};
+        lbWorkMatch{*this, "lbWorkMatch"}, lbWorkNotMatch{*this, "lbWorkNotMatch"},
+        lbMaxLevel{*this, "lbMaxLevel"}, lbNotCountry{*this, "lbNotCountry"}, lbBecome{*this, "lbBecome"};
     Member<engine::Text> labelFunction{*this, "labelFunction"}, lbLevel{*this, "lbLevel"},
         lbCostVal{*this, "lbCostVal"}, lbleftCostVal{*this, "lbleftCostVal"};
     Members<RichText> upgradeEffect{*this, "upgradeEffect"};
@@ -69,6 +69,7 @@ class UIWarCityPersonalBuilding final : public ViewBase {
         SetCostComp({.amount = &*lbCostVal}, Silver(fief.Row().Number("costVal")));
         for (Node* node : {&*ndCostToLimit, static_cast<Node*>(&*btleftBtn)}) node->SetVisible(canRise);
         SetCostComp({.amount = &*lbleftCostVal}, Silver(fief.CostToLimit()));
+        lbWorkMatch->SetVisible(canRise);
         lbWorkNotMatch->SetVisible(isOwned && fief.HasNext() && !fief.IsAllowed());
         lbMaxLevel->SetVisible(isOwned && !fief.HasNext());
         for (Node* node : {&*lbBecome, static_cast<Node*>(&*btBecome)})
@@ -78,7 +79,7 @@ class UIWarCityPersonalBuilding final : public ViewBase {
 
     void Raise(bool toLimit) {
         const Fief fief(plot->tmplid);
-        if (!fief.HasNext()) return FloatMsg("该设施等级已满，无法继续升级", false);
+        if (!fief.HasNext()) return FloatMsg("该设施等级已满，无法继续升级", true);
         const Cost cost = Silver(toLimit ? fief.CostToLimit() : fief.Row().Number("costVal"));
         if (!fief.CanRise() || !CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok) return;
         MessageDelegate::Values values{PlayerId(), plot->cityId, plot->tmplid};

@@ -32,7 +32,7 @@ class UIWarCityPower final : public ViewBase {
         Member<engine::Text> lbName{*this, "lbName"};
     };
     struct Condition : Scope {
-        Member<Node> lbMatch{*this, "lbMatch"}, lbNotMatch{*this, "lbNotMatch"};
+        Member<engine::Text> lbMatch{*this, "lbMatch"}, lbNotMatch{*this, "lbNotMatch"};
         Member<Button> btHint{*this, "btHint"};
         Maybe<engine::Text> lbVal{*this, "lbVal"};
     };
@@ -101,6 +101,9 @@ class UIWarCityPower final : public ViewBase {
             condition.lbMatch->SetVisible(holds);
             condition.lbNotMatch->SetVisible(!holds);
             condition.btHint->SetVisible(!holds);
+            if (condition.lbVal)
+                condition.lbVal->SetTextColor(
+                    (holds ? condition.lbMatch : condition.lbNotMatch)->TextColor());
         }
     }
 

@@ -64,7 +64,7 @@ void SoldierSlots::ShowTeam(const RecordPtr& team, bool full) {
     }
 }
 
-void SoldierSlots::ShowTeamInfo(const script::Table& teamInfo) {
+void SoldierSlots::ShowTeamInfo(const script::Table& teamInfo, bool hidesHints) {
     HideAll();
     const RecordPtr team = GetRecord("team", teamInfo.Int("teamId"));
     const double capacity = SoldiersPerSlot(team ? GetRecord("hero", team->Int("heroId")) : nullptr);
@@ -76,7 +76,7 @@ void SoldierSlots::ShowTeamInfo(const script::Table& teamInfo) {
                                                         {"star", info["star"]},
                                                         {"amount", stack["count"]}});
         Card(slot).Update(shown, capacity > 0 ? capacity : std::max(1.0, stack.Number("count")),
-                          {.hidesHints = true});
+                          {.hidesHints = hidesHints});
         BindHint(slot, {shown, info["isMonster"].Truth(), 1});
     }
 }

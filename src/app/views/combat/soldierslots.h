@@ -12,7 +12,7 @@ class SoldierSlots {
 
     // Of the player's team; `full`: as if no soldier lacked. A tap on a card tells about its soldiers.
     void ShowTeam(const RecordPtr& team, bool full = false);
-    void ShowTeamInfo(const script::Table& teamInfo);
+    void ShowTeamInfo(const script::Table& teamInfo, bool hidesHints = true);
     // For layouts that take the touches themselves: cards hear no taps, and this tells about the one at that
     // place.
     void LeaveTouches() { takesTouches_ = false; }

@@ -2,6 +2,7 @@
 
 #include "engine/action.h"
 #include "engine/touch.h"
+#include "rules/army/combatteammgr.h"
 
 using namespace engine;
 
@@ -15,6 +16,11 @@ constexpr float leastWay = 5;
 void TeamLine::ShowHero(const script::Value& hero) {
     if (!hero_) hero_ = AddHeroHead(*ndHeroIcon, 0.44f);
     hero_->Update(hero, {.addable = true});
+}
+
+void TeamLine::ShowTeamInfo(const script::Table& team, bool hidesHints) {
+    ShowHero(HeroCardOf(team));
+    soldiers.ShowTeamInfo(team, hidesHints);
 }
 
 void TeamOrder::Start(Node& touchLayer) {

@@ -11,6 +11,7 @@ struct TeamLine : Scope {
     SoldierSlots soldiers{nodeSoldier, 0.47f};
 
     void ShowHero(const script::Value& hero);
+    void ShowTeamInfo(const script::Table& team, bool hidesHints = true);
 
   private:
     std::shared_ptr<UIHeroHead> hero_;

@@ -113,14 +113,8 @@ class UIMultiPrepare final : public ViewBase {
             rightNode[i].lbEmpty->SetVisible(!team);
             if (!team) continue;
             power += Soldiers().GetTeamInfoFightPower(team);
-            DelayCallQueue(SafeAckFunc(*this, [this, i, team] {
-                const script::Table hero = team.Sub("heroInfo");
-                TeamLine& line = rightNode[i].teamNode[1];
-                line.ShowHero(script::Table::New({{"tmplId", hero.Sub("template")["tmplid"]},
-                                                  {"star", hero["star"]},
-                                                  {"level", hero["level"]}}));
-                line.soldiers.ShowTeamInfo(team);
-            }));
+            DelayCallQueue(
+                SafeAckFunc(*this, [this, i, team] { rightNode[i].teamNode[1].ShowTeamInfo(team); }));
         }
         SetLocalString(*lbFightPowerRight, std::floor(power));
     }

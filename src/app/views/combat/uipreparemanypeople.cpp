@@ -37,11 +37,7 @@ class UIPrepareManyPeople final : public ViewBase {
             const bool exists = static_cast<size_t>(i) <= defenders.size();
             rightNode[i].Root().SetVisible(exists);
             if (!exists) continue;
-            const script::Table &team = defenders[static_cast<size_t>(i - 1)], hero = team.Sub("heroInfo");
-            rightNode[i].teamNode[1].ShowHero(script::Table::New({{"tmplId", hero.Sub("template")["tmplid"]},
-                                                                  {"star", hero["star"]},
-                                                                  {"level", hero["level"]}}));
-            rightNode[i].teamNode[1].soldiers.ShowTeamInfo(team);
+            rightNode[i].teamNode[1].ShowTeamInfo(defenders[static_cast<size_t>(i - 1)]);
         }
 
         for (Button* button : {&*btnCancel, &*btClose})

@@ -122,10 +122,9 @@ class UISinglePrepare final : public ViewBase {
     // ---- what it shows
 
     void ShowEnemy() {
-        const script::Table team = enemyTeams.Sub(1), hero = team.Sub("heroInfo");
+        const script::Table team = enemyTeams.Sub(1);
         Side& side = nodeTeam[enemy];
-        side.ShowHero(script::Table::New(
-            {{"tmplId", hero.Sub("template")["tmplid"]}, {"star", hero["star"]}, {"level", hero["level"]}}));
+        side.ShowHero(HeroCardOf(team));
         side.soldiers.ShowTeamInfo(team);
         SetLocalString(*side.labelFightPower, std::floor(team.Number("fightPower")));
     }

@@ -1,5 +1,5 @@
 // Announces a function of the game that has just opened: its button appears in the light, and a hand may
-// point at it.
+// point at it, until the guides look at the screen again.
 #include "app/controls/feedback.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/screenturn.h"
@@ -20,7 +20,7 @@ class UIGuideOpenFunc final : public GuideScreen {
     float bob = 0;
 
     void onCreate(CallArgs args) override {
-        HoldScreen(*this);
+        HoldScreen(*this, Turn::News);  // until it has appeared
         funcId = args[0].Int();
         tmpl = args[1].AsTable();
         Load(tmpl);
@@ -35,10 +35,10 @@ class UIGuideOpenFunc final : public GuideScreen {
         maskNode->Run(
             Sequence({FadeIn(0.1), Call([this] { Unlock(); }), Wait(untilOpen), Call([this] { Open(); })}));
         if (button.expired())
-            ListenTouches([this] { ReleaseScreen(*this); });
+            ListenTouches([] { Guides().Trigger(); });
         else
             TakeTaps([this] {
-                ReleaseScreen(*this);
+                Guides().Trigger();
                 if (const NodePtr shown = button.lock()) Guides().Follow(*shown);
             });
         TheEngine().RunningScene()->AddChild(Self(), 0);
@@ -89,7 +89,8 @@ class UIGuideOpenFunc final : public GuideScreen {
         effect->SetPosition(getResourceNode()->ToLocal(imgTarget->ToWorld(Middle())));
         getResourceNode()->AddChild(effect);
         SetSkeletonAnima(*effect, "skeleton/ui/btopen", "Effect", Tied([this] {
-            if (!hasHand) return ReleaseScreen(*this);
+            ReleaseScreen(*this, Turn::News);
+            if (!hasHand) return Guides().Trigger();
             ShowHand([this] { AddHalo(*imgTarget, Middle()); }, bob);
         }));
     }

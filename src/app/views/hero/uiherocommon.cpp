@@ -45,12 +45,15 @@ void UIHeroCommon::onCreate(CallArgs args) {
         return hero_ && hero_.level() < NeedPlayer()->Int("level") ? GuidePlace{btnOpenView->Self()}
                                                                    : GuidePlace{};
     });
-    OfferGuidePlace(*this, "equipment", [this](int64_t) {  // an empty place for which a piece lies in the bag
-        for (int type = 1; type < treasureType; ++type)
-            if (!equips[type].heroEquip() && equips[type].bagEquip())
+    // A place for which a piece lies in the bag, and an empty one.
+    const auto placeFor = [this](int types, bool isEmpty) {
+        for (int type = 1; type <= types; ++type)
+            if (equips[type].bagEquip() && !(isEmpty && equips[type].heroEquip()))
                 return GuidePlace{equips[type].Root().Self()};
         return GuidePlace{};
-    });
+    };
+    OfferGuidePlace(*this, "spare", [=, this](int64_t) { return placeFor(equips.Count(), false); });
+    OfferGuidePlace(*this, "equipment", [=](int64_t) { return placeFor(treasureType - 1, true); });
     ListenPlayerDataChange(*this, {"hero", "heroskill", "equip", "heroequip", "equipSymbol"},
                            [this] { Refresh(); });
 }

@@ -24,7 +24,7 @@ using namespace engine;
 namespace {
 
 constexpr double frame = 1 / 60.0;
-constexpr float portraitOut = 390, portraitIn = 140, balloonIn = 330;  // from the screen's edge
+constexpr float portraitOut = 390, portraitIn = 100, balloonIn = 330;  // from the screen's edge
 
 struct Speaker {
     std::string head;
@@ -35,17 +35,11 @@ struct Speaker {
 class UIPlot final : public ViewBase {
     Member<Node> nodeRoot{*this, "nodeRoot"}, plotBg{*this, "plotBg"}, plotDlgBg{*this, "plotDlgBg"},
         ndSpeaker{*this, "ndSpeaker"};
-    Member<Widget> plotMask{*this, "plotMask"};
-    Members<Widget> plotIcon{*this, "plotIcon"};  // who stands on the left and on the right
+    Member<Widget> plotMask{*this, "plotMask"}, plotIcon{*this, "plotIcon"};
     Member<RichText> plotDlg{*this, "plotDlg"};
     Member<Button> btGoto{*this, "btGoto"};
     Member<Text> gotoTitle{*this, "gotoTitle"}, lbSpeaker{*this, "lbSpeaker"};
-    struct Portrait {
-        Widget* icon = nullptr;
-        NodePtr figure = New<Node>();
-        std::string head;
-    };
-    std::array<Portrait, 2> portraits;
+    NodePtr plotAnimaNode = New<Node>();
 
     int64_t id = 0;
     script::Table tmpl;
@@ -53,7 +47,7 @@ class UIPlot final : public ViewBase {
     int plotIdx = 1, plotSubIdx = 1;  // page and line
     std::optional<Speaker> shown;
     bool onAnima = false, exited = false;
-    float margin = 0, halfScreen = 0;
+    float iconStartY = 0, margin = 0, halfScreen = 0;
 
     void onCreate(CallArgs args) override {
         id = args[0].Int();
@@ -65,16 +59,11 @@ class UIPlot final : public ViewBase {
         nodeRoot->SetPosition(halfScreen, 0);
         plotBg->SetSize({screen.width, plotBg->GetSize().height});
         plotMask->SetSize(screen);
+        iconStartY = plotIcon->Position().y;
         margin = plotDlg->Position().x;
-        for (int side = 0; side < 2; ++side) {
-            Portrait& portrait = portraits[static_cast<size_t>(side)];
-            portrait.icon = &plotIcon[side + 1];
-            portrait.icon->SetPosition((side ? 1 : -1) * (halfScreen + portraitOut), 0);
-            portrait.icon->SetScale(side ? -1 : 1, 1);
-            portrait.icon->AddChild(portrait.figure);
-            portrait.figure->SetPosition(189, 152);  // the bust ends at the lower edge
-            portrait.figure->SetScale(3);  // portraits are made for lists
-        }
+        plotIcon->AddChild(plotAnimaNode);
+        plotAnimaNode->SetPosition(189, 152);  // the bust ends at the lower edge
+        plotAnimaNode->SetScale(3);  // portraits are made for lists
         plotDlgBg->SetCascadeOpacity(true);
 
         plotBg->SetOpacity(0);
@@ -111,7 +100,7 @@ class UIPlot final : public ViewBase {
 
     void Turn() {
         bool changes = shown != Speaks();
-        Close([this, changes] { Open(changes); });
+        Close(changes, [this, changes] { Open(changes); });
     }
 
     // ---- the way in and out
@@ -151,41 +140,35 @@ class UIPlot final : public ViewBase {
         return hero ? hero.Text("name") : "";
     }
 
-    // Whoever spoke last on the other side stays there, in the shade.
     void ShowPortrait(const Speaker& speaker) {
-        Portrait &speaks = portraits[speaker.isLeft ? 0 : 1], &listens = portraits[speaker.isLeft ? 1 : 0];
-        float side = speaker.isLeft ? -1 : 1, edge = side * halfScreen;
-        if (std::exchange(speaks.head, speaker.head) != speaker.head) {
-            std::string skeleton = "skeleton/herohead/b" + speaker.head;
-            bool moves = IsSkeletonExist(skeleton);
-            SetIcon(*speaks.icon, moves ? "" : "head/b" + speaker.head, {.anchor = {0, 0}, .async = false});
-            SetSkeletonAnima(*speaks.figure, moves ? skeleton : "", "idle02");
-            speaks.icon->SetPosition(edge + side * portraitOut, 0);
-        }
-        Shade(speaks, false, -side);
-        Shade(listens, true, side);
-        speaks.icon->SetRotation(0);
-        speaks.icon->Run(Sequence({MoveTo(10 * frame, {edge - side * portraitIn, 0}), RotateTo(5 * frame, -3),
-                                   RotateTo(5 * frame, 0)}));
+        const std::string skeleton = "skeleton/herohead/b" + speaker.head;
+        const bool moves = IsSkeletonExist(skeleton);
+        SetIcon(*plotIcon, moves ? "" : "head/b" + speaker.head, {.anchor = {0, 0}, .async = false});
+        SetSkeletonAnima(*plotAnimaNode, moves ? skeleton : "",
+                         plotIcon->Property() == "new" ? "idle02" : "idle");
+
+        const float side = speaker.isLeft ? -1 : 1, edge = side * halfScreen;
+        plotIcon->SetScale(-side, 1);
+        plotIcon->SetPosition(edge + side * portraitOut, iconStartY);
+        plotIcon->SetRotation(0);
+        plotIcon->Run(Sequence({MoveTo(10 * frame, {edge - side * portraitIn, 0}), RotateTo(5 * frame, -3),
+                                RotateTo(5 * frame, 0)}));
 
         plotDlgBg->SetAnchor({speaker.isLeft ? 0.f : 1.f, 0.5f});
         plotDlgBg->SetPosition(edge - side * balloonIn, plotDlgBg->Position().y);
-        float textX = speaker.isLeft ? margin : plotDlgBg->GetSize().width - margin - plotDlg->MaximumWidth();
+        const float textX =
+            speaker.isLeft ? margin : plotDlgBg->GetSize().width - margin - plotDlg->MaximumWidth();
         plotDlg->SetPosition(textX, plotDlg->Position().y);
     }
 
-    static void Shade(const Portrait& portrait, bool on, float direction) {
-        constexpr Color shade{176, 180, 196};
-        const float size = on ? 0.88f : 1;
-        portrait.icon->Run(ScaleTo(8 * frame, direction * size, size));
-        portrait.icon->SetZ(on ? -1 : 0);
-        for (const auto* parts : {&portrait.icon->Children(), &portrait.figure->Children()})
-            for (const NodePtr& part : *parts) part->SetTint(on ? shade : Color{});
-    }
-
-    void Close(std::function<void()> closed) {
+    void Close(bool withPortrait, std::function<void()> closed) {
         onAnima = true;
-        plotDlgBg->Run(Sequence({ScaleTo(6 * frame, 0), Call(std::move(closed))}));
+        if (!withPortrait) return plotDlgBg->Run(Sequence({ScaleTo(6 * frame, 0), Call(std::move(closed))}));
+        plotDlgBg->Run(ScaleTo(6 * frame, 0));
+        const float side = shown->isLeft ? -1 : 1;
+        plotIcon->Run(
+            Sequence({ScaleTo(6 * frame, 1), RotateTo(0, 6),
+                      MoveTo(11 * frame, {side * (halfScreen + portraitOut), 0}), Call(std::move(closed))}));
     }
 
     // ---- the end
@@ -208,13 +191,8 @@ class UIPlot final : public ViewBase {
         Attach<GuidesLookPast>();  // it fades out
         Guides().OnGuideViewClose(*this);
         ReleaseScreen(*this);
-        Close([this] {
-            for (const Portrait& portrait : portraits) {
-                const float side = &portrait == &portraits[0] ? -1 : 1;
-                portrait.icon->Run(MoveTo(11 * frame, {side * (halfScreen + portraitOut), 0}));
-            }
-            plotBg->Run(Sequence({FadeOut(11 * frame), Call([this] { RemoveFromParent(); })}));
-        });
+        Close(true,
+              [this] { plotBg->Run(Sequence({FadeOut(11 * frame), Call([this] { RemoveFromParent(); })})); });
     }
 };
 

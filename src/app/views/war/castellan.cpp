@@ -12,10 +12,10 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/combat/combatmanager.h"
+#include "app/views/war/battle/battleteam.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "native/tags/war.h"
-#include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
@@ -37,25 +37,9 @@ int64_t CastellanSeat::ProtectedUntil() const {
            LogicGlobalDef.Int("War_CastellanProtectTime");
 }
 
-std::vector<script::Table> CastellanSeat::Garrison(size_t most) const {
-    std::vector<script::Table> teams;
-    RecordPtr war = OneRecord("wartime");
-    const script::Table rows = War().GetWarCityArmyTmpl(city_);
-    for (int i = 1; rows && i <= rows.Length(); ++i) {
-        const int64_t tmplId = rows.Sub(i).Int("teamId");
-        for (int64_t n = rows.Sub(i).Int("amount"); n > 0 && teams.size() < most; --n) {
-            script::Table team = CombatTeams().GetTeamInfoByTmpl(tmplId);
-            if (!team) break;
-            if (war) Battles().ApplyPlayerLvMonster(team, tmplId, war->Int("oreLevel"));
-            teams.push_back(team);
-        }
-    }
-    return teams;
-}
-
 std::vector<script::Table> CastellanSeat::Defenders() const {
     constexpr size_t most = 3;
-    return holder_ ? CombatTeams().GetTeamInfoListByWarcastellan(city_) : Garrison(most);
+    return holder_ ? CombatTeams().GetTeamInfoListByWarcastellan(city_) : GarrisonOf(city_, most);
 }
 
 script::Table CastellanSeat::Hero() const {
@@ -68,11 +52,9 @@ script::Table CastellanSeat::Hero() const {
                                    {"level", first->Int("heroLevel")},
                                    {"star", first->Int("heroStar")}});
     }
-    const std::vector<script::Table> garrison = Garrison(1);
+    const std::vector<script::Table> garrison = GarrisonOf(city_, 1);
     if (garrison.empty()) return {};
-    const script::Table hero = garrison.front().Sub("heroInfo");
-    return script::Table::New(
-        {{"tmplId", hero.Sub("template")["tmplid"]}, {"level", hero["level"]}, {"star", hero["star"]}});
+    return HeroCardOf(garrison.front());
 }
 
 void BeforeChallenge(int64_t city, std::function<void()> challenge) {

@@ -18,7 +18,6 @@ class CastellanSeat {
     std::vector<script::Table> Defenders() const;  // as battles see teams
 
   private:
-    std::vector<script::Table> Garrison(size_t most) const;
     int64_t city_;
     RecordPtr holder_;
 };

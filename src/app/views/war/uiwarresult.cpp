@@ -30,13 +30,10 @@ class UIWarResultJoined final : public ViewBase {
 };
 
 class UIWarResultNotJoined final : public ViewBase {
-    Member<engine::Text> lbDesc{*this, "lbDesc"}, lbDevoteRank{*this, "lbDevoteRank"};
-    void onCreate(
-        CallArgs args) override {  // whether his country holds the city, whether the battle is known
-        const bool isKnown = args[1].Truth();
-        lbDevoteRank->SetVisible(isKnown && args[0].Truth());
-        if (!isKnown) lbDesc->SetText(GetDesc("战利品详见这场战斗的战报"));
-    }
+    Member<engine::Text> lbDevoteRank{*this, "lbDevoteRank"};
+    void onCreate(CallArgs args) override {
+        lbDevoteRank->SetVisible(args[0].Truth());
+    }  // whether his country holds the city
 };
 
 // The end of a battle at a city: who holds it now, and what the player has of it.
@@ -48,7 +45,7 @@ class UIWarResult final : public ViewBase {
     Outcome outcome{*this};
     int64_t cityId = 0, battleId = 0, defCountryId = 0;
 
-    // The battle's record (0 when nobody knows which it was), what closing does, country that held the city
+    // The battle's record, what closing does, country that held the city
     void onCreate(CallArgs args) override {
         const auto battle = args[0].As<Record>();
         cityId = battle->Int("cityId");
@@ -71,9 +68,8 @@ class UIWarResult final : public ViewBase {
         lbNext->SetVisible(own.joined && !isOurs);
         btDevoteRank->SetVisible(isRanked);
         btDevoteRank->OnClick([this] { OpenBattleRanking(battleId, cityId, defCountryId); });
-        ndStatusView->AddChild(
-            own.joined ? ShowOwn(own, isRanked)
-                       : AppStatic->createView("war.uiwarresultnotjoined", isOurs, battleId != 0));
+        ndStatusView->AddChild(own.joined ? ShowOwn(own, isRanked)
+                                          : AppStatic->createView("war.uiwarresultnotjoined", isOurs));
         btClose->OnClick([close = args[1].AsFunction()] { close(); });
     }
 

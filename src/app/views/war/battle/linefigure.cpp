@@ -14,7 +14,7 @@ void LineFigure::StandInLine(const RecordPtr& battleTeam, bool hasThrower) {
     team.ownerLevel = team.level;
     ShowReward();
     ndCar->SetVisible(hasThrower);
-    carLv->SetVisible(hasThrower && battleTeam->Int("warChariot") > 0);
+    carLv->SetVisible(hasThrower);
     ndCar->SetScale(soldierScaleX, 1);
     SetLocalString(*carLv, battleTeam->Int("warChariot"));
     if (hasThrower)

@@ -1,0 +1,63 @@
+// The player's teams beside those who defend a fief: "campaignmap.uiwarcitybepower" (city).
+#include "app/controls/popup.h"
+#include "app/views/base/features.h"
+#include "app/views/combat/teamorder.h"
+#include "app/views/war/battle/battleteam.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/tables/localization.h"
+
+using namespace engine;
+
+namespace {
+
+// A monster that the server has set for the player, or the city's garrison.
+std::vector<script::Table> Defenders(int64_t city, size_t most) {
+    constexpr int64_t fiefMonster = 6;
+    const RecordPtr chosen = OneRecord("dsTempData", {{"param", fiefMonster}});
+    return chosen && CombatTeams().GetMonsterTemplate(chosen->Int("value"))
+               ? CombatTeams().GetTeamInfoListByMonster(chosen->Int("value"))
+               : GarrisonOf(city, most);
+}
+
+class UIWarCityBePower final : public ViewBase {
+    struct Slot : Scope {
+        Members<TeamLine> teamNode{*this, "teamNode"};
+    };
+    Members<Slot> leftNode{*this, "leftNode"}, rightNode{*this, "rightNode"};
+    Member<Text> lbTitle{*this, "lbTitle"}, lbOwn{*this, "lbOwn"};
+    Member<Button> btClose{*this, "btClose"}, btnCancel{*this, "btnCancel"}, btnCombat{*this, "btnCombat"};
+
+    void onCreate(CallArgs args) override {
+        const int64_t city = args[0].Int();
+        lbTitle->SetText(GetDesc("开辟封地"));
+        lbOwn->SetText(GetDesc("我方部队"));
+        for (int i = 1; i <= leftNode.Count(); ++i) {
+            const RecordPtr team = OneRecord("team", {{"pos", i}});
+            if (team) Show(leftNode[i], CombatTeams().GetTeamInfoByData(team->dataId()), false);
+        }
+        const std::vector<script::Table> defenders = Defenders(city, static_cast<size_t>(rightNode.Count()));
+        for (int i = 1; i <= rightNode.Count(); ++i) {
+            const size_t place = static_cast<size_t>(i - 1);
+            Show(rightNode[i], place < defenders.size() ? defenders[place] : script::Table(), true);
+        }
+        for (Button* button : {&*btClose, &*btnCancel})
+            button->OnClick([this] { CloseSecondaryView(*this); });
+        btnCombat->OnClick([this, city, defenders] {
+            OpenFeature("campaignmap.uiwarcitybepowerwait", city,
+                        defenders.empty() ? script::Table() : defenders.front());
+            CloseSecondaryView(*this);
+        });
+    }
+
+    static void Show(Slot& slot, const script::Table& team, bool isDefender) {
+        slot.Root().SetVisible(static_cast<bool>(team));
+        if (!team) return;
+        slot.teamNode[1].ShowTeamInfo(team, isDefender);
+    }
+};
+
+const ViewClass warCityBePowerView{"campaignmap.uiwarcitybepower",
+                                   {.layout = "ui/combat/prepare_many_people.csb", .popup = true},
+                                   Make<UIWarCityBePower>};
+
+}  // namespace

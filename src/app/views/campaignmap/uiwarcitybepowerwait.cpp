@@ -1,0 +1,45 @@
+// Fights for a fief and shows how it went: "campaignmap.uiwarcitybepowerwait" (city, the first defender's
+// TeamInfo).
+#include "app/controls/askserver.h"
+#include "app/controls/feedback.h"
+#include "app/controls/popup.h"
+#include "app/controls/viewstack.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/views/hero/uiherohead.h"
+#include "native/tags/war.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/social/mailexparam.h"
+
+namespace {
+
+class UIWarCityBePowerWait final : public ViewBase {
+    Member<Node> heroHead{*this, "heroHead"};
+
+    void onCreate(CallArgs args) override {
+        if (const script::Table defender = args[1].AsTable())
+            AddHeroHead(*heroHead)->Update(HeroCardOf(defender));
+        AskServer(
+            *this, MSG_TAG::War_BeCityPower, {PlayerId(), args[0].Int()},
+            [this](const TqrNetMsg& reply) { Answered(reply); }, [this] { CloseSecondaryView(*this); });
+    }
+
+    // The battle's scene takes this one's place; a fief may also be given without a fight.
+    void Answered(const TqrNetMsg& reply) {
+        script::Table battle;
+        for (int pieces = reply.ReadCount(); pieces > 0; --pieces)
+            battle = ReadMailExParam(reply.ReadString(), battle);
+        if (battle) Combats().PlayCombatCamera(battle);
+        if (battle && Combats().field) {
+            Combats().callback = [](const FieldPtr&) { ViewStack.openBottom(); };
+            return;
+        }
+        FloatMsg("成功获得该城封地", true);
+        CloseSecondaryView(*this);
+    }
+};
+
+const ViewClass warCityBePowerWaitView{"campaignmap.uiwarcitybepowerwait",
+                                       {.layout = "ui/city/city_bepower_wait.csb", .popup = true},
+                                       Make<UIWarCityBePowerWait>};
+
+}  // namespace
