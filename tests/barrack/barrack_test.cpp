@@ -4,6 +4,7 @@
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 #include "support/onlinegame.h"
+#include "support/screentexts.h"
 
 namespace {
 
@@ -93,6 +94,21 @@ TEST_F(Barracks, SoldieriumIsExchanged) {
     EXPECT_TRUE(Reads(Scene(), "labelPrice", "140"));
     Tap("btnRefresh");
     EXPECT_TRUE(Until([&] { return Text("price") == "30" && !Reads(Scene(), "labelPrice", "140"); }));
+}
+
+TEST_F(Barracks, TheCountrysShopAsksBeforeEachPurchase) {
+    World().Must("player").Set("honor", 5000);
+    SyncWorld();
+    Open("barrack.uinationmainshop");
+    ASSERT_TRUE(Until([&] { return Shows("barrack.nodeexchange"); }));
+    Step(0.5);
+    Tap("barrack.nodeexchange");
+    Step(0.5);
+    Shot("barrack_country");
+    ASSERT_TRUE(Shows("base.view.uialert"));
+    EXPECT_TRUE(Tells("是否确认花费"));
+    Tap("btSure");
+    EXPECT_TRUE(Until([&] { return Tells("购买成功"); }));
 }
 
 TEST_F(Barracks, ADrawIsRevealedAndTheNextOnePaid) {

@@ -14,6 +14,7 @@
 #include "rules/city/citywork.h"
 #include "rules/economy/currencymanager.h"
 #include "support/onlinegame.h"
+#include "support/screentexts.h"
 
 namespace {
 
@@ -223,6 +224,28 @@ TEST_F(HomeCity, TheWorkQueuesShowTheirPlacesAndHireMore) {
     Step(1);
     Tap("btTab_2");
     Shot("queue_train");
+}
+
+TEST_F(HomeCity, TheOlderPanelNamesEachPriceAndFinishesWithoutAQuestion) {
+    const int64_t building = 121, seconds = 7200;
+    World()
+        .Must("homebuilding", {{"tmplId", building}})
+        .Set("upgradeTime", server.FirstLord()->Now() + seconds);
+    SyncWorld();
+    Open("city.uicitywork", 1);
+    Step(0.5);
+    Shot("older_queue");
+    Shot("older_queue_tablet", {1024, 768});
+    EXPECT_EQ(std::stoll(WidgetIn(Find("homeWork_1"), "optCostValue")->ScriptText()),
+              CityMgr::GetFastBuildCostGold(seconds - 1));
+    EXPECT_TRUE(Tells("立即建造"));
+    const int64_t gold = Gold(), level = StateOf(building).level;
+    Tap("btSpeed");
+    EXPECT_TRUE(Until([&] { return StateOf(building).level == level + 1; }));
+    EXPECT_LT(Gold(), gold);
+    Tap("btTab_2");
+    Step(0.5);
+    Shot("older_queue_train");
 }
 
 TEST_F(HomeCity, ACarriageBringsWhatTheFieldYields) {

@@ -10,6 +10,7 @@
 #include "rules/world/buildingmanager.h"
 #include "rules/world/gathering.h"
 #include "support/firstland.h"
+#include "support/screentexts.h"
 
 namespace {
 
@@ -247,6 +248,27 @@ TEST_F(BuildingHints, FieldsAreGivenUpAndTakenAgain) {
     Step(0.5);
     Shot("fields_kept");
     EXPECT_TRUE(Shows("btnGiveup"));
+}
+
+TEST_F(BuildingHints, AWonOutpostWithoutAWayToOpenHasNothingToShow) {
+    World().Must("building", {{"tmplId", outpost}}).Set("status", 1);
+    SyncWorld();
+    Hint("hintoutpost", outpost);
+    Tap("btnVisit");
+    Step(0.5);
+    EXPECT_FALSE(Shows("worldmap.ui.hintoutpost") || Shows("worldmap.ui.uioutpost"));
+}
+
+TEST_F(BuildingHints, AMonsterMayGiveMoreOrLess) {
+    constexpr int64_t lair = 1060099;  // of a game server's tables
+    const std::string folder = base::TheFiles().WritablePath();
+    base::Files::WritePath(folder + "config/worldmap/building/1060099.lua",
+                           R"({id=1060099,buildingtype="monster",name="巢穴",monsterId=12061,param=0,
+                               dropList={{type=4,param=195,amount=2,randamount=3}}})");
+    base::TheFiles().AddSearchPath(folder, true);
+    Hint("hintmonster", lair);
+    Shot("monster_range");
+    EXPECT_TRUE(Tells("2 ~ 5"));
 }
 
 TEST_F(BuildingHints, AWonOutpostMayAskForMoneyBeforeItsWayOpens) {

@@ -106,8 +106,10 @@ TEST_F(WorldMap, ATapSendsTheMarkerAndTheServerHearsOfIt) {
     EXPECT_LT(Marker().Position().Distance(target), 3);
     EXPECT_TRUE(Until([&] { return std::abs(World().Must("map").Number("posX") - target.x) < 3; }));
 
-    TapAt(OnScreen(start + engine::Vec2{1000, 100}));  // into the fog
+    TapAt(OnScreen(start + engine::Vec2{700, -150}));  // into the fog
     EXPECT_FALSE(Map().m_groundLayer->playerMoving);
+    Step(0.2);
+    Shot("map_refused");
     Shot("map_tablet", {1024, 768});
 }
 
@@ -256,6 +258,16 @@ TEST_F(WorldMap, ATreasureBoxIsOpened) {
     Step(0.5);
     Shot("treasure_taken");
     EXPECT_TRUE(Map().m_groundLayer->m_tTreasure.find("1001") == Map().m_groundLayer->m_tTreasure.end());
+}
+
+TEST_F(WorldMap, ABoxIsTakenWhereverHeLooksMeanwhile) {
+    Enter(start);
+    TapAt(OnScreen(land.treasure.at("1001").position + engine::Vec2{36, 25}));
+    Drag({600, 300}, {560, 300});  // the view stays with him no longer
+    Map().Camera().SetCameraViewPort({{land.width, 0}, MapScene::usualScale}, true);
+    ASSERT_TRUE(Until([&] { return Map().m_groundLayer->m_tTreasure.count("1001") == 0; }));
+    EXPECT_TRUE(Map().m_groundLayer->playerMoving);
+    EXPECT_TRUE(Until([&] { return World().Must("mapOpen").Int("treasure1") == 1; }));
 }
 
 TEST_F(WorldMap, AnOutpostThatWasTakenOpensItsWay) {
