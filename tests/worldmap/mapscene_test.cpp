@@ -135,6 +135,16 @@ TEST_F(WorldMap, TheFogStaysCleared) {
     EXPECT_FALSE(covers(start + engine::Vec2{-250, -100}));
 }
 
+TEST_F(WorldMap, WhoLeavesAtOnceStillFindsTheLandAroundHisCastleClear) {
+    for (const char* scene : {"worldmap.mapscene", "city.uicity", "worldmap.mapscene"}) {
+        AppStatic->enterScene(scene);
+        ASSERT_TRUE(Until([&] { return Shows(scene) && !scenestack.IsChanging(); }));
+    }
+    Step(2);
+    TapAt(OnScreen(start + engine::Vec2{380, 20}));
+    EXPECT_TRUE(Map().m_groundLayer->playerMoving);
+}
+
 TEST_F(WorldMap, AnOutpostIsVisitedFoughtAndOpen) {
     constexpr int64_t outpost = 1051001;
     Enter(land.Building(outpost)->position + engine::Vec2{-110, -40});

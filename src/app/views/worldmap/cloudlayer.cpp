@@ -42,7 +42,10 @@ CloudLayer::CloudLayer(MapScene& scene)
                            [this](const std::string&, const Change& change) { Discovered(change.records); });
     SetUpdate([this](double elapsed) { Update(elapsed); });
     SetFrequenceCall(*this, saveSeconds, [this] { Save(); });
-    OnCleanup([this] { Save(); });
+    OnCleanup([this] {
+        ClearRest();
+        Save();
+    });
     registerTouch();
 }
 
@@ -98,6 +101,14 @@ void CloudLayer::ClearAroundHeld() {
     for (const auto& [distance, entry] : held)
         otherErase_.push_back(
             {std::min(300.f, entry->radius), entry->radius, entry->position + entry->anchorPoint});
+}
+
+// What hasn't had its turn yet is clear at the next visit.
+void CloudLayer::ClearRest() {
+    if (!fog_) return;
+    for (FogBrush& brush : otherErase_)
+        while (const auto size = brush.Step(*brush.center)) fog_->Clear(*brush.center, *size);
+    isDirty_ = isDirty_ || !otherErase_.empty();
 }
 
 void CloudLayer::Erase(Vec2 center, float size) {

@@ -19,6 +19,7 @@ class CloudLayer final : public engine::Node {
     void Save();
     void Forget();  // all has been discovered
     void ClearAroundHeld();
+    void ClearRest();
     void registerTouch();
     void Update(double elapsed);
     void Erase(engine::Vec2 center, float size);
