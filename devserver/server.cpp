@@ -62,6 +62,7 @@ struct Server::Client {
     std::unique_ptr<Listener> listener;  // once he has logged in
     Lord* lord = nullptr;
     bool closing = false, left = false;
+    bool isCut = false;  // what either side says is lost
     bool hasMore = false;  // requests that wait for the next frame
     std::shared_ptr<char> alive = std::make_shared<char>();
 
@@ -246,6 +247,15 @@ void Server::DropConnections() {
     for (auto& client : clients_) client->closing = true;
 }
 
+void Server::CutLines() {
+    for (auto& client : clients_) {
+        client->isCut = true;
+        base::TheScheduler().Once(NetWork::deadSeconds, [client = client.get(), alive = std::weak_ptr<char>(client->alive)] {
+            if (!alive.expired()) client->closing = true;
+        });
+    }
+}
+
 void Server::Push(const TqrNetMsg& message) {
     for (auto& client : clients_) client->lord ? client->lord->Send(message) : client->Send(message);
 }
@@ -265,6 +275,7 @@ void Server::Receive(Client& client) {
         if (count == 0 || (count < 0 && errno != EINTR)) break;
         if (count > 0) client.incoming.append(buffer, static_cast<size_t>(count));
     }
+    if (client.isCut) client.incoming.clear();
     try {
         std::string_view bytes = client.incoming;
         TqrNetMsg request;
@@ -294,6 +305,7 @@ void Server::Reply(Client& client) {
 
 bool Server::Send(Client& client) {
     if (client.left) return false;
+    if (client.isCut) client.leaving.clear();
     if (client.back) {
         if (!client.leaving.empty()) client.back(std::exchange(client.leaving, {}));
         if (client.closing) client.back({});

@@ -61,6 +61,7 @@ class Server {
     void RefuseNext(int tag, const std::string& text) { refusals_[tag] = text; }
     void Delay(int tag, double seconds) { delays_[tag] = seconds; }
     void DropConnections();
+    void CutLines();  // neither side hears the other any more; clients notice as they do with a socket
     void SetListening(bool on);  // off: connecting fails
     void Push(const TqrNetMsg& message);  // to every client
     TqrNetMsg Time() const;  // for a client's clock

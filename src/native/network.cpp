@@ -17,6 +17,17 @@
 namespace {
 constexpr int disconnected = 258;  // MsgTpSocketDisConnect
 constexpr int connectSeconds = 10;
+
+void WatchLine(int socket) {
+    const auto set = [socket](int level, int option, int value) {
+        setsockopt(socket, level, option, &value, sizeof value);
+    };
+    set(IPPROTO_TCP, TCP_NODELAY, 1);
+    set(SOL_SOCKET, SO_KEEPALIVE, 1);
+    set(IPPROTO_TCP, TCP_KEEPIDLE, std::max(1, NetWork::deadSeconds / 2));
+    set(IPPROTO_TCP, TCP_KEEPINTVL, std::max(1, NetWork::deadSeconds / 4));
+    set(IPPROTO_TCP, TCP_USER_TIMEOUT, NetWork::deadSeconds * 1000);  // for what is sent, and the probes' end
+}
 }  // namespace
 
 // Shared by the game thread and the connection's own thread, which ends by itself once `closing` is set.
@@ -24,7 +35,6 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
     std::string address;
     int port = 0;
     std::atomic<Status> status{Status::Connecting};
-    std::atomic<uint64_t> heard{0};
     std::atomic<bool> closing{false};
     std::atomic<bool> silent{false};  // left for another connection: nothing of it is delivered any more
     std::mutex mutex;
@@ -75,8 +85,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
             }
         }
         freeaddrinfo(list);
-        int on = 1;
-        if (socket >= 0) setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+        if (socket >= 0) WatchLine(socket);
         return socket;
     }
 
@@ -101,7 +110,6 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
             if (count < 0 && errno == EINTR) continue;
             if (count < 0) return errno == EAGAIN;
             if (count == 0) return false;
-            heard += static_cast<uint64_t>(count);
             incoming.append(buffer, static_cast<size_t>(count));
             std::string_view bytes = incoming;
             TqrNetMsg message;
@@ -170,7 +178,6 @@ void NetWork::Connect(const std::string& address, int port) {
                 connection->near = nullptr;
                 return connection->Tell(TqrNetMsg(disconnected));
             }
-            connection->heard += bytes.size();
             connection->received += bytes;
             std::string_view rest = connection->received;
             TqrNetMsg message;
@@ -206,8 +213,6 @@ void NetWork::SendMsg(const TqrNetMsg& message) {
 NetWork::Status NetWork::GetStatus() const {
     return connection_ ? connection_->status.load() : Status::Closed;
 }
-
-uint64_t NetWork::HeardBytes() const { return connection_ ? connection_->heard.load() : 0; }
 
 void NetWork::RegService(int tag, Service service) { services_[tag] = std::move(service); }
 

@@ -23,7 +23,9 @@ class NetWork {
     void Close();
     void SendMsg(const TqrNetMsg& message);
     Status GetStatus() const;
-    uint64_t HeardBytes() const;  // grows while the server speaks
+    // After so long a line on which nothing arrives and nothing can be sent counts as lost. A server that only takes its time
+    // isn't: its device goes on answering for it.
+    static inline int deadSeconds = 12;
 
     // A server of the same process: bytes that are sent in one frame arrive in the next, without a socket.
     struct Near {

@@ -8,6 +8,7 @@
 #include "base/keyvalue.h"
 #include "devserver/server.h"
 #include "engine/editbox.h"
+#include "native/network.h"
 #include "native/tags/lands.h"
 #include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"
@@ -141,29 +142,40 @@ TEST_F(Login, AConnectionLostOnTheWayIntoTheGameEndsAtTheLogin) {
     }
 }
 
-TEST_F(Login, ASilentServerCountsAsLost) {
+TEST_F(Login, AnAnswerMayTakeAnyTimeButADeadLineIsNoticed) {
     auto wait = [](double seconds) {
         for (; seconds > 0; --seconds) Step(1);
     };
-    server.Delay(MSG_TAG::MsgTpChannelLogin, 1e6);
+    server.Delay(MSG_TAG::MsgTpChannelLogin, 40);
     Tap("btLogin");
-    wait(MessageDelegate::replySeconds + 5);
-    ASSERT_TRUE(Shows("btAlertSure"));
-    Tap("btAlertSure");
-    server.Delay(MSG_TAG::MsgTpChannelLogin, 0);
-    LogIn();
+    wait(30);
+    EXPECT_FALSE(Shows("btAlertSure") || Shows("btLogin"));
+    wait(20);
+    ASSERT_TRUE(IsInGame());
 
+    int answers = 0;
     std::optional<NoReply> outcome;
-    server.Delay(MSG_TAG::Home_CollectAll, 1e6);
-    AskServer(MSG_TAG::Home_CollectAll, {}, nullptr, [&](NoReply why) { outcome = why; });
-    wait(MessageDelegate::replySeconds - 2);
+    const auto ask = [&] {
+        AskServer(MSG_TAG::Home_CollectAll, {}, [&] { ++answers; }, [&](NoReply why) { outcome = why; });
+    };
+    server.Delay(MSG_TAG::Home_CollectAll, 30);
+    const int reports = server.requests[MSG_TAG::BugReport];
+    ask();
+    wait(25);
+    Shot("waiting");
+    EXPECT_EQ(server.requests[MSG_TAG::BugReport] - reports, 3) << "after 3, 13 and 23 seconds";
+    EXPECT_EQ(answers, 0);
+    wait(7);
+    EXPECT_EQ(answers, 1);
+
+    server.CutLines();
+    ask();
+    wait(NetWork::deadSeconds - 2);
     EXPECT_FALSE(outcome || Shows("uireconnect"));
     wait(4);
     EXPECT_EQ(outcome, NoReply::Disconnected);
     ASSERT_TRUE(IsInGame());
-    server.DropConnections();  // the third within a minute: no silent circle
-    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
-    EXPECT_FALSE(Shows("uireconnect"));
+    EXPECT_EQ(answers, 1);
 }
 
 TEST_F(Login, WhileTheServersDiskIsFullThePlayerReadsWhyHeWaits) {

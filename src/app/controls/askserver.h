@@ -1,6 +1,5 @@
 // The one way to ask the game server for something: a refusal floats over the scene, and exactly one of
-// `agreed` and `failed` runs. After `MessageDelegate::replySeconds` without an answer the connection counts
-// as lost.
+// `agreed` and `failed` runs. An answer may take any time; it fails when the connection is lost.
 #pragma once
 #include "app/controls/messagedelegate.h"
 

@@ -48,7 +48,7 @@ void MessageDelegate::SendMsg(const TqrNetMsg& message, bool wait, Reply reply, 
         waiting_.insert(tag);
     }
     if (wait || reply || failed) {
-        callbacks_[tag].push_back({std::move(reply), std::move(failed), time_});
+        callbacks_[tag].push_back({std::move(reply), std::move(failed)});
         printInfo("msg %d wait callback amt %d", tag, callbacks_[tag].size());
     }
     NetWork::getInstance()->SendMsg(message);
@@ -114,18 +114,6 @@ void MessageDelegate::Reset(NoReply reason) {
     for (auto& [tag, queue] : callbacks)
         for (Callbacks& entry : queue)
             if (entry.failed) base::Guarded("forgotten request", [&] { entry.failed(reason); });
-}
-
-void MessageDelegate::Pass(double seconds) {
-    time_ += std::min(seconds, 1.0);  // a frame that took longer was the device's silence, not the server's
-    // Whoever only wants to know of a refusal waits as long as it takes.
-    bool overdue = std::any_of(callbacks_.begin(), callbacks_.end(), [&](const auto& asked) {
-        const auto& [tag, queue] = asked;
-        return (queue.front().reply || waiting_.contains(tag)) && time_ - queue.front().since > replySeconds;
-    });
-    if (!overdue) return;
-    printInfo("no reply within %.0f seconds, %s", replySeconds, GetWaitingDesc());
-    lost ? lost() : Reset(NoReply::Disconnected);
 }
 
 std::string MessageDelegate::GetWaitingDesc() const {

@@ -47,8 +47,6 @@ class MessageDelegate {
     void OnReceiveMsg(const TqrNetMsg& message);
     void UnWaitMsg(int tag);  // the server refused the request
     void Reset(NoReply reason = NoReply::Reset);
-    // Time passes: once a reply is overdue the connection counts as lost.
-    void Pass(double seconds);
     std::string GetWaitingDesc() const;
     bool IsWaiting(int tag) const { return waiting_.contains(tag); }
 
@@ -62,19 +60,15 @@ class MessageDelegate {
 
     // The waiting overlay, filled in by the toolkit.
     std::function<void()> startWaiting, stopWaiting;
-    std::function<void()> lost;  // filled in by the login; without it the waiting requests are forgotten
-    static constexpr double replySeconds = 12;
 
   private:
     struct Callbacks {
         Reply reply;
         Failed failed;
-        double since;
     };
     TqrNetMsg Build(int tag, const Values& values) const;
     void UpdateOverlay();
 
-    double time_ = 0;
     std::set<int> waiting_;
     std::map<int, std::deque<Callbacks>> callbacks_;
     std::map<int, Reply> handlers_;

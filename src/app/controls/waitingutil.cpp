@@ -19,7 +19,6 @@ struct {
 } waiting;
 
 void Frame(double elapsed) {
-    MsgDelegate.Pass(elapsed);
     if (waiting.tags.empty()) return;
     waiting.elapsed += elapsed;
     engine::Node* scene = TheEngine().RunningScene();

@@ -73,8 +73,6 @@ void LoginManager::init() {
         scenestack.RegisterRootScene(name, door);
     scenestack.RegisterUpScene("combat.combatscene", door);
     Hooks().reportBug = [this](const std::string& text) { ReportBug(text); };
-    MsgDelegate.lost = [this] { Lost(); };
-    TheEngine().scheduler.Every(0, [this](double elapsed) { Watch(elapsed); });
 }
 
 void LoginManager::SetLoginSta(int stage) {
@@ -228,22 +226,6 @@ void LoginManager::Ask(const std::string& text, std::function<void()> answered, 
         title, matters);
 }
 
-void LoginManager::Watch(double elapsed) {
-    uint64_t heard = NetWork::getInstance()->HeardBytes();
-    bool waits = connectStatus == ConnectStatus::Sta_Conneting ||
-                 connectStatus == ConnectStatus::Sta_WaitLogin || poll_;
-    silence_ = waits && heard == heard_ ? silence_ + std::min(elapsed, 1.0) : 0;
-    heard_ = heard;
-    if (silence_ > MessageDelegate::replySeconds) Lost();
-}
-
-void LoginManager::Lost() {
-    silence_ = 0;
-    if (connectStatus == ConnectStatus::Sta_Disconnect) return MsgDelegate.Reset(NoReply::Disconnected);
-    NetWork::getInstance()->Close();
-    OnDisConnect();
-}
-
 void LoginManager::OnDisConnect() {
     if (connectStatus == ConnectStatus::Sta_Disconnect) return;
     MsgDelegate.Reset(NoReply::Disconnected);
@@ -321,7 +303,7 @@ void LoginManager::OnError(const TqrNetMsg& message) {
 }
 
 void LoginManager::OnMsgError(const TqrNetMsg& message) {
-    TellPlayer(message.ReadString(), false);
+    TellPlayer(message.ReadString(), true);
     MsgDelegate.UnWaitMsg(message.ReadInt());
 }
 

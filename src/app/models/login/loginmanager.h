@@ -2,7 +2,7 @@
 //
 // Connect, then Login; once the player's first records are in, they replace the old ones, sending is unlocked
 // and the first scene is entered. After each accepted login one lost connection is mended silently; the next
-// one asks the player, and so does the third within a minute. A server that doesn't answer counts as lost.
+// one asks the player, and so does the third within a minute.
 #pragma once
 #include <deque>
 
@@ -63,8 +63,6 @@ class LoginManager : public ManagerBase {
     void Finish();
     void Close();
     void Forget();
-    void Lost();  // the server has fallen silent
-    void Watch(double elapsed);  // the login's own replies
 
     // What the player must answer before he can go on.
     void Ask(const std::string& text, std::function<void()> answered, const std::string& title = {});
@@ -77,7 +75,5 @@ class LoginManager : public ManagerBase {
     double connectDirtyTime_ = 0;
     uint64_t poll_ = 0;
     std::vector<double> times_;  // of the login's five moments
-    double silence_ = 0;
-    uint64_t heard_ = 0;
     std::deque<double> losses_;  // of the last connections
 };
