@@ -1,8 +1,6 @@
 -- Sound effects. A tone is {voice, at, length, note, loudness, slide}, a hit {"hit", at, length, note, loudness, noise, soft}.
 local effects = {
     ["base/click_button"] = {0.12, {"hit", 0, 0.05, 2, 0.5, 0.35, 0.5}, {"pluck", 0, 0.1, 10, 0.5}},
-    ["base/click_gold"] = {0.2, {"hit", 0, 0.08, -8, 0.6, 0.3, 0.4}, {"pluck", 0, 0.18, 3, 0.6}, {"bell", 0.02, 0.15, 15, 0.15}},
-    ["base/click_grey"] = {0.16, {"hit", 0, 0.08, -14, 0.5, 0.4, 0.3}, {"pluck", 0, 0.14, -12, 0.35, -2}},
     ["base/float_suc"] = {0.6, {"bell", 0, 0.4, 7, 0.5}, {"bell", 0.1, 0.5, 14, 0.6}},
     ["base/float_err"] = {0.4, {"horn", 0, 0.16, -10, 0.5}, {"horn", 0.14, 0.25, -14, 0.5}},
     ["base/underattackwarning"] = {1.5, {"horn", 0, 0.45, -5, 0.5, 5}, {"horn", 0.5, 0.45, -5, 0.5, 5}, {"horn", 1, 0.45, -5, 0.5, 5}},

@@ -17,14 +17,6 @@ struct PressState {
     bool pressing = false;
 };
 
-// Gold buttons sound deeper, grey ones dull.
-const char* ClickOf(const Widget& widget) {
-    if (IsGray(widget) || !widget.IsBright()) return "audio/sound/base/click_grey.mp3";
-    const auto* button = dynamic_cast<const Button*>(&widget);
-    return button && button->PictureName() == "art/button.png" ? "audio/sound/base/click_gold.mp3"
-                                                               : "audio/sound/base/click_button.mp3";
-}
-
 void Press(Widget& widget, float zoom) {
     auto& state = widget.Attach<PressState>();
     if (!widget.IsActing(pressTag)) state.rest = {widget.ScaleX(), widget.ScaleY()};
@@ -62,7 +54,7 @@ void AddPressFeedback(Widget& widget, float zoom) {
     widget.SetFeedback([&widget, zoom](Widget::TouchStep step) {
         if (step == Widget::TouchStep::Began) Press(widget, zoom);
         if (step == Widget::TouchStep::Ended || step == Widget::TouchStep::Cancelled) Release(widget);
-        if (step == Widget::TouchStep::Ended) PlayEffect(ClickOf(widget));
+        if (step == Widget::TouchStep::Ended) PlayEffect("audio/sound/base/click_button.mp3");
     });
     // A pressed widget that leaves comes back as it was.
     widget.OnExit([&widget] {

@@ -2,6 +2,7 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/listening.h"
+#include "app/controls/pressaction.h"
 
 using namespace engine;
 
@@ -9,7 +10,10 @@ UISliderBar::UISliderBar(Node& owner, Parts parts, int maximum, std::function<vo
     : parts_(parts), change_(std::move(change)), maximum_(maximum), minimum_(minimum) {
     Hold(parts.minus, [] { return -1; }, false);
     Hold(parts.plus, [] { return 1; }, false);
-    if (parts.all) Hold(*parts.all, [this] { return maximum_ - amount_; }, true);
+    if (parts.all) {
+        Hold(*parts.all, [this] { return maximum_ - amount_; }, true);
+        AddPressFeedback(*parts.all, 0.2f);
+    }
     if (parts.slider)
         parts.slider->OnChange([this](float percent) {
             amount_ = static_cast<int>(std::ceil(percent * static_cast<float>(maximum_ - minimum_) / 100 +

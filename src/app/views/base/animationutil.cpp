@@ -43,34 +43,6 @@ std::optional<Goal> FindGoal(const Place& placeOn) {
     return std::nullopt;
 }
 
-// Full-screen panels show what can be spent there on a purse of their own.
-std::optional<Goal> FindPurse(int currency) {
-    const NodePtr purse = SearchUINode("@currency" + std::string(CURRENCY_NAME(currency)));
-    const NodePtr icon = purse && purse->IsShown() ? purse->ChildByName("cyType") : nullptr;
-    return icon ? std::optional(Goal{icon->ToWorld({})}) : std::nullopt;
-}
-
-// Where no bar shows the bag one comes up by itself, and goes with the last piece.
-Goal LendBag(double seconds) {
-    constexpr const char* name = "lentBag";
-    constexpr double appears = 0.15;
-    NodePtr bag = SearchUINode(name);
-    if (!bag) {
-        bag = New<Image>("art/round.png");
-        const NodePtr icon = GetIconNode("city/icon_storage", 0.6f);
-        icon->SetPosition(bag->GetSize().width / 2, bag->GetSize().height / 2);
-        bag->AddChild(icon);
-        bag->SetName(name);
-        bag->Attach<GuidesLookPast>();
-        bag->SetPosition(TheEngine().VisibleSize().width - 80, 80);
-        bag->SetScale(0.01f);
-        TheEngine().RunningScene()->AddChild(bag, 3);
-    }
-    bag->StopActions();
-    bag->Run(Sequence({ScaleTo(appears, 1), Wait(seconds), ScaleTo(appears, 0.01f), RemoveSelf()}));
-    return {bag->Position()};
-}
-
 std::optional<Goal> GoalOr(const FlyPoint& target, std::optional<Vec2> (RewardBar::*place)() const) {
     if (target) return Goal{*target};
     return FindGoal([place](const RewardBar& bar) { return (bar.*place)(); });
@@ -95,16 +67,14 @@ void Fly(Node& piece, double delay, Vec2 source, Vec2 target, std::function<void
                         RemoveSelf()}));
 }
 
-void ShowAmount(const std::string& amount, Vec2 from, Vec2 to, Color color, int size = 30) {
-    auto label = New<Text>(amount, size, boldFont);
+void ShowAmount(int64_t amount, Vec2 source, Color color) {
+    auto label = New<Text>(std::to_string(amount), 30, boldFont);
     label->SetTextColor(color);
     label->SetOutline({41, 41, 41}, 3);
-    label->SetPosition(from);
+    label->SetPosition(source + Vec2{0, 20});
     TheEngine().RunningScene()->AddChild(label, 3);
-    label->Run(Parallel({MoveTo(1, to), Sequence({Wait(0.75), FadeOut(0.25), RemoveSelf()})}));
-}
-void ShowAmount(int64_t amount, Vec2 source, Color color) {
-    ShowAmount(std::to_string(amount), source + Vec2{0, 20}, source + Vec2{0, 100}, color);
+    label->Run(
+        Parallel({MoveTo(1, source + Vec2{0, 100}), Sequence({Wait(0.75), FadeOut(0.25), RemoveSelf()})}));
 }
 
 void FlyIcons(int64_t count, const std::string& icon, Vec2 source, Vec2 target, const std::string& sound,
@@ -151,7 +121,6 @@ void ResourceGet(int type, int64_t amount, FlyPoint source, FlyPoint target, boo
     if (!source || !CURRENCY_NAME(type)) return;
     std::optional<Goal> goal =
         target ? Goal{*target} : FindGoal([type](const RewardBar& bar) { return bar.GetResDestPos(type); });
-    if (!goal) goal = FindPurse(type);
     if (!goal) return;
     constexpr int64_t most = 30;
     constexpr const char* holder = "AnimationUtil";
@@ -190,10 +159,8 @@ void ItemGet(int64_t templateId, int64_t count, FlyPoint source, FlyPoint target
     script::Table item = items.GetItemTemplate(templateId);
     if (!item) item = items.GetEquipTemplate(templateId);
     if (!source || !item) return;
-    constexpr int64_t most = 8;
-    count = std::min(count, most);
     auto goal = GoalOr(target, &RewardBar::GetItemDestPos);
-    if (!goal) goal = LendBag(scatterSeconds + flySeconds + static_cast<double>(count) * spacing);
+    if (!goal) return;
     FlyIcons(count, "item/" + item.Text("icon"), *source, goal->place, "xp");
 }
 
@@ -246,10 +213,6 @@ void CountTo(Text& text, double from, double to) {
     text.Run(
         Sequence({Eased(Tween(0.5, show), Ease(Curve::Cubic, Direction::Out)), Wait(0.5), TintTo(0.2, {})}),
         countTag);
-}
-
-void ShowSpent(double amount, Vec2 place) {
-    ShowAmount("-" + ShortAmount(amount), place, place - Vec2{0, 60}, lackingColor, 24);
 }
 
 void blink(Node& node) {

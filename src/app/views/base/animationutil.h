@@ -27,6 +27,5 @@ void PopIn(engine::Node& node, double delay);  // grows out of nothing, with a s
 void Flip(engine::Node& node);  // a card that is sold turns over
 // The amount that a text has just been given is counted up to in green, or down in red.
 void CountTo(engine::Text& text, double from, double to);
-void ShowSpent(double amount, engine::Vec2 place);  // falls out of a purse; the place is in the world
 void blink(engine::Node& node);  // two flashes
 void blinkFade(engine::Node& node, double seconds = 0.5, uint8_t low = 0);  // until its actions are stopped

@@ -5,7 +5,6 @@
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/screens.h"
-#include "app/views/base/animationutil.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/currencywidgets.h"
 #include "base/format.h"
@@ -32,25 +31,15 @@ NodePtr NeedChild(Node& node, const char* name) {
     throw std::runtime_error(base::Format("can't find %s at node %s", name, node.StoredName()));
 }
 
-struct Shown {
-    double amount = -1;  // not yet
-};
-
 void ShowCurrency(Node& node, int64_t type, const std::string& key) {
     NodePtr icon = NeedChild(node, "cyType"), value = NeedChild(node, "cyValue");
-    std::string frame = "mainmenu/" + key + ".png";
-    auto& text = dynamic_cast<Text&>(*value);
-    double amount = Currencies().GetCurrency(type),
-           before = std::exchange(node.Attach<Shown>().amount, amount);
-    if (amount == before) return;
+    const std::string frame = "mainmenu/" + key + ".png";
+    const double amount = Currencies().GetCurrency(type);
     if (ThePictures().Find(frame))
         SetIcon(*icon, "#" + frame);
     else
         SetCurrency(type, amount, {icon.get()});
-    text.SetText(Currencies().GetCurrencyString(amount));
-    if (before < 0 || !node.IsShown()) return;
-    CountTo(text, before, amount);
-    if (amount < before) ShowSpent(before - amount, node.ToWorld({node.GetSize().width / 2, 0}));
+    dynamic_cast<Text&>(*value).SetText(Currencies().GetCurrencyString(amount));
 }
 
 NodePtr BindCurrency(const NodePtr& node, int64_t type, const std::string& key) {

@@ -3,7 +3,6 @@
 #include "app/controls/reports.h"
 #include "app/controls/waitingutil.h"
 #include "app/models/screens.h"
-#include "app/views/base/animationutil.h"
 #include "app/views/base/buyactpoint.h"
 #include "app/views/base/features.h"
 #include "app/views/base/rewardbar.h"
@@ -50,14 +49,8 @@ struct Cell : Scope {
         cyValue->SetText(Currencies().GetCurrencyString(value));
     }
 
-    void Spread(int64_t amount, int steps) {
-        int64_t each = amount / steps;
-        for (int i = 1; i < steps; ++i) toAdd.push_back(static_cast<double>(each));
-        toAdd.push_back(static_cast<double>(amount - each * (steps - 1)));
-    }
-
     // One step towards what the player has. False while more steps are to come.
-    bool Settle(bool storageChanged, bool isWatched) {
+    bool Settle(bool storageChanged) {
         if (!toAdd.empty()) {
             value += toAdd.front();
             toAdd.pop_front();
@@ -73,12 +66,6 @@ struct Cell : Scope {
         if (!locks.empty()) return false;
         double held = Currencies().GetCurrency(type);
         if (value == held && !storageChanged) return true;
-        constexpr int steps = 20;
-        if (isWatched && value - held >= steps) {  // the price leaves the purse
-            ShowSpent(value - held, cell->ToWorld({cell->GetSize().width / 2, 0}));
-            Spread(static_cast<int64_t>(held - value), steps);
-            return false;
-        }
         value = held;
         Draw();
         return true;
@@ -103,12 +90,10 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
     bool dirty = false;
     double waited = 0;
     int64_t storageLevel = -1;
-    double entered = 0;  // what was paid on other screens isn't told again
 
     void onCreate(CallArgs) override {
         for (int number = 1; number <= currency.Count(); ++number) Prepare(currency[number], number);
         SetUpdate([this](double elapsed) { Frame(elapsed); });
-        OnEnter([this] { entered = base::TheClock().Monotonic(); });
         ListenPlayerDataChange(*this, {"player", "homebuilding"}, [this] { dirty = true; });
     }
 
@@ -149,9 +134,8 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
         if (waited <= settleTime || IsWaiting()) return;
         script::Table storage = City().BuildingOfFunc(CityMgr::BuildingFunc_Storage);
         int64_t level = storage ? City().GetBuildingLevel(storage.Int("id")) : 0;
-        const bool isWatched = base::TheClock().Monotonic() - entered > 1;
         bool settled = true;
-        for (Cell& cell : currency) settled = cell.Settle(level != storageLevel, isWatched) && settled;
+        for (Cell& cell : currency) settled = cell.Settle(level != storageLevel) && settled;
         if (!settled) return;
         storageLevel = level;
         dirty = false;
@@ -173,7 +157,9 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
     void AddCurrency(int64_t type, int64_t amount) override {
         Cell* cell = Find(type);
         if (!cell) return;
-        cell->Spread(amount, 4);
+        constexpr int64_t steps = 4;
+        for (int64_t i = 1; i < steps; ++i) cell->toAdd.push_back(static_cast<double>(amount / steps));
+        cell->toAdd.push_back(static_cast<double>(amount - amount / steps * (steps - 1)));
         dirty = true;
         cell->Bump();
     }
