@@ -1,11 +1,10 @@
 -- Settings of this build. "platformcfg.lua" beside it, when there is one, may change every value.
 DEBUG = 2                     -- above 1 more is logged
-DEBUG_FRAMES = false          -- on a test server: frame statistics, and which work took long, in red boxes
 LANGUAGE = "zh_cn"            -- the language that texts are written in
 
 -- The game server of the developer login, and its test network: a saved address that begins with the prefix makes the
--- login scene a developer's.
-SERVER_IP = "127.0.0.1"
+-- login scene a developer's and shows what work took long. This device is "localhost" to players.
+SERVER_IP = "localhost"
 SERVER_PORT = 1541
 TEST_SERVER_PREFIX = "127.0.0."
 TEST_SERVER_IP = "127.0.0.1"

@@ -51,6 +51,17 @@ void Text::SetWrapWidth(float width) {
     wrapWidth_ = width;
     Layout();
 }
+void Text::Sharpen(float times) {
+    const int larger = static_cast<int>(std::ceil(times * static_cast<float>(fontSize_)));
+    times = static_cast<float>(larger) / static_cast<float>(fontSize_);
+    fontSize_ = larger;
+    outline_ = static_cast<int>(std::lround(times * static_cast<float>(outline_)));
+    spacing_ *= times;
+    wrapWidth_ *= times;
+    area_ = {area_.width * times, area_.height * times};
+    SetScale(ScaleX() / times);
+    Layout();
+}
 void Text::SetArea(Size area, bool shrinks) {
     area_ = area;
     shrinks_ = shrinks;

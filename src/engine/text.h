@@ -23,6 +23,7 @@ class Text : public Widget {
     void SetBreakAnywhere(bool on);  // lines may break between any two characters, not only at spaces
     // Lines are broken at this width; 0: only at line breaks.
     void SetWrapWidth(float width);
+    void Sharpen(float times);  // drawn from a font so much larger; on the screen it keeps its size
     float WrapWidth() const { return wrapWidth_; }
     // A fixed box in which the text is placed; without one the text's own size is the node's. With `shrinks` a text that
     // doesn't fit is drawn smaller. Giving the node a size or stretching it between its parent's edges does the same.

@@ -99,7 +99,7 @@ std::vector<TouchDispatcher::Claim> TouchDispatcher::Order() const {
 void TouchDispatcher::Call(const std::function<void()>& handler) {
     base::Guarded("touch", [&] {
         if (wrap)
-            wrap(handler);
+            wrap("sys_touchcall", handler);
         else
             handler();
     });
@@ -257,6 +257,7 @@ std::shared_ptr<TouchDispatcher::KeyHandler> TouchDispatcher::ListenKeys(KeyHand
 }
 
 bool TouchDispatcher::KeyPressed(const std::string& key) {
+    if (!enabled_) return false;
     std::erase_if(keys_, [](const auto& handler) { return handler.expired(); });
     auto handlers = keys_;
     for (auto i = handlers.rbegin(); i != handlers.rend(); ++i) {

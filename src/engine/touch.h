@@ -62,8 +62,8 @@ class TouchDispatcher {
     void SetEnabled(bool enabled);
     bool IsEnabled() const { return enabled_; }
 
-    // Wraps every handler call, to measure it. The wrapper must call what it is given.
-    std::function<void(const std::function<void()>& handler)> wrap;
+    // Wraps every handler call, and what a tap does, to measure it. The wrapper must call what it is given.
+    std::function<void(const char* name, const std::function<void()>& handler)> wrap;
 
     // Input, in the world's points: from the window or from a test.
     void Began(int id, base::Vec2 position);

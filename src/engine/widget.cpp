@@ -78,7 +78,10 @@ bool Widget::Click() {
     if (!enabled_) return false;
     bool taken = Clicked();
     if (!touching_ || !touching_->click) return taken;
-    touching_->click();
+    if (const auto& wrap = TheEngine().touches.wrap)
+        wrap("syscall_addClickEventListener", [this] { touching_->click(); });
+    else
+        touching_->click();
     return true;
 }
 

@@ -47,6 +47,7 @@ void Game::SetUp() {
     base::SetErrorHook([this](const std::string& text, bool) { errors_.push_back(text); });
     Until([] { return engine::BackgroundJobs() == 0; }, 60);
     SyncTimer.Reset();  // tests step time faster than a server's clock runs
+    GetManager<PlayerDataMgr>().logFields = false;  // long lives have millions
     GetManager<PlayerDataMgr>().lastPlayerID = -1;  // whoever logs in is another one than in the test before
     TheEngine().SetScreen(engine::designSize);
     TheEngine().PopToRootScene();

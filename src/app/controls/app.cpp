@@ -1,6 +1,5 @@
 #include "app/controls/app.h"
 
-#include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/eventhandler.h"
 #include "app/controls/hintbase.h"
@@ -16,13 +15,13 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
-#include "native/network.h"
 #include "native/tags/session.h"
 #include "packages/resource/resource.h"
 #include "rules/clock/synctimer.h"
 #include "rules/records/notifydispatch.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/serialize.h"
+#include "rules/tables/settings.h"
 #include "script/script.h"
 
 MyApp& MyApp::Start() {
@@ -33,6 +32,9 @@ MyApp& MyApp::Start() {
 
 MyApp::MyApp() {
     AppStatic = this;
+    if (Setting("DEBUG").Int() > 1)
+        printInfo("AppBase configs defaultSceneName %s modelsRoot app.models viewsRoot app.views",
+                  firstScene);
     Serialize.stringConvertFunc = [](const std::string& text) { return localization.GetDescChnOnly(text); };
     RES.config.localFile = [](const std::string& path) {
         return localization.DoApplyPicResourceObject(path);
@@ -48,17 +50,15 @@ MyApp::MyApp() {
     NotifyDispatch.Init();
     localization.InitLanguage();
     SyncTimer.Init();
-    SyncTimer.ask = [] {
-        if (NetWork::getInstance()->GetStatus() == NetWork::Status::Connected)
-            AskQuietly(MSG_TAG::Base_TimeSync);
-    };
+    SyncTimer.ask = [] { MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync); };
     MsgDelegate.AddMsgHandle(MSG_TAG::Base_TimeSync, [](const TqrNetMsg& message) {
         int64_t time = message.ReadLLong();
         SyncTimer.OnReply(time, message.ReadLLong());
     });
     for (const char* name : {"worldmap.ui.uimain", "city.uicitymainui", "city.uicitymainuicurrency"})
         SetConstView(name);
-    for (auto [name, size] : {std::pair{"hero.uiherohead", 10}, {"team.uiteamsoldier", 6}})
+    for (auto [name, size] :
+         {std::pair{"base.view.uiupscenebg", 1}, {"hero.uiherohead", 10}, {"team.uiteamsoldier", 6}})
         if (ViewClass::Find(name)) ViewPool.SetViewPoolSize(name, size);
 }
 

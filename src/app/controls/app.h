@@ -12,7 +12,8 @@ class MyApp final : public AppBase {
     // Starts the frame's services and publishes the one application object as AppStatic. Later calls change nothing.
     static MyApp& Start();
 
-    void run(const std::string& viewName = "MainScene") { enterScene(viewName); }
+    static constexpr const char* firstScene = "MainScene";
+    void run(const std::string& viewName = firstScene) { enterScene(viewName); }
     // The new view, or null when the change goes through a door or waits for another change.
     template <class... T>
     ViewPtr enterScene(const std::string& viewName, const T&... args) {
@@ -21,6 +22,8 @@ class MyApp final : public AppBase {
     ViewPtr EnterWith(const std::string& viewName, ViewArgs args, std::function<void()> between = {});
     ViewPtr PopUpView(const ViewPtr& view);  // over everything on the running scene
     ManagerBase& getManager(const std::string& name) { return FindManager(name); }
+
+    bool isTxtSharp = false;  // views that are bound from now on draw their texts from larger letters
 
     const script::Methods* ScriptMethods() const override;
 

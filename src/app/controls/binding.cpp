@@ -1,6 +1,8 @@
 #include "app/controls/binding.h"
 
+#include "app/controls/app.h"
 #include "app/controls/pressaction.h"
+#include "app/controls/viewfunctions.h"
 #include "base/log.h"
 #include "engine/button.h"
 #include "engine/layout.h"
@@ -58,16 +60,14 @@ auto& SpecialInits() {
     static auto* inits = new std::map<std::string, SpecialInit>;
     return *inits;
 }
-auto& BoundFunctions() {
-    static auto* functions = new std::map<std::string, BoundFunction>;
-    return *functions;
-}
 
 // What every node of a bound layout gets.
 void Treat(Node& node) {
     node.SetCascadeOpacity(true);
     node.SetPosition(std::floor(node.Position().x + 0.5f), std::floor(node.Position().y + 0.5f));
     if (auto* button = dynamic_cast<engine::Button*>(&node)) AddPressFeedback(*button);
+    auto* text = dynamic_cast<engine::Text*>(&node);
+    if (text && AppStatic->isTxtSharp && text->Children().empty()) text->Sharpen(1.5f);
 }
 
 void Walk(ViewBase& view, Scope& scope, const NodePtr& node) {
@@ -125,14 +125,11 @@ void Update(ViewBase& view, Node& node, const std::string& tag, const script::Va
             std::string where = base::Format("node %s func %s", node.StoredName(), update.function);
             std::vector<script::Value> values;
             for (const std::string& spec : update.parameters) values.push_back(Parameter(spec, data, where));
-            auto function = BoundFunctions().find(update.function);
-            if (node.ScriptCan(update.function)) {
-                node.ScriptCall(update.function, {values.data(), values.size()});
-            } else if (view.ScriptCan(update.function)) {
-                values.insert(values.begin(), node.Self());
-                view.ScriptCall(update.function, {values.data(), values.size()});
-            } else if (function != BoundFunctions().end()) {
-                function->second(node, {values.data(), values.size()});
+            const bool isNodes = ViewFunction(update.function).IsNil() && node.ScriptCan(update.function);
+            if (!isNodes) values.insert(values.begin(), node.Self());
+            script::Object& owner = isNodes ? node : view;
+            if (owner.ScriptCan(update.function)) {
+                owner.ScriptCall(update.function, {values.data(), values.size()});
             } else {
                 printError("can't find component update function %s at node %s", update.function,
                            node.StoredName());
@@ -171,9 +168,6 @@ void BindComponent(ViewBase& view) {
 void RegisterSpecialInit(const std::string& name, SpecialInit init) {
     SpecialInits()[name] = std::move(init);
 }
-void RegisterBoundFunction(const std::string& name, BoundFunction function) {
-    BoundFunctions()[name] = std::move(function);
-}
 
 void UpdateComponent(ViewBase& view, const std::string& tag, const script::Value& data) {
     if (view.getResourceNode()) Update(view, *view.getResourceNode(), tag, data);
@@ -197,8 +191,5 @@ void InstallViewBinding() {
     TheViewHooks().loadLayout = engine::LoadLayout;
     TheViewHooks().layoutTextures = engine::LayoutPictures;
     TheViewHooks().bind = BindComponent;
-    RegisterBoundFunction("SetLocalString", [](Node& node, script::Args args) {
-        if (auto* text = dynamic_cast<engine::Text*>(&node))
-            SetLocalText(*text, std::vector<script::Value>(args.begin(), args.end()));
-    });
+    TheViewHooks().function = ViewFunction;
 }

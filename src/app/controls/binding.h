@@ -20,9 +20,6 @@ void RegisterSpecialInit(const std::string& name, SpecialInit init);
 
 // Every node's bound updates of this tag, fed from the data's fields.
 void UpdateComponent(ViewBase& view, const std::string& tag, const script::Value& data);
-// What bound updates may call by name besides the node's own operations.
-using BoundFunction = std::function<void(engine::Node& node, script::Args args)>;
-void RegisterBoundFunction(const std::string& name, BoundFunction function);
 
 // One record read through several: the first that has a field gives it; absent ones are left out.
 script::ObjectPtr MergeInfo(std::vector<script::Value> layers);

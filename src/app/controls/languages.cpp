@@ -22,10 +22,9 @@ void Localization::DefaultLanguage() {
     }
     script::Value saved = LocalConfig.GetConfig("currentLanguage");
     std::string tag = saved.IsNil() ? GetDeviceLanguageTag() : saved.Text();
-    if (tag.empty()) return;
     bool isOffered = std::any_of(LANGUAGES.begin(), LANGUAGES.end(),
                                  [&](const Language& language) { return language.tag == tag; });
-    SetMultiLanguage(isOffered ? tag : "__en");
+    if (!tag.empty() && isOffered) SetMultiLanguage(tag);
 }
 
 std::string Localization::GetDeviceLanguageTag() const {

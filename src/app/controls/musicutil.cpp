@@ -1,6 +1,7 @@
 #include "app/controls/musicutil.h"
 
 #include "app/controls/localconfig.h"
+#include "base/clock.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "engine/audio.h"
@@ -63,9 +64,11 @@ struct Music {
         if (next != current) {
             if (current.empty()) {
                 current = next;
-                printInfo("play music %s", current);
                 if (TheAudio().Music() == current) return;  // since before there were views
+                const double start = base::TheClock().Processor();
+                printInfo("play music %s before clock %f", current, start);
                 TheAudio().PlayMusic(current);
+                printInfo("play music %s use clock %f", current, base::TheClock().Processor() - start);
                 volume = music ? step : 0;
             } else if (volume > step) {
                 volume -= step;
@@ -109,7 +112,11 @@ struct Music {
     }
 
     void Use(const std::string& path) {
-        if (!effects.contains(path)) TheAudio().PreloadEffect(path);
+        if (!effects.contains(path)) {
+            const double start = base::TheClock().Processor();
+            TheAudio().PreloadEffect(path);
+            printInfo("preload effect %s use time %f", path, base::TheClock().Processor() - start);
+        }
         effects[path] = now;
     }
 };
@@ -143,7 +150,9 @@ void PlayEffect(const std::string& path) {
     const std::string take = State().sound ? State().Take(path) : std::string();
     if (take.empty()) return;
     if (take != path) State().Use(take);
+    const double start = base::TheClock().Processor();
     TheAudio().PlayEffect(take, false, effectVolume);
+    printInfo("play effect %s use time %f", take, base::TheClock().Processor() - start);
 }
 
 void PreloadEffect(const std::string& path) {

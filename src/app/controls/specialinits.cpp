@@ -143,6 +143,10 @@ void InstallSpecialInits() {
     add("autoSize",
         [](Scope&, const NodePtr& node, ViewBase& view) { return KeepMargins(*node, view), node; });
     add("viewCache", [](Scope&, const NodePtr& node, ViewBase&) { return CacheView(*node), nullptr; });
+    add("upscenebg", [](Scope&, const NodePtr& node, ViewBase&) {
+        node->AddChild(AppStatic->createView("base.view.uiupscenebg"));
+        return node;
+    });
     add("btCloseSecond", [](Scope& scope, const NodePtr& node, ViewBase& view) {
         auto* popup = dynamic_cast<ViewBase*>(&scope);
         dynamic_cast<Widget&>(*node).OnClick([popup = popup ? popup : &view] { CloseSecondaryView(*popup); });

@@ -65,11 +65,9 @@ class MainScene final : public ViewBase {
         account = read("account", SettingText("DEV_DEFAULT_ACCOUNT"));
         Hooks().testServer = !byChannel && IsTestServer(ip);
         if (Hooks().testServer) {
+            TheEngine().showsStatistics = true;
             NotifyDispatch.StartDebug();
-            if (Setting("DEBUG_FRAMES").Truth()) {
-                GameMoniter.Init();
-                TheEngine().showsStatistics = true;
-            }
+            GameMoniter.Init();
         }
         for (Node* node :
              std::initializer_list<Node*>{&*btAccountCenter, &*lbSwitch, &*cheatBox, &*imgLoading, &*ndBar})

@@ -16,8 +16,8 @@ void FrameMonitor::Init() {
     NotifyDispatch.measure = [](int type, size_t listeners) {
         return std::make_shared<TimedOperation>(base::Format("notify[%s(%d)]dispatch", type, listeners));
     };
-    engine::TheEngine().touches.wrap = [](const std::function<void()>& handler) {
-        TimedOperation operation("sys_touchcall");
+    engine::TheEngine().touches.wrap = [](const char* name, const std::function<void()>& handler) {
+        TimedOperation operation(name);
         handler();
     };
 }

@@ -92,9 +92,16 @@ void ViewBase::createResourceNode(const std::string& layout) {
             "ViewBase:createResourceNode() - load resouce node from file \"%s\" failed%s", layout, why));
     };
     if (!base::TheFiles().Exists(layout)) fail(" file not exist");
+    const double start = base::TheClock().Processor();
     if (TheViewHooks().loadLayout) resourceNode_ = TheViewHooks().loadLayout(layout);
+    printInfo("load resnode %s use %f", layout, base::TheClock().Processor() - start);
     if (!resourceNode_) fail("");
     AddChild(resourceNode_);
+}
+
+script::Value ViewBase::ScriptGet(std::string_view name) {
+    script::Value member = Node::ScriptGet(name);
+    return member.IsNil() && TheViewHooks().function ? TheViewHooks().function(name) : member;
 }
 
 void ViewBase::showWithScene() {

@@ -25,6 +25,7 @@ class ViewBase : public engine::Node, public Scope {
     void showWithScene();
     // Runs once the view's onCreate is done.
     void AfterCreate(std::function<void()> function) { afterCreate_.push_back(std::move(function)); }
+    script::Value ScriptGet(std::string_view name) override;
 
   protected:
     // Builds the view; its members are bound by then. An error leaves no view.
@@ -60,5 +61,6 @@ struct ViewHooks {
     std::function<void(ViewBase& view)> bind;  // the layout's "#" names and what else they say
     std::function<void(ViewBase& view)> openPopup;
     std::function<void()> closeTooltip;
+    std::function<script::Value(std::string_view name)> function;  // what every view offers to data texts
 };
 ViewHooks& TheViewHooks();

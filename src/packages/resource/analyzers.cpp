@@ -15,8 +15,12 @@ namespace {
 class ImageAnalyzer final : public ResAnalyzer {
   public:
     // A missing picture becomes a labelled tile and is reported once.
-    void loadItem(const ResItem& item) override { ThePictures().Get(item.url); }
+    void loadItem(const ResItem& item) override {
+        Tell("direct load", item);
+        ThePictures().Get(item.url);
+    }
     void loadItemAsync(const ResItem& item, std::function<void()> loaded) override {
+        Tell("load", item);
         ThePictures().LoadInBackground(item.url, [url = item.url, loaded = std::move(loaded)](bool found) {
             if (!found) ThePictures().Get(url);
             loaded();
@@ -24,6 +28,12 @@ class ImageAnalyzer final : public ResAnalyzer {
     }
     void unloadRes(const ResItem& item) override { ThePictures().Remove(item.url); }
     void dump() override { printInfo("%s", ThePictures().Describe()); }
+
+  private:
+    static void Tell(const char* how, const ResItem& item) {
+        if (!ThePictures().IsLoaded(item.url))
+            printInfo("%s image %s", how, base::TheFiles().FullPath(item.url));
+    }
 };
 
 // The sheet's pictures are packed when they are loaded, so its texture file isn't asked for.

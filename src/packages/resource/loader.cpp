@@ -18,7 +18,8 @@ bool ResLoader::loadItemAsync(const ResItem& item, ResLoaded loaded, bool count)
     auto analyzer = analyzers_.find(item.type);
     if (analyzer == analyzers_.end()) return false;
     if (count) ++refCount_[item.url];
-    analyzer->second->loadItemAsync(item, [name = item.name, loaded = std::move(loaded)] {
+    analyzer->second->loadItemAsync(item, [name = item.name, count, loaded = std::move(loaded)] {
+        printInfo("loadItemAsync item %s load complete isCache:%s", name, count);
         if (loaded) loaded(name);
     });
     return true;

@@ -48,7 +48,7 @@ Calendar CalendarOf(int64_t seconds) {
     return date;
 }
 
-// What data texts see of time: the server's, in the server's zone.
+// What data texts see of time: the server's, in the server's zone. Dates as texts are the device's.
 void OfferToDataTexts() {
     using script::Args;
     using script::Function;
@@ -63,9 +63,9 @@ void OfferToDataTexts() {
                                        field("hour", 12), field("min", 0), field("sec", 0)});
     };
     auto date = [](Args args) -> Value {
-        Calendar day = SyncTimer.GetLocalDate(args[1].Int(SyncTimer.GetServerTime()));
-        std::string format = args[0].Text();
-        if (format.find("*t") != std::string::npos)
+        const std::string format = args[0].IsNil() ? "%c" : args[0].Text();
+        if (format.find("*t") != std::string::npos) {
+            const Calendar day = SyncTimer.GetLocalDate(args[1].Int(SyncTimer.GetServerTime()));
             return script::Table::New({{"year", day.year},
                                        {"month", day.month},
                                        {"day", day.day},
@@ -75,17 +75,14 @@ void OfferToDataTexts() {
                                        {"wday", day.weekday},
                                        {"yday", day.yearday},
                                        {"isdst", false}});
+        }
+        const bool isUtc = format.starts_with('!');
+        const std::time_t at = Sensible(args[1].Int(static_cast<int64_t>(base::TheClock().Device())));
         std::tm parts{};
-        parts.tm_year = day.year - 1900;
-        parts.tm_mon = day.month - 1;
-        parts.tm_mday = day.day;
-        parts.tm_hour = day.hour;
-        parts.tm_min = day.minute;
-        parts.tm_sec = day.second;
-        parts.tm_wday = day.weekday - 1;
-        parts.tm_yday = day.yearday - 1;
+        isUtc ? gmtime_r(&at, &parts) : localtime_r(&at, &parts);
         char text[256];
-        return Value(std::string_view(text, std::strftime(text, sizeof text, format.c_str(), &parts)));
+        return Value(
+            std::string_view(text, std::strftime(text, sizeof text, format.c_str() + isUtc, &parts)));
     };
     script::SetGlobal(
         "os", script::Table::New(

@@ -6,6 +6,7 @@
 #include "base/log.h"
 #include "rules/records/recordsource.h"
 #include "rules/records/store.h"
+#include "rules/tables/settings.h"
 
 namespace {
 const ManagerClass<PlayerDataMgr> playerDataMgr{"playerdata.playerdatamgr"};
@@ -33,6 +34,7 @@ PlayerDataMgr::PlayerDataMgr() : current_(std::make_shared<Store>()), swap_(curr
 PlayerDataMgr::~PlayerDataMgr() = default;
 
 void PlayerDataMgr::init() {
+    logFields = Setting("DEBUG").Int() > 1;
     const char* name = "config/datastruct/structs.json";
     auto text = base::TheFiles().Read(name);
     if (!text) throw std::runtime_error(std::string(name) + " is missing");

@@ -58,7 +58,7 @@ class PlayerDataMgr : public ManagerBase {
 
     void OnSyncData(const TqrNetMsg& message);
     void OnSyncDataByFilter(const TqrNetMsg& message);
-    bool logFields = false;  // a line for every record and field of a sync
+    bool logFields = false;  // a line for every record and field of a sync; on while DEBUG is above 1
 
     script::Value ScriptGet(std::string_view name) override;
     const script::Methods* ScriptMethods() const override;

@@ -1,3 +1,5 @@
+#include <ranges>
+
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
@@ -88,7 +90,7 @@ class HintSoldier final : public HintBase {
     }
     void ShowSkills(const script::Table& tmpl, const std::vector<SoldierManager::Skill>& skills) {
         std::set<int64_t> base = BaseSkills(tmpl);
-        for (const auto& [id, skillLevel] : skills) {
+        for (const auto& [id, skillLevel] : std::views::reverse(skills)) {  // the first one stands lowest
             if (base.contains(id)) continue;
             script::Table skill = Skills().GetSkillTmpl(id);
             auto text = New<RichText>();

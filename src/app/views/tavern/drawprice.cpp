@@ -9,16 +9,19 @@
 #include "rules/economy/tavernmgr.h"
 #include "rules/tables/logicglobaldef.h"
 
+double PriceOfOne(int style) {
+    return LogicGlobalDef.Number(style == TavernMgr::NormalDraw    ? "TavernNormalPay"
+                                 : style == TavernMgr::CrystalDraw ? "TavernVIPPay"
+                                                                   : "TavernVVIPPay");
+}
+
 Cost DrawPrice(int style, int amount) {
-    RuleConstants& rules = LogicGlobalDef;
-    if (style == TavernMgr::NormalDraw)
-        return {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, rules.Number("TavernNormalPay") * amount};
-    if (style == TavernMgr::CrystalDraw)
-        return {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, rules.Number("TavernVIPPay") * amount};
-    Cost coupons(DROP_TYPE::Item, rules.Int("TavernVIPCoupon"), amount);
+    if (style != TavernMgr::PremiumDraw)
+        return {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, PriceOfOne(style) * amount};
+    Cost coupons(DROP_TYPE::Item, LogicGlobalDef.Int("TavernVIPCoupon"), amount);
     if (CostMgr::CanPay({coupons})) return coupons;
     return {DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
-            rules.Number(amount == 1 ? "TavernVVIPPay" : "TavernVVIPCrazyPay")};
+            amount == 1 ? PriceOfOne(style) : LogicGlobalDef.Number("TavernVVIPCrazyPay")};
 }
 
 bool IsDrawFree(int style, int amount) {

@@ -3,6 +3,7 @@
 #include "engine/node.h"
 #include "rules/economy/cost.h"
 
+double PriceOfOne(int style);  // without coupons and rebates: what reports name
 // Coupons while the player has enough of them, else gold. The free one isn't looked at.
 Cost DrawPrice(int style, int amount);
 bool IsDrawFree(int style, int amount);

@@ -62,14 +62,13 @@ class UITavernResult final : public ViewBase {
         resultNode->SetVisible(false);
         btClose->SetVisible(false);
         for (Again& panel : optTab) panel.Root().SetVisible(false);
-        Cost price = DrawPrice(style, amount);
-        double money = IsDrawFree(style, amount) || price.type != DROP_TYPE::Currency ? 0 : price.value;
         AskServer(
             *this, MSG_TAG::Home_Tavern, {style, amount},
-            [this, amount, money](const TqrNetMsg& reply) {
+            [this, amount](const TqrNetMsg& reply) {
                 Read(reply);
                 ShowResult();
-                GatherGameData(SmTp_PURCHASE_TOOLS, money, "", amount, money / amount);
+                GatherGameData(SmTp_PURCHASE_TOOLS, PriceOfOne(style) * amount, "", amount,
+                               PriceOfOne(style));
             },
             [this] { CloseSecondaryView(*this); });
     }

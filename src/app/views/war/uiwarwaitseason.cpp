@@ -30,14 +30,11 @@ class UIWarWaitSeason final : public SeasonPopup {
             SetTimeCountDown(*lbWaitTime, {}, placed > 0 ? placed + afterwards : ServerTime() + unknown);
         });
         ShowLevel();
-        if (War().CountryId() > 0) {  // there is nothing to wait for
-            if (script::Function done = args[0].AsFunction()) done();
-            return;
-        }
+        Open(args[0].AsFunction(), false);
+        if (War().CountryId() > 0) return Finish();  // there is nothing to wait for
         ListenPlayerDataChange(*this, {"dsplayerinfo"}, [this] {
             if (War().CountryId() > 0) Finish();
         });
-        Open(args[0].AsFunction(), false);
     }
 
     void ShowLevel() {

@@ -46,7 +46,7 @@ class UIPlayerName final : public ViewBase {
         mode = args[0].Int();
         RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
         int64_t country = info ? info->Int("countryId") : 0;
-        SetIcon(*ndFlag, country ? "nation/flag" + std::to_string(country) : "head/100", {.async = false});
+        SetIcon(*ndFlag, "nation/flag" + std::to_string(country), {.async = false});
         lbCountryName->SetVisible(country != 0);
         if (country) lbCountryName->SetText(War().GetHomePlaceName(country));
         bool isRename = mode > 0, costs = isRename && !IsFree();
