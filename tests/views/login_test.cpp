@@ -78,7 +78,7 @@ TEST_F(Login, OneOfSeveralServersIsChosen) {
                                    {"lsServerSerialId", id},
                                    {"lsServerName", name},
                                    {"lsServerPayload", 0},
-                                   {"ip", "127.0.0.1"},
+                                   {"ip", "localhost"},
                                    {"port", port}});
     };
     script::SetGlobal("SERVERS", script::Table::List({row(1, "霜原", server.Port()), row(2, "冰湖", 1)}));
