@@ -5,18 +5,20 @@ using engine::Node;
 
 namespace {
 
-// A map of 3000 x 2000 units under a camera that looks at its middle.
+// A map of 3000 x 2000 units under a camera that looks at its middle, on a screen of 1136 x 640.
 struct LargeMap : Game {
-    std::shared_ptr<Node> map = engine::New<Node>();
+    std::shared_ptr<Node> map;
     std::optional<MapCamera> camera;
     int clicks = 0;
 
-    void SetUp() override {
-        Game::SetUp();
+    void Show(MapKind kind) {
+        camera.reset();
+        map = engine::New<Node>();
         map->SetAnchor({0, 0});
         Scene().AddChild(map);
-        camera.emplace(*map, *map, engine::Rect{0, 0, 3000, 2000},
-                       CameraOptions{.lowest = 0.6f, .highest = 1.5f, .clicked = [this] { ++clicks; }});
+        camera.emplace(
+            *map, *map, engine::Rect{0, 0, 3000, 2000},
+            CameraOptions{.kind = kind, .lowest = 0.6f, .highest = 1.5f, .clicked = [this] { ++clicks; }});
         camera->SetCameraViewPort({{1500, 1000}, 1});
     }
     void TearDown() override {
@@ -27,17 +29,63 @@ struct LargeMap : Game {
         auto view = camera->Current();
         return view.Equals(camera->FixPos(view));
     }
+    // The finger is lifted in full swing, at 1200 units a second. How far the map goes on, and how long that can be seen.
+    std::pair<float, double> Fling(float from = 900) {
+        auto& touches = engine::TheEngine().touches;
+        touches.Began(1, {from, 300});
+        for (int i = 1; i <= 18; ++i) {
+            touches.Moved(1, {from - 20.f * static_cast<float>(i), 300});
+            Step(1 / 60.0);
+        }
+        touches.Ended(1, {from - 360, 300});
+        const float released = camera->Current().pos.x;
+        double seconds = 0;
+        for (float last = released - 1; camera->Current().pos.x != last && seconds < 5; seconds += 0.1) {
+            last = camera->Current().pos.x;
+            Step(0.1);
+        }
+        return {camera->Current().pos.x - released, seconds};
+    }
 };
 
 }  // namespace
 
-TEST_F(LargeMap, PansGlidesAndTellsTapsFromDrags) {
+TEST_F(LargeMap, EachMapGlidesItsOwnWayAfterAFling) {
+    struct {
+        MapKind kind;
+        float way;
+        double seconds;
+    } maps[] = {{MapKind::City, 0, 0.1},
+                {MapKind::World, 360, 1.1},
+                {MapKind::War, 400, 1},
+                {MapKind::Battle, 240, 1.1}};
+    for (const auto& expected : maps) {
+        Show(expected.kind);
+        const auto [way, seconds] = Fling();
+        EXPECT_NEAR(way, expected.way, expected.way * 0.1) << static_cast<int>(expected.kind);
+        EXPECT_NEAR(seconds, expected.seconds, 0.35) << static_cast<int>(expected.kind);
+    }
+}
+
+TEST_F(LargeMap, AFingerThatRestsBeforeItLeavesThrowsNothing) {
+    for (MapKind kind : {MapKind::World, MapKind::War, MapKind::Battle}) {
+        Show(kind);
+        auto& touches = engine::TheEngine().touches;
+        touches.Began(1, {700, 300});
+        touches.Moved(1, {500, 300});
+        Step(0.4);
+        touches.Ended(1, {500, 300});
+        Step(2);
+        EXPECT_NEAR(camera->Current().pos.x, 1700, 2) << static_cast<int>(kind);
+    }
+}
+
+TEST_F(LargeMap, TellsTapsFromDrags) {
+    Show(MapKind::War);
     TapAt({500, 300});
     EXPECT_EQ(clicks, 1);
     Drag({500, 300}, {300, 300});
-    EXPECT_NEAR(camera->Current().pos.x, 1700, 2);
     Step(2);
-    EXPECT_GT(camera->Current().pos.x, 1750);  // it glided on
     EXPECT_EQ(clicks, 1);
     EXPECT_FALSE(camera->m_bTouchMoved);
     EXPECT_TRUE(camera->TakeClick());
@@ -47,30 +95,58 @@ TEST_F(LargeMap, PansGlidesAndTellsTapsFromDrags) {
 }
 
 TEST_F(LargeMap, SpringsBackFromBeyondItsEdges) {
-    camera->SetCameraViewPort({{568, 1000}, 1});
-    engine::TheEngine().touches.Began(1, {200, 300});
-    engine::TheEngine().touches.Moved(1, {600, 300});
-    Step(0.05);
-    float dragged = camera->Current().pos.x;
-    EXPECT_LT(dragged, 568);
-    EXPECT_GT(dragged, 168);  // against a resistance
-    EXPECT_GE(camera->FixPos(camera->Current()).pos.x, 567);
-    engine::TheEngine().touches.Ended(1, {600, 300});
-    Step(3);
-    EXPECT_TRUE(IsInside());
+    for (MapKind kind : {MapKind::World, MapKind::War}) {
+        Show(kind);
+        camera->SetCameraViewPort({{568, 1000}, 1});
+        engine::TheEngine().touches.Began(1, {200, 300});
+        engine::TheEngine().touches.Moved(1, {600, 300});
+        Step(0.3);
+        float dragged = camera->Current().pos.x;
+        EXPECT_LT(dragged, 568);
+        EXPECT_GT(dragged, 168);  // against a resistance
+        EXPECT_GE(camera->FixPos(camera->Current()).pos.x, 567);
+        engine::TheEngine().touches.Ended(1, {600, 300});
+        Step(3);
+        EXPECT_TRUE(IsInside());
+    }
+}
+
+TEST_F(LargeMap, TheCityNeverLeavesTheScreensEdge) {
+    Show(MapKind::City);
+    auto& touches = engine::TheEngine().touches;
+    auto stays = [&] {
+        Step(0.02);
+        EXPECT_TRUE(IsInside());
+        EXPECT_GE(map->Scale(), 1136 / 3000.f);
+        EXPECT_LE(map->Scale(), 1.5f);
+    };
+    touches.Began(1, {100, 100});
+    for (float x : {400.f, 900.f, 1100.f}) {
+        touches.Moved(1, {x, 600});
+        stays();
+    }
+    touches.Began(2, {200, 100});
+    for (float x : {800.f, 1000.f, 1090.f}) {
+        touches.Moved(2, {x, 590});
+        stays();
+    }
+    touches.CancelAll();
+    stays();
 }
 
 TEST_F(LargeMap, TwoFingersZoomWithinLimitsWithoutAJump) {
+    Show(MapKind::World);
     auto& touches = engine::TheEngine().touches;
     touches.Began(1, {500, 300});
     touches.Moved(1, {450, 300});
+    Step(0.3);
     auto before = camera->Current();
     touches.Began(2, {650, 300});
     touches.Moved(2, {651, 300});
-    Step(0.05);
+    Step(0.3);
     EXPECT_NEAR(camera->Current().pos.x, before.pos.x, 2);
     touches.Moved(2, {1100, 300});
-    Step(0.05);
+    Step(0.3);
     EXPECT_GT(map->Scale(), 1.5f);
     touches.Ended(2, {1100, 300});
     touches.Ended(1, {450, 300});
@@ -84,35 +160,51 @@ TEST_F(LargeMap, TwoFingersZoomWithinLimitsWithoutAJump) {
 }
 
 TEST_F(LargeMap, AZoomTowardsAnEdgeShowsNothingBeyondIt) {
+    Show(MapKind::World);
     const engine::Vec2 place{600, 400};
     camera->SetCameraViewPort({place, 0.6f}, true);
-    camera->ScaleTo({place, 1});
+    int ended = 0;
+    camera->ZoomTo({place, 1}, [&] { ++ended; });
     for (int i = 0; i < 12; ++i) {
         EXPECT_TRUE(IsInside()) << i;
         Step(0.1);
     }
     EXPECT_LT(camera->Current().pos.Distance(place), 2);
+    EXPECT_EQ(ended, 1);
 }
 
-TEST_F(LargeMap, WhatLiesUnderThePinchStaysThere) {
+// In the city what lies under the fingers, elsewhere what lies in the middle of the screen.
+TEST_F(LargeMap, APinchHoldsItsPlace) {
     auto& touches = engine::TheEngine().touches;
-    touches.Began(1, {800, 500});
-    touches.Began(2, {1000, 500});
-    const engine::Vec2 held = map->ToLocal({900, 500});
-    touches.Moved(1, {780, 480});
-    touches.Moved(2, {1040, 480});
-    Step(0.05);
-    EXPECT_NEAR(map->Scale(), 1.3f, 0.01);
-    EXPECT_LT(map->ToLocal({910, 480}).Distance(held), 1.5f);
-    touches.CancelAll();
+    for (MapKind kind : {MapKind::City, MapKind::War}) {
+        Show(kind);
+        const bool isCity = kind == MapKind::City;
+        const engine::Vec2 middle = isCity ? engine::Vec2{900, 500} : engine::Vec2{568, 320};
+        const engine::Vec2 held = map->ToLocal(middle);
+        touches.Began(1, {800, 500});
+        touches.Began(2, {1000, 500});
+        touches.Moved(1, {770, 500});
+        touches.Moved(2, {1030, 500});
+        Step(0.05);
+        EXPECT_NEAR(map->Scale(), 1.3f, 0.01);
+        EXPECT_LT(map->ToLocal(middle).Distance(held), 1.5f) << isCity;
+        touches.CancelAll();
+    }
 }
 
-TEST_F(LargeMap, AnAnimatedMoveEndsWithItsCall) {
-    int done = 0;
-    camera->MoveCameraViewPort({{99999, 1000}, 1}, [&] { ++done; });
-    Step(0.1);
-    Drag({500, 300}, {900, 300});  // refused meanwhile
-    Step(4);
-    EXPECT_EQ(done, 1);
-    EXPECT_NEAR(camera->Current().pos.x, 3000 - 568, 1);
+TEST_F(LargeMap, AFlightEndsWithItsCall) {
+    for (MapKind kind : {MapKind::World, MapKind::War}) {
+        Show(kind);
+        int done = 0;
+        camera->MoveCameraViewPort({{99999, 1000}, 1}, [&] { ++done; });
+        Step(0.1);
+        Drag({500, 300}, {900, 300});  // refused meanwhile
+        if (kind == MapKind::War) {  // 932 units in a second and a half
+            Step(1.2);
+            EXPECT_EQ(done, 0);
+        }
+        Step(2);
+        EXPECT_EQ(done, 1);
+        EXPECT_NEAR(camera->Current().pos.x, 3000 - 568, 1);
+    }
 }

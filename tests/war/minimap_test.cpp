@@ -70,12 +70,20 @@ TEST_F(MiniMap, AFingerMovesTheLargeMap) {
     const engine::Vec2 before = map.Camera().Current().pos;
     engine::Node& touch = Find("ndTouch");
     TapAt(touch.ToWorld({touch.GetSize().width * 0.75f, touch.GetSize().height * 0.3f}));
+    Step(3);
     const engine::Vec2 now = map.Camera().Current().pos;
     EXPECT_NEAR(now.x, 0.75f * map.Config().width, 2);
     EXPECT_NEAR(now.y, 0.3f * map.Config().height, 2);
     EXPECT_GT(now.Distance(before), 100);
-    TapAt(touch.ToWorld({1, 1}));
+    const engine::Vec2 corner = touch.ToWorld({1, 1});
+    TapAt(corner);
+    Step(3);
     EXPECT_GT(map.Camera().Current().pos.x, 100) << "never beyond the edge";
+    EXPECT_LT(Find("selected")
+                  .ToWorld({Find("selected").GetSize().width / 2, Find("selected").GetSize().height / 2})
+                  .Distance(corner),
+              2)
+        << "the frame stays under the finger";
     Shot("war_minimap_corner");
     Tap("btnClose");
     EXPECT_FALSE(Shows("war.uiwarminimap"));

@@ -1,28 +1,39 @@
 #include "app/controls/mapcamera.h"
 
 #include "app/controls/listening.h"
-#include "engine/action.h"
 #include "engine/engine.h"
 
 using namespace engine;
 
 namespace {
 
+struct Feel {
+    double tick;  // seconds after which the speed is measured anew; half of it is that of the last time
+    bool trails;  // covers half of the way to the fingers in each tick, else sticks to them
+    float above, below;  // how far a pinch stretches the highest and the lowest scale, as shares of them
+    float fastest;       // of a fling, on each axis; 0: none
+    float push;          // a fling begins with so many times the fingers' speed
+    int fade;            // and loses it with this power of the time that is left
+};
+constexpr Feel feels[] = {{.tick = 1},  // of MapKind
+                          {1 / 60.0, true, 1 / 5.f, 1 / 3.f, 1200, 1, 4},
+                          {0.03, false, 1 / 3.f, 1 / 6.f, 800, 2, 3},
+                          {0.01, true, 0, 0, 800, 1, 4}};
+const Feel& FeelOf(MapKind kind) { return feels[static_cast<int>(kind)]; }
+
 constexpr float deceleration = 800, tapDistance = 10;
 constexpr double outsideClock = 45000 / 800.0, springSeconds = 1;
-constexpr float approach = 0.1f;  // the share of an animated way that each frame covers
 
 Size Screen() { return TheEngine().VisibleSize(); }
 Vec2 Middle() { return {Screen().width / 2, Screen().height / 2}; }
 
-CameraViewPort Between(const CameraViewPort& from, const CameraViewPort& to, float share) {
-    return {from.pos + (to.pos - from.pos) * share, from.scale + (to.scale - from.scale) * share};
-}
+// Of a way that halves in each tick
+float Passed(double elapsed, double tick) { return static_cast<float>(1 - std::pow(0.5, elapsed / tick)); }
 
 // The part beyond a limit follows less and less, and at most half of the room.
 float Bend(float excess, float room) {
     excess = std::min(excess, room);
-    return excess - excess * excess / (2 * room);
+    return room > 0 ? excess - excess * excess / (2 * room) : 0;
 }
 
 }  // namespace
@@ -54,7 +65,8 @@ CameraViewPort MapCamera::Current() const {
 // Whole points: the map's pictures aren't drawn between pixels.
 Vec2 MapCamera::NodePosition(const CameraViewPort& v) const {
     const Vec2 node = Middle() - v.pos * v.scale;
-    return {std::floor(node.x + 0.5f), options_.level ? map_.Position().y : std::floor(node.y + 0.5f)};
+    return {std::floor(node.x + 0.5f),
+            (options_.kind == MapKind::Battle) ? map_.Position().y : std::floor(node.y + 0.5f)};
 }
 
 void MapCamera::SetCameraViewPort(CameraViewPort v, bool clamp) {
@@ -91,108 +103,134 @@ Vec2 MapCamera::Correction(const CameraViewPort& v) const {
         return right <= screen - 1 ? std::min(screen - right, -left) : 0.f;  // a part of a point is none
     };
     return Vec2{axis(node.x, area_.x, area_.width, Screen().width),
-                options_.level ? 0 : axis(node.y, area_.y, area_.height, Screen().height)} *
+                (options_.kind == MapKind::Battle) ? 0
+                                                   : axis(node.y, area_.y, area_.height, Screen().height)} *
            (-1 / v.scale);
 }
 
-void MapCamera::Stop() {
-    scroll_.reset();
+float MapCamera::Allowed(float scale) const {
+    const float across = Screen().width / area_.width,
+                up = options_.kind == MapKind::Battle ? 0 : Screen().height / area_.height;
+    return std::min(std::max({scale, options_.lowest, across, up}), options_.highest);
+}
+
+void MapCamera::Start(Motion motion) {
     glide_.reset();
-    if (auto ended = zoom_ ? std::move(zoom_->ended) : nullptr; zoom_.reset(), ended) ended();
+    auto superseded = motion_ ? std::move(motion_->done) : nullptr;
+    motion_ = std::move(motion);
+    if (superseded) superseded();  // whoever waits for a flight waits no longer
+}
+
+void MapCamera::Stop() {
+    glide_.reset();
+    if (auto ended = motion_ ? std::move(motion_->done) : nullptr; motion_.reset(), ended) ended();
+}
+
+MapCamera::Motion MapCamera::WayTo(const CameraViewPort& goal) const {
+    const double distance = NodePosition(goal).Distance(map_.Position());
+    if (options_.kind == MapKind::War) {  // slows down evenly
+        const Rate rate = Ease(Curve::Quartic, Direction::Out);
+        return {goal, std::sqrt(2 * distance / deceleration), rate, rate};
+    }
+    constexpr double left = 0.9, near = 10;  // of the way after each frame, until it is as short as this
+    const double frames = std::log(std::max(distance / near, 1.0)) / -std::log(left);
+    const Rate rate = [frames](double share) {
+        return (1 - std::pow(left, frames * share)) / (1 - std::pow(left, frames));
+    };
+    return {goal, frames / 60, rate, rate};
 }
 
 void MapCamera::MoveCameraViewPort(const CameraViewPort& viewPort, std::function<void()> done,
                                    bool animated) {
-    Stop();
     if (animated) {
-        auto superseded = move_ ? std::move(move_->done) : nullptr;
-        move_ = Move{FixPos(viewPort), std::move(done)};
-        if (superseded) superseded();  // whoever waits for a flight waits no longer
-    } else {
-        SetCameraViewPort(viewPort, true);
-        if (done) done();
+        Motion flight = WayTo(FixPos(viewPort));
+        flight.done = std::move(done);
+        flight.isFlight = true;
+        fingers_.Clear();
+        isTouched_ = false;
+        return Start(std::move(flight));
     }
+    if (!IsFlying()) Stop();
+    SetCameraViewPort(viewPort, true);
+    if (done) done();
 }
 
-void MapCamera::ScaleTo(float scale, std::function<void()> ended) {
-    const float now = map_.Scale();
-    zoom_ = Zoom{now, scale - now, std::move(ended)};
-}
-void MapCamera::ScaleTo(const CameraViewPort& goal, std::function<void()> ended) {
-    ScaleTo(goal.scale, std::move(ended));
-    zoom_->place = goal.pos;
+void MapCamera::ZoomTo(const CameraViewPort& goal, std::function<void()> ended) {
+    const Rate rate = Ease(Curve::Quadratic, Direction::InOut);
+    Start({FixPos(goal), springSeconds, rate, rate, std::move(ended)});
 }
 
 // ---- each frame
 
 void MapCamera::Update(double elapsed) {
-    if (screen_.width > 0 && !(screen_ == Screen())) SetCameraViewPort(last_, true);  // a window was resized
+    if (screen_.width > 0 && !(screen_ == Screen()))  // a window was resized
+        SetCameraViewPort({last_.pos, Allowed(last_.scale)}, true);
     last_ = Current();
-    if (move_) return StepMove();
+    if (IsFlying()) return StepMotion(elapsed);
     if (isTouched_) return StepDrag(elapsed);
-    if (scroll_)
-        StepScroll(elapsed);
+    if (motion_)
+        StepMotion(elapsed);
     else if (glide_)
         StepGlide(elapsed);
-    if (zoom_) StepZoom(elapsed);
 }
 
-void MapCamera::StepMove() {
-    const CameraViewPort now = Current(), next = Between(now, move_->target, approach);
-    const Vec2 step = (next.pos - now.pos) * now.scale;
-    const bool isThere =
-        std::abs(step.x) < 1 && std::abs(step.y) < 1 && std::abs(next.scale - now.scale) < 0.001f;
-    SetCameraViewPort(isThere ? move_->target : next);
-    if (!isThere) return;
-    auto done = std::move(move_->done);
-    move_.reset();
+// From wherever the map is: what follows the player may have moved it meanwhile.
+void MapCamera::StepMotion(double elapsed) {
+    const CameraViewPort now = Current(), goal = motion_->goal;
+    const double seconds = motion_->seconds, before = motion_->elapsed, after = before + elapsed;
+    const bool isThere = after >= seconds;
+    const auto share = [&](const Rate& rate) {
+        const double gone = rate(before / seconds);
+        return static_cast<float>((rate(after / seconds) - gone) / (1 - gone));
+    };
+    motion_->elapsed = after;
+    if (!isThere)
+        return SetCameraViewPort({now.pos + (goal.pos - now.pos) * share(motion_->way),
+                                  now.scale + (goal.scale - now.scale) * share(motion_->zoom)});
+    auto done = std::move(motion_->done);
+    motion_.reset();
+    SetCameraViewPort(goal);
     if (done) done();
 }
 
 void MapCamera::StepDrag(double elapsed) {
     isFollowed_ = true;
+    const Feel& feel = FeelOf(options_.kind);
     const CameraViewPort now = Current();
-    if (now.Equals(target_)) {
-        velocity_ = {};
-        return;
-    }
-    const CameraViewPort next = Between(now, target_, options_.follow);
-    velocity_ = (now.pos - next.pos) * static_cast<float>(0.5 / elapsed) + velocity_ * 0.5f;
-    SetCameraViewPort(next);
+    const float share = feel.trails ? Passed(elapsed, feel.tick) : 1;
+    if (!now.Equals(target_))
+        SetCameraViewPort(
+            {now.pos + (target_.pos - now.pos) * share, now.scale + (target_.scale - now.scale) * share});
+    MeasureSpeed(elapsed);
 }
 
-void MapCamera::StepScroll(double elapsed) {
-    scroll_->elapsed += elapsed;
-    const double share = std::min(1.0, scroll_->elapsed / springSeconds);
-    const Vec2 pos =
-        scroll_->start + scroll_->delta * static_cast<float>(Ease(Curve::Quintic, Direction::Out)(share));
-    if (share >= 1) scroll_.reset();
-    SetCameraViewPort({pos, map_.Scale()});
+void MapCamera::MeasureSpeed(double elapsed) {
+    const double tick = FeelOf(options_.kind).tick;
+    sinceMeasured_ += elapsed;
+    if (sinceMeasured_ < tick * 0.99) return;
+    const CameraViewPort now = Current();
+    const Vec2 speed = (measured_.pos - now.pos) / static_cast<float>(sinceMeasured_);
+    velocity_ =
+        now.Equals(measured_) ? Vec2() : velocity_ + (speed - velocity_) * Passed(sinceMeasured_, tick);
+    measured_ = now;
+    sinceMeasured_ = 0;
 }
 
-void MapCamera::StepZoom(double elapsed) {
-    zoom_->elapsed += elapsed;
-    const double share = std::min(1.0, zoom_->elapsed / springSeconds);
-    const float scale =
-        zoom_->start + zoom_->delta * static_cast<float>(Ease(Curve::Quadratic, Direction::InOut)(share));
-    SetCameraViewPort({zoom_->place.value_or(Current().pos), scale}, zoom_->place.has_value());
-    if (share < 1) return;
-    auto ended = std::move(zoom_->ended);
-    zoom_.reset();
-    if (ended) ended();
-}
-
+// Beyond an edge its time runs out at once.
 void MapCamera::StepGlide(double elapsed) {
     const CameraViewPort now = Current();
     glide_->elapsed += Correction(now) == Vec2() ? elapsed : elapsed * (1 + outsideClock);
-    const double share = glide_->elapsed / glide_->seconds;
-    if (share >= 1) {
+    const double left = 1 - glide_->elapsed / glide_->seconds;
+    if (left <= 0) {
         glide_.reset();
         SpringBack();
         return;
     }
-    const auto left = static_cast<float>(1 - Ease(Curve::Quartic, Direction::Out)(share));
-    SetCameraViewPort({now.pos - velocity_ * (left * static_cast<float>(elapsed) / now.scale), now.scale});
+    const Feel& feel = FeelOf(options_.kind);
+    // The war's map keeps its own speed, others that of the screen.
+    const double unit = options_.kind == MapKind::War ? 1 : now.scale;
+    const double way = feel.push * std::pow(left, feel.fade) * elapsed / unit;
+    SetCameraViewPort({now.pos - velocity_ * static_cast<float>(way), now.scale});
 }
 
 // ---- fingers
@@ -203,11 +241,13 @@ void MapCamera::Listen(Node& touched) {
         if (!alive.expired()) Lifted(touch);
     };
     touched.ListenTouch({[this, alive](const Touch& touch) {
-                             if (alive.expired() || move_) return false;
+                             if (alive.expired() || IsFlying()) return false;
                              Stop();
                              if (!isTouched_) {
                                  m_bTouchMoved = false;
                                  velocity_ = {};
+                                 measured_ = Current();
+                                 sinceMeasured_ = 0;
                              }
                              isTouched_ = true;
                              isFollowed_ = false;
@@ -243,9 +283,12 @@ bool MapCamera::TakeClick() {
 
 void MapCamera::Lifted(const Touch& touch) {
     fingers_.Up(touch);
-    start_ = Current();
     const bool clicks = !m_bTouchMoved && !clickTaken_ && options_.clicked;
-    if (fingers_.Count() == 0) Release();
+    if (isTouched_) {  // else a flight has taken the map over
+        if (!isFollowed_ || !FeelOf(options_.kind).trails) SetCameraViewPort(target_);  // no frame came since
+        start_ = Current();
+        if (fingers_.Count() == 0) Release();
+    }
     if (clicks) options_.clicked();
     CallLater([this, alive = std::weak_ptr(alive_)] {  // whoever is asked about this touch comes first
         if (!alive.expired() && !isTouched_) m_bTouchMoved = false;
@@ -253,44 +296,54 @@ void MapCamera::Lifted(const Touch& touch) {
 }
 
 void MapCamera::Drag() {
-    target_ = start_;
     const bool pinches = fingers_.Count() > 1;
-    if (pinches) {
-        const float scale = start_.scale * fingers_.Spread(), lowest = options_.lowest,
-                    highest = options_.highest;
-        target_.scale = scale > highest  ? highest + Bend(scale - highest, highest / 5)
-                        : scale < lowest ? lowest - Bend(lowest - scale, lowest / 3)
-                                         : scale;
+    if (pinches) target_.scale = Stretched(start_.scale * fingers_.Spread());
+    Vec2 shift = fingers_.Shift();
+    if (options_.kind == MapKind::Battle) shift.y = 0;
+    if (std::abs(shift.x) > tapDistance || std::abs(shift.y) > tapDistance || target_.scale != start_.scale)
+        m_bTouchMoved = true;
+
+    if (options_.kind == MapKind::City) {  // under the fingers stays what lay there
+        target_.pos = fingers_.Hold(start_.pos, start_.scale, target_.scale, Middle());
+        target_ = FixPos(target_);
+        return;
     }
-    target_.pos = fingers_.Hold(start_.pos, start_.scale, target_.scale, Middle());
-    if (options_.level) target_.pos.y = start_.pos.y;
+    target_.pos = start_.pos - shift / target_.scale;
     const Vec2 fix = Correction(target_);
     auto resist = [&](float way, float factor, float screen) {
         return way * factor * std::min(1.f, std::abs(way) * target_.scale / screen);
     };
     target_.pos += {resist(fix.x, pinches ? 0.75f : 0.9f, Screen().width),
                     resist(fix.y, pinches ? 0.6f : 0.9f, Screen().height)};
-    const Vec2 moved = target_.pos - start_.pos;
-    if (std::abs(moved.x) > tapDistance || std::abs(moved.y) > tapDistance || target_.scale != start_.scale)
-        m_bTouchMoved = true;
+}
+
+float MapCamera::Stretched(float scale) const {
+    if (options_.kind == MapKind::City) return Allowed(scale);
+    const Feel& feel = FeelOf(options_.kind);
+    const float lowest = options_.lowest, highest = options_.highest;
+    if (scale > highest) return highest + Bend(scale - highest, highest * feel.above);
+    return scale < lowest ? lowest - Bend(lowest - scale, lowest * feel.below) : scale;
 }
 
 void MapCamera::Release() {
     isTouched_ = false;
-    if (!isFollowed_) SetCameraViewPort(target_);  // a turn of the wheel is over before the next frame
-    if (SpringBack()) return;
-    const float fastest = options_.fastest;
+    const float fastest = FeelOf(options_.kind).fastest;
+    if (fastest == 0 || SpringBack()) return;
+    const float speed = velocity_.Length();
     velocity_ = {std::clamp(velocity_.x, -fastest, fastest), std::clamp(velocity_.y, -fastest, fastest)};
-    if (velocity_.Length() > 0.1f) glide_ = Glide{velocity_.Length() / deceleration};
+    if (speed <= 0.1f) return;
+    // Over a battlefield a hard fling lasts longer, too.
+    glide_ = Glide{(options_.kind == MapKind::Battle ? speed : velocity_.Length()) / deceleration};
 }
 
 bool MapCamera::SpringBack() {
     const CameraViewPort now = Current();
-    const float covers = std::max(
-        {Screen().width / area_.width, options_.level ? 0 : Screen().height / area_.height, options_.lowest});
-    const CameraViewPort wanted{now.pos, std::min(std::max(now.scale, covers), options_.highest)};
-    if (wanted.scale != now.scale) ScaleTo(wanted.scale);
+    CameraViewPort wanted{now.pos, Allowed(now.scale)};
     const Vec2 fix = Correction(wanted);
-    if (fix != Vec2()) scroll_ = Scroll{now.pos, fix};
-    return zoom_ || scroll_;
+    if (fix == Vec2() && wanted.scale == now.scale) return false;
+    wanted.pos += fix;
+    Start(options_.kind == MapKind::War ? WayTo(wanted)
+                                        : Motion{wanted, springSeconds, Ease(Curve::Quintic, Direction::Out),
+                                                 Ease(Curve::Quadratic, Direction::InOut)});
+    return true;
 }

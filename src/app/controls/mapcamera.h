@@ -1,11 +1,12 @@
-// The camera of a large map: one finger pans, two zoom. The map stretches beyond its limits against a growing resistance,
-// glides on after a fling and springs back.
+// The camera of a large map: one finger pans, two zoom. Most maps stretch beyond their limits against a growing resistance,
+// glide on after a fling and spring back.
 #pragma once
 #include <functional>
 #include <memory>
 #include <optional>
 
 #include "app/controls/fingers.h"
+#include "engine/action.h"
 #include "engine/node.h"
 
 struct CameraViewPort {
@@ -14,11 +15,18 @@ struct CameraViewPort {
     bool Equals(const CameraViewPort& other) const;
 };
 
+// How a map answers the fingers, each in its own way.
+enum class MapKind {
+    City,  // never leaves the screen's edge, and stops with the finger
+    World,  // comes after the finger softly
+    War,  // sticks to the finger and glides far
+    Battle  // moves sideways only
+};
+
 struct CameraOptions {
-    float lowest = 1, highest = 1;  // scales at which fingers may leave the map
-    float fastest = 800;  // of a fling, in points a second
-    float follow = 1;  // the share of the way to the fingers that each frame covers
-    bool level = false;  // the map moves sideways only
+    MapKind kind;
+    float lowest = 0,
+          highest = 1;  // scales at which fingers may leave the map, which always covers the screen
     std::function<void(const CameraViewPort& now)> changed = nullptr;  // hears of every placement
     std::function<void()> touched = nullptr, clicked = nullptr;
 };
@@ -38,29 +46,21 @@ class MapCamera {
     // Touches wait until an animated move has ended.
     void MoveCameraViewPort(const CameraViewPort& viewPort, std::function<void()> done = nullptr,
                             bool animated = true);
-    // Softly to another scale; `ended` comes also when something else takes the camera over.
-    void ScaleTo(float scale, std::function<void()> ended = nullptr);
-    void ScaleTo(const CameraViewPort& goal,
-                 std::function<void()> ended = nullptr);  // around its place, within the area
+    // Softly to another scale within the area; `ended` comes also when something else takes the camera over.
+    void ZoomTo(const CameraViewPort& goal, std::function<void()> ended);
     void SetArea(engine::Rect area) { area_ = area; }
 
     bool m_bTouchMoved = false;  // this touch has moved the map: a tap on something is none
     bool TakeClick();  // by something on the map that answers this tap; false: something else does
 
   private:
-    struct Move {
-        CameraViewPort target;
-        std::function<void()> done;
-    };
-    struct Scroll {
-        engine::Vec2 start, delta;
+    struct Motion {
+        CameraViewPort goal;
+        double seconds;
+        engine::Rate way, zoom;
+        std::function<void()> done = nullptr;
+        bool isFlight = false;
         double elapsed = 0;
-    };
-    struct Zoom {
-        float start, delta;
-        std::function<void()> ended;
-        double elapsed = 0;
-        std::optional<engine::Vec2> place = {};
     };
     struct Glide {
         double seconds, elapsed = 0;
@@ -68,15 +68,19 @@ class MapCamera {
     void Listen(engine::Node& touched);
     void Lifted(const engine::Touch& touch);
     void Update(double elapsed);
+    void Start(Motion motion);
     void Stop();
-    void StepMove();
+    Motion WayTo(const CameraViewPort& goal) const;
+    void StepMotion(double elapsed);
     void StepDrag(double elapsed);
-    void StepScroll(double elapsed);
     void StepGlide(double elapsed);
-    void StepZoom(double elapsed);
+    void MeasureSpeed(double elapsed);
     void Drag();
     void Release();
     bool SpringBack();
+    bool IsFlying() const { return motion_ && motion_->isFlight; }
+    float Allowed(float scale) const;  // the nearest at which the map covers the screen
+    float Stretched(float scale) const;  // what a pinch makes of it beyond the limits
     engine::Vec2 NodePosition(const CameraViewPort& viewPort) const;
     // The way back into the area, in map points
     engine::Vec2 Correction(const CameraViewPort& viewPort) const;
@@ -86,11 +90,11 @@ class MapCamera {
     CameraOptions options_;
     engine::Size screen_;
     CameraViewPort last_, target_,
-        start_;  // of the last frame, where the fingers want it, where they took it
+        start_;  // where it was placed, where the fingers want it, where they took it
     engine::Vec2 velocity_;
-    std::optional<Move> move_;
-    std::optional<Scroll> scroll_;
-    std::optional<Zoom> zoom_;
+    CameraViewPort measured_;  // when the speed was taken last
+    double sinceMeasured_ = 0;
+    std::optional<Motion> motion_;
     std::optional<Glide> glide_;
     Fingers fingers_;
     bool isTouched_ = false, isFollowed_ = false;  // by the camera, since the first finger came

@@ -85,7 +85,8 @@ void CampaignMap::AddLayers() {
 
     mapView = std::make_unique<MapCamera>(
         *nodeMap, *touched, Rect{0, 0, m_tMapConfig->width, m_tMapConfig->height},
-        CameraOptions{.lowest = lowestScale,
+        CameraOptions{.kind = MapKind::War,
+                      .lowest = lowestScale,
                       .highest = highestScale,
                       .changed = [this](const CameraViewPort& now) { UpdateViewPort(mapView->FixPos(now)); },
                       .clicked = [] { DispatchPlayerDataChange(CampaignCourse::CLOSEOPTVIEW); }});

@@ -53,7 +53,7 @@ CityMap::CityMap() {
                           },
                           nullptr, false});
     camera_ = std::make_unique<MapCamera>(*ground_, *ground_, Rect{0, 0, size.width, size.height},
-                                          CameraOptions{.lowest = LowestScale()});
+                                          CameraOptions{.kind = MapKind::City});
     OnExit([] { LockTouch(moveLock, false); });
 }
 

@@ -48,13 +48,14 @@ class UIWarMiniMap final : public ViewBase {
             [this] { isDirty = true; });
         ListenPlayerDataChange(*this, {"waractivity"}, [this] { ShowEvents(); });
         selected->SetVisible(warMap != nullptr);
-        if (warMap) FollowCamera();
+        if (warMap) AddFrame();
         SetUpdate([this](double elapsed) {
             constexpr double pause = 0.1;
             sinceRefresh += elapsed;
-            if (sinceRefresh < pause || !(isDirty || cities->IsSignOver())) return;
+            if (sinceRefresh < pause) return;
             sinceRefresh = 0;
-            Refresh();
+            if (warMap) FollowFrame();
+            if (isDirty || cities->IsSignOver()) Refresh();
         });
     }
 
@@ -84,18 +85,12 @@ class UIWarMiniMap final : public ViewBase {
 
     // ---- the frame
 
-    void FollowCamera() {
+    void AddFrame() {
         const Rect& shown = warMap->Shown();
         const Vec2 scale = cities->Scale();
         selected->SetSize({shown.width * scale.x, shown.height * scale.y});
-        StandAt({shown.x + shown.width / 2, shown.y + shown.height / 2});
-        auto move = [this](const Touch& touch) {
-            const Vec2 place = lyField->ToLocal(touch.position), units = cities->Scale();
-            const CameraViewPort view = warMap->Camera().FixPos(
-                {{place.x / units.x, place.y / units.y}, warMap->Camera().Current().scale});
-            warMap->MoveCamera(view.pos, false);
-            StandAt(view.pos);
-        };
+        selected->SetPosition((shown.x + shown.width / 2) * scale.x, (shown.y + shown.height / 2) * scale.y);
+        auto move = [this](const Touch& touch) { selected->SetPosition(lyField->ToLocal(touch.position)); };
         ndTouch->ListenTouch({.began =
                                   [this, move](const Touch& touch) {
                                       if (!ndTouch->Hits(touch.position)) return false;
@@ -105,8 +100,12 @@ class UIWarMiniMap final : public ViewBase {
                               .moved = move});
     }
 
-    void StandAt(Vec2 place) {
-        selected->SetPosition(place.x * cities->Scale().x, place.y * cities->Scale().y);
+    // As far as the map goes.
+    void FollowFrame() {
+        MapCamera& camera = warMap->Camera();
+        const Vec2 at = selected->Position(), units = cities->Scale();
+        const CameraViewPort goal{{at.x / units.x, at.y / units.y}, camera.Current().scale};
+        if (!camera.IsAt(goal)) warMap->MoveCamera(goal.pos);
     }
 };
 

@@ -71,7 +71,8 @@ class UIWarOutwardMain final : public ViewBase {
         const float half = TheEngine().VisibleSize().width / 2;
         camera = std::make_unique<MapCamera>(
             *ndBg, *teamNode, Rect{-half, 0, 2 * half, 0},
-            CameraOptions{.level = true, .changed = [this](const CameraViewPort&) { UpdateViewPort(); }});
+            CameraOptions{.kind = MapKind::Battle,
+                          .changed = [this](const CameraViewPort&) { UpdateViewPort(); }});
         ListenPlayerDataChange(*this, {"warcitygatebattle", "warcity"},
                                [this] { UpdateWarcitygatebattle(); });
         ListenPlayerDataChange(*this, {"wararmy", "team", "warbattleteam", "warcitygatebattle"},

@@ -112,10 +112,9 @@ void MapScene::AddLayers() {
     AddChild(touched);
     camera = std::make_unique<MapCamera>(
         *map, *touched, Rect{0, 0, size.width, size.height},
-        CameraOptions{.lowest = lowestScale,
+        CameraOptions{.kind = MapKind::World,
+                      .lowest = lowestScale,
                       .highest = highestScale,
-                      .fastest = 1200,
-                      .follow = 0.5f,
                       .changed = [this](const CameraViewPort& now) { CameraMoved(now); },
                       .touched = [this] { m_groundLayer->sprPlayer->cameraFollow = false; }});
 
@@ -156,7 +155,7 @@ void MapScene::PlaceCamera() {
     camera->SetCameraViewPort({player, lowestScale}, true);
     LockTouch(openingLock, true);
     initAnima = true;
-    camera->ScaleTo({player, usualScale}, [this] {
+    camera->ZoomTo({player, usualScale}, [this] {
         LockTouch(openingLock, false);
         initAnima = false;
         Campaign().SetUnderAttackWarning(*nodeWarning);

@@ -47,7 +47,7 @@ void BattleGround::Open(int64_t city, bool hasWall, const Node& firstPlace, cons
                 middle = TheEngine().VisibleSize().width / 2;
     camera_ = std::make_unique<MapCamera>(
         *ndRoot_, *ndRoot_, Rect{middle - span / 2, 0, span, 0},
-        CameraOptions{.level = true, .changed = [this](const CameraViewPort&) { Update(); }});
+        CameraOptions{.kind = MapKind::Battle, .changed = [this](const CameraViewPort&) { Update(); }});
     camera_->SetCameraViewPort({{middle, 0}});
 }
 
