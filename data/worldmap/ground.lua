@@ -1,5 +1,5 @@
 -- Turns the shape of a land into the ground's tiles, the cells where one can walk, and what stands where.
-local tiles, places, writer = require("tiles"), require("places"), require("writer")
+local tiles, places, writer, navgrid = require("tiles"), require("places"), require("writer"), require("navgrid")
 local tile, cell, area = 64, 32, 512
 local artScale = 1 / 0.7  -- the game draws trees and rocks for the camera's usual distance
 
@@ -23,7 +23,6 @@ return function(land, row, dress, pieces)
     local nature = require("nature")(land, dress, pieces.landmark[1], row.between, row.closed)
     local edgeAt, isWall, isTide, isFloor, noise = nature.edgeAt, nature.isWall, nature.isTide, nature.isFloor, nature.noise
     local names, layers, roads, trails = require("layers")(land, dress, nature)
-    writer.text("worldmap/tiledmap/" .. land.id .. ".tmx", tiles.map(land, names, layers))
 
     -- Where one can walk: roads and bridges are open.
     local wide, high = width / cell, height / cell
@@ -165,6 +164,9 @@ return function(land, row, dress, pieces)
 
     local treasure = {}
     for i, place in ipairs(land.treasures) do treasure[land.id * 1000 + i] = {x = place[1], y = place[2], image = "places/box.png"} end
+
+    local obstacles = navgrid(wide, high, function(column, line) local at = line * wide + column return open[at] or covered[at] end)
+    writer.text("worldmap/tiledmap/" .. land.id .. ".tmx", tiles.map(land, names, layers, obstacles))
 
     local digits, grid = {}, {obsid = order}
     for i = 0, wide * high - 1, 4 do

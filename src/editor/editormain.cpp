@@ -24,7 +24,7 @@ void LoadEditorSettings(const EditorOptions& options) {
     const char* name = "editor/config.lua";
     script::Compile(base::TheFiles().Read(name).value(), name)();
     std::string work = options.work;
-    if (work.empty() && SettingText("WORKING_PATH").empty())
+    if (work.empty() && SettingText("WORKING_PATH").empty() && SettingText("EXPORT_PATH").empty())
         work = base::TheFiles().WritablePath() + "VH284Editor/";
     if (!work.empty())
         for (const char* folder : {"WORKING_PATH", "EXPORT_PATH"}) script::SetGlobal(folder, work);

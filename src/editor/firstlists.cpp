@@ -43,7 +43,9 @@ void CopyExamples() {
 // Records that were edited stay as the list has them, with what only the editor knows; the others follow the game.
 void ForgetUnedited(TemplateList& list) {
     std::erase_if(list.m_tByID, [folder = list.EditedFolder()](const auto& entry) {
-        return !std::filesystem::exists(folder + script::Value(entry.first).Text() + ".lua");
+        return base::Files::ReadPath(folder + script::Value(entry.first).Text() + ".lua")
+            .value_or("")
+            .empty();
     });
     base::Files::RemovePath(TheEditor().m_sExportPath + list.kind.exportFolder);  // it hides the game's
     base::TheFiles().Purge();
@@ -60,7 +62,7 @@ void MakeFirstLists() {
           &GetManager<TeamEditor>().list, &GetManager<MapEditor>().list, &BuffEffects(), &BuffTriggers()}) {
         if (followsGame)
             ForgetUnedited(*list);
-        else if (!list->m_tByID.empty())
+        else if (!list->isNew)
             continue;  // a work folder of its own has what an earlier start left there
         TakeGameTables(*list);
         list->TakeAsGames();

@@ -12,6 +12,7 @@ namespace battle {
 TEST(HexGrid, ArithmeticRoundingAndLines) {
     EXPECT_EQ(hex_add({1, -3, 2}, {3, -7, 4}), Hex(4, -10, 6));
     EXPECT_EQ(hex_subtract({1, -3, 2}, {3, -7, 4}), Hex(-2, 4, -2));
+    EXPECT_EQ(hex_direction(3), Hex(0, -1, 1));
     EXPECT_EQ(hex_neighbor({1, -2, 1}, 3), Hex(1, -3, 2));
     EXPECT_EQ(hex_diagonal_neighbor({1, -2, 1}, 4), Hex(-1, -1, 2));
     EXPECT_EQ(hex_distance({3, -7, 4}, {0, 0, 0}), 7);
@@ -26,6 +27,7 @@ TEST(HexGrid, ArithmeticRoundingAndLines) {
               (std::vector<Hex>{{0, 0, 0}, {0, -1, 1}, {0, -2, 2}, {1, -3, 2}, {1, -4, 3}, {1, -5, 4}}));
     EXPECT_EQ(get_direction(a, {1, -5, 4}), 3);
     EXPECT_EQ(get_direction(b, b), 0);
+    EXPECT_EQ(HexHash({1, 2, -3}), 0x9E3779FAu);
 }
 
 TEST(HexGrid, PointsAndOffsetsLeadBack) {
@@ -43,6 +45,8 @@ TEST(HexGrid, PointsAndOffsetsLeadBack) {
     }
     EXPECT_EQ(qoffset_from_cube(EVEN, {1, 2, -3}), (OffsetCoord{1, 3}));
     EXPECT_EQ(qoffset_from_cube(ODD, {1, 2, -3}), (OffsetCoord{1, 2}));
+    EXPECT_EQ(qoffset_to_cube(EVEN, {1, 3}), Hex(1, 2, -3));
+    EXPECT_EQ(qoffset_to_cube(ODD, {1, 2}), Hex(1, 2, -3));
 }
 
 class Board : public testing::Test {

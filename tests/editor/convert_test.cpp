@@ -143,7 +143,6 @@ TEST_F(Conversion, LaterSettingsOverrideEarlierOnesFieldByField) {
 }
 
 TEST_F(Conversion, AMapWithAnObstacleIsCutAroundIt) {
-    EXPECT_TRUE(GetManager<NavMeshGenerator>().GenerateNavMesh().starts_with("Nothing written"));
     const std::string map = TheEditor().m_sWorkPath + "worldmap/tiledmap/tmxland.tmx";
     base::Files::WritePath(map,
                            "<map width='10' height='10' tilewidth='10' tileheight='10'><objectgroup "
@@ -151,10 +150,17 @@ TEST_F(Conversion, AMapWithAnObstacleIsCutAroundIt) {
                            "<polygon points='0,0 20,0 20,20 0,20'/></object><object id='2' x='0' y='0' "
                            "width='5' height='5'/></objectgroup></map>");
     base::TheFiles().Purge();
-    GetManager<NavMeshGenerator>().GenerateNavMesh();
+    EXPECT_TRUE(
+        GetManager<NavMeshGenerator>().GenerateNavMesh().starts_with("27 nav meshes"));  // every land has one
     const script::Value mesh = script::ReadJson(
         base::Files::ReadPath(TheEditor().m_sExportPath + "res/worldmap/navmesh/jsonland.json").value_or(""));
     EXPECT_EQ(mesh.AsTable().Sub(1).Length(), 8);
     EXPECT_EQ(mesh.AsTable().Sub(2).Length(), 8);
     EXPECT_EQ(mesh.AsTable().Sub(3).Length(), 8);
+
+    base::Files::WritePath(TheEditor().m_sWorkPath + "worldmap/tiledmap/0.tmx",
+                           "<map width='10' height='10' tilewidth='10' tileheight='10'></map>");
+    base::TheFiles().Purge();
+    EXPECT_THROW(GetManager<NavMeshGenerator>().GenerateNavMesh(), script::Error)
+        << "a map without the layer";
 }

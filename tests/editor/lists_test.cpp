@@ -1,13 +1,21 @@
 // Lists of templates: their numbers, their files, and the game's own readers over what they export.
+#include <set>
+
+#include "app/models/editor/effecttemplate.h"
 #include "app/models/editor/gametables.h"
 #include "app/models/editor/heroeditor.h"
 #include "app/models/editor/mapeditor.h"
+#include "app/models/editor/prereqtemplate.h"
 #include "app/models/editor/projectileeditor.h"
 #include "app/models/editor/serialize.h"
 #include "app/models/editor/skilleditor.h"
+#include "app/models/editor/skilltargets.h"
 #include "app/models/editor/soldiereditor.h"
 #include "app/models/editor/spelleditor.h"
+#include "app/models/editor/spelltargets.h"
 #include "app/models/editor/teameditor.h"
+#include "app/models/editor/triggertemplate.h"
+#include "app/models/editor/usagetemplate.h"
 #include "base/format.h"
 #include "battle/tables.h"
 #include "battle/teamtemplate.h"
@@ -26,6 +34,7 @@ struct EditorLists : EditorGame {
         TemplateList& list = manager->list;
         SCOPED_TRACE(list.kind.configFolder);
         EXPECT_EQ(base::Files::ReadPath(list.configFile), "{}");
+        EXPECT_TRUE(list.isNew);
         int told = 0;
         engine::Node listener;
         for (int tag : {list.kind.listChanged, list.kind.selectionChanged})
@@ -58,6 +67,9 @@ struct EditorLists : EditorGame {
         auto again = Start<Manager>();
         EXPECT_EQ(again->list.m_tRecords.size(), 2u);
         EXPECT_EQ(again->list.m_nSeqID, 22);
+        for (int id : {1, 21}) again->list.Del(id);
+        again->Save();
+        EXPECT_FALSE(Start<Manager>()->list.isNew) << "the game's tables would come back";
         listener.Cleanup();
     }
 };
@@ -72,6 +84,21 @@ TEST_F(EditorLists, EveryKindNumbersSavesAndExports) {
     CheckNumbers<SpellEditor>();
     CheckNumbers<TeamEditor>();
     CheckNumbers<MapEditor>();
+}
+
+TEST_F(EditorLists, CataloguesDescribeParametersThatTheirKindsTake) {
+    int described = 0;
+    for (const KindCatalogue* kinds : {&EffectTemplates, &TriggerTemplates, &PreReqTemplates,
+                                       &TargetTemplates, &SpellTargetTemplates, &UsageTemplates})
+        for (const auto& [number, kind] : *kinds) {
+            std::set<std::string> taken;
+            for (const TemplateField& field : kind.define) taken.insert(field.name);
+            for (const auto& [name, text] : kind.desc) EXPECT_TRUE(taken.contains(name)) << kind.name << name;
+            for (const script::Entry& entry : script::ReadLiteral(kind.defaults).AsTable().Entries())
+                EXPECT_TRUE(taken.contains(entry.key.Text())) << kind.name << entry.key.Text();
+            described += static_cast<int>(kind.desc.size());
+        }
+    EXPECT_GT(described, 100);
 }
 
 TEST_F(EditorLists, FaultyListsAreNamedAndLeftAlone) {

@@ -104,5 +104,19 @@ TEST_F(EditorStart, WhatIsChangedIsInTheGame) {
     EXPECT_EQ(Skills().GetSkillTmpl(30082).Text("name"), "Cut");
     EXPECT_TRUE(Soldiers().GetSoldierAttrs(static_cast<int64_t>(added), 0, 20, false).Find("attack"));
     EXPECT_EQ(Serialize.serialize(Serialize.ReadFile("config/activity/sign/sign.lua")), signs);
+
+    // Another start: what was deleted stays away, what got another number keeps it.
+    skills.DelSkill(30082);
+    ASSERT_TRUE(skills.ChangeSkillID(21011, 99001));
+    const std::string moved = skills.list.Find(99001).Text("name");
+    skills.Save();
+    Emptied(skills.list).Load();
+    MakeFirstLists();
+    skills.Save();
+    EXPECT_FALSE(skills.list.Find(30082));
+    EXPECT_FALSE(skills.list.Find(21011));
+    EXPECT_EQ(skills.list.Find(99001).Text("name"), moved);
+    EXPECT_FALSE(Config("skills", 30082));
+    EXPECT_TRUE(Config("skills", 99001));
     TheEditor().editedTables.clear();
 }

@@ -19,6 +19,10 @@ TEST_F(SimulatorPage, ShowsAFightAndComesBack) {
 
 TEST_F(SimulatorPage, SameSeedSameFight) {
     OpenPage();
+    script::SetGlobal("page", script::Value(Find("editor.simulator.simulatorview").shared_from_this()));
+    EXPECT_TRUE(script::Evaluate("page:CheckRepeat({{tmplId=1},{tmplId=2},{tmplId=1}})", "entries").Truth());
+    EXPECT_FALSE(script::Evaluate("page:CheckRepeat({{tmplId=1},{tmplId=2}})", "entries").Truth());
+    script::SetGlobal("page", {});
     Tap("test");
     EXPECT_TRUE(Printed("combat field total use "));
     const auto memory = std::ranges::find_if(

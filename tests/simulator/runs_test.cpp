@@ -93,17 +93,26 @@ TEST_F(SimulatorRuns, EveryPairFightsFromTheOneThatIsAskedFor) {
     EXPECT_EQ(PrintedTimes("combat field total use"), 5);
 }
 
-TEST_F(SimulatorRuns, ARunEndsWithItsPageAndLeavesTheShownFightAlone) {
+TEST_F(SimulatorRuns, ARunOutlivesItsPageAndRestsDuringAShownFight) {
     TakeTeams();
     OpenPage();
+    Type("m_sAmount", "40");
+    Tap("testMultCbt");
+    Tap("map edit");
+    ASSERT_TRUE(Until([&] { return Printed("mult combat result"); }, 60));
+    Tap("simulator");
+
+    Type("m_sAutoTestSkip", "200");
     Tap("CombatAutoTest");
     Tap("start");
     ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
     EXPECT_EQ(Combats().field->m_tAtkArmy->m_tTeamList[0]->info->soldiers.size(), 5u);
-    Step(0.1);
-    size_t lines = printed.size();
-    Step(0.1);
-    EXPECT_LT(printed.size(), lines + 20);
+    const int fights = PrintedTimes("combat field total use");
+    Step(0.5);
+    EXPECT_EQ(PrintedTimes("combat field total use"), fights);
+    Tap("btnGiveup");
+    ASSERT_TRUE(Until([&] { return Shows("status") && Text("status").starts_with("all combat 435"); }, 60))
+        << Text("status");
 }
 
 TEST_F(SimulatorRuns, AFailingPairIsNamed) {
@@ -126,4 +135,11 @@ TEST_F(SimulatorRuns, MissingArtIsListed) {
     Tap("CheckCombatRes");
     ASSERT_TRUE(Until([&] { return Text("status").starts_with("check res find error!!!\nthere is no"); }));
     Shot("missing");
+    for (const char* name : {"skeleton/soldier/7/skeleton.json", "icon/head/7.png"})
+        base::Files::WritePath(TheEditor().m_sWorkPath + "res/" + name, "damaged");
+    base::TheFiles().Purge();
+    Tap("CheckCombatRes");
+    ASSERT_TRUE(Until([&] { return Text("status").starts_with("check res find error!!!"); }));
+    EXPECT_NE(Text("status").find("skeleton/soldier/7"), std::string::npos) << Text("status");
+    EXPECT_NE(Text("status").find("icon/head/7"), std::string::npos) << Text("status");
 }

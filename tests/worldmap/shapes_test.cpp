@@ -4,6 +4,16 @@
 
 using namespace shapes;
 
+TEST(Shapes, VectorsAreReckonedWith) {
+    EXPECT_TRUE(vec_equal(vec_add({1, 3}, {2, 3}), {3, 6}));
+    EXPECT_TRUE(vec_equal(vec_sub({3, 6}, {2, 3}), {1, 3}));
+    EXPECT_TRUE(vec_equal(vec_mul({1, 3}, 2), {2, 6}));
+    EXPECT_DOUBLE_EQ(vec_cross({3, 6}, {2, 3}), -3);
+    EXPECT_DOUBLE_EQ(vec_dot({1, 3}, {2, 3}), 11);
+    EXPECT_DOUBLE_EQ(vec_length({3, 4}), 5);
+    EXPECT_DOUBLE_EQ(vec_distance({1, 2}, {4, 6}), 5);
+}
+
 TEST(Shapes, APointLiesLeftRightOrOnALine) {
     const Line2D line{{1, 2}, {3, 5}};
     EXPECT_EQ(line_classify_point(line, {3, 2}).pos, RIGHT);
@@ -34,6 +44,7 @@ TEST(Shapes, TrianglesHoldPointsAndShareSides) {
 TEST(Shapes, OutlinesAreTurnedClockwise) {
     Polygon polygon{{{3, 1}, {4, 3}, {3, 3}, {2, 2}}};
     EXPECT_FALSE(polygon_is_clockwise(polygon));
+    EXPECT_TRUE(polygon_is_clockwise({{{2, 2}, {3, 3}, {4, 3}, {3, 1}}}));
     EXPECT_TRUE(polygon_is_clockwise(polygon_clockwise(polygon)));
     EXPECT_TRUE(vec_equal(polygon.vertexs[0], {2, 2}));
     EXPECT_EQ(polygon_rect(polygon), (base::Rect{2, 1, 2, 2}));

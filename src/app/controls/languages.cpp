@@ -7,6 +7,7 @@
 #include "rules/tables/config.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/serialize.h"
+#include "rules/tables/settings.h"
 
 namespace {
 std::string MapFile(const std::string& tag) { return "multi_language/info" + tag + ".lua"; }
@@ -20,6 +21,7 @@ void Localization::DefaultLanguage() {
         multi_ = false;
         return;
     }
+    if (IsEditor()) return;  // designers write the source texts
     script::Value saved = LocalConfig.GetConfig("currentLanguage");
     std::string tag = saved.IsNil() ? GetDeviceLanguageTag() : saved.Text();
     bool isOffered = std::any_of(LANGUAGES.begin(), LANGUAGES.end(),

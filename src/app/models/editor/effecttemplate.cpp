@@ -16,7 +16,23 @@ TemplateDefine Fields(TemplateDefine own) {
     fields.insert(fields.end(), own.begin(), own.end());
     return fields;
 }
-KindRow Kind(const char* name, const char* parameters = "") { return {name, Fields(Parameters(parameters))}; }
+using Texts = std::map<std::string, std::string>;
+Texts Told(Texts own = {}) {
+    own.insert({{"ownertype", "可拥有它的单位：1士兵，2英雄，4地块"},
+                {"lifebase", "持续时间，毫秒；负数为永久"},
+                {"lifegrowth", "每级增加的持续时间，毫秒"},
+                {"triganima", "生效时的动画"},
+                {"triganchor", "生效动画的挂点"},
+                {"exitanima", "结束时的动画"},
+                {"exitanchor", "结束动画的挂点"},
+                {"loopanima", "持续期间循环的动画"},
+                {"loopanchor", "循环动画的挂点"},
+                {"stack", "再次施加时：1叠加，2取大，3替换"}});
+    return own;
+}
+KindRow Kind(const char* name, const std::string& parameters = "") {
+    return {name, Fields(Parameters(parameters)), "{}", Told()};
+}
 
 TemplateField TextChoice(const char* name, std::vector<Value> list) {
     return {.name = name, .type = "string", .issel = true, .list = std::move(list)};
@@ -37,8 +53,15 @@ constexpr const char* correction = "optype:s opcustomtype:s role dmgtype value:s
 const KindCatalogue EffectTemplates{
     {0,
      {"普通伤害", Fields(Parameters("type extrafactor:s")),
-      "{extrafactor=\"function(level) return math.max(level - 1, 0) * 10 end\",ownertype=1,type=1}"}},
-    {1, {"修改属性", Fields(AttributeChange())}},
+      "{extrafactor=\"function(level) return math.max(level - 1, 0) * 10 end\",ownertype=1,type=1}",
+      Told({{"type", "攻击类型：1近战普攻，2远程普攻，4近战技能，8远程技能"},
+            {"extrafactor", "按等级计算伤害系数的公式，万分比"}})}},
+    {1,
+     {"修改属性", Fields(AttributeChange()), "{}",
+      Told({{"attrtype", "修改的属性"},
+            {"operate", "absolute为直接增加，其他为属性的万分比"},
+            {"value", "按等级计算数值的公式"},
+            {"spparams", "公式用到的特殊参数，以逗号分隔"}})}},
     {2, Kind("触发器",
              "triggerid type team unittype subtype race grade range targetnum control sourceType unitlv:s "
              "saveParams:t")},
@@ -49,7 +72,7 @@ const KindCatalogue EffectTemplates{
     {7, Kind("弹射", "distance number triggerid")},
     {8, Kind("伤害修正", correction)},
     {9, Kind("按距离修正伤害", correction)},
-    {10, {"按状态修正伤害", Fields(Parameters(std::string(correction) + " owner grouplist:a"))}},
+    {10, Kind("按状态修正伤害", std::string(correction) + " owner grouplist:a")},
     {11, Kind("驱散", "grouplist:a buffnum")},
     {12, Kind("持续伤害", "type value:s")},
     {13, Kind("持续治疗", "type value:s")},
@@ -61,10 +84,10 @@ const KindCatalogue EffectTemplates{
     {18, Kind("停止行动")},
     {19, Kind("祝福")},
     {20, Kind("禁用技能")},
-    {21, {"按带状态的士兵修正伤害", Fields(Parameters(std::string(correction) + " team grouplist:a"))}},
+    {21, Kind("按带状态的士兵修正伤害", std::string(correction) + " team grouplist:a")},
     {22, Kind("特殊参数", "name:s value:s")},
     {23, Kind("召唤亡灵", "percent")},
-    {24, {"按目标模板修正伤害", Fields(Parameters(std::string(correction) + " filter:t"))}},
+    {24, Kind("按目标模板修正伤害", std::string(correction) + " filter:t")},
     {25, Kind("增加连击", "value:s probFunc:s")},
     {26, Kind("标记", "soldierType:a markRange")},
     {27, Kind("反弹伤害", "number percent:s range reflectType animaid animaanchor")},

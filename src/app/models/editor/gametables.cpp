@@ -16,17 +16,28 @@ std::string WithFormulasAsTexts(const std::string& text) {
     return std::regex_replace(text, formula, "=\"$1\"");
 }
 
+std::string FolderOf(const TemplateKind& kind) {
+    return std::string(kind.exportFolder).substr(std::string("res/").size());
+}
+double NumberOf(const std::string& file) {
+    return file.ends_with(".lua") ? script::Value(file.substr(0, file.size() - 4)).Number(NAN) : NAN;
+}
+
 }  // namespace
 
+std::vector<std::string> GameTables(const TemplateKind& kind) {
+    std::vector<std::string> files = base::TheFiles().List(FolderOf(kind));
+    std::erase_if(files, [](const std::string& file) { return std::isnan(NumberOf(file)); });
+    return files;
+}
+
 void TakeGameTables(TemplateList& list) {
-    std::string folder = std::string(list.kind.exportFolder).substr(std::string("res/").size());
-    for (const std::string& file : base::TheFiles().List(folder)) {
-        if (!file.ends_with(".lua")) continue;
-        double id = script::Value(file.substr(0, file.size() - 4)).Number(NAN);
-        if (std::isnan(id) || list.Find(id)) continue;
-        Table record =
-            script::Evaluate(WithFormulasAsTexts(base::TheFiles().Read(folder + file).value()), folder + file)
-                .AsTable();
+    const std::string folder = FolderOf(list.kind);
+    for (const std::string& file : GameTables(list.kind)) {
+        const double id = NumberOf(file);
+        const std::string text = base::TheFiles().Read(folder + file).value();
+        if (text.empty() || list.Find(id)) continue;
+        Table record = script::Evaluate(WithFormulasAsTexts(text), folder + file).AsTable();
         record.Set(list.kind.idField, id);
         if (list.kind.fromGame) list.kind.fromGame(record);
         list.m_tByID[id] = record;

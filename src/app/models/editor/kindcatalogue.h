@@ -9,6 +9,7 @@ struct KindRow {
     std::string name;
     TemplateDefine define = {};
     std::string defaults = "{}";  // parameters of a new record
+    std::map<std::string, std::string> desc = {};  // what a parameter means, for who edits this catalogue
 };
 using KindCatalogue = std::map<int, KindRow>;
 

@@ -2,5 +2,5 @@
 #include "app/models/editor/kindcatalogue.h"
 
 // Which tiles a spell reaches.
-inline const KindCatalogue SpellTargetTemplates{{0, {"单个格子"}},
-                                                {1, {"圆形范围", Parameters("range"), "{range=1}"}}};
+inline const KindCatalogue SpellTargetTemplates{
+    {0, {"单个格子"}}, {1, {"圆形范围", Parameters("range"), "{range=1}", {{"range", "范围的半径"}}}}};

@@ -14,7 +14,7 @@ void SetMissing(Table& table, const char* name, const script::Value& value) {
 
 // What the pages show of the hero, by its name in the game's table.
 constexpr std::pair<const char*, const char*> heroFields[] = {
-    {"heroid", "tmplId"}, {"herolevel", "level"}, {"herostar", "star"}, {"heroskills", "skills"}};
+    {"heroid", "tmplId"}, {"herolevel", "level"}, {"herostar", "star"}};
 
 // The game's table names templates by `tmplId` and wants levels and stars.
 void TeamToGame(Table& team) {

@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "app/models/editor/editor.h"
+#include "app/models/editor/gametables.h"
 #include "app/models/editor/serialize.h"
 #include "base/files.h"
 #include "base/log.h"
@@ -39,6 +40,7 @@ void TemplateList::Load() {
     configFile = TheEditor().m_sConfigPath + kind.configFolder + "config.lua";
     auto text = base::Files::ReadPath(configFile);
     if (!text) WriteEditorFile(configFile, *(text = "{}"));
+    isNew = *text == "{}";
     Table read = ReadList(configFile, *text, kind.escaped);
     for (int row = 1; row <= read.Length(); ++row) {
         Table record = read.Sub(row);
@@ -152,13 +154,16 @@ void TemplateList::ExportToClient() const {
     const std::map<std::string, std::string> files =
         Tables();  // every text is made before the former files go
     base::Files::RemovePath(folder);
-    for (const auto& [name, text] : files) WriteEditorFile(folder + name, text);
-    if (!edited.empty()) {
-        base::Files::RemovePath(edited);
-        for (const auto& [name, text] : files)
-            if (auto own = ofGame_.find(name); own == ofGame_.end() || own->second != text)
-                WriteEditorFile(edited + name, text);
+    if (!edited.empty()) base::Files::RemovePath(edited);
+    const std::vector<std::string> beneath = GameTables(kind);
+    for (const auto& [name, text] : files) {
+        WriteEditorFile(folder + name, text);
+        if (auto own = ofGame_.find(name); !edited.empty() && (own == ofGame_.end() || own->second != text))
+            WriteEditorFile(edited + name, text);
     }
+    if (!edited.empty())
+        for (const std::string& name : beneath)
+            if (!files.contains(name)) WriteEditorFile(edited + name, "");  // hides what was deleted
     base::TheFiles().Purge();
 }
 

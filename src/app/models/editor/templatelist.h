@@ -56,6 +56,7 @@ class TemplateList {
     double m_nSeqID = 1;
     std::optional<double> m_nSelID;
     std::string configFile;
+    bool isNew = false;  // nothing was saved yet, not even an empty list
 
   private:
     std::string Written(const script::Table& value) const;

@@ -1,12 +1,18 @@
 #pragma once
 #include "app/models/editor/kindcatalogue.h"
 
-// Conditions of buff triggers. `skilltype`: 1 a soldier's normal attack, 2 its other skills, 3 a hero's
-// magic, 4 no skill.
+inline const std::map<std::string, std::string> skillTypes{
+    {"skilltype", "技能类型：1普通攻击，2士兵的其他技能，3英雄魔法，4无技能"}};
+
+// Conditions of buff triggers.
 inline const KindCatalogue TriggerTemplates{
     {0, {"无条件"}},
-    {1, {"自身状态", Parameters("grouplist:a buffnum")}},
-    {2, {"自身技能", Parameters("skilltype")}},
-    {3, {"敌人技能", Parameters("skilltype")}},
+    {1,
+     {"自身状态",
+      Parameters("grouplist:a buffnum"),
+      "{}",
+      {{"grouplist", "计数的状态组"}, {"buffnum", "至少拥有的状态数"}}}},
+    {2, {"自身技能", Parameters("skilltype"), "{}", skillTypes}},
+    {3, {"敌人技能", Parameters("skilltype"), "{}", skillTypes}},
 };
 script::Table TriggerDefault();  // a new trigger, without its number

@@ -49,12 +49,10 @@ const ViewClass fields[] = {
     {"editor.team.teamproperty",
      {},
      [] {
-         return Fields<TeamEditor>(
-             {ChoiceFrom(ListOf<HeroEditor>, "heroid", false),
-              {.name = "herolevel"},
-              {.name = "herostar"},
-              {.name = "heroskills", .type = "customAry", .column = {{.name = "tmplId"}, {.name = "level"}}},
-              ChoiceFrom(ListOf<SpellEditor>, "spells", true)});
+         return Fields<TeamEditor>({ChoiceFrom(ListOf<HeroEditor>, "heroid", false),
+                                    {.name = "herolevel"},
+                                    {.name = "herostar"},
+                                    ChoiceFrom(ListOf<SpellEditor>, "spells", true)});
      }},
     {"editor.skill.skillproperty",
      {},

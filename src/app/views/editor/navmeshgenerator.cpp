@@ -40,7 +40,8 @@ std::string NavMeshGenerator::GenerateNavMesh() {
         printInfo("Generate %s nav mesh", name);
         const engine::TileMapData map =
             engine::TileMapData::Read(base::TheFiles().Read(maps + name).value_or(""), maps, name);
-        if (!map.Group(obstacles)) continue;  // walks there go by the grid of the map's description
+        if (!map.Group(obstacles))
+            throw script::Error(base::Format("%s%s has no object layer \"%s\"", maps, name, obstacles));
         const std::vector<shapes::Polygon> outlines = OutlinesOf(map);
         printInfo("delaunay create triangles");
         const script::Table mesh = NavMeshOf(delaunay::create(outlines));
@@ -49,8 +50,7 @@ std::string NavMeshGenerator::GenerateNavMesh() {
             name.replace(at, 3, "json");
         WriteEditorFile(folder + name, script::WriteJson(mesh));
     }
-    return written > 0 ? base::Format("%d nav meshes in %s", written, folder)
-                       : base::Format("Nothing written: no map has a layer \"%s\".", obstacles);
+    return base::Format("%d nav meshes in %s", written, folder);
 }
 
 namespace {

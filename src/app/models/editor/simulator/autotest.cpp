@@ -35,20 +35,20 @@ class Progress {
     Progress(int total, std::function<void(const std::string&)> show)
         : total_(total), show_(std::move(show)) {}
 
-    int Seconds() const { return static_cast<int>(base::TheClock().Device() - start_); }
+    double Seconds() const { return std::floor(base::TheClock().Device()) - start_; }
     void Show(int done) {
-        int seconds = Seconds();
+        const double seconds = Seconds();
         if (seconds == shown_ || done == 0) return;
         shown_ = seconds;
-        show_(base::Format("process %d/%d use time %d left %d", done, total_, seconds,
-                           static_cast<int>(static_cast<double>(seconds) / done * total_) - seconds));
+        show_(base::Format("process %d/%d use time %f left %f", done, total_, seconds,
+                           seconds / done * total_ - seconds));
     }
 
   private:
     int total_;
     std::function<void(const std::string&)> show_;
-    double start_ = base::TheClock().Device();
-    int shown_ = 0;
+    double start_ = std::floor(base::TheClock().Device());
+    double shown_ = 0;
 };
 
 }  // namespace
@@ -89,7 +89,7 @@ Steps TestAllPairs(std::function<void(const std::string&)> show) {
             printInfo("combat field total use %f", base::TheClock().Processor() - start);
             co_await Pause();
         }
-    std::string result = base::Format("all combat %d complete totle use time %d", pairs, progress.Seconds());
+    std::string result = base::Format("all combat %d complete totle use time %f", pairs, progress.Seconds());
     printInfo("%s", result);
     show(result);
 }

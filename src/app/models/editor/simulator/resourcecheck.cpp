@@ -5,6 +5,7 @@
 #include "app/models/editor/simulator/worktemplates.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "engine/skeletondata.h"
 #include "packages/resource/resource.h"
 #include "rules/army/buffmanager.h"
 #include "rules/army/combatmapmgr.h"
@@ -73,10 +74,14 @@ void AddMap(ArtList& art, const battle::CombatMapTmpl& map) {
         if (obstacle.icon > 0) art.Image("combat/map/obstacle/" + std::to_string(obstacle.icon));
 }
 
-// The error, or nothing.
+// The error, or nothing. The game goes on without broken art, so the files are read here.
 std::string Load(const ResItem& item) {
     if (!base::TheFiles().Exists(item.url)) return "there is no " + item.url;
     try {
+        if (item.type == RES_TYPE::IMAGE) engine::ReadPixels(item.url);
+        if (item.type == RES_TYPE::SKELETON)
+            engine::ReadPixels(
+                engine::SkeletonData::Read(*base::TheFiles().Read(item.url), item.url).picture);
         RES.loadRes(item.name);
         return {};
     } catch (const std::exception& error) {

@@ -1,18 +1,24 @@
 #include "app/models/editor/simulator/steps.h"
 
 #include "app/controls/listening.h"
+#include "app/controls/popup.h"
 #include "base/clock.h"
 
 namespace {
 
 constexpr double budget = 0.02;  // seconds of each frame
 
-void GoOn(engine::Node& owner, const std::shared_ptr<Steps>& steps) {
-    double end = base::TheClock().Processor() + budget;
+void GoOn(const std::shared_ptr<Steps>& steps);
+void Wait(const std::shared_ptr<Steps>& steps) {
+    CallLater([steps] { FindSceneView("editor.MainScene") ? GoOn(steps) : Wait(steps); });
+}
+
+void GoOn(const std::shared_ptr<Steps>& steps) {
+    const double end = base::TheClock().Processor() + budget;
     do {
         if (!steps->Step()) return;
     } while (base::TheClock().Processor() < end);
-    CallLater(owner.Tied([&owner, steps] { GoOn(owner, steps); }));
+    Wait(steps);
 }
 
 }  // namespace
@@ -26,8 +32,8 @@ bool Steps::Step() {
     return false;
 }
 
-std::weak_ptr<Steps> RunInFrames(engine::Node& owner, Steps steps) {
+std::weak_ptr<Steps> RunInFrames(Steps steps) {
     auto running = std::make_shared<Steps>(std::move(steps));
-    GoOn(owner, running);
+    GoOn(running);
     return running;
 }

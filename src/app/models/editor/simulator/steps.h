@@ -3,7 +3,7 @@
 //     Steps Tally(int amount) {
 //         for (int i = 0; i < amount; ++i) { ...; co_await Pause(); }
 //     }
-//     RunInFrames(page, Tally(100));
+//     RunInFrames(Tally(100));
 //
 // A function may await another one. Its parameters are values or things that outlive it.
 #pragma once
@@ -11,8 +11,6 @@
 #include <exception>
 #include <memory>
 #include <utility>
-
-#include "engine/node.h"
 
 class Steps {
   public:
@@ -71,6 +69,6 @@ inline void Steps::await_resume() const {
     if (handle_.promise().error) std::rethrow_exception(handle_.promise().error);
 }
 
-// Begins at once and goes on in the next frames, a part of each, until all is done, an error ends it, or the
-// owner is cleaned up. What is returned expires then.
-std::weak_ptr<Steps> RunInFrames(engine::Node& owner, Steps steps);
+// Begins at once and goes on in the next frames, a part of each, until all is done or an error ends it. It goes on when
+// another page is chosen, and rests while a battle is shown. What is returned expires at its end.
+std::weak_ptr<Steps> RunInFrames(Steps steps);

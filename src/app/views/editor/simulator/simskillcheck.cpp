@@ -34,6 +34,6 @@ void AddSkillChecks(engine::Node& page, engine::Vec2 lowerLeft) {
         {{"skillConfig", [] { ShowPages(SkillConfigPages(Simulator().settings.Text("m_sTestParam"))); }},
          {"士兵技能检查", [] { TmplCheckView::Open("士兵技能检查结果", CheckSoldierSkills()); }},
          {"配置技能检查", [] { TmplCheckView::Open("技能检查结果", CheckConfiguredSkills()); }},
-         {"配置平衡性检查", [&page] { RunInFrames(page, CheckBalance(Standings())); }},
+         {"配置平衡性检查", [] { RunInFrames(CheckBalance(Standings())); }},
          {"测试平衡性战斗", [] { ShowTestBalanceFight(); }}});
 }

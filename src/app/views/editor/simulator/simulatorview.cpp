@@ -1,3 +1,5 @@
+#include <set>
+
 #include "app/controls/app.h"
 #include "app/controls/viewstack.h"
 #include "app/models/editor/simulator.h"
@@ -20,11 +22,18 @@ constexpr Size pageSize{1136, 640 * 8 / 9.f};  // what the editor's tabs leave o
 constexpr float rowHeight = 40;
 constexpr Vec2 statusPlace{100, 300};
 
+// Long checks go on while another page shows. What they tell stands on this one when it is back.
+std::string status;
+std::weak_ptr<Text> statusLabel;
+std::weak_ptr<Steps> autoTest;
+void ShowStatus(const std::string& text) {
+    status = text;
+    if (auto label = statusLabel.lock()) label->SetText(text);
+}
+
 // Fights between the editor's teams: shown, or many of them at once.
 class SimulatorView final : public ViewBase {
     CombatSimulator& simulator = Simulator();
-    std::shared_ptr<Text> status_;  // of the last long check
-    std::weak_ptr<Steps> autoTest_;
 
     void onCreate(CallArgs) override {
         SetAnchor({0, 0});
@@ -37,40 +46,54 @@ class SimulatorView final : public ViewBase {
         float top = pageSize.height - rowHeight;
         AddButtonRow(*this, {8, top},
                      {{"playcamare", [this] { PlayCamera(); }},
-                      {"CombatAutoTest", [this] { AutoTest(); }},
+                      {"CombatAutoTest", AutoTest},
                       {"start", [this] { Start(); }},
                       {"test", [] { TestDeterminism(); }},
-                      {"CheckCombatRes", [this] { RunInFrames(*this, CheckCombatResources(Status())); }}});
+                      {"CheckCombatRes", [] { RunInFrames(CheckCombatResources(ShowStatus)); }}});
         AddButtonRow(*this, {8, top - rowHeight},
-                     {{"testCbtSoldier", [this] { RunInFrames(*this, TestSoldierSkills()); }},
-                      {"testMultCbt", [this] { RunInFrames(*this, TallyFights()); }},
-                      {"testCbtHero", [this] { RunInFrames(*this, TestHeroSkills()); }},
-                      {"TeamWinAmt", [this] { RunInFrames(*this, CountWinsInARow()); }}});
+                     {{"testCbtSoldier", [] { RunInFrames(TestSoldierSkills()); }},
+                      {"testMultCbt", [] { RunInFrames(TallyFights()); }},
+                      {"testCbtHero", [] { RunInFrames(TestHeroSkills()); }},
+                      {"TeamWinAmt", [] { RunInFrames(CountWinsInARow()); }}});
 
         AddSkillChecks(*this, {8, top - 2 * rowHeight});
 
-        status_ = New<Text>("", viewconfig::FontSize);
-        status_->SetTextColor(PaletteColor("cream"));
-        status_->SetArea({pageSize.width - viewconfig::sideWidth - 2 * statusPlace.x, statusPlace.y}, true);
-        status_->SetAnchor({0, 1});
-        status_->SetPosition(statusPlace);
-        status_->SetName("status");
-        AddChild(status_);
+        auto label = New<Text>(status, viewconfig::FontSize);
+        label->SetTextColor(PaletteColor("cream"));
+        label->SetArea({pageSize.width - viewconfig::sideWidth - 2 * statusPlace.x, statusPlace.y}, true);
+        label->SetAnchor({0, 1});
+        label->SetPosition(statusPlace);
+        label->SetName("status");
+        AddChild(label);
+        statusLabel = label;
     }
 
-    // Long checks end with the page, and so does what they would show on it.
-    std::function<void(const std::string&)> Status() {
-        return [this](const std::string& text) { status_->SetText(text); };
-    }
-
-    void AutoTest() {
-        if (autoTest_.expired()) autoTest_ = RunInFrames(*this, TestAllPairs(Status()));
+    static void AutoTest() {
+        if (!autoTest.expired()) return;
+        ShowStatus("");
+        autoTest = RunInFrames(TestAllPairs(ShowStatus));
     }
 
     void Start() {
         simulator.SetMap();
         simulator.SetArmy();
         simulator.Show(CombatSimulator::RandomSeed());
+    }
+
+    // Do two entries of the list carry one `tmplId`?
+    static bool CheckRepeat(const script::Table& list) {
+        std::set<std::string> ids;
+        return std::ranges::any_of(list.Entries(), [&](const script::Entry& entry) {
+            return !ids.insert(entry.value["tmplId"].Text()).second;
+        });
+    }
+    const script::Methods* ScriptMethods() const override {
+        static const script::Methods methods{{{"CheckRepeat",
+                                               [](script::Object&, script::Args args) {
+                                                   return script::Value(CheckRepeat(args[0].AsTable()));
+                                               }}},
+                                             ViewBase::ScriptMethods()};
+        return &methods;
     }
 
     void PlayCamera() {
