@@ -188,6 +188,21 @@ TEST_F(Orders, ReportsFollowTheChannelsWishes) {
     Screens().createView = views;
 }
 
+TEST_F(Orders, RecruitsAreReportedWithThePriceOfTheirKind) {
+    Enter("pelmoU8");
+    World().Must("player").Set("gold", 5000);
+    server.FirstLord()->Sync();
+    engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
+    kit->operations.clear();
+    constexpr int premium = 3, ten = 10;
+    Open("tavern.uitavernresult", premium, ten, 2);
+    ASSERT_TRUE(Until([&] { return kit->Last(OptTp_UserInfo) != nullptr; }));
+    const script::Table report = kit->Last(OptTp_UserInfo)->parameters;
+    EXPECT_EQ(report.Int("moneyNum"), 2080);
+    EXPECT_EQ(report.Int("itemNumber"), ten);
+    EXPECT_EQ(report.Int("priceInVirtualCurrency"), 208);
+}
+
 TEST_F(Orders, AnOutsidePlatformGetsSignedReports) {
     Enter("pelmoIOS");
     Become("yarrowin");

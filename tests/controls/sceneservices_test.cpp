@@ -21,9 +21,12 @@ TEST_F(SceneServices, InputIsOffWhileAnyoneHoldsTheLock) {
     LockTouch("b", true);
     LockTouch("c", false);
     LockTouch("a", false);
-    EXPECT_FALSE(isOn());
+    int keys = 0;
+    const auto listener = TheEngine().touches.ListenKeys([&](const std::string&) { return ++keys > 0; });
+    EXPECT_FALSE(isOn() || TheEngine().touches.KeyPressed("back"));
     LockTouch("b", false);
-    EXPECT_TRUE(isOn());
+    EXPECT_TRUE(isOn() && TheEngine().touches.KeyPressed("back"));
+    EXPECT_EQ(keys, 1);
     LockTouch("a", true);
     SetUp();  // another scene
     EXPECT_TRUE(isOn());

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/controls/listening.h"
+#include "app/controls/localconfig.h"
 #include "app/controls/messagedelegate.h"
 #include "base/clock.h"
 #include "engine/action.h"
@@ -44,6 +45,13 @@ TEST(Localization, SwitchesTextsAndTablesInPlace) {
     EXPECT_EQ(localization.GetZhNum(10), "十");
 }
 
+TEST(Localization, ASavedLanguageThatNobodyOffersIsChinese) {
+    localization.SetMultiLanguage("");
+    LocalConfig.SetConfig("currentLanguage", "__xx");
+    localization.DefaultLanguage();
+    EXPECT_EQ(localization.GetLanguageTag(), "");
+}
+
 TEST(LogicGlobalDef, KnowsItsNames) {
     EXPECT_EQ(LogicGlobalDef.Int("HeroSaleSkill"), 800);
     EXPECT_THROW(LogicGlobalDef.Number("HeroSaleSkil"), std::runtime_error);
@@ -66,6 +74,12 @@ TEST(SyncTimer, FollowsTheServer) {
         EXPECT_EQ(timer.GetLocalTime(timer.GetLocalDate(time)), time);
     EXPECT_EQ(timer.GetLocalTime({2024, 1, 32}), timer.GetLocalTime({2024, 2, 1}));
     EXPECT_TRUE(timer.IsSameDay(1700000000, 1700000000 + 17 * 3600));
+    SyncTimer.Init();
+    SyncTimer.OnReply(1700000000, 8 * 3600);
+    EXPECT_EQ(script::Evaluate("os.date('*t', 1700000000).hour", "t").Int(), 6);
+    EXPECT_EQ(script::Evaluate("os.date('!%H:%M', 1700000000)", "t").Text(), "22:13")
+        << "texts aren't the server's";
+    SyncTimer.Reset();
     timer.OnReply(1600000000, 0);  // the server's time went back
     EXPECT_GT(timer.Ratio(), 0);
     timer.OnReply(INT64_MAX, INT64_MIN);  // a broken message

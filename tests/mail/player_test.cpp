@@ -50,6 +50,28 @@ TEST_F(PlayerPopup, SwitchesAreStoredAtOnce) {
     }
 }
 
+TEST_F(PlayerPopup, TextsAreSharpenedOnTestServers) {
+    OpenSettings();
+    EXPECT_FALSE(Shows("普通文字"));
+    Hooks().testServer = true;
+    Tap("btTab_1");
+    OpenSettings();
+    const auto label = [&]() -> engine::Text& { return dynamic_cast<engine::Text&>(Find("lbPlayerId")); };
+    const int size = label().FontSize();
+    const engine::Rect box = label().WorldBox();
+    EXPECT_EQ(dynamic_cast<engine::Button&>(Find("button")).GetTitle(), "普通文字");
+    Tap("button");
+    EXPECT_EQ(dynamic_cast<engine::Button&>(Find("button")).GetTitle(), "锐化文字");
+    Tap("btTab_1");
+    OpenSettings();
+    Shot("playersettings_sharp");
+    EXPECT_EQ(label().FontSize(), size * 3 / 2);
+    EXPECT_NEAR(label().WorldBox().width, box.width, 2);
+    EXPECT_NEAR(label().WorldBox().x, box.x, 1);
+    Tap("button");
+    EXPECT_FALSE(AppStatic->isTxtSharp);
+}
+
 TEST_F(PlayerPopup, AnotherLanguageBeginsAtTheLogin) {
     OpenSettings();
     Tap("btLanguage");

@@ -30,4 +30,10 @@ TEST_F(Flights, PiecesFlyInTurnAndFeedTheBar) {
     ResourceGet(CURRENCY_TYPE::Coin, 100000, engine::Vec2{200, 200}, engine::Vec2{300, 300});
     EXPECT_EQ(Pieces(), 1 + 30 + 1u);
     Shot("flight");
+    Step(3);
+    ItemGet(174, 12, engine::Vec2{200, 200}, engine::Vec2{300, 300});
+    EXPECT_EQ(Pieces(), 1 + 12u);
+    Step(2);
+    ItemGet(174, 12, engine::Vec2{200, 200});
+    EXPECT_EQ(Pieces(), 1u) << "no bar has a place for items";
 }

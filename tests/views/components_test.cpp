@@ -73,9 +73,14 @@ TEST_F(Components, HeldButtonsCountEverFaster) {
     auto label = New<engine::Text>("{1}/{2}");
     row->AddChild(label);
     auto slider = row->Find<Slider>("sliderBuy");
-    UISliderBar bar(
-        *row, {*row->Find<Widget>("btnMinus"), *row->Find<Widget>("btnPlus"), slider.get(), label.get()}, 30,
-        [this](int amount) { log += std::to_string(amount) + " "; });
+    auto most = New<Button>("art/button.png");
+    most->SetName("most");
+    most->SetPosition(-200, 0);
+    row->AddChild(most);
+    UISliderBar bar(*row,
+                    {*row->Find<Widget>("btnMinus"), *row->Find<Widget>("btnPlus"), slider.get(), label.get(),
+                     most.get()},
+                    30, [this](int amount) { log += std::to_string(amount) + " "; });
     bar.setCurAmount(0);
     Tap("btnPlus");
     EXPECT_EQ(std::exchange(log, ""), "1 2 ");
@@ -90,6 +95,15 @@ TEST_F(Components, HeldButtonsCountEverFaster) {
     EXPECT_EQ(label->GetText(), "10/30");
     EXPECT_EQ(slider->GetPercent(), 32);  // 9 of 29, rounded up
     bar.setMaxAmount(5);
+    EXPECT_EQ(bar.Amount(), 5);
+    bar.setCurAmount(1);
+    place = most->ToWorld({10, 10});
+    TheEngine().touches.Began(1, place);
+    Step(0.1);
+    EXPECT_FLOAT_EQ(most->ScaleX(), 1.2f);
+    TheEngine().touches.Ended(1, place);
+    Step(0.3);
+    EXPECT_FLOAT_EQ(most->ScaleX(), 1);
     EXPECT_EQ(bar.Amount(), 5);
 }
 

@@ -3,9 +3,12 @@
 #include "app/controls/feedback.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
+#include "app/controls/qualityutil.h"
 #include "app/controls/specialinits.h"
 #include "app/controls/waitingutil.h"
+#include "base/files.h"
 #include "engine/button.h"
+#include "script/script.h"
 #include "support/game.h"
 #include "support/screentexts.h"
 
@@ -131,4 +134,26 @@ TEST_F(Feedback, MergedRecordsGiveTheFirstField) {
                              {},
                              script::Table::New({{"name", "record"}, {"level", 3}})});
     EXPECT_EQ(merged->ScriptGet("name").Text() + merged->ScriptGet("level").Text(), "template3");
+}
+
+TEST_F(Feedback, LayoutsAndDataTextsCallTheToolkit) {
+    const std::string folder = base::TheFiles().WritablePath();
+    base::Files::WritePath(folder + "ui/called.xml", R"(<Node w="400" h="300" name="@upscenebg">
+        <Image name="#frame$hero_SetQuality_nquality$hero_GrayNode_bgone" pic="art/bar.png"/>
+        <Text name="#word$hero_SetLocalString_nlevel$hero_SetNothing">{1}级</Text></Node>)");
+    base::TheFiles().AddSearchPath(folder, true);
+    const ViewPtr view = Open("base.view.uiemptyview", "ui/called.csb");
+    EXPECT_TRUE(Shows("base.view.uiupscenebg"));
+    UpdateComponent(*view, "hero", script::Table::New({{"quality", 4}, {"gone", true}, {"level", 7}}));
+    EXPECT_EQ(TakeErrors().size(), 1U) << "one function has no name that anybody knows";
+    EXPECT_EQ(Text("word"), "7级");
+    EXPECT_EQ(Find("frame").Tint(), GetQualityColor(4));
+    EXPECT_TRUE(IsGray(Find("frame")));
+    const script::Function call =
+        script::Evaluate(
+            "function(view) view.GrayNode(view.frame, false) return view.ApplyDesc('${2*lv}%', {lv = 3}) end",
+            "t")
+            .AsFunction();
+    EXPECT_EQ(call(view).Text(), "6%");
+    EXPECT_FALSE(IsGray(Find("frame")));
 }

@@ -1,6 +1,9 @@
 #include "app/controls/hintbase.h"
 #include "base/clock.h"
+#include "engine/richtext.h"
 #include "native/network.h"
+#include "rules/army/skillmanager.h"
+#include "rules/army/soldiermanager.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
@@ -77,6 +80,16 @@ TEST_F(Hints, SoldiersLeadToTheirTraining) {
     EXPECT_TRUE(Shows("sprStar_2"));
     EXPECT_FALSE(Shows("sprStar_3"));
     Shot("hint_soldier");
+    Show("hint.hintsoldier", script::Table::New({{"tmplId", 1505}, {"level", 45}, {"star", 5}}));
+    const auto& skills = Find("panelSkill").Children();
+    ASSERT_GT(skills.size(), 1U);
+    std::map<float, std::string> upwards;
+    for (const engine::NodePtr& skill : skills)
+        upwards[skill->Position().y] = dynamic_cast<engine::RichText&>(*skill).GetText();
+    auto text = upwards.begin();
+    for (const auto& [id, level] : Soldiers().GetSoldierActiveSkills(1505, 5, false))
+        if (text != upwards.end() && text->second.starts_with(Skills().GetSkillTmpl(id).Text("name"))) ++text;
+    EXPECT_EQ(text, upwards.end()) << "the first one stands lowest";
     Show("hint.hintsoldier", soldier, true, true);
     EXPECT_FALSE(Shows("btnTrain"));
 }

@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/musicutil.h"
 #include "app/controls/reports.h"
+#include "app/controls/saycolors.h"
 #include "app/controls/scenestack.h"
 #include "app/models/login/loginmanager.h"
 #include "base/clock.h"
@@ -167,6 +168,13 @@ TEST_F(Login, AnAnswerMayTakeAnyTimeButADeadLineIsNoticed) {
     EXPECT_EQ(answers, 0);
     wait(7);
     EXPECT_EQ(answers, 1);
+
+    server.Delay(MSG_TAG::Home_CollectAll, 0);
+    server.RefuseNext(MSG_TAG::Home_CollectAll, "服务器正忙");
+    ask();
+    ASSERT_TRUE(Until([&] { return Shows("floatText"); }));
+    EXPECT_EQ(dynamic_cast<engine::Text&>(Find("floatText")).TextColor(), successColor);
+    EXPECT_EQ(std::exchange(outcome, {}), NoReply::Refused);
 
     server.CutLines();
     ask();

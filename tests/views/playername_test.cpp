@@ -25,6 +25,7 @@ struct NameDialog : OnlineGame {
 }  // namespace
 
 TEST_F(NameDialog, ARefusedNameIsRememberedAndTheSecondChangeCosts) {
+    LeaveWar();
     Open("base.view.uinameplayer", 1);
     EXPECT_EQ(CheckInput(Text("editName"), {.most = 12, .least = 4}), "");  // a random one
     EXPECT_TRUE(Shows("txtfree"));
@@ -34,6 +35,9 @@ TEST_F(NameDialog, ARefusedNameIsRememberedAndTheSecondChangeCosts) {
     int asked = server.requests[MSG_TAG::Base_Name];
     Tap("btSure");
     EXPECT_EQ(server.requests[MSG_TAG::Base_Name], asked);
+
+    const engine::NodePtr flag = Find("ndFlag").Children().front();
+    EXPECT_EQ(dynamic_cast<engine::Image&>(*flag).PictureName(), "icon/nation/flag0.png") << "of no country";
 
     double gold = Gold();
     Type("新名字");

@@ -6,5 +6,5 @@ return {
     ["音乐"] = "Music", ["音效"] = "Sounds", ["开"] = "On", ["关"] = "Off", ["领主ID"] = "Lord's ID", ["复制"] = "Copy", ["复制成功"] = "Copied",
     ["语言：{1}"] = "Language: {1}", ["语言"] = "Language", ["绑定账号"] = "Bind account",
     ["游客登录"] = "Logged in as a guest",
-    ["你确定要切换账号吗？"] = "Change to another account?",
+    ["你确定要切换账号吗？"] = "Change to another account?", ["锐化文字"] = "Sharp text", ["普通文字"] = "Normal text",
 }

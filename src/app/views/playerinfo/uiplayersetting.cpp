@@ -1,3 +1,4 @@
+#include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/musicutil.h"
@@ -23,7 +24,8 @@ class UIPlayerSetting final : public ViewBase {
         btSoundOn{*this, "btSoundOn"}, btSoundOff{*this, "btSoundOff"};
     Member<engine::Text> lbPlayerId{*this, "lbPlayerId"}, lbLanguage{*this, "lbLanguage"},
         lbGuest{*this, "lbGuest"}, lbArea{*this, "lbArea"};
-    Member<Node> lyLanguage{*this, "lyLanguage"}, lyGuest{*this, "lyGuest"}, lyArea{*this, "lyArea"};
+    Member<Node> lyLanguage{*this, "lyLanguage"}, lyGuest{*this, "lyGuest"}, lyArea{*this, "lyArea"},
+        ndSharpText{*this, "ndSharpText"};
     Member<Button> btCopy{*this, "btCopy"}, btLanguage{*this, "btLanguage"}, btBind{*this, "btBind"},
         btArea{*this, "btArea"}, btSwitch{*this, "btSwitch"};
 
@@ -38,6 +40,23 @@ class UIPlayerSetting final : public ViewBase {
         SetLocalString(*lbLanguage, GetDesc(localization.GetLanguageName()));
         btLanguage->OnClick([] { OpenFeature("player.uisettinglanguage"); });
         OfferAccounts();
+        ndSharpText->SetVisible(Hooks().testServer);
+        if (Hooks().testServer) OfferSharpText();
+    }
+
+    void OfferSharpText() {
+        const ViewPtr holder = AppStatic->createView("base.view.uiemptyview", "ui/base/base_button.csb");
+        holder->SetPosition(ndSharpText->GetSize().width / 2, ndSharpText->GetSize().height / 2);
+        ndSharpText->AddChild(holder);
+        auto& button = dynamic_cast<Button&>(*holder->Bound("button"));
+        const auto show = [&button] {
+            button.SetTitle(GetDesc(AppStatic->isTxtSharp ? "锐化文字" : "普通文字"));
+        };
+        button.OnClick([show] {
+            AppStatic->isTxtSharp = !AppStatic->isTxtSharp;
+            show();
+        });
+        show();
     }
 
     static void Switch(Button& on, Button& off, bool (*isOn)(), void (*enable)(bool)) {
