@@ -18,7 +18,7 @@ return function(write)
         {desc = T("在学院购买", "Buy it at the Academy"), ["goto"] = {{type = 1, param = {"barrack.barrackscene"}}}, check = code(closedAcademy)},
         {desc = T("在国家中兑换，或击败野外的黑暗怪物", "Exchange it in the country or beat dark monsters in the wild"), ["goto"] = country, check = code(noCountry)},
         {desc = T("在国家商店购买", "Buy it in the country shop"), ["goto"] = country, check = code(noCountry)},
-        {desc = T("分解橙色装备", "Take orange equipment apart")},
+        {desc = T("分解橙色装备", "Melt down orange equipment")},
         {desc = T("在铁匠铺兑换", "Exchange it at the smithy")},
     }
     for land = 1, 7 do rows[10 + land] = explore(lands[land]) end
@@ -31,7 +31,7 @@ return function(write)
     -- Ways of this project's own.
     for number, text in ipairs {
         {"在铁匠铺打造", "Forge it at the smithy"}, {"在铁匠铺铭刻", "Engraving at the smithy"}, {"在铁匠铺合成", "Combine it at the smithy"},
-        {"在铁匠铺铭刻或合成", "Engrave or combine it at the smithy"}, {"在背包中分解蓝色、紫色或橙色装备", "Take blue, purple or orange equipment apart in the bag"},
+        {"在铁匠铺铭刻或合成", "Engrave or combine it at the smithy"}, {"在背包中分解蓝色、紫色或橙色装备", "Melt down blue, purple or orange equipment in the bag"},
         {"完成任务\n探索世界地图", "Tasks\nExplore the world map"}, {"限时活动", "Limited events"},
     } do rows[200 + number] = {desc = T(text[1], text[2])} end
     rows[208] = explore(lands[8])

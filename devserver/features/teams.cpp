@@ -56,6 +56,19 @@ void Fill(Lord& lord, const Addition& added) {
     slot->Add("amount", TakeReserve(lord, tmplId, level, Teams().SlotSize(TeamOf(added.team)) - slot->Int("amount")));
 }
 
+// Whoever has nobody left takes soldiers of the level that waits, or that is trained now.
+void Renew(Lord& lord) {
+    for (Row* slot : lord.All("teamsoldier", {{"amount", 0}})) {
+        const int64_t tmplId = slot->Int("tmplId");
+        const Row* type = lord.One("soldier", {{"tmplId", tmplId}});
+        int64_t level = 0;
+        for (const Row* stack : lord.All("homesoldier", {{"tmplId", tmplId}})) level = std::max(level, stack->Int("level"));
+        if (level == 0 && type) level = type->Int("level");
+        if (level > 0 && level != slot->Int("level")) slot->Set("level", level);
+    }
+}
+const OnChange renewed{{"teamsoldier", "homesoldier", "soldier"}, Renew};
+
 // Another hero may lead fewer soldiers, and fewer rare types.
 void Shrink(Lord& lord, Row& team) {
     const RecordPtr record = TeamOf(team.id());

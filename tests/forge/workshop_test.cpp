@@ -73,6 +73,9 @@ TEST_F(Workshop, ASetDrawingRaisesAPieceThatThePlayerChooses) {
     Tap("btCombine");
     ASSERT_TRUE(Until([&] { return Shows("bag.uiequipshopupgrade"); }));
     Step(0.5);
+    EXPECT_TRUE(Shows("lbNoSelection"));
+    TapCell("lyList", 0);
+    Step(0.2);
     EXPECT_TRUE(Shows("lbCant")) << "what it makes is no material for it";
     World().Add("equip", {{"tmplId", plain}});
     SyncWorld();

@@ -210,9 +210,14 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     Tap("btCrash");
     ASSERT_TRUE(Until([&] { return OneRecord("herotraincrash") != nullptr; }));
     EXPECT_EQ(OneRecord("herotraincrash")->Int("times"), 1);
-    for (int taps = 0; taps < 3; ++taps) Step(1), TapAt({60, 60});  // he rose a level
+    ASSERT_TRUE(Until([&] { return Shows("hero.uiheroupgradelevel"); }));
+    Step(1.5);
+    Shot("hero_risen");
+    TapAt({60, 60});
+    Step(0.5);
+    EXPECT_FALSE(Shows("hero.uiheroupgradelevel"));
     Tap("btClose");
-    Step(1);
+    Step(0.5);
 
     const RecordPtr hero = Hero(training->Int("heroId"));
     const auto learned = [&] { return 100000 * hero->Int("level") + hero->Int("exp"); };

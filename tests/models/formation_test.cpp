@@ -133,18 +133,9 @@ TEST_F(FormationRules, AFullTeamIsToldFromALackOfSoldiers) {
     Stack(footman, 4, 100);
     world.One("teamsoldier", {{"tmplId", footman}})->Set("amount", 3);
     Refresh();
-    const auto levels = [this] {
-        const auto apart = formation.PlanFill(team).apart;
-        return apart ? std::pair{apart->level, apart->waiting} : std::pair<int64_t, int64_t>{};
-    };
-    EXPECT_EQ(formation.PlanFill(team).outcome, Formation::Outcome::Lacking);
-    EXPECT_EQ(levels(), (std::pair<int64_t, int64_t>{3, 4}))
-        << "they don't help before the others are raised";
+    EXPECT_EQ(formation.PlanFill(team).outcome, Formation::Outcome::Lacking)
+        << "others wait at another level";
     Stack(footman, 3, 5);
     Refresh();
     EXPECT_EQ(formation.PlanFill(team).outcome, Formation::Outcome::Added);
-    EXPECT_EQ(levels(), (std::pair<int64_t, int64_t>{3, 4})) << "five aren't enough";
-    Stack(footman, 3, size);
-    Refresh();
-    EXPECT_EQ(levels(), (std::pair<int64_t, int64_t>{}));
 }

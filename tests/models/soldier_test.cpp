@@ -203,7 +203,7 @@ TEST_F(SoldierTest, ReserveFillsTeamsInTheirOrder) {
     Sync();
     EXPECT_FALSE(Teams().HaveTeamAddSoldier());
     DoTeamAutoAdd(Teams().GetAllTeams());
-    EXPECT_EQ(Messages(), (Lines{"-当前没有后备兵力，请去兵营造兵"}));
+    EXPECT_EQ(Messages(), (Lines{"+当前没有后备兵力，请去兵营造兵"}));
 }
 
 TEST_F(SoldierTest, VeteransAndRevivals) {

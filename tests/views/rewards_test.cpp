@@ -29,7 +29,7 @@ TEST_F(Rewards, AllStandOnTheScreenInReadableLetters) {
     struct {
         int count, arrangement;
         std::vector<int> rows;  // from above
-    } cases[] = {{7, 1, {7}}, {11, 1, {6, 5}}, {13, 1, {5, 5, 3}}, {8, 2, {5, 3}}, {30, 1, {8, 8, 8}}};
+    } cases[] = {{7, 1, {7}}, {12, 1, {12}}, {13, 1, {1, 6, 6}}, {8, 2, {3, 5}}, {30, 1, {6, 6, 6, 6}}};
     for (const auto& [count, arrangement, rows] : cases) {
         Open("bag.uibagget", Coins(count), "", false, true, nullptr, arrangement);
         Step(2.5);

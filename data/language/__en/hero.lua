@@ -3,13 +3,13 @@ return {
     attack = "Attack", defence = "Defence", magic = "Magic", soldiers = "Leadership",
 
     -- The list, dismissal
-    ["英雄"] = "Heroes", ["魂石"] = "Souls", ["英雄谱"] = "Hero Book", ["分解"] = "Dismiss", ["分解英雄"] = "Dismiss", ["完成"] = "Done",
+    ["英雄"] = "Heroes", ["魂石"] = "Souls", ["英雄谱"] = "Hero Book", ["分解"] = "Take apart", ["分解英雄"] = "Dismiss", ["完成"] = "Done",
     ["该英雄已组建部队，无法分解"] = "This hero leads a team", ["该英雄在训练中，无法分解"] = "This hero is in training",
     ["校场升到{1}级后可解锁"] = "Opens with the drill ground at level {1}", ["没有可训练的英雄"] = "No hero can be trained",
     ["英雄正忙"] = "The hero is busy",
 
     -- One hero
-    ["{1}级"] = "Lv.{1}", ["{1}星"] = "{1}-star", ["需{1}级"] = "Needs Lv.{1}", ["还需{1}张{2}"] = "Needs {1} × {2}", ["{1}星开启"] = "Opens at {1}★", ["无专属技能"] = "No own skill", ["可学习"] = "Learn", ["升星"] = "Star up",
+    ["{1}级"] = "Lv.{1}", ["{1}星"] = "{1}-star", ["{1}星开启"] = "Opens at {1}★", ["无专属技能"] = "No own skill", ["可学习"] = "Learn", ["升星"] = "Star up",
     ["重置天赋"] = "New talents", ["英雄达到{1}星后可开启"] = "Opens when the hero has {1}★", ["该英雄已满级"] = "This hero has reached the top level",
     ["没有可学习的技能书，可在【国家商店】中兑换"] = "You have no skill book. The country's shop offers them",
     ["暂无该部位宝物，可以通过【宝物】按钮打造获得"] = "You have nothing to wear here yet. The smithy makes it",

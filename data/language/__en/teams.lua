@@ -20,9 +20,7 @@ return {
     ["疲劳会降低部队在国战中的战力，随时间恢复。"] = "Tired teams are weaker in war. They recover with time.",
 
     -- Refusals
-    ["尚未添加英雄"] = "This team has no hero yet", ["兵种数量不足"] = "Not enough soldiers", ["后备新兵的等级更高，先晋升队伍里的老兵，才能编在一起。"] = "The soldiers in reserve are of a higher level. Promote the team's veterans, and they can stand together.",
-    ["后备士兵的等级较低，先晋升他们，才能编在一起。"] = "The soldiers in reserve are of a lower level. Promote them, and they can stand together.",
-    ["后备士兵的等级不同，请先把队伍里的同种士兵移出"] = "The soldiers in reserve are of another level. Take those of their kind out of the team first",
+    ["尚未添加英雄"] = "This team has no hero yet", ["兵种数量不足"] = "Not enough soldiers",
     ["队伍中有同类型不同等级的兵"] = "The team has such soldiers of another level",
     ["队伍已经满了"] = "They stand in this team already", ["您可上阵的稀有兵种种类已满，请提升校场等级"] = "No more rare soldiers: raise the drill ground",
     ["您可上阵的兵种种类已满，请提升校场等级"] = "No more types of soldiers: raise the drill ground", ["无法再带更多的这个兵种了"] = "The hero can't lead more of them",

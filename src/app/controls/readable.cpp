@@ -32,3 +32,9 @@ void KeepReadable(Text& text) {
     const float scale = std::max(0.1f, ShownScale(text));
     text.SetFontSize(std::max(own, static_cast<int>(std::ceil(readable / scale))));
 }
+
+void KeepReadable(Node& mark, float letters) {
+    mark.SetScale(1);
+    const float scale = std::max(0.1f, ShownScale(mark));
+    mark.SetScale(std::max(1.f, readable / letters / scale));
+}

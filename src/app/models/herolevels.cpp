@@ -13,7 +13,7 @@ struct {
     int64_t lord = 0;  // 0: none seen yet
     bool heroesSeen = false;
     std::map<int64_t, int64_t> heroes;
-    std::vector<std::pair<int64_t, int64_t>> risen;  // who wait for their celebration: dataId, level before
+    std::vector<script::Value> risen;  // dataIds of those who wait for their celebration
     bool lordViewOpen = false;
 } watch;
 
@@ -30,7 +30,7 @@ void WatchLevels() {
     for (const RecordPtr& hero : AllRecords("hero")) {
         auto [seen, isNew] = watch.heroes.try_emplace(hero->dataId(), hero->Int("level"));
         if (watch.heroesSeen && !isNew && hero->Int("level") > seen->second) {
-            watch.risen.push_back({hero->dataId(), seen->second});
+            watch.risen.emplace_back(hero->dataId());
             heroRose = true;
         }
         seen->second = hero->Int("level");
@@ -73,12 +73,6 @@ void TriggerPlayerUpgrade() {
 void TriggerHeroUpgrade() {
     Heroes();
     if (watch.lordViewOpen || watch.risen.empty()) return;
-    std::vector<script::Value> heroes, before;
-    for (const auto& [hero, level] : std::exchange(watch.risen, {})) {
-        heroes.emplace_back(hero);
-        before.emplace_back(level);
-    }
-    if (Screens().createView)
-        Screens().createView("hero.uiheroupgradelevel",
-                             {script::Table::List(heroes), script::Table::List(before)});
+    const std::vector<script::Value> heroes = std::exchange(watch.risen, {});
+    if (Screens().createView) Screens().createView("hero.uiheroupgradelevel", {script::Table::List(heroes)});
 }

@@ -51,7 +51,7 @@ std::string Formation::WhyNotAdd(const RecordPtr& team, const Kind& kind, int pl
     bool isRare = Soldiers().IsRare(kind.tmplId), isFull = false;
     for (const auto& [at, troop] : Of(team)) {
         bool isSame = troop.kind.tmplId == kind.tmplId;
-        if (isSame && troop.amount > 0 && troop.kind.level != kind.level) return otherLevel;
+        if (isSame && troop.kind.level != kind.level) return "队伍中有同类型不同等级的兵";
         if (isSame && at != place) return "队伍已经满了";
         if (at == place) {
             isFull = isSame && troop.amount >= Teams().SlotSize(team);
@@ -117,32 +117,14 @@ std::vector<int64_t> Formation::Locks(const RecordPtr& team) const {
     return locks;
 }
 
-Formation::Kind Formation::Refill(const Troop& troop) const {
-    if (troop.amount > 0 || InReserve(troop.kind) > 0) return troop.kind;
-    Kind best = troop.kind;
-    for (const auto& [kind, amount] : reserve_)
-        if (kind.tmplId == best.tmplId && amount > 0) best = kind;  // the highest level comes last
-    return best;
-}
-
-std::optional<Formation::Apart> Formation::ApartFrom(const Kind& kind) const {
-    std::optional<Apart> apart;
-    for (const auto& [other, amount] : reserve_)
-        if (other.tmplId == kind.tmplId && other != kind && amount > 0)
-            apart = {kind.tmplId, kind.level, other.level};
-    return apart;
-}
-
 Formation::Plan Formation::PlanTopUp(const RecordPtr& team) const {
     Plan plan;
     int64_t size = Teams().SlotSize(team);
     for (const auto& [place, troop] : Of(team)) {
         if (troop.amount >= size) continue;
-        const Kind more = Refill(troop);
-        const int64_t waiting = InReserve(more);
-        if (waiting > 0) plan.additions.emplace_back(more, place);
-        plan.outcome = std::max(plan.outcome, waiting > 0 ? Outcome::Added : Outcome::Lacking);
-        if (!plan.apart && troop.amount + std::max<int64_t>(0, waiting) < size) plan.apart = ApartFrom(more);
+        const bool isWaiting = InReserve(troop.kind) > 0;
+        if (isWaiting) plan.additions.emplace_back(troop.kind, place);
+        plan.outcome = std::max(plan.outcome, isWaiting ? Outcome::Added : Outcome::Lacking);
     }
     return plan;
 }

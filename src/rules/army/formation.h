@@ -1,7 +1,6 @@
 // The player's teams while he rearranges them: a copy that changes at once, before the server's records do.
 #pragma once
 #include <map>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -9,7 +8,6 @@
 
 class Formation {
   public:
-    static constexpr const char* otherLevel = "队伍中有同类型不同等级的兵";  // a refusal
     static constexpr int places = 5;
     struct Kind {
         int64_t tmplId = 0, level = 0;
@@ -38,24 +36,16 @@ class Formation {
     // -1.
     std::vector<int64_t> Locks(const RecordPtr& team) const;
 
-    // A troop that stays short while soldiers of its type wait at another level.
-    struct Apart {
-        int64_t tmplId = 0, level = 0, waiting = 0;
-    };
     enum class Outcome { Full, Lacking, Added };
     struct Plan {
         std::vector<std::pair<Kind, int>> additions;  // what goes to which place
         Outcome outcome = Outcome::Full;
-        std::optional<Apart> apart;
     };
     Plan PlanTopUp(const RecordPtr& team) const;  // more of what stands there
     Plan PlanFill(const RecordPtr& team) const;  // and the strongest of the reserve to free places
 
   private:
     void GiveBack(const Troop& troop);
-    // What fills the troop up: its own kind, or whatever level there is when nobody is left in it.
-    Kind Refill(const Troop& troop) const;
-    std::optional<Apart> ApartFrom(const Kind& kind) const;
     std::vector<Kind> Strongest(const Troops& troops, int64_t size, int64_t rareLimit, size_t most) const;
 
     std::map<int64_t, Troops> teams_;  // by the team's dataId

@@ -100,7 +100,6 @@ TeamManager::FillPlan TeamManager::PlanAutoAdd(const RecordList& teams) {
     for (const RecordPtr& team : teams) {
         const Formation::Plan plan = formation.PlanFill(team);
         all.outcome = std::max(all.outcome, plan.outcome);
-        if (!all.apart) all.apart = plan.apart;
         for (const auto& [kind, place] : plan.additions) {
             formation.Add(team, kind, place);
             all.fills.push_back({team->dataId(), kind.tmplId, kind.level, place});

@@ -32,7 +32,6 @@ class TeamManager final : public ManagerBase {
     struct FillPlan {
         std::vector<Fill> fills;
         Formation::Outcome outcome = Formation::Outcome::Full;  // the best of all teams
-        std::optional<Formation::Apart> apart;                  // of the first that has such a troop
     };
     FillPlan PlanAutoAdd(const RecordList& teams);
     static bool IsNobodyLeft();  // in any team

@@ -119,9 +119,10 @@ class UISkillDev final : public ViewBase {
         bool full = IsFull();
         std::fill(slots.begin(), slots.end(), nullptr);
         Refresh();
-        AskServer(*this, MSG_TAG::Hero_HeroSacrifice, request, [this, full] {
+        const auto answered = [this, full] {
             if (full) CloseSecondaryView(*this);
-        });
+        };
+        AskServer(*this, MSG_TAG::Hero_HeroSacrifice, request, answered, answered);
     }
 
     void GiveUp() {

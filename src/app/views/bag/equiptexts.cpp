@@ -27,6 +27,12 @@ std::string FullAttributeText(const script::Table& entry) {
     return GreenToWhite(description.empty() ? text : text + GetDesc("，") + description);
 }
 
+std::string PlainAttributeText(const script::Table& entry) {
+    auto [text, description] =
+        Items().GetEquipAttrTypeDescHtml(entry.Int("type"), entry.Int("param"), entry.Number("value"));
+    return GreenToWhite(description.empty() ? text : description);
+}
+
 std::string SetBonusText(const script::Table& bonus) {
     if (std::string text = bonus.Text("desc"); !text.empty()) return ApplyDesc(text);
     std::string all;

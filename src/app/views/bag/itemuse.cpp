@@ -24,7 +24,32 @@ void ShowGains(const script::Table& tmpl, int64_t choice) {
     }
 }
 
-void Use(const RecordPtr& item);
+void Send(const RecordPtr& item, const MessageDelegate::Values& how, int64_t choice = 0) {
+    const script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
+    MessageDelegate::Values request{item->dataId()};
+    request.insert(request.end(), how.begin(), how.end());
+    AskServer(MSG_TAG::Item_UseItem, request, [=, amount = how.front().Int()] {
+        ShowGains(tmpl, choice);
+        GatherGameData(SmTp_PURCHASE_TOOLS, 0, tmpl.Text("name"), amount, 0);
+    });
+}
+
+void UseOne(const RecordPtr& item, int64_t choice = 0) { Send(item, {1, choice}, choice); }
+
+void Use(const RecordPtr& item) {
+    script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
+    int64_t kind = tmpl.Int("subtype");
+    bool several = item->Int("stack") > 1;
+    if (several && kind == ItemManager::ItemType_General)
+        OpenFeature("bag.itemusemany", item, 10);
+    else if (several && kind == ItemManager::ItemType_Const)
+        OpenFeature("bag.itemusemany", item);
+    else if (kind == ItemManager::ItemType_Choose)
+        OpenFeature(choiceView, tmpl.Sub("dropList"),
+                    Callback([item](CallArgs args) { UseOne(item, args[0].Int()); }), tmpl.Text("name"));
+    else
+        UseOne(item);
+}
 
 }  // namespace
 
@@ -41,28 +66,4 @@ void UseItem(const RecordPtr& item) {
              .cancelTitle = "取消"});
 }
 
-namespace {
-void Use(const RecordPtr& item) {
-    script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
-    int64_t kind = tmpl.Int("subtype");
-    bool several = item->Int("stack") > 1;
-    if (several && kind == ItemManager::ItemType_General)
-        OpenFeature("bag.itemusemany", item, 10);
-    else if (several && kind == ItemManager::ItemType_Const)
-        OpenFeature("bag.itemusemany", item);
-    else if (kind == ItemManager::ItemType_Choose)
-        OpenFeature(choiceView, tmpl.Sub("dropList"),
-                    Callback([item](CallArgs args) { SendUseItem(item, 1, args[0].Int()); }),
-                    tmpl.Text("name"));
-    else
-        SendUseItem(item, 1);
-}
-}  // namespace
-
-void SendUseItem(const RecordPtr& item, int64_t amount, int64_t choice) {
-    script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
-    AskServer(MSG_TAG::Item_UseItem, {item->dataId(), amount, choice}, [=] {
-        ShowGains(tmpl, choice);
-        GatherGameData(SmTp_PURCHASE_TOOLS, 0, tmpl.Text("name"), amount, 0);
-    });
-}
+void UseItems(const RecordPtr& item, int64_t amount) { Send(item, {amount}); }

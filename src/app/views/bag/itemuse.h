@@ -5,4 +5,4 @@
 bool CanUseItem(const RecordPtr& item);
 void UseItem(
     const RecordPtr& item);  // asks how many, or which of its contents, where the box leaves that open
-void SendUseItem(const RecordPtr& item, int64_t amount, int64_t choice = 0);
+void UseItems(const RecordPtr& item, int64_t amount);

@@ -26,7 +26,7 @@ class ItemUseMany final : public ViewBase {
                        static_cast<int>(most));
         slider->setCurAmount(static_cast<int>(most));
         btUse->OnClick([this, item] {
-            SendUseItem(item, slider->Amount());
+            UseItems(item, slider->Amount());
             CloseSecondaryView(*this);
         });
         OpenSecondaryView(*this, {.dim = 229});

@@ -1,5 +1,6 @@
 #include "app/views/bag/rewardcells.h"
 
+#include "app/controls/readable.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/dropflight.h"
 #include "engine/engine.h"
@@ -13,27 +14,24 @@ namespace {
 constexpr size_t mostCells = 24;
 constexpr double firstCell = 0.3, nextCell = 0.07;  // seconds
 
-// Names stay readable: many cells stand in several rows.
 struct Rows {
     int length;
     float scale;
 };
 
 Rows Arrange(int count, bool largeRows) {
+    constexpr int oneRow = 12, shortRow = 6;
     if (largeRows) return {5, 0.8f};
-    if (count <= 7) return {count, std::min(1.f, 6.f / static_cast<float>(count))};
-    if (count <= 12) return {(count + 1) / 2, 0.95f};
-    return {(count + 2) / 3, 0.74f};
+    if (count > oneRow) return {shortRow, 0.5f};
+    return {count, std::min(1.f, static_cast<float>(shortRow) / static_cast<float>(count))};
 }
 
-constexpr float rowSpace = 1.08f;  // of the space between two cells: names have two lines
-
-// The last row may be shorter; it stands in the middle, too.
-Vec2 PlaceOf(int index, int count, int length, float space) {
-    const int lines = (count + length - 1) / length, line = index / length;
-    const int inLine = std::min(length, count - line * length);
-    return {(static_cast<float>(index % length) - static_cast<float>(inLine - 1) / 2) * space,
-            (static_cast<float>(lines - 1) / 2 - static_cast<float>(line)) * space * rowSpace};
+// A single row stands in its middle; of several, later ones stand above.
+Vec2 PlaceOf(int index, const Rows& rows, int lines, float space) {
+    const auto column = static_cast<float>(index % rows.length),
+               line = static_cast<float>(index / rows.length);
+    return {(column - static_cast<float>(rows.length - 1) / 2) * space,
+            (line - static_cast<float>(lines - 1) / 2) * space};
 }
 
 script::Value FirstOf(const script::Value& row, std::initializer_list<const char*> names) {
@@ -64,6 +62,7 @@ float RewardCells::Show(Node& container, const Node& spaceMarker, const DropList
     if (count == 0) return 0;
     float space = spaceMarker.Position().x - container.Position().x;
     Rows rows = Arrange(count, options.largeRows);
+    const int lines = (count + rows.length - 1) / rows.length;
     container.SetScale(rows.scale);
     for (int i = 0; i < count; ++i) {
         const Drop& drop = drops[static_cast<size_t>(i)];
@@ -74,12 +73,12 @@ float RewardCells::Show(Node& container, const Node& spaceMarker, const DropList
             dynamic_cast<engine::Widget&>(frame).OnClick(
                 [call = options.onClick, &frame] { call(frame.Self()); });
         }
-        cell->SetPosition(PlaceOf(i, count, rows.length, space));
-        PopIn(*cell, firstCell + nextCell * i);
+        cell->SetPosition(PlaceOf(i, rows, lines, space));
+        KeepReadable(dynamic_cast<engine::Text&>(*cell->Bound("lbName")));
+        if (options.popsIn) PopIn(*cell, firstCell + nextCell * i);
         cells_.push_back({drop, cell});
     }
-    return static_cast<float>((count - 1) / rows.length) * space * rowSpace * rows.scale *
-           container.Parent()->Scale();
+    return static_cast<float>(lines - 1) * space * rows.scale * container.Parent()->Scale();
 }
 
 void GrowBand(Node& band, float more) {

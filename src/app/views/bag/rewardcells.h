@@ -1,4 +1,4 @@
-// Rewards in a popup: one cell each, in rows around the container's origin.
+// Rewards in a popup: one cell each, in one row as long as they fit, around the container's origin.
 #pragma once
 #include "app/views/base/dropcell.h"
 
@@ -8,6 +8,7 @@ class RewardCells {
         DropLook look = {};
         script::Function onClick = {};  // gets the cell's slot
         bool largeRows = false;         // rows of five, larger
+        bool popsIn = true;             // one after another
     };
     // The space between two cells is that from the container to the marker. Answers what further rows add to
     // the height of one.

@@ -87,17 +87,13 @@ void SynthesisPage::Show(const script::Table& row) {
         place.Root().SetVisible(cost.type != 0);
         if (cost.type == 0) continue;
         if (place.imgPlus) place.imgPlus->SetVisible(false);
-        SetDrop({cost.type, cost.param, 1},
-                {.icon = &*place.ndIcon, .quality = &*place.imgQuality, .click = &place.RootAs<Widget>()});
+        SetDrop({cost.type, cost.param, 1}, {.icon = &*place.ndIcon,
+                                             .name = &*place.lbName,
+                                             .quality = &*place.imgQuality,
+                                             .click = &place.RootAs<Widget>()});
         const std::optional<bool> special = ShowSpecial(place, cost);
-        const int64_t owned = Owned(cost.param);
-        const bool suffices = special ? *special : static_cast<double>(owned) >= cost.value;
-        if (!special) {
-            place.lbAmt->SetText(std::to_string(owned) + "/" +
-                                 std::to_string(static_cast<int64_t>(cost.value)));
-            place.lbAmt->SetSignalColor(suffices ? metColor : missingPartColor);
-            GrayNode(*place.ndIcon, !suffices);
-        }
+        const bool suffices = special ? *special : ShowCount(place, Owned(cost.param), cost);
+        GrayNode(*place.ndIcon, !special && !suffices);
         if (!suffices && !refusal_) refusal_ = special ? LackingSpecial() : LackingMaterial();
     }
     const Cost price = VendorMgr::CostOf(row, stones);
@@ -107,6 +103,13 @@ void SynthesisPage::Show(const script::Table& row) {
     lbStone_->SetSignalColor(canPay ? enoughColor : lackingColor);
     if (!canPay && !refusal_) refusal_ = "石头不足，无法合成";
     SetDrop(Product(row), {.icon = &*ndMade_, .name = &*lbMade_, .quality = &*imgMade_});
+}
+
+bool SynthesisPage::ShowCount(Material& place, int64_t owned, const Cost& cost) {
+    const auto needed = static_cast<int64_t>(cost.value);
+    place.lbAmt->SetText(std::to_string(owned) + "/" + std::to_string(needed));
+    place.lbAmt->SetSignalColor(needed <= owned ? metColor : missingPartColor);
+    return needed <= owned;
 }
 
 void SynthesisPage::Make() {

@@ -10,7 +10,7 @@ class SynthesisPage : public ViewBase {
   protected:
     struct Material : Scope {
         Member<engine::Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
-        Member<engine::Text> lbAmt{*this, "lbAmt"};
+        Member<engine::Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
         Maybe<engine::Node> imgPlus{*this, "imgPlus"};
     };
 
@@ -22,6 +22,7 @@ class SynthesisPage : public ViewBase {
     }
     // Draws a material that isn't just counted; whether there is enough of it. Nothing for a common one.
     virtual std::optional<bool> ShowSpecial(Material&, const Cost&) { return {}; }
+    static bool ShowCount(Material& place, int64_t owned, const Cost& cost);  // whether it suffices
     virtual const char* LackingMaterial() const = 0;
     virtual const char* LackingSpecial() const { return LackingMaterial(); }
     virtual std::vector<script::Value> Extra(const script::Table&) const {

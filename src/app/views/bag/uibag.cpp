@@ -56,6 +56,7 @@ class UIBag final : public ViewBase {
                                      [this](UIBagNode& cell, const RecordPtr& entry) {
                                          RecordPtr record = entry;
                                          cell.Update(record, record == selected);
+                                         cell.MarkNew(record->Int("new") != 0);
                                      },
                                  .touched =
                                      [this](const RecordPtr& entry, int number) {

@@ -78,10 +78,6 @@ class UIBagArtifact final : public ViewBase, public BagPane {
         return ready;
     }
 
-    static void AddTexts(std::vector<std::string>& texts, const script::Table& attributes) {
-        for (int i = 1; i <= attributes.Length(); ++i) texts.push_back(FullAttributeText(attributes.Sub(i)));
-    }
-
     void ShowRune(int64_t item) {
         stars.Show(0, 0);
         ShowLines(lbAttr, RuneTexts(item));
@@ -89,10 +85,7 @@ class UIBagArtifact final : public ViewBase, public BagPane {
 
     std::vector<std::string> ShowArtifact(const script::Table& tmpl, int64_t dataId) {
         stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("maxstar")));
-        std::vector<std::string> base;
-        for (int i = 1; i <= tmpl.Sub("baseAttr").Length(); ++i)
-            base.push_back(AttributeText(tmpl.Sub("baseAttr").Sub(i)));
-        ShowLines(lbAttr, base);
+        ShowLines(lbAttr, BaseTexts(tmpl, AttributeText));
         return InlaidTexts(dataId);
     }
 
@@ -100,10 +93,8 @@ class UIBagArtifact final : public ViewBase, public BagPane {
         int lit = drawing ? static_cast<int>(drawing.Int("star")) : 0;
         stars.Show(lit, lit);
         script::Table made = drawing ? Items().GetEquipTemplate(drawing.Int("equipTmplId")) : nullptr;
-        std::vector<std::string> texts;
-        if (made) AddTexts(texts, made.Sub("baseAttr"));
         SetLocalString(*lbMakes, made ? made.Text("name") : "");
-        ShowLines(lbAttr, texts);
+        ShowLines(lbAttr, BaseTexts(made, PlainAttributeText));
         script::Table row = drawing ? GetManager<VendorMgr>().getVendorTmpl(drawing.Int("resId")) : nullptr;
         ndMaterials->SetVisible(bool(row));  // what a set drawing takes, its page tells
         for (int i = 1; i <= material.Count(); ++i) {

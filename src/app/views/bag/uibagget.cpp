@@ -25,7 +25,7 @@ class UIBagGet final : public ViewBase {
         if (!args[1].IsNil()) lbTitle->SetText(args[1].Text());
         imgTitle->SetVisible(!lbTitle->GetText().empty());
         Celebrate(*ndCelebration, "reward");
-        flies = args[2].IsNil() || args[2].Truth();
+        flies = args[2].Truth();
         const DropList drops = ReadRewards(args[0]);
         if (flies) HoldWhileShown(*this, drops, "UIBagGet");
         const float more = cells.Show(*ndItem, *ndItemSpace, drops,

@@ -35,7 +35,8 @@ class UIBagMultGet final : public ViewBase {
             groups.emplace_back().Show(*row->Bound("ndItem"), *row->Bound("ndItemSpace"),
                                        ReadRewards(group["dropList"]),
                                        {.look = {.showsQuality = args[2].IsNil() || args[2].Truth()},
-                                        .onClick = args[3].AsFunction()});
+                                        .onClick = args[3].AsFunction(),
+                                        .popsIn = false});
             row->SetPosition(0, (static_cast<float>(count - 1) / 2 - static_cast<float>(i)) * space);
             ndGrp->AddChild(row);
         }

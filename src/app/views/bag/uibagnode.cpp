@@ -23,7 +23,7 @@ void UIBagNode::Update(const RecordPtr& entry, bool selected) {
         SetQuality(*imgQuality, static_cast<int>(tmpl.Int("quality")));
         stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("maxstar")));
     }
-    imgNew->SetVisible(entry->Int("new") != 0);
+    MarkNew(false);
     imgWorn->SetVisible(!isItem && entry->Int("heroId") != 0);
     SetSelect(selected);
 }

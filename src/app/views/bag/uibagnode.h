@@ -8,6 +8,8 @@
 class UIBagNode final : public ViewBase {
   public:
     void Update(const RecordPtr& entry, bool selected);
+    void MarkNew(bool isNew) { imgNew->SetVisible(isNew); }
+    void HideStars() { stars.Show(0, 0); }
     void SetSelect(bool on) { imgSelect->SetVisible(on); }
 
   private:

@@ -37,6 +37,7 @@ class UIEquipDepose final : public ViewBase {
                                      [this](UIBagNode& cell, const RecordPtr& entry) {
                                          const RecordPtr piece = entry;
                                          cell.Update(piece, selected.contains(piece->dataId()));
+                                         if (Template(piece).Int("star") == 0) cell.HideStars();
                                      },
                                  .touched =
                                      [this](const RecordPtr& entry) {

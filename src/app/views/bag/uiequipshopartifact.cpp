@@ -38,10 +38,11 @@ class UIEquipShopArtifact final : public SynthesisPage {
         const bool isChosen = piece && piece->Int("tmplId") == cost.param;
         if (place.imgPlus) place.imgPlus->SetVisible(!isChosen);
         place.lbAmt->SetVisible(isChosen);
-        place.lbAmt->SetText("1/1");
+        const int64_t owned = std::ssize(AllRecords("equip", {{"tmplId", cost.param}}));
+        const bool suffices = ShowCount(place, owned, cost);
         if (!isChosen) SetIcon(*place.ndIcon, "");
         place.RootAs<Widget>().OnClick([this, id = cost.param] { ChooseLesser(id); });
-        return isChosen;
+        return isChosen && suffices;
     }
 
     void ChooseLesser(int64_t id) {

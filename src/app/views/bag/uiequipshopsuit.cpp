@@ -52,8 +52,6 @@ class UIEquipShopSuit final : public ViewBase {
                       .update = [](UIEquipShopSuitNode& cell, const script::Table& row) { cell.Update(row); },
                       .horizontal = true});
         piece = Items().GetGradeRandEquip();
-        if (const RecordList fitting = Items().GetGradeRandEquipList(); !piece && !fitting.empty())
-            piece = fitting.front();
         btChoose->OnClick([this] { Choose(); });
         btRoll->OnClick([this] { Roll(); });
         btAgain->OnClick([this] { Roll(); });

@@ -55,9 +55,10 @@ class UIEquipShopUpgrade final : public ViewBase {
         Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
         Member<engine::Text> lbAmt{*this, "lbAmt"};
     };
-    Member<Node> lyList{*this, "lyList"}, lbNoDrawing{*this, "lbNoDrawing"}, ndDetail{*this, "ndDetail"},
-        imgMade{*this, "imgMade"}, ndMaterial{*this, "ndMaterial"}, imgMaterial{*this, "imgMaterial"},
-        imgPlus{*this, "imgPlus"}, lbCan{*this, "lbCan"};
+    Member<Node> lyList{*this, "lyList"}, lbNoDrawing{*this, "lbNoDrawing"},
+        lbNoSelection{*this, "lbNoSelection"}, ndDetail{*this, "ndDetail"}, imgMade{*this, "imgMade"},
+        ndMaterial{*this, "ndMaterial"}, imgMaterial{*this, "imgMaterial"}, imgPlus{*this, "imgPlus"},
+        lbCan{*this, "lbCan"};
     Member<engine::Text> lbCant{*this, "lbCant"}, lbMaterial{*this, "lbMaterial"},
         lbMaterialAmt{*this, "lbMaterialAmt"};
     Member<Widget> lyMaterial{*this, "lyMaterial"}, btUpgrade{*this, "btUpgrade"};
@@ -105,7 +106,6 @@ class UIEquipShopUpgrade final : public ViewBase {
         });
         ListRows rows;
         for (const Drawing& drawing : drawings) rows.push_back(drawing.item);
-        if (!Selected() && !drawings.empty()) selected = drawings.front().item->dataId();
         list->UpdateData(rows);
         list->SetVisible(!rows.empty());
         lbNoDrawing->SetVisible(rows.empty());
@@ -121,6 +121,7 @@ class UIEquipShopUpgrade final : public ViewBase {
     void ShowSelected() {
         const Drawing* drawing = Selected();
         ndDetail->SetVisible(drawing != nullptr);
+        lbNoSelection->SetVisible(!drawing);
         if (!drawing) return;
         const script::Table made = Items().GetEquipTemplate(drawing->tmpl.Int("equipTmplId"));
         lines.ShowPiece(made, *imgMade);

@@ -1,3 +1,4 @@
+#include "app/views/bag/equiptexts.h"
 #include "app/views/bag/treasurehint.h"
 #include "rules/economy/itemmanager.h"
 
@@ -11,12 +12,8 @@ class UIHintArtifactEquip final : public TreasureHint {
                             symbol = Items().GetEquipSymbolExAttrTemplate(item.Int("param"));
         ShowPiece(item);
         std::vector<std::string> texts;
-        for (int i = 1; symbol && i <= symbol.Sub("attr").Length(); ++i) {
-            const script::Table entry = symbol.Sub("attr").Sub(i);
-            const auto [text, description] = Items().GetEquipAttrTypeDescHtml(
-                entry.Int("type"), entry.Int("param"), entry.Number("value"));
-            texts.push_back(description.empty() ? text : description);  // a skill tells what it does
-        }
+        for (int i = 1; symbol && i <= symbol.Sub("attr").Length(); ++i)
+            texts.push_back(PlainAttributeText(symbol.Sub("attr").Sub(i)));
         ShowLines(lbAttr, texts);
     }
 };

@@ -27,7 +27,7 @@ class UITreasureEngravedNode final : public ViewBase {
         Member<Button> btEngrave{*this, "btEngrave"};
         Member<Widget> btInfo{*this, "btInfo"};
     };
-    Member<Node> ndLocked{*this, "ndLocked"}, ndContent{*this, "ndContent"};
+    Member<Node> ndLocked{*this, "ndLocked"}, ndContent{*this, "ndContent"}, imgGold{*this, "imgGold"};
     Member<engine::Text> lbCondition{*this, "lbCondition"}, lbName{*this, "lbName"},
         lbCount{*this, "lbCount"};
     Member<Widget> btList{*this, "btList"};
@@ -56,8 +56,10 @@ class UITreasureEngravedNode final : public ViewBase {
         ShowCostRow(*place.ndCost, ReadCosts(row.Sub("cost")));
         lbCount->SetVisible(isLimited);
         if (isLimited) SetLocalString(*lbCount, EngravingsLeft(row));
-        place.btEngrave->SetTitle(GetDesc(isLimited ? "石头镌刻" : "钻石镌刻") + " x" +
-                                  std::to_string(row.Int("dropTimes", 1)));
+        imgGold->SetVisible(!isLimited);
+        const int64_t draws = row.Int("dropTimes", 1);
+        place.btEngrave->SetTitle(GetDesc(isLimited ? "石头镌刻" : "钻石镌刻") +
+                                  (draws > 1 ? " x" + std::to_string(draws) : ""));
         place.btEngrave->OnClick([this, row] { Engrave(row); });
         place.btInfo->OnClick([&place, row] { HintString(row.Text("hintStr"), *place.btInfo); });
     }

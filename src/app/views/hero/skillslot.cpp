@@ -1,7 +1,5 @@
 #include "app/views/hero/skillslot.h"
 
-#include <regex>
-
 #include "app/controls/colorutil.h"
 #include "app/controls/markup.h"
 #include "app/controls/portraitutil.h"
@@ -24,24 +22,6 @@ void ShowSkillIcons(Node& icon, Node& school, const script::Table& skill) {
 std::string SkillDescription(const script::Table& skill, double level) {
     return ApplyDesc(skill.Text("desc"),
                      {{"lv", level}, {"magicNum", battle::GetNum(static_cast<int>(level))}});
-}
-
-std::string RisingDescription(const script::Table& skill, double level, double next) {
-    // Tags, numbers and what lies between them.
-    static const std::regex piece("<[^>]*>|[0-9]+(\\.[0-9]+)?|[^<0-9]+");
-    const std::string now = SkillDescription(skill, level), then = SkillDescription(skill, next);
-    const std::sregex_iterator end;
-    std::sregex_iterator a(now.begin(), now.end(), piece), b(then.begin(), then.end(), piece);
-    std::string text;
-    bool isColoured = false;
-    for (; a != end && b != end; ++a, ++b) {
-        const std::string was = a->str(), becomes = b->str();
-        if (was[0] == '<') isColoured = was[1] != '/';
-        text += was;
-        if (was == becomes) continue;
-        text += isColoured ? " → " + becomes : "<font color='#00ff3c'> → " + becomes + "</font>";
-    }
-    return a == end && b == end ? text : then;
 }
 
 void SkillSlot::Show(const script::Table& skill, int64_t level, double extraLevels) {

@@ -27,5 +27,3 @@ void ShowSkillLevel(engine::Text& text, int64_t level, double extraLevels);
 void ShowSkillIcons(engine::Node& icon, engine::Node& school, const script::Table& skill);
 // What the skill does at that level, as markup.
 std::string SkillDescription(const script::Table& skill, double level);
-// The same with every number that the next level changes: "18 → 20".
-std::string RisingDescription(const script::Table& skill, double level, double next);

@@ -56,6 +56,7 @@ void SkillUpgradeView::ShowNext(int64_t level, double extra) {
     bool young = step && !closed && hero_.level() < step->heroLevel;
     lbMaxLevel->SetVisible(!step);
     ndNext->SetVisible(step.has_value());
+    nextDesc->SetVisible(step.has_value());
     btUpgrade->SetVisible(step && !closed);
     ndCost->SetVisible(step && !closed);
     lbError1->SetVisible(young);
@@ -65,8 +66,7 @@ void SkillUpgradeView::ShowNext(int64_t level, double extra) {
     lbNextLevel->SetText(GetDesc("下一等级: Lv{1}", level + 1));
     lbNextExLevel->SetVisible(extra > 0);
     lbNextExLevel->SetText(GetDesc("+{1}", extra));
-    const double shownLevel = static_cast<double>(level) + extra;
-    skDesc->SetText(RisingDescription(skill_, shownLevel, shownLevel + 1));
+    nextDesc->SetText(SkillDescription(skill_, static_cast<double>(level) + 1 + extra));
     CostList shown = step->costs;
     std::erase_if(shown, [](const Cost& cost) { return cost.value <= 0; });
     ShowCostRow(*ndCost, shown);

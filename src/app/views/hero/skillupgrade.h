@@ -36,5 +36,5 @@ class SkillUpgradeView : public ViewBase {
         lbUnmatched{*this, "lbUnmatched"}, lbLevel{*this, "lbLevel"}, lbExLevel{*this, "lbExLevel"},
         lbNextLevel{*this, "lbNextLevel"}, lbNextExLevel{*this, "lbNextExLevel"}, lbError1{*this, "lbError1"},
         lbError2{*this, "lbError2"};
-    Member<engine::RichText> skDesc{*this, "skDesc"};
+    Member<engine::RichText> skDesc{*this, "skDesc"}, nextDesc{*this, "nextDesc"};
 };

@@ -26,8 +26,27 @@ void ClearHeroPortrait(Node& node) {
     SetIcon(node, "");
 }
 
+namespace {
+struct InsteadOfFigure {
+    NodePtr portrait;
+};
+}  // namespace
+
 void ShowHeroFigure(Node& node, const script::Table& tmpl) {
+    constexpr float portraitHeight = 100, portraitScale = 3;
     const std::string figure = "skeleton/herowhole/" + tmpl.Text("icon");
+    NodePtr& portrait = node.Attach<InsteadOfFigure>().portrait;
+    if (portrait) ClearHeroPortrait(*portrait);
+    if (!IsSkeletonExist(figure)) {
+        SetSkeletonAnima(node, "");
+        if (!portrait) {
+            portrait = New<Node>();
+            portrait->SetScale(portraitScale);
+            portrait->SetPosition(0, portraitHeight * portraitScale / 2);
+        }
+        if (!portrait->Parent()) node.AddChild(portrait);
+        return ShowHeroPortrait(*portrait, tmpl);
+    }
     if (ShownSkeleton(node) == figure) return;
     SetSkeletonAnima(node, figure, "greet",
                      node.Tied([&node, figure] { SetSkeletonAnima(node, figure, "idle"); }));
@@ -57,7 +76,7 @@ void UIHeroHead::Update(const script::Value& hero, const HeroMarks& marks) {
         mark->SetVisible(false);
     bool shown = !hero.IsNil();
     if (heroQualityBG) heroQualityBG->SetVisible(shown);
-    for (Node* part : {&*heroStar, &*heroLvBG, static_cast<Node*>(&*heroLevel)}) part->SetVisible(shown);
+    for (Node* part : {&*heroStar, &*heroLvBG}) part->SetVisible(shown);
     if (shown)
         ShowHero(hero, marks);
     else
@@ -77,14 +96,9 @@ void UIHeroHead::ShowHero(const script::Value& hero, const HeroMarks& marks) {
     nostar->SetVisible(star < 1);
     SetIcon(*heroType, "herotype/" + tmpl.Text("type"), {.async = false});
     SetLocalString(*heroLevel, hero["level"]);
-    const bool small = ShownScale(*this) < smallBelow;
-    if (heroQualityBG) heroQualityBG->SetVisible(!small);
-    heroName->SetVisible(!small);
-    heroLvBG->SetVisible(!small);
-    heroType->SetVisible(!small);
-    if (small)
-        for (Node* part : {&*heroStar, &*nostar}) part->SetVisible(false);
-    for (Text* text : {&*heroLevel, &*heroName, &*heroStarNum}) KeepReadable(*text);
+    constexpr float letters = 20;  // of level and stars
+    for (Node* mark : {&*heroLvBG, &*heroStar, &*nostar}) KeepReadable(*mark, letters);
+    KeepReadable(*heroName);
     heroGou->SetVisible(marks.checked);
     cha->SetVisible(marks.removable);
     if (auto record = hero.As<Record>(); record && marks.dot)

@@ -134,8 +134,8 @@ class UIHeroListPageSoul final : public ViewBase {
         auto buy = [this, id = goods.record->dataId(), hero = goods.drop.param] {
             AskServer(*this, MSG_TAG::Shop_Buy, {id}, [this, hero] {
                 Size screen = TheEngine().RunningScene()->GetSize();
-                ShowRareHero(Heroes().GetHeroTemplate(hero), 1, {screen.width / 2, screen.height / 2},
-                             [] { FloatMsg("购买成功", true); });
+                FloatMsg("购买成功", true);
+                ShowRareHero(Heroes().GetHeroTemplate(hero), 1, {screen.width / 2, screen.height / 2});
                 Refresh();
             });
         };

@@ -35,7 +35,8 @@ void UIHeroSoulNode::Update(const script::Value& hero) {
 void UIHeroSoulNode::Combine() {
     int64_t tmplId = hero_["tmplId"].Int();
     AskServer(*this, MSG_TAG::Hero_SoulCombine, {tmplId}, [this, tmplId] {
-        ShowRareHero(Heroes().GetHeroTemplate(tmplId), 1, ToWorld({}), [] { FloatMsg("兑换成功", true); });
+        FloatMsg("兑换成功", true);
+        ShowRareHero(Heroes().GetHeroTemplate(tmplId), 1, ToWorld({}));
     });
 }
 

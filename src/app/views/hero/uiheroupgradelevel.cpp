@@ -18,20 +18,19 @@ constexpr double fade = 0.25;
 // Heroes that have gained a level, one after another.
 class UIHeroUpgradeLevel final : public ViewBase {
     Member<Widget> lyRoot{*this, "lyRoot"};
-    Member<Node> ndRoot{*this, "ndRoot"}, ndCelebration{*this, "ndCelebration"}, ndHero{*this, "ndHero"};
-    Member<engine::Text> lbName{*this, "lbName"}, lbPrevLv{*this, "lbPrevLv"}, lbCurLv{*this, "lbCurLv"},
+    Member<Node> ndRoot{*this, "ndRoot"}, ndCelebration{*this, "ndCelebration"},
+        ndHeroIcon{*this, "ndHeroIcon"};
+    Member<engine::Text> lbPrevLv{*this, "lbPrevLv"}, lbCurLv{*this, "lbCurLv"},
         lbSoldiersNum{*this, "lbSoldiersNum"};
     Members<engine::Text> lbAttr{*this, "lbAttr"};
     std::deque<int64_t> heroIdList;
-    std::map<int64_t, int64_t> levelsBefore;  // of those that are known
     int64_t heroId = 0;
+    std::shared_ptr<UIHeroHead> head;
 
-    void onCreate(CallArgs args) override {  // dataIds in the order in which they rose, their levels before
-        const script::Table before = args[1].AsTable();
-        for (const script::Entry& entry : args[0].AsTable().Entries()) {
+    void onCreate(CallArgs args) override {  // dataIds in the order in which they rose
+        for (const script::Entry& entry : args[0].AsTable().Entries())
             heroIdList.push_back(entry.value.Int());
-            if (before) levelsBefore.emplace(entry.value.Int(), before.Int(entry.key.Int()));
-        }
+        head = AddHeroHead(*ndHeroIcon);
         TheEngine().RunningScene()->AddChild(Self(), 5);
         HoldScreen(*this);
         lyRoot->SetOpacity(0);
@@ -59,15 +58,11 @@ class UIHeroUpgradeLevel final : public ViewBase {
         RecordPtr hero = GetRecord("hero", heroId);
         if (!hero) return;
         int level = static_cast<int>(hero->Int("level")), star = static_cast<int>(hero->Int("star"));
-        script::Table tmpl = Heroes().GetHeroTemplate(hero->Int("tmplId"));
-        ShowHeroFigure(*ndHero, tmpl);
+        head->Update(hero);
         Celebrate(*ndCelebration, "rise");
-        lbName->SetText(tmpl.Text("name"));
-        const auto known = levelsBefore.find(heroId);
-        const int former = known == levelsBefore.end() ? level - 1 : static_cast<int>(known->second);
-        AttributeMap before = Heroes().GetHeroAttrs(heroId, hero->Int("tmplId"), star, former);
+        AttributeMap before = Heroes().GetHeroAttrs(heroId, hero->Int("tmplId"), star, level - 1);
         AttributeMap now = Heroes().GetHeroAttrs(heroId, hero->Int("tmplId"), star, level);
-        SetLocalString(*lbPrevLv, former);
+        SetLocalString(*lbPrevLv, level - 1);
         SetLocalString(*lbCurLv, level);
         static constexpr const char* attributes[] = {"attack", "defence", "magic", "soldiers"};
         for (int i = 1; i <= lbAttr.Count(); ++i) {

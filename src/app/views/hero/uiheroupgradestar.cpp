@@ -44,7 +44,7 @@ class UIHeroUpgradeStar final : public ViewBase {
         imgNewSkill{*this, "imgNewSkill"}, ndCost{*this, "ndCost"}, ndCostIcon{*this, "ndCostIcon"},
         ndCards{*this, "ndCards"};
     Member<engine::Text> heroName{*this, "heroName"}, lbCards{*this, "lbCards"},
-        lbTalentLv{*this, "lbTalentLv"}, lbCost{*this, "lbCost"};
+        lbNeededLevel{*this, "lbNeededLevel"}, lbTalentLv{*this, "lbTalentLv"}, lbCost{*this, "lbCost"};
     Members<Node> curStar{*this, "curStar"}, nextStar{*this, "nextStar"}, heroSlot{*this, "heroSlot"};
     Members<AttributeRow> heroAttr{*this, "heroAttr"};
     Member<Button> btUpgrade{*this, "btUpgrade"};
@@ -141,22 +141,19 @@ class UIHeroUpgradeStar final : public ViewBase {
         ShowStars(curStar, star);
         ShowStars(nextStar, star + 1);
         noStar->SetVisible(star == 0);
+        const bool isYoung = hero.level() < row.Int("playerlevel");
+        lbCards->SetVisible(!isYoung);
         SetLocalString(*lbCards, ChosenWorth(), row["amount"]);
+        lbNeededLevel->SetVisible(isYoung);
+        lbNeededLevel->SetText(NeededLevel());
         ShowGains(star, quality);
         for (int i = 1; i <= heroSlot.Count(); ++i) ShowSlot(i);
         SetCostComp({.icon = &*ndCostIcon, .amount = &*lbCost}, Price());
-        const std::string lacking = Lacking();
-        btUpgrade->SetTitle(lacking.empty() ? GetDesc("升星") : lacking);
-        GrayNode(*btUpgrade, !lacking.empty() || !CostMgr::CanPay({Price()}));
+        GrayNode(*btUpgrade, ChosenWorth() < row.Int("amount") || !CostMgr::CanPay({Price()}));
         for (int i = 0; i < static_cast<int>(cards.size()); ++i) list->UpdateCell(i);
     }
 
-    // What the button says while the star can't be had.
-    std::string Lacking() const {
-        if (hero.level() < row.Int("playerlevel")) return GetDesc("需{1}级", row["playerlevel"]);
-        const int64_t cards = row.Int("amount") - ChosenWorth();
-        return cards > 0 ? GetDesc("还需{1}张{2}", cards, hero.tmpl().Text("name")) : std::string();
-    }
+    std::string NeededLevel() const { return GetDesc("需要英雄达到{1}级", row["playerlevel"]); }
 
     void ShowGains(int star, int quality) {
         AttributeMap now = hero.Attributes(star, hero.level()),
@@ -190,15 +187,11 @@ class UIHeroUpgradeStar final : public ViewBase {
         if (card)
             head.Update(card, {.onClick = [this, card] { Choose(card); }, .removable = true});
         else
-            head.Update(GetRecord("hero", hero.id()));  // a shadow of whom it takes
-        GrayNode(head, !card);
-        head.SetCascadeOpacity(true);
-        head.SetOpacity(card ? 255 : 110);
+            head.Update(nullptr);
     }
 
     void Upgrade() {
-        if (hero.level() < row.Int("playerlevel"))
-            return FloatMsg(GetDesc("需要英雄达到{1}级", row["playerlevel"]), false);
+        if (hero.level() < row.Int("playerlevel")) return FloatMsg(NeededLevel(), false);
         if (ChosenWorth() < row.Int("amount")) return FloatMsg("请先在界面下方点选足够的英雄卡", false);
         if (!CostMgr::CanPay({Price()}, true)) return;
         MessageDelegate::Values chosen;

@@ -24,7 +24,7 @@ class UINewSoldier final : public ViewBase {
         RecordPtr soldier = GetRecord("soldier", args[0].Int());
         if (!soldier) throw std::runtime_error("there is no soldier " + args[0].Text() + " to greet");
         script::Table tmpl = TemplateOf(soldier);
-        SetSimpleSkeleton(*skNode, "skeleton/soldier/" + tmpl.Text("resid"))->Play("cheer", true);
+        SetSimpleSkeleton(*skNode, "skeleton/soldier/" + tmpl.Text("resid"))->Play("walk", true);
         lbName->SetText(tmpl.Text("name"));
         lbDesc->SetText(tmpl.Text("desc"));
         lbDesc->SetVisible(!tmpl.Text("desc").empty());

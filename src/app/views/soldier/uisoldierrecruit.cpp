@@ -24,7 +24,6 @@
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
-#include "rules/tasks/taskmgr.h"
 
 using namespace engine;
 using script::Table;
@@ -66,9 +65,7 @@ class UISoldierRecruit final : public ViewBase {
         slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*labelAmount, &*btnMax},
                        static_cast<int>(limit),
                        [this](int amount) { ShowCostRow(*costNode, Price(amount)); });
-        int64_t amount = SoldiersToAfford(tmplId, level);
-        if (const int64_t asked = AskedFor()) amount = std::min(amount, asked);
-        slider->setCurAmount(static_cast<int>(std::max<int64_t>(1, amount)));
+        slider->setCurAmount(static_cast<int>(std::max<int64_t>(1, SoldiersToAfford(tmplId, level))));
 
         Table barracks = Soldiers().GetBarrackTmpl();
         bool canTrain = barracks && barracks.Int("soldierBuildLv") >= level;
@@ -79,16 +76,6 @@ class UISoldierRecruit final : public ViewBase {
         OfferGuidePlace(*this, "recruits", [this](int64_t) {
             return Teams().IsAnyHalfFull() ? GuidePlace{} : GuidePlace{btnTrain->Self()};
         });
-    }
-
-    static int64_t AskedFor() {  // by a task that is still open; 0: by none
-        for (const RecordPtr& task : AllRecords("task")) {
-            const Table tmpl = Tasks().GetTaskTmpl(task->Int("tmplId")),
-                        counted = tmpl ? tmpl.Sub("param") : nullptr;
-            if (counted && counted.Int("msgType") == MSG_TAG::Soldier_Build && task->Int("value") >= 0)
-                return tmpl.Int("value") - task->Int("value");
-        }
-        return 0;
     }
 
     CostList Price(int amount) {

@@ -30,6 +30,7 @@ void UITeamSoldier::Update(const script::Value& slot, double capacity, const Opt
     SetIcon(*nodeIcon, "head/" + tmpl.Text("resid"));
     for (int i = 1; i <= cardBg.Count(); ++i) cardBg[i].SetVisible(i == tmpl.Int("grade", 1));
 
+    for (Text* text : {&*labelAmount, &*labelLevel, &*lbSubLevel}) KeepReadable(*text);
     const script::Value& hero = options.hero;
     double extra = hero.IsNil() ? 0
                                 : Soldiers().GetSoldierExLevel(tmplId, typeLevel, hero["tmplId"].Int(),
@@ -44,8 +45,6 @@ void UITeamSoldier::Update(const script::Value& slot, double capacity, const Opt
     else
         ShowHints(level, typeLevel);
     ShowMatch(tmpl, level, stars, hero);
-    if (ShownScale(*this) < smallBelow) ShowSmall();
-    for (Text* text : {&*labelAmount, &*labelLevel, &*lbSubLevel}) KeepReadable(*text);
 }
 
 void UITeamSoldier::ShowStars(int stars) {
@@ -84,13 +83,6 @@ void UITeamSoldier::ShowMatch(const script::Table& tmpl, int64_t level, int star
     script::Table talent = Soldiers().GetMatchingTalent(hero, tmpl, level, stars);
     imgSkillMatch->SetVisible(static_cast<bool>(talent));
     if (talent) SetIcon(*ndSkillIcon, "skill/" + talent.Text("icon") + "b");
-}
-
-void UITeamSoldier::ShowSmall() {
-    ShowStars(0);
-    for (Node* part :
-         {&*imgSkillMatch, &*sprMax, static_cast<Node*>(&*labelLevel), static_cast<Node*>(&*lbSubLevel)})
-        part->SetVisible(false);
 }
 
 bool UITeamSoldier::CheckNotFullAnimation() {

@@ -27,7 +27,6 @@ class UITeamSoldier : public ViewBase {
   private:
     void ShowAmount(double amount, bool isEdited);
     void ShowStars(int stars);
-    void ShowSmall();
     void ShowHints(int64_t level, int64_t typeLevel);
     void ShowMatch(const script::Table& tmpl, int64_t level, int stars, const script::Value& hero);
 

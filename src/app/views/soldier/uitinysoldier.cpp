@@ -41,16 +41,15 @@ void UITinySoldier::Show(const script::Value& entry, bool isNew) {
     for (int i = 1; i <= gradeBadge.Count(); ++i) gradeBadge[i].SetVisible(i == grade);
     stars_.setStar(static_cast<int>(entry["star"].Int()));
     const Reserve reserve = ReserveOf(entry);
-    if (reserve.ready == 0 && reserve.veterans > 0)
-        labelAmount->SetText(GetDesc("老兵 {1}", reserve.veterans));
-    else
-        SetLocalString(*labelAmount, reserve.ready);
+    SetLocalString(*labelAmount, reserve.ready);
+    SetLocalString(*lbVeterans, reserve.veterans);
     imgNew->SetVisible(isNew);
 
     bool owned = IsOwned(entry);
     GrayNode(*ndBg, !owned);
     for (Node* lively : {&*imgDot, &*ndUnlock, &*ndObtain}) GrayNode(*lively, false);
     labelAmount->SetVisible(owned);
+    lbVeterans->SetVisible(owned && reserve.veterans > 0);
     btTrain->SetVisible(owned);
     ndUnlock->SetVisible(!owned && tmpl.Int("itemid") != 0);
     ndObtain->SetVisible(!owned && tmpl.Int("itemid") == 0);

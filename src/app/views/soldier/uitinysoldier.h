@@ -21,8 +21,8 @@ class UITinySoldier final : public ViewBase {
     Members<engine::Node> cardBg{*this, "cardBg"}, gradeBadge{*this, "gradeBadge"};
     Members<engine::Image> nodeStar{*this, "nodeStar"};
     Member<engine::Text> lbName{*this, "lbName"}, labelLevel{*this, "labelLevel"},
-        lbSubLevel{*this, "lbSubLevel"}, labelAmount{*this, "labelAmount"}, lbObtain{*this, "lbObtain"},
-        lbItemAmount{*this, "lbItemAmount"}, lbUnlock{*this, "lbUnlock"};
+        lbSubLevel{*this, "lbSubLevel"}, labelAmount{*this, "labelAmount"}, lbVeterans{*this, "lbVeterans"},
+        lbObtain{*this, "lbObtain"}, lbItemAmount{*this, "lbItemAmount"}, lbUnlock{*this, "lbUnlock"};
     Member<engine::Button> btTrain{*this, "btTrain"};
 
     script::Value entry_;

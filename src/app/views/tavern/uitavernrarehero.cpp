@@ -61,7 +61,7 @@ class UITavernRareHero final : public ViewBase {
 };
 
 const ViewClass tavernRareHeroView{"tavern.uitavernrarehero",
-                                   {.layout = "ui/tavern/tavern_rarehero.csb", .autoLayout = true},
+                                   {.layout = "ui/tavern/tavern_result_rarehero.csb", .autoLayout = true},
                                    Make<UITavernRareHero>};
 
 }  // namespace

@@ -12,15 +12,15 @@ void DefenderRow::Build() {
         cards_.back()->SetPosition(cell.GetSize().width / 2, cell.GetSize().height / 2);
         cards_.back()->GetTouchNode().SetTouchEnabled(false);
     }
-    Clear();
+    Show({});
 }
 
-void DefenderRow::Show(const Defender& defender) {
+void DefenderRow::Show(const Defender& defender, bool hidesHints) {
     head_->Update(defender.hero);
     for (size_t i = 0; i < cards_.size(); ++i) {
         const script::Value troop = i < defender.troops.size() ? defender.troops[i] : script::Value();
         cards_[i]->SetVisible(!troop.IsNil());
-        if (!troop.IsNil()) cards_[i]->Update(troop, defender.capacity, {.hidesHints = true});
+        if (!troop.IsNil()) cards_[i]->Update(troop, defender.capacity, {.hidesHints = hidesHints});
     }
 }
 

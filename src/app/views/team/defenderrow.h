@@ -11,8 +11,7 @@ class DefenderRow {
     explicit DefenderRow(Scope& view) : nodeHero_(view, "nodeHero"), nodeSoldier_(view, "nodeSoldier") {}
 
     void Build();  // once, when the layout is there
-    void Show(const Defender& defender);
-    void Clear() { Show({}); }
+    void Show(const Defender& defender, bool hidesHints = true);  // marks for what could be done
 
   private:
     Member<engine::Node> nodeHero_;

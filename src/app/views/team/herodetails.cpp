@@ -96,8 +96,9 @@ void HeroDetails::ShowSkill(SkillSlot& slot, const RecordPtr& hero, int64_t id, 
     slot.skLevel->SetText(std::to_string(level + extra));
     slot.skLevel->SetSignalColor(extra > 0 ? raisedSkillColor : white);
     Node& node = slot.Root();
-    slot.RootAs<Widget>().OnClick([&node, skill, shown = level + extra] {
-        HintAutoShow(*AppStatic->createViewAs<HintBase>("hint.hintskill", skill, shown), node);
+    const bool isOwn = id == hero->Int("exSkillTmplId");
+    slot.RootAs<Widget>().OnClick([&node, skill, explained = isOwn ? level + extra : level] {
+        HintAutoShow(*AppStatic->createViewAs<HintBase>("hint.hintskill", skill, explained), node);
     });
 }
 

@@ -1,7 +1,6 @@
 // Changes of a team's formation, and their requests.
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
-#include "app/models/autoadd.h"
 #include "app/views/team/uiteampage.h"
 #include "native/tags/army.h"
 
@@ -16,15 +15,8 @@ void UITeamPage::Send(int tag, const std::vector<script::Value>& values) {
 }
 
 void UITeamPage::addSoldier(const Formation::Kind& kind, int place) {
-    if (const std::string refusal = formation.WhyNotAdd(team, kind, place);
-        refusal == Formation::otherLevel) {
-        const auto& troops = formation.Of(team);
-        const auto same = std::ranges::find_if(
-            troops, [&](const auto& troop) { return troop.second.kind.tmplId == kind.tmplId; });
-        return TellApart({kind.tmplId, same->second.kind.level, kind.level});
-    } else if (!refusal.empty()) {
-        return FloatMsg(refusal, false);
-    }
+    const std::string refusal = formation.WhyNotAdd(team, kind, place);
+    if (!refusal.empty()) return FloatMsg(refusal, false);
     formation.Add(team, kind, place);
     Send(MSG_TAG::Team_AddSoldier, {team->dataId(), kind.tmplId, kind.level, place});
 }
@@ -46,8 +38,8 @@ void UITeamPage::removeSoldier(int place) {
 
 void UITeamPage::Make(const Formation::Plan& plan) {
     for (const auto& [kind, place] : plan.additions) addSoldier(kind, place);
-    if (plan.outcome == Formation::Outcome::Full) FloatMsg("士兵已满", false);
-    TellShort(plan.outcome, plan.apart);
+    if (plan.outcome == Formation::Outcome::Full) FloatMsg("士兵已满", true);
+    if (plan.outcome == Formation::Outcome::Lacking) FloatMsg("当前没有后备兵力，请去兵营造兵", true);
 }
 
 void UITeamPage::AutoAdd() {

@@ -156,7 +156,8 @@ void UITeamPage::ShowGathering() {
         if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok)
             AskServer(MSG_TAG::Building_ResPointAccel, {building});
     });
-    ShowOption(2, "取消采集", [building] { AskServer(MSG_TAG::Building_ResPointCancel, {building}); });
+    ShowOption(2, "取消采集",
+               [building] { MsgDelegate.SendSimpleMsg(MSG_TAG::Building_ResPointCancel, building); });
 }
 
 void UITeamPage::ShowWar(const RecordPtr& army) {

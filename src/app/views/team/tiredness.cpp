@@ -19,7 +19,7 @@ void ClearTiredness(engine::Node& owner, const RecordPtr& team) {
                  .amount = [each, team] { return static_cast<int>((TiredPoints(*team) + each - 1) / each); },
                  .ok = owner.Tied([&owner, team](int amount) {
                      if (amount <= 0) return;
-                     if (team->Int("tiredTime") <= ServerTime()) return FloatMsg("疲劳值已经清空", false);
+                     if (team->Int("tiredTime") <= ServerTime()) return FloatMsg("疲劳值已经清空", true);
                      AskServer(owner, MSG_TAG::War_TeamTiredClear, {PlayerId(), team->dataId(), amount},
                                [] { FloatMsg("使用成功", true); });
                  })});
