@@ -14,6 +14,16 @@ struct Fights : OnlineGame {
             },
             60));
     }
+    void WatchFight() {  // that is over already
+        Combats().field->m_nTimeScale = 8;
+        ASSERT_TRUE(Until(
+            [&] {
+                if (Shows("btnContinue")) Tap("btnContinue");
+                Step(0.2);
+                return Shows("btnClose");
+            },
+            60));
+    }
     void CloseResults(const char* followedBy) {
         Step(1);
         for (int i = 0; i < 10 && !Shows(followedBy); ++i) {

@@ -171,14 +171,7 @@ TEST_F(WarCities, WhoWatchesHisFightForASeatIsToldThatHeWonIt) {
     Step(0.5);
     Tap("btnRight");
     ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
-    Combats().field->m_nTimeScale = 8;
-    ASSERT_TRUE(Until(
-        [&] {
-            if (Shows("btnContinue")) Tap("btnContinue");
-            Step(0.2);
-            return Shows("btnClose");
-        },
-        60));
+    WatchFight();
     Shot("seatfight");
     CloseResults("war.uinationcityinforesponse");
     Step(0.5);

@@ -1,6 +1,10 @@
 // Fiefs of large cities: how one gets them, what they yield, how they grow.
 #include "app/controls/colorutil.h"
+#include "app/views/base/features.h"
+#include "devserver/features/citybattle.h"
+#include "native/network.h"
 #include "native/tags/war.h"
+#include "rules/army/combatteammgr.h"
 #include "rules/tables/logicglobaldef.h"
 #include "warmap/warmap.h"
 
@@ -48,6 +52,24 @@ TEST_F(Fiefs, AFiefIsFoughtFor) {
     Tap("btnCombat");
     EXPECT_TRUE(Until([&] { return Text("floatText") == "已经拥有该城封地"; }));
     EXPECT_FALSE(Shows("campaignmap.uiwarcitybepowerwait"));
+}
+
+TEST_F(Fiefs, TheFightForAFiefIsWatched) {
+    std::string record;
+    dev::World season = dev::SeasonOf(server.realm, *server.FirstLord()->RoomOf(dev::Room::Season));
+    server.realm.Do(season, [&] {
+        dev::Attack(season, World().Must("warcity", {{"cityId", westcastle}}), 2, {12011});
+        record = dev::FightRecord(season, season.Must("warbattleteam", {{"isDefence", 0}}),
+                                  season.Must("warbattleteam", {{"isDefence", 1}}));
+    });
+    Enter();
+    OpenFeature("campaignmap.uiwarcitybepowerwait", westcastle, CombatTeams().GetTeamInfoByTmpl(12011));
+    TqrNetMsg reply(MSG_TAG::War_BeCityPower);  // of a server that lets him fight
+    reply.Write("").Write(1).Write(record);
+    NetWork::getInstance()->Deliver(reply);
+    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    WatchFight();
+    CloseResults("campaignmap.mapscene");
 }
 
 TEST_F(Fiefs, ABuildingRisesUpToWhatTheTitleAllows) {

@@ -4,9 +4,18 @@
 #include "app/models/guide/guideplaces.h"
 #include "base/clock.h"
 
+namespace {
+
+bool IsWayOut(const script::Table& step) {
+    const std::string at = step.Text("at");
+    return at == "btClose" || at == "btnClose" || at == "btBack";
+}
+
+}  // namespace
+
 // A question is the hand's own when the tap itself opened it.
 void GuideWay::Follow(engine::Node& target, const script::Table& step) {
-    if (step) {
+    if (step && !(isLost_ && IsWayOut(step))) {
         led_ = step;
         ledIn_ = TopView(true)->Name();
         isLost_ = false;
@@ -21,10 +30,11 @@ void GuideWay::Follow(engine::Node& target, const script::Table& step) {
 void GuideWay::Note(const script::Table& due) {
     constexpr double rest = 30;
     if (!led_) return;
-    if (!due) {
+    if (!due || (IsWayOut(due) && due != led_)) {
         const engine::NodePtr top = TopView();
-        isLost_ = isLost_ || (top && top->Name() != ledIn_);
-        return;
+        const bool isElsewhere = top && top->Name() != ledIn_;
+        isLost_ = isLost_ || isElsewhere;
+        if (!due || isElsewhere) return;
     }
     if (due == led_ && !isLost_) return;
     if (due == led_) {
@@ -32,6 +42,7 @@ void GuideWay::Note(const script::Table& due) {
         deadEndUntil_ = base::TheClock().Monotonic() + rest;
     }
     led_ = nullptr;
+    isLost_ = false;
 }
 
 bool GuideWay::IsDeadEnd(const script::Table& step) const {

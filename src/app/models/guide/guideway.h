@@ -12,7 +12,7 @@ class GuideWay {
     // Who comes back from where he was led, and could do nothing there, isn't sent again before something has changed.
     void Note(const script::Table& due);  // the step, or none
     bool IsDeadEnd(const script::Table& step) const;
-    void Forget() { led_ = deadEnd_ = nullptr; }
+    void Forget() { led_ = deadEnd_ = nullptr, isLost_ = false; }
 
   private:
     std::weak_ptr<engine::Node> question_;
