@@ -1,4 +1,5 @@
 // Functions of the game that open, temporary records of the server, stories that are due.
+#include "app/controls/feedback.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/screenturn.h"
 #include "guide/guidegame.h"
@@ -40,6 +41,27 @@ TEST_F(GuideSources, AFunctionOpensWhileItsPlaceIsShown) {
     EXPECT_TRUE(Until([] { return Guides().IsFuncOpen(21); })) << "the animation's end brings the next one";
     EXPECT_FALSE(Shows("guide.uiguideopenfunc"));
     EXPECT_TRUE(Until([&] { return isTold; }));
+}
+
+TEST_F(GuideSources, AFunctionThatHasOpenedGoesWhenTheScreenChanges) {
+    dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
+    Table("openfuncs/20",
+          "{viewName='base.view.uiemptyview', direction='UP', acPot={x=0,y=0}, "
+          "rect={x=100,y=100,width=90,height=90}}");
+    Sync();
+    Open("base.view.uiemptyview", "ui/common/hint.csb");
+    functions.Set("value0", 4 | 1 << 19);
+    Sync();
+    Step(3);
+    EXPECT_TRUE(Shows("guide.uiguideopenfunc")) << "the hand points at it";
+    bool isTold = false;
+    AskForScreen(Turn::News, [&] { isTold = true; });
+    Step(0.2);
+    EXPECT_TRUE(isTold);
+    Alert("一");
+    Step(0.5);
+    EXPECT_FALSE(Shows("guide.uiguideopenfunc"));
+    EXPECT_TRUE(Guides().IsFuncOpen(20));
 }
 
 TEST_F(GuideSources, ATemporaryTriggerFiresOnceWhenItsMomentHasCome) {
