@@ -127,17 +127,12 @@ void MapCamera::Stop() {
 }
 
 MapCamera::Motion MapCamera::WayTo(const CameraViewPort& goal) const {
-    const double distance = NodePosition(goal).Distance(map_.Position());
     if (options_.kind == MapKind::War) {  // slows down evenly
+        const double distance = NodePosition(goal).Distance(map_.Position());
         const Rate rate = Ease(Curve::Quartic, Direction::Out);
         return {goal, std::sqrt(2 * distance / deceleration), rate, rate};
     }
-    constexpr double left = 0.9, near = 10;  // of the way after each frame, until it is as short as this
-    const double frames = std::log(std::max(distance / near, 1.0)) / -std::log(left);
-    const Rate rate = [frames](double share) {
-        return (1 - std::pow(left, frames * share)) / (1 - std::pow(left, frames));
-    };
-    return {goal, frames / 60, rate, rate};
+    return {goal};
 }
 
 void MapCamera::MoveCameraViewPort(const CameraViewPort& viewPort, std::function<void()> done,
@@ -176,10 +171,15 @@ void MapCamera::Update(double elapsed) {
 
 // From wherever the map is: what follows the player may have moved it meanwhile.
 void MapCamera::StepMotion(double elapsed) {
+    constexpr float approach = 0.1f, near = 10;
     const CameraViewPort now = Current(), goal = motion_->goal;
     const double seconds = motion_->seconds, before = motion_->elapsed, after = before + elapsed;
-    const bool isThere = after >= seconds;
+    const bool isTimed = motion_->way != nullptr;
+    const bool isThere = isTimed ? after >= seconds
+                                 : NodePosition(goal).Distance(map_.Position()) < near &&
+                                       std::abs(goal.scale - now.scale) < 0.01f;
     const auto share = [&](const Rate& rate) {
+        if (!isTimed) return approach;
         const double gone = rate(before / seconds);
         return static_cast<float>((rate(after / seconds) - gone) / (1 - gone));
     };

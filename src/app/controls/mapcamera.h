@@ -56,8 +56,8 @@ class MapCamera {
   private:
     struct Motion {
         CameraViewPort goal;
-        double seconds;
-        engine::Rate way, zoom;
+        double seconds = 0;
+        engine::Rate way = nullptr, zoom = nullptr;  // without them a tenth of what is left in each frame
         std::function<void()> done = nullptr;
         bool isFlight = false;
         double elapsed = 0;
