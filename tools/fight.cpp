@@ -1,4 +1,4 @@
-// Lets teams fight without a display: tools/fight FILE | --random COUNT [--seed N] [--log] [--hash] | --pairs FIGHTS
+// Lets teams fight without a display: tools/fight FILE | --random COUNT [--seed N] [--log] [--hash] | --pairs FIGHTS | --forecast MATCHES
 //
 // FILE holds {map, seed, rules, source, maxTime, atk = {team, ...}, def = {team, ...}}; a team is a number of
 // the tables "config/combatteam/", a description like theirs, or a whole team of a battle record.
@@ -10,6 +10,7 @@
 #include "base/log.h"
 #include "battle/fight.h"
 #include "battle/teamtemplate.h"
+#include "forecast.h"
 #include "script/script.h"
 #include "skillworth.h"
 #include "soldierpairs.h"
@@ -22,6 +23,7 @@ struct Options {
     std::string file;
     int random = 0;
     int pairs = 0;
+    int forecast = 0;
     int skills = 0, from = 0, to = 99999;
     std::optional<uint32_t> seed;
     bool log = false;
@@ -40,6 +42,8 @@ Options Read(int argc, char** argv) {
             options.random = static_cast<int>(number());
         else if (word == "--pairs")
             options.pairs = static_cast<int>(number());
+        else if (word == "--forecast")
+            options.forecast = static_cast<int>(number());
         else if (word == "--skills")
             options.skills = static_cast<int>(number());
         else if (word == "--from")
@@ -55,9 +59,9 @@ Options Read(int argc, char** argv) {
         else
             options.file = word;
     }
-    if (options.file.empty() && options.random == 0 && options.pairs == 0 && options.skills == 0)
+    if (options.file.empty() && options.random == 0 && options.pairs == 0 && options.forecast == 0 && options.skills == 0)
         throw std::runtime_error(
-            "usage: fight FILE | --random COUNT [--seed N] [--log] [--hash] | --pairs FIGHTS | --skills FIGHTS [--from ID] [--to ID] [--log]");
+            "usage: fight FILE | --random COUNT [--seed N] [--log] [--hash] | --pairs FIGHTS | --forecast MATCHES | --skills FIGHTS [--from ID] [--to ID] [--log]");
     return options;
 }
 
@@ -141,6 +145,10 @@ int main(int argc, char** argv) try {
     const Options options = Read(argc, argv);
     if (options.pairs) {
         PrintAllPairs(options.pairs);
+        return 0;
+    }
+    if (options.forecast) {
+        PrintForecasts(options.forecast);
         return 0;
     }
     if (options.skills) {

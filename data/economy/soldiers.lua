@@ -42,7 +42,7 @@ local soldiers = {
     {1408, "雷鸟", "Thunderbird", 3, 2, 9, 89, 97, 115, 95, {13, 5, 21, 22}, "羽毛间藏着闪电的巨鹰。", "A great eagle with lightning in its feathers."},
     {1501, "圣光巨龙", "Dragon of Light", 3, 3, 8, 146, 135, 125, 125, {3, 6, 8, 20}, "只听从真正的领主。", "Obeys a true lord only."},
     {1502, "山岭之王", "Mountain King", 1, 3, 4, 167, 130, 120, 130, {1, 6, 8, 15}, "戴着金冠的山峰。", "A mountain that wears a crown."},
-    {1503, "泰坦", "Titan", 2, 3, 5, 142, 143, 130, 120, {1, 7, 2, 12}, "掷出雷霆的远古巨人。", "An ancient giant who hurls thunder."},
+    {1503, "泰坦", "Titan", 2, 3, 5, 139, 141, 130, 120, {1, 11, 2, 12}, "掷出雷霆的远古巨人。", "An ancient giant who hurls thunder."},
     {1504, "烈焰巨龙", "Fire Dragon", 3, 3, 8, 127, 119, 130, 115, {1, 5, 18, 16}, "它的喉咙里住着一座火山。", "A volcano lives in its throat."},
     {1505, "深渊魔王", "Pit Lord", 1, 3, 6, 154, 144, 130, 115, {1, 1, 1, 12}, "以死亡为食的深渊之主。", "The lord of the pit feeds on death."},
     {1506, "霜巨人", "Frost Giant", 2, 3, 4, 154, 138, 120, 125, {1, 5, 1, 9}, "投出冰山的远古巨人。", "An ancient giant who throws icebergs."},

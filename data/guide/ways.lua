@@ -119,11 +119,17 @@ end
 -- Who tries a fight again moves a stack first: no hand hurries him.
 local start = at "btnStart"
 start.filter = code "function(scene) return scene.isArranged end"
+-- Who has lost a fight that another formation could win.
+local again = at("btnSwitch", "UP", "held")
+again.filter = code [[function()
+    local result = AppStatic:getManager("guide.guidemgr"):SearchUINode("combat.uicombatresult")
+    return result and result.mayWinYet
+end]]
 
 function ways.place(id)
     return {map = "world", army = true, go = {enter(world), call(world, "gotoBuilding", id)}, views = {
         [world] = {first(at {"rally"}), at({"place", id}, "LEFT"), {target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at({"conquest", id}, "LEFT")}, ["worldmap.ui.hintrespoint"] = {at({"conquest", id}, "LEFT")},
-        ["combat.uisingleprepare"] = {first(at {"busy"}), at {"refill"}, at "btnCombat"}, ["combat.combatscene"] = {start, at("btnClose", "UP", "held")},
+        ["combat.uisingleprepare"] = {first(at {"busy"}), at {"refill"}, at "btnCombat"}, ["combat.combatscene"] = {start, again, at("btnClose", "UP", "held")},
         ["worldmap.ui.uiheroselect"] = {at("btGather", "UP", "done")}, ["worldmap.ui.uimapcollection"] = {at("btget", "UP", "done"), close()},  -- a field opens by itself once it is held
     }}
 end
@@ -162,7 +168,7 @@ local function city(place, views, go)
     views[war] = {at(place, "LEFT")}
     return {map = "war", needsWar = true, army = views[dispatch] ~= nil, go = go or inWar(war, "LeadTo", unpack(place)), views = views}
 end
-local goes = {at {"refill"}, at("btDispatch", "LEFT"), at("btClose", "DOWN")}  -- back, when nobody can go
+local goes = {at {"refill"}, at {"ready"}, at("btDispatch", "LEFT"), at("btClose", "DOWN")}  -- back, when nobody can go
 local attack, result = {at({"siege"}, "LEFT"), at("Button_5", "LEFT")}, "war.uiwarresult"  -- first the fight, while there is one
 function ways.defend()
     return city({"capital"}, {
@@ -197,7 +203,7 @@ local function leave() return at("btClose", "DOWN", "held") end
 local function leavesSeason() return {leave()} end
 function ways.enemy() return city({"enemy"}, {[hint] = attack, [dispatch] = goes, [result] = {leave()}}, ways.enemyCity) end
 function ways.box()
-    local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at({"fetch"}, "LEFT")}, [dispatch] = {at "btTrans", at("btDispatch", "LEFT")}}, ways.boxCity)
+    local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at({"fetch"}, "LEFT")}, [dispatch] = {at {"ready"}, at "btTrans", at("btDispatch", "LEFT")}}, ways.boxCity)
     table.insert(way.views[war], at({"treasure"}, "LEFT"))  -- no team there yet
     return way
 end
@@ -226,7 +232,7 @@ function ways.donate() return city({"capital"}, {[hint] = {at("Button_3", "LEFT"
 function ways.barrier()
     local way = city({"barrier"}, {
         ["war.uihintwarpathbreak"] = {at("btDispatch", "LEFT")}, ["war.uiwardispatchteampathbreak"] = {at {"strongest"}, at("btDispatch", "LEFT")},
-        [hint] = {at("Button_1", "LEFT")}, [dispatch] = {at {"refill"}, at {"travel"}, at("btClose", "DOWN")}, ["war.season.uiseason"] = leavesSeason(),
+        [hint] = {at("Button_1", "LEFT")}, [dispatch] = {at {"refill"}, at {"ready"}, at {"travel"}, at("btClose", "DOWN")}, ["war.season.uiseason"] = leavesSeason(),
     })
     table.insert(way.views[war], at({"muster"}, "LEFT"))  -- no team is ready beside it
     return way

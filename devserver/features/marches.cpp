@@ -198,7 +198,7 @@ void Teleport(Lord& lord, const TqrNetMsg& request, const char* tag) {
         Pay(lord,
             {{DROP_TYPE::Currency, isAttacked ? CURRENCY_TYPE::RMB : CURRENCY_TYPE::Silver,
               LogicGlobalDef.Number(isAttacked ? "War_TransTeamGold" : "War_TransTeamSilver")}},
-            static_cast<int>(elsewhere.size()));
+            static_cast<int>(here.size() + elsewhere.size()));
     for (Row* army : here) JoinBattle(lord, *army);
     for (Row* army : elsewhere) Arrive(lord, *army, id);
     lord.Reply(request, "");

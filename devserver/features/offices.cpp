@@ -97,7 +97,7 @@ const On contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& requ
                          return lord.Reply(request, "", NoFight);
                      }
                      Lord& king = lord.realm().Must(lord.Must("warCountryServant", {{"tmplId", OfficeMgr::King}}).Int("warPlayerId"));
-                     constexpr int64_t rules = static_cast<int64_t>(battle::RULES::NORMAL) * 256;
+                     constexpr int64_t rules = static_cast<int64_t>(battle::RULES::BO3) * 256;
                      script::Table record = BattleRecord(lord.realm(), rules + LogicGlobalDef.Int("CombatSource_WarServant"), teams, guard);
                      const bool won = dev::Won(*FightToTheEnd(record));
                      const std::string replay = Serialize.serialize(record);

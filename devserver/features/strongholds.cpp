@@ -50,7 +50,8 @@ Outcome Attack(Lord& lord, Source source, const std::vector<Row*>& teams, const 
         Give(lord, about.prize);
         return {true, {}};
     }
-    script::Table record = BattleRecord(lord.realm(), source, own, defenders);
+    const auto rules = static_cast<int64_t>(source == SeatFight ? battle::RULES::BO3 : battle::RULES::NORMAL);
+    script::Table record = BattleRecord(lord.realm(), rules * 256 + source, own, defenders);
     const FieldPtr field = FightToTheEnd(record);
     const bool won = Won(*field);
     script::Table fallen = script::Table::New();

@@ -90,7 +90,7 @@ class CombatSoldier : public BuffOwner {
     std::string ScriptName() const override { return "soldier"; }
 
     bool TryEnterSkill();
-    void LookAround(double after = 0);  // ms from now, and then again and again while it waits
+    void LookAround();  // now, and then again and again while it waits
     void SkillEnded();
 
   protected:

@@ -5,6 +5,18 @@
 #include "battle/field.h"
 
 namespace battle {
+namespace {
+
+// All stacks begin to look around at once. Their first steps take a little longer for some than for others, which follows from the
+// seed without a draw: otherwise attackers would always be the first to strike, and like stacks would strike in the same frame, of
+// whose strikes only one counts.
+double Hesitation(const CombatSoldier& soldier) {
+    constexpr uint32_t spread = 2654435761u, longest = 100;  // ms
+    return Random::NextSeed(soldier.field->m_random.m_nSeed + spread * static_cast<uint32_t>(soldier.id)) %
+           longest;
+}
+
+}  // namespace
 
 const std::vector<SoldierPtr>& CombatSoldier::Enemies() const {
     return field->GetTeam(isDefend == IsConfused())->m_tSoldiers;
@@ -74,7 +86,8 @@ void CombatSoldier::StartMove(HexTile& step) {
     const Point from = position, to = hex_to_pixel(field->m_tMap->m_Layout, step.m_tCoord);
     if (!step.SetSoldier(this)) return;
     SwitchStatus(UNIT_STATUS::MOVE);
-    const double duration = std::max(least, std::floor(unit * cost / attributes[ATTR_TYPE::SPEED]));
+    const double duration = std::max(least, std::floor(unit * cost / attributes[ATTR_TYPE::SPEED])) +
+                            (moveEndTime < 0 ? Hesitation(*this) : 0);
     position = to;
     m_way = {from, to, field->m_nCombatTime, duration};
     if (m_sprSoldier) {

@@ -59,10 +59,10 @@ void CombatSoldier::Wait() {
     LookAround();
 }
 
-void CombatSoldier::LookAround(double after) {
+void CombatSoldier::LookAround() {
     if (m_status != UNIT_STATUS::WAIT) return;
     field->m_combatTimers.Start(
-        m_statusTimer, field->m_nCombatTime + after, [this] { CheckWaitStatus(); }, endless, checkInterval);
+        m_statusTimer, field->m_nCombatTime, [this] { CheckWaitStatus(); }, endless, checkInterval);
 }
 
 void CombatSoldier::Dying() {

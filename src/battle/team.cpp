@@ -12,14 +12,6 @@ void CreateBuffs(BuffOwner& holder, const std::vector<BuffEntry>& buffs) {
     for (const BuffEntry& buff : buffs) holder.CreateBuff(holder, buff.tmplId, buff.level);
 }
 
-// Every stack begins to wait at a moment of its own, which follows from the seed without a draw. Otherwise attackers would always
-// be the first to look for something to do, and like stacks would strike in the same frame, of whose strikes only one counts.
-double FirstLook(const CombatSoldier& soldier) {
-    constexpr uint32_t spread = 2654435761u, interval = 100;
-    return Random::NextSeed(soldier.field->m_random.m_nSeed + spread * static_cast<uint32_t>(soldier.id)) %
-           interval;
-}
-
 }  // namespace
 
 CombatTeam::CombatTeam(TeamInfoPtr teamInfo, std::shared_ptr<CombatLog> log)
@@ -110,7 +102,6 @@ void CombatTeam::PlaceStack(CombatSoldier& soldier, int wantedSlot) {
         throw std::runtime_error(base::Format("no start slot is left for a stack of %d", soldier.tmplid));
     soldier.initPos = slot;
     soldier.TakePlace(*at(slot));
-    soldier.LookAround(FirstLook(soldier));
 }
 
 void CombatTeam::StartFight() {

@@ -87,8 +87,8 @@ TEST_F(Fight, KeepsItsCourse) {
     };
     const std::vector<TestStack> swords{{.skills = {SWORD}}, {.skills = {SWORD}}};
     for (const Case& fight :
-         {Case{"swords", swords, swords, 0xd18d2ff5eefdbe6c}, Case{"mixed", mixed, mixed, 0xf9155614ad01c184},
-          Case{"mixed against swords", mixed, swords, 0x2f97e6b1d932bd60}}) {
+         {Case{"swords", swords, swords, 0xf0e8e6223498d031}, Case{"mixed", mixed, mixed, 0x3b28a77d622beb28},
+          Case{"mixed against swords", mixed, swords, 0x9895e609545dfef0}}) {
         const auto field = Field({fight.attack}, {fight.defence});
         field->PrepareCombat();
         field->StartCombat(false);

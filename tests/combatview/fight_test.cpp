@@ -153,20 +153,3 @@ TEST_P(Fights, AreSweptForActionPoints) {
     Tap("btSaodang1");
     EXPECT_TRUE(Until([&] { return rows() == 4; }));
 }
-
-TEST_P(Fights, WaysToGrowAreThoseThatHelpNow) {
-    dev::Row& barracks = World().Must(
-        "homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Soldier).Int("id")}});
-    for (dev::Row* type : World().All("soldier")) type->Set("level", 3);
-    const struct {
-        int64_t barracks;
-        bool levels;
-    } cases[] = {{1, false}, {2, true}};
-    for (const auto& each : cases) {
-        barracks.Set("level", each.barracks);
-        SyncWorld();
-        const ViewPtr defeat = Open("combat.uicontraststrong");
-        EXPECT_EQ(Shows("btWay_1"), each.levels) << each.barracks;
-        defeat->RemoveFromParent();
-    }
-}

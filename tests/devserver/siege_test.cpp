@@ -56,6 +56,16 @@ struct Sieges : testing::Test {
         (request.Write(values), ...);
         return server.Ask(lord, request);
     }
+    int64_t SecondTeam(dev::Lord& lord, int64_t soldiers) {
+        constexpr int64_t hero = 77;
+        lord.Add("hero", {{"dataId", hero}, {"tmplId", 312}, {"level", 1}});
+        lord.Must("homebuilding", {{"tmplId", 107}}).Set("level", 4);
+        EXPECT_EQ(Ask(lord, MSG_TAG::Team_Create, hero, 2), "");
+        const int64_t team = lord.Must("team", {{"pos", 2}}).id();
+        lord.Add("teamsoldier",
+                 {{"teamId", team}, {"pos", 1}, {"tmplId", 1101}, {"level", 1}, {"amount", soldiers}});
+        return team;
+    }
     std::string March(dev::Lord& lord, int64_t city) {
         return Ask(lord, MSG_TAG::War_MoveArmy, lord.playerId(), lord.Must("warjoiner").Int("countryId"), 1,
                    Team(lord).id(), city);
@@ -337,12 +347,7 @@ TEST_F(Sieges, ACitysLordsDefendIt) {
 TEST_F(Sieges, WhoWasEmptyWhenItBeganJoinsTheDefenceOnceHeIsFilledUp) {
     dev::Lord& owner = Arrive("owner", 1, 900);
     constexpr int64_t capital = 1;
-    owner.Add("hero", {{"dataId", 77}, {"tmplId", 312}, {"level", 1}});
-    owner.Must("homebuilding", {{"tmplId", 107}}).Set("level", 4);
-    ASSERT_EQ(Ask(owner, MSG_TAG::Team_Create, 77, 2), "");
-    const int64_t second = owner.Must("team", {{"pos", 2}}).id();
-    owner.Add("teamsoldier",
-              {{"teamId", second}, {"pos", 1}, {"tmplId", 1101}, {"level", 1}, {"amount", 100}});
+    const int64_t second = SecondTeam(owner, 100);
     for (dev::Row* slot : owner.All("teamsoldier", {{"teamId", Team(owner).id()}})) slot->Set("amount", 0);
     dev::Row& other = owner.Must("wararmy", {{"teamId", second}});
     other.Set("cityId", 101);
@@ -361,8 +366,8 @@ TEST_F(Sieges, WhoWasEmptyWhenItBeganJoinsTheDefenceOnceHeIsFilledUp) {
     ASSERT_EQ(teleport(), "");
     EXPECT_EQ(Army(owner).Int("status"), -1);
     EXPECT_EQ(other.Int("status"), -1);
-    EXPECT_EQ(gold - owner.Must("player").Int("gold"), LogicGlobalDef.Int("War_TransTeamGold"))
-        << "only one of them travelled";
+    EXPECT_EQ(gold - owner.Must("player").Int("gold"), 2 * LogicGlobalDef.Int("War_TransTeamGold"))
+        << "each team that is named has its price";
     EXPECT_EQ(City(owner, 101).Int("teamAmt"), 0);
 }
 
@@ -435,6 +440,7 @@ TEST_F(Sieges, ASeatIsWonFromTheGarrisonAndEnds) {
     request.Write(lord.playerId()).Write(1);
     EXPECT_NE(server.Ask(lord, request), "") << "without a fief there";
     dev::OpenFief(lord, 1);
+    SecondTeam(lord, 3000);  // two of three fights must be won
     TqrNetMsg again(MSG_TAG::War_CastellanFight);
     ASSERT_EQ(server.Ask(lord, again.Write(lord.playerId()).Write(1)), "");
     ASSERT_TRUE(Until([&] { return lord.Must("warjoiner").Int("castellanCityId") == 1; }, 60));

@@ -845,15 +845,13 @@ TEST_F(Defeat, IsTriedAgainAndForgottenInTheMorning) {
     FightBadly();
     EXPECT_FALSE(Shows("plot.uiplot")) << "once is enough";
     for (int looks = 0; looks < 40 && Top() == fight; ++looks) Press("btnClose"), Watch(0.5);
-    ASSERT_TRUE(Opens("combat.uicontraststrong")) << "what makes him stronger, not " << Top();
-    if (Press("btWay_8")) {  // the few in reserve; without any it leads to recruits at once
-        EXPECT_TRUE(Opens("team.uiteam")) << Top();
-        Press(Kind("fill"));
-        LeaveAll();
-        Press("func_6");
-    } else {
-        EXPECT_TRUE(Press("btWay_7"));
-    }
+    ASSERT_TRUE(Opens("combat.uicontraststrong")) << "how near he was, not " << Top();
+    LeaveAll();
+    Press("func_7");
+    EXPECT_TRUE(Opens("team.uiteam")) << Top();
+    Press(Kind("fill"));  // the few in reserve
+    LeaveAll();
+    Press("func_6");
     Recruit(1101);
     BreakOff(1);
     Watch(5);

@@ -70,6 +70,18 @@ TEST_F(Raids, ATeamIsSentOut) {
     Step(0.5);
     Shot("dispatch");
     EXPECT_TRUE(Shows("ndWarning"));
+    Tap("btnOpt_1");
+    ASSERT_TRUE(Until([&] { return Shows("raid.uiteamselect"); }));
+    Step(0.5);
+    Tap("ndSoldier_1");  // anywhere on the card
+    EXPECT_TRUE(Until([&] { return !Shows("raid.uiteamselect"); }));
+    Tap("btnOpt_2");
+    Tap("btnOpt_1");
+    ASSERT_TRUE(Until([&] { return Shows("raid.uiteamselect"); }));
+    Step(0.5);
+    Tap("ndSoldier_1");
+    ASSERT_TRUE(Until([&] { return !Shows("raid.uiteamselect"); }));
+    Step(0.5);
     server.RefuseNext(MSG_TAG::Raid_Dispatch, "队伍正在忙碌中");
     Tap("btnDispatch");
     ASSERT_TRUE(Replied(MSG_TAG::Raid_Dispatch));

@@ -44,7 +44,6 @@ struct ArmyWeek : Traveller {
         EXPECT_LT(Map().m_groundLayer->sprPlayer->Position().Distance(land.TileCenter(land.startpos)), 100);
         Step(0.5);
         Shot("week_lost");
-        EXPECT_TRUE(Shows("btWay_8")) << "the reserve can take the places of those who fell";
         Tap("btnContrast");
         ASSERT_TRUE(Until([&] { return Shows("combat.uicombatcontrast"); }));
         Step(0.5);

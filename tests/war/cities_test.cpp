@@ -115,11 +115,13 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     dev::Row& seat = World().Add(
         "warcastellan",
         {{"cityId", 101}, {"armyPlayerId", 99}, {"name", "对手"}, {"endTime", Now() + 36000 - 1800}});
-    dev::Row& guard =
-        World().Add("warcastellanteam",
-                    {{"castellanId", seat.id()}, {"teamPos", 1}, {"heroTmplId", 311}, {"heroLevel", 3}});
-    World().Add("warcastellanteamsoldier",
-                {{"teamId", guard.id()}, {"pos", 1}, {"tmplId", 1101}, {"level", 1}, {"amount", 20}});
+    for (int64_t place : {1, 2, 3}) {
+        const dev::Row& guard = World().Add(
+            "warcastellanteam",
+            {{"castellanId", seat.id()}, {"teamPos", place}, {"heroTmplId", 311}, {"heroLevel", 3}});
+        World().Add("warcastellanteamsoldier",
+                    {{"teamId", guard.id()}, {"pos", 1}, {"tmplId", 1101}, {"level", 1}, {"amount", 20}});
+    }
     SyncWorld();
     Open("war.uiwarcitywar", 101);
     Shot("war_castellan");
@@ -132,6 +134,7 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     EXPECT_FALSE(Shows("lbCastellanProtectTime"));
     Tap("btCastellan");
     ASSERT_TRUE(Shows("combat.uimultiprepare"));
+    EXPECT_EQ(Text("lbHelp"), "需要胜利2场");
     Step(0.5);
     Tap("btnCombat");
     ASSERT_TRUE(Until([&] { return Shows("war.uinationcityinforesponse"); }));

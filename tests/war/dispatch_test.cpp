@@ -81,6 +81,22 @@ TEST_F(Dispatch, ChosenTeamsMarch) {
     EXPECT_EQ(Asked(MSG_TAG::War_MoveArmy), 1) << "nobody is left to send";
 }
 
+TEST_F(Dispatch, WhoCouldNotGoIsChosenByATap) {
+    dev::Row& team = World().Must("team", {{"dataId", 1}});
+    for (int64_t other : {2, 3})
+        if (dev::Row* busy = World().One("team", {{"dataId", other}})) busy->Set("status", 1);
+    Set(team, {{"status", 1}});
+    OpenPanel(108);
+    Set(team, {{"status", 0}});
+    Step(0.1);
+    Tap("btDispatch");
+    Step(0.2);
+    EXPECT_EQ(Asked(MSG_TAG::War_MoveArmy), 0) << "nobody is chosen";
+    TapAt({385, 470});  // the first team's card
+    Tap("btDispatch");
+    EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::War_MoveArmy) == 1; }));
+}
+
 TEST_F(Dispatch, ATeleportHasItsPrice) {
     OpenPanel(101);
     EXPECT_EQ(Text("lbTransCostVal"), "150");
@@ -89,9 +105,11 @@ TEST_F(Dispatch, ATeleportHasItsPrice) {
     Step(0.1);
     EXPECT_EQ(Text("lbTransCostVal"), "100") << "who is busy now doesn't come along";
     Set(team, {{"status", 0}});
+    Set(Army(1), {{"cityId", 101}});
     Set(City(101), {{"attackCountry", 2}});
     Step(0.1);
-    EXPECT_EQ(Text("lbTransCostVal"), "30") << "in gems, to a city in need";
+    EXPECT_EQ(Text("lbTransCostVal"), "30") << "in gems, to a city in need, also for who is there already";
+    Set(Army(1), {{"cityId", 1}});
     const int64_t gold = NeedPlayer()->Int("gold");
     Tap("btTrans");
     ASSERT_TRUE(Shows("base.view.uialert"));

@@ -134,7 +134,8 @@ TEST_F(FirstWar, TheCapitalIsDefended) {
     EnterWithCountry();
     ASSERT_TRUE(WarLessons().isGuide);
     EnterDefence();
-    EXPECT_EQ(Text("lbCountryNameAtk"), "黑暗军团");
+    EXPECT_EQ(Text("lbCountryNameAtk"), "黑暗守军");
+    EXPECT_TRUE(Shows("imgNotHolyCity"));
     Shot("lesson_before");
     const auto dispatch = [&] {
         Tap("btDef");

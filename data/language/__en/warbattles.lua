@@ -1,4 +1,5 @@
 return {
+    ["未受圣佑"] = "Not blessed",
     ["刺杀"] = "Assassinate",
     ["{1}占据了这座城池"] = "{1} holds this city",
     ["{1}等{2}个国家"] = "{1} and others ({2} countries)",

@@ -1,7 +1,6 @@
 #include "app/views/combat/combatboard.h"
 
 #include <algorithm>
-#include <set>
 #include <tuple>
 
 #include "app/views/combat/combatresources.h"
@@ -170,20 +169,8 @@ void CombatBoard::ResortZOrder() {
 void CombatBoard::Clear() {
     m_nodeProjectile->RemoveAllChildren();
     fieldAnima->RemoveAllChildren();
-    std::vector<SoldierSprite*> living;
-    std::set<bool> sides;
     for (const SoldierSpritePtr& sprite : m_tSoldiers)
-        if (sprite->m_tSoldier && sprite->m_tSoldier->Alive()) {
-            living.push_back(sprite.get());
-            sides.insert(sprite->m_tSoldier->isDefend);
-        }
-    const bool isWon = sides.size() == 1;
-    for (SoldierSprite* sprite : living) sprite->PlayAnimation(isWon ? "cheer" : "idle", true);
-    constexpr double slow = 0.4;
-    if (isWon && field_)
-        for (const SoldierSpritePtr& sprite : m_tSoldiers)
-            if (!std::ranges::count(living, sprite.get()))
-                sprite->SetTimeScale(field_->m_nTimeScale * slow);  // the last blow
+        if (sprite->m_tSoldier && sprite->m_tSoldier->Alive()) sprite->PlayAnimation("idle", true);
 }
 
 // ---- the battle's clock
@@ -218,8 +205,9 @@ void CombatBoard::PlayHeroAttr(bool isDefend) {
     const auto gain = [hero](const char* key, battle::ATTR_TYPE type) {
         return GetDesc("{1}+{2}", GetDesc(key), hero->info.attributes[type]);
     };
-    if (battle::BattleHud* hud = Hud())
-        hud->FloatHeroMsg(
-            gain("attack", battle::ATTR_TYPE::ATK) + "  " + gain("defence", battle::ATTR_TYPE::DEF),
-            isDefend);
+    for (const SoldierSpritePtr& sprite : m_tSoldiers)
+        if (sprite->m_tSoldier && sprite->m_tSoldier->isDefend == isDefend)
+            sprite->m_sprCost->PlayString(
+                {gain("attack", battle::ATTR_TYPE::ATK), gain("defence", battle::ATTR_TYPE::DEF)},
+                CostSprite::BUBBLE);
 }

@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-constexpr double clearSeconds = 0.9;  // winners cheer
+constexpr double clearSeconds = 0.3;
 constexpr int clearTag = 1;
 constexpr const char* viewName = "combat.combatscene";
 

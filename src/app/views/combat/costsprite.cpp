@@ -1,12 +1,14 @@
 #include "app/views/combat/costsprite.h"
 
 #include <cmath>
+#include <limits>
 
 #include "app/controls/readable.h"
 #include "app/controls/timelineutil.h"
 #include "app/views/combat/starrow.h"
 #include "base/format.h"
 #include "engine/action.h"
+#include "engine/engine.h"
 #include "engine/image.h"
 #include "engine/layout.h"
 #include "engine/timeline.h"
@@ -17,7 +19,7 @@ using namespace engine;
 namespace {
 
 constexpr double barFrames = 30;  // that a bar takes for its whole way, about
-constexpr float numberAside = 54, numberLine = 22, rise = 15;
+constexpr float numberAside = 54, rise = 15;
 constexpr Color damageColor{255, 92, 70}, healColor{124, 232, 128}, ink{22, 26, 36}, white{255, 255, 255};
 
 std::shared_ptr<Text> Outlined(const std::string& text, int size, Color color, Color outline) {
@@ -42,7 +44,6 @@ NodePtr NewSkillName(const std::string& text) {
     name->Find<Text>("skillName")->SetText(GetDesc(text));
     name->Find("plate")->SetCascadeOpacity(true);
     if (Timeline* timeline = Timeline::Of(*name)) timeline->Play("shake");
-    name->Run(Sequence({Wait(1), RemoveSelf()}));
     return name;
 }
 
@@ -152,72 +153,116 @@ void CostSprite::AddCost(bool critical, bool animate, double delta) {
     queue_.push_back([this, critical, animate, delta] { PlayHPChange(critical, animate, delta); });
 }
 
-void CostSprite::PlayString(const std::string& text, Kind kind) {
-    queue_.push_back([this, text, kind] { PlayText(text, kind); });
+void CostSprite::PlayString(std::vector<std::string> lines, Kind kind) {
+    queue_.push_back([this, lines = std::move(lines), kind] { PlayText(lines, kind); });
 }
 
-void CostSprite::PlayText(const std::string& text, Kind kind) {
+void CostSprite::PlayText(const std::vector<std::string>& lines, Kind kind) {
     const NodePtr holder = NewHolder();
-    auto sign = Sign(kind == MISS ? "unattack" : "speek", kind == MISS ? 0.8f : 1);
-    auto label = Outlined(GetDesc(text), 24, ink, white);
-    label->SetPosition(sign->GetSize().width / 2, sign->GetSize().height / 2);
-    sign->AddChild(label);
-    holder->AddChild(sign);
+    if (kind == SKILL) {
+        constexpr float scale = 0.85f;
+        const NodePtr name = NewSkillName(lines.front());
+        name->SetScale(scale);
+        name->SetPosition(0, rise);  // it stands where the others pass
+        holder->AddChild(name);
+        const Size size = name->Find<Text>("skillName")->GetSize() * scale;
+        Place(holder, size, TextPlaces(size), false);
+        return holder->Run(Sequence({Wait(0.8), FadeOut(0.2), RemoveSelf()}));
+    }
+    constexpr float apart = 30;
+    const auto last = static_cast<float>(lines.size() - 1);
+    Size size;
+    for (size_t i = 0; i < lines.size(); ++i) {
+        const auto sign = Sign(kind == MISS ? "unattack" : "speek", kind == MISS ? 0.8f : 1);
+        const auto label =
+            kind == MISS ? Outlined(GetDesc(lines[i]), 24, ink, white) : Outlined(lines[i], 20, white, ink);
+        label->SetPosition(sign->GetSize().width / 2, sign->GetSize().height / 2);
+        sign->AddChild(label);
+        sign->SetPosition(0, apart * (static_cast<float>(i) - last / 2));
+        holder->AddChild(sign);
+        size = {sign->GetSize().width * sign->ScaleX(), apart * (last + 1)};
+    }
+    Place(holder, size, TextPlaces(size), false);
     Rise(*holder);
 }
 
 std::string CostSprite::NumberText(double delta) { return base::Format("%d", static_cast<int64_t>(delta)); }
 
-// The lowest line that no other number has and where it hides no other unit's count: on the side from where the unit
-// comes, else over its opponents, else over itself. In a crowd it may lie on another unit's number, which fades.
-Vec2 CostSprite::FreePlace(Node& holder, Size number) {
-    constexpr int lines = 3;  // more would cover the units behind
-    std::erase_if(numbers_, [](const Number& old) { return old.holder.expired(); });
-    if (numbers_.size() >= lines) {
-        if (const NodePtr oldest = numbers_.front().holder.lock()) oldest->RemoveFromParent();
-        numbers_.erase(numbers_.begin());
-    }
-    const float side = soldier_ && soldier_->isDefend ? 1 : -1,
-                lowest = IsAtUpperEdge() ? -2 * numberLine : 0,
-                up = IsAtUpperEdge() ? -numberLine : numberLine,
-                highest = Parent() ? Parent()->GetSize().height : 0;
-    const float columns[]{side * numberAside, -side * numberAside, 0};
-    const auto placeOf = [&](int place) {
-        const int column = place / lines,
-                  line = place % lines + (column == 2 ? 1 : 0);  // its own count stays free
-        return Vec2{columns[column], lowest + up * static_cast<float>(line)};
-    };
-    int best = -1, fewest = 3;
-    for (int place = 0; place < lines * static_cast<int>(std::size(columns)) && fewest > 0; ++place) {
-        if (std::ranges::any_of(numbers_,
-                                [&](const Number& other) { return other.holder.lock()->Tag() == place; }))
-            continue;
-        const Vec2 middle = Position() + floating_->Position() + placeOf(place) + Vec2{0, rise};
-        const Rect box{middle.x - number.width / 2, middle.y - number.height / 2, number.width,
-                       number.height};
-        const bool isHidden = highest > 0 && middle.y + rise > highest;  // by heroes
-        const int faults = isHidden || IsTaken(*this, box) ? 2 : IsOnNumberOfOthers(box) ? 1 : 0;
-        if (faults < fewest) best = place, fewest = faults;
-    }
-    holder.SetTag(best);
-    return placeOf(best);
+// ---- where it rises
+
+// First on the side from where the unit comes, then over its opponents, then over itself.
+CostSprite::Places CostSprite::NumberPlaces() const {
+    constexpr float step = 11;
+    constexpr int lines = 8;
+    const float side = soldier_ && soldier_->isDefend ? 1 : -1, lowest = IsAtUpperEdge() ? -44 : 0,
+                up = IsAtUpperEdge() ? -step : step;
+    Places places;
+    for (float column : {side * numberAside, -side * numberAside, 0.f})
+        for (int line = 0; line < lines; ++line)
+            places.push_back({column, lowest + up * static_cast<float>(line)});
+    return places;
 }
 
-bool CostSprite::IsOnNumberOfOthers(const Rect& box) const {
-    const auto hasNumberThere = [&](const CostSprite& unit) {
-        return std::ranges::any_of(unit.numbers_, [&](const Number& number) {
-            const NodePtr holder = number.holder.lock();
-            if (!holder) return false;
-            const Vec2 middle = unit.Position() + unit.floating_->Position() + holder->Position();
-            const Size size = number.size;
-            return box.Intersects(
-                {middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height});
-        });
+// Over the unit, at the upper edge on its head; then before it, from where its opponents come, and behind it.
+CostSprite::Places CostSprite::TextPlaces(Size size) const {
+    constexpr float step = 20, barWidth = 76;
+    const bool below = IsAtUpperEdge();
+    const float beside = (soldier_ && soldier_->isDefend ? -1.f : 1.f) * (barWidth + size.width) / 2;
+    Places places;
+    for (int line = 0; line < 4; ++line) {
+        const float away = size.height / 2 + step * static_cast<float>(line);
+        places.push_back({0, below ? -40 - away : away - 10});
+    }
+    for (float column : {beside, 2 * beside, -beside})
+        for (int line : {0, 1, -1, 2, -2, 3, -3, 4, -4, 5, -5})
+            places.push_back({column, step * static_cast<float>(line) - size.height / 2});
+    return places;
+}
+
+void CostSprite::Place(const NodePtr& holder, Size size, const Places& places, bool isNumber) {
+    std::erase_if(signs_, [](const Floating& old) { return old.holder.expired(); });
+    Vec2 best;
+    float least = std::numeric_limits<float>::max();
+    for (const Vec2& place : places) {
+        const float hidden = Hidden(BoxOf(place, size));
+        if (hidden < least) best = place, least = hidden;
+    }
+    holder->SetPosition(best);
+    signs_.push_back({holder, best, size, isNumber});
+}
+
+Rect CostSprite::BoxOf(Vec2 place, Size size) const {
+    const Size bar = layout_->GetSize();
+    const Vec2 middle =
+        Position() + floating_->Position() - Vec2{bar.width / 2, bar.height / 2} + place + Vec2{0, rise};
+    return {middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height};
+}
+
+// So much of the counts and of other signs; what leaves the screen or lies below the heroes is hidden itself.
+float CostSprite::Hidden(const Rect& box) const {
+    constexpr float countWeight = 10;  // signs fade, counts stay
+    constexpr Vec2 barMiddle{0, 7};
+    constexpr Size barSize{76, 24};
+    const auto common = [&box](const Rect& other) {
+        const Rect both = box.Intersection(other);
+        return both.width * both.height;
     };
-    return std::ranges::any_of(Parent()->Children(), [&](const NodePtr& sign) {
-        const auto* other = dynamic_cast<const CostSprite*>(sign.get());
-        return other && other != this && hasNumberThere(*other);
-    });
+    const float highest = Parent()->GetSize().height;
+    const float outside =
+        std::max(0.f, -Parent()->ToWorld({box.x, box.y}).x) +
+        std::max(0.f, Parent()->ToWorld({box.Right(), box.y}).x - TheEngine().VisibleSize().width);
+    float hidden = countWeight * outside * box.height;
+    if (highest > 0) hidden += countWeight * std::max(0.f, box.Top() + rise - highest) * box.width;
+    for (const NodePtr& node : Parent()->Children()) {
+        const auto* unit = dynamic_cast<const CostSprite*>(node.get());
+        if (!unit || !unit->IsVisible()) continue;
+        const Vec2 bar = unit->Position() + barMiddle;
+        hidden += countWeight * common({bar.x - barSize.width / 2, bar.y - barSize.height / 2, barSize.width,
+                                        barSize.height});
+        for (const Floating& sign : unit->signs_)
+            if (!sign.holder.expired()) hidden += common(unit->BoxOf(sign.place, sign.size));
+    }
+    return hidden;
 }
 
 bool CostSprite::IsAtUpperEdge() const {
@@ -248,19 +293,14 @@ void CostSprite::PlayHPChange(bool critical, bool animate, double delta) {
         number->SetPosition(12, 0);
     }
     holder->AddChild(number);
-    constexpr float signWidth = 30, height = 22;
-    const Size size{number->GetSize().width + signWidth, height};
-    holder->SetPosition(FreePlace(*holder, size));
-    numbers_.push_back({holder, size});
+    constexpr float signWidth = 30;
+    const auto height = static_cast<float>(NumberSize(std::abs(delta), isCritical));
+    Place(holder, {number->GetSize().width + signWidth, height}, NumberPlaces(), true);
     Rise(*holder);
 }
 
-void CostSprite::Pause() {
-    for (const Number& number : numbers_)
-        if (const NodePtr holder = number.holder.lock()) holder->Pause();
-}
-
-void CostSprite::Resume() {
-    for (const Number& number : numbers_)
-        if (const NodePtr holder = number.holder.lock()) holder->Resume();
+void CostSprite::HoldNumbers(bool held) {
+    for (const Floating& sign : signs_)
+        if (const NodePtr holder = sign.isNumber ? sign.holder.lock() : nullptr)
+            held ? holder->Pause() : holder->Resume();
 }

@@ -10,10 +10,7 @@
 #include "engine/loadingbar.h"
 #include "engine/text.h"
 
-engine::NodePtr NewSkillName(const std::string& text);  // shown for a second
-
-// Whether the count of another unit, or the name of a skill, lies there among the counts.
-bool IsTaken(const engine::Node& bar, const engine::Rect& box);
+engine::NodePtr NewSkillName(const std::string& text);
 
 class CostSprite final : public engine::Node {
   public:
@@ -23,15 +20,12 @@ class CostSprite final : public engine::Node {
 
     // Wait for their turn: one begins in each frame.
     void AddCost(bool critical, bool animate, double delta);
-    enum Kind { BUBBLE = 1, MISS = 2 };
-    void PlayString(const std::string& text, Kind kind);
+    enum Kind { SKILL, BUBBLE, MISS };
+    void PlayString(std::vector<std::string> lines, Kind kind);  // bubbles and misses: one over the other
 
     void PlayHPChange(bool critical, bool animate, double delta);  // at once
     void Reset();  // all healthy
-    void Pause();  // the numbers
-    void Resume();
-
-    bool IsAtUpperEdge() const;  // of what the layer has for counts: what belongs to it hangs below
+    void HoldNumbers(bool held);
 
     static std::string NumberText(double delta);
 
@@ -42,10 +36,16 @@ class CostSprite final : public engine::Node {
     void ShowLeft();
     engine::NodePtr NewHolder();
     static void Rise(engine::Node& holder);
-    void PlayText(const std::string& text, Kind kind);
+    void PlayText(const std::vector<std::string>& lines, Kind kind);
     int NumberSize(double change, bool critical) const;
-    engine::Vec2 FreePlace(engine::Node& holder, engine::Size number);
-    bool IsOnNumberOfOthers(const engine::Rect& box) const;
+    bool IsAtUpperEdge() const;  // of what the layer has for counts: what belongs to it hangs below
+    using Places = std::vector<engine::Vec2>;
+    Places NumberPlaces() const;
+    Places TextPlaces(engine::Size size) const;
+    // On the first of the places where the sign hides nothing that can be read, else where it hides the least.
+    void Place(const engine::NodePtr& holder, engine::Size size, const Places& places, bool isNumber);
+    engine::Rect BoxOf(engine::Vec2 place, engine::Size size) const;
+    float Hidden(const engine::Rect& box) const;
 
     const battle::CombatSoldier* soldier_ = nullptr;
     engine::NodePtr layout_, floating_;
@@ -53,9 +53,11 @@ class CostSprite final : public engine::Node {
     std::shared_ptr<engine::LoadingBar> front_, back_, running_, left_, lost_;
     double shown_ = 0, step_ = 0;  // step_: percent a frame; 0 at rest
     std::deque<std::function<void()>> queue_;
-    struct Number {
+    struct Floating {
         std::weak_ptr<engine::Node> holder;
+        engine::Vec2 place;  // from which it rises
         engine::Size size;
+        bool isNumber;
     };
-    std::vector<Number> numbers_;
+    std::vector<Floating> signs_;
 };

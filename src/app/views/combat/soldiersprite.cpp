@@ -204,7 +204,7 @@ void SoldierSprite::SetHeld(bool held) {
     const auto hold = [held](Node& node) { held ? node.Pause() : node.Resume(); };
     if (m_skeletonAnima) hold(*m_skeletonAnima);
     for (const NodePtr& effect : m_nodeEffect->Children()) hold(*effect);
-    held ? m_sprCost->Pause() : m_sprCost->Resume();
+    m_sprCost->HoldNumbers(held);
 }
 void SoldierSprite::Pause() { SetHeld(true); }
 void SoldierSprite::Resume() { SetHeld(false); }

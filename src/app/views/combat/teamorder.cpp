@@ -9,7 +9,7 @@ using namespace engine;
 namespace {
 
 constexpr int restZ = 0, draggedZ = 5;
-constexpr float leastWay = 5;
+constexpr float tapWay = 5, freeWay = 20;
 
 }  // namespace
 
@@ -36,6 +36,7 @@ void TeamOrder::Start(Node& touchLayer) {
                                     if (place < 0 || dragged_ >= 0 || tapped_ >= 0) return false;
                                     (teams[static_cast<size_t>(place)] ? dragged_ : tapped_) = place;
                                     from_ = touch.position;
+                                    hasLeft_ = drag_ == Drag::UpAndDown;
                                     if (dragged_ >= 0) Slot(dragged_).Root().SetZ(draggedZ);
                                     return true;
                                 },
@@ -61,8 +62,12 @@ void TeamOrder::Highlight(int place) {
 
 void TeamOrder::Moved(Vec2 world) {
     if (dragged_ < 0) return;
+    hasLeft_ = hasLeft_ || from_.Distance(world) > freeWay;
+    if (!hasLeft_) return;
+    Node& team = Slot(dragged_).Root();
     const Vec2 rest = places_[static_cast<size_t>(dragged_)];
-    Slot(dragged_).Root().SetPosition(rest.x, rest.y + world.y - from_.y);
+    team.SetPosition(drag_ == Drag::Freely ? team.Parent()->ToLocal(world)
+                                           : Vec2{rest.x, rest.y + world.y - from_.y});
     Highlight(PlaceAt(world));
 }
 
@@ -75,10 +80,11 @@ void TeamOrder::Ended(Vec2 world) {
     }
     if (dragged < 0) return;
     Slot(dragged).Root().SetZ(restZ);
-    if (place >= 0 && place != dragged) {
+    if (place >= 0 && place != dragged && hasLeft_) {
         std::swap(order_[static_cast<size_t>(place)], order_[static_cast<size_t>(dragged)]);
         std::swap(teams[static_cast<size_t>(place)], teams[static_cast<size_t>(dragged)]);
-    } else if (from_.Distance(world) < leastWay) {
+        if (onSwap) onSwap(dragged, place);
+    } else if (drag_ == Drag::UpAndDown && from_.Distance(world) < tapWay) {
         Slot(dragged).teamNode[1].soldiers.TellAt(world);
     }
     Settle();

@@ -28,7 +28,8 @@ struct OwnSlot : Scope {
 
 class TeamOrder {
   public:
-    TeamOrder(const Members<OwnSlot>& slots) : slots_(slots) {}
+    enum class Drag { UpAndDown, Freely };  // freely: a tap does nothing
+    TeamOrder(const Members<OwnSlot>& slots, Drag drag) : slots_(slots), drag_(drag) {}
     // Touches arrive on this layer, which lies below the slots.
     void Start(engine::Node& touchLayer);
 
@@ -36,7 +37,8 @@ class TeamOrder {
     OwnSlot& Slot(int place) const { return *order_[static_cast<size_t>(place)]; }  // from 0
     std::vector<int64_t> teams;  // record ids by place; 0: none
 
-    std::function<void()> onChange;
+    std::function<void(int from, int to)> onSwap;  // two places have changed their teams
+    std::function<void()> onChange;                // the finger has left a team
     std::function<void(int place)> onEmptyTap;
 
   private:
@@ -47,8 +49,10 @@ class TeamOrder {
     void Settle();
 
     const Members<OwnSlot>& slots_;
+    const Drag drag_;
     std::vector<OwnSlot*> order_;
     std::vector<engine::Vec2> places_;
     int dragged_ = -1, tapped_ = -1;
     engine::Vec2 from_;
+    bool hasLeft_ = false;  // the team under the finger its place
 };

@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/listening.h"
 #include "app/models/combat/combatmanager.h"
+#include "app/models/combat/forecast.h"
 #include "app/models/herolevels.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/combat/battleeffect.h"
@@ -75,12 +76,19 @@ class UICombatResult final : public ViewBase {
             for (const Loss& loss : LossesOf(*team)) lost += loss.count;
         return lost;
     }
+    // In another formation: he has tried one only, against enemies who aren't stronger.
+    bool MayWinYet() const {
+        const auto& [own, enemies] = Combats().GetCachedBattleTeam();
+        return !HasWon() && !Combats().lostBefore &&
+               ForecastFight(FightPowerOf(own.AsTable()), FightPowerOf(enemies.AsTable())).warning.empty();
+    }
     // Lia speaks of fights on the lands: soldiers whom he has lost, also as a part of all, and in the try before.
     script::Value ScriptGet(std::string_view name) override {
         if (m_tField && MayTryAgain()) {
             if (name == "lost") return Lost();
             if (name == "lostShare") return Lost() / Led();
             if (name == "lostBefore" && Combats().lostBefore) return *Combats().lostBefore;
+            if (name == "mayWinYet") return MayWinYet();
         }
         return ViewBase::ScriptGet(name);
     }
@@ -189,25 +197,14 @@ class UICombatResult final : public ViewBase {
         if (nodeHero->Children().empty() && nodeDrop->Children().empty()) Close();
     }
 
-    // The losses stay above, when there is room for them; below them the heroes, and beside these what they brought.
+    // The heroes in the place of the losses, below them what they brought.
     void Arrange() {
-        constexpr float heroHeight = 200, dropHeight = 150, widest = 1060, highest = 360;
-        const float heroes = heroStep * static_cast<float>(nodeHero->Children().size()),
-                    drops = dropStep * static_cast<float>(nodeDrop->Children().size());
-        if (heroes + drops == 0) return;
-        const bool inOneRow = heroes + drops <= widest;
-        const float gains = inOneRow ? std::max(heroes > 0 ? heroHeight : 0, drops > 0 ? dropHeight : 0)
-                                     : heroHeight + dropHeight;
-        const float losses = lySoldier->GetSize().height;
-        const bool both = losses + gains <= highest;
-        const Vec2 down{0, both ? losses / 2 : 0};
-        const Vec2 heroPlace = inOneRow ? Vec2{-drops / 2, 0} : Vec2{0, dropHeight / 2},
-                   dropPlace = inOneRow ? Vec2{heroes / 2, 0} : Vec2{0, -heroHeight / 2};
-        lySoldier->SetVisible(both);
-        lySoldier->SetPosition(lySoldier->Position() + Vec2{0, gains / 2});
-        nodeHero->SetPosition(nodeHero->Position() - down + heroPlace);
-        nodeDrop->SetPosition(nodeDrop->Position() - down + dropPlace);
-        FitPanel(gains + (both ? losses : 0));
+        const float heroHeight = nodeHero->Children().empty() ? 0 : 200,
+                    dropHeight = nodeDrop->Children().empty() ? 0 : 150;
+        lySoldier->SetVisible(false);
+        nodeHero->SetPosition(nodeHero->Position() + Vec2{0, dropHeight / 2});
+        nodeDrop->SetPosition(nodeDrop->Position() - Vec2{0, heroHeight / 2});
+        FitPanel(heroHeight + dropHeight);
     }
 
     void AddHeroes(const script::Table& experience) {

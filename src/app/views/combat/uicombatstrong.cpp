@@ -1,6 +1,12 @@
-#include "app/views/combat/waystogrow.h"
+#include "app/controls/colorutil.h"
+#include "app/controls/feedback.h"
+#include "app/models/steplists.h"
+#include "engine/button.h"
 #include "engine/scrollview.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/records.h"
+#include "rules/tables/config.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -14,9 +20,15 @@ class UICombatStrong final : public ViewBase {
     Members<Tab> btTab{*this, "btTab"};
     Member<ScrollView> scroll{*this, "ScrollView"};
 
+    struct Way {
+        int number;  // of its row, and of its button
+        script::Table row;
+        bool recommended;  // the enemy is ahead in what it improves
+    };
+
     void onCreate(CallArgs args) override {  // 1 for soldiers or 2 for heroes, own and enemy values
-        const std::vector<WayToGrow> ways =
-            FindWaysToGrow(args[0].Int() == 1 ? "isSoldier" : "isHero", args[1].AsTable(), args[2].AsTable());
+        const std::vector<Way> ways =
+            FindWays(args[0].Int() == 1 ? "isSoldier" : "isHero", args[1].AsTable(), args[2].AsTable());
         std::vector<Vec2> places;
         for (Tab& tab : btTab) {
             places.push_back(tab.Root().Position());
@@ -27,10 +39,40 @@ class UICombatStrong final : public ViewBase {
             tab.Root().SetVisible(true);
             tab.Root().SetPosition(places[i]);
             tab.tuijian->SetVisible(ways[i].recommended);
-            BindWay(tab.RootAs<Button>(), ways[i]);
+            Bind(tab.RootAs<Button>(), ways[i].row);
         }
         if (ways.size() < places.size())
             scroll->SetInnerSize({places[ways.size()].x - places[0].x - 10, scroll->GetSize().height});
+    }
+
+    static std::vector<Way> FindWays(const char* kind, const script::Table& own, const script::Table& enemy) {
+        const script::Table rows = Config("combat/strong");
+        const RecordPtr player = OneRecord("player");
+        const int64_t level = player ? player->Int("level") : 0;
+        std::vector<Way> ways;
+        for (int number = 1; number <= rows.Length(); ++number) {
+            const script::Table row = rows.Sub(number);
+            if (row.Int(kind) != 1 || level < row.Int("level")) continue;
+            if (const script::Function isHidden = row.Func("notVisible"); isHidden && isHidden().Truth())
+                continue;
+            const int value = static_cast<int>(row.Int("valueType"));
+            ways.push_back({number, row, !own[value].IsNil() && own.Number(value) < enemy.Number(value)});
+        }
+        std::stable_partition(ways.begin(), ways.end(), [](const Way& way) { return way.recommended; });
+        return ways;
+    }
+
+    static void Bind(Button& button, const script::Table& row) {
+        const script::Function notOpen = row.Func("notOpen");
+        if (const script::Value refusal = notOpen ? notOpen() : script::Value(); !refusal.IsNil()) {
+            GrayNode(button, true);
+            const script::Table filled = refusal.AsTable();
+            const std::string text =
+                filled ? GetDesc(filled.Text(1), GetDesc(filled.Text(2))) : GetDesc(refusal.Text());
+            button.OnClick([text] { FloatMsg(text, false); });
+        } else {
+            button.OnClick([row] { Steps().DoTaskTmplGoTo(row); });
+        }
     }
 };
 

@@ -41,7 +41,7 @@ class UIMultiPrepare final : public ViewBase {
         btClose{*this, "btClose"}, btnAddSoldier{*this, "btnAddSoldier"}, btHelp{*this, "btHelp"};
     Member<Node> ndSkipTag{*this, "ndSkipTag"}, imgSkipTag{*this, "imgSkipTag"};
     Member<Widget> lySkipTag{*this, "lySkipTag"};
-    TeamOrder order{leftNode};
+    TeamOrder order{leftNode, TeamOrder::Drag::UpAndDown};
 
     script::Table ownTeams, enemyTeams, chosen;
     CostList costs;

@@ -20,12 +20,13 @@ class UIPrepareManyPeople final : public ViewBase {
     Members<EnemySlot> rightNode{*this, "rightNode"};
     Member<Node> ndRootTouch{*this, "ndRootTouch"};
     Member<Button> btnCombat{*this, "btnCombat"}, btnCancel{*this, "btnCancel"}, btClose{*this, "btClose"};
-    TeamOrder order{leftNode};
-    std::vector<int64_t> sent;  // the order that the server knows
+    TeamOrder order{leftNode, TeamOrder::Drag::Freely};
 
     // {tmplId, level, star} of the opponent, city, what follows the challenge
     void onCreate(CallArgs args) override {
-        order.onChange = [this] { SendOrder(); };
+        order.onSwap = [this](int from, int to) {
+            AskQuietly(MSG_TAG::Team_Swap, {from + 1, to + 1}, nullptr, Tied([this] { ShowOrder(); }));
+        };
         order.Start(*ndRootTouch);
         ShowOrder();
         ListenPlayerDataChange(*this, {"team"},
@@ -54,7 +55,6 @@ class UIPrepareManyPeople final : public ViewBase {
         for (const RecordPtr& team : Teams().GetAllTeams())
             if (team->Int("pos") <= order.Count())
                 order.teams[static_cast<size_t>(team->Int("pos") - 1)] = team->dataId();
-        sent = order.teams;
         for (int place = 0; place < order.Count(); ++place) ShowOwn(place);
     }
 
@@ -66,16 +66,6 @@ class UIPrepareManyPeople final : public ViewBase {
         if (!hero) return;
         line.ShowHero(hero);
         line.soldiers.ShowTeam(team);
-    }
-
-    // Two places have changed their teams.
-    void SendOrder() {
-        std::vector<script::Value> changed;
-        for (size_t i = 0; i < sent.size(); ++i)
-            if (sent[i] != order.teams[i]) changed.push_back(i + 1);
-        sent = order.teams;
-        if (changed.size() == 2)
-            AskQuietly(MSG_TAG::Team_Swap, changed, nullptr, Tied([this] { ShowOrder(); }));
     }
 };
 

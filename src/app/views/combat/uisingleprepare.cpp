@@ -7,6 +7,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/models/autoadd.h"
 #include "app/models/combat/combatmanager.h"
+#include "app/models/combat/forecast.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/combat/fightcosts.h"
 #include "app/views/combat/soldierslots.h"
@@ -148,10 +149,9 @@ class UISinglePrepare final : public ViewBase {
         const double power = Soldiers().GetTeamFightPower(selectTeamId),
                      theirs = enemyTeams.Sub(1).Number("fightPower");
         SetLocalString(*side.labelFightPower, std::floor(power));
-        const script::Table forecast =
-            localization.Describe("战斗预测", {theirs > 0 ? power / theirs : 100}).AsTable();
-        labelDifficulty->SetText(forecast.Text(1));
-        alertDesc = forecast.Text(2);
+        const Forecast forecast = ForecastFight(power, theirs);
+        labelDifficulty->SetText(forecast.words);
+        alertDesc = forecast.warning;
     }
 
     // ---- what the player does

@@ -7,7 +7,6 @@
 #include "app/views/hero/uiherohead.h"
 #include "engine/action.h"
 #include "rules/army/soldiermanager.h"
-#include "rules/economy/amounttext.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/world/raidreport.h"
@@ -26,12 +25,7 @@ const ViewClass defenceCardView{
 
 void DefenceCard::Show(const Record& team, int number) {
     ShowHero(GetRecord("hero", team.Int("heroId")));
-    for (int place = 1; place <= ndSoldier.Count(); ++place) {
-        const RecordPtr troop = OneRecord("teamsoldier", {{"teamId", team.dataId()}, {"pos", place}});
-        const script::Table tmpl = troop ? Soldiers().GetSoldierTemplate(troop->Int("tmplId")) : nullptr;
-        SetIcon(*ndSoldier[place].ndIcon, tmpl ? "head/" + tmpl.Text("resid") : "");
-        ndSoldier[place].lbAmt->SetText(troop ? SoldierAmount(troop->Number("amount")) : "");
-    }
+    ShowTroops(ndSoldier, team);
     SetLocalString(*labelFightPower, std::floor(Soldiers().GetTeamFightPower(team.dataId())));
     const bool busy = !CanDefend(team), marked = number > 0 && !busy;
     GrayNode(*panelBG, busy);

@@ -1,18 +1,13 @@
 // One of the player's teams, to be chosen for the defence of the castle.
 #pragma once
-#include "engine/text.h"
+#include "app/views/raid/troopicons.h"
 #include "packages/mvc/viewbase.h"
-#include "rules/records/records.h"
 
 class DefenceCard final : public ViewBase {
   public:
     void Show(const Record& team, int number);  // in the order of the chosen ones; 0: not chosen
 
   private:
-    struct Soldier : Scope {
-        Member<engine::Node> ndIcon{*this, "ndIcon"};
-        Member<engine::Text> lbAmt{*this, "lbAmt"};
-    };
     void onCreate(CallArgs) override { rest = imgSelect->Position(); }
     void ShowHero(const RecordPtr& hero);
 
@@ -20,7 +15,7 @@ class DefenceCard final : public ViewBase {
         heroQuality{*this, "heroQuality"}, heroType{*this, "heroType"}, ndBusy{*this, "ndBusy"},
         imgSelect{*this, "imgSelect"};
     Members<engine::Node> star{*this, "star"};
-    Members<Soldier> ndSoldier{*this, "ndSoldier"};
+    Members<TroopIcon> ndSoldier{*this, "ndSoldier"};
     Member<engine::Text> heroName{*this, "heroName"}, heroLevel{*this, "heroLevel"},
         labelFightPower{*this, "labelFightPower"}, lbNumber{*this, "lbNumber"};
     engine::Vec2 rest;  // of the marker, while the team isn't chosen

@@ -54,11 +54,11 @@ void TeamRow::ShowTiredness(const RecordPtr& team, int64_t limit) {
     auto draw = [this, team, limit](int64_t) {
         const int64_t points = TiredPoints(*team);
         lbTired->SetVisible(points > 0);
-        btTiredHint->SetVisible(points > 0);
         SetLocalString(*lbTired, points);
         lbTiredFull->SetVisible(limit > 0 && points >= limit);
     };
     draw(0);
+    btTiredHint->SetVisible(true);
     SetTimeCountDown(*btTiredHint, {}, team->Int("tiredTime"), [draw] { draw(0); }, draw);
     btTiredHint->OnClick([this, team] { ClearTiredness(*this, team); });
 }

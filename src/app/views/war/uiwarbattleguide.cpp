@@ -32,7 +32,7 @@ constexpr const char* pause = "warbattleguide";
 class UIWarBattleGuide final : public ViewBase {
     Member<Button> btClose{*this, "btClose"}, watchBtn{*this, "watchBtn"},
         btDevoteReward{*this, "btDevoteReward"};
-    Member<Node> ndDevote{*this, "ndDevote"};
+    Member<Node> ndDevote{*this, "ndDevote"}, imgNotHolyCity{*this, "imgNotHolyCity"};
     Members<TeamPanel> team{*this, "team"};
     BattleSides sides{*this};
     CityMarks marks{*this};
@@ -90,9 +90,10 @@ class UIWarBattleGuide final : public ViewBase {
         const RecordPtr city = War().City(cityId);
         if (!OneRecord("warguide")) return ShowResult();
         sides.ShowDefender(city ? city->Int("countryId") : 0, defence->Amount(true));
-        sides.ShowAttackers({}, defence->Amount(false), "黑暗军团");
+        sides.ShowAttackers({}, defence->Amount(false), "黑暗守军");
         marks.Show(cityId);
         holy.Show(cityId);
+        imgNotHolyCity->SetVisible(!OneRecord("holycity", {{"cityId", cityId}}));
         const bool canDefend = countAvailablePlayerTeam() > 0;
         sides.OfferDefence(canDefend, [this] { Defend(); });
         btClose->SetVisible(!canDefend && !StartTime());  // he comes back with soldiers

@@ -4,6 +4,7 @@
 #include "app/controls/popup.h"
 #include "app/views/base/features.h"
 #include "app/views/war/castellan.h"
+#include "battle/combatenum.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "rules/army/combatteammgr.h"
@@ -56,10 +57,12 @@ class UIWarCityWar final : public ViewBase {
             if (ViewPtr order = FindSceneView("combat.uimultiprepare")) CloseSecondaryView(*order);
             if (ViewPtr open = panel.lock()) CloseSecondaryView(*open);
         };
-        OpenFeature(
-            "combat.uimultiprepare",
-            script::Table::New(
-                {{"own", own}, {"enemies", enemies}, {"start", Callback(start)}, {"allowBusy", true}}));
+        OpenFeature("combat.uimultiprepare",
+                    script::Table::New({{"own", own},
+                                        {"enemies", enemies},
+                                        {"start", Callback(start)},
+                                        {"rules", static_cast<int>(battle::RULES::BO3)},
+                                        {"allowBusy", true}}));
     }
 };
 

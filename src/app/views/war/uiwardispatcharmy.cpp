@@ -43,6 +43,12 @@ void UIWarDispatchArmy::Start(int64_t city, Orders orders) {
     OfferGuidePlace(*this, "refill", [this](int64_t) {
         return Teams().PlanAutoAdd(AtPeace()).fills.empty() ? GuidePlace{} : GuidePlace{btAutoAdd->Self()};
     });
+    OfferGuidePlace(*this, "ready", [this](int64_t) {  // a team that stands idle while nobody is chosen
+        for (size_t i = 0; i < rows_.size() && Chosen().empty(); ++i)
+            if (!teamAry[i].isGray && !MarchPlan::Of(*teamAry[i].data, cityId, War().CountryId()).moveEndTime)
+                return GuidePlace{rows_[i]->TouchArea()};
+        return GuidePlace{};
+    });
     OfferGuidePlace(*this, "travel", [this](int64_t) {  // while one of the chosen is somewhere else
         const bool isQuick = ndTrans->IsVisible() && btTrans->IsBright();
         return Travelling() > 0 ? GuidePlace{(isQuick ? btTrans : btDispatch)->Self()} : GuidePlace{};
@@ -124,7 +130,7 @@ int64_t UIWarDispatchArmy::Travelling() const {
 double UIWarDispatchArmy::TeleportPrice() const {
     if (Offices().isAssembleCity(cityId)) return 0;
     const char* each = TeleportCurrency() == CURRENCY_TYPE::RMB ? "War_TransTeamGold" : "War_TransTeamSilver";
-    return LogicGlobalDef.Number(each) * static_cast<double>(Travelling());
+    return LogicGlobalDef.Number(each) * static_cast<double>(Chosen().size());
 }
 
 void UIWarDispatchArmy::ShowTeleport() {

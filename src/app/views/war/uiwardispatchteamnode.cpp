@@ -25,8 +25,7 @@ void UIWarDispatchTeamNode::onUpdate(DispatchTeam& team, int64_t city, int64_t c
     const MarchPlan plan = MarchPlan::Of(*team.data, city, country);
     refusal_ = plan.refusal;
     team.isGray = !refusal_.empty();
-    // Who marches already isn't called away unasked; who couldn't go may be filled up here.
-    if (!team.sel && !team.isGray) team.sel = !plan.moveEndTime;
+    if (!team.sel) team.sel = !team.isGray && !plan.moveEndTime;  // who marches isn't called away unasked
     GrayNode(*lyBg, team.isGray);
     ShowChosen(!team.isGray && *team.sel);
     ndNotSel->SetVisible(team.isGray);

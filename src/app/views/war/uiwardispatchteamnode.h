@@ -13,6 +13,7 @@ class UIWarDispatchTeamNode final : public TeamRow {
   public:
     void onUpdate(DispatchTeam& team, int64_t city, int64_t country);
     void CheckSoldierAnimation() { soldiers.CheckSoldierAnimation(); }
+    engine::NodePtr TouchArea() const { return lyBg->Self(); }
 
   private:
     void onCreate(CallArgs args) override;

@@ -81,9 +81,11 @@ void ContestKing(ViewBase& page) {
             Fight(page, ids, args[2].AsFunction());
         },
         true);
-    OpenFeature(
-        "combat.uimultiprepare",
-        Table::New({{"own", own}, {"enemies", enemies}, {"start", Callback(start)}, {"allowBusy", true}}));
+    OpenFeature("combat.uimultiprepare", Table::New({{"own", own},
+                                                     {"enemies", enemies},
+                                                     {"start", Callback(start)},
+                                                     {"rules", static_cast<int>(battle::RULES::BO3)},
+                                                     {"allowBusy", true}}));
 }
 
 std::string TakeContestMessage() { return std::exchange(message, {}); }

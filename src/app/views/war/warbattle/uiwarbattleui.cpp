@@ -15,10 +15,7 @@ const ViewClass warBattleUIView{"war.warbattle.uiwarbattleui",
 void UIWarBattleUI::onCreate(CallArgs args) {  // city
     cityId = args[0].Int();
     btClose->OnClick([this] {
-        const bool fights =
-            OneRecord("warbattleteam", {{"cityId", cityId}, {"armyPlayerId", PlayerId()}}) != nullptr;
-        if (WarLessons().isGuide && cityId == lessonCity && fights)
-            return FloatMsg("引导战斗无法退出", false);
+        if (WarLessons().isGuide && cityId == lessonCity) return FloatMsg("引导战斗无法退出", false);
         ViewStack.openBottom();
     });
     overlay.Open(cityId);

@@ -1,0 +1,14 @@
+#include "app/views/raid/troopicons.h"
+
+#include "app/controls/portraitutil.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/economy/amounttext.h"
+
+void ShowTroops(const Members<TroopIcon>& places, const Record& team) {
+    for (int place = 1; place <= places.Count(); ++place) {
+        const RecordPtr troop = OneRecord("teamsoldier", {{"teamId", team.dataId()}, {"pos", place}});
+        const script::Table tmpl = troop ? Soldiers().GetSoldierTemplate(troop->Int("tmplId")) : nullptr;
+        SetIcon(*places[place].ndIcon, tmpl ? "head/" + tmpl.Text("resid") : "");
+        places[place].lbAmt->SetText(troop ? SoldierAmount(troop->Number("amount")) : "");
+    }
+}

@@ -1,0 +1,29 @@
+#include "app/views/combat/teamselect.h"
+#include "app/views/raid/troopicons.h"
+
+namespace {
+
+// A team for a raid or for the wall: a tap anywhere on the card chooses it.
+class UIRaidTeamNode final : public TeamChoice {
+    Members<TroopIcon> ndSoldier{*this, "ndSoldier"};
+
+    void onCreate(CallArgs args) override {  // its record
+        const auto team = args[0].As<Record>();
+        ShowLeader(team);
+        if (team) ShowTroops(ndSoldier, *team);
+    }
+};
+
+class UIRaidTeamSelect final : public TeamSelect {
+    void onCreate(CallArgs args) override {  // records, what gets the chosen one
+        Offer(args[0].AsTable(), args[1].AsFunction(), "raid.uiteamselectnode");
+    }
+};
+
+const ViewClass raidTeamSelectView{"raid.uiteamselect",
+                                   {.layout = "ui/campaign_battle/team_select.csb", .popup = true},
+                                   Make<UIRaidTeamSelect>},
+    raidTeamSelectCard{
+        "raid.uiteamselectnode", {.layout = "ui/campaign_battle/team_select_node.csb"}, Make<UIRaidTeamNode>};
+
+}  // namespace
