@@ -83,6 +83,12 @@ TEST_F(EconomyOnline, SoldiersAreTrainedAndPlaced) {
     DoTeamAutoAdd({GetRecord("team", 2)}, [&](const TqrNetMsg&) { answered = true; });
     EXPECT_TRUE(Until([&] { return answered; }));
     EXPECT_GT(Soldiers().GetTeamFightPower(2), power);
+    // Recruits of the new level take the place of those who fell.
+    dev::Row& fallen = world().Must("teamsoldier", {{"teamId", 1}, {"tmplId", footman}});
+    ASSERT_EQ(fallen.Int("level"), level);
+    server.realm.Do(*server.FirstLord(), [&] { fallen.Set("amount", 0); });
+    EXPECT_EQ(fallen.Int("level"), level + 1);
+
     EXPECT_EQ(Ask(MSG_TAG::Team_RemoteSoldier, {1, footman}), "");
     EXPECT_FALSE(OneRecord("teamsoldier", {{"teamId", 1}, {"tmplId", footman}}));
 }

@@ -628,11 +628,27 @@ struct FirstDays : Game {
     }
     void FillRanks() {
         Press(Kind("refill"));
-        if (!Shows("base.view.uialert")) return;
-        Press("btSure");  // his veterans first
-        Press(Kind("veterans"));
+        if (!RaiseVeterans()) return;
         while (Top() != "combat.uisingleprepare") LeavePopup();
         Press(Kind("refill"));
+    }
+    // Recruits join only soldiers of their own level. A tap on older ones offers to raise them.
+    bool RaiseVeterans() {
+        for (size_t card = 0; card < Formation::places; ++card) {
+            size_t at = 0;
+            const auto isNext = [&](engine::Node& node) {
+                return node.IsNamed("bgContainer") && at++ == card;
+            };
+            if (!PressAny(isNext)) return false;
+            if (Shows("btnUpgrade")) {
+                Press("btnUpgrade");
+                Press(Kind("veterans"));
+                return true;
+            }
+            TapAt({10, 10});
+            Watch(0.3);
+        }
+        return false;
     }
     // With full ranks, and with another team where the first one is too weak.
     void SetOut() {

@@ -1,3 +1,4 @@
+#include "app/controls/readable.h"
 #include "app/views/hero/tinycells.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/soldier/uiteamsoldier.h"
@@ -62,6 +63,34 @@ TEST_F(Cards, ABusyHeroCountsDown) {
     SyncWorld();
     card->Update(hero, {.busy = true});
     EXPECT_FALSE(Shown(*card, "nodeBusy") || Shown(*card, "labelTimeRemain"));
+}
+
+TEST_F(Cards, SmallOnesShowAllMarksInReadableLetters) {
+    const script::Table hero = script::Table::New({{"tmplId", 513}, {"level", 12}, {"star", 3}});
+    float x = 40;
+    for (float scale : {0.39f, 0.62f, 1.f}) {
+        auto head = AddHeroHead(Scene(), scale);
+        auto troop = AddTeamSoldier(Scene(), scale);
+        head->SetPosition(x += 130 * scale, 450);
+        troop->SetPosition(x += 130 * scale, 450);
+        x += 130 * scale;
+        head->Update(hero);
+        troop->Update(script::Table::New({{"tmplId", 1101}, {"level", 12}, {"star", 2}, {"amount", 800}}),
+                      800, {.hero = hero});
+        for (const char* mark : {"heroLvBG", "heroStar"}) EXPECT_TRUE(Shown(*head, mark)) << mark;
+        for (const char* mark : {"labelLevel", "nodeStar_2", "sprMax", "imgSkillMatch"})
+            EXPECT_TRUE(Shown(*troop, mark)) << mark;
+        for (const auto& [card, text] :
+             std::initializer_list<std::pair<Node*, const char*>>{{head.get(), "heroLevel"},
+                                                                  {head.get(), "heroStarNum"},
+                                                                  {troop.get(), "labelLevel"},
+                                                                  {troop.get(), "labelAmount"}}) {
+            const auto letters = card->Find<engine::Text>(text);
+            EXPECT_GE(static_cast<float>(letters->ShownFontSize()) * ShownScale(*letters), 15.5) << text;
+        }
+    }
+    Step(0.3);
+    Shot("smallcards");
 }
 
 TEST_F(Cards, TroopsShowTheirStrength) {

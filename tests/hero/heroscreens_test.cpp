@@ -1,8 +1,10 @@
 // Heroes as the player looks at them and raises them, on the development server's world.
 #include "app/controls/floatlater.h"
+#include "app/controls/portraitutil.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/viewstack.h"
 #include "app/models/login/loginmanager.h"
+#include "base/files.h"
 #include "engine/touch.h"
 #include "native/tags/army.h"
 #include "rules/hero/heromanager.h"
@@ -190,6 +192,24 @@ TEST_F(HeroScreens, DismissedHeroesComeBackAsItems) {
         EXPECT_TRUE(Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality") != 3);
     Tap("btnCancelDismiss");
     EXPECT_TRUE(Shows("btnDismiss"));
+}
+
+TEST_F(HeroScreens, WhoHasNoFigureShowsAPortrait) {
+    const std::string icon = Heroes().GetHeroTemplate(Hero(cassan)->Int("tmplId")).Text("icon");
+    base::TheFiles().Hide({"skeleton/herowhole/" + icon + "/skeleton.json"});
+    Show(cassan);
+    Shot("hero_portrait");
+    const auto portrait = [&] {
+        std::string shown;
+        for (const NodePtr& child : Find("heroIcon").Children()) shown += ShownSkeleton(*child);
+        return shown;
+    };
+    EXPECT_EQ(portrait(), "skeleton/herohead/b" + icon);
+    Tap("btSwapRight");
+    Step(0.5);
+    EXPECT_EQ(portrait(), "") << "the next one stands there as usual";
+    EXPECT_TRUE(ShownSkeleton(Find("heroIcon")).starts_with("skeleton/herowhole/"));
+    base::TheFiles().Hide({});
 }
 
 TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {

@@ -1,7 +1,9 @@
 // Teams as the player forms them with his finger, on the development server's world.
 #include "app/views/team/lineup.h"
 #include "engine/text.h"
+#include "app/controls/messagedelegate.h"
 #include "native/tags/army.h"
+#include "native/tags/lands.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldierprices.h"
@@ -103,6 +105,15 @@ TEST_F(TeamScreens, ATeamFillsItself) {
     EXPECT_EQ(TypeAt(1, 4), axeman) << "the strongest type that the team lacks";
     Step(0.3);
     Shot("team_filled");
+    Tap("btnOpt_2");
+    EXPECT_EQ(Text("floatText"), "当前没有后备兵力，请去兵营造兵") << "some of its types are still short";
+
+    World().Add("homesoldier",
+                {{"tmplId", footman}, {"level", Troop(1, 1)->Int("level") + 1}, {"amount", 50}});
+    SyncWorld();
+    Step(3);
+    Drag(Stack(1), Place(1));
+    EXPECT_EQ(Text("floatText"), "队伍中有同类型不同等级的兵");
 }
 
 TEST_F(TeamScreens, ATeamGetsAnotherHero) {
@@ -178,11 +189,22 @@ TEST_F(TeamScreens, WhatATeamDoesDecidesWhatMayBeDone) {
     SyncWorld();
     EXPECT_EQ(options(), "消除疲劳 自动补兵 ");
     EXPECT_EQ(Text("lbTired"), "疲劳 10/100");
+    Step(1);
+    if (Shows("base.view.uialert")) Tap("btCancel"), Step(0.5);  // news of the fight
     Shot("team_tired");
     Tap("btnOpt_1");
     Step(0.5);
     Tap("btOk");
     EXPECT_TRUE(Until([] { return GetRecord("team", 1)->Int("tiredTime") < ServerTime() + 3000 - 300; }));
+}
+
+TEST_F(TeamScreens, GatheringIsGivenUpWithoutWaiting) {
+    World().Add("respoint", {{"buildId", 1020001}, {"teamId", 1}, {"startTime", server.FirstLord()->Now()}});
+    World().Must("team", {{"dataId", 1}}).Set("status", TEAM_STATUS_GATHER);
+    SyncWorld();
+    Tap("btnOpt_2");
+    EXPECT_FALSE(MsgDelegate.IsWaiting(MSG_TAG::Building_ResPointCancel)) << "nothing answers it";
+    EXPECT_TRUE(Until([&] { return server.requests[MSG_TAG::Building_ResPointCancel] == 1; }));
 }
 
 TEST_F(TeamScreens, VeteransRiseToTheLevelOfTheirType) {

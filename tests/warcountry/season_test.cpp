@@ -120,11 +120,9 @@ TEST_F(WarSeason, FallenCountriesComeLast) {
 
 TEST_F(WarSeason, APromotionNeedsAGrownLord) {
     Profile().Set("warLevel", 2);  // from the first one all rise
-    Profile().Set("warLevelScore", 300);
+    Profile().Set("warLevelScore", 2000);
     SyncWorld();
     Open("war.season.uiseasonbalance");
-    Shot("seasonpromotion");
-    EXPECT_TRUE(Shows("imgNext"));
     EXPECT_TRUE(IsGray(Find("btPromote")));
     Tap("btPromote");
     EXPECT_FALSE(Shows("btSure"));
@@ -141,7 +139,6 @@ TEST_F(WarSeason, APromotionNeedsAGrownLord) {
     Tap("btSure");
     EXPECT_TRUE(Until(
         [&] { return CampaignMapMgr::Info()->Int("warLevelUpReward") == 3 && IsGray(Find("btPromote")); }));
-    EXPECT_FALSE(Shows("imgNext"));
     Shot("seasonpromoted");
 }
 

@@ -1,1 +1,1 @@
-{ viewName = "worldmap.mapscene", at = "btnEnterCity", direction = "LEFT", leadsTo = "city.uicity" }
+{ viewName = "worldmap.mapscene", at = "btnEnterCity", direction = "LEFT" }

@@ -1,6 +1,5 @@
 #include "app/models/autoadd.h"
 
-#include "app/controls/feedback.h"
 #include "app/models/screens.h"
 #include "native/tags/army.h"
 #include "rules/army/teammgr.h"

@@ -94,7 +94,8 @@ class UICountryMine final : public ViewBase {
 
     void ShowAnnouncement() {
         RecordPtr country = CampaignMapMgr::Country();
-        lbDesc->SetText(country ? localization.GetDescChnOnly(country->Text("desc")) : "");
+        const std::string text = country ? localization.GetDescChnOnly(country->Text("desc")) : "";
+        lbDesc->SetText(text.empty() ? GetDesc("暂无公告") : text);
     }
 
     void ShowForceBonus() {
@@ -132,5 +133,8 @@ class UICountryMine final : public ViewBase {
 
 const ViewClass countryMineView{
     "war.country.uicountrymine", {.layout = "ui/country/mine.csb"}, Make<UICountryMine>};
+const ViewDot countryMineDot{"war.country.uicountrymine", {"warjoiner", "warcountry"}, [] {
+                                 return IsHaveDot("liveness.uilivenessforcebonus");
+                             }};
 
 }  // namespace

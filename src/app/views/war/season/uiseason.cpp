@@ -11,7 +11,6 @@ void CloseSeasonPanel() {
 }
 
 void ShowOnWarMap(int64_t cityId) {
-    if (!FindSceneView("campaignmap.mapscene")) return;
     CloseSeasonPanel();
     Campaign().ShowCity(cityId);
 }
