@@ -148,7 +148,7 @@ local pictures = {
     {"combat/map/obstacle/1001", 110, 90, stakes},  -- what the editor puts on a tile first
 
     -- Over the units.
-    {"icon/combat/speek", 116, 32, function() return path("M8 2 L108 2 C112 2 114 5 114 8 L114 20 C114 24 112 26 108 26 L62 26 L57 31 L52 26 L8 26 C4 26 2 24 2 20 L2 8 C2 5 4 2 8 2 Z", {"steel", "night"}, "gold", 2) end},
+    {"icon/combat/speek", 136, 32, function() return path("M8 2 L128 2 C132 2 134 5 134 8 L134 20 C134 24 132 26 128 26 L73 26 L68 31 L63 26 L8 26 C4 26 2 24 2 20 L2 8 C2 5 4 2 8 2 Z", {"steel", "night"}, "gold", 2) end},
     {"icon/combat/unattack", 132, 52, function() return path("M12 26 L26 6 L106 6 L120 26 L106 46 L26 46 Z", "cloud/0.92", "ink", 3) end},
     {"icon/combat/critical", 96, 80, function()
         return path("M48 2 L56 22 L76 8 L72 28 L94 30 L76 42 L92 60 L68 56 L66 78 L50 60 L34 78 L32 58 L6 64 L22 44 L2 32 L24 28 L20 8 L40 22 Z", {"gold", "rose"}, "ink", 3)

@@ -12,6 +12,15 @@ std::vector<std::string> Defenders() {
     return {Battles::Team(421, Battles::dark, 30, 5, {1401, 1402, 1503, 1201, 1303})};
 }
 
+// Texts in sight that begin so.
+size_t Seen(Node& node, const std::string& words) {
+    const auto* text = dynamic_cast<engine::Text*>(&node);
+    size_t count = text && text->GetText().starts_with(words);
+    for (const NodePtr& child : node.Children())
+        if (child->IsVisible()) count += Seen(*child, words);
+    return count;
+}
+
 }  // namespace
 
 // A shown battle runs like one that nobody sees.
@@ -29,6 +38,8 @@ TEST_F(Battles, TakeTheSameCourseOnTheScreen) {
     Open("combat.combatscene");
     ASSERT_TRUE(Until([&] { return Shows("btnContinue"); }));
     Tap("btnContinue");
+    size_t bubbles = 0;  // of the introduction
+    const size_t units = field->GetTeam(false)->m_tSoldiers.size() + field->GetTeam(true)->m_tSoldiers.size();
     float leads = 0;  // the attackers, by how much
     const auto left = [&](const char* panel) {
         return Find(panel).Find<LoadingBar>("barLeft")->GetPercent();
@@ -36,15 +47,29 @@ TEST_F(Battles, TakeTheSameCourseOnTheScreen) {
     for (int i = 0; i < 100 && !Shows("btnSwitch"); ++i) {
         if (Shows("heroInfo_1")) leads = left("heroInfo_1") - left("heroInfo_2");
         Step(i < 10 ? 0.5 : 2);
+        bubbles = std::max(bubbles, Seen(Scene(), "攻击+") + Seen(Scene(), "防御+"));
         if (i < 14) Shot("fight" + std::to_string(i));
     }
     ASSERT_TRUE(Shows("btnSwitch"));
+    EXPECT_EQ(bubbles, 2 * units);
     EXPECT_NE(leads, 0) << "one side's bar is the longer one";
     EXPECT_EQ(leads > 0, field->m_nResult == battle::RESULT::WIN);
     EXPECT_TRUE(field->GetLog()->m_gatherInfo == log);
 
     Tap("btnSwitch");  // once more from the beginning
     EXPECT_EQ(field->m_nCurRound, 1);
+}
+
+TEST_F(Battles, WordsOverAHeroStayUntilLaterOnesPushThemOut) {
+    const FieldPtr field = Prepare(Attackers(), Defenders(), 3);
+    field->isCamera = true;
+    Open("combat.combatscene");
+    ASSERT_TRUE(Until([&] { return Shows("btnContinue"); }));
+    for (const char* spell : {"招式1", "招式2", "招式3", "招式4", "招式5", "招式6", "招式7"})
+        field->m_sceneCombat->Hud()->FloatHeroMsg(spell, false);
+    Step(3);
+    EXPECT_EQ(Seen(Scene(), "招式"), 6);
+    EXPECT_EQ(Seen(Scene(), "招式1"), 0);
 }
 
 // Heavy blows shake the ground; what there is to read stands still.
@@ -108,6 +133,16 @@ TEST_F(Battles, TellWhoStillStands) {
             if (const auto* count = dynamic_cast<engine::Text*>(node.get())) shown.insert(count->GetText());
         EXPECT_EQ(shown, left);
         Shot(wins ? "victory" : "defeat");
+        field->m_bSyncRecord = true;
+        field->m_source = battle::FIELD_SOURCE::Normal;
+        for (const auto& [power, mayWin] : {std::pair{95, !wins}, {70, false}}) {
+            const auto team = [](int strength) {
+                return script::Table::List({script::Table::New({{"fightPower", strength}})});
+            };
+            Combats().CacheBattleTeam(team(power), team(100));
+            EXPECT_EQ(Find("combat.uicombatresult").ScriptGet("mayWinYet").Truth(), mayWin)
+                << "in another formation, with " << power << " percent of the enemy's power";
+        }
         Find("combat.uicombatresult").RemoveFromParent();
     }
 }

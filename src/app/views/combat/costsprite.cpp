@@ -213,7 +213,7 @@ CostSprite::Places CostSprite::TextPlaces(Size size) const {
         const float away = size.height / 2 + step * static_cast<float>(line);
         places.push_back({0, below ? -40 - away : away - 10});
     }
-    for (float column : {beside, 2 * beside, -beside})
+    for (float column : {beside, 2 * beside, -beside, 3 * beside})
         for (int line : {0, 1, -1, 2, -2, 3, -3, 4, -4, 5, -5})
             places.push_back({column, step * static_cast<float>(line) - size.height / 2});
     return places;
