@@ -39,6 +39,7 @@ generate_resources(liveness "The war's activity score" data/economy/writer.lua $
 generate_resources(rooms "Rooms" data/skeleton/rig.lua ${drawing})
 generate_resources(skeleton "Skeletons" data/city/*.lua data/art/rampart.lua ${drawing})
 generate_resources(soldiers "Soldiers" data/skeleton/rig.lua ${drawing})
+generate_resources(tags "Message tags" data/economy/writer.lua src/native/tags/*.h)
 generate_resources(war "The country war" ${enemies} ${drawing})
 generate_resources(worldmap "The lands" data/city/solid.lua data/city/surface.lua data/city/houses.lua data/economy/playerlevels.lua ${enemies} ${drawing})
 generate_resources(warmap "The war's land" data/worldmap/plants.lua data/worldmap/barriers.lua data/worldmap/hues.lua data/war/land.lua data/city/solid.lua data/city/surface.lua data/city/houses.lua data/economy/writer.lua ${drawing})

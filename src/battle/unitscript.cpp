@@ -28,7 +28,7 @@ class ShownField final : public script::Object {
     std::string ScriptName() const override { return "field"; }
 
   private:
-    static script::Value GetTeamHero(script::Object& self, script::Args args) {
+    static script::Results GetTeamHero(script::Object& self, script::Args args) {
         const std::shared_ptr<BuffOwner> unit = static_cast<ShownField&>(self).unit_.lock();
         CombatHero* hero = unit ? unit->field->GetTeamHero(args[0].Truth()) : nullptr;
         return hero ? script::Value(hero->shared_from_this()) : script::Value();
@@ -44,13 +44,13 @@ script::Value Maybe(const std::optional<double>& number) {
     return number ? script::Value(*number) : script::Value();
 }
 
-script::Value GetSPParam(script::Object& self, script::Args args) {
+script::Results GetSPParam(script::Object& self, script::Args args) {
     return static_cast<BuffOwner&>(self).GetSPParam(args[0].Text());
 }
-script::Value IsSPParamRef(script::Object& self, script::Args args) {
+script::Results IsSPParamRef(script::Object& self, script::Args args) {
     return static_cast<BuffOwner&>(self).IsSPParamRef(args[0].Text());
 }
-script::Value GetBuff(script::Object& self, script::Args args) {
+script::Results GetBuff(script::Object& self, script::Args args) {
     const EffectPtr effect = static_cast<BuffOwner&>(self).GetBuff(static_cast<int>(args[0].Int()));
     return effect ? script::Value(script::ObjectPtr(effect)) : script::Value();
 }

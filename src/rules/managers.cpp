@@ -18,7 +18,7 @@ std::map<std::string, Registered>& Registry() {
 
 struct Parts {
     std::vector<void (*)()> starts;
-    std::map<std::string, script::MethodCall, std::less<>> methods;
+    std::map<std::string, script::Member, std::less<>> members;
 };
 Parts& PartsOf(std::type_index type) {
     static auto* parts = new std::map<std::type_index, Parts>;
@@ -27,18 +27,18 @@ Parts& PartsOf(std::type_index type) {
 
 }  // namespace
 
-void AddToManager(std::type_index type, void (*start)(), AddedMethods methods) {
+void AddToManager(std::type_index type, void (*start)(), script::MemberList members) {
     Parts& parts = PartsOf(type);
     if (start) parts.starts.push_back(start);
-    for (const auto& [name, call] : methods)
-        if (!parts.methods.emplace(name, call).second)
-            throw std::logic_error(std::string("two methods added to one manager are named ") + name);
+    for (const auto& [name, member] : members)
+        if (!parts.members.emplace(name, member).second)
+            throw std::logic_error(std::string("two members added to one manager are named ") + name);
 }
 
-script::MethodCall ManagerBase::AddedMethod(std::string_view name) const {
-    const auto& methods = PartsOf(typeid(*this)).methods;
-    auto found = methods.find(name);
-    return found == methods.end() ? nullptr : found->second;
+const script::Member* ManagerBase::AddedMember(std::string_view name) const {
+    const auto& members = PartsOf(typeid(*this)).members;
+    auto found = members.find(name);
+    return found == members.end() ? nullptr : &found->second;
 }
 
 void RegisterManager(const char* name, std::type_index type, std::shared_ptr<ManagerBase> (*make)()) {

@@ -15,7 +15,8 @@ class ManagerBase : public script::Object {
     const std::string& getName() const { return name_; }
     virtual void init() {}  // once, after construction; may already use other managers
     std::string ScriptName() const override { return name_; }
-    script::MethodCall AddedMethod(std::string_view name) const override;
+    const script::Member* AddedMember(std::string_view name) const override;
+    bool ScriptIsSingle() const override { return true; }
 
   private:
     friend ManagerBase& FindManager(const std::string& name);
@@ -47,12 +48,11 @@ struct ManagerClass {
 // call on it like its own.
 //
 //     const ManagerPart<SoldierManager> newSoldiers{[] { NewSoldiers().Watch(); }, {{"TriggerNewSoldier", ...}}};
-using AddedMethods = std::initializer_list<std::pair<const char*, script::MethodCall>>;
-void AddToManager(std::type_index type, void (*start)(), AddedMethods methods);
+void AddToManager(std::type_index type, void (*start)(), script::MemberList members);
 
 template <class T>
 struct ManagerPart {
-    explicit ManagerPart(void (*start)(), AddedMethods methods = {}) {
-        AddToManager(typeid(T), start, methods);
+    explicit ManagerPart(void (*start)(), script::MemberList members = {}) {
+        AddToManager(typeid(T), start, members);
     }
 };

@@ -4,37 +4,44 @@
 
 namespace script {
 
-Methods::Methods(std::initializer_list<std::pair<const char*, MethodCall>> list, const Methods* base)
-    : base_(base) {
-    for (const auto& [name, call] : list) calls_.emplace(name, call);
+Methods::Methods(MemberList list, const Methods* base) : base_(base) {
+    for (const auto& [name, member] : list)
+        if (!members_.emplace(name, member).second)
+            throw std::logic_error(std::string("two members of one object are named ") + name);
 }
 
-MethodCall Methods::Find(std::string_view name) const {
-    auto found = calls_.find(name);
-    if (found != calls_.end()) return found->second;
+const Member* Methods::Find(std::string_view name) const {
+    auto found = members_.find(name);
+    if (found != members_.end()) return &found->second;
     return base_ ? base_->Find(name) : nullptr;
 }
 
-Value Object::ScriptGet(std::string_view) { return {}; }
+Value Object::ScriptGet(std::string_view name) {
+    const Member* member = FindMember(name);
+    return member && member->isField ? member->call(*this, Args(nullptr, 0)).first : Value();
+}
 
 void Object::ScriptSet(std::string_view name, const Value&) {
     throw Error(base::Format("%s: the field %s can't be set", ScriptName(), name));
 }
 
-MethodCall Object::FindMethod(std::string_view name) const {
+const Member* Object::FindMember(std::string_view name) const {
     const Methods* methods = ScriptMethods();
-    MethodCall call = methods ? methods->Find(name) : nullptr;
-    return call ? call : AddedMethod(name);
+    const Member* member = methods ? methods->Find(name) : nullptr;
+    return member ? member : AddedMember(name);
 }
 
 Value Object::ScriptCall(std::string_view name, Args args) {
     if (Function function = ScriptGet(name).AsFunction()) return function.Call(args);
-    if (MethodCall call = FindMethod(name)) return call(*this, args);
+    if (const Member* member = FindMember(name); member && !member->isField)
+        return member->call(*this, args).first;
     throw Error(base::Format("%s has nothing to call named %s", ScriptName(), name));
 }
 
 bool Object::ScriptCan(std::string_view name) {
-    return ScriptGet(name).type() == Type::Function || FindMethod(name);
+    if (ScriptGet(name).type() == Type::Function) return true;
+    const Member* member = FindMember(name);
+    return member && !member->isField;
 }
 
 }  // namespace script

@@ -1,7 +1,12 @@
 // Native things that data texts read and call by name: records, managers, views, nodes, units of a battle.
 //
-//     const script::Methods methods{{"GetCurrency", script::Method<&CurrencyMgr::GetCurrency>}};
-//     const script::Methods* CurrencyMgr::ScriptMethods() const { return &methods; }
+//     const script::Methods* CityMgr::ScriptMethods() const {
+//         static const script::Methods methods{
+//             {"GetWorkingAmount", script::Method<&CityMgr::GetWorkingAmount>},
+//             {"GetMaxTeam", script::Method<&CityMgr::GetMaxTeam, -1>},  // -1 when a text leaves the level out
+//             {"lastBgInfo", script::Field<&CityMgr::lastBgInfo>}};
+//         return &methods;
+//     }
 #pragma once
 #include <unordered_map>
 
@@ -9,15 +14,34 @@
 
 namespace script {
 
-using MethodCall = Value (*)(Object& self, Args args);
+// An operation or a field that an object offers: Method and Field of bind.h, or a lambda without captures.
+struct Member {
+    using Call = Results (*)(Object& self, Args args);
+    constexpr Member(Call call, bool isField = false) : call(call), isField(isField) {}
+    template <class F, class = std::enable_if_t<std::is_empty_v<F> && std::is_invocable_v<F, Object&, Args>>>
+    constexpr Member(F) : Member(&Run<F>) {}
+
+    Call call;
+    bool isField;
+
+  private:
+    template <class F>
+    static Results Run(Object& self, Args args) {
+        if constexpr (std::is_void_v<std::invoke_result_t<F, Object&, Args>>)
+            return F{}(self, args), Results();
+        else
+            return F{}(self, args);
+    }
+};
+using MemberList = std::initializer_list<std::pair<const char*, Member>>;
 
 class Methods {
   public:
-    Methods(std::initializer_list<std::pair<const char*, MethodCall>> list, const Methods* base = nullptr);
-    MethodCall Find(std::string_view name) const;
+    Methods(MemberList list, const Methods* base = nullptr);
+    const Member* Find(std::string_view name) const;
 
   private:
-    std::unordered_map<std::string_view, MethodCall> calls_;
+    std::unordered_map<std::string_view, Member> members_;
     const Methods* base_;
 };
 
@@ -25,14 +49,16 @@ class Object : public std::enable_shared_from_this<Object> {
   public:
     virtual ~Object() = default;
 
-    // A field by its name; nil when absent. Fields go before methods.
+    // A field by its name; nil when absent. The default gives those of ScriptMethods.
     virtual Value ScriptGet(std::string_view name);
     // The default refuses: most objects are read only.
     virtual void ScriptSet(std::string_view name, const Value& value);
     virtual const Methods* ScriptMethods() const { return nullptr; }
-    // Methods that others have added to an object of this kind; the object's own go first.
-    virtual MethodCall AddedMethod(std::string_view) const { return nullptr; }
-    MethodCall FindMethod(std::string_view name) const;
+    // What others have added to an object of this kind; its own members go first.
+    virtual const Member* AddedMember(std::string_view) const { return nullptr; }
+    const Member* FindMember(std::string_view name) const;  // null when it offers none of that name
+    // There is one object of its kind: data texts may call its methods as plain functions, too.
+    virtual bool ScriptIsSingle() const { return false; }
     // Nodes are held weakly by data texts, so that a text never keeps a screen alive; records strongly.
     virtual bool ScriptHoldsWeakly() const { return false; }
     virtual std::string ScriptName() const { return "object"; }

@@ -18,7 +18,7 @@ struct Box {
 };
 
 struct NativeBox {
-    std::function<Value(Args)> function;
+    std::function<Results(Args)> function;
 };
 
 // Runs native code for a data text: what it throws becomes a script error once every C++ object here is gone.
@@ -54,18 +54,33 @@ ObjectPtr ObjectAt(lua_State* L, int index) {
     return same ? static_cast<Box*>(lua_touserdata(L, index))->object.lock() : nullptr;
 }
 
+int PushResults(lua_State* L, const Results& results) {
+    luaL_checkstack(L, static_cast<int>(results.more.size()) + 8, "too many results");
+    Stack::Push(L, results.first);
+    for (const Value& value : results.more) Stack::Push(L, value);
+    return 1 + static_cast<int>(results.more.size());
+}
+
+int CallOn(lua_State* L, const ObjectPtr& self, int firstArg) {
+    if (!self) throw Error("a method is called on nothing; write object:Method()");
+    auto call = reinterpret_cast<Member::Call>(lua_touserdata(L, lua_upvalueindex(1)));
+    std::vector<Value> args = ReadArgs(L, firstArg);
+    return PushResults(L, call(*self, Args(args.data(), args.size())));
+}
+
 int CallMethod(lua_State* L) {
+    RETURN_OR_RAISE(Protect(L, [L] { return CallOn(L, ObjectAt(L, 1), 2); }));
+}
+
+// A method that knows its object: it may be called with it or without.
+int CallOfSingle(lua_State* L) {
     RETURN_OR_RAISE(Protect(L, [L] {
-        ObjectPtr self = ObjectAt(L, 1);
-        if (!self) throw Error("a method is called on nothing; write object:Method()");
-        auto call = reinterpret_cast<MethodCall>(lua_touserdata(L, lua_upvalueindex(1)));
-        std::vector<Value> args = ReadArgs(L, 2);
-        Stack::Push(L, call(*self, Args(args.data(), args.size())));
-        return 1;
+        int self = lua_upvalueindex(2);
+        return CallOn(L, ObjectAt(L, self), lua_rawequal(L, 1, self) ? 2 : 1);
     }));
 }
 
-void PushMethod(lua_State* L, MethodCall call) {
+void PushMethod(lua_State* L, Member::Call call) {
     lua_pushlightuserdata(L, &methodsKey);
     lua_rawget(L, LUA_REGISTRYINDEX);
     lua_pushlightuserdata(L, reinterpret_cast<void*>(call));
@@ -93,10 +108,16 @@ int ObjectIndex(lua_State* L) {
         const char* text = lua_tolstring(L, 2, &length);
         std::string_view name(text, length);
         Value value = self->ScriptGet(name);
-        if (MethodCall call = value.IsNil() ? self->FindMethod(name) : nullptr)
-            PushMethod(L, call);
-        else
+        const Member* member = value.IsNil() ? self->FindMember(name) : nullptr;
+        if (!member || member->isField) {
             Stack::Push(L, value);
+        } else if (self->ScriptIsSingle()) {
+            lua_pushlightuserdata(L, reinterpret_cast<void*>(member->call));
+            lua_pushvalue(L, 1);
+            lua_pushcclosure(L, CallOfSingle, 2);
+        } else {
+            PushMethod(L, member->call);
+        }
         return 1;
     }));
 }
@@ -127,8 +148,7 @@ int CallNative(lua_State* L) {
     RETURN_OR_RAISE(Protect(L, [L] {
         auto* box = static_cast<NativeBox*>(lua_touserdata(L, lua_upvalueindex(1)));
         std::vector<Value> args = ReadArgs(L, 1);
-        Stack::Push(L, box->function(Args(args.data(), args.size())));
-        return 1;
+        return PushResults(L, box->function(Args(args.data(), args.size())));
     }));
 }
 
@@ -318,7 +338,7 @@ std::shared_ptr<const Ref> Stack::Keep(lua_State* L) {
     return std::make_shared<const Ref>(id, generation);
 }
 
-Function Function::Native(std::function<Value(Args)> function) {
+Function Function::Native(std::function<Results(Args)> function) {
     lua_State* L = Stack::State();
     StackGuard guard(L);
     void* memory = lua_newuserdata(L, sizeof(NativeBox));

@@ -178,12 +178,28 @@ class Args {
     size_t count_;
 };
 
+// What a call of a data text gets back: mostly one value, sometimes none or several.
+struct Results {
+    Results() {}
+    template <class T, class = std::enable_if_t<std::is_convertible_v<T, Value>>>
+    Results(T&& value) : first(std::forward<T>(value)) {}
+    Results(std::initializer_list<Value> values) : Results(std::vector<Value>(values)) {}
+    explicit Results(std::vector<Value> values) {
+        if (values.empty()) return;
+        first = std::move(values.front());
+        more.assign(std::next(values.begin()), values.end());
+    }
+
+    Value first;
+    std::vector<Value> more;
+};
+
 class Function {
   public:
     Function() {}  // no function
     Function(std::nullptr_t) {}
     // A native function that data texts can hold and call. An exception becomes an error in the calling text.
-    static Function Native(std::function<Value(Args)> function);
+    static Function Native(std::function<Results(Args)> function);
 
     explicit operator bool() const { return ref_ != nullptr; }
     bool operator==(const Function& other) const;

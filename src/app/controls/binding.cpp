@@ -138,27 +138,6 @@ void Update(ViewBase& view, Node& node, const std::string& tag, const script::Va
     for (const NodePtr& child : std::vector(node.Children())) Update(view, *child, tag, data);
 }
 
-class MergedInfo : public script::Object {
-  public:
-    explicit MergedInfo(std::vector<script::Value> layers) : layers_(std::move(layers)) {}
-    script::Value ScriptGet(std::string_view name) override {
-        if (auto own = own_.find(name); own != own_.end()) return own->second;
-        for (const script::Value& layer : layers_) {
-            script::Value value = layer[name];
-            if (!value.IsNil()) return value;
-        }
-        return {};
-    }
-    void ScriptSet(std::string_view name, const script::Value& value) override {
-        own_[std::string(name)] = value;
-    }
-    std::string ScriptName() const override { return "merged record"; }
-
-  private:
-    std::vector<script::Value> layers_;
-    std::map<std::string, script::Value, std::less<>> own_;
-};
-
 }  // namespace
 
 void BindComponent(ViewBase& view) {
@@ -171,10 +150,6 @@ void RegisterSpecialInit(const std::string& name, SpecialInit init) {
 
 void UpdateComponent(ViewBase& view, const std::string& tag, const script::Value& data) {
     if (view.getResourceNode()) Update(view, *view.getResourceNode(), tag, data);
-}
-
-script::ObjectPtr MergeInfo(std::vector<script::Value> layers) {
-    return std::make_shared<MergedInfo>(std::move(layers));
 }
 
 void SetLocalText(engine::Text& text, const std::vector<script::Value>& values) {

@@ -8,6 +8,7 @@
 #include "engine/node.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/mergeinfo.h"
 #include "script/object.h"
 
 void BindComponent(ViewBase& view);
@@ -20,9 +21,6 @@ void RegisterSpecialInit(const std::string& name, SpecialInit init);
 
 // Every node's bound updates of this tag, fed from the data's fields.
 void UpdateComponent(ViewBase& view, const std::string& tag, const script::Value& data);
-
-// One record read through several: the first that has a field gives it; absent ones are left out.
-script::ObjectPtr MergeInfo(std::vector<script::Value> layers);
 
 // Fills the layout's own text as a template: "{1}" and so on.
 void SetLocalText(engine::Text& text, const std::vector<script::Value>& values);

@@ -23,10 +23,8 @@ int64_t NewestAfter(int64_t time, int64_t now) {
     return time;
 }
 
-const ManagerPart<AllianceManager> allianceManagerPart{nullptr,
-                                                       {{"IsHaveNews", [](script::Object&, script::Args) {
-                                                             return script::Value(AllianceNews::IsHaveNews());
-                                                         }}}};
+const ManagerPart<AllianceManager> allianceManagerPart{
+    nullptr, {{"IsHaveNews", script::Method<&AllianceNews::IsHaveNews>}}};
 
 }  // namespace
 

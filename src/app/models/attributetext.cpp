@@ -6,6 +6,11 @@
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
 
+namespace {
+const ManagerPart<ItemManager> itemTexts{
+    nullptr, {{"GetEquipAttrTypeDescHtml", script::Method<&ItemManager::GetEquipAttrTypeDescHtml>}}};
+}
+
 ItemManager::AttrText ItemManager::GetEquipAttrTypeDescHtml(int64_t type, int64_t param, double value) {
     if (type >= 1 && type <= 4) {
         const std::string name = "<font color='#F7DF96'>" + GetDesc("equipAttrType", type) + "</font>";

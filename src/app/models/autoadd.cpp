@@ -4,6 +4,14 @@
 #include "native/tags/army.h"
 #include "rules/army/teammgr.h"
 
+namespace {
+const ManagerPart<TeamManager> fillsTeams{
+    nullptr,
+    {{"DoTeamAutoAdd", script::Method<[](const RecordList& teams, const std::function<void()>& filled) {
+          DoTeamAutoAdd(teams, filled);
+      }>}}};
+}  // namespace
+
 void DoTeamAutoAdd(const RecordList& teams, Agreed filled) {
     TeamManager::FillPlan plan = Teams().PlanAutoAdd(teams);
     if (plan.fills.empty()) {

@@ -5,11 +5,7 @@
 #include "rules/economy/tavernmgr.h"
 
 namespace {
-const ManagerPart<TavernMgr> tavernMgrPart{
-    nullptr,
-    {{"CheckTavern", [](script::Object&, script::Args a) {
-          return script::Value(CheckTavern(static_cast<int>(a[0].Int()), static_cast<int>(a[1].Int())));
-      }}}};
+const ManagerPart<TavernMgr> tavernMgrPart{nullptr, {{"CheckTavern", script::Method<&CheckTavern>}}};
 }  // namespace
 
 bool CheckTavern(int style, int amount) {

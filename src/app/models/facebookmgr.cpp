@@ -28,3 +28,12 @@ void FacebookManager::GetReward(int type) {
     if (!IsAllowed(type)) return;
     AskServer(MSG_TAG::Activity_FaceBookReward, {type}, [] { printInfo("facebook reward taken"); });
 }
+
+const script::Methods* FacebookManager::ScriptMethods() const {
+    static const script::Methods methods{
+        {"TYPE", script::Field<[] {
+             return script::Table::New({{"LIKE", LIKE}, {"SHARE", SHARE}, {"INVITE", INVITE}});
+         }>},
+        {"GetReward", script::Method<&FacebookManager::GetReward>}};
+    return &methods;
+}

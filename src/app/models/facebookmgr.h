@@ -6,4 +6,6 @@ class FacebookManager final : public ManagerBase {
   public:
     enum TYPE : int { LIKE = 1, SHARE, INVITE };
     void GetReward(int type);
+
+    const script::Methods* ScriptMethods() const override;
 };

@@ -50,10 +50,8 @@ const ManagerPart<HeroManager> heroManagerPart{
         });
         WatchLevels();
     },
-    {{"TriggerHeroUpgrade",
-      [](script::Object&, script::Args) { return TriggerHeroUpgrade(), script::Value(); }},
-     {"TriggerPlayerUpgrade",
-      [](script::Object&, script::Args) { return TriggerPlayerUpgrade(), script::Value(); }}}};
+    {{"TriggerHeroUpgrade", script::Method<&TriggerHeroUpgrade>},
+     {"TriggerPlayerUpgrade", script::Method<&TriggerPlayerUpgrade>}}};
 
 }  // namespace
 

@@ -33,14 +33,13 @@ void PlayerChanged() {
     if (name != formerName) GatherGameData(SmTp_CHANGE_NAME);
 }
 
-const ManagerPart<PlayerMgr> playerMgrPart{
-    [] {
-        ListenPlayerDataChange({"player"}, [] { PlayerChanged(); });
-        ListenPlayerDataChange({"playerReset"}, [] { offerWatch.level.reset(); });
-    },
-    {{"PopCardView",
-      [](script::Object&, script::Args a) { return PopCardView(a[0].Int(), a[1].Int()), script::Value(); }},
-     {"PopActivityTypeView", [](script::Object&, script::Args) { return PopActivityTypeView(); }}}};
+const ManagerPart<PlayerMgr> playerMgrPart{[] {
+                                               ListenPlayerDataChange({"player"}, [] { PlayerChanged(); });
+                                               ListenPlayerDataChange({"playerReset"},
+                                                                      [] { offerWatch.level.reset(); });
+                                           },
+                                           {{"PopCardView", script::Method<&PopCardView>},
+                                            {"PopActivityTypeView", script::Method<&PopActivityTypeView>}}};
 
 }  // namespace
 

@@ -31,7 +31,7 @@ const ManagerPart<SoldierManager> soldierManagerPart{
         });
         WatchNewSoldiers();
     },
-    {{"TriggerNewSoldier", [](script::Object&, script::Args) { return TriggerNewSoldier(); }}}};
+    {{"TriggerNewSoldier", script::Method<&TriggerNewSoldier>}}};
 
 }  // namespace
 

@@ -51,26 +51,21 @@ bool MustBeOn(int64_t land) {
     return false;
 }
 
-template <auto method>
-script::Value Step(script::Object&, script::Args args) {
-    return (Steps().*method)(args[0].AsTable()), script::Value();
-}
+using script::Method;
 const ManagerPart<TaskMgr> taskMgrPart{
     [] {
         static auto* watch = new TaskWatch;
         watch->Start();
     },
-    {{"DoTaskTmplGoTo", Step<&StepLists::DoTaskTmplGoTo>},
-     {"TriggerOpt",
-      [](script::Object&, script::Args a) { return Steps().TriggerOpt(a[0]), script::Value(); }},
+    {{"DoTaskTmplGoTo", Method<[](const script::Table& list) { Steps().DoTaskTmplGoTo(list); }>},
+     {"TriggerOpt", Method<[](const script::Value& opt) { Steps().TriggerOpt(opt); }>},
      {"TriggerCondition",
-      [](script::Object&, script::Args a) { return script::Value(Steps().TriggerCondition(a[0])); }},
-     {"CloseView",
-      [](script::Object&, script::Args a) { return Steps().CloseView(a[0].Text()), script::Value(); }},
-     {"ResumeGoTo", [](script::Object&, script::Args) { return Steps().ResumeGoTo(), script::Value(); }},
-     {"MayAttack", [](script::Object&, script::Args a) { return script::Value(MayAttack(a[0].Truth())); }},
-     {"MustBeOn", [](script::Object&, script::Args a) { return script::Value(MustBeOn(a[0].Int())); }},
-     {"ClearUpView", [](script::Object&, script::Args) { return Steps().ClearUpView(), script::Value(); }}}};
+      Method<[](const script::Value& condition) { return Steps().TriggerCondition(condition); }>},
+     {"CloseView", Method<[](const std::string& view) { Steps().CloseView(view); }>},
+     {"ResumeGoTo", Method<[] { Steps().ResumeGoTo(); }>},
+     {"ClearUpView", Method<[] { Steps().ClearUpView(); }>},
+     {"MayAttack", Method<&MayAttack>},
+     {"MustBeOn", Method<&MustBeOn>}}};
 }  // namespace
 
 StepLists& Steps() {

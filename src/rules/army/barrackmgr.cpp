@@ -37,10 +37,13 @@ bool BarrackMgr::HaveFreeTimes() {
 }
 
 const script::Methods* BarrackMgr::ScriptMethods() const {
+    using script::Field;
+    using script::Method;
     static const script::Methods methods{
-        {"GetLvTmpl", script::Method<&BarrackMgr::GetLvTmpl>},
-        {"IsCanDecompose", script::Method<&BarrackMgr::IsCanDecompose>},
-        {"HaveFreeTimes", script::Method<&BarrackMgr::HaveFreeTimes>},
+        {"m_tBarrackItem", Field<&BarrackMgr::m_tBarrackItem>},
+        {"GetLvTmpl", Method<&BarrackMgr::GetLvTmpl>},
+        {"IsCanDecompose", Method<&BarrackMgr::IsCanDecompose>},
+        {"HaveFreeTimes", Method<&BarrackMgr::HaveFreeTimes>},
     };
     return &methods;
 }

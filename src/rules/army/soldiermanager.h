@@ -33,11 +33,13 @@ class SoldierManager final : public ManagerBase {
     struct Skill {
         int64_t skId, skLv;
         auto operator<=>(const Skill&) const = default;
+        operator script::Value() const { return script::Table::New({{"skId", skId}, {"skLv", skLv}}); }
     };
     std::vector<Skill> GetSoldierActiveSkills(int64_t tmplId, int star, bool ignoreConditions = false);
     struct Condition {
         bool held;
         int64_t soldier, star;  // the last one examined: the missing one, or the last; 0 without any
+        operator script::Results() const { return {held, soldier, star}; }
     };
     Condition checkUniteSkillCondition(const script::Table& entry);
 
@@ -83,6 +85,7 @@ class SoldierManager final : public ManagerBase {
         script::Table tmpl;
         int64_t tmplId, dataId, level, star, keyId, raceId;
         bool owned() const { return record != nullptr; }
+        operator script::Value() const;
     };
     std::vector<Entry> GetRaceSoldiers(int race);
     RecordList GetAllSoldiers();
@@ -96,7 +99,6 @@ class SoldierManager final : public ManagerBase {
     bool HaveSoldierNew() { return false; }
 
     const script::Methods* ScriptMethods() const override;
-    script::Value ScriptGet(std::string_view name) override;
 
   private:
     bool Holds(const script::Table& conditions);

@@ -1,39 +1,65 @@
 // What data texts ask of soldier types.
 #include "rules/army/soldiermanager.h"
-#include "rules/records/scripted.h"
+#include "rules/records/mergeinfo.h"
 
 const script::Methods* SoldierManager::ScriptMethods() const {
-    using Me = Scripted<SoldierManager>;
-    using script::Args;
+    using script::Field;
     using script::Method;
-    using script::Object;
     using script::Value;
     static const script::Methods methods{
+        {"SpRace", Field<&SoldierManager::SpRace>},
         {"GetSoldierTemplate", Method<&SoldierManager::GetSoldierTemplate>},
+        {"GetSoldierAttrs", Method<&SoldierManager::GetSoldierAttrs, true>},
+        {"GetSoldierActiveSkills", Method<&SoldierManager::GetSoldierActiveSkills>},
+        {"GetSoldierUpLvTmpl", Method<&SoldierManager::GetSoldierUpLvTmpl>},
+        {"GetSoldierLevelTag", Method<&SoldierManager::GetSoldierLevelTag>},
+        {"GetSoldierExLevel", Method<&SoldierManager::GetSoldierExLevel>},
+        {"checkUniteSkillCondition", Method<&SoldierManager::checkUniteSkillCondition>},
+        {"CanSoldierUpgradeUniteSkill", Method<&SoldierManager::CanSoldierUpgradeUniteSkill>},
+        {"CanSoldierUpgrade", Method<&SoldierManager::CanSoldierUpgrade>},
+        {"CanSoldierUnlock", Method<&SoldierManager::CanSoldierUnlock>},
+        {"GetBarrackTmpl", Method<&SoldierManager::GetBarrackTmpl, -1>},
+        {"GetAllBarrackTmpl", Method<&SoldierManager::GetAllBarrackTmpl>},
+        {"GetSoldierBuildLimit", Method<&SoldierManager::GetSoldierBuildLimit, -1>},
+        {"GetSoldierNeedBarrack", Method<&SoldierManager::GetSoldierNeedBarrack>},
+        {"GetSoldierStarNeedBarrack", Method<&SoldierManager::GetSoldierStarNeedBarrack>},
+        {"GetSoldierBuildNeedBarrack", Method<&SoldierManager::GetSoldierBuildNeedBarrack>},
+        {"GetSoldierBuildQueue", Method<&SoldierManager::GetSoldierBuildQueue>},
+        {"HaveSoldierTrain", Method<&SoldierManager::HaveSoldierTrain>},
+        {"GetFastTrainCostGold", Method<&SoldierManager::GetFastTrainCostGold>},
+        {"GetSoldierPreBuildAmount", Method<&SoldierManager::GetSoldierPreBuildAmount>},
+        {"GetSoldierLvLimit", Method<&SoldierManager::GetSoldierLvLimit>},
         {"GetSoldierDataByTmplId", Method<&SoldierManager::GetSoldierDataByTmplId>},
-        {"GetSoldierAttrs",
-         [](Object& o, Args a) {
-             return Value(Me::Self(o).GetSoldierAttrs(a[0].Int(), static_cast<int>(a[1].Int()),
-                                                      static_cast<int>(a[2].Int()),
-                                                      a[3].IsNil() || a[3].Truth()));
-         }},
-        {"GetSoldierFightPower", Method<&SoldierManager::GetSoldierFightPower>},
+        {"GetMaxLevel", Method<&SoldierManager::GetMaxLevel>},
+        {"GetSoldierFightPower",  // nothing where the table has no value
+         Method<[](int64_t level, int64_t star) {
+             const double power = Soldiers().GetSoldierFightPower(level, star);
+             return power ? Value(power) : Value();
+         }>},
         {"GetSoldierStarPower", Method<&SoldierManager::GetSoldierStarPower>},
         {"GetTeamFightPower", Method<&SoldierManager::GetTeamFightPower>},
+        {"GetTeamInfoFightPower", Method<&SoldierManager::GetTeamInfoFightPower>},
         {"GetTotalFightPower", Method<&SoldierManager::GetTotalFightPower>},
-        {"GetMaxLevel", Method<&SoldierManager::GetMaxLevel>},
-        {"GetBarrackTmpl", Me::Level<&SoldierManager::GetBarrackTmpl>},
-        {"GetSoldierBuildLimit", Me::Level<&SoldierManager::GetSoldierBuildLimit>},
+        {"GetRaceSoldiers", Method<&SoldierManager::GetRaceSoldiers>},
+        {"GetRaceHaveNewSoldiers", Method<&SoldierManager::GetRaceHaveNewSoldiers>},
+        {"HaveSoldierUnlockRare", Method<&SoldierManager::HaveSoldierUnlockRare>},
         {"SoldierIsOnTeam", Method<&SoldierManager::SoldierIsOnTeam>},
-        {"CanSoldierUnlock", Method<&SoldierManager::CanSoldierUnlock>},
-        {"HaveSoldierTrain", Method<&SoldierManager::HaveSoldierTrain>},
         {"HaveSoldierCanUpgrade", Method<&SoldierManager::HaveSoldierCanUpgrade>},
         {"HaveSoldierCanUpgradeUniteSkill", Method<&SoldierManager::HaveSoldierCanUpgradeUniteSkill>},
-        {"HaveSoldierUnlockRare", Method<&SoldierManager::HaveSoldierUnlockRare>},
+        {"GetAllSoldiers", Method<&SoldierManager::GetAllSoldiers>},
+        {"HaveSoldierNew", Method<&SoldierManager::HaveSoldierNew>},
     };
     return &methods;
 }
 
-script::Value SoldierManager::ScriptGet(std::string_view name) {
-    return name == "SpRace" ? script::Value(SpRace) : script::Value();
+SoldierManager::Entry::operator script::Value() const {
+    script::Table own =
+        script::Table::New({{"istmpl", owned() ? 0 : 1}, {"keyId", keyId}, {"raceId", raceId}});
+    if (owned()) return MergeInfo({own, record, tmpl});
+    own.Set("new", 0);
+    own.Set("star", 0);
+    own.Set("tmplId", tmplId);
+    own.Set("level", level);
+    own.Set("dataId", dataId);
+    return MergeInfo({own, tmpl});
 }

@@ -8,7 +8,6 @@
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
-#include "rules/records/scripted.h"
 #include "rules/records/sortby.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -132,14 +131,14 @@ int64_t TeamManager::GetReliveCost(int64_t seconds) {
 }
 
 const script::Methods* TeamManager::ScriptMethods() const {
-    using Me = Scripted<TeamManager>;
     using script::Method;
     static const script::Methods methods{
-        {"GetAllTeams", Me::Records<&TeamManager::GetAllTeams>},
+        {"GetAllTeams", Method<&TeamManager::GetAllTeams>},
         {"CanTeamAddSoldier", Method<&TeamManager::CanTeamAddSoldier>},
         {"HaveTeamAddSoldier", Method<&TeamManager::HaveTeamAddSoldier>},
-        {"HaveTeamIdle", Method<&TeamManager::HaveTeamIdle>},
         {"HavaSoldierCanUpgrade", Method<&TeamManager::HavaSoldierCanUpgrade>},
+        {"GetAllVeteranSoldiers", Method<&TeamManager::GetAllVeteranSoldiers>},
+        {"HaveTeamIdle", Method<&TeamManager::HaveTeamIdle>},
         {"GetReliveCost", Method<&TeamManager::GetReliveCost>},
     };
     return &methods;

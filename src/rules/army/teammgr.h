@@ -19,6 +19,13 @@ class TeamManager final : public ManagerBase {
     // Soldiers below their type's level.
     struct Veteran {
         int64_t teamId, tmplId, level, soldierLv, amount;  // teamId 0: in reserve
+        operator script::Value() const {
+            return script::Table::New({{"teamId", teamId},
+                                       {"tmplId", tmplId},
+                                       {"level", level},
+                                       {"soldierLv", soldierLv},
+                                       {"amount", amount}});
+        }
     };
     std::vector<Veteran> GetAllVeteranSoldiers();
     bool HavaSoldierCanUpgrade();  // any veteran at all

@@ -102,13 +102,13 @@ class CityMgr final : public ManagerBase {
     struct WallProtect {
         script::Table row;
         int64_t used;  // protections used today
+        operator script::Results() const { return {row, used}; }
     };
     WallProtect GetWallProtectTmpl(int64_t used = -1);  // -1: today's
     double PreCalcOreAmount(int currency);
     double OreAmountBeside(int currency, double booked);  // which takes its place in the storage
 
     const script::Methods* ScriptMethods() const override;
-    script::Value ScriptGet(std::string_view name) override;
 
   private:
     script::Table Row(const char* table, int func, int64_t level);

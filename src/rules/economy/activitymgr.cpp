@@ -77,19 +77,12 @@ std::string getTimeStr(int64_t time) {
 }
 
 const script::Methods* ActivityManager::ScriptMethods() const {
-    using script::Args;
-    using script::Object;
-    using script::Value;
+    using script::Method;
     static const script::Methods methods{
-        {"HaveMonthlyCard", script::Method<&ActivityManager::HaveMonthlyCard>},
-        {"GetPaymentTmpl",
-         [](Object& o, Args a) {
-             return Value(static_cast<ActivityManager&>(o).payments.Template(a[0].Int()));
-         }},
-        {"GetQuessaProducts",
-         [](Object& o, Args a) {
-             return Value(static_cast<ActivityManager&>(o).payments.QuessaProducts(a[0].Int()));
-         }},
+        {"HaveMonthlyCard", Method<&ActivityManager::HaveMonthlyCard>},
+        {"GetPaymentCostType", Method<&Payments::CostType>},
+        {"GetPaymentTmpl", Method<[](int64_t id) { return Activities().payments.Template(id); }>},
+        {"GetQuessaProducts", Method<[](int64_t id) { return Activities().payments.QuessaProducts(id); }>},
     };
     return &methods;
 }

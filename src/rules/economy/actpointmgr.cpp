@@ -9,7 +9,6 @@
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
-#include "rules/records/scripted.h"
 
 namespace {
 const ManagerClass<ActPointMgr> actPointMgr{"actpoint.actpointmgr"};
@@ -58,17 +57,11 @@ std::optional<ActPointMgr::Offer> ActPointMgr::GetCurrentActPointBuyTmpl(int64_t
 }
 
 const script::Methods* ActPointMgr::ScriptMethods() const {
-    using Me = Scripted<ActPointMgr>;
-    using script::Args;
-    using script::Object;
-    using script::Value;
+    using script::Method;
     static const script::Methods methods{
-        {"GetRecoverTmpl", script::Method<&ActPointMgr::GetRecoverTmpl>},
-        {"GetCurrentActPoint",
-         [](Object& o, Args a) {
-             auto amount = Me::Self(o).GetCurrentActPoint(a[0].Int());
-             return amount ? Value(amount->now) : Value();
-         }},
+        {"GetRecoverTmpl", Method<&ActPointMgr::GetRecoverTmpl>},
+        {"GetCurrentActPoint", Method<&ActPointMgr::GetCurrentActPoint>},
+        {"GetCurrentActPointBuyTmpl", Method<&ActPointMgr::GetCurrentActPointBuyTmpl>},
     };
     return &methods;
 }

@@ -13,12 +13,16 @@ class ActPointMgr final : public ManagerBase {
     struct Amount {
         double now;
         std::optional<int64_t> nextTime;  // of the next point, while more are to come
+        operator script::Results() const {
+            return {now, nextTime ? script::Value(*nextTime) : script::Value()};
+        }
     };
     std::optional<Amount> GetCurrentActPoint(int64_t currency);  // none for a currency that doesn't grow back
     script::Table GetBuyTmpl(int64_t currency, int64_t bought);
     struct Offer {
         script::Table row;
         int64_t bought;  // purchases made today
+        operator script::Results() const { return {row, bought}; }
     };
     std::optional<Offer> GetCurrentActPointBuyTmpl(int64_t currency);
 

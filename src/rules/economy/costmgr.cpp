@@ -57,16 +57,10 @@ double CostMgr::GetCanCostAmount(int64_t type, int64_t param, double unitValue) 
 
 // Data texts call these with the manager or without it.
 const script::Methods* CostMgr::ScriptMethods() const {
-    using script::Args;
-    using script::Object;
-    using script::Value;
+    using script::Method;
     static const script::Methods methods{
-        {"CheckCost",
-         [](Object&, Args a) {
-             return Value(CheckCost(a[0].Int(), a[1].Int(), a[2].Number(), a[3].Truth()).ok);
-         }},
-        {"GetCanCostAmount",
-         [](Object&, Args a) { return Value(GetCanCostAmount(a[0].Int(), a[1].Int(), a[2].Number())); }},
+        {"CheckCost", Method<&CostMgr::CheckCost>},
+        {"GetCanCostAmount", Method<&CostMgr::GetCanCostAmount>},
     };
     return &methods;
 }

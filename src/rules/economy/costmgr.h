@@ -8,6 +8,7 @@ class CostMgr final : public ManagerBase {
     struct Check {
         bool ok;
         double owned;
+        operator script::Results() const { return {ok, owned}; }
     };
     // With a hint the player is told what is missing, once the client has filled in how.
     static inline void (*tellShortage)(int64_t type, int64_t param) = nullptr;

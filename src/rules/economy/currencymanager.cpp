@@ -18,6 +18,30 @@ constexpr CurrencyInfo currencies[] = {{"gold", 5},   {"coin", 1},        {"wood
                                        {"token", 3},  {"soldierium", 5},  {"honor", 2},    {"achieve", 4},
                                        {"silver", 1}, {"challengeNum", 0}};
 
+script::Table CurrencyTypes() {
+    using namespace CURRENCY_TYPE;
+    return script::Table::New({{"RMB", RMB},
+                               {"Coin", Coin},
+                               {"Wood", Wood},
+                               {"Stone", Stone},
+                               {"Iron", Iron},
+                               {"Crystal", Crystal},
+                               {"SkillExp", SkillExp},
+                               {"ActionPt", ActionPt},
+                               {"Token", Token},
+                               {"Soldierium", Soldierium},
+                               {"Honor", Honor},
+                               {"Achieve", Achieve},
+                               {"Silver", Silver},
+                               {"ChallengeNum", ChallengeNum}});
+}
+
+std::vector<std::string> CurrencyNames() {
+    std::vector<std::string> names;
+    for (const CurrencyInfo& currency : currencies) names.push_back(currency.key);
+    return names;
+}
+
 }  // namespace
 
 const char* CURRENCY_NAME(int type) {
@@ -51,31 +75,23 @@ int CurrencyManager::GetCurrencyQuality(int64_t type) {
 }
 
 const script::Methods* CurrencyManager::ScriptMethods() const {
+    using script::Field;
+    using script::Method;
+    using script::Value;
     static const script::Methods methods{
-        {"GetCurrency", script::Method<&CurrencyManager::GetCurrency>},
-        {"CheckCurrency", script::Method<&CurrencyManager::CheckCurrency>},
-        {"GetCurrencyName", script::Method<&CurrencyManager::GetCurrencyName>},
-        {"GetCurrencyTypeByName", script::Method<&CurrencyManager::GetCurrencyTypeByName>},
-        {"GetCurrencyString", script::Method<&CurrencyManager::GetCurrencyString>},
-        {"GetCurrencyTotleString", script::Method<&CurrencyManager::GetCurrencyTotleString>},
+        {"CURRENCY_TYPE", Field<&CurrencyTypes>},
+        {"CURRENCY_NAME", Field<&CurrencyNames>},
+        {"GetCurrency",  // nothing for an unknown one
+         Method<[](int type) {
+             return CURRENCY_NAME(type) ? Value(Currencies().GetCurrency(type)) : Value();
+         }>},
+        {"CheckCurrency", Method<&CurrencyManager::CheckCurrency>},
+        {"GetCurrencyName", Method<&CurrencyManager::GetCurrencyName>},
+        {"GetCurrencyGotoDesc", Method<&CurrencyManager::GetCurrencyGotoDesc>},
+        {"GetCurrencyTypeByName", Method<&CurrencyManager::GetCurrencyTypeByName>},
+        {"GetCurrencyQuality", Method<&CurrencyManager::GetCurrencyQuality>},
+        {"GetCurrencyString", Method<&CurrencyManager::GetCurrencyString>},
+        {"GetCurrencyTotleString", Method<&CurrencyManager::GetCurrencyTotleString>},
     };
     return &methods;
-}
-
-script::Value CurrencyManager::ScriptGet(std::string_view name) {
-    static const script::Table types = script::Table::New({{"RMB", 1},
-                                                           {"Coin", 2},
-                                                           {"Wood", 3},
-                                                           {"Stone", 4},
-                                                           {"Iron", 5},
-                                                           {"Crystal", 6},
-                                                           {"SkillExp", 7},
-                                                           {"ActionPt", 8},
-                                                           {"Token", 9},
-                                                           {"Soldierium", 10},
-                                                           {"Honor", 11},
-                                                           {"Achieve", 12},
-                                                           {"Silver", 13},
-                                                           {"ChallengeNum", 14}});
-    return name == "CURRENCY_TYPE" ? script::Value(types) : script::Value();
 }

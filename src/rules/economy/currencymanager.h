@@ -19,7 +19,6 @@ class CurrencyManager final : public ManagerBase {
     std::string GetCurrencyTotleString(double value) { return GroupedAmount(value); }
 
     const script::Methods* ScriptMethods() const override;
-    script::Value ScriptGet(std::string_view name) override;
 };
 
 inline CurrencyManager& Currencies() { return GetManager<CurrencyManager>(); }

@@ -10,7 +10,26 @@
 
 namespace {
 const ManagerClass<DropManager> dropManager{"drop.dropmanager"};
+
+script::Table DropTypes() {
+    using namespace DROP_TYPE;
+    return script::Table::New({{"Currency", Currency},
+                               {"Hero", Hero},
+                               {"Soldier", Soldier},
+                               {"Item", Item},
+                               {"HomeSoldier", HomeSoldier},
+                               {"Plot", Plot},
+                               {"TeamSoldier", TeamSoldier},
+                               {"PlayerXP", PlayerXP},
+                               {"TeamHeroXP", TeamHeroXP},
+                               {"TeamHeroEXP", TeamHeroEXP},
+                               {"HeroSoul", HeroSoul},
+                               {"WarjoinerDevote", WarjoinerDevote},
+                               {"WarDevote", WarDevote},
+                               {"SoldierCost", SoldierCost},
+                               {"Guwu", Guwu}});
 }
+}  // namespace
 
 void DropManager::KeepRemoteDrop(int64_t key, DropList drops) {
     std::erase(order_, key);
@@ -90,33 +109,28 @@ DropList DropManager::MergeDropAry(const std::vector<DropList>& lists) {
 
 const script::Methods* DropManager::ScriptMethods() const {
     using script::Args;
+    using script::Field;
+    using script::Method;
     using script::Object;
     using script::Value;
     static const script::Methods methods{
-        {"GetDropName",
-         [](Object& o, Args a) {
-             return Value(static_cast<DropManager&>(o).GetDropName(Drop(a[0].AsTable())));
+        {"DROP_TYPE", Field<&DropTypes>},
+        {"GetRootDropType", Method<&GetRootDropType>},
+        {"GetSubDropType", Method<&GetSubDropType>},
+        {"GetDropName", Method<&DropManager::GetDropName>},
+        {"SortDropList", Method<&DropManager::SortDropList>},
+        {"isDropCanMerge", Method<&DropManager::isDropCanMerge>},
+        {"MergeDropAry",  // of as many lists as there are
+         [](Object&, Args a) {
+             std::vector<DropList> lists;
+             for (const Value& list : a) lists.push_back(ReadDrops(list.AsTable()));
+             return ToValue(MergeDropAry(lists));
          }},
-        {"GetRootDropType", [](Object&, Args a) { return Value(GetRootDropType(a[0].Int())); }},
+        {"PopRemoteDrop",  // nothing when there is none
+         Method<[](int64_t key) {
+             const DropList drops = Drops().PopRemoteDrop(key);
+             return drops.empty() ? Value() : ToValue(drops);
+         }>},
     };
     return &methods;
-}
-
-script::Value DropManager::ScriptGet(std::string_view name) {
-    static const script::Table types = script::Table::New({{"Currency", 1},
-                                                           {"Hero", 2},
-                                                           {"Soldier", 3},
-                                                           {"Item", 4},
-                                                           {"HomeSoldier", 5},
-                                                           {"Plot", 6},
-                                                           {"TeamSoldier", 11},
-                                                           {"PlayerXP", 13},
-                                                           {"TeamHeroXP", 20},
-                                                           {"TeamHeroEXP", 21},
-                                                           {"HeroSoul", 23},
-                                                           {"WarjoinerDevote", 26},
-                                                           {"WarDevote", 1001},
-                                                           {"SoldierCost", 1002},
-                                                           {"Guwu", 1004}});
-    return name == "DROP_TYPE" ? script::Value(types) : script::Value();
 }

@@ -20,7 +20,6 @@ class DropManager final : public ManagerBase {
     void KeepRemoteDrop(int64_t key, DropList drops);
 
     const script::Methods* ScriptMethods() const override;
-    script::Value ScriptGet(std::string_view name) override;
 
   private:
     static constexpr size_t MaxKept = 64;  // lists that nobody takes go after so many newer ones

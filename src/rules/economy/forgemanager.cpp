@@ -91,11 +91,18 @@ ForgeManager::Effect ForgeManager::getSmithUpgradeEffect(int64_t level) {
 }
 
 const script::Methods* ForgeManager::ScriptMethods() const {
+    using script::Method;
     static const script::Methods methods{
-        {"GetTotal", script::Method<&ForgeManager::GetTotal>},
-        {"GetForgeTemplate", script::Method<&ForgeManager::GetForgeTemplate>},
-        {"GetCurSmithLevel", script::Method<&ForgeManager::GetCurSmithLevel>},
-        {"CheckAvailable", script::Method<&ForgeManager::CheckAvailable>},
+        {"GetTotal", Method<&ForgeManager::GetTotal>},
+        {"GetForgeTemplate", Method<&ForgeManager::GetForgeTemplate>},
+        {"GetCurSmithLevel", Method<&ForgeManager::GetCurSmithLevel>},
+        {"GetSmithLevel", Method<&ForgeManager::GetSmithLevel>},
+        {"CheckAvailable", Method<&ForgeManager::CheckAvailable>},
+        {"GetUpWeekTemplate", Method<&ForgeManager::GetUpWeekTemplate>},
+        {"GetUpDaytimeTemplate", Method<&ForgeManager::GetUpDaytimeTemplate>},
+        {"getCurrentUp", Method<&ForgeManager::getCurrentUp>},
+        {"getNextUp", Method<&ForgeManager::getNextUp>},
+        {"getSmithUpgradeEffect", Method<&ForgeManager::getSmithUpgradeEffect>},
     };
     return &methods;
 }

@@ -23,12 +23,16 @@ class ForgeManager final : public ManagerBase {
         bool active;
         script::Table row;  // the row of no bonus when none runs
         int64_t endTime;
+        operator script::Results() const { return {active, row, endTime}; }
     };
     Running getCurrentUp();
     struct Coming {
         int64_t startTime;
         int day;  // of the month, not wrapped at its end
         script::Table tmpl;
+        operator script::Value() const {
+            return script::Table::New({{"startTime", startTime}, {"day", day}, {"tmpl", tmpl}});
+        }
     };
     std::vector<Coming> getNextUp(size_t count);
 
@@ -36,6 +40,9 @@ class ForgeManager final : public ManagerBase {
         int64_t group;  // bonus group that the level opens, 0: none
         int64_t index;  // last forge row that it makes faster
         double reduction;
+        operator script::Results() const {
+            return {group ? script::Value(group) : script::Value(), index, reduction};
+        }
     };
     Effect getSmithUpgradeEffect(int64_t level);
 

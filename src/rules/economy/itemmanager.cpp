@@ -98,13 +98,57 @@ RecordList ItemManager::GetGradeRandEquipList() {
     return list;
 }
 
+ItemManager::ExtavernGroup::operator script::Value() const {
+    return script::Table::New({{"groupId", groupId},
+                               {"bkSmithLevel", bkSmithLevel},
+                               {"bkName", bkName},
+                               {"ary", script::Give(ary).first}});
+}
+
+ItemManager::AttrText::operator script::Results() const {
+    if (text.empty()) return {};
+    return description.empty() ? script::Results(text) : script::Results{text, description};
+}
+
+namespace {
+
+script::Table TreasureSubTypes() {
+    return script::Table::New({{"ItemType_General", ItemManager::ItemType_General},
+                               {"ItemType_Choose", ItemManager::ItemType_Choose},
+                               {"ItemType_Const", ItemManager::ItemType_Const}});
+}
+
+}  // namespace
+
 const script::Methods* ItemManager::ScriptMethods() const {
+    using script::Field;
+    using script::Method;
     static const script::Methods methods{
-        {"GetItemTemplate", script::Method<&ItemManager::GetItemTemplate>},
-        {"GetEquipTemplate", script::Method<&ItemManager::GetEquipTemplate>},
-        {"GetSourceGotoTemplate", script::Method<&ItemManager::GetSourceGotoTemplate>},
-        {"HaveItemNew", script::Method<&ItemManager::HaveItemNew>},
-        {"HaveSkillBook", script::Method<&ItemManager::HaveSkillBook>},
+        {"Tp_Normal", Field<ItemManager::Tp_Normal>},
+        {"Tp_Skill", Field<ItemManager::Tp_Skill>},
+        {"Tp_Treasure", Field<ItemManager::Tp_Treasure>},
+        {"Tp_EquipChart", Field<ItemManager::Tp_EquipChart>},
+        {"Tp_EquipFuwen", Field<ItemManager::Tp_EquipFuwen>},
+        {"TreasureSubTypeDef", Field<&TreasureSubTypes>},
+        {"GetItemTemplate", Method<&ItemManager::GetItemTemplate>},
+        {"GetEquipTemplate", Method<&ItemManager::GetEquipTemplate>},
+        {"GetEquipSympTemplate", Method<&ItemManager::GetEquipSympTemplate>},
+        {"GetEquipExAttrTemplate", Method<&ItemManager::GetEquipExAttrTemplate>},
+        {"GetEquipSymbolExAttrTemplate", Method<&ItemManager::GetEquipSymbolExAttrTemplate>},
+        {"GetEquipChartTemplate", Method<&ItemManager::GetEquipChartTemplate>},
+        {"GetEquipChart", Method<&ItemManager::GetEquipChart>},
+        {"GetRandSuitCost", Method<&ItemManager::GetRandSuitCost>},
+        {"GetEquipRandExAttrTemplate", Method<&ItemManager::GetEquipRandExAttrTemplate>},
+        {"GetEquipRandExAttrDescTemplate", Method<&ItemManager::GetEquipRandExAttrDescTemplate>},
+        {"GetRandSuitList", Method<&ItemManager::GetRandSuitList>},
+        {"GetExtavernTmpl", Method<&ItemManager::GetExtavernTmpl>},
+        {"GetexchartequipList", Method<&ItemManager::GetexchartequipList>},
+        {"Getblacksmithlevel", Method<&ItemManager::Getblacksmithlevel>},
+        {"GetSourceGotoTemplate", Method<&ItemManager::GetSourceGotoTemplate>},
+        {"HaveItemNew", Method<&ItemManager::HaveItemNew>},
+        {"HaveSkillBook", Method<&ItemManager::HaveSkillBook>},
+        {"GetGradeRandEquip", Method<&ItemManager::GetGradeRandEquip>},
+        {"GetGradeRandEquipList", Method<&ItemManager::GetGradeRandEquipList>},
     };
     return &methods;
 }

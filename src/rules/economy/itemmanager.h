@@ -33,6 +33,7 @@ class ItemManager final : public ManagerBase {
         int64_t groupId = 0, bkSmithLevel = 0;
         std::string bkName;
         std::vector<script::Table> ary;  // rows by id
+        operator script::Value() const;
     };
     std::vector<ExtavernGroup> GetExtavernTmpl();
 
@@ -44,6 +45,7 @@ class ItemManager final : public ManagerBase {
     // at that level.
     struct AttrText {
         std::string text, description;
+        operator script::Results() const;  // as many as there are
     };
     AttrText GetEquipAttrTypeDescHtml(int64_t type, int64_t param, double value);
 

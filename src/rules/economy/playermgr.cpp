@@ -20,10 +20,11 @@ std::string PlayerMgr::OwnName() const {
 }
 
 const script::Methods* PlayerMgr::ScriptMethods() const {
-    static const script::Methods methods{{"GetLevelMaxExp", script::Method<&PlayerMgr::GetLevelMaxExp>}};
+    using script::Field;
+    using script::Method;
+    static const script::Methods methods{
+        {"levelTmpls", Field<&PlayerMgr::levelTmpls>},
+        {"GetLevelMaxExp", Method<&PlayerMgr::GetLevelMaxExp>},
+    };
     return &methods;
-}
-
-script::Value PlayerMgr::ScriptGet(std::string_view name) {
-    return name == "levelTmpls" ? script::Value(levelTmpls) : ManagerBase::ScriptGet(name);
 }

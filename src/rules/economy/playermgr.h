@@ -12,5 +12,4 @@ class PlayerMgr final : public ManagerBase {
     script::Table levelTmpls;
 
     const script::Methods* ScriptMethods() const override;
-    script::Value ScriptGet(std::string_view name) override;
 };

@@ -7,7 +7,13 @@
 
 namespace {
 const ManagerClass<ShopManager> shopManager{"shop.shopmgr"};
-}
+
+const ConfigCompletion shown{"barrack/barrackshow", [](int64_t, script::Table& levels) {
+                                 for (const script::Entry& level : levels.Entries())
+                                     for (const script::Entry& row : level.value.AsTable().Entries())
+                                         row.value.AsTable().Set("keyid", row.key);
+                             }};
+}  // namespace
 
 void ShopManager::init() {
     Config("shoptype/shop");
@@ -28,9 +34,11 @@ std::vector<int> ShopManager::GetShopTypeRefreshTimeAll(int64_t shop) {
     return hours;
 }
 
-std::optional<int> ShopManager::GetShopTypeRefreshTime(int64_t shop) {
-    std::vector<int> hours = GetShopTypeRefreshTimeAll(shop);
-    return hours.empty() ? std::nullopt : std::optional<int>(hours.front());
+script::Value ShopManager::GetShopTypeRefreshTime(int64_t shop) {
+    const script::Value hours = GetShopTmpl(shop)["refreshHour"];
+    if (hours != script::Value(-1)) return hours;
+    const std::vector<int> named = GetShopTypeRefreshTimeAll(shop);
+    return named.empty() ? script::Value() : script::Value(named.front());
 }
 
 std::optional<int64_t> ShopManager::GetShopTypeNextRefreshTime(int64_t shop) {
@@ -73,10 +81,16 @@ script::Table ShopManager::GetShopItemTmplate(int64_t id) {
 }
 
 const script::Methods* ShopManager::ScriptMethods() const {
+    using script::Method;
     static const script::Methods methods{
-        {"GetShopTmpl", script::Method<&ShopManager::GetShopTmpl>},
-        {"GetShopItemTmplate", script::Method<&ShopManager::GetShopItemTmplate>},
-        {"GetCdShopTmplate", script::Method<&ShopManager::GetCdShopTmplate>},
+        {"GetShopTmpl", Method<&ShopManager::GetShopTmpl>},
+        {"GetShopTypeRefreshTimeAll", Method<&ShopManager::GetShopTypeRefreshTimeAll>},
+        {"GetShopTypeRefreshTime", Method<&ShopManager::GetShopTypeRefreshTime>},
+        {"GetShopTypeNextRefreshTime", Method<&ShopManager::GetShopTypeNextRefreshTime>},
+        {"GetShopTypeCurRefreshTime", Method<&ShopManager::GetShopTypeCurRefreshTime>},
+        {"GetShowDropAry", Method<&ShopManager::GetShowDropAry>},
+        {"GetShopItemTmplate", Method<&ShopManager::GetShopItemTmplate>},
+        {"GetCdShopTmplate", Method<&ShopManager::GetCdShopTmplate>},
     };
     return &methods;
 }

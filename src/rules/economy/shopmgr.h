@@ -12,7 +12,7 @@ class ShopManager final : public ManagerBase {
     void init() override;
     script::Table GetShopTmpl(int64_t shop) { return Config("shoptype/shop").Sub(shop); }
     std::vector<int> GetShopTypeRefreshTimeAll(int64_t shop);
-    std::optional<int> GetShopTypeRefreshTime(int64_t shop);
+    script::Value GetShopTypeRefreshTime(int64_t shop);  // as its table has it
     // Server times; none for a shop without hours. A refresh at this very second is both.
     std::optional<int64_t> GetShopTypeNextRefreshTime(int64_t shop);
     std::optional<int64_t> GetShopTypeCurRefreshTime(int64_t shop);

@@ -48,10 +48,12 @@ std::string TavernMgr::Refusal(int style, int amount, Cost& cost) {
 }
 
 const script::Methods* TavernMgr::ScriptMethods() const {
+    using script::Method;
     static const script::Methods methods{
-        {"GetExhibitionTmpl", script::Method<&TavernMgr::GetExhibitionTmpl>},
-        {"GetTavernLvTmpl", script::Method<&TavernMgr::GetTavernLvTmpl>},
-        {"HaveFreeTimes", script::Method<&TavernMgr::HaveFreeTimes>},
+        {"GetExhibitionTmpl", Method<&TavernMgr::GetExhibitionTmpl>},
+        {"GetTavernLvTmpl", Method<&TavernMgr::GetTavernLvTmpl>},
+        {"GetTavernPowerTmpl", Method<&TavernMgr::GetTavernPowerTmpl>},
+        {"HaveFreeTimes", Method<&TavernMgr::HaveFreeTimes>},
     };
     return &methods;
 }

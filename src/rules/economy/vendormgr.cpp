@@ -25,8 +25,10 @@ Cost VendorMgr::CostOf(const script::Table& row, int column) {
 }
 
 const script::Methods* VendorMgr::ScriptMethods() const {
+    using script::Method;
     static const script::Methods methods{
-        {"getVendorTmpl", script::Method<&VendorMgr::getVendorTmpl>},
+        {"getVendorList", Method<&VendorMgr::getVendorList>},
+        {"getVendorTmpl", Method<&VendorMgr::getVendorTmpl>},
     };
     return &methods;
 }

@@ -34,6 +34,7 @@ class HeroManager final : public ManagerBase {
     struct Soul {
         int64_t tmplId;
         double sort;
+        operator script::Value() const { return script::Table::New({{"tmplId", tmplId}, {"sort", sort}}); }
     };
     std::vector<Soul> GetHeroSoulList();
     bool HasSoulsFor(int64_t tmplId);  // enough to call him
@@ -58,6 +59,7 @@ class HeroManager final : public ManagerBase {
         bool matched;      // the hero has the talent that goes with the skill
         std::string name;  // that talent's name
         int64_t type;      // the skill's kind
+        operator script::Results() const { return {matched ? 1 : 0, name, type}; }
     };
     Match GetHeroSkillHasMatch(int64_t skillId, int64_t heroTmplId, int star, int64_t heroId = 0);
     bool CanHeroUpgradeSkill(const RecordPtr& hero);
@@ -79,7 +81,6 @@ class HeroManager final : public ManagerBase {
     bool HaveHeroCanTrain();
 
     const script::Methods* ScriptMethods() const override;
-    script::Value ScriptGet(std::string_view name) override;
 
   private:
     using Rows = std::map<std::pair<int64_t, int64_t>, script::Table>;  // by quality and level, slot or star

@@ -1,43 +1,49 @@
 // What data texts ask of heroes.
 #include "rules/hero/heromanager.h"
-#include "rules/records/scripted.h"
 
 const script::Methods* HeroManager::ScriptMethods() const {
-    using Me = Scripted<HeroManager>;
-    using script::Args;
+    using script::Field;
     using script::Method;
-    using script::Object;
-    using script::Value;
+    constexpr AttributeMap (HeroManager::*attrs)(int64_t, int64_t, int, int, bool) =
+        &HeroManager::GetHeroAttrs;
     static const script::Methods methods{
+        {"STRENGTH", Field<&HeroManager::STRENGTH>},
+        {"CONSTITUTION", Field<&HeroManager::CONSTITUTION>},
+        {"INTELLIGENCE", Field<&HeroManager::INTELLIGENCE>},
+        {"LEADERSHIP", Field<&HeroManager::LEADERSHIP>},
+        {"MAX_HERO", Field<&HeroManager::MAX_HERO>},
         {"GetHeroTemplate", Method<&HeroManager::GetHeroTemplate>},
-        {"GetHeroAttrs",
-         [](Object& o, Args a) {
-             return Value(Me::Self(o).GetHeroAttrs(a[0].Int(), a[1].Int(), static_cast<int>(a[2].Int()),
-                                                   static_cast<int>(a[3].Int()),
-                                                   a[4].IsNil() || a[4].Truth()));
-         }},
-        {"GetHeroList", Me::Records<&HeroManager::GetHeroList>},
+        {"GetHeroAttrs", Method<attrs, true>},
         {"GetTalentLv", Method<&HeroManager::GetTalentLv>},
         {"GetLevelMaxExp", Method<&HeroManager::GetLevelMaxExp>},
         {"GetLevelMax", Method<&HeroManager::GetLevelMax>},
-        {"GetMaxStar", Method<&HeroManager::GetMaxStar>},
+        {"GetHeroList", Method<&HeroManager::GetHeroList>},
+        {"SortHeroAry", Method<&HeroManager::SortHeroAry>},
+        {"GetHeroSoulList", Method<&HeroManager::GetHeroSoulList>},
+        {"HaveHeroNew", Method<&HeroManager::HaveHeroNew>},
+        {"GetPlayerAttr", Method<&HeroManager::GetPlayerAttr>},
+        {"HasVisitAttrSchool", Method<&HeroManager::HasVisitAttrSchool>},
+        {"GetSchoolAttrTmpl", Method<&HeroManager::GetSchoolAttrTmpl>},
+        {"GetSkillPosOpenTmpl", Method<&HeroManager::GetSkillPosOpenTmpl>},
+        {"GetSkillPosStarOpenTmpl", Method<&HeroManager::GetSkillPosStarOpenTmpl>},
+        {"GetSkillUpgradeTmpl", Method<&HeroManager::GetSkillUpgradeTmpl>},
+        {"GetExSkillUpgradeTmpl", Method<&HeroManager::GetExSkillUpgradeTmpl>},
+        {"CheckSkillUpgradeCost", Method<&HeroManager::CheckSkillUpgradeCost>},
+        {"GetSkillUpgradeCost", Method<&HeroManager::GetSkillUpgradeCost>},
+        {"GetSkillUpgradeRevertCost", Method<&HeroManager::GetSkillUpgradeRevertCost>},
+        {"GetHeroSkillExLevel", Method<&HeroManager::GetHeroSkillExLevel>},
+        {"GetHeroSkillHasMatch", Method<&HeroManager::GetHeroSkillHasMatch>},
         {"GetStarUpgradeTmpl", Method<&HeroManager::GetStarUpgradeTmpl>},
+        {"GetMaxStar", Method<&HeroManager::GetMaxStar>},
         {"CanHeroUpgradeStar", Method<&HeroManager::CanHeroUpgradeStar>},
         {"CanHeroUpgradeSkill", Method<&HeroManager::CanHeroUpgradeSkill>},
         {"HaveHeroCanUpStar", Method<&HeroManager::HaveHeroCanUpStar>},
         {"HaveHeroCanUpSkill", Method<&HeroManager::HaveHeroCanUpSkill>},
         {"HaveHeroCanTrain", Method<&HeroManager::HaveHeroCanTrain>},
-        {"HaveHeroNew", Method<&HeroManager::HaveHeroNew>},
-        {"HasVisitAttrSchool", Method<&HeroManager::HasVisitAttrSchool>},
+        {"GetTrainTmpl", Method<&HeroManager::GetTrainTmpl, -1>},
+        {"GetHallLvByTrainQueue", Method<&HeroManager::GetHallLvByTrainQueue>},
+        {"GetTrainCrashTimes", Method<&HeroManager::GetTrainCrashTimes>},
+        {"GetTrainCrashTmpl", Method<&HeroManager::GetTrainCrashTmpl>},
     };
     return &methods;
-}
-
-script::Value HeroManager::ScriptGet(std::string_view name) {
-    if (name == "STRENGTH") return STRENGTH;
-    if (name == "CONSTITUTION") return CONSTITUTION;
-    if (name == "INTELLIGENCE") return INTELLIGENCE;
-    if (name == "LEADERSHIP") return LEADERSHIP;
-    if (name == "MAX_HERO") return MAX_HERO;
-    return {};
 }

@@ -172,6 +172,10 @@ void PlayerDataMgr::DeletePlayerDataAll(const std::string& tag) {
     NotifyChange();
 }
 
+void PlayerDataMgr::ClearFastDataAll(const std::string& tag) {
+    if (RecordTable* table = Table(tag)) table->ForgetIndexes();
+}
+
 void PlayerDataMgr::ChangeLocally(Record& record, int column, const Datum& value) {
     record.table_->Change(record, column, value);
     auto self = std::static_pointer_cast<Record>(record.shared_from_this());
@@ -226,43 +230,50 @@ void PlayerDataMgr::SetDataCache(int serverIndex, bool on) {
 
 // ---- data texts
 
-script::Value PlayerDataMgr::ScriptGet(std::string_view name) {
-    if (name == "m_nPlayerID") return PlayerId();
-    if (name == "m_nServerID") return m_nServerID;
-    if (name == "m_sServerName") return m_sServerName;
-    return {};
-}
+template <>
+struct script::Convert<RecordFilter> {
+    static RecordFilter From(const Value& value) {
+        RecordFilter fields;
+        for (const Entry& entry : value.AsTable().Entries())
+            fields.push_back({entry.key.Text(), Datum::From(entry.value)});
+        return fields;
+    }
+};
 
 const script::Methods* PlayerDataMgr::ScriptMethods() const {
     using script::Args;
+    using script::Field;
+    using script::Method;
     using script::Object;
-    using script::Value;
-    static constexpr auto self = [](Object& object) -> PlayerDataMgr& {
-        return static_cast<PlayerDataMgr&>(object);
-    };
-    static constexpr auto filter = [](const Value& value) {
-        RecordFilter fields;
-        for (const script::Entry& entry : value.AsTable().Entries())
-            fields.push_back({entry.key.Text(), Datum::From(entry.value)});
-        return fields;
-    };
     static const script::Methods methods{
-        {"GetPlayerData",
-         [](Object& o, Args a) { return Value(self(o).GetPlayerData(a[0].Text(), a[1].Int())); }},
-        {"GetPlayerDataOne",
-         [](Object& o, Args a) { return Value(self(o).GetPlayerDataOne(a[0].Text(), filter(a[1]))); }},
-        {"GetPlayerDataAll",
+        {"m_nPlayerID", Field<&PlayerDataMgr::PlayerId>},
+        {"m_nServerID", Field<&PlayerDataMgr::m_nServerID>},
+        {"m_sServerName", Field<&PlayerDataMgr::m_sServerName>},
+        {"lastPlayerID", Field<&PlayerDataMgr::lastPlayerID>},
+        {"GetPlayerData", Method<&PlayerDataMgr::GetPlayerData>},
+        {"GetPlayerDataOne", Method<&PlayerDataMgr::GetPlayerDataOne>},
+        {"GetPlayerDataAll",  // by dataId
          [](Object& o, Args a) {
-             return Value(AsTable(self(o).GetPlayerDataAll(a[0].Text(), filter(a[1]))));
+             const RecordFilter filter = script::Convert<RecordFilter>::From(a[1]);
+             return AsTable(static_cast<PlayerDataMgr&>(o).GetPlayerDataAll(a[0].Text(), filter));
          }},
-        {"GetPlayerDataAmount",
-         [](Object& o, Args a) { return Value(self(o).GetPlayerDataAmount(a[0].Text(), filter(a[1]))); }},
-        {"FastGetPlayerData",
-         [](Object& o, Args a) {
-             return Value(self(o).FastGetPlayerData(a[0].Text(), a[1].Text(), Datum::From(a[2])));
-         }},
-        {"DeletePlayerData",
-         [](Object& o, Args a) { return self(o).DeletePlayerData(a[0].Text(), a[1].Int()), Value(); }},
+        {"GetPlayerDataAmount", Method<&PlayerDataMgr::GetPlayerDataAmount>},
+        {"FastGetPlayerData", Method<&PlayerDataMgr::FastGetPlayerData>},
+        {"DeletePlayerData", Method<&PlayerDataMgr::DeletePlayerData>},
+        {"DeletePlayerDataAll", Method<&PlayerDataMgr::DeletePlayerDataAll>},
+        {"ClearFastDataAll", Method<&PlayerDataMgr::ClearFastDataAll>},
+        {"setCoverMapping", Method<&PlayerDataMgr::setCoverMapping>},
+        {"removeCoverMapping", Method<&PlayerDataMgr::removeCoverMapping>},
+        {"PauseAutoNotify", Method<&PlayerDataMgr::PauseAutoNotify>},
+        {"ResumeAutoNotify", Method<&PlayerDataMgr::ResumeAutoNotify>},
+        {"PauseNotify", Method<&PlayerDataMgr::PauseNotify>},
+        {"ResumeNotify", Method<&PlayerDataMgr::ResumeNotify>},
+        {"NotifyChange", Method<&PlayerDataMgr::NotifyChange>},
+        {"_createSwap", Method<&PlayerDataMgr::_createSwap>},
+        {"_setUseSwap", Method<&PlayerDataMgr::_setUseSwap>},
+        {"_doSwap", Method<&PlayerDataMgr::_doSwap>},
+        {"SetDataCache", Method<&PlayerDataMgr::SetDataCache>},
+        {"IsDataCache", Method<&PlayerDataMgr::IsDataCache>},
     };
     return &methods;
 }

@@ -31,6 +31,8 @@ class PlayerDataMgr : public ManagerBase {
     void DeletePlayerData(const std::string& tag, int64_t dataId);
     void DeletePlayerDataAll(const std::string& tag);
 
+    void ClearFastDataAll(const std::string& tag);  // indexes of the tag, which come back with the next query
+
     // While set, queries of the tag see each record through the overlay record with equal key fields.
     void setCoverMapping(const std::string& tag, const std::string& overlayTag,
                          const std::vector<std::string>& keyFields);
@@ -60,7 +62,6 @@ class PlayerDataMgr : public ManagerBase {
     void OnSyncDataByFilter(const TqrNetMsg& message);
     bool logFields = false;  // a line for every record and field of a sync; on while DEBUG is above 1
 
-    script::Value ScriptGet(std::string_view name) override;
     const script::Methods* ScriptMethods() const override;
 
   private:

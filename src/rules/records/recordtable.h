@@ -20,6 +20,7 @@ class RecordTable {
     // Matching records by ascending dataId; costs by the smallest set that one field gives, not by the table.
     std::vector<RecordPtr> Select(const RecordFilter& filter, size_t limit = SIZE_MAX);
     size_t Count(const RecordFilter& filter);
+    void ForgetIndexes() { indexes_.clear(); }
 
     void Add(const RecordPtr& record);
     RecordPtr Remove(int64_t dataId);

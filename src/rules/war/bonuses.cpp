@@ -12,10 +12,6 @@ int64_t OwnId() {
 }
 }  // namespace
 
-script::Table LivenessMgr::GetLiveBonusTmpls(int64_t kind) {
-    return Config("liveness/livebonus")[kind].AsTable();
-}
-
 script::Table LivenessMgr::GetLiveBonusDropList(int64_t dropId) {
     if (contents_.empty())
         for (const script::Entry& row : Config("liveness/livebonusdrop").Entries())

@@ -62,6 +62,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     struct Upgradable {
         int64_t cityId = 0;
         std::vector<int64_t> farms;
+        operator script::Value() const;  // nil without a city
     };
     Upgradable GetUpgradablePowerHighestLevelBigCity(int64_t currency = 0);  // 0: plots of any kind
     Upgradable GetUpgradableGoldHighestLevelBigCity();

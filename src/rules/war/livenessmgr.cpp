@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/log.h"
+#include "rules/tables/findrow.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace {
@@ -60,17 +61,45 @@ std::vector<script::Table> LivenessMgr::GetLiveActivityList() {
     return events;
 }
 
+namespace {
+
+script::Table KnownEvent(const script::Table& event) {
+    if (!event) printErrorWithoutThrow("cant find liveness activity");
+    return event;
+}
+
+// The row that an argument names, or all when there is none.
+template <auto one, auto all>
+script::Results OneOrAll(script::Object& self, script::Args args) {
+    LivenessMgr& liveness = static_cast<LivenessMgr&>(self);
+    if (args[0].IsNil()) return script::Give((liveness.*all)());
+    return (liveness.*one)(args[0].Int());
+}
+
+}  // namespace
+
+script::Table LivenessMgr::GetLiveActivityTmpls(int64_t row) {
+    return KnownEvent(Config("liveness/liveactivity").Sub(row));
+}
+
 script::Table LivenessMgr::GetLiveActivityTmplByActype(int64_t type) {
-    for (const script::Table& event : Rows(Config("liveness/liveactivity")))
-        if (event.Int("acType") == type) return event;
-    printErrorWithoutThrow("cant find liveness activity");
-    return nullptr;
+    return KnownEvent(FindRow(Config("liveness/liveactivity"), "acType", type));
 }
 
 const script::Methods* LivenessMgr::ScriptMethods() const {
+    using script::Method;
     static const script::Methods methods{
-        {"GetLiveActivityTmplByActype", script::Method<&LivenessMgr::GetLiveActivityTmplByActype>},
-        {"HasChest", script::Method<&LivenessMgr::HasChest>},
+        {"GetLivenessTmpls", Method<&LivenessMgr::GetLivenessTmpls>},
+        {"GetLivenessValue", Method<&LivenessMgr::GetLivenessValue>},
+        {"GetLiveBonusTmpls", OneOrAll<&LivenessMgr::GetLiveBonusTmpls, &LivenessMgr::ChestKinds>},
+        {"GetLiveBonusDropList", Method<&LivenessMgr::GetLiveBonusDropList>},
+        {"GetForceBonusDropTmpl",
+         OneOrAll<&LivenessMgr::GetForceBonusDropTmpl, &LivenessMgr::ForceBonusTmpls>},
+        {"GetForceBonusTime", Method<&LivenessMgr::GetForceBonusTime>},
+        {"GetForceNextBonusTime", Method<&LivenessMgr::GetForceNextBonusTime>},
+        {"GetLiveActivityList", Method<&LivenessMgr::GetLiveActivityList>},
+        {"GetLiveActivityTmpls", Method<&LivenessMgr::GetLiveActivityTmpls>},
+        {"GetLiveActivityTmplByActype", Method<&LivenessMgr::GetLiveActivityTmplByActype>},
     };
     return &methods;
 }

@@ -11,12 +11,14 @@ class LivenessMgr final : public ManagerBase {
   public:
     struct Liveness {
         int64_t value, ceiling;
+        operator script::Results() const { return {value, ceiling}; }
     };
     Liveness GetLivenessValue();
     const std::vector<script::Table>& GetLivenessTmpls();  // tiers: `liveValue`, `bonusId`, `bonusAmt`
 
     // Chests, by kind from 1.
-    script::Table GetLiveBonusTmpls(int64_t kind);
+    script::Table ChestKinds() { return Config("liveness/livebonus"); }
+    script::Table GetLiveBonusTmpls(int64_t kind) { return ChestKinds().Sub(kind); }
     script::Table GetLiveBonusDropList(int64_t dropId);
     script::Table ChestContent(int64_t kind);  // a list of drops, for the player's world level
     int64_t ChestsToOpen(int64_t kind);
@@ -36,6 +38,7 @@ class LivenessMgr final : public ManagerBase {
 
     // Events of the season.
     std::vector<script::Table> GetLiveActivityList();
+    script::Table GetLiveActivityTmpls(int64_t row);
     script::Table GetLiveActivityTmplByActype(int64_t type);
     static int64_t RunningEvents();  // a bit for each kind
     static script::Table Season();  // none: no war runs

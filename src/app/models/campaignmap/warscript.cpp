@@ -13,7 +13,8 @@ using script::Value;
 
 const ManagerPart<CampaignMapMgr> campaignMapMgrPart{
     nullptr,
-    {{"PopWarCountryUpgrade", [](Object&, Args) { return Campaign().PopWarCountryUpgrade(); }},
+    {{"openCityId", script::Field<[] { return Campaign().openCityId; }>},
+     {"PopWarCountryUpgrade", [](Object&, Args) { return Campaign().PopWarCountryUpgrade(); }},
      {"SetUnderAttackWarning",
       [](Object&, Args a) { return Campaign().SetUnderAttackWarning(a[0].Need<engine::Node>()), Value(); }},
      {"CheckHaveCountry",  // the call comes once the player may enter the war

@@ -49,7 +49,6 @@ class LoginManager : public ManagerBase {
 
     // Data texts find the channel half (ChannelManager) here too.
     const script::Methods* ScriptMethods() const override;
-    script::Value ScriptGet(std::string_view name) override;
 
   private:
     void OnConnect(const TqrNetMsg& message);

@@ -1,40 +1,73 @@
-// What data texts call by the login manager's name.
+// What data texts call by the login manager's name. What the device keeps of a login, and requests to web servers, are out of
+// their reach.
+#include "app/controls/reports.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/gamedata.h"
+#include "app/models/channel/platparam.h"
+#include "native/network.h"
 #include "native/ordersign.h"
 #include "rules/records/records.h"
 #include "rules/tables/settings.h"
 
-const script::Methods* LoginManager::ScriptMethods() const {
-    using script::Args;
-    using script::Object;
-    using script::Value;
-    static const script::Methods methods{
-        {"IsUsePlatform", [](Object&, Args) { return Value(Channel().IsUsePlatform()); }},
-        {"DoPlatformOpt",
-         [](Object&, Args a) {
-             return Channel().DoPlatformOpt(static_cast<int>(a[0].Int()), a[1].AsTable()), Value();
-         }},
-        {"PreparePayment", [](Object&, Args) { return Value(Channel().PreparePayment()); }},
-        {"Payment", [](Object&, Args a) { return Channel().Payment(a[0].AsTable()), Value(); }},
-        {"GatherGameData",
-         [](Object&, Args a) {
-             return GatherGameData(static_cast<int>(a[0].Int()), a[1], a[2], a[3], a[4]), Value();
-         }},
-        {"DoReturnToLoginScene", script::Method<&LoginManager::DoReturnToLoginScene>},
-        // product, price in cents
-        {"OrderSign",
-         [](Object&, Args a) {
-             return Value(static_cast<int64_t>(
-                 OrderSign(PlayerId(), a[0].Int(), a[1].Int(), Setting("ORDER_KEY").Int())));
-         }},
-    };
-    return &methods;
+namespace {
+
+script::Table PlatformInfo() {
+    const ChannelManager::PlatformInfo& info = Channel().platformInfo;
+    return script::Table::New({{"status", info.status},
+                               {"curOpt", info.curOpt},
+                               {"lastOpt", info.lastOpt},
+                               {"lastErr", info.lastErr},
+                               {"loginSta", GetManager<LoginManager>().loginSta},
+                               {"params", info.params}});
 }
 
-script::Value LoginManager::ScriptGet(std::string_view name) {
-    if (name == "isExamine") return Channel().isExamine;
-    if (name == "gameSvrGrp")
-        return Channel().area.gameSvrGrp ? script::Value(*Channel().area.gameSvrGrp) : script::Value();
-    return ManagerBase::ScriptGet(name);
+}  // namespace
+
+const script::Methods* LoginManager::ScriptMethods() const {
+    using script::Args;
+    using script::Field;
+    using script::Method;
+    using script::Object;
+    static const script::Methods methods{
+        {"connectStatus", Field<[] { return static_cast<int>(GetManager<LoginManager>().connectStatus); }>},
+        {"ipAddr", Field<&LoginManager::ipAddr>},
+        {"port", Field<&LoginManager::port>},
+        {"lockReset", Field<&LoginManager::lockReset>},
+        {"testServer", Field<[] { return Hooks().testServer; }>},
+        {"cltVersion", Field<&LoginManager::cltVersion>},
+        {"platformInfo", Field<&PlatformInfo>},
+        {"isExamine", Field<[] { return Channel().isExamine; }>},
+        {"gameSvrGrp", Field<[] { return Channel().area.gameSvrGrp; }>},
+        {"Connect",  // where it was last when no address is named
+         Method<[](std::optional<std::string> ip, int port) {
+             LoginManager& login = GetManager<LoginManager>();
+             ip ? login.Connect(*ip, port) : login.Connect();
+         }>},
+        {"Login", Method<&LoginManager::Login>},
+        {"DoDisConnect", Method<&LoginManager::DoDisConnect>},
+        {"GetFirstScene", Method<&LoginManager::GetFirstScene>},
+        {"Reset", Method<&LoginManager::Reset>},
+        {"DoReturnToLoginScene", Method<&LoginManager::DoReturnToLoginScene>},
+        {"ReportBug", Method<&LoginManager::ReportBug>},
+        {"IsUsePlatform", Method<[] { return Channel().IsUsePlatform(); }>},
+        {"DoPlatformOpt", Method<[](int operation, const script::Table& params) {
+             Channel().DoPlatformOpt(operation, params);
+         }>},
+        {"SavePlatParam", Method<[](const script::Table& values) { Channel().SavePlatParam(values); }>},
+        {"GetNetWorkStatus", Method<[] { return static_cast<int>(NetWork::getInstance()->GetStatus()); }>},
+        {"GetPlatParam",  // a map, and the sources that it names values of
+         [](Object&, Args a) {
+             std::vector<script::Table> sources;
+             for (const script::Value& source : a.From(1)) sources.push_back(source.AsTable());
+             return GetPlatParam(a[0].AsTable(), sources);
+         }},
+        {"doHttpRequest", Method<[] { Channel().SendWebLogin(); }>},
+        {"Payment", Method<[](const script::Table& purchase) { Channel().Payment(purchase); }>},
+        {"GatherGameData", Method<&GatherGameData>},
+        {"OrderSign", Method<[](int64_t product, int64_t priceInCents) {
+             return static_cast<int64_t>(
+                 OrderSign(PlayerId(), product, priceInCents, Setting("ORDER_KEY").Int()));
+         }>},
+    };
+    return &methods;
 }

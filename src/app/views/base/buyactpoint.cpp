@@ -10,12 +10,6 @@
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 
-namespace {
-const ManagerPart<ActPointMgr> actPointMgrPart{nullptr, {{"BuyActPoint", [](script::Object&, script::Args a) {
-                                                              return BuyActPoint(a[0].Int()), script::Value();
-                                                          }}}};
-}  // namespace
-
 void BuyActPoint(int64_t currency) {
     std::optional<ActPointMgr::Offer> offer = ActPoints().GetCurrentActPointBuyTmpl(currency);
     if (!offer) return TellPlayer("购买次数不足", false);

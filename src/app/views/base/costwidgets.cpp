@@ -80,6 +80,18 @@ void Colour(Text& value, const Cost& cost, bool checks) {
 
 }  // namespace
 
+std::optional<engine::Size> DrawCost(Node& icon, Text& value, const Cost& cost, bool checksColour) {
+    Colour(value, cost, checksColour);
+    if (cost.type == DROP_TYPE::Hero || cost.type == DROP_TYPE::HeroSoul) {
+        SetIcon(icon, "head/" + Heroes().GetHeroTemplate(cost.param).Text("icon"), {.async = false});
+        value.SetText("x" + base::NumberText(std::max(1.0, cost.value)));
+    } else if (!Draw(cost, {&icon, &value}, true)) {
+        printInfo("Unknown Cost Type:%d", cost.type);
+        return std::nullopt;
+    }
+    return engine::Size{valuePlace + value.GetSize().width, height};
+}
+
 void SetCostComp(const ItemNodes& nodes, const Cost& cost, bool checksColour) {
     if (nodes.amount) Colour(*nodes.amount, cost, checksColour);
     if (!Draw(cost, nodes, false)) printInfo("Unknown Cost Type:%d", cost.type);
@@ -98,24 +110,17 @@ std::optional<engine::Size> SetCost(Node& node, const Cost& cost, const CostLook
         parts.owned->RemoveFromParent();
         parts.owned = nullptr;
     }
-    Colour(*parts.value, cost, look.checksColour);
-    if (cost.type == DROP_TYPE::Hero || cost.type == DROP_TYPE::HeroSoul) {
-        SetIcon(*parts.icon, "head/" + Heroes().GetHeroTemplate(cost.param).Text("icon"), {.async = false});
-        parts.value->SetText("x" + base::NumberText(std::max(1.0, cost.value)));
-    } else if (!Draw(cost, {parts.icon.get(), parts.value.get()}, true)) {
-        printInfo("Unknown Cost Type:%d", cost.type);
-        return std::nullopt;
-    }
-    engine::Size size{valuePlace + parts.value->GetSize().width, height};
+    std::optional<engine::Size> size = DrawCost(*parts.icon, *parts.value, cost, look.checksColour);
+    if (!size) return size;
     if (look.showsOwned && cost.type == DROP_TYPE::Item) {
         if (!parts.owned) {
-            parts.owned = AddText(node, size.width);
+            parts.owned = AddText(node, size->width);
             parts.owned->SetSignalColor(enoughColor);
         }
         parts.owned->SetText(GetDesc("({1})", CostMgr::CheckCost(cost.type, cost.param, 0).owned));
-        size.width += parts.owned->GetSize().width;
+        size->width += parts.owned->GetSize().width;
     }
-    if (!look.noHint) AddCostHint(node, cost, size, iconPlace);
+    if (!look.noHint) AddCostHint(node, cost, *size, iconPlace);
     return size;
 }
 

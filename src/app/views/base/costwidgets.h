@@ -16,6 +16,9 @@ void SetCostComp(const ItemNodes& nodes, const Cost& cost, bool checksColour = t
 // Draws a price with an icon and a text of its own, 42 high, from the node's place to the right; gives
 // its size, or nothing for a kind that can't be drawn. The next call on the node replaces it.
 std::optional<engine::Size> SetCost(engine::Node& node, const Cost& cost, const CostLook& look = {});
+// The same into an icon and a text of the caller's, without a hint.
+std::optional<engine::Size> DrawCost(engine::Node& icon, engine::Text& value, const Cost& cost,
+                                     bool checksColour);
 // A tap on that area tells what the price is. Only for plain nodes.
 void AddCostHint(engine::Node& node, const Cost& cost, engine::Size size, float x = 0,
                  bool choosesSide = false);

@@ -8,6 +8,8 @@
 
 namespace {
 
+using script::Method;
+
 // Finished buildings are told of.
 std::map<int64_t, int64_t> knownLevels;
 
@@ -31,13 +33,18 @@ const ManagerPart<CityMgr> cityMgrPart{
         });
         TellNewLevels();
     },
-    {{"OpenFuncView",
-      [](script::Object&, script::Args a) {
-          return CityViews().OpenFuncView(static_cast<int>(a[0].Int())), script::Value();
-      }},
-     {"IsCanOpenFuncView", [](script::Object&, script::Args a) {
-          return script::Value(CityViews().IsCanOpenFuncView(static_cast<int>(a[0].Int())));
-      }}}};
+    {{"onBuildingChange", Method<&TellNewLevels>},
+     {"OpenFuncView", Method<[](int func) { CityViews().OpenFuncView(func); }>},
+     {"IsCanOpenFuncView", Method<[](int func) { return CityViews().IsCanOpenFuncView(func); }>},
+     {"SetCitySceneOptBuilding", Method<[](std::optional<int64_t> tag, const std::function<void()>& close) {
+          CityViews().SetCitySceneOptBuilding(tag, close);
+      }>},
+     {"SetTouchUsed", Method<[](std::optional<bool> used) { CityViews().SetTouchUsed(used); }>},
+     {"IsTouchUsed", Method<[] { return CityViews().IsTouchUsed(); }>},
+     {"SetHorseMoved",
+      Method<[](int64_t carriage, bool moved) { CityViews().SetHorseMoved(carriage, moved); }>},
+     {"IsHorseMoved", Method<[](int64_t carriage) { return CityViews().IsHorseMoved(carriage); }>},
+     {"lastBgInfo", script::Field<[] { return CityViews().lastBgInfo; }>}}};
 
 }  // namespace
 

@@ -18,6 +18,9 @@ class CityViewState {
     bool IsHorseMoved(int64_t carriage) const { return horsesMoved_.contains(carriage); }
     struct Camera {
         double scX, scY, x, y;
+        operator script::Value() const {
+            return script::Table::New({{"scX", scX}, {"scY", scY}, {"x", x}, {"y", y}});
+        }
     };
     std::optional<Camera> lastBgInfo;
 

@@ -12,7 +12,6 @@
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
-#include "rules/records/scripted.h"
 #include "rules/tables/localization.h"
 #include "rules/world/raidreport.h"
 
@@ -81,9 +80,10 @@ class UIDispatch final : public ViewBase {
             });
         });
         if (teams.empty()) return FloatMsg("没有空闲的队伍", false);
-        OpenFeature("raid.uiteamselect", ToValue(teams), [this, slot, life = Life()](CallArgs args) {
-            if (!life.expired()) SelectTeam(slot, args[0].As<Record>());
-        });
+        OpenFeature("raid.uiteamselect", script::Give(teams).first,
+                    [this, slot, life = Life()](CallArgs args) {
+                        if (!life.expired()) SelectTeam(slot, args[0].As<Record>());
+                    });
     }
 
     void Send() {

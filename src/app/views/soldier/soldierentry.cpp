@@ -9,33 +9,21 @@
 using script::Table;
 using script::Value;
 
-namespace {
-
-Value EntryOf(const SoldierManager::Entry& entry) {
-    Table own =
-        Table::New({{"istmpl", entry.owned() ? 0 : 1}, {"keyId", entry.keyId}, {"raceId", entry.raceId}});
-    if (entry.owned()) return MergeInfo({own, entry.record, entry.tmpl});
-    own.Set("new", 0);
-    own.Set("star", 0);
-    own.Set("tmplId", entry.tmplId);
-    own.Set("level", entry.level);
-    own.Set("dataId", entry.dataId);
-    return MergeInfo({own, entry.tmpl});
-}
-
-}  // namespace
-
 ListRows RaceEntries(int race) {
-    ListRows rows;
-    for (const SoldierManager::Entry& entry : Soldiers().GetRaceSoldiers(race))
-        rows.push_back(EntryOf(entry));
-    return rows;
+    const std::vector<SoldierManager::Entry> entries = Soldiers().GetRaceSoldiers(race);
+    return ListRows(entries.begin(), entries.end());
 }
 
 Value TypeEntry(int64_t tmplId) {
     Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
-    return EntryOf({Soldiers().GetSoldierDataByTmplId(tmplId), tmpl, tmplId, tmplId, tmpl.Int("initLv", 1), 0,
-                    0, tmpl.Int("race")});
+    return SoldierManager::Entry{Soldiers().GetSoldierDataByTmplId(tmplId),
+                                 tmpl,
+                                 tmplId,
+                                 tmplId,
+                                 tmpl.Int("initLv", 1),
+                                 0,
+                                 0,
+                                 tmpl.Int("race")};
 }
 
 Table TemplateOf(const Value& entry) {

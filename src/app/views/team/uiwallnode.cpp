@@ -6,7 +6,6 @@
 #include "app/views/base/features.h"
 #include "native/tags/lands.h"
 #include "rules/army/soldiermanager.h"
-#include "rules/records/scripted.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -38,7 +37,7 @@ void UIWallNode::Show(int64_t place) {
 void UIWallNode::Choose() {
     const RecordList idle = AllRecords("team", {{"status", TEAM_STATUS_IDLE}});
     if (idle.empty()) return FloatMsg("没有空闲的队伍", false);
-    OpenFeature("raid.uiteamselect", ToValue(idle), [this, life = Life()](CallArgs args) {
+    OpenFeature("raid.uiteamselect", script::Give(idle).first, [this, life = Life()](CallArgs args) {
         if (!life.expired()) Post(args[0].Need<Record>().dataId());
     });
 }

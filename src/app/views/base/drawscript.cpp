@@ -1,0 +1,91 @@
+// What data texts draw into nodes that they hold. Nodes may be left out where a pointer is taken.
+#include "app/views/base/buyactpoint.h"
+#include "app/views/base/costwidgets.h"
+#include "app/views/base/currencywidgets.h"
+#include "app/views/base/dropwidgets.h"
+#include "app/views/base/itemwidgets.h"
+#include "app/views/base/soldierwidgets.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/economy/actpointmgr.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencymanager.h"
+#include "rules/economy/dropmanager.h"
+#include "rules/economy/forgemanager.h"
+#include "rules/economy/itemmanager.h"
+
+namespace {
+
+using engine::Node;
+using engine::Text;
+using script::Method;
+using script::Results;
+using script::Table;
+using script::Value;
+
+// `node` may also be a table with an icon and a text of the caller's: `costIcon` and `costVal`.
+Results DrawPrice(const Value& node, const Cost& cost, bool checksColour, bool noHint, bool showsOwned) {
+    const auto size = node.AsTable() ? DrawCost(node["costIcon"].Need<Node>(), node["costVal"].Need<Text>(),
+                                                cost, checksColour)
+                                     : SetCost(node.Need<Node>(), cost, {checksColour, noHint, showsOwned});
+    if (!size) return {};
+    return {node, Table::New({{"width", size->width}, {"height", size->height}})};
+}
+
+void HangHint(Node& node, const Cost& cost, const Table& size, float x, bool choosesSide) {
+    AddCostHint(node, cost,
+                {static_cast<float>(size.Number("width")), static_cast<float>(size.Number("height"))}, x,
+                choosesSide);
+}
+
+const ManagerPart<CurrencyManager> drawnCurrencies{
+    nullptr,
+    {{"SetCurrency",
+      Method<[](int64_t type, double value, Node* icon, Text* amount, Text* name, const Value&,
+                bool redWhenShort) { SetCurrency(type, value, {icon, amount, name}, redWhenShort); }>},
+     {"SetSpeCurrency", Method<[](int64_t dropType, double value, Node* icon, Text* amount, Text* name) {
+          SetSpeCurrency(dropType, value, {icon, amount, name});
+      }>}}};
+
+const ManagerPart<CostMgr> drawnCosts{
+    nullptr,
+    {{"SetCostComp",
+      Method<[](Node* icon, Text* amount, Text* name, Node* quality, const Cost& cost, bool checksColour) {
+          SetCostComp({icon, amount, name, quality}, cost, checksColour);
+      },
+             true>},
+     {"SetCost", Method<&DrawPrice, true, false, false>},
+     {"AddHint", Method<&HangHint>}}};
+
+const ManagerPart<DropManager> drawnDrops{
+    nullptr,
+    {{"SetDrop", Method<[](const Drop& drop, Node* icon, Text* amount, Text* name, Node* quality,
+                           bool keepsAmount, engine::Widget* click, Node* many) {
+          SetDrop(drop, {icon, amount, name, quality, keepsAmount, click, many});
+      }>},
+     {"SetNodeDrop", Method<&SetNodeDrop>},
+     {"SetNodeDropAry", Method<&SetNodeDropAry>},
+     {"SetNodeDropAryContainer", Method<&SetNodeDropAryContainer>}}};
+
+const ManagerPart<ItemManager> drawnItems{
+    nullptr,
+    {{"SetItemInfo", Method<[](int64_t id, const std::string& text, Node* icon, Text* amount, Text* name,
+                               Node* quality) { SetItemInfo(id, text, {icon, amount, name, quality}); }>}}};
+
+const ManagerPart<ForgeManager> drawnForge{
+    nullptr, {{"SetForgeInfo", Method<[](int64_t index, Node* icon, Text* name, Node* quality) {
+                   SetForgeInfo(index, {icon, nullptr, name, quality});
+               }>}}};
+
+const ManagerPart<SoldierManager> drawnLevels{
+    nullptr,
+    {{"SetSoldierLevelTag", Method<[](int64_t type, int64_t level, Text* rank, Text* step, Text* whole) {
+          SetSoldierLevelTag(type, level, {rank, step, whole});
+      }>},
+     {"SetSoldierExLevelTag",
+      Method<[](int64_t type, int64_t level, double extraLevels, Text* rank, Text* step, Text* whole) {
+          SetSoldierExLevelTag(type, level, extraLevels, {rank, step, whole});
+      }>}}};
+
+const ManagerPart<ActPointMgr> purchases{nullptr, {{"BuyActPoint", Method<&BuyActPoint>}}};
+
+}  // namespace
