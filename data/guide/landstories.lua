@@ -81,10 +81,9 @@ local hermits = {
 -- The record that let the story begin is used up, and the talk leads on to the fight.
 local function fight(id)
     return {code(([[function()
-        local guides = AppStatic:getManager("guide.guidemgr")
         local record = AppStatic:getManager("playerdata.playerdatamgr"):GetPlayerDataOne("lsTempData", {type = 6, param = %d})
-        if record then guides:UseLsTempData(record.dataId) end
-        local map = guides:FindSceneView("worldmap.mapscene")
+        if record then AppStatic:getManager("guide.guidemgr"):UseLsTempData(record.dataId) end
+        local map = AppStatic.component.viewUtil.FindSceneView("worldmap.mapscene")
         if map then map:OpenBuildingHint(%d) end
     end]]):format(id, id))}
 end

@@ -13,7 +13,7 @@ end
 
 -- On the war map: the castle of a raid's target, and a hand on what its report offers.
 local showRaidTarget = code [[function()
-    local map = AppStatic:getManager("guide.guidemgr"):FindSceneView("campaignmap.mapscene")
+    local map = AppStatic.component.viewUtil.FindSceneView("campaignmap.mapscene")
     local target = map and AppStatic:getManager("playerdata.playerdatamgr"):GetPlayerDataOne("raidtarget")
     if not target then return end
     map.mapView:MoveCameraToCity(target.targetPlayerSite, true, true, function()

@@ -2,6 +2,7 @@
 
 #include "base/clock.h"
 #include "base/log.h"
+#include "script/script.h"
 
 namespace {
 
@@ -38,7 +39,11 @@ void AddToManager(std::type_index type, void (*start)(), script::MemberList memb
 const script::Member* ManagerBase::AddedMember(std::string_view name) const {
     const auto& members = PartsOf(typeid(*this)).members;
     auto found = members.find(name);
-    return found == members.end() ? nullptr : &found->second;
+    if (found != members.end()) return &found->second;
+    static const script::Methods everyone{
+        {"getName", script::Method<&ManagerBase::getName>},
+        {"getApp", script::Method<[] { return script::GetGlobal("AppStatic"); }>}};
+    return everyone.Find(name);
 }
 
 void RegisterManager(const char* name, std::type_index type, std::shared_ptr<ManagerBase> (*make)()) {

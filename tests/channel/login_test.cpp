@@ -144,7 +144,7 @@ TEST_F(ChannelLogin, AReviewedBuildRunsItsEntryOnce) {
         PLATFORM_FACEBOOK.reach = tostring(io) .. tostring(os.execute) .. tostring(require)
     end, ["mirova_2.0"] = function() error("of another version") end})");
     base::Files::WritePath(folder + "platannounce.lua",
-                           R"({["mirova_1.0"] = function() Announce("今晚维护") end})");
+                           R"({["mirova_1.0"] = function() BaseUtil.Announce("今晚维护") end})");
     base::TheFiles().AddSearchPath(folder, true);
     Start("mirova");
     ASSERT_TRUE(Until([&] { return Shows("base.view.uiannounce"); }));

@@ -92,7 +92,7 @@ TEST_F(TaskModel, AListOpensScreensAndCallsThem) {
     EXPECT_EQ(Told(), "+一-二5");
     Run("{{type=5, mgrName='task.taskmgr', funcName='Dance', param={}}, {type=4, param={'一', false}}}");
     EXPECT_EQ(Told(), "-一");
-    ASSERT_EQ(TakeErrors().size(), 1u);
+    EXPECT_TRUE(TakeErrors().empty());  // an error would end the connection
     Run("{{type=2, param={'base.view.uiemptyview','ui/common/hint.csb'}}, {type=3, "
         "viewName='base.view.uiemptyview', funcName='setVisible', param={false}}}");
     Run("{{type=1, param={'war.unheardof'}}, {type=4, param={'三', true}}}");

@@ -6,17 +6,38 @@ using namespace script;
 
 namespace {
 
+struct Pair {
+    bool ok;
+    double left;
+    operator Results() const { return {ok, left}; }
+};
+
 struct Hero : Object {
     double level = 3;
+    Pair Pay(double price, int times) { return {price * times <= level, level - price * times}; }
+    std::optional<std::string> Title(bool longForm) { return longForm ? std::optional("Sir") : std::nullopt; }
+    static std::map<int64_t, std::vector<int>> Ranks() { return {{3, {1, 2}}}; }
+    void Sort(std::vector<int>& numbers) { std::sort(numbers.begin(), numbers.end()); }
+    int Compare(const std::shared_ptr<Hero>& other, const std::function<int(int)>& weigh) {
+        return weigh(static_cast<int>(level - other->level));
+    }
+    bool ScriptIsSingle() const override { return isSingle; }
+    bool isSingle = false;
     double Power(double factor) { return level * factor; }
     std::string Fail() { throw std::runtime_error("no such hero"); }
-    Value ScriptGet(std::string_view name) override { return name == "level" ? Value(level) : Value(); }
+    Value ScriptGet(std::string_view name) override {
+        return name == "level" ? Value(level) : Object::ScriptGet(name);
+    }
     void ScriptSet(std::string_view name, const Value& value) override {
         if (name != "level") return Object::ScriptSet(name, value);
         level = value.Number();
     }
     const Methods* ScriptMethods() const override {
-        static const Methods methods{{"Power", Method<&Hero::Power>}, {"Fail", Method<&Hero::Fail>}};
+        static const Methods methods{
+            {"Power", Method<&Hero::Power>},     {"Fail", Method<&Hero::Fail>},
+            {"Pay", Method<&Hero::Pay, 1>},      {"Title", Method<&Hero::Title, true>},
+            {"Ranks", Field<&Hero::Ranks>},      {"Sort", Method<&Hero::Sort>},
+            {"Compare", Method<&Hero::Compare>}, {"most", Field<100>}};
         return &methods;
     }
 };
@@ -68,6 +89,28 @@ TEST(ScriptObject, IsReadCalledAndComparedByDataTexts) {
         std::string::npos);
     EXPECT_NE(ErrorOf([&] { Evaluate("function(h) h.other = 1 end", "f").AsFunction()(hero); }).find("other"),
               std::string::npos);
+}
+
+TEST(ScriptObject, ArgumentsAndResultsFollowTheSignature) {
+    auto hero = std::make_shared<Hero>();
+    const auto run = [&](const std::string& body) {
+        std::string told;
+        const Value args[] = {hero, std::make_shared<Hero>()};
+        const Function function = Evaluate("function(h, other) " + body + " end", "f").AsFunction();
+        for (const Value& result : function.CallAll(Args(args, 2))) told += result.Text() + " ";
+        return told;
+    };
+    EXPECT_EQ(run("return h:Pay(2)"), "true 1 ") << "once when nobody says how often";
+    EXPECT_EQ(run("return h:Pay(2, 2)"), "false -1 ");
+    EXPECT_EQ(run("return h:Title(), h:Title(false), h.most"), "Sir nil 100 ");
+    EXPECT_EQ(run("return h.Ranks[3][2], #h.Ranks[3]"), "2 2 ");
+    EXPECT_EQ(run("local list = {3, 1, 2} h:Sort(list) return list[1], list[3]"), "1 3 ");
+    EXPECT_EQ(run("h.level = 5 return h:Compare(other, function(more) return more * 10 end)"), "20 ");
+    for (const char* without : {"h:Compare()", "h:Compare({})", "h.Pay(2)"})
+        EXPECT_NE(ErrorOf([&] { run(without); }), "no error") << without;
+    hero->isSingle = true;
+    EXPECT_EQ(run("return h.Pay(2)"), "true 3 ") << "a manager's may be called without it";
+    EXPECT_EQ(run("return h:Pay(2)"), "true 3 ");
 }
 
 TEST(ScriptObject, DiesWithItsLastHolder) {

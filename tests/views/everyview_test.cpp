@@ -9,6 +9,7 @@
 #include "rules/tables/localization.h"
 #include "support/neighbours.h"
 #include "support/onlinegame.h"
+#include "support/tablecalls.h"
 #include "tools/viewexamples.h"
 
 using namespace engine;
@@ -35,6 +36,9 @@ struct EveryView : OnlineGame {
         auto scene = New<engine::Scene>("test");
         TheEngine().RunScene(scene);
         ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
+        static TableCalls calls;
+        for (const auto& [function, file] : calls.views[name])
+            EXPECT_TRUE(view->ScriptCan(function)) << file << " calls " << name << ":" << function;
         if (auto* hint = dynamic_cast<HintBase*>(view.get())) {
             hint->ShowHint({400, 320});
         } else {

@@ -48,11 +48,23 @@ TEST_F(WarCities, ACityTellsItsOwnerAndItsWall) {
 }
 
 TEST_F(WarCities, ATapOpensWhatCanBeDoneThere) {
+    constexpr int64_t wallsStory = 5;
+    World().Add("lsTempData", {{"type", 5}, {"param", wallsStory}});  // as a new lord has it
+    Set(City(stronghold), "countryId", 2);
     Enter();
+    TapAt(PlaceOf(home));
+    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+    Step(2);
+    EXPECT_FALSE(Shows("plotMask")) << "these walls are his own";
+    HintBase::CloseHint();
+    Step(0.5);
     TapAt(PlaceOf(stronghold));
     ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
-    Step(0.5);
     Shot("warcity_hint");
+    ASSERT_TRUE(Until([&] { return Shows("plotMask"); }));
+    Step(1);
+    Shot("warcity_walls");
+    EXPECT_TRUE(Until([&] { return !World().One("lsTempData", {{"param", wallsStory}}); }));
 }
 
 TEST_F(WarCities, ItsOptionsMayStandInAnArc) {

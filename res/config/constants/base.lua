@@ -10,11 +10,14 @@
     CombatProtect_Normal = 0, CombatProtect_RaidAtk = 0, CombatProtect_RaidDef = 0, CombatProtect_War = 0,
     CombatProtect_Monster = 0, CombatProtect_WarCastellan = 0, CombatProtect_WarPathBreak = 0,
 
-    HeroSaleSkill = 800, HeroTrainTime = 18000,
+    PreCostDef_Currency = 1, PreCostDef_TeamStatus = 2, PreCostDef_PlayerData = 4, PreCostDef_Item = 8, PreCostDef_CurrencyAdd = 16,
+
+    HeroAmountLimit = 200, HeroSaleSkill = 800, HeroTrainTime = 18000,
     HeroTalendRandCost = {[2] = 5, [3] = 28, [4] = 68, [5] = 198, [6] = 398},  -- by hero quality
     InstantSoldierTrainPrice = 1, TeamSoldierAmount = 5, MaxTeamSoldierAmount = 5,
     TavernNormalPay = 250, TavernVIPPay = 1500, TavernVVIPPay = 208, TavernVVIPCrazyPay = 1988, TavernVIPCoupon = 174,
-    SoldierResetRevertCost = 800,
+    SoldierResetRevertCost = 800, ActPoint_RecoverTime = 600, ActPoint_RecoverPoint = 1,
+    Mail_PushAmount = 8, Mail_WriteSolo = 1, Mail_WriteGuild = 2,
     Team_ReliveCostTime = 60, Team_ReliveCost = {0, 0, 5, 5, 10, 10, 20, 20, 30, 30, 50, 70, 90},
 
     Country_RedItemTmplId = 100, Country_RedTotleRobTime = 10, Country_BorrowTotleLend = 3, Country_BorrowDown = 10,

@@ -2,9 +2,10 @@
     triggerFunc = function()
         local guide = AppStatic:getManager("guide.guidemgr")
         local records = AppStatic:getManager("playerdata.playerdatamgr")
-        local war = guide:FindManager("campaignmap.campaignmapmgr")
+        local rules = AppStatic.common.LogicGlobalDef
+        local war = AppStatic:getManager("campaignmap.campaignmapmgr")
         local me = records:GetPlayerDataOne("warjoiner", { warPlayerId = records.m_nPlayerID })
-        if not war or not me then return guide:IsHaveDot("liveness.uilivenessbonus") end
+        if not me then return guide:IsHaveDot("liveness.uilivenessbonus") end
         local country = records:GetPlayerDataOne("warcountry", { countryId = me.countryId })
         local silver = AppStatic:getManager("currency.currencymanager"):GetCurrency(13)
         local title = war:GetWarTitleTmpl(me.workId)
@@ -26,8 +27,8 @@
         local function canBuildInFief()
             for _, fief in pairs(records:GetPlayerDataAll("warplyPowerCity")) do
                 local rows = war:GetWarCityBuildingTmpls(fief.cityId, false)
-                if rows and next(rows) and silver >= guide:GetRule("War_Upgradebuild_CostSilver")
-                    and os.time() >= me.buildColdTime - guide:GetRule("War_Citybuild_MaxColdTime") then return true end
+                if rows and next(rows) and silver >= rules.War_Upgradebuild_CostSilver
+                    and os.time() >= me.buildColdTime - rules.War_Citybuild_MaxColdTime then return true end
             end
         end
         local function canRise()

@@ -1,10 +1,10 @@
 { -- The first fight that has cost less in another formation.
     triggerFunc = function()
-        local result = AppStatic:getManager("guide.guidemgr"):SearchUINode("combat.uicombatresult")
+        local result = AppStatic.component.viewUtil.SearchUINode("combat.uicombatresult")
         return result and result.lostBefore and result.lost < result.lostBefore
     end,
     openFunc = function()
-        local result = AppStatic:getManager("guide.guidemgr"):SearchUINode("combat.uicombatresult")
+        local result = AppStatic.component.viewUtil.SearchUINode("combat.uicombatresult")
         AppStatic:getManager("plot.plotmgr"):ForceOpenPlot(10008, { before = result.lostBefore, now = result.lost })
     end,
 }

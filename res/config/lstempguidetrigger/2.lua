@@ -1,7 +1,7 @@
 { -- The first battle against a monster that is won by two of three fights.
     triggerFunc = function()
         local battle = AppStatic:getManager("combat.combatmanager").field
-        return AppStatic:getManager("guide.guidemgr"):FindSceneView("combat.uimultiprepare") and battle and battle.m_source == 4
+        return AppStatic.component.viewUtil.FindSceneView("combat.uimultiprepare") and battle and battle.m_source == 4
             and battle.m_rules == 1
     end,
     openFunc = function() AppStatic:getManager("plot.plotmgr"):ForceOpenPlot(8002) end,

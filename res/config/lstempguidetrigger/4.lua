@@ -2,7 +2,7 @@
     triggerFunc = function()
         local records = AppStatic:getManager("playerdata.playerdatamgr")
         local active = records:GetPlayerDataOne("liveness", { livPlayerId = records.m_nPlayerID })
-        return AppStatic:getManager("guide.guidemgr"):FindSceneView("campaignmap.mapscene") and active and active.liveValue >= 400
+        return AppStatic.component.viewUtil.FindSceneView("campaignmap.mapscene") and active and active.liveValue >= 400
     end,
     openFunc = function() AppStatic:getManager("plot.plotmgr"):ForceOpenPlot(8012) end,
 }

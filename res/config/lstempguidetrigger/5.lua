@@ -1,9 +1,8 @@
 { -- The first look at a walled city of another country, once the war's lessons are over.
     triggerFunc = function()
-        local guide = AppStatic:getManager("guide.guidemgr")
         local records = AppStatic:getManager("playerdata.playerdatamgr")
-        local war, player = guide:FindManager("campaignmap.campaignmapmgr"), records:GetPlayerDataOne("player")
-        if not war or not player or player.warGuide == 0 or not guide:FindSceneView("war.uihintcitywar") then return false end
+        local war, player = AppStatic:getManager("campaignmap.campaignmapmgr"), records:GetPlayerDataOne("player")
+        if not player or player.warGuide == 0 or not AppStatic.component.viewUtil.FindSceneView("war.uihintcitywar") then return false end
         local row = war:GetWarMapTmpl(war.openCityId)
         local me = records:GetPlayerDataOne("warjoiner", { warPlayerId = records.m_nPlayerID })
         local city = records:GetPlayerDataOne("warcity", { cityId = war.openCityId })

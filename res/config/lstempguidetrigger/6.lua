@@ -1,4 +1,4 @@
 { -- The first visit to the arena.
-    triggerFunc = function() return AppStatic:getManager("guide.guidemgr"):FindSceneView("arena.arenascene") end,
+    triggerFunc = function() return AppStatic.component.viewUtil.FindSceneView("arena.arenascene") end,
     openFunc = function() AppStatic:getManager("plot.plotmgr"):ForceOpenPlot(8014) end,
 }

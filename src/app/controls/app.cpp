@@ -8,6 +8,7 @@
 #include "app/controls/musicutil.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
+#include "app/controls/scriptmodule.h"
 #include "app/controls/specialinits.h"
 #include "app/controls/transutil.h"
 #include "app/controls/viewstack.h"
@@ -24,9 +25,27 @@
 #include "rules/tables/settings.h"
 #include "script/script.h"
 
+namespace {
+
+// Takes a format and its values.
+script::Function ErrorPrinter(bool fatal) {
+    return script::Function::Native([fatal](script::Args args) {
+        const script::Function format = script::GetGlobal("string")["format"].AsFunction();
+        base::ReportError(format.Call(args).Text(), fatal);
+        return script::Results();
+    });
+}
+
+}  // namespace
+
 MyApp& MyApp::Start() {
     static auto* app = new std::shared_ptr<MyApp>(new MyApp);
     script::SetGlobal("AppStatic", *app);
+    for (const auto& [name, path] :
+         {std::pair{"RES", "RES"}, {"BaseUtil", "common.BaseUtil"}, {"BaseQueue", "common.BaseQueue"}})
+        script::SetGlobal(name, ScriptModule::Find(path));
+    script::SetGlobal("printError", ErrorPrinter(true));
+    script::SetGlobal("printErrorWithoutThrow", ErrorPrinter(false));
     return *AppStatic;
 }
 
@@ -73,19 +92,25 @@ ViewPtr MyApp::PopUpView(const ViewPtr& view) {
 
 const script::Methods* MyApp::ScriptMethods() const {
     using script::Args;
+    using script::Field;
+    using script::Method;
     using script::Object;
-    using script::Value;
-    static constexpr auto app = [](Object& object) -> MyApp& { return static_cast<MyApp&>(object); };
     static constexpr auto rest = [](Args args, size_t from) {
         Args behind = args.From(from);
         return ViewArgs(behind.begin(), behind.end());
     };
     static const script::Methods methods{
-        {"getManager",
-         [](Object& o, Args a) { return Value(app(o).getManager(a[0].Text()).shared_from_this()); }},
-        {"createView", [](Object& o, Args a) { return Value(app(o).MakeView(a[0].Text(), rest(a, 1))); }},
+        {"common", Field<[] { return ScriptModule::Find("common"); }>},
+        {"component", Field<[] { return ScriptModule::Find("component"); }>},
+        {"message", Field<[] { return ScriptModule::Find("message"); }>},
+        {"getManager", Method<[](const std::string& name) { return FindManager(name).shared_from_this(); }>},
+        {"createView", [](Object&, Args a) { return AppStatic->MakeView(a[0].Text(), rest(a, 1)); }},
         // Data texts leave three places free between the name and the view's own arguments.
-        {"enterScene", [](Object& o, Args a) { return Value(app(o).EnterWith(a[0].Text(), rest(a, 4))); }},
+        {"enterScene", [](Object&, Args a) { return AppStatic->EnterWith(a[0].Text(), rest(a, 4)); }},
+        {"run", Method<[](std::optional<std::string> view) { AppStatic->run(view.value_or("MainScene")); }>},
+        {"PopUpView", Method<&MyApp::PopUpView>},
+        {"ClearConstView", Method<&MyApp::ClearConstView>},
+        {"preEnterScene", Method<&MyApp::preEnterScene>},
     };
     return &methods;
 }

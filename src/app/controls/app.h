@@ -26,6 +26,7 @@ class MyApp final : public AppBase {
     bool isTxtSharp = false;  // views that are bound from now on draw their texts from larger letters
 
     const script::Methods* ScriptMethods() const override;
+    bool ScriptIsSingle() const override { return true; }
 
   private:
     MyApp();

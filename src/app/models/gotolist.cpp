@@ -71,7 +71,8 @@ struct Run {
         if (manager.ScriptCan(function))
             CallMethod(manager, function, ListArguments(step.Sub("param")));
         else
-            printError("can't find mgr %s function %s at task goto", name, function);
+            base::ReportBug(base::Format("can't find mgr %s function %s at task goto", name,
+                                         function));  // a newer server's
     }
 };
 

@@ -63,7 +63,8 @@ int CityMgr::GetWorkingAmount() {
 }
 
 int64_t CityMgr::GetFastBuildCostGold(double seconds) {
-    return static_cast<int64_t>(std::ceil(seconds / (60 + std::sqrt(seconds) / 2)));
+    const double left = std::max(0.0, seconds);
+    return static_cast<int64_t>(std::ceil(left / (60 + std::sqrt(left) / 2)));
 }
 
 script::Table CityMgr::GetBuyWorkerTmpl() {

@@ -19,6 +19,9 @@ const script::Table& RuleConstants::All() {
                 throw std::runtime_error(base::Format("%s: the constant %s exists already", file, name));
             all_.Set(name, entry.value);
         }
+    script::Table skipped = script::Table::New();  // the same cities as a set
+    for (double city : all_.Sub("WarCountryRes_SkipPlayerCityList").Numbers()) skipped.Set(city, true);
+    all_.Set("WarCountryRes_SkipPlayerCitys", skipped);
     return all_;
 }
 

@@ -63,12 +63,9 @@ int GuideWarMgr::checkBigCityState() const {
     return !armies.empty() && (marches || (big && big->Int("attackCountry") != 0)) ? 3 : 2;
 }
 
-script::Value GuideWarMgr::ScriptGet(std::string_view name) {
-    return name == "isGuide" ? script::Value(isGuide) : script::Value();
-}
-
 const script::Methods* GuideWarMgr::ScriptMethods() const {
     static const script::Methods methods{
+        {"isGuide", script::Field<&GuideWarMgr::isGuide>},
         {"getGuideCity", script::Method<&GuideWarMgr::getGuideCity>},
         {"getOriginalCity", script::Method<&GuideWarMgr::getOriginalCity>},
         {"isGuideCity", script::Method<&GuideWarMgr::isGuideCity>},

@@ -25,7 +25,6 @@ class GuideWarMgr final : public ManagerBase {
     int checkBigCityState() const;
 
     const script::Methods* ScriptMethods() const override;
-    script::Value ScriptGet(std::string_view name) override;
 
   private:
     std::map<int64_t, int64_t> guideCities_, originals_;  // real -> lesson's, and back

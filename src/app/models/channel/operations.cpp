@@ -59,12 +59,6 @@ void ChannelManager::RunReviewScripts() {
     std::string channel = Key(), version = Param("version");
     if (scriptsDone_ || channel.empty() || version.empty()) return;
     scriptsDone_ = true;
-    static bool published = false;
-    if (!std::exchange(published, true))
-        script::SetGlobal("Announce", script::Function::Native([](script::Args args) {
-                              Announce(args[0].Text());
-                              return script::Value();
-                          }));
     isExamine = RunEntry("examine.lua", channel + "_" + version);
     RunEntry("platannounce.lua", channel + "_" + version);
 }

@@ -49,11 +49,16 @@ void CombatManager::init() {
     ListenPlayerDataChange({"loggedIn"}, [this] { SettleBrokenOff(); });
 }
 
-script::Value CombatManager::ScriptGet(std::string_view name) {
-    if (name != "field" || !field) return {};
-    return script::Table::New({{"m_source", field->m_source},
-                               {"m_rules", static_cast<int>(field->m_rules)},
-                               {"board", field->m_tMap ? field->m_tMap->m_tConfig->id : 0}});
+const script::Methods* CombatManager::ScriptMethods() const {
+    static const script::Methods methods{
+        {"field", script::Field<[]() -> script::Value {  // what tables ask of the fight
+             const FieldPtr& field = GetManager<CombatManager>().field;
+             if (!field) return {};
+             return script::Table::New({{"m_source", field->m_source},
+                                        {"m_rules", static_cast<int>(field->m_rules)},
+                                        {"board", field->m_tMap ? field->m_tMap->m_tConfig->id : 0}});
+         }>}};
+    return &methods;
 }
 
 void CombatManager::StepFields(double elapsed) {

@@ -20,8 +20,7 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     void init() override;
 
     FieldPtr field;
-    script::Value ScriptGet(
-        std::string_view name) override;  // data texts see the field's source, rules and board
+    const script::Methods* ScriptMethods() const override;
     std::optional<double> lostBefore;  // soldiers, when the same fight was fought before: he tries again
     FieldPtr waitStartField;  // its preparation is open: no other fight is asked for
     std::function<void(const FieldPtr&)> callback;  // once, when the battle's result is closed

@@ -1,9 +1,7 @@
 // The server's temporary triggers, and what data texts ask of the guide manager.
 #include "app/controls/messagedelegate.h"
-#include "app/controls/popup.h"
 #include "app/controls/tab.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/guide/guideplaces.h"
 #include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
@@ -36,25 +34,13 @@ void GuideMgr::UseLsTempData(int64_t dataId) {
 }
 
 const script::Methods* GuideMgr::ScriptMethods() const {
-    using script::Args;
     using script::Method;
-    using script::Object;
-    using script::Value;
     static const script::Methods methods{
         {"IsFuncOpen", Method<&GuideMgr::IsFuncOpen>},
         {"AddClientGuide", Method<&GuideMgr::AddClientGuide>},
         {"Trigger", Method<&GuideMgr::Trigger>},
         {"UseLsTempData", Method<&GuideMgr::UseLsTempData>},
-        {"FindManager",  // nil while there is none of that name
-         [](Object&, Args a) {
-             return HasManager(a[0].Text()) ? Value(::FindManager(a[0].Text()).shared_from_this()) : Value();
-         }},
-        {"SearchUINode", [](Object&, Args a) { return Value(SearchUINode(a[0].Text())); }},
-        {"FindShown",
-         [](Object&, Args a) { return Value(::FindShown(a[0].Need<engine::Node>(), a[1].Text())); }},
-        {"FindSceneView", [](Object&, Args a) { return Value(FindSceneView(a[0].Text())); }},
-        {"IsHaveDot", [](Object&, Args a) { return Value(IsHaveDot(a[0].Text())); }},
-        {"GetRule", [](Object&, Args a) { return Value(LogicGlobalDef.Number(a[0].Text())); }},
+        {"IsHaveDot", Method<&IsHaveDot>},
     };
     return &methods;
 }

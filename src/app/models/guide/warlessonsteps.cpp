@@ -20,14 +20,11 @@
 
 namespace {
 
-using script::Args;
-using script::Object;
-using script::Value;
 const ManagerPart<GuideWarMgr> guideWarMgrPart{
     nullptr,
-    {{"enterGuideWar", [](Object&, Args) { return LessonSteps().enterGuideWar(), Value(); }},
-     {"watchOver", [](Object&, Args) { return LessonSteps().watchOver(), Value(); }},
-     {"watchPlay", [](Object&, Args) { return LessonSteps().watchPlay(), Value(); }}}};
+    {{"enterGuideWar", script::Method<[] { LessonSteps().enterGuideWar(); }>},
+     {"watchOver", script::Method<[] { LessonSteps().watchOver(); }>},
+     {"watchPlay", script::Method<[] { LessonSteps().watchPlay(); }>}}};
 
 void Send(int tag, const MessageDelegate::Values& values = {}) { AskServer(tag, values); }
 

@@ -1,9 +1,12 @@
 // What data texts draw into nodes that they hold. Nodes may be left out where a pointer is taken.
+#include "app/controls/scriptmodule.h"
+#include "app/views/base/animationutil.h"
 #include "app/views/base/buyactpoint.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/itemwidgets.h"
+#include "app/views/base/purchase.h"
 #include "app/views/base/soldierwidgets.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/actpointmgr.h"
@@ -12,6 +15,7 @@
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/itemmanager.h"
+#include "script/points.h"
 
 namespace {
 
@@ -86,6 +90,41 @@ const ManagerPart<SoldierManager> drawnLevels{
           SetSoldierExLevelTag(type, level, extraLevels, {rank, step, whole});
       }>}}};
 
+// The first place is the parent's, which is the running scene.
+const ScriptModule dialogs{
+    "common.BaseUtil",
+    {{"AlertBuy", Method<[](const Value&, const std::string& text, int64_t currency, double cost,
+                            const std::function<void()>& ok) { AlertBuy(text, currency, cost, ok); }>},
+     {"AlertDropBuy",
+      Method<[](const Value&, const DropList& drops, const CostList& costs, const Value& timesLeft,
+                const std::function<void()>& ok) { AlertDropBuy(drops, costs, timesLeft, ok); }>},
+     {"ConfirmItem", Method<[](const Value&, int64_t item, const std::function<std::string(int)>& describe,
+                               const std::function<int()>& amount, const std::function<void(int)>& ok) {
+          return ConfirmItem(item, {describe, amount, ok});
+      }>}}};
+
 const ManagerPart<ActPointMgr> purchases{nullptr, {{"BuyActPoint", Method<&BuyActPoint>}}};
+
+// ---- rewards that fly; places are {x, y} in the world
+
+FlyPoint PointOf(const Table& point) { return point ? FlyPoint(script::ReadPoint(point)) : FlyPoint(); }
+template <auto fly>
+void Fly(int64_t amount, const Table& source, const Table& target) {
+    fly(amount, PointOf(source), PointOf(target));
+}
+
+const ScriptModule flights{
+    "component.animationUtil",
+    {{"ResourceGet",
+      Method<[](int type, int64_t amount, const Table& source, const Table& target, bool keepsBar) {
+          ResourceGet(type, amount, PointOf(source), PointOf(target), !keepsBar);
+      }>},
+     {"PlayerXPGet", Method<&Fly<PlayerXPGet>>},
+     {"TeamHeroXPGet", Method<&Fly<TeamHeroXPGet>>},
+     {"ItemGet", Method<[](int64_t id, int64_t count, const Table& source, const Table& target) {
+          ItemGet(id, count, PointOf(source), PointOf(target));
+      }>},
+     {"blink", Method<&blink>},
+     {"blinkFade", Method<&blinkFade, 0.5, 0>}}};
 
 }  // namespace

@@ -1,0 +1,185 @@
+// A table that asks for a name which nobody offers does nothing, and nobody notices: its story never comes.
+#include <sstream>
+
+#include "guide/guidegame.h"
+#include "support/onlinegame.h"
+#include "support/tablecalls.h"
+
+namespace {
+
+bool Offers(const script::Value& owner, const std::string& name) {
+    const script::ObjectPtr object = owner.AsObject();
+    return !owner[name].IsNil() || (object && object->FindMember(name));
+}
+
+}  // namespace
+
+TEST_F(GuideGame, TablesAskOnlyForWhatIsOffered) {
+    const TableCalls calls;
+    EXPECT_GT(calls.managers.size(), 8u);
+    for (const auto& [manager, names] : calls.managers) {
+        ASSERT_TRUE(HasManager(manager)) << names.begin()->second << " asks for " << manager;
+        for (const auto& [name, file] : names)
+            EXPECT_TRUE(Offers(FindManager(manager).shared_from_this(), name))
+                << file << ": " << manager << "." << name;
+    }
+    for (const auto& [path, names] : calls.app) {
+        const script::Value module = path.empty() ? script::GetGlobal("AppStatic") : Lua("AppStatic." + path);
+        for (const auto& [name, file] : names)
+            EXPECT_TRUE(Offers(module, name)) << file << ": AppStatic." << path << "." << name;
+    }
+}
+
+namespace {
+
+// Tables that come from outside count on these names.
+const std::map<std::string, std::string> offered{
+    {"playerdata.playerdatamgr",
+     "GetPlayerData GetPlayerDataAll GetPlayerDataOne GetPlayerDataAmount FastGetPlayerData ClearFastDataAll DeletePlayerData "
+     "DeletePlayerDataAll setCoverMapping removeCoverMapping PauseAutoNotify ResumeAutoNotify PauseNotify ResumeNotify "
+     "NotifyChange SetDataCache IsDataCache m_nPlayerID m_nServerID m_sServerName lastPlayerID"},
+    {"login.loginmanager",
+     "Connect Login DoDisConnect GetFirstScene Reset DoReturnToLoginScene ReportBug IsUsePlatform DoPlatformOpt SavePlatParam "
+     "GetNetWorkStatus GetPlatParam Payment GatherGameData platformInfo connectStatus isExamine"},
+    {"player.playermgr", "GetLevelMaxExp PopCardView PopActivityTypeView levelTmpls"},
+    {"sdk.facebookmgr", "GetReward TYPE"},
+    {"currency.currencymanager",
+     "GetCurrency CheckCurrency GetCurrencyName GetCurrencyGotoDesc GetCurrencyTypeByName GetCurrencyQuality SetCurrency "
+     "SetSpeCurrency GetCurrencyString GetCurrencyTotleString CURRENCY_TYPE CURRENCY_NAME"},
+    {"cost.costmgr", "CheckCost GetCanCostAmount SetCostComp SetCost AddHint"},
+    {"drop.dropmanager",
+     "GetRootDropType GetSubDropType GetDropName SortDropList isDropCanMerge MergeDropAry PopRemoteDrop SetDrop SetNodeDrop "
+     "SetNodeDropAry SetNodeDropAryContainer DROP_TYPE"},
+    {"actpoint.actpointmgr", "GetRecoverTmpl GetCurrentActPoint GetCurrentActPointBuyTmpl BuyActPoint"},
+    {"item.itemmanager",
+     "SetItemInfo GetEquipAttrTypeDescHtml HaveItemNew HaveSkillBook GetGradeRandEquip GetGradeRandEquipList GetItemTemplate "
+     "GetEquipTemplate GetEquipSympTemplate GetEquipExAttrTemplate GetEquipSymbolExAttrTemplate GetEquipChartTemplate "
+     "GetEquipChart GetRandSuitCost GetEquipRandExAttrTemplate GetEquipRandExAttrDescTemplate GetRandSuitList GetExtavernTmpl "
+     "GetexchartequipList Getblacksmithlevel GetSourceGotoTemplate Tp_Treasure"},
+    {"item.forgemanager",
+     "GetTotal GetForgeTemplate SetForgeInfo GetCurSmithLevel CheckAvailable GetSmithLevel GetUpWeekTemplate "
+     "GetUpDaytimeTemplate getCurrentUp getNextUp getSmithUpgradeEffect"},
+    {"shop.shopmgr",
+     "GetShopTmpl GetShopTypeRefreshTimeAll GetShopTypeRefreshTime GetShopTypeNextRefreshTime GetShopTypeCurRefreshTime "
+     "GetShowDropAry GetShopItemTmplate GetCdShopTmplate"},
+    {"vendor.vendormgr", "getVendorList getVendorTmpl"},
+    {"hero.heromanager",
+     "GetHeroTemplate GetHeroAttrs GetTalentLv GetLevelMaxExp GetLevelMax GetHeroList SortHeroAry GetHeroSoulList HaveHeroNew "
+     "GetPlayerAttr HasVisitAttrSchool GetSchoolAttrTmpl TriggerPlayerUpgrade TriggerHeroUpgrade GetSkillPosOpenTmpl "
+     "GetSkillPosStarOpenTmpl GetSkillUpgradeTmpl GetExSkillUpgradeTmpl CheckSkillUpgradeCost GetSkillUpgradeCost "
+     "GetSkillUpgradeRevertCost GetHeroSkillExLevel GetHeroSkillHasMatch GetStarUpgradeTmpl GetMaxStar CanHeroUpgradeStar "
+     "CanHeroUpgradeSkill HaveHeroCanUpStar HaveHeroCanUpSkill HaveHeroCanTrain GetTrainTmpl GetHallLvByTrainQueue "
+     "GetTrainCrashTimes GetTrainCrashTmpl STRENGTH MAX_HERO"},
+    {"soldier.soldiermanager",
+     "GetSoldierTemplate GetSoldierAttrs GetSoldierActiveSkills GetSoldierUpLvTmpl GetSoldierLevelTag SetSoldierLevelTag "
+     "SetSoldierExLevelTag GetSoldierExLevel checkUniteSkillCondition CanSoldierUpgradeUniteSkill CanSoldierUpgrade "
+     "CanSoldierUnlock GetBarrackTmpl GetAllBarrackTmpl GetSoldierBuildLimit GetSoldierNeedBarrack GetSoldierStarNeedBarrack "
+     "GetSoldierBuildNeedBarrack GetSoldierBuildQueue HaveSoldierTrain GetFastTrainCostGold GetSoldierPreBuildAmount "
+     "GetSoldierLvLimit GetSoldierDataByTmplId GetMaxLevel GetSoldierFightPower GetSoldierStarPower GetTeamFightPower "
+     "GetTeamInfoFightPower GetTotalFightPower GetRaceSoldiers GetRaceHaveNewSoldiers HaveSoldierUnlockRare SoldierIsOnTeam "
+     "HaveSoldierCanUpgrade HaveSoldierCanUpgradeUniteSkill GetAllSoldiers TriggerNewSoldier HaveSoldierNew SpRace"},
+    {"city.citymgr",
+     "GetBuildingTmpls GetBuildingTmpl GetBuildingTmplOne GetBuildingLevel onBuildingChange GetWorkingAmount "
+     "GetFastBuildCostGold GetBuyWorkerTmpl GetBuyTrainerTmpl HaveBuildingCanBuild GetHeadQuarterAttrs GetChurchProtect "
+     "GetMaxTeam GetSpRaceLimit GetTeamSoldierTmplLimit GetHeroExp GetCurrencyIncrease GetSoldierSchoolAttr GetWallDesc "
+     "GetEmbassyTmpl GetVaultTmpl GetRecruitTmpl GetWallTmpl GetTurretTmpl GetSkillLevelLimit GetMagicTowerMagic "
+     "GetHeroTowerTmpl GetStorageTmpl GetOreTmpl GetSoldierSchoolTmpl GetWallProtectTmplAll GetWallProtectTmpl "
+     "GetTeamBuildinglv GetTeamSoldierTmplLimitLv GetTeamSpRaceLimit GetChurchProtectSource GetChurchSoldierLv "
+     "PreCalcOreAmount OpenFuncView IsCanOpenFuncView SetCitySceneOptBuilding SetTouchUsed IsTouchUsed SetHorseMoved "
+     "IsHorseMoved lastBgInfo BuildingFunc_CurrencyIncrease2"},
+    {"barrack.barrackmgr", "GetLvTmpl IsCanDecompose HaveFreeTimes m_tBarrackItem"},
+    {"tavern.tavernmgr", "GetExhibitionTmpl GetTavernLvTmpl GetTavernPowerTmpl HaveFreeTimes CheckTavern"},
+    {"team.teammgr",
+     "GetAllTeams CanTeamAddSoldier HaveTeamAddSoldier HavaSoldierCanUpgrade GetAllVeteranSoldiers HaveTeamIdle GetReliveCost "
+     "DoTeamAutoAdd"},
+    {"liveness.livenessmgr",
+     "GetLivenessTmpls GetLivenessValue GetLiveBonusTmpls GetLiveBonusDropList GetForceBonusDropTmpl GetForceBonusTime "
+     "GetForceNextBonusTime GetLiveActivityList GetLiveActivityTmpls GetLiveActivityTmplByActype"},
+    {"campaignmap.campaignmapmgr", "openCityId GetWarMapTmpl"}};
+
+struct Offered : OnlineGame {
+    std::string Told(const std::string& call) {
+        std::string told;
+        const script::Function function =
+            script::Evaluate("function() return " + call + " end", call).AsFunction();
+        for (const script::Value& result : function.CallAll(script::Args(nullptr, 0)))
+            told += (result.type() == script::Type::Number ? "number" : result.Text()) + " ";
+        return told;
+    }
+};
+
+}  // namespace
+
+TEST_F(Offered, QuestionsAreAnsweredOrRefusedWhateverIsAsked) {
+    const std::regex question("(Get|get|Have|Hava|Has|Is|is|Can|check|GetCan|PreCalc).*");
+    const char* const arguments[] = {
+        "",         "1",      "0, 0, 0, 0, 0", "-1, -1, -1, -1",      "99999, 99999",
+        "'x', 'y'", "{}, {}", "{{}, {}}, 1",   "AppStatic, AppStatic"};
+    int answers = 0;
+    for (const auto& [manager, names] : offered) {
+        std::istringstream list(names);
+        for (std::string name; list >> name;) {
+            ASSERT_TRUE(FindManager(manager).FindMember(name)) << manager << "." << name;
+            if (!std::regex_match(name, question) || FindManager(manager).FindMember(name)->isField) continue;
+            for (const std::string given : arguments) try {
+                    Told("AppStatic:getManager('" + manager + "'):" + name + "(" + given + ")");
+                    ++answers;
+                } catch (const script::Error&) {  // as good an answer
+                }
+        }
+    }
+    TakeErrors();
+    EXPECT_GT(answers, 700);
+}
+
+TEST_F(Offered, ResultsHaveTheirShape) {
+    World().Must("player").Set("coin", 7);
+    SyncWorld();
+    const std::pair<const char*, const char*> calls[] = {
+        {"cost.costmgr').CheckCost(1, 2, 5)", "true number "},
+        {"cost.costmgr'):CheckCost(1, 2, 50)", "false number "},
+        {"cost.costmgr'):CheckCost(2, 1, 1)", "false number "},
+        {"actpoint.actpointmgr').GetCurrentActPoint(2)", "nil "},
+        {"currency.currencymanager').CURRENCY_NAME[9]", "token "},
+        {"currency.currencymanager'):GetCurrencyGotoDesc(99)", " "},
+        {"soldier.soldiermanager'):GetRaceSoldiers(6)[1].name ~= nil", "true "},
+        {"soldier.soldiermanager'):GetSoldierFightPower(9999, 1)", "nil "},
+        {"hero.heromanager'):GetHeroAttrs(0, 312, 1, 1).soldiers > 0", "true "},
+        {"hero.heromanager'):GetHeroList()[1].tag", "hero "},
+        {"city.citymgr'):GetWallProtectTmpl(0)", "table number "},
+        {"city.citymgr'):GetMaxTeam(1) <= AppStatic:getManager('city.citymgr'):GetMaxTeam()", "true "},
+        {"drop.dropmanager'):MergeDropAry({{type = 1, param = 2, amount = 3}}, {{type = 1, param = 2, amount = 4}})[1].amount == 7",
+         "true "},
+        {"drop.dropmanager'):PopRemoteDrop(12345)", "nil "},
+        {"liveness.livenessmgr'):GetLivenessValue()", "number number "},
+        {"item.forgemanager'):getCurrentUp()", "false nil number "},
+        {"playerdata.playerdatamgr'):GetPlayerDataOne('player', {coin = 7}).coin == 7", "true "}};
+    for (const auto& [call, result] : calls)
+        EXPECT_EQ(Told("AppStatic:getManager('" + std::string(call)), result) << call;
+
+    EXPECT_EQ(
+        Told(
+            "AppStatic.common.LogicGlobalDef.Mail_PushAmount == 8, AppStatic.message.MSG_TAG.Base_ClientOpt, BaseUtil == "
+            "AppStatic.component.baseUtil"),
+        "true number true ");
+    EXPECT_EQ(
+        Told(
+            "AppStatic.component.viewUtil.FindSceneView('nowhere'), AppStatic.component.timeUtil.FormatTime('%.2mm:%.2ss', 90)"),
+        "nil 01:30 ");
+    EXPECT_EQ(
+        Told(
+            "(function() local queue = BaseQueue.create() queue:PushBack('a') queue:PushBack('b', 'c') queue:PushBack('d') "
+            "local b, c = queue:PopById(2) return b .. c .. queue:PopFront() .. queue:PushBack('e') .. queue:PushBack('f') .. "
+            "queue:PushBack('g') .. queue:Size() end)()"),
+        "bca1244 ");
+    EXPECT_EQ(
+        Told(
+            "(function() local queue = AppStatic.common.PriorityQueue.create(function(i) return i[1] end, function(a, b) return "
+            "a[2] < b[2] end) queue:pushData({'a', 3}) queue:pushData({'b', 1}) queue:pushData({'c', 2}) queue:front()[2] = 9 "
+            "queue:changeData('b') return queue:popFront()[1] .. queue:popFront()[1] .. queue:popFront()[1] end)()"),
+        "cab ");
+    Told("BaseUtil.FloatMsg('你好', true)");
+    EXPECT_TRUE(Until([&] { return Text("floatText") == "你好"; }));
+    Told("printErrorWithoutThrow('%s of %d', 'one', 2)");
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
