@@ -95,7 +95,23 @@ const std::map<std::string, std::string> offered{
     {"liveness.livenessmgr",
      "GetLivenessTmpls GetLivenessValue GetLiveBonusTmpls GetLiveBonusDropList GetForceBonusDropTmpl GetForceBonusTime "
      "GetForceNextBonusTime GetLiveActivityList GetLiveActivityTmpls GetLiveActivityTmplByActype"},
-    {"campaignmap.campaignmapmgr", "openCityId GetWarMapTmpl"}};
+    {"campaignmap.campaignmapmgr", "openCityId GetWarMapTmpl"},
+    {"worldmap.mapmanager",
+     "GetMapID GetPlayerPos GetMapConfig GetMapResSheet GetTransferTmpl getTransferMap GetDiscoveryInfo GetMapExploreBuilding "
+     "getExplorePos getBoxExplorePos"},
+    {"worldmap.buildingmanager",
+     "GetBuildingTmpl GetOutpostTmpl GetMapMonsterLimitTmpl IsBuildingOccupied IsBuildingOpened IsBuildingDiscovered "
+     "GetResLvOccypyNum GetOccupiedResNum GetResBuildingTmplList"},
+    {"worldmap.respoint", "GetResPointTmpl GetGatherRemainTime GetResPointCdTime"},
+    {"worldmap.bootcamp", "GetBootCampTmpl GetMaxAmount"},
+    {"worldmap.mine", "GetMineTmpl IsMineCollectable"},
+    {"abyss.abyssmgr", "getTmpl getLayerTmpl isLocked IsOpening IsHaveDot"},
+    {"arena.arenamgr",
+     "getArenaTmpl getFightBuffTmpl getRestartCost getRewardTmpl getScoreGroupTmpl getGroupRewardTmpl GetArenaScoreGroupTmpl "
+     "GetOwnerScoreGroupTmpl GetArenaScoreGroupRewardTmpl getArenaRankRewwardTmpl ArenaIsHaveDot IsSystemShow"},
+    {"alliance.alliancemanager",
+     "GetGuildTmpl GetMaxMember GetMaxExp GetTitle HaveAuthority GetMemberDataByDevote GetLoanIncrement GetRefundRate "
+     "IsHaveNewCommunicate WatchNewCommunicate IsHaveDevoteReward IsHaveApply WatchApply IsHaveNews"}};
 
 struct Offered : OnlineGame {
     std::string Told(const std::string& call) {

@@ -103,6 +103,7 @@ const script::Methods* MyApp::ScriptMethods() const {
         {"common", Field<[] { return ScriptModule::Find("common"); }>},
         {"component", Field<[] { return ScriptModule::Find("component"); }>},
         {"message", Field<[] { return ScriptModule::Find("message"); }>},
+        {"isTxtSharp", Field<&MyApp::isTxtSharp>},
         {"getManager", Method<[](const std::string& name) { return FindManager(name).shared_from_this(); }>},
         {"createView", [](Object&, Args a) { return AppStatic->MakeView(a[0].Text(), rest(a, 1)); }},
         // Data texts leave three places free between the name and the view's own arguments.

@@ -8,6 +8,8 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/scriptmodule.h"
 #include "app/controls/viewcache.h"
+#include "app/controls/viewfunctions.h"
+#include "rules/tables/localization.h"
 
 namespace {
 
@@ -23,6 +25,13 @@ using script::Table;
 using script::Value;
 using Action = std::function<void()>;
 
+// Gives back the node that it was called with; nothing when the function refuses.
+template <auto function, auto... absent>
+Results OnNode(Object& self, Args args) {
+    const Results done = script::Call<function, absent...>(self, args);
+    return done.first == Value(false) ? Results() : Results(args[0]);
+}
+
 Table ColourTable(engine::Color colour) {
     return Table::New({{"r", colour.r}, {"g", colour.g}, {"b", colour.b}});
 }
@@ -37,10 +46,10 @@ const ScriptModule qualitiesModule{
      {"GetSoldierQualityColor",
       Method<[](int quality) { return ColourTable(GetSoldierQualityColor(quality)); }>},
      {"GetQualityByColor", Method<[](const Table& colour) { return GetQualityByColor(ColourOf(colour)); }>},
-     {"SetSpriteQuality", Method<&SetSpriteQuality>},
-     {"SetTextQuality", Method<&SetTextQuality>},
-     {"SetQuality", Method<&SetQuality, true>},
-     {"SetSoliderQuality", Method<&SetSoliderQuality, true>},
+     {"SetSpriteQuality", OnNode<&SetSpriteQuality>},
+     {"SetTextQuality", OnNode<&SetTextQuality>},
+     {"SetQuality", OnNode<&SetQuality, true>},
+     {"SetSoliderQuality", OnNode<&SetSoliderQuality, true>},
      {"SetHeroImageQuality", Method<&SetHeroImageQuality>},
      {"SetTiredColor", Method<&SetTiredColor>},
      {"GetTiredEffect", Method<&GetTiredEffect>},
@@ -56,17 +65,22 @@ const ScriptModule looksModule{
 const ScriptModule picturesModule{
     "component.portraitUtil",
     {{"GetIconNode", Method<&GetIconNode, 1>},
-     {"SetIcon", Method<[](Node& node, const std::string& icon, const std::string& stencil,
-                           std::optional<std::string> ext, const Value&, std::optional<bool> async) {
-          SetIcon(node, icon,
-                  {.stencil = stencil, .ext = ext.value_or(".png"), .async = async.value_or(true)});
-      }>},
+     {"SetIcon",  // by its name, or by a function that gives a whole path
+      OnNode<[](Node& node, const Value& icon, const std::string& stencil, std::optional<std::string> ext,
+                const Value&, bool async) {
+          const Function chosen = icon.AsFunction();
+          const Value name = chosen ? chosen() : icon;
+          return SetIcon(
+              node, name.IsNil() ? "" : name.Text(),
+              {.stencil = stencil, .ext = ext.value_or(".png"), .async = async, .exact = bool(chosen)});
+      },
+             true>},
      {"SetIconCompleteCallBack", Method<&SetIconCompleteCallBack>},
-     {"SetSoldierModel", Method<&SetSoldierModel>},
+     {"SetSoldierModel", OnNode<&SetSoldierModel>},
      {"IsSkeletonExist", Method<&IsSkeletonExist>},
-     {"SetSkeletonAnima", Method<[](Node& node, const std::string& path, std::optional<std::string> animation,
+     {"SetSkeletonAnima", OnNode<[](Node& node, const std::string& path, std::optional<std::string> animation,
                                     const Action& ended, const Action& started) {
-          SetSkeletonAnima(node, path, animation.value_or("animation"), ended, started);
+          return SetSkeletonAnima(node, path, animation.value_or("animation"), ended, started);
       }>}}};
 
 const ScriptModule cachedViewsModule{
@@ -94,6 +108,11 @@ const ScriptModule nodesModule{
           SetLocalText(args[0].Need<Text>(), ListOf(args.From(1)));
           return args[0];
       }},
+     {"SetSpriteFrame", OnNode<[](Node& node, std::optional<std::string> frame) {
+          node.SetVisible(frame.has_value());
+          if (auto* image = dynamic_cast<engine::Image*>(&node); image && frame)
+              image->SetPicture(localization.DoApplyPicResourceObject(*frame));
+      }>},
      {"ApplyDesc", Method<[](const std::string& text, const Table& parameters) {
           std::map<std::string, double> values;
           for (const script::Entry& value : parameters.Entries())
@@ -114,3 +133,17 @@ const ScriptModule nodesModule{
       }>}}};
 
 }  // namespace
+
+Value ViewFunction(std::string_view name) {
+    static const std::map<std::string_view, const char*> functions{
+        {"SetIcon", "component.portraitUtil"},      {"SetQuality", "component.qualityUtil"},
+        {"GrayNode", "component.colorUtil"},        {"SetLocalString", "component.viewUtil"},
+        {"SetSpriteFrame", "component.viewUtil"},   {"CreateRadialProgress", "component.viewUtil"},
+        {"ApplyDesc", "component.viewUtil"},        {"SafeAckFunc", "component.viewUtil"},
+        {"SetSimpleSkeleton", "component.viewUtil"}};
+    const auto found = functions.find(name);
+    if (found == functions.end()) return {};
+    const script::ObjectPtr module = ScriptModule::Find(found->second).AsObject();
+    return Function::Native(
+        [module, call = module->FindMember(name)->call](Args args) { return call(*module, args); });
+}

@@ -24,7 +24,13 @@ int64_t NewestAfter(int64_t time, int64_t now) {
 }
 
 const ManagerPart<AllianceManager> allianceManagerPart{
-    nullptr, {{"IsHaveNews", script::Method<&AllianceNews::IsHaveNews>}}};
+    nullptr,
+    {{"IsHaveNews", script::Method<&AllianceNews::IsHaveNews>},
+     {"IsHaveNewCommunicate", script::Method<&AllianceNews::IsHaveNewCommunicate>},
+     {"WatchNewCommunicate", script::Method<&AllianceNews::WatchNewCommunicate>},
+     {"IsHaveDevoteReward", script::Method<&AllianceNews::IsHaveDevoteReward>},
+     {"IsHaveApply", script::Method<&AllianceNews::IsHaveApply>},
+     {"WatchApply", script::Method<&AllianceNews::WatchApply>}}};
 
 }  // namespace
 

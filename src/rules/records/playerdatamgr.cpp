@@ -5,6 +5,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "rules/records/recordsource.h"
+#include "rules/records/scriptfilter.h"
 #include "rules/records/store.h"
 #include "rules/tables/settings.h"
 
@@ -229,16 +230,6 @@ void PlayerDataMgr::SetDataCache(int serverIndex, bool on) {
 }
 
 // ---- data texts
-
-template <>
-struct script::Convert<RecordFilter> {
-    static RecordFilter From(const Value& value) {
-        RecordFilter fields;
-        for (const Entry& entry : value.AsTable().Entries())
-            fields.push_back({entry.key.Text(), Datum::From(entry.value)});
-        return fields;
-    }
-};
 
 const script::Methods* PlayerDataMgr::ScriptMethods() const {
     using script::Args;

@@ -95,9 +95,18 @@ RecordList AllianceManager::Applications(int64_t alliance) {
 }
 
 const script::Methods* AllianceManager::ScriptMethods() const {
+    using script::Method;
     static const script::Methods methods{
-        {"GetGuildTmpl", script::Method<&AllianceManager::GetGuildTmpl>},
-        {"GetMaxMember", script::Method<&AllianceManager::GetMaxMember>},
+        {"GetGuildTmpl", Method<&AllianceManager::GetGuildTmpl>},
+        {"GetMaxMember", Method<&AllianceManager::GetMaxMember>},
+        {"GetMaxExp", Method<&AllianceManager::GetMaxExp>},
+        {"GetTitle", Method<&AllianceManager::GetTitle>},
+        {"HaveAuthority", Method<[](const RecordPtr& member, const std::string& right) {
+             return Alliances().HaveAuthority(member, right.c_str());
+         }>},
+        {"GetMemberDataByDevote", Method<&AllianceManager::GetMemberDataByDevote>},
+        {"GetLoanIncrement", Method<&AllianceManager::GetLoanIncrement>},
+        {"GetRefundRate", Method<&AllianceManager::GetRefundRate>},
     };
     return &methods;
 }

@@ -47,7 +47,17 @@ bool AbyssMgr::IsOpening() {
 }
 
 const script::Methods* AbyssMgr::ScriptMethods() const {
-    static const script::Methods methods{{"IsOpening", script::Method<&AbyssMgr::IsOpening>},
-                                         {"IsHaveDot", script::Method<&AbyssMgr::IsHaveDot>}};
+    using script::Method;
+    using script::Results;
+    static const script::Methods methods{
+        {"getTmpl", Method<&AbyssMgr::getTmpl>},
+        {"getLayerTmpl", Method<&AbyssMgr::getLayerTmpl>},
+        {"isLocked", Method<[](int64_t tier) -> Results {
+             const Lock lock = Abyss().isLocked(tier);
+             return {lock.locked, lock.warLevel};
+         }>},
+        {"IsOpening", Method<&AbyssMgr::IsOpening>},
+        {"IsHaveDot", Method<&AbyssMgr::IsHaveDot>},
+    };
     return &methods;
 }

@@ -5,7 +5,28 @@ const ManagerClass<ArenaMgr> arenaMgr{"arena.arenamgr"};
 }
 
 const script::Methods* ArenaMgr::ScriptMethods() const {
-    static const script::Methods methods{{"IsSystemShow", script::Method<&ArenaMgr::IsSystemShow>},
-                                         {"ArenaIsHaveDot", script::Method<&ArenaMgr::ArenaIsHaveDot>}};
+    using script::Method;
+    using script::Results;
+    static const script::Methods methods{
+        {"getArenaTmpl", Method<&ArenaMgr::getArenaTmpl>},
+        {"getFightBuffTmpl", Method<&ArenaMgr::getFightBuffTmpl>},
+        {"getRestartCost", Method<&ArenaMgr::getRestartCost>},
+        {"getRewardTmpl", Method<&ArenaMgr::getRewardTmpl>},
+        {"getScoreGroupTmpl", Method<[](double score) -> Results {
+             const Groups groups = Arena().getScoreGroupTmpl(score);
+             return {groups.reached, groups.next};
+         }>},
+        {"getGroupRewardTmpl", Method<&ArenaMgr::getGroupRewardTmpl>},
+        {"GetArenaScoreGroupTmpl",  // all without a place
+         Method<[](std::optional<int64_t> place) {
+             const script::Table groups = Arena().GetArenaScoreGroupTmpl();
+             return place ? groups.Sub(*place) : groups;
+         }>},
+        {"GetOwnerScoreGroupTmpl", Method<&ArenaMgr::GetOwnerScoreGroupTmpl>},
+        {"GetArenaScoreGroupRewardTmpl", Method<&ArenaMgr::GetArenaScoreGroupRewardTmpl>},
+        {"getArenaRankRewwardTmpl", Method<&ArenaMgr::getArenaRankRewwardTmpl>},
+        {"ArenaIsHaveDot", Method<&ArenaMgr::ArenaIsHaveDot>},
+        {"IsSystemShow", Method<&ArenaMgr::IsSystemShow>},
+    };
     return &methods;
 }

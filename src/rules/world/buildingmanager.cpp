@@ -63,11 +63,21 @@ int64_t BuildingManager::GetOccupiedResNum() {
 }
 
 const script::Methods* BuildingManager::ScriptMethods() const {
+    using script::Method;
+    using script::Results;
     static const script::Methods methods{
-        {"GetBuildingTmpl", script::Method<&BuildingManager::GetBuildingTmpl>},
-        {"IsBuildingOccupied", script::Method<&BuildingManager::IsBuildingOccupied>},
-        {"IsBuildingOpened", script::Method<&BuildingManager::IsBuildingOpened>},
-        {"IsBuildingDiscovered", script::Method<&BuildingManager::IsBuildingDiscovered>},
-        {"GetOccupiedResNum", script::Method<&BuildingManager::GetOccupiedResNum>}};
+        {"GetBuildingTmpl", Method<&BuildingManager::GetBuildingTmpl>},
+        {"GetOutpostTmpl", Method<&BuildingManager::GetOutpostTmpl>},
+        {"GetMapMonsterLimitTmpl", Method<&BuildingManager::GetMapMonsterLimitTmpl>},
+        {"IsBuildingOccupied", Method<&BuildingManager::IsBuildingOccupied>},
+        {"IsBuildingOpened", Method<&BuildingManager::IsBuildingOpened>},
+        {"IsBuildingDiscovered", Method<&BuildingManager::IsBuildingDiscovered>},
+        {"GetResLvOccypyNum", Method<[]() -> Results {
+             const auto [now, next] = Buildings().GetResLvOccypyNum();
+             return {now, next};
+         }>},
+        {"GetOccupiedResNum", Method<&BuildingManager::GetOccupiedResNum>},
+        {"GetResBuildingTmplList", Method<&BuildingManager::GetResBuildingTmplList>},
+    };
     return &methods;
 }

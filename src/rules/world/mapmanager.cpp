@@ -72,9 +72,27 @@ script::Table MapManager::GetMapExploreBuilding(int64_t mapId, int64_t building)
 std::string MapManager::TreasureDesc(int64_t style) { return Config("worldmap/treasuredesc").Text(style); }
 
 const script::Methods* MapManager::ScriptMethods() const {
+    using script::Method;
+    using script::Results;
+    using script::Value;
     static const script::Methods methods{
-        {"GetMapID", script::Method<&MapManager::GetMapID>},
-        {"getTransferMap", script::Method<&MapManager::getTransferMap>},
-        {"GetMapExploreBuilding", script::Method<&MapManager::GetMapExploreBuilding>}};
+        {"GetMapID", Method<&MapManager::GetMapID>},
+        {"GetPlayerPos", Method<[]() -> Value {
+             const auto place = Maps().GetPlayerPos();
+             return place ? Value(script::Table::New({{"x", place->x}, {"y", place->y}})) : Value();
+         }>},
+        {"GetMapConfig", Method<[](int64_t map) { return Maps().GetMapConfig(map)->source; }>},
+        {"GetMapResSheet", Method<&MapManager::GetMapResSheet>},
+        {"GetTransferTmpl", Method<&MapManager::GetTransferTmpl>},
+        {"getTransferMap", Method<&MapManager::getTransferMap>},
+        {"GetDiscoveryInfo", Method<[](int64_t map) -> Results {
+             const auto discovery = Maps().GetDiscoveryInfo(map);
+             if (!discovery) return {};
+             return {discovery->table, script::Give(discovery->held).first, discovery->count};
+         }>},
+        {"GetMapExploreBuilding", Method<&MapManager::GetMapExploreBuilding>},
+        {"getExplorePos", Method<&MapManager::getExplorePos>},
+        {"getBoxExplorePos", Method<&MapManager::getBoxExplorePos>},
+    };
     return &methods;
 }
