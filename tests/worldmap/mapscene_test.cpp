@@ -12,6 +12,7 @@
 #include "app/views/worldmap/obstacle/building.h"
 #include "app/views/worldmap/playernode.h"
 #include "base/files.h"
+#include "engine/pixels.h"
 #include "native/tags/session.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
@@ -30,8 +31,10 @@ namespace {
 struct WorldMap : FirstLand {
     void SetUp() override {
         FirstLand::SetUp();
-        base::Files::RemovePath(base::TheFiles().WritablePath() +
-                                base::Format("savedfog_%d_1.png", PlayerId()));
+        base::Files::RemovePath(File());
+    }
+    static std::string File() {  // of the fog
+        return base::TheFiles().WritablePath() + base::Format("savedfog_%d_1.png", PlayerId());
     }
     void Enter(engine::Vec2 place) {
         place = {std::floor(place.x), std::floor(place.y)};
@@ -133,6 +136,9 @@ TEST_F(WorldMap, TheFogStaysCleared) {
     Step(2);
     Shot("again");
     EXPECT_FALSE(covers(start + engine::Vec2{-250, -100}));
+    const engine::Pixels saved = engine::ReadPixels(File());
+    const std::vector<uint8_t> corner(saved.At(0, 0), saved.At(1, 0));
+    EXPECT_EQ(corner, (std::vector<uint8_t>{0, 0, 0, 255})) << "black, and nothing shows through";
 }
 
 TEST_F(WorldMap, WhoLeavesAtOnceStillFindsTheLandAroundHisCastleClear) {
