@@ -1,5 +1,6 @@
 // A whole season and the first days of the next one as a lord lives through them: the clock is stepped, no record is edited, and
 // what counts is what the screens say.
+#include "app/controls/touchlock.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
@@ -313,6 +314,7 @@ struct LostCity : WholeSeason {
         WaitUntil(ServerTime() + 30);
         EXPECT_TRUE(Until([&] { return Tells("攻击荆棘路障成功"); }));
         Step(2);
+        ASSERT_TRUE(Until([] { return !IsTouchLocked(); })) << "the map shows how it opens";
         ClosePopups();
     }
 };
