@@ -81,6 +81,7 @@ std::string Trouble(dev::Server& server, int request, size_t kind) {
         case 1: return server.RefuseNext(request, "不行"), base::Format("a refusal of %d", request);
         case 2: return server.Delay(request, 40), base::Format("silence about %d", request);
         case 3: return TheEngine().Frame(3), "a device that hung";
+        case 4: return server.CutLines(), "a cut line";
         default: return steppedClock.SetDevice(steppedClock.Device() + (kind % 2 ? 86400 : -86400)), "a clock that jumped";
     }
 }
@@ -127,7 +128,7 @@ int main(int count, char** arguments) {
             constexpr int peace = 25;  // taps between two troubles
             if (i % peace == peace - 1 && !server.requests.empty()) {
                 for (const auto& [tag, times] : server.requests) server.Delay(tag, 0);
-                last = Trouble(server, std::next(server.requests.begin(), static_cast<std::ptrdiff_t>(any(server.requests.size())))->first, any(6));
+                last = Trouble(server, std::next(server.requests.begin(), static_cast<std::ptrdiff_t>(any(server.requests.size())))->first, any(7));
             }
             if (count > 3 && i % stay == 0) {
                 last = "entering";
