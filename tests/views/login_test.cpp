@@ -227,6 +227,10 @@ TEST_F(Login, ARefusedLoginSaysWhyAndMayBeTriedAgain) {
     EXPECT_EQ(Text("alertDesc"), "密码错误");
     Tap("btAlertSure");
     server.password.clear();
+    server.RefuseNext(MSG_TAG::MsgTpChannelLogin, "服务器正忙");
+    Tap("btLogin");
+    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    Tap("btAlertSure");
     LogIn();
 }
 

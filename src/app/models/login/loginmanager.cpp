@@ -304,7 +304,9 @@ void LoginManager::OnError(const TqrNetMsg& message) {
 
 void LoginManager::OnMsgError(const TqrNetMsg& message) {
     TellPlayer(message.ReadString(), true);
-    MsgDelegate.UnWaitMsg(message.ReadInt());
+    const int tag = message.ReadInt();
+    MsgDelegate.UnWaitMsg(tag);
+    if (tag == MSG_TAG::MsgTpChannelLogin) NetWork::getInstance()->Close();  // no other answer will come
 }
 
 void LoginManager::OnNewClientVersion(const TqrNetMsg& message) {
