@@ -169,6 +169,14 @@ TEST_F(WarCities, ABarrierIsAttackedFromTheCitiesBesideIt) {
     open();
     ASSERT_TRUE(Shows("war.uiwardispatchteampathbreak"));
     Shot("war_barrier_teams");
+    constexpr int64_t essence = 101;  // takes tiredness away
+    World().Add("item", {{"tmplId", essence}, {"stack", 2}});
+    SyncWorld();
+    Tap("btTiredHint");
+    Step(0.5);
+    Tap("btOk");
+    EXPECT_TRUE(Until([] { return Tells("疲劳值已经清空"); }));
+    EXPECT_EQ(Asked(MSG_TAG::War_TeamTiredClear), 0);
     Tap("btDispatch");
     ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteampathbreak"); }));
     EXPECT_TRUE(OneRecord("warpathbreakarmy", {{"teamId", 2}, {"pathKey", RoadKey(110, 114)}}));

@@ -37,7 +37,7 @@ class UIConfirmItem final : public ViewBase {
         });
 
         script::Function describe = args[1].AsFunction();
-        int atFirst = static_cast<int>(args[2].AsFunction()().Int());
+        int atFirst = std::max(1, static_cast<int>(args[2].AsFunction()().Int()));
         RecordPtr owned = OneRecord("item", {{"tmplId", tmplId}});
         limit = std::min(owned ? static_cast<int>(owned->Int("stack")) : 0, atFirst);
         slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, nullptr, &*btnMax}, limit,
