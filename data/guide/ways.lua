@@ -122,7 +122,7 @@ start.filter = code "function(scene) return scene.isArranged end"
 -- Who has lost a fight that another formation could win.
 local again = at("btnSwitch", "UP", "held")
 again.filter = code [[function()
-    local result = AppStatic:getManager("guide.guidemgr"):SearchUINode("combat.uicombatresult")
+    local result = AppStatic.component.viewUtil.SearchUINode("combat.uicombatresult")
     return result and result.mayWinYet
 end]]
 
