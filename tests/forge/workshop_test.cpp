@@ -151,6 +151,7 @@ TEST_F(Workshop, DrawingsOfOneKindAreTraded) {
 TEST_F(Workshop, TenEngravingsCanBeRead) {
     World().Must("player").Set("stone", 200000);
     OpenPage("bag.uitreasureengraved");
+    Shot("workshop_engraving");
     Node& ten = *Find("stage_2").Find("btEngrave");
     TapAt(ten.ToWorld({ten.GetSize().width / 2, ten.GetSize().height / 2}));
     ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));

@@ -94,6 +94,8 @@ TEST_F(SoldierScreens, ATypeIsRaisedByALevelAndAStar) {
     Shot("soldier_after");
     Tap("btBack");
     EXPECT_TRUE(Until([&] { return Shows("soldier.uisoldierlist"); }));
+    Step(1);
+    Shot("soldiers_veterans");
 }
 
 TEST_F(SoldierScreens, TheCityLeadsThere) {
