@@ -152,6 +152,10 @@ void SoldierSprite::AddCost(bool critical, double change) {
     if (critical && onHeavyBlow) onHeavyBlow();
 }
 
+void SoldierSprite::PlayString(const std::string& text, TextStyle style) {
+    m_sprCost->PlayString({text}, style == TextStyle::MISS ? CostSprite::MISS : CostSprite::SKILL);
+}
+
 void SoldierSprite::ShowCount(bool shown) {
     m_sprCost->SetVisible(shown);
     foot_->SetVisible(shown);

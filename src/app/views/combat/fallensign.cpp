@@ -1,4 +1,4 @@
-// What is told over a unit, among the count bars of all: the skill that it uses, and who struck it down.
+// Where a unit fell, a sign tells among the count bars of all who struck it down.
 #include "app/controls/portraitutil.h"
 #include "app/views/combat/soldiersprite.h"
 #include "battle/hero.h"
@@ -19,10 +19,6 @@ std::string HeadOf(battle::BuffOwner* unit) {
 }
 
 }  // namespace
-
-void SoldierSprite::PlayString(const std::string& text, TextStyle style) {
-    m_sprCost->PlayString({text}, style == TextStyle::MISS ? CostSprite::MISS : CostSprite::SKILL);
-}
 
 void SoldierSprite::ShowFall(battle::BuffOwner* by) {
     const NodePtr sign = LoadLayout("ui/combat/fallen.csb"), killer = sign->Find("killer");
