@@ -58,6 +58,8 @@ struct WholeSeason : WarMap {
     void March(int64_t city) {
         Open("war.uiwardispatchteam", city, 1);
         Step(0.5);
+        for (int i = 0; i < 30 && Tells("队伍城市战斗中"); ++i)  // somebody has attacked where they stand
+            WaitUntil(ServerTime() + 20);
         Tap("btAutoAdd");
         Step(0.5);
         Tap("btDispatch");
