@@ -103,8 +103,10 @@ const std::map<std::string, std::string> offered{
      "GetBuildingTmpl GetOutpostTmpl GetMapMonsterLimitTmpl IsBuildingOccupied IsBuildingOpened IsBuildingDiscovered "
      "GetResLvOccypyNum GetOccupiedResNum GetResBuildingTmplList"},
     {"worldmap.respoint", "GetResPointTmpl GetGatherRemainTime GetResPointCdTime"},
-    {"worldmap.bootcamp", "GetBootCampTmpl GetMaxAmount"},
-    {"worldmap.mine", "GetMineTmpl IsMineCollectable"},
+    {"worldmap.bootcamp", "GetBootCampTmpl GetMaxAmount RefreshSoldier"},
+    {"worldmap.mine", "GetMineTmpl IsMineCollectable OreCollect"},
+    {"ranking.rankmgr", "GetRankLevelList clearCache"},
+    {"chat.chatmgr", "PopNewChat GetChatCofig FACE_TOTAL"},
     {"abyss.abyssmgr", "getTmpl getLayerTmpl isLocked IsOpening IsHaveDot"},
     {"arena.arenamgr",
      "getArenaTmpl getFightBuffTmpl getRestartCost getRewardTmpl getScoreGroupTmpl getGroupRewardTmpl GetArenaScoreGroupTmpl "

@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 
 #include "app/controls/binding.h"
+#include "app/controls/debugtime.h"
 #include "app/controls/eventhandler.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/localconfig.h"
@@ -111,6 +112,8 @@ const script::Methods* MyApp::ScriptMethods() const {
         {"run", Method<[](std::optional<std::string> view) { AppStatic->run(view.value_or("MainScene")); }>},
         {"PopUpView", Method<&MyApp::PopUpView>},
         {"ClearConstView", Method<&MyApp::ClearConstView>},
+        {"debugTime", Method<&DebugTime>},
+        {"printDebugTime", Method<&PrintDebugTime>},
         {"preEnterScene", Method<&MyApp::preEnterScene>},
     };
     return &methods;

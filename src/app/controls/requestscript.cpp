@@ -143,30 +143,33 @@ class ReplyReader final : public Object {
     TqrNetMsg message_;
 };
 
+MessageDelegate::Reply ReadBy(const Function& function) {
+    return [function](const TqrNetMsg& message) {
+        function(script::ObjectPtr(std::make_shared<ReplyReader>(message)));
+    };
+}
+
 const ScriptModule tagsModule{"message", {{"MSG_TAG", Field<[] { return Config("messagetags"); }>}}};
-const ScriptModule
-    requestsModule{"message.MsgDelegate",
-                   {{"SendSimpleMsg",
-                     [](Object&, Args args) {
-                         MsgDelegate.SendSimpleWaitingMsg(static_cast<int>(args[0].Int()),
-                                                          ListOf(args.From(1)), false);
-                     }},
-                    {"SendSimpleWaitingMsg",
-                     Method<[](int tag, const std::vector<Value>& values, bool wait, const Function& reply) {
-                         MsgDelegate.SendSimpleWaitingMsg(tag, values, wait,
-                                           reply ? [reply](const TqrNetMsg& message) {
-                                               reply(script::ObjectPtr(std::make_shared<ReplyReader>(message)));
-                                           } : MessageDelegate::Reply());
-                     }>},
-                    {"UnWaitMsg", Method<[](int tag) { MsgDelegate.UnWaitMsg(tag); }>},
-                    {"Reset", Method<[] { MsgDelegate.Reset(); }>},
-                    {"GetWaitingDesc", Method<[] { return MsgDelegate.GetWaitingDesc(); }>},
-                    {"LockSendMsg", Method<[](const std::string& key) { MsgDelegate.LockSendMsg(key); }>},
-                    {"UnLockSendMsg", Method<[](const std::string& key) { MsgDelegate.UnLockSendMsg(key); }>},
-                    {"setMsgTypeMapping",
-                     Method<[](int tag, int mapped) { MsgDelegate.setMsgTypeMapping(tag, mapped); }>},
-                    {"removeMsgTypeMapping", Method<[](int tag) { MsgDelegate.removeMsgTypeMapping(tag); }>},
-                    {"clearMsgTypeMapping", Method<[] { MsgDelegate.clearMsgTypeMapping(); }>}}};
+const ScriptModule requestsModule{
+    "message.MsgDelegate",
+    {{"SendSimpleMsg",
+      [](Object&, Args args) {
+          MsgDelegate.SendSimpleWaitingMsg(static_cast<int>(args[0].Int()), ListOf(args.From(1)), false);
+      }},
+     {"SendSimpleWaitingMsg",
+      Method<[](int tag, const std::vector<Value>& values, bool wait, const Function& reply) {
+          MsgDelegate.SendSimpleWaitingMsg(tag, values, wait, reply ? ReadBy(reply) : nullptr);
+      }>},
+     {"AddMsgHandle",
+      Method<[](int tag, const Function& handler) { MsgDelegate.AddMsgHandle(tag, ReadBy(handler)); }>},
+     {"UnWaitMsg", Method<[](int tag) { MsgDelegate.UnWaitMsg(tag); }>},
+     {"Reset", Method<[] { MsgDelegate.Reset(); }>},
+     {"GetWaitingDesc", Method<[] { return MsgDelegate.GetWaitingDesc(); }>},
+     {"LockSendMsg", Method<[](const std::string& key) { MsgDelegate.LockSendMsg(key); }>},
+     {"UnLockSendMsg", Method<[](const std::string& key) { MsgDelegate.UnLockSendMsg(key); }>},
+     {"setMsgTypeMapping", Method<[](int tag, int mapped) { MsgDelegate.setMsgTypeMapping(tag, mapped); }>},
+     {"removeMsgTypeMapping", Method<[](int tag) { MsgDelegate.removeMsgTypeMapping(tag); }>},
+     {"clearMsgTypeMapping", Method<[] { MsgDelegate.clearMsgTypeMapping(); }>}}};
 
 // ---- resources
 

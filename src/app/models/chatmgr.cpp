@@ -6,6 +6,10 @@
 
 namespace {
 const ManagerClass<ChatMgr> chatMgr{"chat.chatmgr"};
+const ManagerPart<ChatMgr> askedOfTalk{nullptr,
+                                       {{"PopNewChat", script::Method<&ChatMgr::PopNewChat>},
+                                        {"GetChatCofig", script::Method<&ChatMgr::GetChatCofig>},
+                                        {"FACE_TOTAL", script::Field<&ChatMgr::FACE_TOTAL>}}};
 constexpr size_t mostWaiting = 20;
 }  // namespace
 

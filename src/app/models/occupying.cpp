@@ -11,6 +11,22 @@
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mine.h"
 
+namespace {
+
+const ManagerPart<BuildingManager> takesBuildings{
+    nullptr,
+    {{"DiscoverBuilding", script::Method<&DiscoverBuilding>},
+     // False, nothing when he holds as many fields as he may, or true: the server was asked.
+     {"OccupyBuilding", script::Method<[](int64_t id, const std::function<void()>& done) -> script::Value {
+          const Occupying answer = OccupyBuilding(id, done);
+          return answer == Occupying::Full ? script::Value() : script::Value(answer == Occupying::Asked);
+      }>}}};
+const ManagerPart<BootCampManager> refreshesCamps{nullptr,
+                                                  {{"RefreshSoldier", script::Method<&RefreshSoldier>}}};
+const ManagerPart<MineManager> emptiesMines{nullptr, {{"OreCollect", script::Method<&OreCollect>}}};
+
+}  // namespace
+
 void DiscoverBuilding(int64_t id, std::function<void()> done) {
     AskServer(MSG_TAG::Building_Discover, {id}, std::move(done));
 }

@@ -5,7 +5,15 @@
 
 namespace {
 const ManagerClass<RankManager> rankManager{"ranking.rankmgr"};
-}
+const ManagerPart<RankManager> askedOfRankings{
+    nullptr,
+    {{"clearCache", script::Method<&RankManager::clearCache>},
+     {"GetRankLevelList", script::Method<[](int kind) -> script::Results {
+          const RankManager::Ranking ranking = Rankings().GetRankLevelList(kind);
+          return {script::Give(ranking.rows).first, ranking.own};
+      },
+                                         1>}}};
+}  // namespace
 
 RankManager::Ranking RankManager::GetRankLevelList(int kind) {
     Ranking ranking{AllRecords(kind == 1 ? Level : FightPower), nullptr};

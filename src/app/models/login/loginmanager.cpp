@@ -1,6 +1,7 @@
 #include "app/models/login/loginmanager.h"
 
 #include "app/controls/app.h"
+#include "app/controls/debugtime.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
@@ -116,6 +117,7 @@ void LoginManager::Login(const std::string& account, const std::string& password
     if (connectStatus != ConnectStatus::Sta_ConnetSucc) return;
     connectStatus = ConnectStatus::Sta_WaitLogin;
     Data()._createSwap();
+    DebugTime("loginManager login");
     printInfo("login account %s", account);
     NetWork::getInstance()->SendMsg(TqrNetMsg(MSG_TAG::MsgTpChannelLogin)
                                         .Write(account)
@@ -141,6 +143,7 @@ void LoginManager::OnLogin(const TqrNetMsg& message) {
     Data().PauseNotify();
     if (!poll_) poll_ = TheEngine().scheduler.Every(0.1, [this](double) { WaitForRecords(); });
     haveAccount_ = true;
+    DebugTime("loginManager login succ");
     times_.push_back(base::TheClock().Processor());
 }
 
@@ -154,6 +157,7 @@ void LoginManager::WaitForRecords() {
     if (!ready) return;
     TheEngine().scheduler.Cancel(std::exchange(poll_, 0));
     data.ResumeNotify();
+    DebugTime("loginManager login recv data");
     Reset(true, true, [this] { Finish(); });
 }
 
@@ -170,6 +174,8 @@ void LoginManager::Finish() {
     times_.push_back(base::TheClock().Processor());
     std::string moments;
     for (double time : times_) moments += (moments.empty() ? "" : "/") + base::Format("%.2f", time);
+    DebugTime("loginManager login complete");
+    PrintDebugTime();
     printInfo("totle login use con/coned/login/end %s", moments);
     if (loginSta == Sta_LsLogined) loginSta = Sta_LoginComplete;
     for (const char* key : {"loggedIn", "platformInfo", "player", "map", "task", "temppay"})
