@@ -6,6 +6,7 @@
 #include "native/tags/people.h"
 #include "rules/city/citymgr.h"
 #include "rules/social/alliancemanager.h"
+#include "rules/social/mailbox.h"
 
 namespace {
 struct AllianceScenes : AllianceWorld {};
@@ -232,6 +233,8 @@ TEST_F(AllianceScenes, PlayersAreInvited) {
     const dev::Row& letter = *Other("Isolde").All("mail").back();
     EXPECT_EQ(Asks("Isolde", MSG_TAG::Guild_Join, 0, 1, letter.id()), "");
     EXPECT_EQ(Member(Id("Isolde")).Int("guildId"), 1);
+    const dev::Row& letters = Other("Isolde").Must("playermail", {{"type", int64_t{MailKind::Letter}}});
+    EXPECT_EQ(letters.Int("lastMailId"), letters.Int("curMailId")) << "no dot stays on an empty mailbox";
 }
 
 TEST_F(AllianceScenes, WhoLeavesIsOut) {

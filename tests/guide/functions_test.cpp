@@ -43,6 +43,17 @@ TEST_F(GuideSources, AFunctionOpensWhileItsPlaceIsShown) {
     EXPECT_TRUE(Until([&] { return isTold; }));
 }
 
+TEST_F(GuideSources, NoHandLeadsWhereHeIsAlready) {
+    dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
+    Table("openfuncs/20", "{viewName='worldmap.mapscene', leadsTo='base.view.uiemptyview'}");
+    Sync();
+    Open("base.view.uiemptyview", "ui/common/hint.csb");
+    functions.Set("value0", 4 | 1 << 19);
+    Sync();
+    EXPECT_TRUE(Until([] { return Guides().IsFuncOpen(20); }));
+    EXPECT_FALSE(Shows("guide.uiguideopenfunc"));
+}
+
 TEST_F(GuideSources, AFunctionThatHasOpenedGoesWhenTheScreenChanges) {
     dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
     Table("openfuncs/20",

@@ -6,6 +6,7 @@
 #include "native/tags/lands.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/army/teammgr.h"
 #include "rules/army/soldierprices.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
@@ -225,6 +226,15 @@ TEST_F(TeamScreens, VeteransRiseToTheLevelOfTheirType) {
     EXPECT_EQ(before - CostMgr::GetCanCostAmount(each.type, each.param, 1), price);
     Step(0.3);
     EXPECT_EQ(Text("veteranDesc"), "当前没有老兵");
+
+    dev::Row& fallen = World().Must("teamsoldier", {{"teamId", 1}});
+    fallen.Set("amount", 0);
+    fallen.Set("level", 0);
+    SyncWorld();
+    EXPECT_EQ(Text("veteranDesc"), "当前没有老兵") << "nobody is left of them";
+    World().DeleteAll("teamsoldier", {{"teamId", 1}});
+    SyncWorld();
+    EXPECT_FALSE(Teams().IsHalfFull(GetRecord("team", 1)));
 }
 
 TEST_F(TeamScreens, AnEmptyTeamIsFormedFromItsHeroOn) {
