@@ -46,8 +46,11 @@ void Pay(Lord& lord, const CostList& costs, int64_t times) {
     World& world = lord;
     for (bool take : {false, true}) {
         for (const Cost& cost : costs) {
-            auto amount = static_cast<int64_t>(cost.value) * times;
-            if (amount <= 0) continue;
+            constexpr double tooMuch = 1e15;  // for any purse, and for a whole number to hold
+            const double price = std::floor(cost.value) * static_cast<double>(times);
+            if (price <= 0) continue;
+            Need(price < tooMuch, "资源不足");
+            const auto amount = static_cast<int64_t>(price);
             bool isItem = cost.type == DROP_TYPE::Item;
             if (!isItem && !take) Settle(lord, cost.param);
             Row* row = isItem ? world.One("item", {{"tmplId", cost.param}}) : world.One("player");

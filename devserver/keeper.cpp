@@ -29,6 +29,12 @@ nlohmann::json FieldsOf(const Row& row) {
     return fields;
 }
 
+// A full disk may be only "disk I/O error" to SQLite.
+std::string Reason(sqlite3* file) {
+    const int system = sqlite3_system_errno(file);
+    return sqlite3_errmsg(file) + (system ? std::string(", ") + std::strerror(system) : "");
+}
+
 constexpr const char* past = "/past";  // beside a row's fields: those whose time has come
 
 std::string Written(const Row& row, const nlohmann::json& fields) try {
@@ -70,7 +76,7 @@ std::vector<Datum> ValuesOf(const RecordSchema& schema, const nlohmann::json& fi
 
 class Keeper::Statement {
   public:
-    Statement(Keeper& keeper, const char* sql) : keeper_(keeper) { Check(sqlite3_prepare_v2(keeper.file_, sql, -1, &statement_, nullptr)); }
+    Statement(Keeper& keeper, const char* sql) : keeper_(keeper) { Check(sqlite3_prepare_v2(keeper.file_.get(), sql, -1, &statement_, nullptr)); }
     ~Statement() { sqlite3_finalize(statement_); }
 
     template <class... T>
@@ -93,7 +99,7 @@ class Keeper::Statement {
 
   private:
     void Check(int result) {
-        if (result != SQLITE_OK) throw std::runtime_error(base::Format("the realm's file: %s", sqlite3_errmsg(keeper_.file_)));
+        if (result != SQLITE_OK) throw std::runtime_error("the realm's file: " + Reason(keeper_.file_.get()));
     }
     void Bind(int place, int64_t value) { Check(sqlite3_bind_int64(statement_, place, value)); }
     void Bind(int place, const std::string& value) {
@@ -106,12 +112,14 @@ class Keeper::Statement {
 
 void Keeper::Run(const char* sql) { Statement(*this, sql).Next(); }
 
+void Keeper::Close::operator()(sqlite3* file) const { sqlite3_close(file); }
+
 Keeper::Keeper(Realm& realm, const std::string& path) : lock_(path), realm_(realm) {
-    auto refuse = [&](const std::string& why) {
-        sqlite3_close(file_);
-        throw std::runtime_error(base::Format("%s %s; --new-world begins afresh", path, why));
-    };
-    if (sqlite3_open(path.c_str(), &file_) != SQLITE_OK) refuse("can't be opened");
+    const auto refuse = [&](const char* why) { throw NoWorld(base::Format("%s %s; --new-world begins afresh", path, why)); };
+    sqlite3* file = nullptr;
+    const bool isOpen = sqlite3_open(path.c_str(), &file) == SQLITE_OK;
+    file_.reset(file);
+    if (!isOpen) throw std::runtime_error(base::Format("%s can't be opened: %s", path, Reason(file)));
     int64_t wrote = 0, kind = 0;
     try {
         Statement format(*this, "PRAGMA user_version"), owner(*this, "PRAGMA application_id"), tables(*this, "SELECT count(*) FROM sqlite_master");
@@ -119,6 +127,7 @@ Keeper::Keeper(Realm& realm, const std::string& path) : lock_(path), realm_(real
         wrote = format.Int(0);
         kind = tables.Int(0) == 0 ? mark : owner.Int(0);
     } catch (const std::exception&) {
+        if (const int reason = sqlite3_errcode(file); reason != SQLITE_NOTADB && reason != SQLITE_CORRUPT) throw;
         refuse("is no realm's file");
     }
     if (kind != mark) refuse("is no realm's file");
@@ -126,18 +135,20 @@ Keeper::Keeper(Realm& realm, const std::string& path) : lock_(path), realm_(real
     realm_.isKept_ = true;
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = NORMAL");
-    Run("CREATE TABLE IF NOT EXISTS lord (id INTEGER PRIMARY KEY, account TEXT, secret TEXT, rooms TEXT)");
-    Run("CREATE TABLE IF NOT EXISTS row (tag TEXT, kind INTEGER, room INTEGER, id INTEGER, fields TEXT, PRIMARY KEY (tag, kind, room, id)) "
-        "WITHOUT ROWID");
-    Run("CREATE TABLE IF NOT EXISTS number (name TEXT PRIMARY KEY, value INTEGER)");
-    Run(base::Format("PRAGMA application_id = %d", mark).c_str());
-    Run(base::Format("PRAGMA user_version = %d", version).c_str());
+    if (wrote < version) {
+        Run("BEGIN");
+        Run("CREATE TABLE lord (id INTEGER PRIMARY KEY, account TEXT, secret TEXT, rooms TEXT)");
+        Run("CREATE TABLE row (tag TEXT, kind INTEGER, room INTEGER, id INTEGER, fields TEXT, PRIMARY KEY (tag, kind, room, id)) WITHOUT ROWID");
+        Run("CREATE TABLE number (name TEXT PRIMARY KEY, value INTEGER)");
+        Run(base::Format("PRAGMA application_id = %d", mark).c_str());
+        Run(base::Format("PRAGMA user_version = %d", version).c_str());
+        Run("COMMIT");
+    }
     Load();
 }
 
 Keeper::~Keeper() {
     base::Guarded("keeping the realm", [this] { Save(); });
-    sqlite3_close(file_);
 }
 
 void Keeper::Load() {
@@ -190,28 +201,45 @@ void Keeper::Load() {
 
 void Keeper::Save() {
     if (realm_.unsaved_.empty() && realm_.unsavedLords_.empty() && realm_.dailyUntil_ == savedDay_) return;
+    Write(realm_, false);
+    savedDay_ = realm_.dailyUntil_;
+}
+
+void Keeper::CopyTo(const std::string& path) { Statement(*this, "VACUUM INTO ?").Do(path); }
+
+void Keeper::StartOver(const std::function<void(Realm& next)>& begin) {
+    Realm next;
+    next.isKept_ = true;
+    begin(next);
+    Write(next, true);
+    realm_.unsaved_.clear();  // nothing of the former one follows
+    realm_.unsavedLords_.clear();
+}
+
+void Keeper::Write(Realm& realm, bool anew) {
     Run("BEGIN");
     try {
-        SaveRows();
-        SaveLords();
-        SaveNumbers();
+        if (anew)
+            for (const char* all : {"DELETE FROM row", "DELETE FROM lord", "DELETE FROM number"}) Run(all);
+        WriteRows(realm);
+        WriteLords(realm);
+        WriteNumbers(realm);
         Run("COMMIT");
     } catch (...) {
-        if (!sqlite3_get_autocommit(file_)) Run("ROLLBACK");  // a full disk has ended it already
+        if (!sqlite3_get_autocommit(file_.get())) Run("ROLLBACK");  // a full disk has ended it already
         throw;
     }
-    realm_.unsaved_.clear();
-    realm_.unsavedLords_.clear();
-    savedDay_ = realm_.dailyUntil_;
+    realm.unsaved_.clear();
+    realm.unsavedLords_.clear();
 }
 
 void Keeper::Limit(int64_t pages) { Run(base::Format("PRAGMA max_page_count = %d", pages).c_str()); }
 
-void Keeper::SaveRows() {
+void Keeper::WriteRows(Realm& realm) {
     Statement write(*this, "REPLACE INTO row VALUES (?, ?, ?, ?, ?)"),
         remove(*this, "DELETE FROM row WHERE tag = ? AND kind = ? AND room = ? AND id = ?");
-    for (const auto& [tag, room, id] : realm_.unsaved_) {
-        RecordTable* table = realm_.Table(room, tag);
+    for (const auto& [tag, room, id] : realm.unsaved_) {
+        RecordTable* table = realm.Table(room, tag);
         const auto kind = static_cast<int64_t>(room.kind);
         const RecordPtr record = table ? table->Find(id) : nullptr;
         if (!record) {
@@ -220,15 +248,15 @@ void Keeper::SaveRows() {
         }
         const Row& row = static_cast<const Row&>(*record);
         nlohmann::json fields = FieldsOf(row);
-        if (const auto times = realm_.PastTimes(row); !times.empty()) fields[past] = times;
+        if (const auto times = realm.PastTimes(row); !times.empty()) fields[past] = times;
         write.Do(tag, kind, room.id, id, Written(row, fields));
     }
 }
 
-void Keeper::SaveLords() {
+void Keeper::WriteLords(Realm& realm) {
     Statement write(*this, "REPLACE INTO lord VALUES (?, ?, ?, ?)"), remove(*this, "DELETE FROM lord WHERE id = ?");
-    for (int64_t id : realm_.unsavedLords_) {
-        Lord* lord = realm_.Find(id);
+    for (int64_t id : realm.unsavedLords_) {
+        Lord* lord = realm.Find(id);
         if (!lord) {
             remove.Do(id);
             continue;
@@ -239,13 +267,13 @@ void Keeper::SaveLords() {
     }
 }
 
-void Keeper::SaveNumbers() {
+void Keeper::WriteNumbers(Realm& realm) {
     Statement write(*this, "REPLACE INTO number VALUES (?, ?)");
-    for (const auto& [name, value] : realm_.numbers_) write.Do(name, value);
-    write.Do(std::string("/lots"), static_cast<int64_t>(realm_.lots_));
-    write.Do(std::string("/day"), realm_.dailyUntil_);
-    write.Do(std::string("/time"), realm_.Now());
-    write.Do(std::string("/ahead"), realm_.timeOffset);
+    for (const auto& [name, value] : realm.numbers_) write.Do(name, value);
+    write.Do(std::string("/lots"), static_cast<int64_t>(realm.lots_));
+    write.Do(std::string("/day"), realm.dailyUntil_);
+    write.Do(std::string("/time"), realm.Now());
+    write.Do(std::string("/ahead"), realm.timeOffset);
 }
 
 }  // namespace dev

@@ -1,13 +1,12 @@
 // gameserver [--port N] [--port-file FILE] [--world FILE [--earlier FILE]] [--zone HOURS] [--speed N] [--update FOLDER [--fault cut|damaged]]:
 // the development server on its own. Its hours are the computer's own, or those of a zone so far ahead of UTC; its time runs N times as fast. The
-// port file gets the port once it listens. The realm is kept in the world's file; with an earlier one that world goes there, a new one begins, and
-// who had bought something gets it back. Beside it stands the channels' account server, unless another one has its port, and a
-// server that offers the update: its address is the port file's second line.
+// port file gets the port once it listens. The realm is kept in the world's file; with an earlier one the former world goes there and a new one
+// begins (newworld.h). Beside it stands the channels' account server, unless another one has its port, and a server that offers the update: its
+// address is the port file's second line.
 #include "devserver/server.h"
 
 #include <cmath>
 #include <ctime>
-#include <filesystem>
 
 #include "native/tags/session.h"
 #include "rules/tables/settings.h"
@@ -15,7 +14,7 @@
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/log.h"
-#include "devserver/features/payments.h"
+#include "devserver/newworld.h"
 #include "devserver/people.h"
 #include "devserver/web/accountserver.h"
 #include "devserver/web/updateserver.h"
@@ -70,11 +69,10 @@ int main(int count, char** arguments) {
         if (name == "--fault") fault = arguments[i + 1];
     }
     try {
-        if (!earlier.empty()) dev::PutAside(world, earlier);
+        if (!earlier.empty()) dev::BeginAfresh(world, earlier);
         dev::Server server(port, world);
         server.realm.KeepHoursOf(zone);
         dev::Settle(server.realm);
-        if (std::filesystem::exists(earlier)) base::Guarded("the earlier world", [&] { dev::RememberPurchases(server.realm, earlier); });
         printInfo("the development server listens on 127.0.0.1:%d", server.Port());
         auto accounts = StartAccountServer(server);
         auto updates = StartUpdateServer(update, fault);

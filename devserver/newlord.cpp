@@ -39,18 +39,17 @@ void Equip(Lord& lord) {
 // ---- accounts for looking around: "lord", "lord30", "lord30 Bran"
 
 struct Visitor {
-    int64_t level = 12;
-    std::string name = "新领主";
+    int64_t level;
+    std::string name;
 };
 
 std::optional<Visitor> VisitorOf(const std::string& account) {
     const std::string prefix = "lord", digits = "0123456789", blank = " ";
     if (!account.starts_with(prefix)) return {};
-    Visitor visitor;
+    constexpr int64_t usual = 12, highest = 100;
     const size_t end = std::min(account.find_first_not_of(digits, prefix.size()), account.size()), name = account.find_first_not_of(blank, end);
-    if (end > prefix.size()) visitor.level = std::atoll(account.c_str() + prefix.size());
-    if (name != std::string::npos) visitor.name = account.substr(name);
-    return visitor;
+    const int64_t level = end > prefix.size() ? std::atoll(account.c_str() + prefix.size()) : usual;
+    return Visitor{std::min(level, highest), name == std::string::npos ? "L" + account.substr(1) : account.substr(name)};
 }
 
 // Each comes into another country, so that friends can raid each other.

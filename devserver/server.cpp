@@ -143,7 +143,15 @@ void Server::Arrive(Lord& lord) {
     });
 }
 
-void Server::Answer(Lord& lord, const TqrNetMsg& request) {
+std::vector<int> Server::Answered() {
+    std::vector<int> tags;
+    for (const auto& [tag, handler] : Handlers()) tags.push_back(tag);
+    return tags;
+}
+
+void Server::Answer(Lord& lord, TqrNetMsg request) {
+    constexpr int64_t largest = int64_t{1} << 53;  // that a row can hold
+    request.SetLargest(largest);
     int tag = request.ReadType();
     auto handler = Handlers().find(tag);
     if (handler == Handlers().end()) throw std::runtime_error(base::Format("the development server has no answer to %d", tag));

@@ -67,6 +67,7 @@ class Server {
     TqrNetMsg Time() const;  // for a client's clock
     Lord* FirstLord();                    // of those who are logged in
     std::map<int, int> requests;  // how many of each tag came
+    static std::vector<int> Answered();  // all tags that it knows
     std::string password;         // empty: every password is right
 
     // Waits up to some milliseconds for something to do. For the stand-alone program.
@@ -83,7 +84,7 @@ class Server {
     bool IsRight(const std::string& account, const std::string& secret);
     void Take(Client& client, const TqrNetMsg& request);
     void Login(Client& client, const TqrNetMsg& request);
-    static void Answer(Lord& lord, const TqrNetMsg& request);
+    static void Answer(Lord& lord, TqrNetMsg request);
 
     int listener_ = -1, port_ = 0;
     uint64_t timer_ = 0;

@@ -4,7 +4,6 @@
 #include <sys/file.h>
 #include <unistd.h>
 
-#include <filesystem>
 #include <stdexcept>
 
 namespace dev {
@@ -18,14 +17,6 @@ WorldLock::WorldLock(const std::string& world) : file_(open((world + "-lock").c_
 
 WorldLock::~WorldLock() {
     if (file_ >= 0) close(file_);
-}
-
-void PutAside(const std::string& world, const std::string& earlier) {
-    const WorldLock lock(world), former(earlier);
-    for (const char* part : {"", "-wal", "-shm"}) {
-        std::filesystem::remove(earlier + part);
-        if (std::filesystem::exists(world + part)) std::filesystem::rename(world + part, earlier + part);
-    }
 }
 
 }  // namespace dev

@@ -15,7 +15,4 @@ class WorldLock {
     int file_;
 };
 
-// What the file held is in the other one then, whose world is gone.
-void PutAside(const std::string& world, const std::string& earlier);
-
 }  // namespace dev

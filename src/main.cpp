@@ -1,7 +1,6 @@
-// game [--server ADDRESS:PORT] [--account NAME] [--channel KEY] [--network KIND] [--seconds N]: the client. With an
-// account it logs in by itself, with a channel as that one's build, with a network other than "WIFI" as on a phone under
-// way; after N seconds it ends, with an error when one was reported.
-// game --editor [--work FOLDER] [--page TAB] [--seconds N]: the editor.
+// The client, and the editor.
+#include <functional>
+#include <map>
 #include <thread>
 
 #include "app/controls/app.h"
@@ -27,26 +26,45 @@ using engine::TheEngine;
 
 namespace {
 
+constexpr const char* usage =
+    R"(game [--server ADDRESS:PORT] [--account NAME] [--channel KEY] [--network KIND] [--seconds N]
+    With an account it logs in by itself, with a channel as that one's build, with a network other than "WIFI" as on a phone under
+    way; after N seconds it ends, with an error when one was reported.
+game --editor [--work FOLDER] [--page TAB] [--seconds N]
+game --check ... says whether it knows these arguments, and ends.
+)";
+
 struct Options {
-    std::string server, account, channel;
+    std::string server, account, channel, network;
     double seconds = 0;
-    bool isEditor = false;
+    bool isEditor = false, isCheck = false;
     EditorOptions editor;
 };
 
-Options Read(int count, char** arguments) {
+// Throws when it doesn't know them.
+Options Read(std::vector<std::string> words) {
     Options options;
-    options.isEditor = count > 1 && std::string(arguments[1]) == "--editor";
-    for (int i = options.isEditor ? 2 : 1; i + 1 < count; i += 2) {
-        std::string name = arguments[i], value = arguments[i + 1];
-        if (name == "--work") options.editor.work = value;
-        if (name == "--page") options.editor.pages = value;
-        if (name == "--server") options.server = value;
-        if (name == "--account") options.account = value;
-        if (name == "--channel") options.channel = value;
-        if (name == "--network") IPlatformInterface::getInstance().networkKind = value;
-        if (name == "--seconds") options.seconds = std::atof(value.c_str());
+    const auto takeFirst = [&](const char* word) {
+        const bool isThere = !words.empty() && words.front() == word;
+        if (isThere) words.erase(words.begin());
+        return isThere;
+    };
+    options.isCheck = takeFirst("--check");
+    options.isEditor = takeFirst("--editor");
+    std::map<std::string, std::string*> texts{{"--server", &options.server},
+                                              {"--account", &options.account},
+                                              {"--channel", &options.channel},
+                                              {"--network", &options.network}};
+    if (options.isEditor) texts = {{"--work", &options.editor.work}, {"--page", &options.editor.pages}};
+    std::string seconds;
+    texts["--seconds"] = &seconds;
+    for (size_t i = 0; i < words.size(); i += 2) {
+        const auto text = texts.find(words[i]);
+        if (text == texts.end()) throw std::invalid_argument("unknown: " + words[i]);
+        if (i + 1 == words.size()) throw std::invalid_argument(words[i] + " what?");
+        *text->second = words[i + 1];
     }
+    options.seconds = std::atof(seconds.c_str());
     return options;
 }
 
@@ -121,7 +139,17 @@ void Run(const Options& options) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    Options options = Read(count, arguments);
+    const std::vector<std::string> words(arguments + 1, arguments + count);
+    if (words == std::vector<std::string>{"--help"}) return std::fputs(usage, stdout), 0;
+    Options options;
+    try {
+        options = Read(words);
+    } catch (const std::invalid_argument& error) {
+        std::fprintf(stderr, "%s\n%s", error.what(), usage);
+        return 2;
+    }
+    if (options.isCheck) return 0;
+    if (!options.network.empty()) IPlatformInterface::getInstance().networkKind = options.network;
     try {
         Run(options);
     } catch (const std::exception& error) {

@@ -40,7 +40,7 @@ local lands = {
     night = {{"ink", "sea"}, "cloud", {"night", "slate", "steel"}, {"steel", "night"}, {"ink", "slate"}, "ink"},
 }
 
--- `bare`: without the castle's flag, which waves in a skeleton (data/skeleton/scenery.lua).
+-- `bare`: without what moves in a skeleton (data/skeleton/scenery.lua): the clouds, and the castle's flag.
 local function land(name, horizon, bare)
     return function()
         reseed(#name * 7919 + horizon)
@@ -48,7 +48,7 @@ local function land(name, horizon, bare)
         local out = box(0, 0, 1400, 640, 0, sky) .. circle(1010, horizon - 170, 46, sun .. "/0.9") .. circle(1010, horizon - 170, 70, sun .. "/0.25")
         for i = 0, 5 do
             local x, y = random(0, 1300), random(30, math.max(60, horizon - 150))
-            for k = 0, 3 do out = out .. ('<ellipse cx="%.0f" cy="%.0f" rx="%.0f" ry="%.0f" fill="#ffffff" fill-opacity="0.16"/>'):format(x + k * 34, y + (k % 2) * 8, 46 - k * 5, 16 - k) end
+            if not bare then out = out .. draw.at(x, y, {0.8, 0.46}, draw.cloud({"white/0.3", "white/0.1"}, "white/0.12")) end
         end
         for i, ridge in ipairs(ridges) do
             out = out .. hills(horizon - 100 + i * 28, 34 - i * 7, 150 + i * 40, ridge)

@@ -6,7 +6,7 @@ local drillmaster, teacher = 414, 314  -- of those who learned in a hut
 -- Told once, before the fight; by land and number of the outpost.
 local arrivals = {
     [1] = {
-        [5] = {{scout, "left", {"大人，前面就是渡口，整条河只有这里能过去。", "My lord, this is the crossing. Nowhere else can one pass the river."}, {"黑暗军团当然也知道。", "The Dark Legion knows that too."}}},
+        [5] = {{scout, "left", {"大人，前面就是山口，群山之间只有这里能过去。", "My lord, this is the pass. There is no other way through the mountains."}, {"黑暗军团当然也知道。", "The Dark Legion knows that too."}}},
         [6] = {{scout, "left", {"山口那边是最后一道关卡，军团把精兵都留在了那里。", "Beyond the pass stands the last gate. The Legion keeps its best troops there."}, {"传送门就在它的后面。", "Behind it lies the portal."}}},
     },
     [2] = {

@@ -4,16 +4,10 @@ local draw = require("draw")
 local plots = require("plots")
 local path = draw.path
 
--- A cloud of one piece over its foot, or its shadow.
-local function cloud(x, y, size, color, rim)
-    local billows = "M-104 0A32 32 0 0 1 -84 -56A52 52 0 0 1 12 -74A33 33 0 0 1 72 -50A27 27 0 0 1 100 0Z"
-    return draw.at(x, y + 3, {size * 1.05, size * 1.09}, path(billows, rim)) .. draw.at(x, y, size, path(billows, color))
-end
-
 local function clouds()
     local rig = Rig.new("skeleton/ui/citycloud")
-    rig:part("cloud", 300, 130, function() return cloud(150, 118, 1.1, {"white/0.9", "white/0.4"}, "white/0.3") end)
-    rig:part("shade", 300, 130, function() return draw.at(150, 100, {1.1, 0.7}, cloud(0, 0, 1, "ink/0.07", "ink/0.06")) end)
+    rig:part("cloud", 300, 130, function() return draw.at(150, 118, 1.1, draw.cloud({"white/0.9", "white/0.4"}, "white/0.3")) end)
+    rig:part("shade", 300, 130, function() return draw.at(150, 100, {1.1, 0.7}, draw.cloud("ink/0.07", "ink/0.06")) end)
     rig:bone("root", nil, 0, 0)
     local seconds, bones, slots = 80, {}, {}
     for i, place in ipairs({{-1500, 700, 1.6}, {-700, -500, 1.2}, {100, 900, 2}, {700, 100, 1.3}, {1300, -700, 1.7}, {-200, -1100, 1.5}}) do
@@ -123,14 +117,16 @@ local function evening()
     local rig, seconds, bones, slots = Rig.new("skeleton/ui/evening"), 60, {}, {}
     rig:bone("root", nil, 0, 0)
     rig:piece("flag", function() return path("M0 0 C14 -4 22 8 38 3 L32 14 L38 25 C24 30 14 18 0 24 Z", "rose", "ink", 2) end)
-    rig:part("cloud", 210, 60, function() return draw.at(105, 54, {0.8, 0.46}, cloud(0, 0, 1, {"white/0.3", "white/0.1"}, "white/0.12")) end)
+    rig:part("cloud", 210, 60, function() return draw.at(105, 54, {0.8, 0.46}, draw.cloud({"white/0.3", "white/0.1"}, "white/0.12")) end)
     local function at(x, y) return x - 700, 320 - y end
     for i, place in ipairs({{200, 90, 1.5}, {620, 170, 1}, {900, 60, 1.8}, {1250, 140, 1.2}}) do
         local name, x, y = "cloud" .. i, at(place[1], place[2])
         rig:bone(name, "root", x, y)
         rig:slot(name, "cloud", {name = name, scale = {place[3], place[3]}})
-        bones[name] = {at = {{0, -160, 0, "line"}, {seconds, 160, 0}}}
-        slots[name] = {alpha = {{0, 0}, {6 + i * 2, 1}, {seconds - 8 - i, 1}, {seconds, 0}}}
+        local start, fade, way = i * 14 - 6, 6, 160  -- each begins anew at another moment, and none at the loop's end
+        local last = way - 2 * way * start / seconds
+        bones[name] = {at = {{0, last, 0, "line"}, {start - 0.02, way, 0, "hold"}, {start, -way, 0, "line"}, {seconds, last, 0}}}
+        slots[name] = {alpha = {{0, 1}, {start - fade, 1}, {start - 0.1, 0}, {start, 0}, {start + fade, 1}, {seconds, 1}}}
     end
     rig:bone("flag", "root", at(520, 206))
     rig:slot("flag", "flag", {name = "flag"})

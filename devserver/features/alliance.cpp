@@ -354,37 +354,43 @@ const On member{MSG_TAG::Guild_Member, [](Lord& lord, const TqrNetMsg& request) 
 
 // Each change by its key. Names are paid for once, and only when all of them are accepted.
 const On change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) {
-                    constexpr const char* texts[] = {"name", "tinyName", "outDesc", "inDesc"};
-                    enum { FirstText = 2, Flag = 4, JoinRule };
+                    enum : int64_t { Name, TinyName, OutsideText, InsideText, Flag, JoinRule };
                     NeedRight(lord, AllianceManager::Authority::Change);
                     Row& guild = OwnGuild(lord);
                     std::map<int64_t, std::string> names;
-                    TqrNetMsg errors(request.ReadType());
-                    int64_t refused = 0;
                     for (int count = request.ReadCount(); count > 0; --count) {
                         const int64_t key = request.ReadLLong();
-                        if (key < FirstText) {
-                            names[key] = request.ReadString();
-                        } else if (key < Flag) {
-                            std::string text = request.ReadString();
-                            CheckText(text);
-                            guild.Set(texts[key], text);
-                            guild.Set(std::string(texts[key]) + "Markup", 0);
-                        } else if (key == Flag) {
-                            for (const char* field : {"flag", "fColor", "fEmblem"}) guild.Set(field, request.ReadLLong());
-                        } else if (key == JoinRule) {
-                            for (const char* field : {"joinStyle", "joinMinLv"}) guild.Set(field, request.ReadLLong());
+                        switch (key) {
+                            case Name:
+                            case TinyName: names[key] = request.ReadString(); break;
+                            case OutsideText:
+                            case InsideText: {
+                                const std::string text = request.ReadString(), field = key == OutsideText ? "outDesc" : "inDesc";
+                                CheckText(text);
+                                guild.Set(field, text);
+                                guild.Set(field + "Markup", 0);
+                                break;
+                            }
+                            case Flag:
+                                for (const char* field : {"flag", "fColor", "fEmblem"}) guild.Set(field, request.ReadLLong());
+                                break;
+                            case JoinRule:
+                                for (const char* field : {"joinStyle", "joinMinLv"}) guild.Set(field, request.ReadLLong());
+                                break;
+                            default: throw std::runtime_error(base::Format("an alliance has nothing %d to change", key));
                         }
                     }
-                    for (const auto& [key, name] : names) refused += !NameError(lord, nameRules[key], name, guild.id()).empty();
-                    errors.Write(refused);
+                    std::map<int64_t, std::string> errors;
                     for (const auto& [key, name] : names)
-                        if (std::string error = NameError(lord, nameRules[key], name, guild.id()); !error.empty())
-                            errors.Write(key).Write(error);
-                        else if (refused == 0)
-                            guild.Set(texts[key], name);
-                    if (!names.empty() && refused == 0) PayGold(lord, AllianceManager::NAME_CHANGE_PRICE);
-                    lord.Send(errors);
+                        if (std::string error = NameError(lord, nameRules[key], name, guild.id()); !error.empty()) errors[key] = std::move(error);
+                    TqrNetMsg reply(request.ReadType());
+                    reply.Write(static_cast<int64_t>(errors.size()));
+                    for (const auto& [key, error] : errors) reply.Write(key).Write(error);
+                    if (errors.empty() && !names.empty()) {
+                        for (const auto& [key, name] : names) guild.Set(nameRules[key].field, name);
+                        PayGold(lord, AllianceManager::NAME_CHANGE_PRICE);
+                    }
+                    lord.Send(reply);
                 }};
 
 // ---- a week's work

@@ -38,7 +38,7 @@ const Due targetWon{
         const script::Table target = War().GetWarStatusConfig();
         const int64_t holder = season.Must("warcity", {{"cityId", target.Int("middleCityId")}}).Int("countryId");
         for (Lord* lord : LordsOf(season, holder))
-            Send(*lord, {.name = "目标城市", .text = "您的国家守住了目标城市，这是您的奖励。", .gifts = ReadDrops(target.Sub("secdropList"))});
+            Send(*lord, {.name = "守住目标城市", .text = "您的国家守住了目标城市，这是您的奖励。", .gifts = ReadDrops(target.Sub("secdropList"))});
         if (Campaign(season).Int("noCountryDead") > 0) return;
         constexpr int64_t decisive = 2;
         time.Set("warStatus", decisive);

@@ -231,6 +231,7 @@ void PayBack(Lord& lord, const Row& debt, int64_t hours) {
     Row& waiting = CountYield(lord, debt.Int("borrowType"));
     const int64_t paid = debt.Int("buildAmt") * hours * anHour / std::max<int64_t>(1, debt.Int("buildTime"));
     for (const char* field : {"amount", "ofLoans"}) waiting.Add(field, paid);
+    CountYield(lord, debt.Int("borrowType"));  // it names anew when something waits for him
 }
 const Due instalment{"playerborrow", "nextTime", [](Lord& lord, Row& debt) {
                          PayBack(lord, debt, 1);

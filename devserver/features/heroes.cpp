@@ -105,7 +105,7 @@ const On learn{MSG_TAG::Hero_LearnSkill, [](Lord& lord, const TqrNetMsg& request
                        Forget(lord, held);
                        return lord.Reply(request, "");
                    }
-                   const script::Table slot = Heroes().GetSkillPosOpenTmpl(QualityOf(hero), pos), skill = Skills().GetSkillTmpl(skillId);
+                   const script::Table slot = Heroes().GetSkillPosOpenTmpl(QualityOf(hero), pos), skill = Config("skills", skillId);
                    Need(slot && slot.Int("star") <= hero.Int("star"), "技能栏未开启");
                    Need(skill && (!held || held->Int("tmplId") == skillId), "技能栏已有技能");
                    if (!held) held = &Begin(lord, hero, pos, skill);

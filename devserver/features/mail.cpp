@@ -18,7 +18,12 @@ void RemoveMail(Lord& lord, Row& mail) {
             lord.DeleteAll("maildetailexparam", {{"mailDetailId", fight->id()}});
             lord.Delete(*fight);
         }
+    const int64_t kind = MailKindOf(mail);
     lord.Delete(mail);
+    Row* seen = lord.One("playermail", {{"type", kind}});
+    if (seen &&
+        std::ranges::none_of(lord.All("mail"), [&](const Row* other) { return MailKindOf(*other) == kind && other->id() > seen->Int("lastMailId"); }))
+        seen->Set("lastMailId", seen->Int("curMailId"));  // nothing new is left
 }
 
 namespace {

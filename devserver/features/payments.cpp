@@ -3,7 +3,6 @@
 #include "base/format.h"
 #include "devserver/economy.h"
 #include "devserver/features/mail.h"
-#include "devserver/keeper.h"
 #include "devserver/markup.h"
 #include "native/tags/goods.h"
 #include "rules/economy/activitymgr.h"
@@ -158,14 +157,18 @@ void PayOrderNamedIn(Realm& realm, const std::string& notice) {
     });
 }
 
-void RememberPurchases(Realm& realm, const std::string& earlierWorld) {
-    Realm earlier;
-    const Keeper kept(earlier, earlierWorld);
-    Orders orders(earlier), own(realm);
-    realm.Do(own, [&] {
+void RememberPurchases(Realm& next, Realm& earlier) {
+    Orders orders(earlier), own(next);
+    next.Do(own, [&] {
+        const auto remember = [&](const std::string& account, int64_t product) {
+            own.Add("earlierorder", {{"account", account}, {"tmplId", product}});
+        };
         for (const Row* order : orders.All("payorder"))
-            if (order->Int("deliveredTime") > 0)
-                own.Add("earlierorder", {{"account", earlier.Must(order->Int("buyerId")).account}, {"tmplId", order->Int("tmplId")}});
+            if (const Lord* buyer = earlier.Find(order->Int("buyerId")); buyer && (order->Int("deliveredTime") > 0 || order->Int("paidTime") > 0))
+                remember(buyer->account, order->Int("tmplId"));
+        for (const Row* order : orders.All("earlierorder")) remember(order->Text("account"), order->Int("tmplId"));
+        for (Lord* lord : earlier.Lords())
+            for (const Row* order : lord->All("yuchongzhireward")) remember(lord->account, order->Int("nItemId"));
     });
 }
 

@@ -2,6 +2,7 @@
 #include "devserver/features/seasonend.h"
 
 #include "base/log.h"
+#include "devserver/features/alliance.h"
 #include "devserver/features/countries.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
@@ -156,27 +157,34 @@ bool Waits(Lord& lord) {
     return IsWarResting();
 }
 
-// Of a war team or an alliance, where a comrade is already.
-int64_t CountryOfComrades(Lord& lord, World& season) {
-    const Row* member = lord.One("guildmember", {{"memPlayerId", lord.playerId()}});
+bool IsPlayer(Lord& lord) { return !lord.One("played"); }
+
+bool AreComrades(Lord& lord, Lord& other) {
     const int64_t team = Profile(lord).Int("warCamUnionId");
-    for (Lord* other : LordsOf(season)) {
-        const Row *joiner = other->One("warjoiner"), *theirs = other->One("guildmember", {{"memPlayerId", other->playerId()}});
-        if (!joiner) continue;
-        if ((team && Profile(*other).Int("warCamUnionId") == team) || (member && theirs && theirs->Int("guildId") == member->Int("guildId")))
-            if (HasPlace(joiner->Int("countryId"))) return joiner->Int("countryId");
-    }
+    const Row *own = MembershipOf(lord), *theirs = MembershipOf(other);
+    return (team && Profile(other).Int("warCamUnionId") == team) || (own && theirs && own->Int("guildId") == theirs->Int("guildId"));
+}
+
+// Of a war team or an alliance, where comrades are already: players first. A player comes to them also when their country is full.
+int64_t CountryOfComrades(Lord& lord, World& season) {
+    std::vector<Lord*> comrades = LordsOf(season);
+    std::erase_if(comrades, [&](Lord* other) { return !AreComrades(lord, *other); });
+    std::ranges::stable_partition(comrades, [](Lord* other) { return IsPlayer(*other); });
+    for (Lord* other : comrades)
+        if (const int64_t country = Profile(*other).Int("countryId"); IsPlayer(lord) ? !IsCountryDead(country) : HasPlace(country)) return country;
     return 0;
 }
 
-const Daily place{SeasonHours, [](Lord& lord) {
-                      if (!Waits(lord) || Profile(lord).Int("warWaitUntil") > lord.Now()) return;
-                      const int64_t level = NextLevel(lord), id = OpenSeason(lord.realm(), level);
-                      ShowSeason(lord, id);
-                      if (level > Profile(lord).Int("warLevel")) Profile(lord).Set("warLevelScore", 0);
-                      World season = SeasonOf(lord.realm(), id);
-                      JoinWar(lord, CountryOfComrades(lord, season));
-                  }};
+template <bool players>
+void Place(Lord& lord) {
+    if (IsPlayer(lord) != players || !Waits(lord) || Profile(lord).Int("warWaitUntil") > lord.Now()) return;
+    const int64_t level = NextLevel(lord), id = OpenSeason(lord.realm(), level);
+    ShowSeason(lord, id);
+    if (level > Profile(lord).Int("warLevel")) Profile(lord).Set("warLevelScore", 0);
+    World season = SeasonOf(lord.realm(), id);
+    JoinWar(lord, CountryOfComrades(lord, season));
+}
+const Daily placePlayers{SeasonHours, Place<true>}, placeOthers{SeasonHours, Place<false>};  // in this order
 const JoinsWar highest{[](Lord& lord) {
     Row& player = lord.Must("player");
     player.Set("warMaxLevel", std::max(player.Int("warMaxLevel"), Profile(lord).Int("warLevel")));

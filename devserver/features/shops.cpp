@@ -230,6 +230,7 @@ const On cool{MSG_TAG::WarShop_CdClear, [](Lord& lord, const TqrNetMsg& request)
 
 const On actionPoints{MSG_TAG::ActPint_Buy, [](Lord& lord, const TqrNetMsg& request) {
                           const int64_t currency = request.ReadLLong();
+                          Need(bool(ActPoints().GetRecoverTmpl(currency)), "没有这种资源");
                           Give(lord, {{DROP_TYPE::Currency, currency, 0}});  // brings the amount up to now
                           Row* record = lord.One("actPoint", {{"currencyType", currency}});
                           if (!record) record = &lord.Add("actPoint", {{"currencyType", currency}, {"freshTime", lord.Now()}});

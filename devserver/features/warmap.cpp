@@ -4,6 +4,7 @@
 #include "native/tags/war.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
+#include "rules/tables/findrow.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityrecovery.h"
@@ -107,6 +108,7 @@ const On build{MSG_TAG::War_UpgradeCityBuilding, [](Lord& lord, const TqrNetMsg&
                    const Row& city = lord.Must("warcity", {{"cityId", request.ReadLLong()}});
                    const int64_t tmplId = request.ReadLLong();
                    const bool toTheLimit = !request.AtEnd() && request.ReadLLong() == 1;
+                   Need(bool(FindRow(Config("war/citybuild", city.Int("cityId")), "tmplid", tmplId)), "没有这个建筑");
                    const script::Table levels = War().GetWarCityBuildingUpgradeTmpl(tmplId, city.Int("cityId"));
                    Need(bool(levels), "该设施等级已满，无法继续升级");
                    if (Row* own = lord.One("warPrivateBuild", {{"warcityId", city.id()}, {"tmplId", tmplId}}))

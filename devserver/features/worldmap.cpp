@@ -132,9 +132,9 @@ const On learn{MSG_TAG::Building_AttrSchoolCombat, [](Lord& lord, const TqrNetMs
 // Without an amount it only asks for the soldiers that are due.
 const On recruit{MSG_TAG::Building_BootCampBuy, [](Lord& lord, const TqrNetMsg& request) {
                      World& world = lord;
-                     const int64_t id = request.ReadLLong(), amount = request.ReadLLong();
-                     const script::Table camp = BootCamps().GetBootCampTmpl(Buildings().GetBuildingTmpl(id).Int("param"));
-                     Row& offer = world.Must("bootcamp", {{"buildId", id}});
+                     const script::Table building = Place(request, "bootcamp"), camp = BootCamps().GetBootCampTmpl(building.Int("param"));
+                     const int64_t amount = request.ReadLLong();
+                     Row& offer = world.Must("bootcamp", {{"buildId", building.Int("id")}});
                      if (lord.Now() - offer.Int("freshTime") >= camp.Int("time")) Refill(lord, offer, camp);
                      if (amount != 0) {
                          Need(amount > 0 && amount <= offer.Int("amount"), "士兵已经招募完了");

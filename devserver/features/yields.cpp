@@ -23,6 +23,7 @@ Row& CountYield(Lord& lord, int64_t currency) {
     const double booked = waiting.Number("amount") - waiting.Number("ofLoans");
     waiting.Add("amount", static_cast<int64_t>(City().OreAmountBeside(static_cast<int>(currency), booked)));
     int64_t earliest = lord.Now();
+    double each = 0;  // second
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         const script::Table tmpl = entry.value.AsTable();
         if (!CityMgr::IsProducer(tmpl) || tmpl.Int("param") != currency) continue;
@@ -31,8 +32,10 @@ Row& CountYield(Lord& lord, int64_t currency) {
         if (!row) continue;
         MoveOn(lord, *building, "refreshTime", row.Int("buildTime"));
         earliest = std::min(earliest, building->Int("refreshTime"));
+        if (row.Int("buildTime") > 0) each += row.Number("buildAmt") / row.Number("buildTime");
     }
-    waiting.Set("refreshTime", earliest);
+    const double owed = std::max(0.0, -waiting.Number("amount"));
+    waiting.Set("refreshTime", earliest + (each > 0 ? static_cast<int64_t>(std::ceil(owed / each)) : 0));
     return waiting;
 }
 

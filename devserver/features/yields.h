@@ -4,7 +4,7 @@
 
 namespace dev {
 
-// What waits in the city, counted up to now: a "calcore".
+// What waits in the city, counted up to now: a "calcore". Who owes more than that has nothing until its `refreshTime`.
 Row& CountYield(Lord& lord, int64_t currency);
 void CountField(Lord& lord, Row& respoint);
 

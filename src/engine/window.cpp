@@ -80,6 +80,8 @@ bool DrawsInSoftware() {
 Window::Window(const std::string& title, base::Size pixels) {
     if (context) throw std::logic_error("the graphics context exists already");
     OpenContext(title.c_str(), pixels, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (const std::string_view driver = SDL_GetCurrentVideoDriver(); driver == "offscreen" || driver == "dummy")
+        printInfo("no display: the game runs unseen; tools/shot makes pictures of it");
     SDL_GL_SetSwapInterval(1);
     TheEngine().SetScreen(pixels);
 }

@@ -62,13 +62,19 @@ double TqrNetMsg::ReadNumber() const {
     }
 }
 
+int64_t TqrNetMsg::Checked(int64_t number) const {
+    if (largest_ && (number > largest_ || number < -largest_))
+        throw NetMsgError(base::Format("message %d holds the number %d", tag_, number));
+    return number;
+}
+
 int64_t TqrNetMsg::ReadLLong() const {
     if (!AtEnd() && values_[position_] == 'i') {
         ++position_;
-        return Raw<int64_t>();
+        return Checked(Raw<int64_t>());
     }
     double number = ReadNumber();
-    return std::abs(number) < 9.2e18 ? static_cast<int64_t>(number) : 0;
+    return std::abs(number) < 9.2e18 ? Checked(static_cast<int64_t>(number)) : 0;
 }
 
 std::string_view TqrNetMsg::ReadView() const {

@@ -49,6 +49,8 @@ class TqrNetMsg {
     // A count of things that follow, each at least one value long; a count that can't be true is an error.
     int ReadCount() const;
     bool AtEnd() const { return position_ >= values_.size(); }
+    // From now on a whole number beyond it is an error: whoever calculates with a stranger's numbers is safe from an overflow.
+    void SetLargest(int64_t number) { largest_ = number; }
 
     std::string Frame() const;
     // Takes the first whole message off the front of received bytes. False when more bytes are needed; throws when they
@@ -60,8 +62,10 @@ class TqrNetMsg {
     char Kind() const;
     template <class T>
     T Raw() const;
+    int64_t Checked(int64_t number) const;
 
     int tag_ = 0;
     std::string values_;
     mutable size_t position_ = 0;
+    int64_t largest_ = 0;  // 0: any
 };

@@ -202,17 +202,13 @@ struct NewWorld : OnlineGame {
     static constexpr int card = 102, plan = 9, diamonds = 4, price = 3000;
     void SetUp() override {
         account = "new payer";
-        const std::string file = testing::TempDir() + "earlier.sqlite";
-        for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(file + part);
-        {
-            dev::Server earlier(0, file);
-            const int64_t buyer = earlier.LordOf(account).playerId();
-            for (const auto& [product, cents] : {std::pair(card, price), {plan, 9800}, {diamonds, 6800}})
-                dev::PayOrderNamedIn(earlier.realm, dev::MakeOrder(earlier.realm, buyer, product, cents));
-            earlier.realm.Advance();
-            dev::MakeOrder(earlier.realm, buyer, card, price);  // never paid
-        }
-        dev::RememberPurchases(server.realm, file);
+        dev::Server earlier;
+        const int64_t buyer = earlier.LordOf(account).playerId();
+        for (const auto& [product, cents] : {std::pair(card, price), {plan, 9800}, {diamonds, 6800}})
+            dev::PayOrderNamedIn(earlier.realm, dev::MakeOrder(earlier.realm, buyer, product, cents));
+        earlier.realm.Advance();
+        dev::MakeOrder(earlier.realm, buyer, card, price);  // never paid
+        dev::RememberPurchases(server.realm, earlier.realm);
         OnlineGame::SetUp();
     }
 };

@@ -193,7 +193,7 @@ TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {
     FeedItems items;
     AddLoan(items, OneRecord("guildborrow"));
     ASSERT_EQ(items.size(), 1u);
-    EXPECT_EQ(items[0]->notice, "新领主借给了白鹿2500石料");
+    EXPECT_EQ(items[0]->notice, "Lord借给了白鹿2500石料");
 
     LeaveWar();  // between two seasons the alliance alone knows of a request
     CloseAllSecondaryViews();

@@ -7,6 +7,7 @@
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/city/citywork.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/hero/heromanager.h"
 #include "rules/social/loans.h"
@@ -114,11 +115,14 @@ TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
         return Held(who, "coin");
     };
     const int64_t lenders = wealth(lord), borrowers = wealth(neighbour), others = wealth(idle);
-    ASSERT_EQ(Ask(neighbour, MSG_TAG::Country_BorrowCreate, neighbour.playerId(),
-                  int64_t{CURRENCY_TYPE::Coin}, amount),
-              "");
-    const int64_t wish = lord.Must("countryBorrow").id();
-    ASSERT_EQ(Ask(lord, MSG_TAG::Country_BorrowLend, lord.playerId(), neighbour.playerId(), wish), "");
+    const auto lend = [&] {
+        ASSERT_EQ(Ask(neighbour, MSG_TAG::Country_BorrowCreate, neighbour.playerId(),
+                      int64_t{CURRENCY_TYPE::Coin}, amount),
+                  "");
+        const int64_t wish = lord.Must("countryBorrow").id();
+        ASSERT_EQ(Ask(lord, MSG_TAG::Country_BorrowLend, lord.playerId(), neighbour.playerId(), wish), "");
+    };
+    lend();
     const Row& debt = lord.Must("playerborrow");
     const int64_t interest =
         debt.Int("buildAmt") * static_cast<int64_t>(aDay) / debt.Int("buildTime") - amount;
@@ -128,6 +132,20 @@ TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
     const int64_t usual = wealth(idle) - others;
     EXPECT_EQ(wealth(lord) - lenders, usual + interest) << "what his store holds, and beside it the loan";
     EXPECT_EQ(wealth(neighbour) - borrowers, usual - interest);
+
+    lend();
+    Pass(3600 - 60);
+    const int64_t fetched = wealth(neighbour);
+    Pass(60);  // and now he owes an instalment
+    const auto calls = [&] {
+        constexpr int64_t market = 121;
+        ReadsFrom his(neighbour);
+        return HasProduction(StateOf(market));
+    };
+    int minutes = 0;
+    for (; !calls() && minutes < 60; ++minutes) Pass(60);
+    EXPECT_TRUE(minutes > 10 && minutes < 60) << minutes;
+    EXPECT_GT(wealth(neighbour), fetched) << "his market calls him when there is something to fetch";
 }
 
 TEST_F(Promises, OfPowerAreThoseOfAllTeams) {

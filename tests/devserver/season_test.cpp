@@ -1,7 +1,9 @@
 // Lords come into the war's seasons and leave them.
+#include "devserver/features/alliance.h"
 #include "devserver/features/deeds.h"
 #include "devserver/features/warseason.h"
 #include "devserver/steppedrealm.h"
+#include "rules/social/alliancemanager.h"
 #include "rules/tables/config.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityattack.h"
@@ -39,6 +41,28 @@ TEST_F(Seasons, TakeInWhoComesWhileTheyAreYoung) {
     dev::Lord& late = Arrive("late");
     EXPECT_GT(Of(late, "warCampaignId"), Of(first, "warCampaignId"));
     EXPECT_EQ(late.All("wararmy").size(), late.All("team").size());
+}
+
+TEST_F(Seasons, PutComradesIntoOneCountryHoweverFullItIs) {
+    Pass(0);
+    const auto waiting = [&](const std::string& name) -> dev::Lord& {
+        dev::Lord& lord = server.LordOf("new " + name);
+        lord.Must("dsplayerinfo").Set("warCount", 1);
+        return lord;
+    };
+    for (int i = 0; i < 24; ++i) waiting("other " + std::to_string(i)).Add("played", {});
+    dev::Lord &founder = waiting("founder"), &friendly = waiting("friend"), &late = waiting("late");
+    dev::Row& guild = founder.Add("guild", {{"name", "Friends"}, {"level", 1}});
+    for (dev::Lord* lord : {&founder, &friendly, &late})
+        server.realm.Do(*lord, [&] { dev::AddMember(*lord, guild, AllianceRank::Member); });
+    late.Must("dsplayerinfo").Set("warWaitUntil", server.realm.Now() + day);
+    Pass(day);
+    const int64_t country = Of(founder, "countryId");
+    EXPECT_GT(country, 0);
+    EXPECT_EQ(Of(friendly, "countryId"), country);
+    founder.Must("camCountryInfo", {{"countryId", country}}).Add("amount", 100);
+    Pass(day / 2);
+    EXPECT_EQ(Of(late, "countryId"), country);
 }
 
 TEST_F(Seasons, EndForAllAtOnceAndLeaveNothing) {
@@ -112,7 +136,7 @@ TEST_F(Seasons, AreDecidedAtTheirTarget) {
         return AttackRefusal(*War().City(id), country).empty();
     };
     const auto letters = [&](int64_t country) {
-        return lords[country]->All("mail", {{"name", "目标城市"}}).size();
+        return lords[country]->All("mail", {{"name", "守住目标城市"}}).size();
     };
     EXPECT_FALSE(mayAttack(target, 2)) << "it is protected for a week";
     Pass(7 * day);

@@ -1,8 +1,11 @@
 // Ordinary troubles of the computer on which the server runs: it sleeps, its disk is full, its clock was wrong, somebody starts it twice,
 // or it has kept a world since before the game grew.
 #include <filesystem>
+#include <fstream>
 
 #include "base/scheduler.h"
+#include "devserver/features/payments.h"
+#include "devserver/newworld.h"
 #include "devserver/people.h"
 #include "devserver/speaker.h"
 #include "devserver/steppedrealm.h"
@@ -16,7 +19,8 @@ using namespace dev;
 constexpr int64_t hour = 3600;
 
 struct Troubles : SteppedRealm {
-    const std::string file = testing::TempDir() + std::to_string(getpid()) + "troubles.realm";
+    const std::string file = testing::TempDir() + std::to_string(getpid()) + "troubles.realm",
+                      earlier = file + "2";
 
     void SetUp() override {
         SteppedRealm::SetUp();
@@ -27,7 +31,7 @@ struct Troubles : SteppedRealm {
         SteppedRealm::TearDown();
     }
     void Forget() const {
-        for (const std::string& name : {file, file + "2"})
+        for (const std::string& name : {file, earlier, file + ".unreadable"})
             for (const char* part : {"", "-wal", "-shm", "-lock"}) std::filesystem::remove(name + part);
     }
     static void Frame() { base::TheScheduler().Advance(0); }
@@ -60,12 +64,46 @@ TEST_F(Troubles, AWorldHasOneServer) {
         return "";
     };
     EXPECT_NE(refusal([&] { Server(0, file); }).find("./play --join"), std::string::npos);
-    EXPECT_NE(refusal([&] { PutAside(file, file + "2"); }), "") << "nor does a new world replace it";
-    first->LordOf("lord");
-    first = nullptr;
-    EXPECT_EQ(refusal([&] { PutAside(file, file + "2"); }), "");
-    EXPECT_EQ(Server(0, file).realm.Lords().size(), 0U);
-    EXPECT_EQ(Server(0, file + "2").realm.Lords().size(), 1U);
+    EXPECT_NE(refusal([&] { BeginAfresh(file, earlier); }), "") << "nor does a new world replace it";
+}
+
+TEST_F(Troubles, ANewWorldReplacesTheFormerOneAtOnceOrNotAtAll) {
+    const auto lords = [](const std::string& world) { return Server(0, world).realm.Lords().size(); };
+    constexpr int64_t diamonds = 4;
+    {
+        Server server(0, file);
+        const int64_t buyer = server.LordOf("new payer").playerId();
+        PayOrderNamedIn(server.realm, MakeOrder(server.realm, buyer, diamonds, 6800));
+    }
+    std::filesystem::create_directory(earlier + ".new");  // as if the disk had no room for a copy
+    std::ofstream(earlier + ".new/file") << "x";
+    EXPECT_THROW(BeginAfresh(file, earlier), std::exception);
+    std::filesystem::remove_all(earlier + ".new");
+    EXPECT_EQ(lords(file), 1U);
+
+    for (const bool wasThere : {false, true, false}) {  // in the new world
+        BeginAfresh(file, earlier);
+        EXPECT_EQ(lords(earlier), 1U) << "a world without players replaces none";
+        Server server(0, file);
+        EXPECT_TRUE(server.realm.Lords().empty());
+        if (!wasThere) continue;
+        Server::Arrive(server.LordOf("new payer"));
+        EXPECT_EQ(Ask(server.LordOf("new payer"), MSG_TAG::Activity_YuChongZhiReward), "");
+    }
+    Server server(0, file);
+    Lord& payer = server.LordOf("new payer");
+    Server::Arrive(payer);
+    EXPECT_EQ(payer.All("yuchongzhireward", {{"nItemId", diamonds}}).size(), 1U)
+        << "what was bought comes back in each new world";
+}
+
+TEST_F(Troubles, WhatCannotBeReadIsPutAsideForANewWorld) {
+    std::ofstream(file) << "a letter to my mother, which is long enough to be a page of it";
+    EXPECT_THROW(Server(0, file), NoWorld);
+    BeginAfresh(file, earlier);
+    EXPECT_TRUE(std::filesystem::exists(file + ".unreadable"));
+    EXPECT_FALSE(std::filesystem::exists(earlier));
+    EXPECT_TRUE(Server(0, file).realm.Lords().empty());
 }
 
 TEST_F(Troubles, AfterSleepClientsAreAnsweredWhileTheWorldCatchesUp) {

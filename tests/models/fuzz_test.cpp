@@ -1,22 +1,14 @@
-// Readers of what comes from outside, fed with broken copies of good texts. FUZZ_SECONDS=300 runs it longer; a failure
-// prints the seed that FUZZ_SEED repeats.
-#include <gtest/gtest.h>
-
+// Readers of what comes from outside, fed with broken copies of good texts.
 #include <random>
 
-#include "base/clock.h"
 #include "base/log.h"
 #include "native/netmsg.h"
 #include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"
 #include "script/script.h"
+#include "support/fuzz.h"
 
 namespace {
-
-double Variable(const char* name, double fallback) {
-    const char* value = std::getenv(name);
-    return value ? std::atof(value) : fallback;
-}
 
 class Fuzz : public testing::Test {
   protected:
@@ -28,16 +20,10 @@ class Fuzz : public testing::Test {
     // Calls `read` with one broken copy after another.
     void Run(const std::vector<std::string>& good, const std::string& pieces,
              const std::function<void(std::string)>& read) {
-        double end = base::TheClock().Monotonic() + Variable("FUZZ_SECONDS", 1);
-        auto seed = static_cast<unsigned>(Variable("FUZZ_SEED", 1));
-        int count = 0;
-        for (; base::TheClock().Monotonic() < end; ++seed, ++count) {
-            SCOPED_TRACE("FUZZ_SEED=" + std::to_string(seed));
+        ForSeeds([&](unsigned seed) {
             std::mt19937 random(seed);
             read(Broken(good[random() % good.size()], good[random() % good.size()], pieces, random));
-            if (HasFailure()) return;
-        }
-        RecordProperty("texts", count);
+        });
     }
 
   private:

@@ -252,7 +252,7 @@ TEST_F(Raids, AStrangersCastleIsPlundered) {
     EXPECT_LE(lost, loot) << "what his market made meanwhile went first";
     EXPECT_LT(amount(stranger, "teamsoldier"), guards);
     EXPECT_LE(amount(*server.FirstLord(), "teamsoldier"), raiders);
-    EXPECT_EQ(stranger.Must("mail", {{"name", "防守失败"}}).Text("desc"), "新领主");
+    EXPECT_EQ(stranger.Must("mail", {{"name", "防守失败"}}).Text("desc"), "Lord");
     const RecordPtr report = OneRecord("mail", {{"name", "掠夺胜利"}});
     ASSERT_TRUE(report);
     const BattleReport told(report->dataId());

@@ -66,6 +66,9 @@ TEST_F(Season, TheLastSeasonIsToldBeforeTheNewOne) {
     Step(0.6);
     EXPECT_EQ(entered, 1);
     EXPECT_TRUE(Until([&] { return Info().Int("warResult") == 0; }));
+    constexpr int unknown = 5;
+    Open("war.uiwarseasonover", 1, 1, 1, unknown);
+    EXPECT_TRUE(Shows("lyWin") && !Shows("lyLose") && !Shows("lyScore"));
 }
 
 TEST_F(Season, WhoWaitsGoesOnWithHisCountry) {
@@ -84,6 +87,10 @@ TEST_F(Season, WhoWaitsGoesOnWithHisCountry) {
     Step(0.5);
     EXPECT_FALSE(Shows("war.uiwarwaitseason"));
     EXPECT_EQ(entered, 1);
+    AppStatic->createView("war.uiwarwaitseason", Callback([this] { ++entered; }));
+    Step(0.5);
+    EXPECT_FALSE(Shows("war.uiwarwaitseason")) << "he has a country";
+    EXPECT_EQ(entered, 2);
 }
 
 TEST_F(Season, TheProfileLeadsToTheNextWarLevel) {

@@ -11,7 +11,7 @@ constexpr const char* exampleMails = R"lua({
     mail = {
         { dataId = 11, type = 3, time = now - 8400, name = "活动奖励", desc = "您在昨日活动中表现出色，请领取奖励。" },
         { dataId = 12, type = 3, time = now - 8700, name = "维护公告", desc = "服务器维护已经结束。" },
-        { dataId = 13, type = 4, time = now - 8500, name = "新领主的来信", desc = "我们结盟吧！", param = "新领主" },
+        { dataId = 13, type = 4, time = now - 8500, name = "新领主的来信", desc = "我们结盟吧！", param = "Lord" },
         { dataId = 14, type = 2, time = now - 8300, name = "进攻", desc = "您的部队攻打了附近的营地。" },
         { dataId = 15, type = 2, time = now - 8800, name = "防守", desc = "您的城池受到了攻击。" },
     },

@@ -71,8 +71,7 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
     Step(1);
     Shot("officescrowned");
     const RecordPtr news = AllRecords("notice").back();
-    EXPECT_EQ(localization.GetHtmlDesc(news->Text("content")), "新领主成为了阿斯顿的国王")
-        << "all hear of it";
+    EXPECT_EQ(localization.GetHtmlDesc(news->Text("content")), "Lord成为了阿斯顿的国王") << "all hear of it";
     dev::Lord& official = Comrade("of others");
     EXPECT_EQ(dev::Server::Ask(official, TqrNetMsg(MSG_TAG::War_ServantApply)), "");
     SyncWorld();

@@ -120,9 +120,11 @@ TEST_F(WarSeason, FallenCountriesComeLast) {
 
 TEST_F(WarSeason, APromotionNeedsAGrownLord) {
     Profile().Set("warLevel", 2);  // from the first one all rise
-    Profile().Set("warLevelScore", 2000);
+    Profile().Set("warLevelScore", 300);
     SyncWorld();
     Open("war.season.uiseasonbalance");
+    Shot("seasonpromotion");
+    EXPECT_TRUE(Shows("imgNext"));
     EXPECT_TRUE(IsGray(Find("btPromote")));
     Tap("btPromote");
     EXPECT_FALSE(Shows("btSure"));
@@ -139,6 +141,7 @@ TEST_F(WarSeason, APromotionNeedsAGrownLord) {
     Tap("btSure");
     EXPECT_TRUE(Until(
         [&] { return CampaignMapMgr::Info()->Int("warLevelUpReward") == 3 && IsGray(Find("btPromote")); }));
+    EXPECT_FALSE(Shows("imgNext"));
     Shot("seasonpromoted");
 }
 

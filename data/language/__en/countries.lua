@@ -15,7 +15,7 @@ return {
     ["请求已经结束"] = "This request is over",
     ["不能借款给自己"] = "You can't lend to yourself",
     ["投资数量已达上限"] = "You have lent as often as you can",
-    ["您的国家守住了目标城市，这是您的奖励。"] = "Your country has held the target city. This is your reward.",
+    ["守住目标城市"] = "Target city held", ["您的国家守住了目标城市，这是您的奖励。"] = "Your country has held the target city. This is your reward.",
     ["每日贡献排名"] = "Devotion of the day",
     ["您今日的国家贡献排在第{rank}名，这是您的奖励。"] = "Your devotion of today ranks {rank}. This is your reward.",
     ["赛季贡献排名"] = "Devotion of the season",

@@ -39,7 +39,7 @@ return {
     ["你还没有幻影，把部队驻扎在本城就可以施放"] = "No shadows yet. Teams in this city can leave one", ["部队不在本城"] = "Not in this city", ["删除成功"] = "Deleted",
     ["灭国阶段无法施放幻影"] = "Shadows can't be cast at this stage", ["部队需在本城才可施放幻影"] = "The team must be in this city", ["该城不属于你的国家"] = "The city isn't your country's",
     ["你可以施放的幻影数量已满"] = "You have as many shadows as you can", ["1支部队在最多释放{1}个幻影！"] = "Shadows of one team, at most: {1}", ["1支部队在1个封地只能释放1个幻影"] = "One shadow of a team for each city",
-    ["你在该城无法再施放更多幻影了"] = "No more shadows in this city", ["本城正在战斗中，无法施放幻影"] = "There is war in this city", ["暂无公告"] = "No announcement yet", ["获得{1}国家贡献"] = "Devotion +{1}",
+    ["你在该城无法再施放更多幻影了"] = "No more shadows in this city", ["本城正在战斗中，无法施放幻影"] = "There is war in this city", ["获得{1}国家贡献"] = "Devotion +{1}",
 
     -- Moving there, and the small map
     ["转移"] = "Move", ["转移到此"] = "Move here", ["当前居住"] = "You live here", ["目标城市"] = "You move here", ["冷却 {1}"] = "Wait {1}", ["把居住地转移到目标城市"] = "Move your residence there", ["转移冷却中"] = "You have moved just now",

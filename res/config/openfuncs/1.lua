@@ -1,1 +1,1 @@
-{ viewName = "worldmap.mapscene", at = "btnEnterCity", direction = "LEFT" }
+{ viewName = "worldmap.mapscene", at = "btnEnterCity", direction = "LEFT", leadsTo = "city.uicity" }

@@ -75,7 +75,7 @@ std::vector<TeamManager::Veteran> TeamManager::GetAllVeteranSoldiers() {
     std::vector<Veteran> veterans;
     auto add = [&](const RecordPtr& stack, int64_t teamId) {
         RecordPtr type = Soldiers().GetSoldierDataByTmplId(stack->Int("tmplId"));
-        if (type && stack->Int("level") < type->Int("level"))
+        if (type && stack->Int("amount") > 0 && stack->Int("level") < type->Int("level"))
             veterans.push_back({teamId, stack->Int("tmplId"), stack->Int("level"), type->Int("level"),
                                 stack->Int("amount")});
     };
@@ -116,7 +116,7 @@ bool TeamManager::IsHalfFull(const RecordPtr& team) {
     int64_t soldiers = 0, places = 0;
     for (const RecordPtr& stack : AllRecords("teamsoldier", {{"teamId", team->dataId()}}))
         ++places, soldiers += stack->Int("amount");
-    return 2 * soldiers >= places * SlotSize(team);
+    return places > 0 && 2 * soldiers >= places * SlotSize(team);
 }
 
 bool TeamManager::IsAnyHalfFull() {

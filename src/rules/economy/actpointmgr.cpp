@@ -43,9 +43,10 @@ std::optional<ActPointMgr::Amount> ActPointMgr::GetCurrentActPoint(int64_t curre
 }
 
 script::Table ActPointMgr::GetBuyTmpl(int64_t currency, int64_t bought) {
-    std::map<int64_t, script::Table>& offers = buy_[currency];
-    auto row = offers.find(bought);
-    return row == offers.end() ? script::Table() : row->second;
+    const auto offers = buy_.find(currency);
+    if (offers == buy_.end()) return {};
+    const auto row = offers->second.find(bought);
+    return row == offers->second.end() ? script::Table() : row->second;
 }
 
 std::optional<ActPointMgr::Offer> ActPointMgr::GetCurrentActPointBuyTmpl(int64_t currency) {

@@ -31,6 +31,11 @@ script::Value FuncUnlocks::ShowNext() {
         const script::Table tmpl = Config("openfuncs", id);
         if (tmpl && FindSceneView(tmpl.Text("viewName")))
             return AppStatic->createView("guide.uiguideopenfunc", id, tmpl);
+        if (tmpl && tmpl.Has("leadsTo") &&
+            FindSceneView(tmpl.Text("leadsTo"))) {  // he is there by another way
+            SetOpen(id);
+            continue;
+        }
         isOneWaiting = isOneWaiting || tmpl;
         if (!isOneWaiting) SetOpen(id);
     }

@@ -38,7 +38,7 @@ class UIWarSeasonOver final : public SeasonOver {
     void onCreate(CallArgs args) override {
         int64_t result = args[3].Int();
         for (int i = 1; i <= lbResult.Count(); ++i) lbResult[i].SetVisible(i == result);
-        const bool isSuccess = result == Won || result == Held;
+        const bool isSuccess = result != Lost && result != Died;
         lyWin->SetVisible(isSuccess);
         lyLose->SetVisible(!isSuccess);
         Tell(args, result < Died, isSuccess,

@@ -69,7 +69,7 @@ const char* ViewOf(int page) {
 }
 
 bool HasNews(int page) {
-    if (!IsOpen(page)) return false;
+    if (page == Mine || !IsOpen(page)) return false;
     if (page == Communication) return Campaign().IsCommunicateDot();
     if (page == WarTeams) return WarUnion().IsDot();
     if (page == Posts) return IsHaveDot(ViewOf(page)) || IsDotKing() || IsDotServant();
@@ -168,7 +168,7 @@ const ViewDot countryDot{"war.country.uicountry",
                           "shop", "warCountryServant", "warshop", "dsplayerinfo", "warcamunion"},
                          [] {
                              if (!CampaignMapMgr::CountryId()) return false;
-                             for (int page : {Mine, Communication, Titles, Chariots, Shop, WarShop, WarTeams})
+                             for (int page : {Communication, Titles, Chariots, Shop, WarShop, WarTeams})
                                  if (HasNews(page)) return true;
                              return IsHaveDot(ViewOf(Posts));
                          }};

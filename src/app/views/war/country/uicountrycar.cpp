@@ -49,9 +49,7 @@ struct ChariotCard : Scope {
             lbEffect[i].SetVisible(used);
             if (used) lbEffect[i].SetText(GetDesc(effects[static_cast<size_t>(i) - 1]));
         }
-        bool top = chariot.level >= chariot.limit;
-        lbTop->SetVisible(top);
-        lyCost->SetVisible(!top);
+        lbTop->SetVisible(chariot.level >= chariot.limit);
         SetCurrency(CURRENCY_TYPE::Silver, chariot.price, {&*ndType, &*lbVal});
         lbVal->SetSignalColor(chariot.IsAffordable() ? enoughColor : lackingColor);
         GrayNode(*btUpgrade, !chariot.CanGrow());

@@ -94,8 +94,7 @@ class UICountryMine final : public ViewBase {
 
     void ShowAnnouncement() {
         RecordPtr country = CampaignMapMgr::Country();
-        const std::string text = country ? localization.GetDescChnOnly(country->Text("desc")) : "";
-        lbDesc->SetText(text.empty() ? GetDesc("暂无公告") : text);
+        lbDesc->SetText(country ? localization.GetDescChnOnly(country->Text("desc")) : "");
     }
 
     void ShowForceBonus() {
@@ -133,8 +132,5 @@ class UICountryMine final : public ViewBase {
 
 const ViewClass countryMineView{
     "war.country.uicountrymine", {.layout = "ui/country/mine.csb"}, Make<UICountryMine>};
-const ViewDot countryMineDot{"war.country.uicountrymine", {"warjoiner", "warcountry"}, [] {
-                                 return IsHaveDot("liveness.uilivenessforcebonus");
-                             }};
 
 }  // namespace

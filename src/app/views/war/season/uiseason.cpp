@@ -11,6 +11,7 @@ void CloseSeasonPanel() {
 }
 
 void ShowOnWarMap(int64_t cityId) {
+    if (!FindSceneView("campaignmap.mapscene")) return;
     CloseSeasonPanel();
     Campaign().ShowCity(cityId);
 }

@@ -31,7 +31,7 @@ class UISeasonBalance final : public ViewBase {
         lbNext{*this, "lbNext"};
     Member<Button> btInfo{*this, "btInfo"}, btDevote{*this, "btDevote"}, btForce{*this, "btForce"},
         btScore{*this, "btScore"}, btPromote{*this, "btPromote"};
-    Member<Node> lyPromotion{*this, "lyPromotion"};
+    Member<Node> lyPromotion{*this, "lyPromotion"}, imgNext{*this, "imgNext"};
     Members<Node> lyEmblem{*this, "lyEmblem"};
     Member<LoadingBar> barScore{*this, "barScore"};
     Members<RewardSlot> lyReward{*this, "lyReward"};
@@ -122,13 +122,18 @@ class UISeasonBalance final : public ViewBase {
     void ShowNext(const std::vector<Table>& rewards, const SeasonScore& season, bool promoted) {
         auto next = std::find_if(rewards.begin(), rewards.end(),
                                  [&](const Table& reward) { return reward.Int("score") > season.score; });
+        const bool isNear = !promoted && next != rewards.end();
+        imgNext->SetVisible(isNear);
         if (promoted)
             lbNext->SetText(season.nextOpen ? GetDesc("你已选择了晋级，下赛季开始时会加入高等级赛季")
                                             : GetDesc("赛季结束后,晋级人数达到{1}人后,会自动晋级",
                                                       season.level.Int("openPlayerAmount")));
         else
-            lbNext->SetText(
-                next == rewards.end() ? "" : GetDesc("下一个晋级奖励需要 {1} 赛季积分", next->Int("score")));
+            lbNext->SetText(isNear ? GetDesc("下一个晋级奖励需要 {1} 赛季积分", next->Int("score")) : "");
+        constexpr float gap = 20;
+        const float begins = lbNext->Position().x - lbNext->Anchor().x * lbNext->GetSize().width,
+                    half = imgNext->GetSize().width * imgNext->Anchor().x;
+        imgNext->SetPosition(begins + lbNext->TextSize().width + gap + half, imgNext->Position().y);
     }
 };
 

@@ -1,0 +1,114 @@
+// Requests as no client of ours sends them.
+#include <random>
+
+#include "base/log.h"
+#include "devserver/steppedrealm.h"
+#include "native/tags/people.h"
+#include "native/tags/session.h"
+#include "native/tags/war.h"
+#include "rules/economy/currencytypes.h"
+#include "support/fuzz.h"
+
+namespace {
+
+using namespace dev;
+
+struct ChangedRequests : SteppedRealm {
+    static constexpr int64_t largest = int64_t{1} << 53;
+    static constexpr const char* aCount = "count";  // of the values that follow
+    std::mt19937 random;
+    std::vector<std::string> mistakes;  // of the server's own
+    std::vector<std::string> kindsHere;  // of all rows that the lord has
+    std::map<std::pair<int, int>, std::string> wantedAt;  // by request and place: the kind that was missed
+    base::PrintFunc former;
+
+    void SetUp() override {
+        SteppedRealm::SetUp();
+        former = base::SetPrintFunc([](const std::string&) {});
+        base::SetErrorHook([this](const std::string& text, bool) {
+            const bool isWordAgainstWord =
+                text.find("device") != std::string::npos;  // of a fight: the client lies, as it should here
+            if (!isWordAgainstWord) mistakes.push_back(text);
+        });
+    }
+    void TearDown() override {
+        base::SetErrorHook(nullptr);
+        base::SetPrintFunc(former);
+        SteppedRealm::TearDown();
+    }
+
+    // Out of the lord's rows, of the wanted kind or of any; or one that nobody would send.
+    int64_t AnyNumber(Lord& lord, const std::string& wanted) {
+        constexpr int64_t edges[] = {INT64_MIN, INT64_MAX, -largest,         largest, largest - 1,
+                                     INT32_MIN, INT32_MAX, int64_t{1} << 32, -1,      0};
+        if (wanted == aCount && random() % 4) return 1;
+        if (random() % 4 == 0)
+            return random() % 4 ? static_cast<int64_t>(random() % 12) - 2
+                                : edges[random() % std::size(edges)];
+        std::vector<Row*> rows = wanted.empty() || wanted == aCount ? std::vector<Row*>() : lord.All(wanted);
+        if (rows.empty()) rows = lord.All(kindsHere[random() % kindsHere.size()]);
+        if (rows.empty()) return 1;
+        const Row& row = *rows[random() % rows.size()];
+        const auto& columns = row.schema().columns;
+        const RecordSchema::Column& column = columns[random() % columns.size()];
+        return column.isText || random() % 2 ? row.id() : row.Int(column.name);
+    }
+    static std::vector<std::string> KindsOf(const Lord& lord) {
+        std::set<std::string> kinds;
+        for (const Room& room : lord.rooms())
+            for (const Row* row : lord.realm().RowsIn(room)) kinds.insert(row->tag());
+        return {kinds.begin(), kinds.end()};
+    }
+    // It grows by one value after the other, as long as the server wants more.
+    void Send(Lord& lord, int tag) {
+        constexpr int longest = 30;
+        const std::string missed = "the player has no such ";
+        const char* texts[] = {"", "x", "lord", "player", "\xff\xfe", "{1}", "return {", "1,2,3"};
+        TqrNetMsg request(tag);
+        for (int place = 0; place < longest; ++place) {
+            const std::string refusal = Server::Ask(lord, request);
+            if (refusal.starts_with(missed)) wantedAt[{tag, place - 1}] = refusal.substr(missed.size());
+            if (refusal.find("and ends before") != std::string::npos)
+                wantedAt.try_emplace({tag, place - 1}, aCount);
+            if (refusal.find("ends") == std::string::npos) return;
+            if (random() % 8)
+                request.Write(AnyNumber(lord, wantedAt[{tag, place}]));
+            else
+                request.Write(texts[random() % std::size(texts)]);
+        }
+    }
+};
+
+}  // namespace
+
+TEST_F(ChangedRequests, AreRefusedOrDoWhatTheySay) {
+    std::vector<int> tags = Server::Answered();
+    std::erase(tags, MSG_TAG::Cheat_ModifyData);  // may do everything
+    std::erase(tags, MSG_TAG::Mgr_Timer);  // another test's
+    ForSeeds([&](unsigned seed) {
+        random.seed(seed);
+        Server server;
+        Lord &lord = server.LordOf("lord30"), &other = server.LordOf("lord30 Other");
+        for (Lord* who : {&lord, &other}) Server::Arrive(*who);
+        ASSERT_EQ(Ask(lord, MSG_TAG::Guild_Create, 0, "Fuzzers", "FUZ", "x", 1, 1, 1), "");
+        const std::vector<Row*> teams = lord.All("team");
+        ASSERT_EQ(Ask(lord, MSG_TAG::War_ServantFight, 2, teams.at(0)->id(), teams.at(1)->id()), "")
+            << "he is king";
+        kindsHere = KindsOf(lord);
+        constexpr size_t each = 5;
+        for (size_t i = 0; i < each * tags.size() && mistakes.empty(); ++i) {
+            const int tag = tags[random() % tags.size()];
+            Send(lord, tag);
+            const Row& player = lord.Must("player");
+            for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::ChallengeNum; ++currency) {
+                constexpr int64_t aFortune = 1'000'000'000;
+                const int64_t held = player.Int(CURRENCY_NAME(currency));
+                ASSERT_TRUE(held >= 0 && held < aFortune)
+                    << CURRENCY_NAME(currency) << " " << held << " after request " << tag;
+            }
+            clock.Advance(60);
+            server.realm.Advance();
+        }
+        EXPECT_TRUE(mistakes.empty()) << mistakes.front();
+    });
+}
