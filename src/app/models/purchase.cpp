@@ -2,10 +2,15 @@
 #include "app/controls/feedback.h"
 #include "app/models/channel/channelmanager.h"
 #include "base/format.h"
-#include "rules/economy/payments.h"
+#include "rules/economy/activitymgr.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/settings.h"
+
+namespace {
+const ManagerPart<ActivityManager> prices{nullptr,
+                                          {{"GetPaymentCostType", script::Method<&Payments::CostType>}}};
+}  // namespace
 
 std::string Payments::CostType() {
     script::Table codes = Setting("PLATFORM_PAYCOSTMONEY").AsTable();

@@ -80,7 +80,6 @@ const script::Methods* ActivityManager::ScriptMethods() const {
     using script::Method;
     static const script::Methods methods{
         {"HaveMonthlyCard", Method<&ActivityManager::HaveMonthlyCard>},
-        {"GetPaymentCostType", Method<&Payments::CostType>},
         {"GetPaymentTmpl", Method<[](int64_t id) { return Activities().payments.Template(id); }>},
         {"GetQuessaProducts", Method<[](int64_t id) { return Activities().payments.QuessaProducts(id); }>},
     };
