@@ -196,6 +196,10 @@ TEST_F(Offered, ResultsHaveTheirShape) {
             "a[2] < b[2] end) queue:pushData({'a', 3}) queue:pushData({'b', 1}) queue:pushData({'c', 2}) queue:front()[2] = 9 "
             "queue:changeData('b') return queue:popFront()[1] .. queue:popFront()[1] .. queue:popFront()[1] end)()"),
         "cab ");
+    EXPECT_EQ(
+        Told(
+            "AppStatic.common.SyncTimer.GetLocalTime(AppStatic.common.SyncTimer.GetLocalDate(86400)) == 86400"),
+        "true ");
     Told("BaseUtil.FloatMsg('你好', true)");
     EXPECT_TRUE(Until([&] { return Text("floatText") == "你好"; }));
     Told("printErrorWithoutThrow('%s of %d', 'one', 2)");

@@ -68,17 +68,6 @@ const ScriptModule serializerModule{
 
 // ---- rules and time
 
-Table DateFields(const Calendar& date) {
-    return Table::New({{"year", date.year},
-                       {"month", date.month},
-                       {"day", date.day},
-                       {"hour", date.hour},
-                       {"min", date.minute},
-                       {"sec", date.second},
-                       {"wday", date.weekday},
-                       {"yday", date.yearday}});
-}
-
 const ScriptModule rulesModule{
     "common",
     {{"LogicGlobalDef", Field<[] { return LogicGlobalDef.All(); }>},
@@ -90,17 +79,18 @@ const ScriptModule rulesModule{
                              {"COMBAT_REAL_START", NOTIFY_TAG::COMBAT_REAL_START}});
       }>}}};
 
+Function OfOs(const char* name) {
+    return script::GetGlobal("os")[name].AsFunction();
+}  // as the server's clock has it
+
 const ScriptModule serverTimeModule{
     "common.SyncTimer",
     {{"GetServerTime", Method<[]() -> Results {
           const double now = SyncTimer.Now(), whole = std::floor(now);
           return {whole, now - whole};
       }>},
-     {"GetLocalDate", Method<[](std::optional<int64_t> time) {
-          return DateFields(SyncTimer.GetLocalDate(time.value_or(SyncTimer.GetServerTime())));
-      }>},
-     {"GetLocalTime",
-      Method<[](const Table& date) { return script::GetGlobal("os")["time"].AsFunction()(date); }>}}};
+     {"GetLocalDate", Method<[](const Value& time) { return OfOs("date")("*t", time); }>},
+     {"GetLocalTime", Method<[](const Table& date) { return OfOs("time")(date); }>}}};
 
 const ScriptModule timeTextsModule{
     "component.timeUtil",
