@@ -42,13 +42,11 @@ class UINodeAssist final : public OfferCard, public FeedCell {
         return own && embassy && own->Int(kind.times) >= embassy.Int(kind.times) ? kind.refusal : "";
     }
     static void ChooseTeam(const RecordPtr& invitation) {
-        std::vector<script::Value> teams;
-        for (const RecordPtr& team : Teams().GetIdleTeams()) teams.push_back(team->dataId());
+        const RecordList teams = Teams().GetIdleTeams();
         if (teams.empty()) return FloatMsg("没有空闲的队伍", false);
-        OpenFeature("combat.uiteamselect", script::Table::List(teams),
-                    Callback([invitation](CallArgs chosen) {
-                        AskServer(kind.message, {PlayerId(), chosen[0].Int(), invitation->dataId()});
-                    }));
+        OpenFeature("raid.uiteamselect", script::Give(teams).first, [invitation](CallArgs chosen) {
+            AskServer(kind.message, {PlayerId(), chosen[0].Need<Record>().dataId(), invitation->dataId()});
+        });
     }
 };
 
