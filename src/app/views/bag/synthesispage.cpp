@@ -87,6 +87,7 @@ void SynthesisPage::Show(const script::Table& row) {
         place.Root().SetVisible(cost.type != 0);
         if (cost.type == 0) continue;
         if (place.imgPlus) place.imgPlus->SetVisible(false);
+        place.lbAmt->SetVisible(true);
         SetDrop({cost.type, cost.param, 1}, {.icon = &*place.ndIcon,
                                              .name = &*place.lbName,
                                              .quality = &*place.imgQuality,
