@@ -31,7 +31,7 @@ return {
     ["幻影不存在"] = "This shadow is gone", ["战斗录像不存在"] = "This battle wasn't recorded",
     ["战斗已经结束"] = "The fight is over", ["请先战胜这个怪物"] = "Beat this monster first", ["已经占领了这个建筑"] = "This building is yours already",
     ["已经学过了"] = "You have learned this already",
-    ["该部队没有阵亡"] = "This team isn't dead", ["该英雄不能装备此神器"] = "This hero can't wear the artifact", ["不能镶嵌相同的符文"] = "The same rune can't be set twice", ["该装备不能分解"] = "This piece can't be taken apart",
+    ["该部队没有阵亡"] = "This team isn't dead", ["该英雄不能装备此神器"] = "This hero can't wear the artifact", ["不能镶嵌相同的符文"] = "The same rune can't be set twice", ["该装备不能分解"] = "This piece can't be melted down",
     ["城墙上没有空位了"] = "The wall has no place left", ["已经加入国家"] = "You fight for a country already",
     ["赛季开始一段时间后才可投降"] = "Too early in the season to surrender",
     ["不能对本国的城市宣战"] = "This city is held by your own country",
