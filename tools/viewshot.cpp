@@ -30,9 +30,10 @@ using namespace engine;
 
 namespace {
 
-// Real time passes too: loaders and the server need it.
+// Seconds of real time: loaders and the server need it, however busy the machine is.
 bool RunUntil(const std::function<bool()>& holds, double seconds) {
-    for (int frame = 0; frame < seconds * 60; ++frame) {
+    using Clock = std::chrono::steady_clock;
+    for (const auto end = Clock::now() + std::chrono::duration<double>(seconds); Clock::now() < end;) {
         if (holds()) return true;
         TheEngine().Frame();
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
