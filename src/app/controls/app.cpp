@@ -2,7 +2,6 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/debugtime.h"
-#include "app/controls/eventhandler.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/localconfig.h"
 #include "app/controls/messagedelegate.h"

@@ -26,7 +26,9 @@ bool IsAllowed(int type) {
 
 void FacebookManager::GetReward(int type) {
     if (!IsAllowed(type)) return;
-    AskServer(MSG_TAG::Activity_FaceBookReward, {type}, [] { printInfo("facebook reward taken"); });
+    AskServer(
+        MSG_TAG::Activity_FaceBookReward, {type}, [] { printInfo("facebook 领取成功"); },
+        [] { printInfo("facebook 领取失败"); });  // the refusal itself floats
 }
 
 const script::Methods* FacebookManager::ScriptMethods() const {

@@ -10,8 +10,8 @@ bool IsBeginnersCity();  // its free queues draw attention
 
 class QueueRow : public Scope {
   public:
-    // `leave` closes the panel when another one comes. Rows of the older panel know neither the monthly card nor help, tell
-    // each price and finish a building without a question.
+    // `leave` closes the panel when another one comes. Rows of the older panel know neither the monthly card
+    // nor help, tell each price and finish a building without a question.
     void Setup(Queue queue, int64_t number, std::function<void()> leave, bool isOlder = false);
     void Show(const RecordPtr& work);  // null: nothing is being done here
 

@@ -4,8 +4,6 @@
 #include "app/models/combat/forecast.h"
 #include "app/models/steplists.h"
 #include "engine/button.h"
-#include "engine/engine.h"
-#include "engine/scene.h"
 #include "engine/text.h"
 #include "rules/tables/localization.h"
 

@@ -122,7 +122,7 @@ void CloudLayer::Update(double elapsed) {
     if (!fog_ || waited_ <= eraseSeconds) return;
     waited_ = 0;
     const Vec2 marker = scene_.m_groundLayer->sprPlayer->Position();
-    if (hasEraseAll_) cloudEraseInfo_.eraseTarget = GetSize().width * 2;  // from any corner to the other
+    if (hasEraseAll_) cloudEraseInfo_.eraseTarget = GetSize().width;
     if (const auto size = cloudEraseInfo_.Step(marker))
         Erase(marker, *size);
     else if (hasEraseAll_)

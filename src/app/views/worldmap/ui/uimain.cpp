@@ -1,6 +1,5 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
-#include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
