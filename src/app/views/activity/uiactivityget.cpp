@@ -3,7 +3,6 @@
 #include "app/controls/portraitutil.h"
 #include "app/views/bag/rewardcells.h"
 #include "app/views/base/animationutil.h"
-#include "app/views/base/rewardbar.h"
 #include "engine/button.h"
 
 using engine::Node;
@@ -20,7 +19,6 @@ class UIActivityGet final : public ViewBase {
     Member<engine::Text> lbChapter{*this, "lbChapter"};
     Member<engine::Button> btok{*this, "btok"};
     RewardCells cells;
-    bool flies = false;
 
     void onCreate(CallArgs args) override {  // drops, state, chapter whose reward it is
         int64_t state = args[1].Int(Preview), number = args[2].Int();
@@ -28,23 +26,15 @@ class UIActivityGet final : public ViewBase {
         chapter->SetVisible(number > 0);
         lbReward->SetVisible(state != Received && number == 0);
         SetLocalString(*lbChapter, number);
-        const DropList drops = ReadRewards(args[0]);
-        flies = state == Received || args[1].IsNil();
-        if (flies) {
+        if (state == Received || args[1].IsNil())
             Celebrate(*ndCelebration, "reward");
-            HoldWhileShown(*this, drops, "UIActivityGet");
-        } else {
+        else
             SetSkeletonAnima(*ndCelebration, "skeleton/ui/celebration", "reward_rest");
-        }
-        GrowBand(*getResourceNode(),
-                 cells.Show(*ndItem, *ndItemSpace, drops, {.look = {.taken = state == AlreadyTaken}}));
-        btok->OnClick([this] { Close(); });
-        OpenSecondaryView(*this, {.onTouchOutside = [this] { Close(); }, .anyTouch = true});
-    }
-
-    void Close() {
-        if (std::exchange(flies, false)) cells.FlyOut();
-        CloseSecondaryView(*this);
+        GrowBand(*getResourceNode(), cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0]),
+                                                {.look = {.taken = state == AlreadyTaken}}));
+        const auto close = [this] { CloseSecondaryView(*this); };
+        btok->OnClick(close);
+        OpenSecondaryView(*this, {.onTouchOutside = close, .anyTouch = true});
     }
 };
 
