@@ -4,7 +4,6 @@
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
-#include "app/controls/portraitutil.h"
 #include "app/models/autoadd.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/combat/forecast.h"
@@ -43,10 +42,8 @@ class UISinglePrepare final : public ViewBase {
         void ShowHero(const script::Value& shown) {
             if (!hero) hero = AddHeroHead(*nodeHero);
             hero->Update(shown);
-            if (shown.IsNil())
-                SetSkeletonAnima(*ndFigure, "");
-            else
-                ShowHeroFigure(*ndFigure, Heroes().GetHeroTemplate(shown["tmplId"].Int()));
+            ShowHeroFigure(*ndFigure,
+                           shown.IsNil() ? nullptr : Heroes().GetHeroTemplate(shown["tmplId"].Int()));
         }
     };
     Members<Side> nodeTeam{*this, "nodeTeam"};

@@ -34,9 +34,10 @@ struct InsteadOfFigure {
 
 void ShowHeroFigure(Node& node, const script::Table& tmpl) {
     constexpr float portraitHeight = 100, portraitScale = 3;
-    const std::string figure = "skeleton/herowhole/" + tmpl.Text("icon");
     NodePtr& portrait = node.Attach<InsteadOfFigure>().portrait;
     if (portrait) ClearHeroPortrait(*portrait);
+    if (!tmpl) return void(SetSkeletonAnima(node, ""));
+    const std::string figure = "skeleton/herowhole/" + tmpl.Text("icon");
     if (!IsSkeletonExist(figure)) {
         SetSkeletonAnima(node, "");
         if (!portrait) {

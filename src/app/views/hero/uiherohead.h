@@ -48,5 +48,5 @@ std::shared_ptr<UIHeroHead> AddHeroHead(engine::Node& parent, float scale = 1);
 // The large portrait: it moves when the game has it so.
 void ShowHeroPortrait(engine::Node& node, const script::Table& tmpl, const char* animation = "idle");
 void ClearHeroPortrait(engine::Node& node);
-// The hero on his feet, which stand at the node's place; he greets when he comes. 400 high.
+// The hero on his feet, which stand at the node's place; he greets when he comes. 400 high. Without a template the place is empty.
 void ShowHeroFigure(engine::Node& node, const script::Table& tmpl);
