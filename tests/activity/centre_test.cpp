@@ -167,6 +167,8 @@ TEST_F(ActivityCentre, ACodeGivesItsPack) {
     auto& field = dynamic_cast<engine::EditBox&>(Find("editTalk"));
     Tap("btJoin");
     EXPECT_EQ(server.requests[MSG_TAG::Activity_GiftCode], 0);
+    Step(5);  // what he was told is gone
+    ASSERT_FALSE(Tells("请输入正确的兑换码"));
     field.SetText("nonsense");
     Tap("btJoin");
     ASSERT_TRUE(Until([&] {
@@ -174,6 +176,7 @@ TEST_F(ActivityCentre, ACodeGivesItsPack) {
                !MsgDelegate.IsWaiting(MSG_TAG::Activity_GiftCode);
     }));
     EXPECT_EQ(field.GetText(), "nonsense");
+    EXPECT_TRUE(Tells("请输入正确的兑换码"));
     field.SetText("12");
     Step(0.2);
     Tap("btJoin");

@@ -7,6 +7,7 @@
 #include "devserver/people.h"
 #include "devserver/played.h"
 #include "engine/editbox.h"
+#include "engine/richtext.h"
 #include "native/tags/people.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
@@ -46,6 +47,17 @@ TEST_F(Chat, ALineComesBackAsARecord) {
     Step(0.2);
     Shot("chatsaid");
     EXPECT_EQ(World().All("talk", {{"content", "[3][41]"}}).size(), 1);
+
+    std::string lines;  // his own stand at the right edge, the short last one, too
+    for (int i = 0; i < 30; ++i) lines += "守住城墙";
+    Say(lines + "！");
+    ASSERT_TRUE(Until([&] { return Box().GetText().empty(); }));
+    Step(0.2);
+    Shot("chatlong");
+    auto& list = dynamic_cast<HugeList&>(*Find("nodeTableView").Children().front());
+    const auto& said = *list.CellAt(0)->Find<engine::RichText>("labelNote");
+    ASSERT_GT(said.Parts().size(), 1u);
+    for (const auto& line : said.Parts()) EXPECT_NEAR(line.box.x + line.box.width, said.GetSize().width, 1);
 }
 
 TEST_F(Chat, PlayedLordsAreReadInEachLanguageAndPlayersAsTheyTyped) {
