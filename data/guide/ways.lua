@@ -129,7 +129,8 @@ end]]
 function ways.place(id)
     return {map = "world", army = true, go = {enter(world), call(world, "gotoBuilding", id)}, views = {
         [world] = {first(at {"rally"}), at({"place", id}, "LEFT"), {target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at({"conquest", id}, "LEFT")}, ["worldmap.ui.hintrespoint"] = {at({"conquest", id}, "LEFT")},
-        ["combat.uisingleprepare"] = {first(at {"busy"}), at {"refill"}, at "btnCombat"}, ["combat.combatscene"] = {start, again, at("btnClose", "UP", "held")},
+        ["combat.uisingleprepare"] = {first(at {"busy"}), at {"refill"}, at({"outgrown"}, "DOWN"), at "btnCombat"}, ["hint.hintsoldier"] = {at("btnUpgrade", "LEFT", "asked")},
+        ["combat.combatscene"] = {start, again, at("btnClose", "UP", "held")},
         ["worldmap.ui.uiheroselect"] = {at("btGather", "UP", "done")}, ["worldmap.ui.uimapcollection"] = {at("btget", "UP", "done"), close()},  -- a field opens by itself once it is held
     }}
 end

@@ -1,4 +1,5 @@
 // Teams as the player forms them with his finger, on the development server's world.
+#include "app/models/guide/guideplaces.h"
 #include "app/views/team/lineup.h"
 #include "engine/text.h"
 #include "app/controls/messagedelegate.h"
@@ -115,6 +116,30 @@ TEST_F(TeamScreens, ATeamFillsItself) {
     Step(3);
     Drag(Stack(1), Place(1));
     EXPECT_EQ(Text("floatText"), "队伍中有同类型不同等级的兵");
+}
+
+TEST_F(TeamScreens, BeforeAFightTheHandLeadsWhomRecruitsHaveOutgrownToTheirRise) {
+    const int64_t type = TypeAt(1, 1), level = Troop(1, 1)->Int("level") + 1;
+    World().Must("soldier", {{"tmplId", type}}).Set("level", level);
+    World().Add("homesoldier", {{"tmplId", type}, {"level", level}, {"amount", 50}});
+    SyncWorld();
+    const script::Table enemies = script::Table::List({CombatTeams().GetTeamInfoByData(2)});
+    Open("combat.uisingleprepare", enemies);
+    Step(0.5);
+    const auto place = [&](const char* kind) {
+        return FindGuidePlace(Find("combat.uisingleprepare"), script::Table::List({kind})).node;
+    };
+    ASSERT_TRUE(place("outgrown"));
+    GiveTap(*place("outgrown"));
+    Step(0.5);
+    Tap("btnUpgrade");
+    Step(0.5);
+    ASSERT_TRUE(Until([&] {
+        if (Shows("btUpgrade")) Tap("btUpgrade");  // other teams may come first
+        return Troop(1, 1)->Int("level") == level;
+    }));
+    EXPECT_FALSE(place("outgrown"));
+    EXPECT_TRUE(place("refill")) << "and now recruits may join them";
 }
 
 TEST_F(TeamScreens, ATeamGetsAnotherHero) {

@@ -4,8 +4,10 @@
 
 #include "rules/army/formation.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/army/soldierprices.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
+#include "rules/economy/costmgr.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
 #include "rules/records/sortby.h"
@@ -90,6 +92,23 @@ std::vector<TeamManager::Veteran> TeamManager::GetAllVeteranSoldiers() {
 
 bool TeamManager::HavaSoldierCanUpgrade() {
     return veteranDot_([&] { return !GetAllVeteranSoldiers().empty(); });
+}
+
+int TeamManager::OutgrownPlace(const RecordPtr& team) {
+    const std::vector<Veteran> veterans = GetAllVeteranSoldiers();
+    if (veterans.empty()) return 0;
+    const Veteran& first = veterans.front();  // the list of veterans begins with it
+    if (!CostMgr::CanPay(RisePrice(first.tmplId, first.level, first.soldierLv, first.amount))) return 0;
+    for (const RecordPtr& troop : AllRecords("teamsoldier", {{"teamId", team->dataId()}})) {
+        const RecordPtr type = Soldiers().GetSoldierDataByTmplId(troop->Int("tmplId"));
+        const int64_t amount = troop->Int("amount");
+        if (!type || amount == 0 || amount >= SlotSize(team) || troop->Int("level") >= type->Int("level"))
+            continue;
+        const RecordPtr waiting =
+            OneRecord("homesoldier", {{"tmplId", troop->Int("tmplId")}, {"level", type->Int("level")}});
+        if (waiting && waiting->Int("amount") > 0) return static_cast<int>(troop->Int("pos"));
+    }
+    return 0;
 }
 
 TeamManager::FillPlan TeamManager::PlanAutoAdd(const RecordList& teams) {

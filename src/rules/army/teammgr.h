@@ -29,6 +29,8 @@ class TeamManager final : public ManagerBase {
     };
     std::vector<Veteran> GetAllVeteranSoldiers();
     bool HavaSoldierCanUpgrade();  // any veteran at all
+    // Where a troop lacks soldiers though some wait, since these are of a higher level, and the lord can raise it. 0: nowhere.
+    int OutgrownPlace(const RecordPtr& team);
 
     int64_t GetReliveCost(int64_t seconds);
 

@@ -81,6 +81,8 @@ void SoldierSlots::ShowTeamInfo(const script::Table& teamInfo, bool hidesHints) 
     }
 }
 
+engine::NodePtr SoldierSlots::CardAt(int slot) const { return cards_.at(slot)->GetTouchNode().Self(); }
+
 void SoldierSlots::CheckSoldierAnimation() {
     for (const auto& [slot, card] : cards_)
         if (slots_[slot].IsVisible()) card->CheckNotFullAnimation();

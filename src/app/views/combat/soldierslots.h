@@ -18,6 +18,8 @@ class SoldierSlots {
     void LeaveTouches() { takesTouches_ = false; }
     bool TellAt(engine::Vec2 world);
 
+    engine::NodePtr CardAt(int slot) const;  // that takes the tap
+
     void CheckSoldierAnimation();  // the first that lacks soldiers blinks
     void StopSoldierAnimation();
 

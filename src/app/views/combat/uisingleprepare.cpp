@@ -85,6 +85,11 @@ class UISinglePrepare final : public ViewBase {
         OfferGuidePlace(*this, "refill", [this, canFill](int64_t) {
             return canFill() ? GuidePlace{btnAddSoldier->Self()} : GuidePlace{};
         });
+        OfferGuidePlace(*this, "outgrown", [this](int64_t) {
+            const RecordPtr team = GetRecord("team", selectTeamId);
+            const int place = team ? Teams().OutgrownPlace(team) : 0;
+            return place ? GuidePlace{nodeTeam[own].soldiers.CardAt(place)} : GuidePlace{};
+        });
         OfferGuidePlace(*this, "busy", [this, canFill](int64_t) {  // or without soldiers
             const RecordPtr team = GetRecord("team", selectTeamId);
             const bool mustWait = team && (!IsIdle(*team) || (!teamInfo && !canFill()));
