@@ -18,6 +18,8 @@ struct Purchases : Game {
         data._createSwap();
         data._doSwap();
         data.m_nPlayerID = 7;
+        DispatchPlayerDataChangeImmediately(
+            "playerReset");  // else the last test's lord seems to rise to his level
         world.Add("player", {{"dataId", 7}, {"level", 12}, {"gold", 500}, {"coin", 100}, {"soldierium", 0}});
         world.Add("item", {{"tmplId", 174}, {"stack", 3}});
         for (const TqrNetMsg& changes : world.TakeChanges()) NetWork::getInstance()->Deliver(changes);

@@ -109,27 +109,28 @@ TEST_F(Toolkit, CountdownsRestOffTheSceneAndEndOnce) {
 }
 
 TEST_F(Toolkit, IconsShowTheLastWishAndGiveTheirReferencesBack) {
-    const std::string gold = "icon/currency/gold.png", coin = "icon/currency/coin.png";
+    // Pictures that no bar of a former test still holds.
+    const std::string first = "icon/other/guwu.png", last = "icon/other/invest.png";
     SetIconCompleteCallBack(*holder, "test", [this] { log += "!"; });
-    EXPECT_TRUE(SetIcon(*holder, "currency/gold", {.async = false}));
-    EXPECT_FALSE(SetIcon(*holder, "currency/gold"));
-    EXPECT_EQ(IconOf(*holder) + log, gold + "!");
-    SetIcon(*holder, "currency/wood");
-    SetIcon(*holder, "currency/coin", {.stencil = "clipping/herohead"});
-    Wait([&] { return IconOf(*holder) == coin; });
+    EXPECT_TRUE(SetIcon(*holder, "other/guwu", {.async = false}));
+    EXPECT_FALSE(SetIcon(*holder, "other/guwu"));
+    EXPECT_EQ(IconOf(*holder) + log, first + "!");
+    SetIcon(*holder, "other/defence1");
+    SetIcon(*holder, "other/invest", {.stencil = "clipping/herohead"});
+    Wait([&] { return IconOf(*holder) == last; });
     EXPECT_EQ(log, "!!");
-    EXPECT_EQ(References("icon/currency/wood.png"), 0);
-    EXPECT_EQ(References(coin), 1);
+    EXPECT_EQ(References("icon/other/defence1.png"), 0);
+    EXPECT_EQ(References(last), 1);
     EXPECT_TRUE(dynamic_cast<ClippingNode*>(holder->Children().at(0).get()));
     SetIcon(*holder, "");
     EXPECT_TRUE(holder->Children().empty());
 
     SetIcon(*holder, "#common/star1.png", {.async = false});
     EXPECT_EQ(IconOf(*holder), "common/star1.png");
-    SetIcon(*holder, "currency/iron");
+    SetIcon(*holder, "other/attack1");
     holder->RemoveFromParent();
-    Wait([&] { return References("icon/currency/iron.png") == 0; });
-    EXPECT_EQ(References(gold) + References(coin), 0);
+    Wait([&] { return References("icon/other/attack1.png") == 0; });
+    EXPECT_EQ(References(first) + References(last), 0);
     EXPECT_TRUE(holder->Children().empty());
 }
 
