@@ -5,6 +5,7 @@
 #include "app/models/login/loginmanager.h"
 #include "app/models/steplists.h"
 #include "app/views/city/cityviews.h"
+#include "devserver/economy.h"
 #include "devserver/server.h"
 #include "guide/guidegame.h"
 #include "native/tags/session.h"
@@ -150,6 +151,31 @@ TEST_F(FirstSteps, TheHandLeadsToWhatABuildingCostsAndNowhereTwiceForNothing) {
         const auto* overlay = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
         return overlay && overlay->tmpl().Text("at") == "btClose";
     })) << "the reward waits behind it";
+}
+
+TEST_F(FirstSteps, TheHandWaitsWhileAFieldOfTheKindIsBeingBuilt) {
+    LogIn();
+    dev::Lord& lord = *server.FirstLord();
+    const script::Value wanted = script::Evaluate("{'unbuilt', 121}", "place");
+    const auto leads = [&] {
+        const GuidePlace place = FindGuidePlace(*FindSceneView("city.uicity"), wanted);
+        return place.node || place.show;
+    };
+    const std::array<int64_t, 2> plots{301, 311};
+    const auto build = [&](int64_t built) {
+        for (int64_t plot : plots) {
+            dev::Row& row = dev::OneOrNew(lord, "homebuilding", {{"tmplId", plot}});
+            row.Set("level", 0);
+            row.Set("upgradeTime", plot == built ? server.realm.Now() + 600 : 0);
+        }
+        lord.Sync();
+    };
+    for (int64_t plot : plots) {
+        build(0);
+        EXPECT_TRUE(Until(leads));
+        build(plot);
+        EXPECT_TRUE(Until([&] { return !leads(); })) << "another one isn't asked for";
+    }
 }
 
 TEST_F(FirstSteps, TheListOfBuildingsScrollsToTheWantedOneWhileItOpens) {

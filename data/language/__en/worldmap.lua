@@ -32,7 +32,7 @@ return {
     ["请先开启宝箱"] = "Open the chest first", ["有小宝箱还未领取"] = "Some small chests still wait", ["免费开启"] = "Opens for free",
     ["首胜"] = "First win", ["可挑战"] = "Can be fought", ["掉落奖励"] = "Gives", ["选择奖励"] = "Choose a reward",
     ["是否确认选择该奖励"] = "Do you choose this reward?", ["集结令"] = "Assemble", ["好友"] = "Friends",
-    ["需要开启世界地图"] = "The world map must be open first", ["%.2mm分%.2ss秒"] = "%.2mm:%.2ss",
+    ["需要开启世界地图"] = "The ways to the world and the war open with the story", ["%.2mm分%.2ss秒"] = "%.2mm:%.2ss",
     ["一些士兵决定追随你"] = "Some soldiers wish to follow you", ["一位英雄决定追随你"] = "A hero wishes to follow you", ["他送给你一份礼物"] = "He has a gift for you", ["拜访"] = "Visit",
     ["你触碰了魔法机关，一些通道打开了"] = "You touch the mechanism, and some ways open", ["前哨站"] = "Outpost", ["占领成功"] = "Captured", ["通关奖励"] = "Reward",
     ["已通过 {1}/{2} 关"] = "Passed {1}/{2}", ["试炼之塔"] = "Tower of Trials", ["资源点已满"] = "No more fields", ["我的资源点"] = "My fields", ["放弃一处，换取这里："] = "Give one up for it:",

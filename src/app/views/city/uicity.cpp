@@ -240,12 +240,17 @@ class CityScene final : public ViewBase, public CityFocus {
         }
         return found;
     }
+    // None while one of the kind is being built: the hand waits for it.
     GuidePlace Unbuilt(int64_t kind) {
-        const auto plot = std::ranges::find_if(things, [&](const CityThing& thing) {
-            return thing.kind == CityThing::Building && thing.level == 0 &&
-                   City().GetBuildingTmpl(thing.id).Int("tmplId") == kind;
-        });
-        return plot == things.end() ? GuidePlace{} : Idle(plot->id);
+        int64_t plot = 0;
+        for (const CityThing& thing : things) {
+            if (thing.kind != CityThing::Building) continue;
+            const BuildingState building = StateOf(thing.id);
+            if (building.level != 0 || building.tmpl.Int("tmplId") != kind) continue;
+            if (building.upgradeTime) return {};
+            if (!plot) plot = thing.id;
+        }
+        return plot ? Idle(plot) : GuidePlace{};
     }
     GuidePlace Marked(const NodePtr& node, int64_t id) {
         const bool isHidden = node && IsUnderBars(*node) && !map->IsAt(FocusPoint(id));
