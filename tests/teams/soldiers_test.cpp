@@ -3,6 +3,8 @@
 #include "app/controls/scenestack.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/newsoldiers.h"
+#include "rules/army/fieldtables.h"
+#include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
 #include "rules/tables/serialize.h"
@@ -58,8 +60,10 @@ TEST_F(SoldierScreens, ATypeIsRaisedByALevelAndAStar) {
         HintBase::CloseHint();
         Step(0.3);
     }
+    FieldTables fights;
     for (const char* tag : {"__en", "__kr", ""}) {
         localization.SetMultiLanguage(tag);
+        EXPECT_EQ(fights.GetSoldierSkillTmpl(63702)->name, Skills().GetSkillTmpl(63702).Text("name")) << tag;
         localization.InitLanguage();
         EXPECT_EQ(GetDesc("兵种种族", script::Table::New({{"race", 5}})), "兵种传说") << tag;
     }

@@ -3,8 +3,13 @@
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
 
 battle::SkillTmplPtr FieldTables::GetSoldierSkillTmpl(int id) {
+    if (language_ != localization.GetLanguageTag()) {  // their names were read in another one
+        language_ = localization.GetLanguageTag();
+        skills_.clear();
+    }
     if (auto found = skills_.find(id); found != skills_.end()) return found->second;
     const script::Table table = Skills().GetSkillTmpl(id);
     const battle::SkillTmplPtr skill = table ? std::make_shared<battle::SkillTmpl>(table) : nullptr;

@@ -12,4 +12,5 @@ class FieldTables final : public battle::CombatTables {
 
   private:
     std::unordered_map<int, battle::SkillTmplPtr> skills_;
+    std::string language_;
 };
