@@ -7,7 +7,7 @@ return {
 
     ["请先完成【国王任务】"] = "Complete the King's Tasks first", ["请先占领1级小城"] = "Take a small city of level 1 first", ["请先占领1级大城"] = "Take a big city of level 1 first",
     ["{1}赛季  剩余{2}"] = "{1} season   {2} left", ["第{1}赛季已结束  {2}后开启新赛季"] = "Season {1} is over   the next one begins in {2}",
-    ["怪物正在围攻我国城市，请速去支援！"] = "Monsters besiege our cities: come and help!", ["遗迹已经开启，派遣部队前往争夺！"] = "The ruins are open: send your troops!",
+    ["怪物正在围攻我国城市，请速去支援！"] = "Monsters besiege our cities: help!", ["遗迹已经开启，派遣部队前往争夺！"] = "The ruins are open: send your troops!",
     ["夜间作战，部队疲劳加倍"] = "Fights at night tire troops twice as much",
     ["大本营"] = "Headquarters", ["城主空缺"] = "No castellan", ["{1} 夺得 {2}"] = "{1} takes {2}", ["前往 {1}"] = "To {1}",
     ["需通过【北境之地】才可开启"] = "Opens after the Northern Lands", ["休战时间：{1}"] = "Truce: {1}", ["已进入休战期，无法作战"] = "There is a truce now",
