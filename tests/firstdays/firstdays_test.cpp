@@ -420,6 +420,7 @@ struct FirstDays : Game {
                 continue;
             }
             if (++idle % 8) continue;
+            EXPECT_NE(Top(), "hint.hintsoldier") << "the hand opened it and leaves him there";
             Note("nothing to do in " + Top());
             // Once may be bad luck: a city falls while he taps it.
             EXPECT_FALSE(IsLeftAlone() && std::exchange(wasLeftAlone, true)) << last;

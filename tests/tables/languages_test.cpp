@@ -42,7 +42,7 @@ std::string ContentOf(const std::filesystem::path& path) {
     return content.str();
 }
 
-// The texts of C++ code and of layouts; pieces that stand side by side are one text.
+// The texts of C++ code, but for what it logs, and of layouts; pieces that stand side by side are one text.
 std::set<std::string> Quoted(const std::filesystem::path& path) {
     std::string text = ContentOf(path), piece;
     std::set<std::string> found;
@@ -59,6 +59,8 @@ std::set<std::string> Quoted(const std::filesystem::path& path) {
             } else {
                 piece += text[i];
             }
+        } else if (isCode && text.compare(i, 10, "printInfo(") == 0) {
+            i = text.find(';', i);
         } else if (isCode ? text.compare(i, 2, "//") == 0 : text.compare(i, 4, "<!--") == 0) {
             i = text.find(isCode ? "\n" : "-->", i);
         } else if (text[i] == '"' && (!isCode || text[i - 1] != '\'')) {

@@ -2,7 +2,7 @@ return {
     ["登录奖励"] = "Daily login", ["首充活动"] = "First purchase", ["酒足饭饱"] = "Free meals", ["七日目标"] = "Seven days", ["成长计划"] = "Growth plan",
     ["月卡会员"] = "Monthly cards", ["礼品兑换"] = "Gift codes", ["新区返利"] = "Rebate", ["累计充值"] = "Top-up total", ["大转盘"] = "Big wheel", ["京东卡"] = "Gift card",
     ["超值钜惠"] = "Great value", ["下线公告"] = "Closing notice", ["补偿公告"] = "Compensation", ["联系客服"] = "Support", ["限时橙将"] = "Hero event",
-    ["{1}月{2}日"] = "{1}/{2} ", ["活动时间"] = "Event time", ["已领取"] = "Claimed", ["已售罄"] = "Sold out", ["领取成功"] = "Received", ["领取失败"] = "Not claimed", ["已经领取奖励"] = "Already claimed",
+    ["{1}月{2}日"] = "{1}/{2} ", ["活动时间"] = "Event time", ["已领取"] = "Claimed", ["已售罄"] = "Sold out", ["领取成功"] = "Received", ["已经领取奖励"] = "Already claimed",
 
     ["已签到：{1}次"] = "Logins: {1}", ["每日登录可领取一份奖励"] = "One reward for each day's login", ["第{1}章奖励"] = "Reward of chapter {1}",
     ["第{1}天"] = "Day {1}", ["今日目标剩余时间"] = "Time left for today's goals",

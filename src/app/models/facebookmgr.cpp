@@ -27,8 +27,8 @@ bool IsAllowed(int type) {
 void FacebookManager::GetReward(int type) {
     if (!IsAllowed(type)) return;
     AskServer(
-        MSG_TAG::Activity_FaceBookReward, {type}, [] { printInfo("facebook %s", "领取成功"); },
-        [] { printInfo("facebook %s", "领取失败"); });  // the refusal itself floats
+        MSG_TAG::Activity_FaceBookReward, {type}, [] { printInfo("facebook 领取成功"); },
+        [] { printInfo("facebook 领取失败"); });  // the refusal itself floats
 }
 
 const script::Methods* FacebookManager::ScriptMethods() const {

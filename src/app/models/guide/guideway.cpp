@@ -1,5 +1,6 @@
 #include "app/models/guide/guideway.h"
 
+#include "app/controls/hintbase.h"
 #include "app/controls/popup.h"
 #include "app/models/guide/guideplaces.h"
 #include "base/clock.h"
@@ -13,7 +14,7 @@ bool IsWayOut(const script::Table& step) {
 
 }  // namespace
 
-// A question is the hand's own when the tap itself opened it.
+// A question or a tooltip is the hand's own when the tap itself opened it.
 void GuideWay::Follow(engine::Node& target, const script::Table& step) {
     if (step && !(isLost_ && IsWayOut(step))) {
         led_ = step;
@@ -21,10 +22,12 @@ void GuideWay::Follow(engine::Node& target, const script::Table& step) {
         isLost_ = false;
     }
     const std::vector<ViewBase*> before = OpenSecondaryViews();
+    const auto tooltip = HintBase::Shown();
     GiveTap(target);
     const std::vector<ViewBase*>& now = OpenSecondaryViews();
     question_.reset();
     if (!now.empty() && std::ranges::find(before, now.back()) == before.end()) question_ = now.back()->Self();
+    if (const auto opened = HintBase::Shown(); opened && opened != tooltip) question_ = opened;
 }
 
 void GuideWay::Note(const script::Table& due) {
