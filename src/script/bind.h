@@ -88,6 +88,9 @@ class Changed {
     List list_;
 };
 
+template <class R, class... P>
+Results Give(const std::function<R(P...)>& function);
+
 // A vector becomes a list, a map a table, an absent optional nil. Other structs say themselves what they are: with an
 // operator Value, or with an operator Results for several values.
 template <class T>
@@ -138,6 +141,12 @@ struct Signature {
     }
 };
 
+template <class R, class... P>
+Results Give(const std::function<R(P...)>& function) {
+    if (!function) return {};
+    return Function::Native([function](Args args) { return Signature<R, P...>::Call(args, function); });
+}
+
 template <class C, class R, class... P>
 Signature<R, P...> SignatureOf(R (C::*)(P...));
 template <class C, class R, class... P>
@@ -149,12 +158,21 @@ decltype(SignatureOf(&F::operator())) SignatureOf(F);
 template <class C, class T>
 C ClassOf(T C::*);
 
+// Whose member is meant: the text's object, or the only one of a class that texts don't know.
+template <class C>
+C& Owner(Object& self) {
+    if constexpr (!std::is_base_of_v<Object, C> && requires { C::Instance(); })
+        return C::Instance();
+    else
+        return dynamic_cast<C&>(self);
+}
+
 template <auto function, auto... absent>
 Results Call(Object& self, Args args) {
     return decltype(SignatureOf(function))::template Call<absent...>(
         args, [&](auto&&... values) -> decltype(auto) {
             if constexpr (std::is_member_pointer_v<decltype(function)>)
-                return (dynamic_cast<decltype(ClassOf(function))&>(self).*
+                return (Owner<decltype(ClassOf(function))>(self).*
                         function)(std::forward<decltype(values)>(values)...);
             else
                 return function(std::forward<decltype(values)>(values)...);
@@ -167,7 +185,7 @@ constexpr Member Method = &Call<function, absent...>;
 template <auto field>
 Results Read(Object& self, Args) {
     if constexpr (std::is_member_object_pointer_v<decltype(field)>)
-        return Give(dynamic_cast<decltype(ClassOf(field))&>(self).*field);
+        return Give(Owner<decltype(ClassOf(field))>(self).*field);
     else if constexpr (std::is_member_pointer_v<decltype(field)> || requires { field(); })
         return Call<field>(self, Args(nullptr, 0));
     else if constexpr (std::is_pointer_v<decltype(field)>)
@@ -178,5 +196,19 @@ Results Read(Object& self, Args) {
 // A data member, what a function without parameters gives, or a constant.
 template <auto field>
 constexpr Member Field{&Read<field>, true};
+
+template <auto field, auto... set>
+Results Write(Object& self, Args value) {
+    if constexpr (sizeof...(set) > 0) {
+        return Call<set...>(self, value);
+    } else {
+        auto& place = Owner<decltype(ClassOf(field))>(self).*field;
+        place = Convert<std::remove_cvref_t<decltype(place)>>::From(value[0]);
+        return {};
+    }
+}
+// A field that texts may change as well: a data member, or what gives it and what sets it.
+template <auto field, auto... set>
+constexpr Member Variable{&Read<field>, true, &Write<field, set...>};
 
 }  // namespace script

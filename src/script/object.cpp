@@ -21,8 +21,11 @@ Value Object::ScriptGet(std::string_view name) {
     return member && member->isField ? member->call(*this, Args(nullptr, 0)).first : Value();
 }
 
-void Object::ScriptSet(std::string_view name, const Value&) {
-    throw Error(base::Format("%s: the field %s can't be set", ScriptName(), name));
+void Object::ScriptSet(std::string_view name, const Value& value) {
+    const Member* member = FindMember(name);
+    if (!member || !member->set)
+        throw Error(base::Format("%s: the field %s can't be set", ScriptName(), name));
+    member->set(*this, Args(&value, 1));
 }
 
 const Member* Object::FindMember(std::string_view name) const {

@@ -17,12 +17,14 @@ namespace script {
 // An operation or a field that an object offers: Method and Field of bind.h, or a lambda without captures.
 struct Member {
     using Call = Results (*)(Object& self, Args args);
-    constexpr Member(Call call, bool isField = false) : call(call), isField(isField) {}
+    constexpr Member(Call call, bool isField = false, Call set = nullptr)
+        : call(call), isField(isField), set(set) {}
     template <class F, class = std::enable_if_t<std::is_empty_v<F> && std::is_invocable_v<F, Object&, Args>>>
     constexpr Member(F) : Member(&Run<F>) {}
 
     Call call;
     bool isField;
+    Call set;  // of a field that texts may change, with its new value
 
   private:
     template <class F>
@@ -51,7 +53,7 @@ class Object : public std::enable_shared_from_this<Object> {
 
     // A field by its name; nil when absent. The default gives those of ScriptMethods.
     virtual Value ScriptGet(std::string_view name);
-    // The default refuses: most objects are read only.
+    // The default changes what ScriptMethods offers as a Variable and refuses everything else.
     virtual void ScriptSet(std::string_view name, const Value& value);
     virtual const Methods* ScriptMethods() const { return nullptr; }
     // What others have added to an object of this kind; its own members go first.

@@ -12,6 +12,17 @@ struct Pair {
     operator Results() const { return {ok, left}; }
 };
 
+struct Purse {  // no object of its own
+    static Purse& Instance() {
+        static Purse purse;
+        return purse;
+    }
+    int coins = 2;
+    std::function<int(int)> Spender() {
+        return [this](int price) { return coins -= price; };
+    }
+};
+
 struct Hero : Object {
     double level = 3;
     Pair Pay(double price, int times) { return {price * times <= level, level - price * times}; }
@@ -25,19 +36,14 @@ struct Hero : Object {
     bool isSingle = false;
     double Power(double factor) { return level * factor; }
     std::string Fail() { throw std::runtime_error("no such hero"); }
-    Value ScriptGet(std::string_view name) override {
-        return name == "level" ? Value(level) : Object::ScriptGet(name);
-    }
-    void ScriptSet(std::string_view name, const Value& value) override {
-        if (name != "level") return Object::ScriptSet(name, value);
-        level = value.Number();
-    }
     const Methods* ScriptMethods() const override {
         static const Methods methods{
             {"Power", Method<&Hero::Power>},     {"Fail", Method<&Hero::Fail>},
             {"Pay", Method<&Hero::Pay, 1>},      {"Title", Method<&Hero::Title, true>},
             {"Ranks", Field<&Hero::Ranks>},      {"Sort", Method<&Hero::Sort>},
-            {"Compare", Method<&Hero::Compare>}, {"most", Field<100>}};
+            {"Compare", Method<&Hero::Compare>}, {"most", Field<100>},
+            {"level", Variable<&Hero::level>},   {"coins", Variable<&Purse::coins>},
+            {"Spender", Method<&Purse::Spender>}};
         return &methods;
     }
 };
@@ -106,7 +112,8 @@ TEST(ScriptObject, ArgumentsAndResultsFollowTheSignature) {
     EXPECT_EQ(run("return h.Ranks[3][2], #h.Ranks[3]"), "2 2 ");
     EXPECT_EQ(run("local list = {3, 1, 2} h:Sort(list) return list[1], list[3]"), "1 3 ");
     EXPECT_EQ(run("h.level = 5 return h:Compare(other, function(more) return more * 10 end)"), "20 ");
-    for (const char* without : {"h:Compare()", "h:Compare({})", "h.Pay(2)"})
+    EXPECT_EQ(run("h.coins = h.coins + 5 return h:Spender()(3), h.coins"), "4 4 ");
+    for (const char* without : {"h.most = 3", "h:Compare()", "h:Compare({})", "h.Pay(2)"})
         EXPECT_NE(ErrorOf([&] { run(without); }), "no error") << without;
     hero->isSingle = true;
     EXPECT_EQ(run("return h.Pay(2)"), "true 3 ") << "a manager's may be called without it";
