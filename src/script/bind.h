@@ -91,12 +91,16 @@ class Changed {
 template <class R, class... P>
 Results Give(const std::function<R(P...)>& function);
 
-// A vector becomes a list, a map a table, an absent optional nil. Other structs say themselves what they are: with an
+// A vector becomes a list, a map a table, an absent optional or pointer nil. Other structs say themselves what they are: with an
 // operator Value, or with an operator Results for several values.
 template <class T>
 Results Give(const T& result) {
     if constexpr (std::is_convertible_v<const T&, Results>) {
         return result;
+    } else if constexpr (std::is_enum_v<T>) {
+        return static_cast<int64_t>(result);
+    } else if constexpr (std::is_pointer_v<T>) {
+        return result ? Value(result->shared_from_this()) : Value();
     } else if constexpr (requires { result.has_value(); }) {
         return result ? Give(*result) : Results();
     } else if constexpr (requires { typename T::mapped_type; }) {
