@@ -441,8 +441,24 @@ void Node::Visit(Renderer& renderer) {
 // ---- data texts
 
 script::Value Node::ScriptGet(std::string_view name) {
-    auto* fields = Attached<ScriptFields>();
-    return fields && fields->get ? fields->get(name) : script::Value();
+    if (auto* fields = Attached<ScriptFields>()) {
+        script::Value value = fields->own[name];
+        if (value.IsNil() && fields->get) value = fields->get(name);
+        if (!value.IsNil()) return value;
+    }
+    return Object::ScriptGet(name);
+}
+
+void Node::ScriptSet(std::string_view name, const script::Value& value) {
+    const script::Member* member = FindMember(name);
+    if (member && member->isField) return Object::ScriptSet(name, value);
+    script::Table& own = Attach<ScriptFields>().own;
+    if (!own) own = script::Table::New();
+    own.Set(name, value);
+}
+
+void Node::ScriptHeldWeakly() {
+    if (!parent_) TheEngine().KeepForFrame(Self());
 }
 
 const script::Methods* Node::ScriptMethods() const {

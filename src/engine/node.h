@@ -38,9 +38,11 @@ std::shared_ptr<T> New(Args&&... args) {
     return std::make_shared<T>(std::forward<Args>(args)...);
 }
 
-// Attached to a node, it gives data texts fields that the node's kind doesn't know: members bound by a layout.
+// Attached to a node, it gives data texts fields that the node's kind doesn't know: members bound by a layout, and what texts
+// have set themselves.
 struct ScriptFields {
     std::function<script::Value(std::string_view name)> get;
+    script::Table own;
 };
 
 class Node : public script::Object {
@@ -203,8 +205,10 @@ class Node : public script::Object {
 
     // What data texts may read and call: name, position, size, isVisible and the like.
     script::Value ScriptGet(std::string_view name) override;
+    void ScriptSet(std::string_view name, const script::Value& value) override;  // any field
     const script::Methods* ScriptMethods() const override;
     bool ScriptHoldsWeakly() const override { return true; }
+    void ScriptHeldWeakly() override;
     std::string ScriptName() const override { return Name(); }
 
   protected:

@@ -63,6 +63,8 @@ class Object : public std::enable_shared_from_this<Object> {
     virtual bool ScriptIsSingle() const { return false; }
     // Nodes are held weakly by data texts, so that a text never keeps a screen alive; records strongly.
     virtual bool ScriptHoldsWeakly() const { return false; }
+    // A text holds it weakly from now on. What nobody else holds yet must live until the text has given it a place.
+    virtual void ScriptHeldWeakly() {}
     virtual std::string ScriptName() const { return "object"; }
 
     // Calls a method by its name, or a field that holds a function; throws Error when there is neither.

@@ -290,7 +290,9 @@ void Stack::Push(lua_State* L, const ObjectPtr& object) {
     if (lua_isnil(L, -1) || static_cast<Box*>(lua_touserdata(L, -1))->object.lock() != object) {
         lua_pop(L, 1);
         void* memory = lua_newuserdata(L, sizeof(Box));
-        new (memory) Box{object, object->ScriptHoldsWeakly() ? nullptr : object};
+        const bool weakly = object->ScriptHoldsWeakly();
+        new (memory) Box{object, weakly ? nullptr : object};
+        if (weakly) object->ScriptHeldWeakly();
         lua_pushlightuserdata(L, &objectMetaKey);
         lua_rawget(L, LUA_REGISTRYINDEX);
         lua_setmetatable(L, -2);
