@@ -140,9 +140,9 @@ const ScriptModule feedbackModule{
      {"Alert", Method<[](const Value&, const std::string& text, const Action& ok,
                          const std::string& okTitle) { return Alert(text, ok, okTitle); }>},
      {"Confirm", Method<[](const Value&, const std::string& text, const Action& ok, const Action& cancel,
-                           const std::string& okTitle, const std::string& cancelTitle,
-                           const std::string& skipTag, const std::string& replaceTag) {
-          return Confirm({text, ok, cancel, okTitle, cancelTitle, skipTag, replaceTag});
+                           const std::string& okTitle, const std::string& cancelTitle, const Value& skipTag,
+                           const std::string& replaceTag) {  // false for no tag
+          return Confirm({text, ok, cancel, okTitle, cancelTitle, skipTag.RawText(), replaceTag});
       }>},
      {"AlertImportant", Method<[](const std::string& text, const Action& ok) { AlertImportant(text, ok); }>},
      {"Announce", Method<&Announce>},

@@ -52,9 +52,10 @@ class SeasonStage final : public ViewBase {
         ShowRewards(lyReward, ReadDrops(target.Sub("secdropList")));
         btGo->OnClick([id] { ShowOnWarMap(id); });
 
-        RecordPtr record = CampaignMapMgr::City(id), season = OneRecord("wartime");
-        int64_t owner = record ? record->Int("countryId") : 0,
-                safeEnd = record ? record->Int("safeEndTime") : 0;
+        const RecordPtr record = CampaignMapMgr::City(id), season = OneRecord("wartime");
+        lyStatus->SetVisible(record != nullptr);
+        if (!record) return;
+        const int64_t owner = record->Int("countryId"), safeEnd = record->Int("safeEndTime");
         lbOwner->SetText(War().GetHomePlaceName(owner));
         lyStatus->SetVisible(owner > 0 || safeEnd > ServerTime());
         lbStatus->SetText(GetDesc(owner > 0 ? "占领中" : "免战中"));

@@ -125,8 +125,7 @@ void Building::UpdateDisplay() {
     if (const RecordPtr record = BuildingManager::Find(entry_.id)) {
         if (record->Int("status") & BUILDING_STATUS::OCCUPIED) look = Occupied;
         isOpen = record->Int("status") & BUILDING_STATUS::OPENED;
-    }
-    if (type_ == "monster") {
+    } else if (type_ == "monster") {
         const RecordPtr monster = OneRecord("mapMonster", {{"tmplId", entry_.id}});
         isOpen = isOpen || (monster && monster->Int("deadTime") > ServerTime());
     }

@@ -41,13 +41,13 @@ struct CurrencyCell : Scope {
     void Show(int currency) {
         constexpr double hour = 3600;
         const Production made = Produced(currency, hour);
-        currencyBuild->SetText(ShortAmount(made.Total()));
-        currencyBuildCity->SetText(ShortAmount(made.city));
-        currencyBuildOutside->SetText(ShortAmount(made.fields));
-        currencyBuildCountry->SetText(ShortAmount(made.country));
+        SetLocalString(*currencyBuild, made.Total());
+        SetLocalString(*currencyBuildCity, made.city);
+        SetLocalString(*currencyBuildOutside, made.fields);
+        SetLocalString(*currencyBuildCountry, made.country);
         amount = WithCityBonus(currency,
                                made.Total() * LogicGlobalDef.Number("BuildingCurrencyGatherTime") / hour);
-        SetLocalString(*lbYield, ShortAmount(amount));
+        SetLocalString(*lbYield, amount);
         gathering->SetVisible(amount > 0);
     }
 };
@@ -75,7 +75,8 @@ class UIMapCollection final : public ViewBase {
             ShowIcon(*ndmiddle[i].icon, currency);
             ShowIcon(*ndmiddle[i].icongetcost, CURRENCY_TYPE::Token);
             ndmiddle[i].lbgetcost->SetText(std::to_string(static_cast<int>(TokenCost())));
-            ndmiddle[i].bigskeleton->SetVisible(args[0].Int() == currency);
+            if (args[0].Int() == currency)
+                SetSkeletonAnima(*ndmiddle[i].bigskeleton, "skeleton/ui/wartreasure");
             ndmiddle[i].btget->OnClick([this, currency] { Gather(currency); });
         }
         ShowIcon(*ndToken, CURRENCY_TYPE::Token);
@@ -142,7 +143,7 @@ class UIMapCollection final : public ViewBase {
         if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(price), true).ok)
             return;
         if (RestEnd() <= ServerTime()) {
-            FloatMsg("没有在冷却", false);
+            FloatMsg("没有在冷却", true);
             return onUpdate();
         }
         AskServer(*this, MSG_TAG::Building_CurrencyGatherAccel, {}, [this] {
