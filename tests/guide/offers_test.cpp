@@ -95,7 +95,27 @@ const std::map<std::string, std::string> offered{
     {"liveness.livenessmgr",
      "GetLivenessTmpls GetLivenessValue GetLiveBonusTmpls GetLiveBonusDropList GetForceBonusDropTmpl GetForceBonusTime "
      "GetForceNextBonusTime GetLiveActivityList GetLiveActivityTmpls GetLiveActivityTmplByActype"},
-    {"campaignmap.campaignmapmgr", "openCityId GetWarMapTmpl"},
+    {"campaignmap.campaignmapmgr",
+     "WAR_ACTIVITY_TYPE AREA_SIZE GetWarCampaignTmpl GetMapId GetSeasonTime GetWarCampaignLevelTmpl "
+     "GetWarCampaignlvTmplByWarlevel GetWarStatusConfig GetWarNewFunc GetCurWarActivityType getWarActivityTimeTmpl "
+     "canSurrender m_tMapConfig currentMapId m_pathBreakMap loadMapConfig GetCityConfig IsWarBigCity GetWarCitySubTmpl "
+     "GetWarPathBreakTmpl BuildPathKey GetPathCity IsCityCanMove GetMovePath GetCheckPath GetRaidStatus "
+     "GetHighestLevelBigCity GetNotPowerHighestLevelBigCity GetPowerHighestLevelBigCity "
+     "GetUpgradablePowerHighestLevelBigCity GetUpgradableGoldHighestLevelBigCity GetNotPowerNearestBigCity "
+     "GetPowerNearestBigCity GetNearestEnemySmallCity GetWarMapTmpl IsCityHomePlace GetWarCityArmyTmpl GetCityNpcLv "
+     "GetCityNpcAmount GetWarCityNpcDropCofig GetGuideCityDurable GetGuideCityCanMove GetWarCityCofig "
+     "GetWarCityBuildingPowerTmpl GetWarCityBuildingTmpl GetWarCityBuildingTmpls GetWarCityBuildingUpgradeTmpl "
+     "SumWarCityPublicBuild GetWarBuildOreAddPrecent GetCityWorkTmpl GetWarJewelTmpl GetHomePlaceName GetPlayerHomeCityId "
+     "GetPlayerHomeCityIdNew GetCountryRank getTotalForce GetCountryWorkName GetCountryWorkTmpl GetWarTitleTmpl "
+     "GetWarCarTmpl GetWarDeclareTmpl GetTransArmyTmpl GetInvestigateCost GetHeroTips GetWarTaskTmpl GetWarTaskDropTmpl "
+     "GetWarTreasureConfig GetWarCountryRankTmpl GetWarDevoteRankTmpls GetWarDevoteRankTmpl GetWarPreoverRankTmpls "
+     "GetWarBattleRankTmpls GetWarRankRewar GetLostCityReward GetWarCountryFightTmpl getWarResultRewardTmpl "
+     "getWarLevelUpRewardTmpl PopWarCountryUpgrade SetUnderAttackWarning _pathBreakOpeningFront _pathBreakOpeningPop "
+     "IsCityCantReachByBarrier isOverCampaignView destroyWarCampaignData checkExitSeason markSurrender isSurrender "
+     "CheckHaveCountry CITY_OPT_TYPE VIEW_EVENT openCityId GoToCity triggerWarCityOpt onTouchCity SetWarCityIconScale "
+     "EnterCityBattle WatchCityBattle VisitPlayerArmy checkAttackWarCityGuide OnWarMoveArmySent SetAssasinBattleTeam "
+     "AssasinBattleTeamFront AssasinBattleTeamPop battleTeamDropCallBack GetBattleScreenChangeId ClearBattleScreenChangeId "
+     "heroData cityId waitView mailExItem CheckCountryBoxRefresh CheckHasBox OnNoticeRefreshTreasure IsCommunicateDot"},
     {"worldmap.mapmanager",
      "GetMapID GetPlayerPos GetMapConfig GetMapResSheet GetTransferTmpl getTransferMap GetDiscoveryInfo GetMapExploreBuilding "
      "getExplorePos getBoxExplorePos"},

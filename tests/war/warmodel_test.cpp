@@ -3,40 +3,9 @@
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityrecovery.h"
 #include "rules/war/guidewarmgr.h"
-#include "support/playerworld.h"
+#include "war/warmodel.h"
 
 namespace {
-
-// A season on the first map; the player fights for country 1, whose capital is city 1.
-struct WarModel : PlayerWorld {
-    void SetUp() override {
-        PlayerWorld::SetUp();
-        player = &Add("player", {{"level", 20}, {"warGuide", 3}});
-        info = &Add("dsplayerinfo",
-                    {{"infoPlayerId", 7}, {"countryId", 1}, {"warCampaignId", 1}, {"warCount", 1}});
-        season = &Add("wartime", {{"warCamId", 1},
-                                  {"warTmplId", 1},
-                                  {"warStatus", 1},
-                                  {"oreLevel", 5},
-                                  {"startTime", noon - 3600}});
-        for (int country = 1; country <= 3; ++country)
-            Add("warcountry",
-                {{"countryId", country}, {"homeCity", country}, {"level", 2}, {"force", 100 * country}});
-        joiner = &Add("warjoiner", {{"warPlayerId", 7}, {"countryId", 1}, {"cityId", 1}, {"workId", 3}});
-        War();
-        for (int64_t id : {1, 101, 102, 104, 106, 107, 108})
-            cities[id] = &Add("warcity", {{"cityId", id}, {"countryId", 1}});
-        for (int64_t id : {2, 103, 110, 111, 113, 116, 313})
-            cities[id] = &Add("warcity", {{"cityId", id}, {"countryId", 2}});
-        Sync();
-        Reset();
-    }
-    using Path = CampaignMapMgr::Path;
-    std::optional<Path> Way(int64_t from, int64_t to) { return War().GetMovePath(from, to, 1); }
-
-    dev::Row *player, *info, *season, *joiner;
-    std::map<int64_t, dev::Row*> cities;
-};
 
 TEST_F(WarModel, ArmiesGoThroughOwnFreeCitiesAndAttackWhatLiesBesideThem) {
     EXPECT_EQ(Way(1, 108), (Path{106, 108}));

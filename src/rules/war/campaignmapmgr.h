@@ -83,6 +83,16 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     // ---- the season's course
     std::pair<bool, int64_t> canSurrender();  // and from when on
 
+    // ---- the map as data texts read it, empty outside a season
+    struct MapTables {
+        int64_t id = 0;
+        std::string language;
+        script::Table map, barriers;  // its file, and the rows of its barriers by path key
+    };
+    const MapTables& TablesOfMap();
+    script::Table CityEntry(int64_t cityId);
+    script::Table ClosedBarriers();  // by the path keys of both directions
+
     const script::Methods* ScriptMethods() const override;
 
   private:
@@ -94,6 +104,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     std::map<int64_t, std::shared_ptr<WarMapConfig>> maps_;
     int64_t currentMapId = 0;
     Kept<std::set<int64_t>> closedRoads_;
+    MapTables mapTables_;
 };
 
 inline CampaignMapMgr& War() { return GetManager<CampaignMapMgr>(); }

@@ -140,6 +140,7 @@ std::shared_ptr<WarMapConfig> WarMapConfig::Read(int64_t mapId, const script::Ta
     const script::Table file = script::ReadJson(*text, name).AsTable();
     auto map = std::make_shared<WarMapConfig>();
     map->id = mapId;
+    map->file = file;
     map->width = static_cast<float>(file.Number("width"));
     map->height = static_cast<float>(file.Number("height"));
     ReadCities(*map, file.Sub("cities"));

@@ -58,6 +58,7 @@ struct WarMapConfig {
     };
 
     int64_t id = 0;
+    script::Table file;  // for data texts, which warmaptable.cpp adds to
     float width = 0, height = 0;
     std::map<int64_t, City> cities;
     std::map<int64_t, Plot> citySub;

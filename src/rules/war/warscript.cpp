@@ -1,45 +1,142 @@
 // What data texts ask the country war.
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 
 namespace {
 
-CampaignMapMgr& WarOf(script::Object& object) { return static_cast<CampaignMapMgr&>(object); }
+using script::Args;
+using script::Field;
+using script::Method;
+using script::Object;
+using script::Results;
+using script::Table;
+using script::Value;
 
-// A city's id, nil when there is none.
+CampaignMapMgr& WarOf(Object& object) { return static_cast<CampaignMapMgr&>(object); }
+
+// Nil in place of 0: there is none.
 template <auto find>
-script::Results FoundCity(script::Object& self, script::Args) {
+Results Found(Object& self, Args) {
     const int64_t id = (WarOf(self).*find)();
-    return id ? script::Results(id) : script::Results();
+    return id ? Results(id) : Results();
+}
+
+// Nil in place of an empty list.
+template <class List>
+Value Filled(const List& list) {
+    return list.empty() ? Value() : script::Give(list).first;
+}
+
+template <class A, class B>
+Results Both(const std::pair<A, B>& values) {
+    return {values.first, values.second};
+}
+
+Results MovePath(int64_t start, int64_t target, int64_t countryId) {
+    std::string refusal;
+    const auto path = War().GetMovePath(start, target, countryId, &refusal);
+    if (path) return script::Give(*path);
+    return refusal.empty() ? Results() : Results{Value(), refusal};
+}
+
+// With the city's place on the season's map
+Table CityRow(int64_t cityId) {
+    const Table placed = War().CityEntry(cityId).Sub("warMapTmpl");
+    return placed ? placed : War().GetWarMapTmpl(cityId);
+}
+
+Table ActivityTypes() {
+    using namespace WAR_ACTIVITY_TYPE;
+    return Table::New({{"TypeDef_Holy", TypeDef_Holy},
+                       {"TypeDef_Monster", TypeDef_Monster},
+                       {"TypeDef_LostCity", TypeDef_LostCity},
+                       {"TypeDef_Fight", TypeDef_Fight},
+                       {"TypeDef_CityJewel", TypeDef_CityJewel}});
 }
 
 }  // namespace
 
 CampaignMapMgr::Upgradable::operator script::Value() const {
     if (!cityId) return {};
-    return script::Table::New({{"cityId", cityId}, {"farms", script::Give(farms).first}});
+    return Table::New({{"cityId", cityId}, {"farms", script::Give(farms).first}});
 }
 
 const script::Methods* CampaignMapMgr::ScriptMethods() const {
-    using script::Args;
-    using script::Method;
-    using script::Object;
     static const script::Methods methods{
+        {"WAR_ACTIVITY_TYPE", Field<&ActivityTypes>},
+        {"AREA_SIZE", Field<[] {
+             return Table::New({{"width", WarMapConfig::areaSize}, {"height", WarMapConfig::areaSize}});
+         }>},
+
+        // The season
         {"GetWarCampaignTmpl",  // the running one when none is named
          [](Object& o, Args a) {
              return a[0].IsNil() ? WarOf(o).GetWarCampaignTmpl() : WarOf(o).GetWarCampaignTmpl(a[0].Int());
          }},
+        {"GetMapId", Found<&CampaignMapMgr::GetMapId>},
+        {"GetSeasonTime", Method<[]() -> Results {
+             const auto time = War().GetSeasonTime();
+             return time ? Both(*time) : Results();
+         }>},
         {"GetWarCampaignLevelTmpl", Method<&CampaignMapMgr::GetWarCampaignLevelTmpl>},
         {"GetWarCampaignlvTmplByWarlevel", Method<&CampaignMapMgr::GetWarCampaignlvTmplByWarlevel>},
-        {"GetCountryWorkName", Method<&CampaignMapMgr::GetCountryWorkName>},
-        {"GetHomePlaceName", Method<&CampaignMapMgr::GetHomePlaceName>},
-        {"GetWarTitleTmpl",  // all when none is named
+        {"GetWarStatusConfig", Method<&CampaignMapMgr::GetWarStatusConfig>},
+        {"GetWarNewFunc", Method<[] { return Both(War().GetWarNewFunc()); }>},
+        {"GetCurWarActivityType", Method<&CampaignMapMgr::GetCurWarActivityType>},
+        {"getWarActivityTimeTmpl", Method<&CampaignMapMgr::getWarActivityTimeTmpl>},
+        {"canSurrender",  // and from when on, while there is a season
+         Method<[] {
+             const auto allowed = War().canSurrender();
+             return allowed.second ? Both(allowed) : Results(false);
+         }>},
+
+        // The map and its roads
+        {"m_tMapConfig", Field<[] { return War().TablesOfMap().map; }>},
+        {"currentMapId", Field<[] { return War().TablesOfMap().id; }>},
+        {"m_pathBreakMap", Field<&CampaignMapMgr::ClosedBarriers>},
+        {"loadMapConfig", Method<[] { War().Map(); }>},
+        {"GetCityConfig", Method<&CampaignMapMgr::CityEntry>},
+        {"IsWarBigCity", Method<&CampaignMapMgr::IsWarBigCity>},
+        {"GetWarCitySubTmpl", Method<[](int64_t plotId) {
+             const bool isThere = War().GetWarCitySubTmpl(plotId) != nullptr;
+             return isThere ? War().TablesOfMap().map.Sub("citySub").Sub(plotId) : Table();
+         }>},
+        {"GetWarPathBreakTmpl",  // all when none is named
          [](Object& o, Args a) {
-             return a[0].IsNil() ? WarOf(o).GetWarTitles() : WarOf(o).GetWarTitleTmpl(a[0].Int());
+             const Table& barriers = WarOf(o).TablesOfMap().barriers;
+             return a[0].IsNil() ? barriers : barriers.Sub(a[0].Int());
          }},
-        {"GetWarCarTmpl", Method<&CampaignMapMgr::GetWarCarTmpl>},
-        {"GetWarMapTmpl", Method<&CampaignMapMgr::GetWarMapTmpl>},
-        {"GetWarTaskTmpl", Method<&CampaignMapMgr::GetWarTaskTmpl>},
+        {"BuildPathKey", Method<&BuildPathKey>},
+        {"GetPathCity", Method<[](int64_t pathKey) { return Both(GetPathCity(pathKey)); }>},
+        {"IsCityCanMove", Method<&CampaignMapMgr::IsCityCanMove>},
+        {"GetMovePath", Method<&MovePath>},
+        {"GetCheckPath", Method<&CampaignMapMgr::GetCheckPath>},
+        {"GetRaidStatus", Method<&CampaignMapMgr::GetRaidStatus>},
+
+        // Cities that tasks lead to
+        {"GetHighestLevelBigCity", Found<&CampaignMapMgr::GetHighestLevelBigCity>},
+        {"GetNotPowerHighestLevelBigCity", Found<&CampaignMapMgr::GetNotPowerHighestLevelBigCity>},
+        {"GetPowerHighestLevelBigCity", Found<&CampaignMapMgr::GetPowerHighestLevelBigCity>},
+        {"GetUpgradablePowerHighestLevelBigCity",
+         Method<&CampaignMapMgr::GetUpgradablePowerHighestLevelBigCity>},
+        {"GetUpgradableGoldHighestLevelBigCity",
+         Method<&CampaignMapMgr::GetUpgradableGoldHighestLevelBigCity>},
+        {"GetNotPowerNearestBigCity", Found<&CampaignMapMgr::GetNotPowerNearestBigCity>},
+        {"GetPowerNearestBigCity", Found<&CampaignMapMgr::GetPowerNearestBigCity>},
+        {"GetNearestEnemySmallCity", Found<&CampaignMapMgr::GetNearestEnemySmallCity>},
+
+        // Cities, their garrisons and buildings
+        {"GetWarMapTmpl", Method<&CityRow>},
+        {"IsCityHomePlace", Method<&CampaignMapMgr::IsCityHomePlace>},
+        {"GetWarCityArmyTmpl", Method<&CampaignMapMgr::GetWarCityArmyTmpl>},
+        {"GetCityNpcLv", Method<&CampaignMapMgr::GetCityNpcLv>},
+        {"GetCityNpcAmount", Method<&CampaignMapMgr::GetCityNpcAmount>},
+        {"GetWarCityNpcDropCofig", Method<&CampaignMapMgr::GetWarCityNpcDropCofig>},
+        {"GetGuideCityDurable", Method<&CampaignMapMgr::GetGuideCityDurable>},
+        {"GetGuideCityCanMove", Method<&CampaignMapMgr::GetGuideCityCanMove>},
+        {"GetWarCityCofig", Method<&CampaignMapMgr::GetWarCityCofig>},
         {"GetWarCityBuildingPowerTmpl", Method<&CampaignMapMgr::GetWarCityBuildingPowerTmpl>},
+        {"GetWarCityBuildingTmpl", Method<&CampaignMapMgr::GetWarCityBuildingTmpl>},
         {"GetWarCityBuildingTmpls",  // all, the public ones or the private ones
          [](Object& o, Args a) {
              const Buildings which = a[1].IsNil()   ? Buildings::All
@@ -48,20 +145,43 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
              return script::Give(WarOf(o).GetWarCityBuildingTmpls(a[0].Int(), which));
          }},
         {"GetWarCityBuildingUpgradeTmpl", Method<&CampaignMapMgr::GetWarCityBuildingUpgradeTmpl>},
-        {"IsWarBigCity", Method<&CampaignMapMgr::IsWarBigCity>},
-        {"GetPlayerHomeCityId", FoundCity<&CampaignMapMgr::GetPlayerHomeCityId>},
-        {"GetPlayerHomeCityIdNew", FoundCity<&CampaignMapMgr::GetPlayerHomeCityIdNew>},
-        {"GetHighestLevelBigCity", FoundCity<&CampaignMapMgr::GetHighestLevelBigCity>},
-        {"GetNotPowerHighestLevelBigCity", FoundCity<&CampaignMapMgr::GetNotPowerHighestLevelBigCity>},
-        {"GetPowerHighestLevelBigCity", FoundCity<&CampaignMapMgr::GetPowerHighestLevelBigCity>},
-        {"GetNotPowerNearestBigCity", FoundCity<&CampaignMapMgr::GetNotPowerNearestBigCity>},
-        {"GetPowerNearestBigCity", FoundCity<&CampaignMapMgr::GetPowerNearestBigCity>},
-        {"GetNearestEnemySmallCity", FoundCity<&CampaignMapMgr::GetNearestEnemySmallCity>},
-        {"GetUpgradablePowerHighestLevelBigCity",
-         Method<&CampaignMapMgr::GetUpgradablePowerHighestLevelBigCity>},
-        {"GetUpgradableGoldHighestLevelBigCity",
-         Method<&CampaignMapMgr::GetUpgradableGoldHighestLevelBigCity>},
-        {"GetRaidStatus", Method<&CampaignMapMgr::GetRaidStatus>},
+        {"SumWarCityPublicBuild", Method<&CampaignMapMgr::SumWarCityPublicBuild>},
+        {"GetWarBuildOreAddPrecent", Method<&CampaignMapMgr::GetWarBuildOreAddPrecent>},
+        {"GetCityWorkTmpl", Method<&CampaignMapMgr::GetCityWorkTmpl>},
+        {"GetWarJewelTmpl", Method<&CampaignMapMgr::GetWarJewelTmpl>},
+
+        // Countries and their lords
+        {"GetHomePlaceName", Method<&CampaignMapMgr::GetHomePlaceName>},
+        {"GetPlayerHomeCityId", Found<&CampaignMapMgr::GetPlayerHomeCityId>},
+        {"GetPlayerHomeCityIdNew", Found<&CampaignMapMgr::GetPlayerHomeCityIdNew>},
+        {"GetCountryRank", Method<&CampaignMapMgr::GetCountryRank>},
+        {"getTotalForce", Method<&CampaignMapMgr::getTotalForce>},
+        {"GetCountryWorkName", Method<&CampaignMapMgr::GetCountryWorkName>},
+        {"GetCountryWorkTmpl", Method<&CampaignMapMgr::GetCountryWorkTmpl>},
+        {"GetWarTitleTmpl",  // all when none is named
+         [](Object& o, Args a) {
+             return a[0].IsNil() ? WarOf(o).GetWarTitles() : WarOf(o).GetWarTitleTmpl(a[0].Int());
+         }},
+        {"GetWarCarTmpl", Method<&CampaignMapMgr::GetWarCarTmpl>},
+        {"GetWarDeclareTmpl", Method<&CampaignMapMgr::GetWarDeclareTmpl>},
+        {"GetTransArmyTmpl", Method<&CampaignMapMgr::GetTransArmyTmpl>},
+        {"GetInvestigateCost", Method<[](int64_t level) { return Filled(War().GetInvestigateCost(level)); }>},
+        {"GetHeroTips", Method<&CampaignMapMgr::GetHeroTips>},
+
+        // Tasks, ranks and rewards
+        {"GetWarTaskTmpl", Method<&CampaignMapMgr::GetWarTaskTmpl>},
+        {"GetWarTaskDropTmpl", Method<&CampaignMapMgr::GetWarTaskDropTmpl>},
+        {"GetWarTreasureConfig", Method<&CampaignMapMgr::GetWarTreasureConfig>},
+        {"GetWarCountryRankTmpl", Method<&CampaignMapMgr::GetWarCountryRankTmpl>},
+        {"GetWarDevoteRankTmpls", Method<&CampaignMapMgr::GetWarDevoteRankTmpls>},
+        {"GetWarDevoteRankTmpl", Method<&CampaignMapMgr::GetWarDevoteRankTmpl>},
+        {"GetWarPreoverRankTmpls", Method<&CampaignMapMgr::GetWarPreoverRankTmpls>},
+        {"GetWarBattleRankTmpls", Method<&CampaignMapMgr::GetWarBattleRankTmpls>},
+        {"GetWarRankRewar", Method<&CampaignMapMgr::GetWarRankRewar>},
+        {"GetLostCityReward", Method<[](int64_t level) { return Filled(War().GetLostCityReward(level)); }>},
+        {"GetWarCountryFightTmpl", Method<&CampaignMapMgr::GetWarCountryFightTmpl>},
+        {"getWarResultRewardTmpl", Method<&CampaignMapMgr::getWarResultRewardTmpl>},
+        {"getWarLevelUpRewardTmpl", Method<&CampaignMapMgr::getWarLevelUpRewardTmpl>},
     };
     return &methods;
 }

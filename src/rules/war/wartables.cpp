@@ -31,6 +31,11 @@ const ConfigCompletion buildings{"war/citybuild", [](int64_t city, script::Table
                                          row.value.AsTable().Set("cityId", city);
                                  }};
 
+const ConfigCompletion cityRows{"war/warmap", [](int64_t, script::Table& rows) {
+                                    for (const script::Entry& row : rows.Entries())
+                                        row.value.AsTable().Set("id", row.key.Int());
+                                }};
+
 }  // namespace
 
 // ---- the season
@@ -146,6 +151,11 @@ bool WarTables::GetGuideCityCanMove(int64_t guideCityId) {
     return true;
 }
 
+std::optional<int64_t> WarTables::GetGuideCityDurable(int64_t guideCityId) {
+    if (!WarLessons().isGuideCity(guideCityId)) return {};
+    return DefenceTmpl(guideCityId).Int("durable");
+}
+
 // ---- buildings of cities
 
 std::vector<script::Table> WarTables::GetWarCityBuildingTmpls(int64_t cityId, Buildings which) {
@@ -177,7 +187,7 @@ script::Table WarTables::GetWarCityBuildingUpgradeTmpl(int64_t buildingId, int64
     return Config("war/warbuild/" + building.Text("buildtype") + "_" + building.Text("paramtype"));
 }
 
-double WarTables::SumWarCityPublicBuild(int64_t cityId, int64_t buildType, const char* column) {
+double WarTables::SumWarCityPublicBuild(int64_t cityId, int64_t buildType, const std::string& column) {
     const RecordPtr city = OneRecord("warcity", {{"cityId", cityId}});
     double sum = 0;
     if (!city) return sum;
@@ -270,10 +280,9 @@ script::Table WarTables::GetWarDevoteRankTmpl(int kind, int64_t rank) {
     return {};
 }
 
-script::Table WarTables::GetWarRankRewar(int64_t cityLevel, int64_t rank, bool isWin) {
+script::Table WarTables::GetWarRankRewar(int64_t cityLevel, int64_t rank, int64_t isWin) {
     const auto rows = Rows(Config("war/warreward"), [&](const script::Table& row) {
-        return row.Int("cityLv") == cityLevel && row.Int("rank") == rank && row.Truth("isWin") &&
-               (row.Int("isWin") == 1) == isWin;
+        return row.Int("cityLv") == cityLevel && row.Int("rank") == rank && row.Int("isWin", -1) == isWin;
     });
     return rows.empty() ? script::Table() : rows.back();
 }

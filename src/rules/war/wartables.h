@@ -30,11 +30,12 @@ class WarTables {
     enum class Buildings { All, Public, Private };
     std::vector<script::Table> GetWarCityBuildingTmpls(int64_t cityId, Buildings which = Buildings::All);
     script::Table GetWarCityBuildingUpgradeTmpl(int64_t buildingId, int64_t cityId = 0);  // rows by level
-    double SumWarCityPublicBuild(int64_t cityId, int64_t buildType, const char* column);
+    double SumWarCityPublicBuild(int64_t cityId, int64_t buildType, const std::string& column);
     double GetWarBuildOreAddPrecent(int64_t group);
     int64_t GetCityNpcLv(int64_t cityId);
     int64_t GetCityNpcAmount(int64_t cityId);
     bool GetGuideCityCanMove(int64_t guideCityId);
+    std::optional<int64_t> GetGuideCityDurable(int64_t guideCityId);  // a lesson's city only
 
     // Players and countries.
     script::Table GetWarTitles();
@@ -57,7 +58,7 @@ class WarTables {
     script::Table GetWarDevoteRankTmpl(int kind, int64_t rank);
     script::Table GetWarPreoverRankTmpls() { return Config("war/wartargetpreoverrank"); }
     script::Table GetWarBattleRankTmpls(int64_t level) { return Config("war/warbattledevotereward", level); }
-    script::Table GetWarRankRewar(int64_t cityLevel, int64_t rank, bool isWin);
+    script::Table GetWarRankRewar(int64_t cityLevel, int64_t rank, int64_t isWin);  // 1 for winners, else 0
     script::Table GetWarCityNpcDropCofig(int64_t id);
     std::vector<script::Table> GetLostCityReward(int64_t worldLevel);
     script::Table getWarResultRewardTmpl(int kind);
@@ -69,6 +70,8 @@ class WarTables {
 
     // Rules.
     script::Table GetWarDeclareTmpl(int64_t id) { return Config("war/wardeclare").Sub(id); }
+    // What members of an alliance do in a city of this level: {work = {{name, income}, ...}}
+    script::Table GetCityWorkTmpl(int64_t cityLevel) { return Config("war/citywork").Sub(cityLevel); }
     script::Table GetTransArmyTmpl(int64_t id) { return Config("war/transarmy").Sub(id); }
     script::Table GetWarCityCofig() { return Config("war/warcitycofig").Sub(1); }
     CostList GetInvestigateCost(int64_t playerLevel);  // of spying out a lord
@@ -78,6 +81,7 @@ class WarTables {
         int64_t key;
         std::string text;
         double showTime, hideTime;
+        operator script::Results() const { return {key, text, showTime, hideTime}; }
     };
     std::optional<Remark> GetHeroTips(const script::Table& teamInfo, const script::Value& hero);
 

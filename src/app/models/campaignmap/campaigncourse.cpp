@@ -30,7 +30,7 @@ const ManagerPart<CampaignMapMgr> courseStart{[] { Campaign().Start(); }};
 
 }  // namespace
 
-CampaignCourse& Campaign() {
+CampaignCourse& CampaignCourse::Instance() {
     War();  // whose start is this one's
     static auto* campaign = new CampaignCourse;
     return *campaign;

@@ -15,6 +15,7 @@ class WarNotices;
 // What can be done with a city.
 struct CityOption {
     const char *icon, *title;
+    static const CityOption& From(const script::Value& entry);  // of the list that data texts see
 };
 namespace CITY_OPT_TYPE {
 inline constexpr CityOption MOVEARMY{"nation/opt_march", "调兵"}, MOVEARMYATK{"nation/opt_atk", "城战"},
@@ -29,6 +30,7 @@ void TakeSeasonResult(const RecordPtr& info, std::function<void()> then, bool qu
 
 class CampaignCourse {
   public:
+    static CampaignCourse& Instance();  // may be asked while it starts
     CampaignCourse();
     ~CampaignCourse();
     void Start();
@@ -61,6 +63,7 @@ class CampaignCourse {
     int64_t lastWatched = 0;  // the city
     void VisitPlayerArmy(int64_t playerId, base::Vec2 position);
     bool checkAttackWarCityGuide(int64_t cityId);
+    void SetWarCityIconScale(int64_t cityId, engine::Node& node);  // a node that shows the city's picture
 
     // ---- notices and pushes
     WarNotices& Notices() { return *notices_; }
@@ -107,4 +110,4 @@ class CampaignCourse {
     std::unique_ptr<WarNotices> notices_;
 };
 
-CampaignCourse& Campaign();  // may be asked while it starts
+inline CampaignCourse& Campaign() { return CampaignCourse::Instance(); }

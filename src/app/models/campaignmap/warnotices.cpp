@@ -54,6 +54,8 @@ bool IsBusyWithRaid(int64_t team) {
 
 }  // namespace
 
+WarNotices& WarNotices::Instance() { return Campaign().Notices(); }
+
 void WarNotices::Start() {
     MsgDelegate.AddMsgHandle(MSG_TAG::War_CastellanFight,
                              [this](const TqrNetMsg& reply) { OnCastellanFight(reply); });
@@ -310,10 +312,10 @@ void WarNotices::CheckHasBox() {
     if (!boxTime_) boxTime_ = ServerTime() + 60;
     if (ServerTime() < boxTime_) return;
     boxTime_ = ServerTime() + 1800;
-    AskForScreen(Turn::News, [this] { RemindOfBox(); });
+    AskForScreen(Turn::News, [this] { OnNoticeRefreshTreasure(); });
 }
 
-void WarNotices::RemindOfBox() {
+void WarNotices::OnNoticeRefreshTreasure() {
     engine::Node* scene = TheEngine().RunningScene();
     if (!scene || !FindSceneView("campaignmap.mapscene")) return;
     const auto answer = [](int keep) {

@@ -21,6 +21,7 @@ class CastellanWait : public ViewBase {
 
 class WarNotices {
   public:
+    static WarNotices& Instance();
     void Start();  // in the order in which records are to be followed
     void Reset();  // another player
 
@@ -30,6 +31,7 @@ class WarNotices {
     struct Assassination {
         int64_t battleTeamId = 0, result = 0, devote = 0;
         bool isKnown = false;
+        operator script::Value() const;
     };
     bool SetAssasinBattleTeam(int64_t battleTeamId);  // false when it waits already
     const Assassination* AssasinBattleTeamFront() const {
@@ -52,7 +54,10 @@ class WarNotices {
     } castellan;
     script::Table mailExItem;  // the last replay of such a fight
 
-    void CheckHasBox();  // the treasure's reminder, about once a second
+    // The treasure's reminder: may become due with the country's records, is looked for about once a second.
+    void CheckCountryBoxRefresh();
+    void CheckHasBox();
+    void OnNoticeRefreshTreasure();
 
   private:
     struct Army {
@@ -78,8 +83,6 @@ class WarNotices {
 
     void CallDefence();
     void AskForDefence();
-    void CheckCountryBoxRefresh();
-    void RemindOfBox();
     void FollowJewelsTaken();
     void FollowBoxes();
     void OnCastellanFight(const TqrNetMsg& reply);

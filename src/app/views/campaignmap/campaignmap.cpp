@@ -53,7 +53,7 @@ void CampaignMap::onCreate(CallArgs args) {
     PlaceCamera();
     nodes->Listen();
     armies->Refresh();
-    ListenPlayerDataChange(*this, {"warpathbreak"}, [this] { clouds->Refresh(); });
+    ListenPlayerDataChange(*this, {"warpathbreak"}, [this] { onUpdatePathBreak(); });
     SetUpdate([this](double elapsed) { Update(elapsed); });
 }
 
@@ -189,6 +189,9 @@ void CampaignMap::GoToPointerTarget() {
 
 void CampaignMap::SelectArmy(int64_t army, int64_t team) { armies->Select(army, team); }
 void CampaignMap::ShowIdleArmies(RecordList idle) { armies->ShowIdle(std::move(idle)); }
+void CampaignMap::onUpdateArmy() { armies->Refresh(); }
+void CampaignMap::onUpdateRaid() { raids->onUpdateRaid(); }
+void CampaignMap::onUpdatePathBreak() { clouds->Refresh(); }
 
 // ---- the work of a frame
 
@@ -232,57 +235,4 @@ void CampaignMap::SettleLetters() {
     armies->AddLetters(places);
     if (isFar) return MakeRoom(places);
     for (Lettered* place : places) place->ShowLetters(Lettering::All);
-}
-
-// ---- what data texts see
-
-script::Value CampaignMap::ScriptGet(std::string_view name) {
-    if (name == "m_tUsedCity") return nodes->AsTable();
-    if (name == "nodeMap") return nodeMap;
-    if (name == "curOpenCityId") return curOpenCityId;
-    return ViewBase::ScriptGet(name);
-}
-
-const script::Methods* CampaignMap::ScriptMethods() const {
-    // (id, tap, animate, callback, waits)
-    static const auto visit = [](script::Args args) {
-        return MapVisit{
-            .tap = args[1].Truth(),
-            .animate = args[2].Truth(),
-            .waits = args[4].Truth(),
-            .arrived = [done = args[3].AsFunction()](UICampaignCity* node, const ViewPtr& opened) {
-                if (done)
-                    done(node ? script::Value(node->Self()) : script::Value(),
-                         opened ? script::Value(opened) : script::Value());
-            }};
-    };
-    static const auto self = [](script::Object& map) -> CampaignMap& {
-        return static_cast<CampaignMap&>(static_cast<ViewBase&>(map));
-    };
-    static const script::Methods methods{
-        {{"MoveCameraToCity",
-          [](script::Object& map, script::Args args) {
-              return self(map).MoveCameraToCity(args[0].Int(), visit(args)), script::Value();
-          }},
-         {"MoveCameraToCitySub",
-          [](script::Object& map, script::Args args) {
-              return self(map).MoveCameraToCitySub(args[0].Int(), visit(args)), script::Value();
-          }},
-         {"MoveCameraToPathBreak",
-          [](script::Object& map, script::Args args) {
-              return self(map).MoveCameraToPathBreak(args[0].Int(), visit(args)), script::Value();
-          }},
-         {"MoveCamera",
-          [](script::Object& map, script::Args args) {
-              self(map).MoveCamera(
-                  {static_cast<float>(args[0].Number()), static_cast<float>(args[1].Number())},
-                  args[2].Truth());
-              return script::Value();
-          }},
-         {"SelectArmy",
-          [](script::Object& map, script::Args args) {
-              return self(map).SelectArmy(args[0].Int(), args[1].Int()), script::Value();
-          }}},
-        ViewBase::ScriptMethods()};
-    return &methods;
 }

@@ -46,6 +46,10 @@ class CampaignMap final : public ViewBase, public PointedMap {
     UICampaignCity* GetCityView(int64_t city) const;  // null while its node isn't shown
     void SelectArmy(int64_t army, int64_t team);  // opens its marker, or closes it, or looks where it stands
     void ShowIdleArmies(RecordList armies);  // "wararmy" records of the player
+    // What follows the records anyway, at once.
+    void onUpdateArmy();
+    void onUpdateRaid();
+    void onUpdatePathBreak();
 
     engine::NodePtr nodeMap, nodeBg, nodeUi, nodeTxt, nodeLine, nodeArmy, nodeCityUi, nodeCloud;
     std::weak_ptr<engine::Node> curOpenCity;  // whose option view shows
@@ -53,7 +57,7 @@ class CampaignMap final : public ViewBase, public PointedMap {
 
     std::optional<base::Vec2> PointerTarget() override;
     void GoToPointerTarget() override;
-    script::Value ScriptGet(std::string_view name) override;
+    void UpdateViewPort(const CameraViewPort& now);  // shows what lies there
     const script::Methods* ScriptMethods() const override;
 
   protected:
@@ -62,13 +66,16 @@ class CampaignMap final : public ViewBase, public PointedMap {
   private:
     void AddLayers();
     void PlaceCamera();
-    void UpdateViewPort(const CameraViewPort& now);
     void Update(double elapsed);
     void TellServer();
     void Work();
     void SettleLetters();
     void VisitPlace(const WarPlace* place, MapVisit visit);
     std::optional<base::Vec2> Home() const;  // the capital of the player's country
+    // For data texts (mapscript.cpp)
+    script::Table CameraTable();
+    script::Value ShownCities();
+    script::Value OpenCity() { return curOpenCity.lock(); }
 
     std::shared_ptr<const WarMapConfig> m_tMapConfig;
     std::unique_ptr<WarGround> ground;

@@ -35,14 +35,17 @@ CityNodes::Entry* CityNodes::Get(std::string_view view, int64_t id) {
     const auto found = entries_.find(NodeKey(view, id));
     return found == entries_.end() ? nullptr : &found->second;
 }
-const WarPlace* CityNodes::Find(std::string_view view, int64_t id) const {
-    const auto found = entries_.find(NodeKey(view, id));
+const WarPlace* CityNodes::Find(std::string_view key) const {
+    const auto found = entries_.find(key);
     return found == entries_.end() ? nullptr : &found->second.place;
 }
 UICampaignCity* CityNodes::Shown(const WarPlace& place) const {
     return entries_.at(NodeKey(place.view, place.id)).node.get();
 }
 void CityNodes::WhenShown(const WarPlace& place, Ready ready) { ready_[&place] = std::move(ready); }
+void CityNodes::TellReady(const WarPlace& place, UICampaignCity& node) {
+    if (auto ready = ready_.extract(&place)) ready.mapped()(node);
+}
 
 script::Value CityNodes::AsTable() const {
     script::Table nodes = script::Table::New();
@@ -134,7 +137,7 @@ void CityNodes::Show(Entry& entry) {
     node->UpdateScale(map_.Camera().Current().scale);
     node->onUpdate(place);
     node->ShowLetters(Lettering::All);
-    if (auto ready = ready_.extract(&place)) ready.mapped()(*node);
+    TellReady(place, *node);
 }
 
 void CityNodes::Hide(Entry& entry) {

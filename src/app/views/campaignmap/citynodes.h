@@ -18,9 +18,11 @@ class CityNodes {
     void UpdateScale(float cameraScale);
     void AddLetters(std::vector<Lettered*>& places) const;  // large cities first
 
-    const WarPlace* Find(std::string_view view, int64_t id) const;
+    const WarPlace* Find(std::string_view key) const;
+    const WarPlace* Find(std::string_view view, int64_t id) const { return Find(NodeKey(view, id)); }
     UICampaignCity* Shown(const WarPlace& place) const;  // null while its node isn't shown
     void WhenShown(const WarPlace& place, Ready ready);  // forgotten when its place leaves the view
+    void TellReady(const WarPlace& place, UICampaignCity& node);  // to who waits for it, once
     void ForgetReady() { ready_.clear(); }
     std::shared_ptr<UICampaignCity> Create(const char* view);
     script::Value AsTable() const;  // shown nodes by their keys

@@ -185,38 +185,32 @@ void WarMapScene::openSeasonUI(int64_t tab) {
         OpenFeature(season);
 }
 
-script::Value WarMapScene::ScriptGet(std::string_view field) {
-    if (field == "mapView") return mapView;
-    return ViewBase::ScriptGet(field);
-}
-
 const script::Methods* WarMapScene::ScriptMethods() const {
-    static const auto self = [](script::Object& scene) -> WarMapScene& {
-        return static_cast<WarMapScene&>(static_cast<ViewBase&>(scene));
-    };
+    using script::Args;
+    using script::Method;
+    using script::Object;
+    using script::Value;
+    static const auto self = [](Object& scene) -> WarMapScene& { return dynamic_cast<WarMapScene&>(scene); };
     static const script::Methods methods{
-        {{"gotoCity",
-          [](script::Object& scene, script::Args args) {
+        {{"mapView", script::Field<&WarMapScene::mapView>},
+         {"miniMapView", script::Field<&WarMapScene::miniMapView>},
+         {"haveTeamBusy", script::Field<&WarMapScene::HaveTeamBusy>},
+         {"BGM", Method<&WarMapScene::Music>},
+         {"gotoCity",
+          [](Object& scene, Args args) {
               const script::Table words = args[2].AsTable();  // a text and what fills it
-              std::vector<script::Value> filling;
+              std::vector<Value> filling;
               for (int i = 2; i <= words.Length(); ++i) filling.push_back(words[i]);
               self(scene).gotoCity(args[0].Int(), args[1].Int(),
                                    words ? localization.Describe(words.Text(1), filling).Text() : "");
-              return script::Value();
           }},
-         {"LeadTo",
-          [](script::Object& scene, script::Args args) {
-              return self(scene).LeadTo(args[0].Text(), args[1].Int()), script::Value();
-          }},
-         {"openSeasonUI",
-          [](script::Object& scene, script::Args args) {
-              return self(scene).openSeasonUI(args[0].Int()), script::Value();
-          }},
-         {"_opencloseMiniMap", script::Method<&WarMapScene::_opencloseMiniMap>},
+         {"LeadTo", Method<&WarMapScene::LeadTo>},
+         {"openSeasonUI", Method<&WarMapScene::openSeasonUI>},
+         {"_opencloseMiniMap", Method<&WarMapScene::_opencloseMiniMap>},
          {"getCityView",
-          [](script::Object& scene, script::Args args) {
+          [](Object& scene, Args args) {
               UICampaignCity* node = self(scene).mapView->GetCityView(args[0].Int());
-              return node ? script::Value(node->Self()) : script::Value();
+              return node ? Value(node->Self()) : Value();
           }}},
         ViewBase::ScriptMethods()};
     return &methods;

@@ -32,10 +32,10 @@ class WarMapScene final : public ViewBase {
     void openSeasonUI(int64_t tab);
     void _opencloseMiniMap();
     std::string Music() const override;
+    bool HaveTeamBusy() const { return teams.haveTeamBusy; }
 
   protected:
     void onCreate(CallArgs args) override;
-    script::Value ScriptGet(std::string_view name) override;
     const script::Methods* ScriptMethods() const override;
 
   private:

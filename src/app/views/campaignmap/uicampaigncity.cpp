@@ -15,13 +15,8 @@ std::string NodeKey(std::string_view view, int64_t id) {
 }
 
 const script::Methods* OptionView::ScriptMethods() const {
-    static const script::Methods methods{
-        {{"doClose",
-          [](script::Object& view, script::Args) {
-              static_cast<OptionView&>(static_cast<ViewBase&>(view)).doClose();
-              return script::Value();
-          }}},
-        ViewBase::ScriptMethods()};
+    static const script::Methods methods{{{"doClose", script::Method<&OptionView::doClose>}},
+                                         ViewBase::ScriptMethods()};
     return &methods;
 }
 
@@ -180,8 +175,28 @@ void UICampaignCity::UpdateScale(float cameraScale) {
     PlaceAbove();
 }
 
-script::Value UICampaignCity::ScriptGet(std::string_view name) {
-    if (name == "optView") return optView ? script::Value(optView) : script::Value();
-    if (name == "style") return style ? 1 : 0;
-    return ViewBase::ScriptGet(name);
+// ---- what data texts see
+
+script::Table UICampaignCity::Entry() const {
+    if (!cityConfig) return {};
+    const CampaignMapMgr::MapTables& tables = War().TablesOfMap();
+    if (cityConfig->barrier) return tables.barriers.Sub(cityConfig->id);
+    return tables.map.Sub(cityConfig->plot ? "citySub" : "cities").Sub(cityConfig->id);
+}
+
+const script::Methods* UICampaignCity::ScriptMethods() const {
+    using script::Field;
+    using script::Method;
+    static const script::Methods methods{{{"cityConfig", Field<&UICampaignCity::Entry>},
+                                          {"optView", Field<&UICampaignCity::optView>},
+                                          {"style", Field<&UICampaignCity::Style>},
+                                          {"onTouch", Method<&UICampaignCity::onTouch>},
+                                          {"onUpdate",  // whatever it stands for
+                                           [](script::Object& object, script::Args) {
+                                               auto& node = dynamic_cast<UICampaignCity&>(object);
+                                               if (node.cityConfig) node.onUpdate(*node.cityConfig);
+                                           }},
+                                          {"UpdateScale", Method<&UICampaignCity::UpdateScale>}},
+                                         ViewBase::ScriptMethods()};
+    return &methods;
 }

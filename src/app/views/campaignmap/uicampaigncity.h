@@ -46,7 +46,7 @@ class UICampaignCity : public ViewBase, public Lettered {
     const ViewPtr& Options() const { return optView; }  // null while they are closed
 
     const WarPlace* cityConfig = nullptr;  // none while the map keeps it
-    script::Value ScriptGet(std::string_view name) override;
+    const script::Methods* ScriptMethods() const override;
 
   protected:
     void onCreate(CallArgs args) override;
@@ -88,4 +88,6 @@ class UICampaignCity : public ViewBase, public Lettered {
     float oriScale = 0;
     base::Vec2 bubblePlace;
     ViewPtr optView;
+    script::Table Entry() const;  // of the map's configuration, for data texts
+    int Style() const { return style ? 1 : 0; }
 };

@@ -284,3 +284,9 @@ void UIWarCity::popJewelTaken(const std::string& player, int64_t jewel) {
     });
     timeline->Play("keepWin");
 }
+
+const script::Methods* UIWarCity::ScriptMethods() const {
+    static const script::Methods methods{{{"popJewelTaken", script::Method<&UIWarCity::popJewelTaken>}},
+                                         UICampaignCity::ScriptMethods()};
+    return &methods;
+}

@@ -15,6 +15,7 @@ class UIWarCity final : public UICampaignCity {
     void UpdateScale(float cameraScale) override;
     engine::Rect ShowLetters(Lettering most) override;
     void popJewelTaken(const std::string& player, int64_t jewel);
+    const script::Methods* ScriptMethods() const override;
 
   protected:
     void onCreate(CallArgs args) override;

@@ -24,10 +24,10 @@ class UIWarCityOpt final : public OptionView {
     Member<Node> optContainer{*this, "optContainer"}, optBtBg{*this, "optBtBg"};
     Members<Option> btOpt{*this, "btOpt"};
     OptionArc arc;
+    std::vector<Button*> openBtAry;
     int style = 1;  // 0 while it closes
 
     void onCreate(CallArgs args) override {
-        std::vector<Button*> shown;
         const std::vector<script::Entry> options = args[0].AsTable().Entries();
         for (int i = 1; i <= btOpt.Count(); ++i) {
             Button& button = btOpt[i].RootAs<Button>();
@@ -43,25 +43,34 @@ class UIWarCityOpt final : public OptionView {
                 Campaign().triggerWarCityOpt({icon.c_str(), title.c_str()}, city);
                 if (chosen) chosen();
             });
-            shown.push_back(&button);
+            openBtAry.push_back(&button);
         }
         for (Node* node : {&*optContainer, &*optBtBg}) node->SetCascadeOpacity(true);
-        Fade();
-        arc.Show(shown);
+        playStyleAnimation(nullptr);
     }
 
-    void Fade() {
+    void playStyleAnimation(const std::function<void()>& ended) {
         for (Node* node : {&*optContainer, &*optBtBg}) {
             node->SetOpacity(style ? 0 : 255);
             node->Run(FadeTo(14 * frame, style ? 255 : 0));
         }
+        if (style)
+            arc.Show(openBtAry);
+        else
+            arc.Hide();
+        if (ended) Run(Sequence({Wait(8 * frame), Call(ended)}));  // with the first button that is gone
     }
 
     void doClose() override {
-        if (!std::exchange(style, 0)) return;
-        Fade();
-        arc.Hide();
-        Run(Sequence({Wait(8 * frame), RemoveSelf()}));  // with the first button that is gone
+        if (std::exchange(style, 0)) playStyleAnimation([this] { RemoveFromParent(); });
+    }
+
+    const script::Methods* ScriptMethods() const override {
+        static const script::Methods methods{
+            {{"playStyleAnimation", script::Method<&UIWarCityOpt::playStyleAnimation>},
+             {"style", script::Field<&UIWarCityOpt::style>}},
+            OptionView::ScriptMethods()};
+        return &methods;
     }
 };
 

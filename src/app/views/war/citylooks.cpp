@@ -4,8 +4,8 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/portraitutil.h"
+#include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/base/features.h"
-#include "engine/picture.h"
 #include "native/tags/war.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -17,8 +17,7 @@ void ShowCityPicture(Node& node, int64_t city) {
     const WarMapConfig::City* place = War().GetCityConfig(city);
     if (!place) return;
     SetIcon(node, "#" + place->icon, {.async = false});
-    const PicturePtr own = ThePictures().Find(place->icon), small = ThePictures().Find("campaign/500.png");
-    if (own && small) node.SetScale(small->size.width / own->size.width);
+    Campaign().SetWarCityIconScale(city, node);
 }
 
 void ShowShare(LoadingBar& bar, Text& text, int64_t value, int64_t whole) {

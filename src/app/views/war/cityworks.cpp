@@ -1,9 +1,9 @@
 #include "app/views/war/cityworks.h"
 
-#include "rules/tables/config.h"
+#include "rules/war/campaignmapmgr.h"
 
 script::Table CityWorks(int64_t cityLevel) {
-    const script::Table row = Config("war/citywork").Sub(cityLevel);
+    const script::Table row = War().GetCityWorkTmpl(cityLevel);
     return row ? row.Sub("work") : script::Table();
 }
 

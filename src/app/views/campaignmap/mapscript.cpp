@@ -1,0 +1,102 @@
+// What data texts see of the war's map and do with it.
+#include "app/views/campaignmap/armylayer.h"
+#include "app/views/campaignmap/campaignmap.h"
+#include "app/views/campaignmap/citynodes.h"
+#include "app/views/campaignmap/raidlines.h"
+#include "app/views/campaignmap/warclouds.h"
+#include "rules/war/campaignmapmgr.h"
+#include "script/points.h"
+
+using script::Args;
+using script::Field;
+using script::Function;
+using script::Method;
+using script::Object;
+using script::Table;
+using script::Value;
+
+namespace {
+
+CampaignMap& MapOf(Object& object) { return dynamic_cast<CampaignMap&>(object); }
+
+// (id, tap, animate, callback, waits)
+MapVisit VisitOf(Args args) {
+    return {.tap = args[1].Truth(),
+            .animate = args[2].Truth(),
+            .waits = args[4].Truth(),
+            .arrived = [done = args[3].AsFunction()](UICampaignCity* node, const ViewPtr& opened) {
+                if (done) done(node ? Value(node->Self()) : Value(), opened ? Value(opened) : Value());
+            }};
+}
+template <void (CampaignMap::*move)(int64_t, MapVisit)>
+script::Results MoveTo(Object& map, Args args) {
+    (MapOf(map).*move)(args[0].Int(), VisitOf(args));
+    return {};
+}
+
+}  // namespace
+
+Table CampaignMap::CameraTable() {
+    const CameraViewPort now = mapView->Current();
+    return Table::New(
+        {{"m_curViewPort",
+          Table::New({{"pos", Table::New({{"x", now.pos.x}, {"y", now.pos.y}})}, {"scale", now.scale}})},
+         {"m_bTouchMoved", mapView->m_bTouchMoved},
+         {"nodeMap", nodeMap}});
+}
+
+Value CampaignMap::ShownCities() { return nodes->AsTable(); }
+
+const script::Methods* CampaignMap::ScriptMethods() const {
+    static const script::Methods methods{
+        {{"MoveCameraToCity", MoveTo<&CampaignMap::MoveCameraToCity>},
+         {"MoveCameraToCitySub", MoveTo<&CampaignMap::MoveCameraToCitySub>},
+         {"MoveCameraToPathBreak", MoveTo<&CampaignMap::MoveCameraToPathBreak>},
+         {"MoveCamera",
+          [](Object& map, Args args) {
+              MapOf(map).MoveCamera(
+                  {static_cast<float>(args[0].Number()), static_cast<float>(args[1].Number())},
+                  args[2].Truth());
+          }},
+         {"UpdateViewPort",  // from the former one, which the map knows
+          [](Object& map, Args args) {
+              const Table now = args[1].AsTable();
+              MapOf(map).UpdateViewPort(
+                  {script::ReadPoint(now.Sub("pos")), static_cast<float>(now.Number("scale", 1))});
+          }},
+         {"mapView", Field<&CampaignMap::CameraTable>},
+         {"nodeMap", Field<&CampaignMap::nodeMap>},
+         {"m_tMapConfig", Field<[] { return War().TablesOfMap().map; }>},
+
+         {"m_tUsedCity", Field<&CampaignMap::ShownCities>},
+         {"curOpenCity", Field<&CampaignMap::OpenCity>},
+         {"curOpenCityId", Field<&CampaignMap::curOpenCityId>},
+         {"setNodeCityReadyCallback",
+          [](Object& map, Args args) {
+              CityNodes& nodes = MapOf(map).Nodes();
+              if (const WarPlace* place = nodes.Find(args[0].RawText()))
+                  nodes.WhenShown(
+                      *place, [ready = args[1].AsFunction()](UICampaignCity& node) { ready(node.Self()); });
+          }},
+         {"triggerNodeCityReadyCallback",
+          [](Object& map, Args args) {
+              CityNodes& nodes = MapOf(map).Nodes();
+              if (const WarPlace* place = nodes.Find(args[0].RawText()))
+                  nodes.TellReady(*place, args[1].Need<UICampaignCity>());
+          }},
+         {"clearNodeCityReadyCallback", [](Object& map, Args) { MapOf(map).Nodes().ForgetReady(); }},
+
+         {"SelectArmy", Method<&CampaignMap::SelectArmy>},
+         {"onUpdateMyArmy",  // a list of {army}: those that stand somewhere
+          [](Object& map, Args args) {
+              RecordList standing;
+              for (const script::Entry& entry : args[0].AsTable().Entries())
+                  if (const auto army = entry.value["army"].As<Record>()) standing.push_back(army);
+              MapOf(map).ShowIdleArmies(standing);
+          }},
+         {"onUpdateArmy", Method<&CampaignMap::onUpdateArmy>},
+         {"onUpdateRaid", Method<&CampaignMap::onUpdateRaid>},
+         {"onUpdatePathBreak", Method<&CampaignMap::onUpdatePathBreak>}},
+        ViewBase::ScriptMethods()};
+    return &methods;
+}

@@ -1,0 +1,124 @@
+// The war map as data texts read it: its file, with what is known of its entries besides.
+#include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
+#include "script/bind.h"
+#include "script/deepcopy.h"
+
+namespace {
+
+using script::Table;
+
+void SetPlace(Table& row, base::Vec2 pos) {
+    row.Set("x", pos.x);
+    row.Set("y", pos.y);
+    row.Set("pos", Table::New({{"x", pos.x}, {"y", pos.y}}));
+}
+
+Table CitiesOf(const WarMapConfig& map) {
+    Table cities = Table::New();
+    for (const script::Entry& entry : map.file.Sub("cities").Entries()) {
+        Table city = entry.value.AsTable();
+        const WarMapConfig::City& known = map.cities.at(city.Int("tmplid"));
+        if (!known.neibour.empty()) city.Set("neibour", script::Give(known.neibour).first);
+        if (const Table shared = known.isWarCity ? Config("war/warmap").Sub(known.tmplid) : Table()) {
+            Table row = script::DeepCopy(shared).AsTable();
+            row.Set("isLost", known.isLost);
+            SetPlace(row, known.pos);
+            city.Set("warMapTmpl", row);
+        }
+        cities.Set(known.tmplid, city);
+    }
+    return cities;
+}
+
+Table PlotsOf(const WarMapConfig& map) {
+    Table plots = Table::New();
+    for (const script::Entry& city : map.file.Sub("cityFarms").Entries())
+        for (const script::Entry& entry : city.value.AsTable().Entries()) {
+            Table plot = entry.value.AsTable();
+            const int64_t id = plot.Int("tmplid");
+            plot.Set("cityId", map.citySub.at(id).cityId);
+            plots.Set(id, plot);
+        }
+    return plots;
+}
+
+Table BarriersOf(const WarMapConfig& map) {
+    Table barriers = Table::New();
+    for (const auto& [key, barrier] : map.barriers) {
+        Table row = script::DeepCopy(barrier.row).AsTable();
+        row.Set("tmplid", key);
+        row.Set("tmplKey", key);
+        row.Set("rvTmplKey", barrier.rvTmplKey);
+        row.Set("isBarrier", barrier.isBarrier);
+        SetPlace(row, barrier.pos);
+        barriers.Set(key, row);
+    }
+    return barriers;
+}
+
+Table CloudsOf(const WarMapConfig& map) {
+    Table clouds = Table::New();
+    for (const script::Entry& group : map.file.Sub("cloud").Entries())
+        for (const script::Entry& entry : group.value.AsTable().Entries()) {
+            Table patch = entry.value.AsTable();
+            const std::string key = group.key.Text() + "_" + entry.key.Text();
+            patch.Set("tmplKey", key);
+            patch.Set("areaId", group.key.Int());
+            clouds.Set(key, patch);
+        }
+    return clouds;
+}
+
+// Entries by the square that they lie in: "3_1".
+template <class Entry, class Key>
+Table ByArea(const WarMapConfig& map, std::vector<Entry*> WarMapConfig::Area::* entries, const Table& tables,
+             Key Entry::* key) {
+    Table areas = Table::New();
+    for (const auto& [at, area] : map.areas) {
+        if ((area.*entries).empty()) continue;
+        Table list = Table::New();
+        for (const Entry* entry : area.*entries) list.Append(tables[entry->*key]);
+        areas.Set(std::to_string(at.first) + "_" + std::to_string(at.second), list);
+    }
+    return areas;
+}
+
+}  // namespace
+
+const CampaignMapMgr::MapTables& CampaignMapMgr::TablesOfMap() {
+    const WarMapConfig* map = Map().get();
+    if (mapTables_.id == currentMapId && mapTables_.language == localization.GetLanguageTag())
+        return mapTables_;
+    mapTables_ = {.id = currentMapId, .language = localization.GetLanguageTag()};
+    if (!map) return mapTables_;
+    using Area = WarMapConfig::Area;
+    const Table cities = CitiesOf(*map), plots = PlotsOf(*map), barriers = BarriersOf(*map),
+                clouds = CloudsOf(*map);
+    Table whole = Table::New();
+    for (const script::Entry& field : map->file.Entries()) whole.Set(field.key.Text(), field.value);
+    whole.Set("cities", cities);
+    whole.Set("citySub", plots);
+    whole.Set("cityCloudMap", script::Give(map->cityCloudMap).first);
+    whole.Set("cityByArea", ByArea(*map, &Area::cities, cities, &WarMapConfig::City::tmplid));
+    whole.Set("citySubByArea", ByArea(*map, &Area::plots, plots, &WarMapConfig::Plot::tmplid));
+    whole.Set("pathBreakByArea", ByArea(*map, &Area::barriers, barriers, &WarMapConfig::Barrier::tmplKey));
+    whole.Set("cloudByArea", ByArea(*map, &Area::clouds, clouds, &WarMapConfig::Cloud::tmplKey));
+    mapTables_.map = whole;
+    mapTables_.barriers = barriers;
+    return mapTables_;
+}
+
+script::Table CampaignMapMgr::CityEntry(int64_t cityId) {
+    return TablesOfMap().map.Sub("cities").Sub(WarLessons().Original(cityId));
+}
+
+script::Table CampaignMapMgr::ClosedBarriers() {
+    Table closed = Table::New();
+    for (const int64_t road : ClosedRoads()) {
+        const auto [from, to] = GetPathCity(road);
+        closed.Set(road, TablesOfMap().barriers[RoadKey(from, to)]);
+    }
+    return closed;
+}
