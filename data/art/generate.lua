@@ -32,6 +32,11 @@ for number, make in ipairs(require("faces")) do write("icon/face/" .. number, 32
 for name, make in pairs(pictures.common) do
     write("spritesheets/common/common/" .. name, 48, 48, function() return draw.at(0, 0, 0.5, make()) end)
 end
+for code, letter in pairs(require("letters")) do
+    for _, sheet in ipairs({"mainmenu", "campaign"}) do
+        write(("spritesheets/%s/%s/fnt%d"):format(sheet, sheet, code), letter[1], letter[2], letter[3])
+    end
+end
 local nation = require("nation")
 for name, make in pairs(nation.icons) do write("icon/nation/" .. name, 96, 96, make) end
 for name, dot in pairs(nation.dots) do write("spritesheets/campaign/campaign/" .. name, dot[1], dot[1], dot[2]) end

@@ -1,12 +1,18 @@
 // Points as tables hold them: {x = ..., y = ...}.
 #pragma once
 #include "base/geometry.h"
-#include "script/value.h"
+#include "script/object.h"
 
 namespace script {
 
 inline base::Vec2 ReadPoint(const Table& row) {
     return {static_cast<float>(row.Number("x")), static_cast<float>(row.Number("y"))};
 }
+inline Table PointTable(base::Vec2 point) { return Table::New({{"x", point.x}, {"y", point.y}}); }
+
+template <>
+struct Convert<base::Vec2> {
+    static base::Vec2 From(const Value& value) { return ReadPoint(value.AsTable()); }
+};
 
 }  // namespace script

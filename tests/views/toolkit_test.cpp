@@ -115,11 +115,11 @@ TEST_F(Toolkit, IconsShowTheLastWishAndGiveTheirReferencesBack) {
     EXPECT_TRUE(SetIcon(*holder, "other/guwu", {.async = false}));
     EXPECT_FALSE(SetIcon(*holder, "other/guwu"));
     EXPECT_EQ(IconOf(*holder) + log, first + "!");
-    SetIcon(*holder, "other/defence1");
+    SetIcon(*holder, "other/contribution");
     SetIcon(*holder, "other/invest", {.stencil = "clipping/herohead"});
     Wait([&] { return IconOf(*holder) == last; });
     EXPECT_EQ(log, "!!");
-    EXPECT_EQ(References("icon/other/defence1.png"), 0);
+    EXPECT_EQ(References("icon/other/contribution.png"), 0);
     EXPECT_EQ(References(last), 1);
     EXPECT_TRUE(dynamic_cast<ClippingNode*>(holder->Children().at(0).get()));
     SetIcon(*holder, "");

@@ -63,6 +63,7 @@ void GrayNode(Node& node, bool gray, bool recurse, std::optional<bool> sticky) {
     auto& look = node.Attach<Look>();
     if (sticky) look.sticky = *sticky;
     look.gray = gray || look.sticky;
+    node.ScriptSet("isGray", *look.gray);  // for data texts
     look.lit = false;
     Show(node, look);
     if (!recurse) return;

@@ -48,7 +48,9 @@ MapCamera::MapCamera(Node& map, Node& touched, Rect area, CameraOptions options)
     : map_(map), area_(area), options_(std::move(options)) {
     timer_ = TheEngine().scheduler.Every(0, [this](double elapsed) { Update(elapsed); });
     map.OnCleanup([this, alive = std::weak_ptr(alive_)] {
-        if (!alive.expired()) TheEngine().scheduler.Cancel(std::exchange(timer_, 0));
+        if (alive.expired()) return;
+        TheEngine().scheduler.Cancel(std::exchange(timer_, 0));
+        alive_.reset();  // fingers on another node find no map any more
     });
     Listen(touched);
 }
@@ -126,25 +128,31 @@ void MapCamera::Stop() {
     if (auto ended = motion_ ? std::move(motion_->done) : nullptr; motion_.reset(), ended) ended();
 }
 
-MapCamera::Motion MapCamera::WayTo(const CameraViewPort& goal) const {
+MapCamera::Motion MapCamera::WayTo(const CameraViewPort& goal, std::optional<double> seconds) const {
     if (options_.kind == MapKind::War) {  // slows down evenly
         const double distance = NodePosition(goal).Distance(map_.Position());
         const Rate rate = Ease(Curve::Quartic, Direction::Out);
-        return {goal, std::sqrt(2 * distance / deceleration), rate, rate};
+        return {goal, seconds.value_or(std::sqrt(2 * distance / deceleration)), rate, rate};
     }
-    return {goal};
+    if (!seconds) return {goal};
+    return {goal, *seconds, Ease(Curve::Quintic, Direction::Out), Ease(Curve::Quadratic, Direction::InOut)};
+}
+
+void MapCamera::StartAutoScroll(const CameraViewPort& goal, std::optional<double> seconds,
+                                std::function<void()> done, bool isFlight) {
+    Motion motion = WayTo(goal, seconds);
+    motion.done = std::move(done);
+    motion.isFlight = isFlight;
+    if (isFlight) {
+        fingers_.Clear();
+        isTouched_ = false;
+    }
+    Start(std::move(motion));
 }
 
 void MapCamera::MoveCameraViewPort(const CameraViewPort& viewPort, std::function<void()> done,
                                    bool animated) {
-    if (animated) {
-        Motion flight = WayTo(FixPos(viewPort));
-        flight.done = std::move(done);
-        flight.isFlight = true;
-        fingers_.Clear();
-        isTouched_ = false;
-        return Start(std::move(flight));
-    }
+    if (animated) return StartAutoScroll(FixPos(viewPort), {}, std::move(done), true);
     if (!IsFlying()) Stop();
     SetCameraViewPort(viewPort, true);
     if (done) done();
@@ -223,7 +231,7 @@ void MapCamera::StepGlide(double elapsed) {
     const double left = 1 - glide_->elapsed / glide_->seconds;
     if (left <= 0) {
         glide_.reset();
-        SpringBack();
+        startBounceBackIfNeeded();
         return;
     }
     const Feel& feel = FeelOf(options_.kind);
@@ -287,7 +295,10 @@ void MapCamera::Lifted(const Touch& touch) {
     if (isTouched_) {  // else a flight has taken the map over
         if (!isFollowed_ || !FeelOf(options_.kind).trails) SetCameraViewPort(target_);  // no frame came since
         start_ = Current();
-        if (fingers_.Count() == 0) Release();
+        if (fingers_.Count() == 0) {
+            isTouched_ = false;
+            if (!startBounceBackIfNeeded()) startInertiaScroll();
+        }
     }
     if (clicks) options_.clicked();
     CallLater([this, alive = std::weak_ptr(alive_)] {  // whoever is asked about this touch comes first
@@ -325,25 +336,20 @@ float MapCamera::Stretched(float scale) const {
     return scale < lowest ? lowest - Bend(lowest - scale, lowest * feel.below) : scale;
 }
 
-void MapCamera::Release() {
-    isTouched_ = false;
-    const float fastest = FeelOf(options_.kind).fastest;
-    if (fastest == 0 || SpringBack()) return;
-    const float speed = velocity_.Length();
+void MapCamera::startInertiaScroll() {
+    const float speed = velocity_.Length(), fastest = FeelOf(options_.kind).fastest;
     velocity_ = {std::clamp(velocity_.x, -fastest, fastest), std::clamp(velocity_.y, -fastest, fastest)};
-    if (speed <= 0.1f) return;
+    if (speed <= 0.1f || fastest == 0) return;
     // Over a battlefield a hard fling lasts longer, too.
     glide_ = Glide{(options_.kind == MapKind::Battle ? speed : velocity_.Length()) / deceleration};
 }
 
-bool MapCamera::SpringBack() {
+bool MapCamera::startBounceBackIfNeeded() {
     const CameraViewPort now = Current();
     CameraViewPort wanted{now.pos, Allowed(now.scale)};
     const Vec2 fix = Correction(wanted);
     if (fix == Vec2() && wanted.scale == now.scale) return false;
     wanted.pos += fix;
-    Start(options_.kind == MapKind::War ? WayTo(wanted)
-                                        : Motion{wanted, springSeconds, Ease(Curve::Quintic, Direction::Out),
-                                                 Ease(Curve::Quadratic, Direction::InOut)});
+    Start(WayTo(wanted, options_.kind == MapKind::War ? std::nullopt : std::optional(springSeconds)));
     return true;
 }

@@ -41,15 +41,25 @@ class MapCamera {
     CameraViewPort Current() const;  // where the map node stands, while it is stretched beyond the limits
     void SetCameraViewPort(CameraViewPort viewPort, bool clamp = false);
     bool Shows(engine::Vec2 place) const;
+    // The way back into the area, in map points
+    engine::Vec2 Correction(const CameraViewPort& viewPort) const;
     bool IsAt(const CameraViewPort& goal) const;  // as near as the area allows
     CameraViewPort FixPos(CameraViewPort viewPort) const;  // the nearest one that shows only the area
     // Touches wait until an animated move has ended.
     void MoveCameraViewPort(const CameraViewPort& viewPort, std::function<void()> done = nullptr,
                             bool animated = true);
+    // Also beyond the area, and without `seconds` in its own time. A finger ends it, unless it is a flight.
+    void StartAutoScroll(const CameraViewPort& goal, std::optional<double> seconds = {},
+                         std::function<void()> done = nullptr, bool isFlight = false);
+    void startInertiaScroll();  // goes on as the fingers threw it
+    bool startBounceBackIfNeeded();
     // Softly to another scale within the area; `ended` comes also when something else takes the camera over.
     void ZoomTo(const CameraViewPort& goal, std::function<void()> ended);
     void SetArea(engine::Rect area) { area_ = area; }
 
+    void Update(double elapsed);  // comes with each frame
+
+    int FingerCount() const { return isTouched_ ? fingers_.Count() : 0; }
     bool m_bTouchMoved = false;  // this touch has moved the map: a tap on something is none
     bool TakeClick();  // by something on the map that answers this tap; false: something else does
 
@@ -67,23 +77,18 @@ class MapCamera {
     };
     void Listen(engine::Node& touched);
     void Lifted(const engine::Touch& touch);
-    void Update(double elapsed);
     void Start(Motion motion);
     void Stop();
-    Motion WayTo(const CameraViewPort& goal) const;
+    Motion WayTo(const CameraViewPort& goal, std::optional<double> seconds = {}) const;
     void StepMotion(double elapsed);
     void StepDrag(double elapsed);
     void StepGlide(double elapsed);
     void MeasureSpeed(double elapsed);
     void Drag();
-    void Release();
-    bool SpringBack();
     bool IsFlying() const { return motion_ && motion_->isFlight; }
     float Allowed(float scale) const;  // the nearest at which the map covers the screen
     float Stretched(float scale) const;  // what a pinch makes of it beyond the limits
     engine::Vec2 NodePosition(const CameraViewPort& viewPort) const;
-    // The way back into the area, in map points
-    engine::Vec2 Correction(const CameraViewPort& viewPort) const;
 
     engine::Node& map_;
     engine::Rect area_;

@@ -1,21 +1,30 @@
 // What data texts do with nodes that they hold.
+#include "app/controls/autoswitch.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/floatview.h"
+#include "app/controls/letters.h"
 #include "app/controls/listening.h"
 #include "app/controls/markup.h"
+#include "app/controls/measuredbox.h"
+#include "app/controls/pager.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/controls/scriptmodule.h"
 #include "app/controls/viewcache.h"
 #include "app/controls/viewfunctions.h"
+#include "engine/device.h"
+#include "engine/engine.h"
 #include "rules/tables/localization.h"
+#include "script/points.h"
 
 namespace {
 
 using engine::Node;
 using engine::NodePtr;
 using engine::Text;
+using engine::Vec2;
 using script::Args;
 using script::Function;
 using script::Method;
@@ -62,19 +71,35 @@ const ScriptModule looksModule{
       }>},
      {"SetNodeOverlay", Method<&SetNodeOverlay, true>}}};
 
+// Given by its name, or by a function that gives a whole path.
+struct PictureName {
+    std::string name;
+    bool isExact;
+    static PictureName From(const Value& given) {
+        const Function chosen = given.AsFunction();
+        const Value name = chosen ? chosen() : given;
+        return {name.IsNil() ? "" : name.Text(), bool(chosen)};
+    }
+    IconOptions With(const std::string& stencil, const std::optional<std::string>& ext,
+                     std::optional<Vec2> anchor, bool async) const {
+        return {stencil, ext.value_or(".png"), anchor.value_or(Vec2{0.5f, 0.5f}), async, isExact};
+    }
+};
+
 const ScriptModule picturesModule{
     "component.portraitUtil",
     {{"GetIconNode", Method<&GetIconNode, 1>},
-     {"SetIcon",  // by its name, or by a function that gives a whole path
-      OnNode<[](Node& node, const Value& icon, const std::string& stencil, std::optional<std::string> ext,
-                const Value&, bool async) {
-          const Function chosen = icon.AsFunction();
-          const Value name = chosen ? chosen() : icon;
-          return SetIcon(
-              node, name.IsNil() ? "" : name.Text(),
-              {.stencil = stencil, .ext = ext.value_or(".png"), .async = async, .exact = bool(chosen)});
+     {"SetIcon", OnNode<[](Node& node, const PictureName& icon, const std::string& stencil,
+                           std::optional<std::string> ext, std::optional<Vec2> anchor, bool async) {
+          return SetIcon(node, icon.name, icon.With(stencil, ext, anchor, async));
       },
-             true>},
+                        true>},
+     {"CreateClipping", Method<[](Node& node, const PictureName& stencil, std::optional<std::string> ext,
+                                  std::optional<Vec2> anchor, bool async) {
+          Node* clipping = CreateClipping(node, stencil.name, stencil.With("", ext, anchor, async));
+          return clipping ? Value(clipping->Self()) : Value();
+      },
+                               true>},
      {"SetIconCompleteCallBack", Method<&SetIconCompleteCallBack>},
      {"SetSoldierModel", OnNode<&SetSoldierModel>},
      {"IsSkeletonExist", Method<&IsSkeletonExist>},
@@ -99,20 +124,22 @@ const ScriptModule nodesModule{
     "component.viewUtil",
     {{"FindSceneView", Method<&SceneView>},
      {"SearchUINode", Method<&SearchUINode>},
-     {"SetScreenTouch", Method<[](const Action& touched, Node* node) {
-          SetScreenTouch(touched, node ? node->Self() : nullptr);
-      }>},
      {"MergeInfo", [](Object&, Args args) { return MergeInfo(ListOf(args)); }},
-     {"SetLocalString",
+     {"CenterWithParent", Method<&CenterWithParent>},
+     {"SetContentSizeWithChildren", Method<[](Node& node) {
+          const engine::Rect box = MeasuredBox(node);
+          node.SetSize({box.width, box.height});
+      }>},
+     {"isCutout", Method<[] { return engine::TheDevice().cutout > 0; }>},
+     {"getCutoutOffset", Method<[] { return engine::designSize.height * 44 / 375; }>}}};
+
+const ScriptModule wordsModule{
+    "component.viewUtil",
+    {{"SetLocalString",
       [](Object&, Args args) {
           SetLocalText(args[0].Need<Text>(), ListOf(args.From(1)));
           return args[0];
       }},
-     {"SetSpriteFrame", OnNode<[](Node& node, std::optional<std::string> frame) {
-          node.SetVisible(frame.has_value());
-          if (auto* image = dynamic_cast<engine::Image*>(&node); image && frame)
-              image->SetPicture(localization.DoApplyPicResourceObject(*frame));
-      }>},
      {"ApplyDesc", Method<[](const std::string& text, const Table& parameters) {
           std::map<std::string, double> values;
           for (const script::Entry& value : parameters.Entries())
@@ -120,16 +147,97 @@ const ScriptModule nodesModule{
           return ApplyDesc(text, values);
       }>},
      {"CheckLongString", Method<&CheckLongString>},
-     {"CenterWithParent", Method<&CenterWithParent>},
-     {"SetSimpleSkeleton", Method<&SetSimpleSkeleton>},
+     {"GetStringLen", Method<[](const std::string& text) -> Results {
+          const StringLength length = GetStringLen(text);
+          return {length.characters, length.width};
+      }>},
+     {"IsStringChn", Method<[](const std::string& text) {
+          const StringLength length = GetStringLen(text);
+          return length.width > length.characters;
+      }>},
+     {"SetSpriteFrameStr", Method<[](Node& node, const std::string& text, float spacing,
+                                     std::optional<Vec2> anchor, std::optional<std::string> letters) {
+          const LetterStyle usual;
+          SetSpriteFrameStr(node, text,
+                            {spacing, anchor.value_or(usual.anchor), letters.value_or(usual.letters)});
+      }>},
+     {"ForEachSpriteFrameSpr", Method<[](Node& node, const Function& function) {
+          ForEachSpriteFrameSpr(node, [&](engine::Image& letter) { function(letter.Self()); });
+      }>},
+     // Sizes are kept with their pictures.
+     {"ClearSprFrameExist", Method<[] { engine::ThePictures().PurgeUnused(); }>}}};
+
+const ScriptModule viewPicturesModule{
+    "component.viewUtil",
+    {{"SetSpriteFrame", OnNode<[](Node& node, std::optional<std::string> frame) {
+          node.SetVisible(frame.has_value());
+          if (auto* image = dynamic_cast<engine::Image*>(&node); image && frame)
+              image->SetPicture(localization.DoApplyPicResourceObject(*frame));
+      }>},
+     {"SetSimpleSkeleton", Method<[](Node* parent, const std::string& folder) {
+          return parent ? Value(SetSimpleSkeleton(*parent, folder)) : Value();
+      }>},
+     {"PlayTimePartical", Method<&PlayTimePartical, 1, 0.25, 1>},
      {"CreateRadialProgress", Method<&CreateRadialProgress>},
      {"CreateUIView", Method<&CreateUIView>},
-     {"CallLater", Method<&CallLater>},
+     {"GetAnimationDirection", Method<&GetAnimationDirection>}}};
+
+// ---- what answers touches and time
+
+// The arrows are members of the view.
+void PageThrough(Node& view, const Table& list, int start,
+                 const std::function<void(const Value& element, int index)>& show, bool managesArrows,
+                 Node* sliding, bool swipes) {
+    const Value members = view.Self();
+    SetSwapDataAction({.view = view,
+                       .left = members["btSwapLeft"].Need<engine::Widget>(),
+                       .right = members["btSwapRight"].Need<engine::Widget>(),
+                       .count = list.Length(),
+                       .show = [list, show](int index) { show(list[index + 1], index + 1); },
+                       .start = start - 1,
+                       .managesArrows = managesArrows,
+                       .swipes = swipes,
+                       .sliding = sliding});
+}
+
+const ScriptModule motionsModule{
+    "component.viewUtil",
+    {{"SetSwapDataAction", Method<&PageThrough>},
+     {"SetScreenTouch", Method<[](const Action& touched, Node* node) {
+          SetScreenTouch(touched, node ? node->Self() : nullptr);
+      }>},
+     {"FloatView",
+      Method<[](Node& parent, Node& node) { FloatView(parent, node.Self(), node.Box().height); }>},
+     {"CompAutoSwitch", Method<[](Node& node, const std::vector<Node*>& nodes,
+                                  const std::vector<std::function<bool()>>& tests) {
+          std::vector<Alternative> alternatives;
+          for (size_t i = 0; i < std::min(nodes.size(), tests.size()); ++i)
+              alternatives.push_back({nodes[i]->Self(), tests[i]});
+          CompAutoSwitch(node, alternatives);
+      }>}}};
+
+const ScriptModule deferredModule{
+    "component.viewUtil",
+    {{"CallLater", Method<&CallLater>},
      {"DelayCallQueue", Method<&DelayCallQueue>},
      {"SetFrequenceCall", Method<&SetFrequenceCall>},
      {"SafeAckFunc", Method<[](Node& node, const Function& function, bool keep) {
-          const auto call = SafeAckFunc(node, [function](Args args) { function.Call(args); }, keep);
-          return Function::Native([call](Args args) { return call(args), Results(); });
+          const auto call = SafeAckFunc(
+              node, [function](Args args, auto& results) { results = function.CallAll(args); }, keep);
+          return Function::Native([call](Args args) {
+              std::vector<Value> results;
+              call(args, results);
+              return Results(results);
+          });
+      }>},
+     {"extendEnterFrame", Method<[](Node& node) {  // a node's own functions from now on
+          const auto add = [&](const char* name, script::Member member) {
+              node.ScriptSet(name, Function::Native([call = member.call](Args args) {
+                                 return call(args[0].Need<Node>(), args);
+                             }));
+          };
+          add("addEnterFrame", Method<&addEnterFrame>);
+          add("removeEnterFrame", Method<&removeEnterFrame>);
       }>}}};
 
 }  // namespace

@@ -54,7 +54,17 @@ void RemoveFrom(NodePtr node) {
     if (node) node->RemoveFromParent();
 }
 
+// What a data text hung over the former icon, one node or a list.
+void RemoveSubNodes(Node& node) {
+    const script::Value hung = node.ScriptGet("iconSubNode");
+    if (hung.IsNil()) return;
+    RemoveFrom(hung.As<Node>());
+    for (const script::Entry& part : hung.AsTable().Entries()) RemoveFrom(part.value.As<Node>());
+    node.ScriptSet("iconSubNode", nullptr);
+}
+
 void Apply(Node& node, IconState& state, engine::Vec2 anchor) {
+    RemoveSubNodes(node);
     if (!state.stencil.empty()) {
         if (!state.clip) {
             if (state.sprite) RemoveFrom(std::exchange(state.sprite, nullptr));

@@ -1,6 +1,7 @@
 // Soldier models and skeleton animations on nodes.
 #include "app/controls/app.h"
 #include "app/controls/listening.h"
+#include "app/controls/measuredbox.h"
 #include "app/controls/portraitrecord.h"
 #include "app/controls/portraitutil.h"
 #include "base/files.h"
@@ -191,23 +192,6 @@ const char* GetAnimationDirection(Vec2 movement) {
     auto sector = static_cast<int>(std::lround(std::atan2(movement.y, movement.x) / (M_PI / 4)));
     return names[(sector + 8) % 8];
 }
-
-namespace {
-// The box of a node and all below it, in the parent's units around the node's position.
-Rect MeasuredBox(const Node& node) {
-    Size size = node.GetSize();
-    Rect box{-node.Anchor().x * size.width, -node.Anchor().y * size.height, size.width, size.height};
-    Vec2 origin{box.x, box.y};  // children are placed from the lower left corner
-    for (const NodePtr& child : node.Children()) {
-        Rect inner = MeasuredBox(*child);
-        inner.x += child->Position().x + origin.x;
-        inner.y += child->Position().y + origin.y;
-        box = box.Union(inner);
-    }
-    return {box.x * node.ScaleX(), box.y * node.ScaleY(), box.width * node.ScaleX(),
-            box.height * node.ScaleY()};
-}
-}  // namespace
 
 void CenterWithParent(const std::vector<Node*>& nodes) {
     float total = 0;

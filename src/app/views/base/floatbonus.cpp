@@ -1,5 +1,6 @@
 #include "app/views/base/floatbonus.h"
 
+#include "app/controls/scriptmodule.h"
 #include "app/models/screens.h"
 #include "base/format.h"
 #include "rules/economy/currencymanager.h"
@@ -39,3 +40,16 @@ void FloatBonus(const BonusSnapshot& before) {
 void FloatDrop(const Drop& drop, bool good) {
     Tell(GetManager<DropManager>().GetDropName(drop), drop.amount, good);
 }
+
+namespace {
+
+struct Held final : script::Object {  // what a data text keeps between the two calls
+    const BonusSnapshot before = FloatBonusBefore();
+};
+const ScriptModule gainsModule{
+    "component.viewUtil",
+    {{"FloatBonusBefore", script::Method<[] { return script::ObjectPtr(std::make_shared<Held>()); }>},
+     {"FloatBonus", script::Method<[](const Held& held) { FloatBonus(held.before); }>},
+     {"FloatDrop", script::Method<&FloatDrop, true>}}};
+
+}  // namespace

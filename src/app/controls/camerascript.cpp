@@ -1,0 +1,299 @@
+// Cameras that data texts make for maps of their own: one that pans and zooms, and one that moves sideways only. Both are the
+// camera of all our maps, with limits that belong to the texts.
+#include "app/controls/listening.h"
+#include "app/controls/mapcamera.h"
+#include "app/controls/scriptmodule.h"
+#include "engine/engine.h"
+#include "script/points.h"
+
+namespace {
+
+using engine::Node;
+using engine::Rect;
+using engine::TheEngine;
+using engine::Vec2;
+using script::Field;
+using script::Function;
+using script::Method;
+using script::Methods;
+using script::Object;
+using script::PointTable;
+using script::Results;
+using script::Table;
+using script::Value;
+using script::Variable;
+
+Table ViewPortTable(const CameraViewPort& viewPort) {
+    return Table::New({{"pos", PointTable(viewPort.pos)}, {"scale", viewPort.scale}});
+}
+CameraViewPort ViewPortOf(const Table& viewPort) {
+    return {script::ReadPoint(viewPort.Sub("pos")), static_cast<float>(viewPort.Number("scale", 1))};
+}
+float SideOf(const Table& size, const char* side) { return static_cast<float>(size.Number(side)); }
+
+// A map keeps its camera, through the frame in which it goes.
+void KeepWith(Node& map, const std::shared_ptr<void>& camera) {
+    map.OnCleanup([camera] { CallLater([camera] {}); });
+}
+
+struct Sides {  // as texts name the edges of a map, in one number
+    int left, right, top = 0, bottom = 0;
+};
+
+class ScriptCamera : public Object {
+  public:
+    ScriptCamera(Node& map, Node& touched, Rect area, CameraOptions options, Sides sides,
+                 std::function<void()> clicked)
+        : map_(map.weak_from_this()),
+          touched_(touched.weak_from_this()),
+          life_(map.Life()),
+          clicked_(std::move(clicked)),
+          sides_(sides) {
+        options.touched = [this] { mayClick_ = true; };
+        options.clicked = [this] {
+            if (mayClick_) Tell(clicked_);
+        };
+        camera_.emplace(map, touched, area, std::move(options));
+    }
+    template <class T, class... Args>
+    static Value Create(Node& map, Args&&... args) {
+        auto camera = std::make_shared<T>(map, std::forward<Args>(args)...);
+        KeepWith(map, camera);
+        return camera;
+    }
+
+    // To a text's own view port, which it changes: what of it lies beyond the map isn't shown.
+    void FixPos(Table viewPort) {
+        viewPort.Set("pos", PointTable(Camera().FixPos(ViewPortOf(viewPort)).pos));
+    }
+    void MoveCameraViewPort(const Table& viewPort, std::function<void()> done, bool animated) {
+        Camera().MoveCameraViewPort(ViewPortOf(viewPort), std::move(done), animated);
+    }
+    Results isOutOfBoundary(int sides, bool wantsFix, const Table& viewPort) {
+        const CameraViewPort place = viewPort ? ViewPortOf(viewPort) : Camera().Current();
+        Vec2 fix = Camera().Correction(place);
+        if (!(sides & (fix.x > 0 ? sides_.left : sides_.right))) fix.x = 0;
+        if (!(sides & (fix.y > 0 ? sides_.bottom : sides_.top))) fix.y = 0;
+        const bool isOut = !(fix == Vec2());
+        if (!wantsFix) return isOut;
+        return {isOut, PointTable(viewPort ? fix : (Vec2() - fix) * place.scale)};  // else of the map's node
+    }
+    void Update(double elapsed) { Camera().Update(elapsed); }
+    void startInertiaScroll() { Camera().startInertiaScroll(); }
+    bool startBounceBackIfNeeded() { return Camera().startBounceBackIfNeeded(); }
+
+    bool IsTouched() { return mayClick_ && Camera().FingerCount() > 0; }
+    bool IsDragged() { return Camera().m_bTouchMoved; }
+    void SetTouched(bool is) { mayClick_ = is; }  // false: something on the map answers this touch
+    Value Map() { return map_.lock(); }
+    Value Touched() { return touched_.lock(); }
+    bool ScriptHoldsWeakly() const override { return true; }  // it belongs to its map
+
+  protected:
+    // A function may put another one in its own place.
+    template <class... T>
+    static void Tell(std::function<void(T...)> function, const std::type_identity_t<T>&... values) {
+        if (function) function(values...);
+    }
+    bool IsOver() const { return life_.expired(); }
+    MapCamera& Camera() {
+        if (IsOver()) throw script::Error("this camera's map is gone");
+        return *camera_;
+    }
+    static const Methods& Common() {
+        static const Methods methods{
+            {"FixPos", Method<&ScriptCamera::FixPos>},
+            {"MoveCameraViewPort", Method<&ScriptCamera::MoveCameraViewPort>},
+            {"isOutOfBoundary", Method<&ScriptCamera::isOutOfBoundary>},
+            {"Update", Method<&ScriptCamera::Update>},
+            {"startInertiaScroll", Method<&ScriptCamera::startInertiaScroll>},
+            {"startBounceBackIfNeeded", Method<&ScriptCamera::startBounceBackIfNeeded>},
+            {"m_bTouch", Variable<&ScriptCamera::IsTouched, &ScriptCamera::SetTouched>},
+            {"m_bTouchMoved", Field<&ScriptCamera::IsDragged>},
+            {"nodeMap", Field<&ScriptCamera::Map>},
+            {"touchNode", Field<&ScriptCamera::Touched>},
+            {"clickFunc", Variable<&ScriptCamera::clicked_>}};
+        return methods;
+    }
+
+  private:
+    std::weak_ptr<Object> map_, touched_;
+    std::weak_ptr<void> life_;
+    std::function<void()> clicked_;
+    std::optional<MapCamera> camera_;
+    Sides sides_;
+    bool mayClick_ = false;
+};
+
+// ---- of a map that pans and zooms
+
+float PixelScale() { return engine::designSize.height / TheEngine().ScreenPixels().height; }
+
+class WideMap final : public ScriptCamera {
+  public:
+    using Changed = std::function<void(const Value& former, const Table& now)>;
+    WideMap(Node& map, Node& touched, const Table& size, float lowest, float highest, Changed changed,
+            std::function<void()> clicked)
+        : ScriptCamera(map, touched, {0, 0, SideOf(size, "width"), SideOf(size, "height")},
+                       {.kind = MapKind::War,
+                        .lowest = 0.6f * PixelScale(),
+                        .highest = 1.5f * PixelScale(),
+                        .changed = [this](const CameraViewPort&) { Placed(); }},
+                       {.left = 4, .right = 8, .top = 1, .bottom = 2}, std::move(clicked)),
+          mapSize_(size),
+          minScale_(lowest),
+          maxScale_(highest),
+          changed_(std::move(changed)) {}
+
+    void SetCameraViewPort(const Table& viewPort) { Camera().SetCameraViewPort(ViewPortOf(viewPort)); }
+    Value GetRealViewPort() { return ViewPortTable(Camera().Current()); }
+    void StartAutoScroll(const Table& goal, std::optional<double> seconds, std::function<void()> done,
+                         int style) {
+        Camera().StartAutoScroll(ViewPortOf(goal), seconds, std::move(done), style > 0);
+    }
+    void ApplyCameraViewPort() {
+        const CameraViewPort now = Camera().FixPos(Camera().Current());
+        if (shown_ && shown_->Equals(now)) return;
+        const Value former = Shown();
+        shown_ = now;
+        Tell(changed_, former, ViewPortTable(now));
+    }
+    Value Shown() { return shown_ ? Value(ViewPortTable(*shown_)) : Value(); }
+
+    const Methods* ScriptMethods() const override {
+        static const Methods methods{{{"SetCameraViewPort", Method<&WideMap::SetCameraViewPort>},
+                                      {"GetRealViewPort", Method<&WideMap::GetRealViewPort>},
+                                      {"ApplyCameraViewPort", Method<&WideMap::ApplyCameraViewPort>},
+                                      {"StartAutoScroll", Method<&WideMap::StartAutoScroll>},
+                                      {"m_curViewPort", Field<&WideMap::Shown>},
+                                      {"updateFunc", Variable<&WideMap::changed_>},
+                                      {"mapSize", Field<&WideMap::mapSize_>},
+                                      {"minScale", Field<&WideMap::minScale_>},
+                                      {"maxScale", Field<&WideMap::maxScale_>}},
+                                     &Common()};
+        return &methods;
+    }
+    std::string ScriptName() const override { return "mapViewUtil"; }
+
+  private:
+    // The first place is told at once, later ones once a frame.
+    void Placed() {
+        if (!shown_) return ApplyCameraViewPort();
+        if (std::exchange(isPlaced_, true)) return;
+        CallLater([weak = weak_from_this()] {
+            const auto self = std::static_pointer_cast<WideMap>(weak.lock());
+            if (!self) return;
+            self->isPlaced_ = false;
+            if (!self->IsOver()) self->ApplyCameraViewPort();
+        });
+    }
+
+    Table mapSize_;
+    float minScale_, maxScale_;
+    Changed changed_;
+    std::optional<CameraViewPort> shown_;
+    bool isPlaced_ = false;
+};
+
+const ScriptModule wideMaps{
+    "component.mapViewUtil",
+    {{"MAP_SCALE", Field<&PixelScale>},
+     {"create", Method<[](Node& map, Node& touched, const Table& size, float lowest, float highest,
+                          WideMap::Changed changed, std::function<void()> clicked) {
+          return ScriptCamera::Create<WideMap>(map, touched, size, lowest, highest, std::move(changed),
+                                               std::move(clicked));
+      }>}}};
+
+// ---- of a field that moves sideways
+
+class Battlefield final : public ScriptCamera {
+  public:
+    using Placed = std::function<void(float nodeX)>;
+    Battlefield(Node& map, Node& touched, float left, float right, Placed placed,
+                std::function<void()> clicked)
+        : ScriptCamera(map, touched, Area(left, right),
+                       {.kind = MapKind::Battle,
+                        .changed = [this, &map](const CameraViewPort&) { Tell(placed_, map.Position().x); }},
+                       {.left = 1, .right = 2}, std::move(clicked)),
+          left_(left),
+          right_(right),
+          placed_(std::move(placed)) {}
+
+    void SetCameraViewPort(Table viewPort, bool clamp) {
+        Camera().SetCameraViewPort(ViewPortOf(viewPort), clamp);
+        viewPort.Set("pos", PointTable(Camera().Current().pos));
+    }
+    void UpdateWidth(float right, float left) {
+        left_ = left;
+        right_ = right;
+        Camera().SetArea(Area(left, right));
+    }
+    void startAutoScroll(float way, double seconds) {
+        const CameraViewPort now = Camera().Current();
+        Camera().StartAutoScroll({now.pos + Vec2{way, 0}, now.scale}, seconds);
+    }
+    Value Shown() { return ViewPortTable(Camera().Current()); }
+
+    const Methods* ScriptMethods() const override {
+        static const Methods methods{{{"SetCameraViewPort", Method<&Battlefield::SetCameraViewPort>},
+                                      {"UpdateWidth", Method<&Battlefield::UpdateWidth>},
+                                      {"startAutoScroll", Method<&Battlefield::startAutoScroll>},
+                                      {"m_curViewPort", Field<&Battlefield::Shown>},
+                                      {"updateFunc", Variable<&Battlefield::placed_>},
+                                      {"leftWidth", Field<&Battlefield::left_>},
+                                      {"rightWidth", Field<&Battlefield::right_>}},
+                                     &Common()};
+        return &methods;
+    }
+    std::string ScriptName() const override { return "worldMapViewUtil"; }
+
+  private:
+    static Rect Area(float left, float right) { return {-left, 0, left + right, 0}; }
+
+    float left_, right_;
+    Placed placed_;
+};
+
+const ScriptModule battlefields{
+    "component.worldMapViewUtil",
+    {{"create", Method<[](Node& map, Node& touched, float left, float right, Battlefield::Placed placed,
+                          std::function<void()> clicked) {
+          return ScriptCamera::Create<Battlefield>(map, touched, left, right, std::move(placed),
+                                                   std::move(clicked));
+      }>}}};
+
+// ---- of a picture that always covers the screen
+
+void SetScaledView(Node& map, const Table& size, std::optional<float> highest, std::optional<float> lowest,
+                   const std::function<void(int fingers)>& changed) {
+    const auto camera = std::make_shared<std::unique_ptr<MapCamera>>();
+    const auto tell = [camera = camera.get(), changed](const CameraViewPort&) {
+        if (changed) changed((*camera)->FingerCount());
+    };
+    const Rect area{0, 0, SideOf(size, "width"), SideOf(size, "height")};
+    const engine::Size screen = TheEngine().VisibleSize();
+    const CameraOptions options{
+        .kind = MapKind::City,
+        .lowest = lowest.value_or(std::max(screen.width / area.width, screen.height / area.height)),
+        .highest = highest.value_or(1),
+        .changed = tell};
+    *camera = std::make_unique<MapCamera>(map, map, area, options);
+    KeepWith(map, camera);
+    map.ScriptSet("minScale", options.lowest);
+    map.ScriptSet("maxScale", options.highest);
+}
+
+const ScriptModule scaledViews{"component.viewUtil", {{"SetScaledView", Method<&SetScaledView>}}};
+
+// ---- how movements begin and end
+
+// They go on beyond both ends.
+const ScriptModule ratesModule{
+    "component.tweenfunc",
+    {{"quartEaseOut", Method<[](double t) { return 1 - std::pow(t - 1, 4); }>},
+     {"quintEaseOut", Method<[](double t) { return std::pow(t - 1, 5) + 1; }>},
+     {"quadEaseIn", Method<[](double t) { return t * t; }>},
+     {"quadEaseOut", Method<[](double t) { return -t * (t - 2); }>},
+     {"quadEaseInOut", Method<[](double t) { return t < 0.5 ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t); }>}}};
+
+}  // namespace

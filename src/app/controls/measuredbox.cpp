@@ -1,0 +1,17 @@
+#include "app/controls/measuredbox.h"
+
+using namespace engine;
+
+Rect MeasuredBox(const Node& node) {
+    Size size = node.GetSize();
+    Rect box{-node.Anchor().x * size.width, -node.Anchor().y * size.height, size.width, size.height};
+    Vec2 origin{box.x, box.y};  // children are placed from the lower left corner
+    for (const NodePtr& child : node.Children()) {
+        Rect inner = MeasuredBox(*child);
+        inner.x += child->Position().x + origin.x;
+        inner.y += child->Position().y + origin.y;
+        box = box.Union(inner);
+    }
+    return {box.x * node.ScaleX(), box.y * node.ScaleY(), box.width * node.ScaleX(),
+            box.height * node.ScaleY()};
+}
