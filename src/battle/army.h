@@ -7,7 +7,7 @@
 
 namespace battle {
 
-class CombatArmy {
+class CombatArmy : public script::Object {
   public:
     explicit CombatArmy(std::vector<TeamPtr> teams);
 
@@ -24,6 +24,10 @@ class CombatArmy {
     int livingCount() const { return static_cast<int>(m_tCombatQueue.size()); }
     int totalCount() const { return static_cast<int>(m_tTeamList.size()); }
     int GetWinTimes() const;
+
+    const script::Methods* ScriptMethods() const override;
+    bool ScriptHoldsWeakly() const override { return true; }  // it goes with its battle
+    std::string ScriptName() const override { return "army"; }
 };
 using ArmyPtr = std::shared_ptr<CombatArmy>;
 

@@ -44,12 +44,12 @@ struct EditorTest {
     bool skillUsed = false, isEnd = false;
 };
 
-class CombatField {
+class CombatField : public script::Object {
     const std::shared_ptr<CombatLog> m_log = std::make_shared<CombatLog>();
 
   public:
     explicit CombatField(bool gatherLog = false, bool animate = true);
-    ~CombatField();
+    ~CombatField() override;
     CombatField(const CombatField&) = delete;
     CombatField& operator=(const CombatField&) = delete;
 
@@ -157,6 +157,9 @@ class CombatField {
 
     std::shared_ptr<EditorTest> editerTestCombat;  // none: a real fight
     void SetEditorTest(std::shared_ptr<EditorTest> test);
+
+    const script::Methods* ScriptMethods() const override;
+    std::string ScriptName() const override { return "battle"; }
 
   private:
     void Frame();

@@ -13,11 +13,11 @@ namespace battle {
 
 class CombatField;
 
-class CombatTeam {
+class CombatTeam : public script::Object {
   public:
     // Sorts the soldier entries, so that stack i belongs to entry i. Without a log, lines are dropped.
     explicit CombatTeam(TeamInfoPtr teamInfo, std::shared_ptr<CombatLog> log = nullptr);
-    ~CombatTeam();
+    ~CombatTeam() override;
 
     const TeamInfoPtr info;
     HeroPtr m_tHero;                      // may be none
@@ -42,6 +42,10 @@ class CombatTeam {
 
     // Stacks on the two start slots of the attacking side change places.
     void ChangeSoldierInitPos(int fromSlot, int toSlot, bool animated);
+
+    const script::Methods* ScriptMethods() const override;
+    bool ScriptHoldsWeakly() const override { return true; }
+    std::string ScriptName() const override { return "team"; }
 
   private:
     void Join(BuffOwner& unit, int place);

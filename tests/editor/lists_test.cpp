@@ -21,6 +21,7 @@
 #include "battle/teamtemplate.h"
 #include "editorgame.h"
 #include "script/script.h"
+#include "support/answers.h"
 
 using script::Table;
 using script::Value;
@@ -219,4 +220,25 @@ TEST_F(EditorLists, EditorTextsComeBackAsTheyWere) {
     EXPECT_THROW(editor::serialize(
                      Table::New({{"f", script::Function::Native([](script::Args) { return Value(); })}})),
                  script::Error);
+}
+
+TEST_F(EditorLists, DataTextsCallEachListByItsOwnWords) {
+    const char* const lists[][4] = {{"soldier.soldiereditor", "Soldier", "m_tSoldiers", "m_tSoldierByID"},
+                                    {"team.teameditor", "Team", "m_tTeams", "m_tTeamByID"},
+                                    {"map.mapeditor", "Map", "m_tMapConfigs", "m_tMapConfigsByID"},
+                                    {"buff.buffeditor", "Effect", "m_tBuffEffects", "m_tBuffEffByID"},
+                                    {"buff.buffeditor", "Trigger", "m_tBuffTriggers", "m_tBuffTriggerByID"}};
+    for (const auto& [manager, word, records, byId] : lists) {
+        const std::string text = base::Format(
+            "(function() local id = #it.%s + 900 it:Add%s() local all = it.%s local new = all[#all] it:%s(new.tmplid or new.id, id) "
+            "it:ChangeSel%s(id) local known = it.%s[id] == new it:Del%s(id) return known, it.m_nSel%sID == id, #it.%s < #all end)()",
+            records, word, records,
+            std::string(word) == "Map" ? "ChangeID" : base::Format("Change%sID", word), word, byId, word,
+            word, records);
+        ExpectAnswers(std::string("editor.") + manager, {{text.c_str(), "true true true"}});
+    }
+    ExpectAnswers(
+        "editor.simulator",
+        {{"(function() it.m_nMapID = 1 it:SetMap() return it.m_nMapID, it.m_tField.m_tMap.m_tConfig.id end)()",
+          "1 1"}});
 }

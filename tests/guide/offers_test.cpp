@@ -78,6 +78,20 @@ const std::map<std::string, std::string> offered{
      "GetSoldierLvLimit GetSoldierDataByTmplId GetMaxLevel GetSoldierFightPower GetSoldierStarPower GetTeamFightPower "
      "GetTeamInfoFightPower GetTotalFightPower GetRaceSoldiers GetRaceHaveNewSoldiers HaveSoldierUnlockRare SoldierIsOnTeam "
      "HaveSoldierCanUpgrade HaveSoldierCanUpgradeUniteSkill GetAllSoldiers TriggerNewSoldier HaveSoldierNew SpRace"},
+    {"combat.combatmanager",
+     "DoStartCombat PumpCombatListener CombatSetAtkArmy RoundStart CombatEnd BattleEnd CombatResult BuildTeamInfo "
+     "BuildFieldFromCamera PlayCombatCamera PopWatchCombat CheckCombatLog CheckCombatLogs InitTemplate PlayerLvMonsterHeroLv "
+     "ApplyPlayerLvMonster GetPrivatebuildingSkillLevelSum GetInspireSkillCountSum GetSiegeBuffExist CacheBattleTeam "
+     "GetCachedBattleTeam CacheBattleBuilding GetCachedBattleBuilding field callback"},
+    {"combatteam.combatteammgr",
+     "GetTeamInfoByData GetTeamInfoByTmpl GetTeamInfoListByDsarmy GetTeamInfoListByWarcastellan GetTeamTemplate "
+     "GetMonsterTemplate CreateTestTeam"},
+    {"combatmap.combatmapmgr", "GetMapTemplate"},
+    {"buff.buffmanager", "GetBuffEffectTmpl GetBuffTriggerTmpl"},
+    {"spell.spellmanager", "GetSpellTmpl"},
+    {"skill.skillmanager",
+     "GetSkillTmpl GetSchoolName IsHeroLearnSkill GetHeroSkillExpTmpl GetHeroSkillResearch GetAvailableHeroSkill "
+     "GetResearchHeroSkill GetHeroNewSkill"},
     {"city.citymgr",
      "GetBuildingTmpls GetBuildingTmpl GetBuildingTmplOne GetBuildingLevel onBuildingChange GetWorkingAmount "
      "GetFastBuildCostGold GetBuyWorkerTmpl GetBuyTrainerTmpl HaveBuildingCanBuild GetHeadQuarterAttrs GetChurchProtect "
@@ -118,7 +132,8 @@ const std::map<std::string, std::string> offered{
      "heroData cityId waitView mailExItem CheckCountryBoxRefresh CheckHasBox OnNoticeRefreshTreasure IsCommunicateDot"},
     {"worldmap.mapmanager",
      "GetMapID GetPlayerPos GetMapConfig GetMapResSheet GetTransferTmpl getTransferMap GetDiscoveryInfo GetMapExploreBuilding "
-     "getExplorePos getBoxExplorePos"},
+     "getExplorePos getBoxExplorePos IsInCity GetMapExploreCfg tTreasureDesc PushBlinkPosition PopBlinkPosition PopBuildingOpen "
+     "OpenFog IsFogOpen GetFoodConsume"},
     {"worldmap.buildingmanager",
      "GetBuildingTmpl GetOutpostTmpl GetMapMonsterLimitTmpl IsBuildingOccupied IsBuildingOpened IsBuildingDiscovered "
      "GetResLvOccypyNum GetOccupiedResNum GetResBuildingTmplList"},

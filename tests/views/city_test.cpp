@@ -13,6 +13,7 @@
 #include "rules/city/citythings.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/currencymanager.h"
+#include "support/answers.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"
 
@@ -73,6 +74,18 @@ TEST_F(HomeCity, TheCameraComesDownToTheTownAndReturnsToWhereItWas) {
     EnterCity();
     EXPECT_EQ(CityViews().lastBgInfo->x, left.x);
     EXPECT_EQ(CityViews().lastBgInfo->scX, left.scX);
+}
+
+TEST_F(HomeCity, DataTextsSendItsCameraToBuildings) {
+    ExpectAnswers(
+        Find("city.uicity").Self(),
+        {{"(function() local arrived = 0 it:FocusToBuilding(101, false, function() arrived = arrived + 1 end, true) "
+          "return arrived, it:IsFocusToBuilding(101, false) end)()",
+          "1 true"},
+         {"(function() it:SetScaleTo({x = 1845, y = 1347}, 1) return it:IsFocusToBuilding(101, false) end)()",
+          "false"},
+         {"it:FocusToBuildingTmplUnderLevel(101, 0)", "false"}});
+    EXPECT_FALSE(Shows("city.uihallbuilding"));
 }
 
 TEST_F(HomeCity, NamesOfBuildingsAreFreeInTheFirstView) {

@@ -24,6 +24,7 @@
 #include "rules/tables/config.h"
 #include "rules/tables/findrow.h"
 #include "rules/world/buildingmanager.h"
+#include "support/answers.h"
 #include "support/firstland.h"
 
 namespace {
@@ -114,6 +115,34 @@ TEST_F(WorldMap, ATapSendsTheMarkerAndTheServerHearsOfIt) {
     Step(0.2);
     Shot("map_refused");
     Shot("map_tablet", {1024, 768});
+}
+
+TEST_F(WorldMap, DataTextsReachItsCameraAndItsGround) {
+    Enter(start);
+    ExpectAnswers(
+        Map().Self(),
+        {{"it.m_nMapId, it.mapSize.width == it.m_tMapConfig.width, it.AREA_SIZE.width, it:areaPosToId(2, 3)",
+          "1 true 512 131075"},
+         {"it.m_groundLayer.mapScene == it, it.m_groundLayer.playerMoving", "true false"},
+         {"(function() local id, building = next(it.m_groundLayer.m_tBuilding) return building.tmplId == tonumber(id), "
+          "it.m_groundLayer:GetBuildingProperty(id) == it.m_tMapConfig.build[id] end)()",
+          "true true"},
+         {"it.m_groundLayer:GetObstacleZOrder({anchor = '0,10'}, 100) == it.mapSize.height - 110", "true"},
+         {"(function() it:SetPlayerTarget({x = 10, y = 20}) local place = it:GetPlayerTarget() it:SetPlayerTarget() return "
+          "place.x, place.y == it.mapSize.height - 20, it:GetPlayerTarget() end)()",
+          "10 true nil"},
+         {"(function() it:MoveCameraViewPort({pos = {x = 900, y = 800}, scale = 1}, nil, false) return "
+          "it.m_curViewPort.pos.x, it.m_curViewPort.scale end)()",
+          "900 1"},
+         {"(function() local place = {pos = {x = -50, y = 800}, scale = 1} return it:FixPos(place) == place, place.pos.x > 0 "
+          "end)()",
+          "true true"}});
+    ExpectAnswers(
+        Map().m_groundLayer,
+        {{"(function() local x, y = it.sprPlayer:getPositionX(), it.sprPlayer:getPositionY() it:movePlayerTo({x = x + "
+          "60, y = y - 10}, function() it:SetPlayerTarget({x = 5, y = 6}) end, 'TapNor') return it.playerMoving end)()",
+          "true"}});
+    EXPECT_TRUE(Until([&] { return Marker().m_playerTarget.has_value(); })) << "told that he has arrived";
 }
 
 TEST_F(WorldMap, TheFogStaysCleared) {

@@ -23,12 +23,6 @@ using script::Table;
 using script::Value;
 using script::Variable;
 
-Table ViewPortTable(const CameraViewPort& viewPort) {
-    return Table::New({{"pos", PointTable(viewPort.pos)}, {"scale", viewPort.scale}});
-}
-CameraViewPort ViewPortOf(const Table& viewPort) {
-    return {script::ReadPoint(viewPort.Sub("pos")), static_cast<float>(viewPort.Number("scale", 1))};
-}
 float SideOf(const Table& size, const char* side) { return static_cast<float>(size.Number(side)); }
 
 // A map keeps its camera, through the frame in which it goes.
@@ -64,13 +58,13 @@ class ScriptCamera : public Object {
 
     // To a text's own view port, which it changes: what of it lies beyond the map isn't shown.
     void FixPos(Table viewPort) {
-        viewPort.Set("pos", PointTable(Camera().FixPos(ViewPortOf(viewPort)).pos));
+        viewPort.Set("pos", PointTable(Camera().FixPos(CameraViewPort::From(viewPort)).pos));
     }
     void MoveCameraViewPort(const Table& viewPort, std::function<void()> done, bool animated) {
-        Camera().MoveCameraViewPort(ViewPortOf(viewPort), std::move(done), animated);
+        Camera().MoveCameraViewPort(CameraViewPort::From(viewPort), std::move(done), animated);
     }
     Results isOutOfBoundary(int sides, bool wantsFix, const Table& viewPort) {
-        const CameraViewPort place = viewPort ? ViewPortOf(viewPort) : Camera().Current();
+        const CameraViewPort place = viewPort ? CameraViewPort::From(viewPort) : Camera().Current();
         Vec2 fix = Camera().Correction(place);
         if (!(sides & (fix.x > 0 ? sides_.left : sides_.right))) fix.x = 0;
         if (!(sides & (fix.y > 0 ? sides_.bottom : sides_.top))) fix.y = 0;
@@ -145,20 +139,22 @@ class WideMap final : public ScriptCamera {
           maxScale_(highest),
           changed_(std::move(changed)) {}
 
-    void SetCameraViewPort(const Table& viewPort) { Camera().SetCameraViewPort(ViewPortOf(viewPort)); }
-    Value GetRealViewPort() { return ViewPortTable(Camera().Current()); }
+    void SetCameraViewPort(const Table& viewPort) {
+        Camera().SetCameraViewPort(CameraViewPort::From(viewPort));
+    }
+    Value GetRealViewPort() { return Camera().Current(); }
     void StartAutoScroll(const Table& goal, std::optional<double> seconds, std::function<void()> done,
                          int style) {
-        Camera().StartAutoScroll(ViewPortOf(goal), seconds, std::move(done), style > 0);
+        Camera().StartAutoScroll(CameraViewPort::From(goal), seconds, std::move(done), style > 0);
     }
     void ApplyCameraViewPort() {
         const CameraViewPort now = Camera().FixPos(Camera().Current());
         if (shown_ && shown_->Equals(now)) return;
         const Value former = Shown();
         shown_ = now;
-        Tell(changed_, former, ViewPortTable(now));
+        Tell(changed_, former, Value(now).AsTable());
     }
-    Value Shown() { return shown_ ? Value(ViewPortTable(*shown_)) : Value(); }
+    Value Shown() { return shown_ ? Value(*shown_) : Value(); }
 
     const Methods* ScriptMethods() const override {
         static const Methods methods{{{"SetCameraViewPort", Method<&WideMap::SetCameraViewPort>},
@@ -220,7 +216,7 @@ class Battlefield final : public ScriptCamera {
           placed_(std::move(placed)) {}
 
     void SetCameraViewPort(Table viewPort, bool clamp) {
-        Camera().SetCameraViewPort(ViewPortOf(viewPort), clamp);
+        Camera().SetCameraViewPort(CameraViewPort::From(viewPort), clamp);
         viewPort.Set("pos", PointTable(Camera().Current().pos));
     }
     void UpdateWidth(float right, float left) {
@@ -232,7 +228,7 @@ class Battlefield final : public ScriptCamera {
         const CameraViewPort now = Camera().Current();
         Camera().StartAutoScroll({now.pos + Vec2{way, 0}, now.scale}, seconds);
     }
-    Value Shown() { return ViewPortTable(Camera().Current()); }
+    Value Shown() { return Camera().Current(); }
 
     const Methods* ScriptMethods() const override {
         static const Methods methods{{{"SetCameraViewPort", Method<&Battlefield::SetCameraViewPort>},

@@ -2,6 +2,7 @@
 
 #include "app/controls/listening.h"
 #include "engine/engine.h"
+#include "script/points.h"
 
 using namespace engine;
 
@@ -42,6 +43,13 @@ bool CameraViewPort::Equals(const CameraViewPort& other) const {
     constexpr float same = 1e-6f;
     return std::abs(scale - other.scale) < same && std::abs(pos.x - other.pos.x) < same &&
            std::abs(pos.y - other.pos.y) < same;
+}
+CameraViewPort CameraViewPort::From(const script::Value& table) {
+    return {script::ReadPoint(table.AsTable().Sub("pos")),
+            static_cast<float>(table.AsTable().Number("scale", 1))};
+}
+CameraViewPort::operator script::Value() const {
+    return script::Table::New({{"pos", script::PointTable(pos)}, {"scale", scale}});
 }
 
 MapCamera::MapCamera(Node& map, Node& touched, Rect area, CameraOptions options)

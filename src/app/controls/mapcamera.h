@@ -13,6 +13,8 @@ struct CameraViewPort {
     base::Vec2 pos;  // the map's point in the middle of the screen
     float scale = 1;  // of the map
     bool Equals(const CameraViewPort& other) const;
+    static CameraViewPort From(const script::Value& table);  // as data texts have it
+    operator script::Value() const;
 };
 
 // How a map answers the fingers, each in its own way.

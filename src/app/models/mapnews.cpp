@@ -1,10 +1,12 @@
 #include "app/models/mapnews.h"
 
+#include "app/controls/messagedelegate.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/occupying.h"
 #include "app/models/screens.h"
 #include "base/log.h"
+#include "native/tags/lands.h"
 #include "rules/records/changes.h"
 #include "rules/tables/config.h"
 #include "rules/world/buildingmanager.h"
@@ -14,17 +16,45 @@ namespace {
 
 constexpr const char *mapScene = "worldmap.mapscene", *celebration = "worldmap.ui.uioccupybuilding";
 
+// Fog that lies over a land's areas in pieces, a bit for each. What was opened here counts before the server's record tells it.
+std::map<int64_t, int64_t> openedFog;
+
+int64_t FogOf(int64_t area) {
+    const auto opened = openedFog.find(area);
+    const RecordPtr fog = OneRecord("mapfog", {{"areaId", area}});
+    return (opened == openedFog.end() ? 0 : opened->second) | (fog ? fog->Int("fogval") : 0);
+}
+int64_t FogBit(int piece) { return piece > 0 && piece < 53 ? int64_t{1} << (piece - 1) : 0; }
+void OpenFog(int64_t area, int piece) {
+    openedFog[area] = FogOf(area) | FogBit(piece);
+    MsgDelegate.SendSimpleMsg(MSG_TAG::Map_ChangeFog, area, openedFog[area]);
+}
+
+using script::Method;
+using script::Table;
+
 const ManagerPart<MapManager> mapManagerPart{
     [] { MapNews().Start(); },
-    {{"TriggerOccupyBuilding",
-      [](script::Object&, script::Args) { return MapNews().TriggerOccupyBuilding(); }},
-     {"TriggerOccupyBuildingComplete", [](script::Object&, script::Args a) {
-          return script::Value(MapNews().TriggerOccupyBuildingComplete(a[0].Int()));
-      }}}};
+    {{"TriggerOccupyBuilding", Method<&MapNewsList::TriggerOccupyBuilding>},
+     {"TriggerOccupyBuildingComplete", Method<&MapNewsList::TriggerOccupyBuildingComplete>},
+     {"PopBuildingOpen", Method<&MapNewsList::PopBuildingOpen>},
+     {"PushBlinkPosition",
+      Method<[](std::optional<float> x, std::optional<float> y, const std::function<void()>& then) {
+          MapNews().PushBlinkPosition(x && y ? std::optional(base::Vec2{*x, *y}) : std::nullopt, then);
+      }>},
+     {"PopBlinkPosition", Method<[] {
+          const auto blink = MapNews().PopBlinkPosition();
+          if (!blink) return Table();
+          Table told = Table::New({{"callback", script::Give(blink->callback).first}});
+          if (blink->point) told.Set("x", blink->point->x), told.Set("y", blink->point->y);
+          return told;
+      }>},
+     {"OpenFog", Method<&OpenFog>},
+     {"IsFogOpen", Method<[](int64_t area, int piece) { return (FogOf(area) & FogBit(piece)) != 0; }>}}};
 
 }  // namespace
 
-MapNewsList& MapNews() {
+MapNewsList& MapNewsList::Instance() {
     Maps();  // whose start is this one's
     static auto* news = new MapNewsList;
     return *news;
@@ -42,6 +72,7 @@ void MapNewsList::Start() {
         newlyOccupied_.clear();
         opened_.clear();
         shownFields.clear();
+        openedFog.clear();
         Scan();
     });
     Combats().mapConfig = [] { return Maps().GetMapConfig(Maps().GetMapID())->source; };

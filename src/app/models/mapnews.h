@@ -11,6 +11,7 @@
 
 class MapNewsList {
   public:
+    static MapNewsList& Instance();
     void Start();
 
     // The marker vanishes and appears at the point, then the function runs. Without a point it only runs.
@@ -38,4 +39,4 @@ class MapNewsList {
     std::deque<int64_t> newlyOccupied_;
     std::map<int64_t, bool> opened_;  // by building: still to be shown
 };
-MapNewsList& MapNews();
+inline MapNewsList& MapNews() { return MapNewsList::Instance(); }

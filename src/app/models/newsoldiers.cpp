@@ -31,7 +31,8 @@ const ManagerPart<SoldierManager> soldierManagerPart{
         });
         WatchNewSoldiers();
     },
-    {{"TriggerNewSoldier", script::Method<&TriggerNewSoldier>}}};
+    {{"TriggerNewSoldier", script::Method<&TriggerNewSoldier>},
+     {"openIdx", script::Variable<&openSoldierTab, [](int tab) { openSoldierTab = tab; }>}}};
 
 }  // namespace
 

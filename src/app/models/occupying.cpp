@@ -20,6 +20,11 @@ const ManagerPart<BuildingManager> takesBuildings{
      {"OccupyBuilding", script::Method<[](int64_t id, const std::function<void()>& done) -> script::Value {
           const Occupying answer = OccupyBuilding(id, done);
           return answer == Occupying::Full ? script::Value() : script::Value(answer == Occupying::Asked);
+      }>},
+     {"m_tHasOpenRes", script::Field<[] {
+          script::Table shown = script::Table::New();
+          for (const int64_t id : shownFields) shown.Set(id, 1);
+          return shown;
       }>}}};
 const ManagerPart<BootCampManager> refreshesCamps{nullptr,
                                                   {{"RefreshSoldier", script::Method<&RefreshSoldier>}}};

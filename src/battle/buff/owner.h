@@ -27,6 +27,7 @@ class BuffOwner : public script::Object {
   public:
     BuffOwner(BUFF_OWNER type, CombatLog& log);
     ~BuffOwner() override;
+    bool ScriptHoldsWeakly() const override { return true; }  // it goes with its battle
 
     const BUFF_OWNER m_nType;
     int id = 0;  // place in the team, negative when defending; 0 for heroes

@@ -8,7 +8,7 @@
 #include "rules/tables/settings.h"
 #include "script/deepcopy.h"
 
-BattleFields& Battles() {
+BattleFields& BattleFields::Instance() {
     static auto* battles = new BattleFields;
     return *battles;
 }

@@ -15,6 +15,7 @@ using TeamInfoList = std::vector<script::Table>;
 
 class BattleFields {
   public:
+    static BattleFields& Instance();
     FieldPtr NewField(bool gatherLog, bool animate = true);
     battle::TeamPtr NewTeam(const script::Table& teamInfo, const battle::CombatField& field);
     battle::ArmyPtr NewArmy(const TeamInfoList& teams, const battle::CombatField& field);
@@ -28,7 +29,7 @@ class BattleFields {
 
     // Monsters rise with the player's level.
     int PlayerLvMonsterHeroLv(int64_t teamTmplId, int64_t playerLevel);
-    void ApplyPlayerLvMonster(script::Table& teamInfo, int64_t teamTmplId, int64_t playerLevel);
+    void ApplyPlayerLvMonster(script::Table teamInfo, int64_t teamTmplId, int64_t playerLevel);
 
     // What decides besides the numbers of soldiers.
     double GetPrivatebuildingSkillLevelSum(const script::Table& teamInfo);
@@ -42,4 +43,4 @@ class BattleFields {
     std::shared_ptr<FieldTables> tables_ = std::make_shared<FieldTables>();
     std::map<std::string, std::set<int64_t>> ids_;
 };
-BattleFields& Battles();
+inline BattleFields& Battles() { return BattleFields::Instance(); }

@@ -15,6 +15,8 @@ class BuffManager : public ManagerBase {
     // The editor reads a template anew at every call, so that what was edited counts at once.
     void KeepTemplates(bool keep) { getter_ = std::make_shared<battle::BuffTables>(keep); }
 
+    const script::Methods* ScriptMethods() const override;
+
   private:
     std::shared_ptr<battle::BuffGetter> getter_ = std::make_shared<battle::BuffTables>();
 };

@@ -12,3 +12,11 @@ battle::MapTmplPtr CombatMapMgr::GetMapTemplate(int id) {
     if (!table) return nullptr;
     return maps_[id] = std::make_shared<battle::CombatMapTmpl>(table);
 }
+
+const script::Methods* CombatMapMgr::ScriptMethods() const {
+    static const script::Methods methods{{"GetMapTemplate", script::Method<[](int id) {
+                                              const battle::MapTmplPtr map = CombatMaps().GetMapTemplate(id);
+                                              return map ? map->table : script::Table();
+                                          }>}};
+    return &methods;
+}

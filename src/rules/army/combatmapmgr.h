@@ -8,6 +8,7 @@
 class CombatMapMgr final : public ManagerBase {
   public:
     battle::MapTmplPtr GetMapTemplate(int id = 0);  // nothing when there is none
+    const script::Methods* ScriptMethods() const override;
 
   private:
     std::map<int, battle::MapTmplPtr> maps_;

@@ -92,6 +92,9 @@ void FillUp(script::Table team) {
 const script::Methods* CombatTeamMgr::ScriptMethods() const {
     static const script::Methods methods{
         {"GetTeamInfoByData", script::Method<&CombatTeamMgr::GetTeamInfoByData>},
+        {"GetTeamInfoListByDsarmy", script::Method<&CombatTeamMgr::GetTeamInfoListByDsarmy>},
+        {"GetTeamInfoListByWarcastellan", script::Method<&CombatTeamMgr::GetTeamInfoListByWarcastellan>},
+        {"CreateTestTeam", script::Method<&CombatTeamMgr::CreateTestTeam>},
         {"GetTeamInfoByTmpl", script::Method<&CombatTeamMgr::GetTeamInfoByTmpl>},
         {"GetTeamTemplate", script::Method<&CombatTeamMgr::GetTeamTemplate>},
         {"GetMonsterTemplate", script::Method<&CombatTeamMgr::GetMonsterTemplate>}};

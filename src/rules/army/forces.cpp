@@ -27,7 +27,7 @@ int BattleFields::PlayerLvMonsterHeroLv(int64_t teamTmplId, int64_t playerLevel)
     return static_cast<int>(MonsterRow(teamTmplId, playerLevel).Int("heroLv"));
 }
 
-void BattleFields::ApplyPlayerLvMonster(script::Table& teamInfo, int64_t teamTmplId, int64_t playerLevel) {
+void BattleFields::ApplyPlayerLvMonster(script::Table teamInfo, int64_t teamTmplId, int64_t playerLevel) {
     const script::Table row = MonsterRow(teamTmplId, playerLevel);
     if (!row) return;
     if (script::Table hero = teamInfo.Sub("heroInfo"); hero && row.Int("heroLv") > 0) {

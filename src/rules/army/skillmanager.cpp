@@ -4,6 +4,7 @@
 
 #include "base/log.h"
 #include "rules/hero/heromanager.h"
+#include "rules/records/mergeinfo.h"
 #include "rules/tables/localization.h"
 #include "script/script.h"
 
@@ -14,6 +15,14 @@ const ManagerClass<SkillManager> skillManager{"skill.skillmanager"};
 script::Table Find(const std::map<std::pair<int64_t, int64_t>, script::Table>& rows, int64_t a, int64_t b) {
     auto found = rows.find({a, b});
     return found == rows.end() ? script::Table() : found->second;
+}
+
+// As data texts read them: with what the skills' tables say.
+script::Table WithTemplates(const RecordList& records) {
+    script::Table skills = script::Table::New();
+    for (const RecordPtr& record : records)
+        skills.Append(MergeInfo({record, Skills().GetSkillTmpl(record->Int("tmplId"))}));
+    return skills;
 }
 
 const ConfigCompletion skills{"skills", [](int64_t id, script::Table& row) {
@@ -92,6 +101,19 @@ const script::Methods* SkillManager::ScriptMethods() const {
     static const script::Methods methods{
         {"GetSkillTmpl", script::Method<&SkillManager::GetSkillTmpl>},
         {"GetSchoolName", script::Method<&SkillManager::GetSchoolName>},
+        {"GetHeroSkillExpTmpl", script::Method<&SkillManager::GetHeroSkillExpTmpl>},
+        {"GetHeroSkillResearch", script::Method<&SkillManager::GetHeroSkillResearch>},
+        {"GetAvailableHeroSkill", script::Method<[](const script::Function& isBefore) {
+             const script::Table skills = WithTemplates(Skills().GetAvailableHeroSkill());
+             if (isBefore) script::GetGlobal("table").AsTable().Func("sort")(skills, isBefore);
+             return skills;
+         }>},
+        {"GetResearchHeroSkill",
+         script::Method<[] { return WithTemplates(Skills().GetResearchHeroSkill()); }>},
+        {"GetHeroNewSkill", script::Method<[](int64_t hero) {
+             const int64_t skill = Skills().GetHeroNewSkill(hero);
+             return skill ? script::Value(skill) : script::Value();
+         }>},
         {"IsHeroLearnSkill", script::Method<&SkillManager::IsHeroLearnSkill>}};
     return &methods;
 }

@@ -3,3 +3,8 @@
 namespace {
 const ManagerClass<SpellManager> spellManager{"spell.spellmanager"};
 }
+
+const script::Methods* SpellManager::ScriptMethods() const {
+    static const script::Methods methods{{"GetSpellTmpl", script::Method<&SpellManager::GetSpellTmpl>}};
+    return &methods;
+}

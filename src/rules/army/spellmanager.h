@@ -6,4 +6,5 @@
 class SpellManager final : public ManagerBase {
   public:
     script::Table GetSpellTmpl(int64_t id) { return Config("spells", id); }
+    const script::Methods* ScriptMethods() const override;
 };

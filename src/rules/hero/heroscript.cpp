@@ -20,6 +20,7 @@ const script::Methods* HeroManager::ScriptMethods() const {
         {"GetHeroList", Method<&HeroManager::GetHeroList>},
         {"SortHeroAry", Method<&HeroManager::SortHeroAry>},
         {"GetHeroSoulList", Method<&HeroManager::GetHeroSoulList>},
+        {"heroExpAddItem", Field<&HeroManager::HeroExpAddItem>},
         {"HaveHeroNew", Method<&HeroManager::HaveHeroNew>},
         {"GetPlayerAttr", Method<&HeroManager::GetPlayerAttr>},
         {"HasVisitAttrSchool", Method<&HeroManager::HasVisitAttrSchool>},

@@ -20,11 +20,9 @@ std::vector<std::string> Split(const std::string& text) {
 float Float(const script::Table& table, const char* key) { return static_cast<float>(table.Number(key)); }
 Vec2 Place(const script::Table& table) { return {Float(table, "x"), Float(table, "y")}; }
 
-DrawingOrder Order(const script::Table& table) {
-    return {table.Text("zorder") == "zero", ReadOffset(table.Text("anchor")).y};
+MapPicture Picture(const script::Table& table) {
+    return {table.Text("image"), Place(table), DrawingOrder::Of(table)};
 }
-
-MapPicture Picture(const script::Table& table) { return {table.Text("image"), Place(table), Order(table)}; }
 
 BuildingPart Part(const script::Table& table) {
     auto look = [&](const char* image, const std::string& kind) {
@@ -47,7 +45,7 @@ BuildEntry Building(int64_t id, const script::Table& table) {
     entry.hintposB = ReadOffset(table.Text("hintposB"));
     entry.titleOffset = {Float(table, "titleoffsetx"), Float(table, "titleoffsety")};
     entry.radius = Float(table, "radius");
-    entry.order = Order(table);
+    entry.order = DrawingOrder::Of(table);
     for (const script::Entry& part : table.Sub("image").Entries())
         entry.parts.push_back(Part(part.value.AsTable()));
     entry.skyAnima = Split(table.Text("skyAnima"));
@@ -63,7 +61,7 @@ BuildEntry Building(int64_t id, const script::Table& table) {
 
 TreasureEntry Treasure(const script::Table& table) {
     const script::Table list = table.Sub("image");
-    return {Place(table), list ? list.Sub(1).Text("image") : table.Text("image"), Order(table)};
+    return {Place(table), list ? list.Sub(1).Text("image") : table.Text("image"), DrawingOrder::Of(table)};
 }
 
 PathGridData Grid(const script::Table& table) {
@@ -77,6 +75,10 @@ PathGridData Grid(const script::Table& table) {
 }
 
 }  // namespace
+
+DrawingOrder DrawingOrder::Of(const script::Table& thing) {
+    return {thing.Text("zorder") == "zero", ReadOffset(thing.Text("anchor")).y};
+}
 
 Vec2 ReadOffset(const std::string& text) {
     const size_t comma = text.find(',');

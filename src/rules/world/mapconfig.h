@@ -17,6 +17,7 @@ constexpr int areaSize = 512;  // the map's content comes and goes in squares of
 struct DrawingOrder {
     bool isFlat = false;  // lies on the ground, under everything
     float anchor = 0;     // the foot's height over the given line
+    static DrawingOrder Of(const script::Table& thing);
     int At(float mapHeight, float y) const { return isFlat ? 0 : static_cast<int>(mapHeight - y - anchor); }
 };
 

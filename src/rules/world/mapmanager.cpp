@@ -41,6 +41,16 @@ std::optional<base::Vec2> MapManager::GetPlayerPos() const {
     return base::Vec2{static_cast<float>(map->Number("posX")), static_cast<float>(map->Number("posY"))};
 }
 
+bool MapManager::IsInCity() {
+    constexpr float nearby = 64;
+    const auto place = GetPlayerPos();
+    return place && std::ranges::any_of(GetMapConfig(GetMapID())->build, [&](const auto& entry) {
+               const BuildEntry& build = entry.second;
+               return (build.position + build.moveTarget).Distance(*place) < nearby &&
+                      Config("worldmap/building", build.id).Text("buildingtype") == "playerfort";
+           });
+}
+
 std::shared_ptr<const WorldMapConfig> MapManager::GetMapConfig(int64_t mapId) {
     auto& config = configs_[mapId];
     if (!config) config = WorldMapConfig::Read(mapId);
@@ -81,6 +91,7 @@ const script::Methods* MapManager::ScriptMethods() const {
              const auto place = Maps().GetPlayerPos();
              return place ? Value(script::Table::New({{"x", place->x}, {"y", place->y}})) : Value();
          }>},
+        {"IsInCity", Method<&MapManager::IsInCity>},
         {"GetMapConfig", Method<[](int64_t map) { return Maps().GetMapConfig(map)->source; }>},
         {"GetMapResSheet", Method<&MapManager::GetMapResSheet>},
         {"GetTransferTmpl", Method<&MapManager::GetTransferTmpl>},
@@ -90,9 +101,12 @@ const script::Methods* MapManager::ScriptMethods() const {
              if (!discovery) return {};
              return {discovery->table, script::Give(discovery->held).first, discovery->count};
          }>},
+        {"GetMapExploreCfg", Method<[](int64_t map) { return Config("worldmap/explore", map); }>},
         {"GetMapExploreBuilding", Method<&MapManager::GetMapExploreBuilding>},
         {"getExplorePos", Method<&MapManager::getExplorePos>},
         {"getBoxExplorePos", Method<&MapManager::getBoxExplorePos>},
+        {"tTreasureDesc", script::Field<[] { return Config("worldmap/treasuredesc"); }>},
+        {"GetFoodConsume", script::Method<[] { return 1; }>},  // for each point of a march
     };
     return &methods;
 }

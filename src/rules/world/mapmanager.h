@@ -35,6 +35,8 @@ class MapManager final : public ManagerBase {
     script::Table getBoxExplorePos(int64_t building) const { return Find(exploreBoxes_, building); }
     std::string TreasureDesc(int64_t style);
 
+    bool IsInCity();  // the player stands at his castle's gate
+
     const script::Methods* ScriptMethods() const override;
 
   private:

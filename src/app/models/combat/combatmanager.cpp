@@ -49,18 +49,6 @@ void CombatManager::init() {
     ListenPlayerDataChange({"loggedIn"}, [this] { SettleBrokenOff(); });
 }
 
-const script::Methods* CombatManager::ScriptMethods() const {
-    static const script::Methods methods{
-        {"field", script::Field<[]() -> script::Value {  // what tables ask of the fight
-             const FieldPtr& field = GetManager<CombatManager>().field;
-             if (!field) return {};
-             return script::Table::New({{"m_source", field->m_source},
-                                        {"m_rules", static_cast<int>(field->m_rules)},
-                                        {"board", field->m_tMap ? field->m_tMap->m_tConfig->id : 0}});
-         }>}};
-    return &methods;
-}
-
 void CombatManager::StepFields(double elapsed) {
     std::erase_if(fields_, [](const auto& weak) { return weak.expired(); });
     for (const auto& weak : std::vector(fields_))
@@ -102,6 +90,7 @@ void CombatManager::OnCombatStart(const TqrNetMsg& message) {
 }
 
 void CombatManager::PumpCombatListener(const script::Table& costs) {
+    if (!field || !field->m_tDefArmy) return;
     TeamInfoList enemies;
     for (const battle::TeamPtr& team : field->m_tDefArmy->m_tTeamList) enemies.push_back(team->info->table);
     if (!Screens().addToScene) return;

@@ -37,6 +37,9 @@ class CombatSimulator final : public ManagerBase {
 
     static uint32_t RandomSeed(uint32_t most = 1000000);
 
+    script::Value ScriptGet(std::string_view name) override;
+    void ScriptSet(std::string_view name, const script::Value& value) override;
+
   private:
     void PutMap();
 };

@@ -72,6 +72,7 @@ class TemplateEditor : public ManagerBase {
     void init() override { list.Load(); }
     void Save();
     void ExportToClient() { list.ExportToClient(); }
+    const script::Methods* ScriptMethods() const override;
     TemplateList list;
 };
 

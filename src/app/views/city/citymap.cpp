@@ -131,9 +131,7 @@ Vec2 CityMap::Target(Vec2 point, float scale) const {
     return Middle() - camera_->FixPos({point, scale}).pos * scale;
 }
 
-bool CityMap::IsAt(Vec2 point) const {
-    return ground_->Position().Distance(Target(point, MapScale())) < 0.1f;
-}
+bool CityMap::IsAt(Vec2 point) const { return camera_->IsAt({point, MapScale()}); }
 
 void CityMap::SetScaleTo(Vec2 point, float scale) {
     camera_->SetCameraViewPort({point, scale}, true);

@@ -23,6 +23,7 @@
 #include "rules/city/citythings.h"
 #include "rules/city/citywork.h"
 #include "rules/records/playerdatamgr.h"
+#include "script/points.h"
 
 using namespace engine;
 
@@ -273,6 +274,10 @@ class CityScene final : public ViewBase, public CityFocus {
                 static_cast<float>(pos.Number("y") + offset.Number("y"))};
     }
 
+    void FocusByText(int64_t id, bool openDialog, std::function<void()> done, bool instant) {
+        FocusToBuilding(id, {.openDialog = openDialog, .instant = instant, .done = std::move(done)});
+    }
+
     void FocusToBuilding(int64_t id, Options options) override {
         float scale = map->MapScale() < nearScale ? introScale : map->MapScale();
         auto arrived = [this, id, options] {
@@ -297,15 +302,21 @@ class CityScene final : public ViewBase, public CityFocus {
 
     // Any building of the kind that has not reached the level, else the given one. False when there is none.
     bool FocusToBuildingTmplUnderLevel(int64_t kind, int64_t level, const script::Value& otherwise,
-                                       bool openDialog) {
+                                       bool openDialog, std::function<void()> done, bool instant) {
         std::vector<int64_t> found;
         for (const CityThing& thing : things)
             if (thing.kind == CityThing::Building && thing.level < level &&
                 City().GetBuildingTmpl(thing.id).Int("tmplId") == kind)
                 found.push_back(thing.id);
         if (found.empty() && otherwise.IsNil()) return false;
-        FocusToBuilding(found.empty() ? otherwise.Int() : base::OneOf(found), {.openDialog = openDialog});
+        FocusByText(found.empty() ? otherwise.Int() : base::OneOf(found), openDialog, std::move(done),
+                    instant);
         return true;
+    }
+
+    void SetScaleTo(Vec2 point, float scale) { map->SetScaleTo(point, scale); }
+    void ScaleTo(Vec2 point, float scale, std::function<void()> done) {
+        map->ScaleTo(point, scale, std::move(done));
     }
 
     script::Value ScriptGet(std::string_view name) override {
@@ -319,12 +330,10 @@ class CityScene final : public ViewBase, public CityFocus {
         static const script::Methods methods{
             {{"IsFocusToBuilding", script::Method<&CityScene::IsFocusToBuilding>},
              {"FocusToBuildingTmplUnderLevel", script::Method<&CityScene::FocusToBuildingTmplUnderLevel>},
-             {"FocusToBuilding",
-              [](script::Object& self, script::Args args) {
-                  static_cast<CityScene&>(static_cast<ViewBase&>(self))
-                      .FocusToBuilding(args[0].Int(), {.openDialog = args[1].Truth()});
-                  return script::Value();
-              }}},
+             {"FocusToBuilding", script::Method<&CityScene::FocusByText>},
+             {"SetScaleTo", script::Method<&CityScene::SetScaleTo>},
+             {"ScaleTo", script::Method<&CityScene::ScaleTo>},
+             {"onUpdate", script::Method<&CityScene::Refresh>}},
             ViewBase::ScriptMethods()};
         return &methods;
     }

@@ -213,6 +213,23 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         tasks.setBtTaskLightTag(reason, on);
         tasks.setTaskQuickLightTag(reason, on);
     }
+
+    // ---- for data texts
+
+    void setBtTaskLightTag(const std::string& tag, bool on) { tasks.setBtTaskLightTag(tag, on); }
+    void setTaskQuickLightTag(const std::string& tag, bool on) { tasks.setTaskQuickLightTag(tag, on); }
+    void onUpdateTask() { tasks.onUpdateTask(); }
+    const script::Methods* ScriptMethods() const override {
+        using script::Method;
+        static const script::Methods methods{
+            {{"onUpdate", Method<&UICityMainUi::Refresh>},
+             {"onUpdateActivity", Method<&UICityMainUi::RefreshWork>},
+             {"onUpdateTask", Method<&UICityMainUi::onUpdateTask>},
+             {"setBtTaskLightTag", Method<&UICityMainUi::setBtTaskLightTag>},
+             {"setTaskQuickLightTag", Method<&UICityMainUi::setTaskQuickLightTag>}},
+            ViewBase::ScriptMethods()};
+        return &methods;
+    }
 };
 
 const ViewClass cityMainUiView{

@@ -16,6 +16,7 @@
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
+#include "script/points.h"
 
 using namespace engine;
 
@@ -175,7 +176,15 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
 
     const script::Methods* ScriptMethods() const override {
         static const script::Methods methods{
-            {{"setShowStyle", script::Method<&UICityMainUiCurrency::setShowStyle>}},
+            {{"setShowStyle", script::Method<&UICityMainUiCurrency::setShowStyle>},
+             {"LockCurrency", script::Method<&UICityMainUiCurrency::LockCurrency>},
+             {"UnlockCurrency", script::Method<&UICityMainUiCurrency::UnlockCurrency>},
+             {"AddCurrency", script::Method<&UICityMainUiCurrency::AddCurrency>},
+             {"GetResDestPos",
+              [](script::Object& self, script::Args args) {
+                  const auto place = dynamic_cast<UICityMainUiCurrency&>(self).GetResDestPos(args[0].Int());
+                  return place ? script::Value(script::PointTable(*place)) : script::Value();
+              }}},
             ViewBase::ScriptMethods()};
         return &methods;
     }

@@ -208,9 +208,3 @@ void GroundLayer::SetPlayerTarget(std::optional<Vec2> point) {
     }
     skeletonTarget_->SetPosition(*point);
 }
-
-const script::Methods* GroundLayer::ScriptMethods() const {
-    static const script::Methods methods{{{"ResetPlayerPos", script::Method<&GroundLayer::ResetPlayerPos>}},
-                                         Node::ScriptMethods()};
-    return &methods;
-}

@@ -177,7 +177,7 @@ void MapScene::AfterEnter() {
 
 // ---- the cursor and the pointer
 
-void MapScene::ShowCursor(Vec2 point, const char* animation, bool loop) {
+void MapScene::ShowCursor(Vec2 point, const std::string& animation, bool loop) {
     m_cursor->SetPosition(point);
     m_cursor->SetVisible(true);
     m_cursor->Play(animation, loop);
@@ -243,26 +243,3 @@ void MapScene::SetPlayerTarget(const script::Table& point) {
 }
 
 bool MapScene::HasPlayerTarget() const { return m_groundLayer->sprPlayer->m_playerTarget.has_value(); }
-
-const script::Methods* MapScene::ScriptMethods() const {
-    static const script::Methods methods{
-        {{"OpenBuildingHint", script::Method<&MapScene::OpenBuildingHint>},
-         {"LeadTo",
-          [](script::Object& self, script::Args args) {
-              auto& scene = static_cast<MapScene&>(static_cast<ViewBase&>(self));
-              scene.gotoBuilding(discovery::WayTo(scene.m_nMapId, args[0].Int()), "");
-              return script::Value();
-          }},
-         {"gotoBuilding",
-          [](script::Object& self, script::Args args) {
-              const script::Table words = args[1].AsTable();  // a text and what fills it
-              std::vector<script::Value> filling;
-              for (int i = 2; i <= words.Length(); ++i) filling.push_back(words[i]);
-              static_cast<MapScene&>(static_cast<ViewBase&>(self))
-                  .gotoBuilding(args[0].Int(),
-                                words ? localization.Describe(words.Text(1), filling).Text() : "");
-              return script::Value();
-          }}},
-        ViewBase::ScriptMethods()};
-    return &methods;
-}

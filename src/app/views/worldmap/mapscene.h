@@ -29,7 +29,7 @@ class MapScene final : public ViewBase, public PointedMap, public TargetMap {
     std::string Music() const override;
 
     // Where a tap leads to: "TapNor", "TapObj", or "TapErr" for nowhere.
-    void ShowCursor(engine::Vec2 point, const char* animation, bool loop = false);
+    void ShowCursor(engine::Vec2 point, const std::string& animation, bool loop = false);
     void HideCursor();
 
     // For guides and tasks.

@@ -21,6 +21,7 @@ class PlayerNode final : public engine::Node {
                 std::optional<bool> follow = {});
     void assembleTrain(bool clear);  // the heroes gather where it stands
     void SyncMapPos();
+    const script::Methods* ScriptMethods() const override;
     void ForgetSync() { lastSyncPos_.reset(); }  // it was placed anew: nothing is told until it walks
 
     bool cameraFollow = false;

@@ -31,6 +31,8 @@ class Building final : public engine::Node {
     engine::Vec2 GetTitleIconPos() const;  // on the screen
     void PlayOccupyEffect();
 
+    const script::Methods* ScriptMethods() const override;
+
   private:
     enum Look { Normal, Occupied, Opened };
     struct Part {

@@ -1,0 +1,73 @@
+// What data texts ask of battles.
+#include "app/models/combat/combatlogs.h"
+#include "app/models/combat/combatmanager.h"
+#include "base/log.h"
+#include "script/script.h"
+
+namespace {
+
+// Reports to the server tell of the current battle.
+template <auto report>
+constexpr script::Member Reports = script::Method<[] {
+    const FieldPtr field = Combats().field;
+    if (!field || !field->m_reports) return printError("no combat field!!!!");
+    (field->m_reports->*report)(*field);
+}>;
+
+}  // namespace
+
+const script::Methods* CombatManager::ScriptMethods() const {
+    using script::Field;
+    using script::Method;
+    using script::Results;
+    using script::Table;
+    using script::Value;
+    static const script::Methods methods{
+        {"field", Field<&CombatManager::field>},
+        {"waitStartField", Field<&CombatManager::waitStartField>},
+        {"callback", script::Variable<&CombatManager::callback>},
+
+        // Fights that the server sets up.
+        {"DoStartCombat",
+         Method<[](int tag, const std::vector<Value>& values, const std::function<void()>& done) {
+             Combats().DoStartCombat(tag, values, done);
+         }>},
+        {"PumpCombatListener", Method<&CombatManager::PumpCombatListener>},
+        {"CombatSetAtkArmy", Method<&CombatManager::CombatSetAtkArmy>},
+        {"RoundStart", Reports<&battle::BattleReports::RoundStart>},
+        {"CombatEnd", Reports<&battle::BattleReports::CombatEnd>},
+        {"BattleEnd", Method<[](const std::function<void()>& done) { Combats().BattleEnd(done); }>},
+        {"CombatResult", Method<[] { Combats().CombatResult(); }>},
+
+        // Recorded ones.
+        {"BuildTeamInfo", Method<&BattleFields::BuildTeamInfo>},
+        {"BuildFieldFromCamera", Method<&CombatManager::BuildFieldFromCamera>},
+        {"PlayCombatCamera", Method<&CombatManager::PlayCombatCamera>},
+        {"PopWatchCombat", Method<[](int64_t city, int64_t atkTeam, int64_t defTeam) {
+             return Combats().PopWatchCombat(city, atkTeam, defTeam);
+         }>},
+        {"CheckCombatLog", Method<&CombatManager::CheckCombatLog>},
+        {"CheckCombatLogs",  // how many lines, then the lines
+         Method<[](int, int, const LogLines& server, const LogLines& client,
+                   const std::function<void(const std::string&)>& output) {
+             CheckCombatLogs(server, client, output);
+         }>},
+        {"InitTemplate", Method<[](const Table& tmpl) { script::CompileFormulas(tmpl, "template"); }>},
+
+        // How strong a side is.
+        {"PlayerLvMonsterHeroLv", Method<&BattleFields::PlayerLvMonsterHeroLv>},
+        {"ApplyPlayerLvMonster", Method<&BattleFields::ApplyPlayerLvMonster>},
+        {"GetPrivatebuildingSkillLevelSum", Method<&BattleFields::GetPrivatebuildingSkillLevelSum>},
+        {"GetInspireSkillCountSum", Method<&BattleFields::GetInspireSkillCountSum>},
+        {"GetSiegeBuffExist", Method<&BattleFields::GetSiegeBuffExist>},
+
+        // What the hints after a lost fight look at.
+        {"CacheBattleTeam", Method<&CombatManager::CacheBattleTeam>},
+        {"GetCachedBattleTeam", Method<[]() -> Results {
+             const auto& [own, enemies] = Combats().GetCachedBattleTeam();
+             return {own, enemies};
+         }>},
+        {"CacheBattleBuilding", Method<&CombatManager::CacheBattleBuilding>},
+        {"GetCachedBattleBuilding", Method<&CombatManager::GetCachedBattleBuilding>}};
+    return &methods;
+}

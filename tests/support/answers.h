@@ -1,0 +1,30 @@
+// What a data text gets from a manager, which it calls `it`.
+//
+//     ExpectAnswers("campaignmap.officemgr", {{"it:getSelfOffice().tmplId, it:SelfInApplyList()", "2 false"}});
+#pragma once
+#include <gtest/gtest.h>
+
+#include "rules/managers.h"
+#include "script/script.h"
+
+// Every result of what follows "return", with blanks between them.
+inline std::string Answer(const script::ObjectPtr& object, const std::string& returned) {
+    const script::Value it = object;
+    std::string told;
+    for (const script::Value& result : script::Evaluate("function(it) return " + returned + " end", returned)
+                                           .AsFunction()
+                                           .CallAll(script::Args(&it, 1)))
+        told += (told.empty() ? "" : " ") + result.Text();
+    return told;
+}
+
+struct Answered {
+    const char *returned, *expected;
+};
+inline void ExpectAnswers(const script::ObjectPtr& object, std::initializer_list<Answered> answers) {
+    for (const auto& [returned, expected] : answers)
+        EXPECT_EQ(Answer(object, returned), expected) << object->ScriptName() << ": " << returned;
+}
+inline void ExpectAnswers(const std::string& manager, std::initializer_list<Answered> answers) {
+    ExpectAnswers(FindManager(manager).shared_from_this(), answers);
+}
