@@ -7,6 +7,7 @@
 #include "rules/city/citymgr.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/social/mailbox.h"
+#include "script/script.h"
 
 namespace {
 struct AllianceScenes : AllianceWorld {};
@@ -48,6 +49,25 @@ TEST_F(AllianceScenes, ALordFoundsOne) {
     EXPECT_EQ(OwnAlliance()->Text("tinyName"), "NEW");
     EXPECT_EQ(NeedPlayer()->Number("gold"), gold);
     EXPECT_EQ(Alliances().GetTitle(OwnMember()), "盟主");
+}
+
+TEST_F(AllianceScenes, DataTextsAskTheServerToo) {
+    const script::Table told = script::Table::New();
+    script::Evaluate(R"(function(told, alliance)
+        local it = AppStatic:getManager("alliance.alliancemanager")
+        it:haveAllianceToJoin(function(found) told.found = found end)
+        it:ReqAllianceApplyData(alliance, function(applications) told.applications = #applications end)
+        it:haveFreeCreate(function(isFree, token)
+            told.token = token
+            it:ReqAllianceMemberData(alliance, function(members) told.name = members[1].name end)
+        end)
+    end)",
+                     "test")
+        .AsFunction()(told, OwnAlliance()->dataId());
+    EXPECT_TRUE(Until([&] { return told.Has("name") && told.Has("applications"); }));
+    EXPECT_TRUE(told.Truth("found"));
+    EXPECT_TRUE(told.Has("token"));
+    EXPECT_EQ(told.Text("name"), Alliances().GetMemberDataByDevote(OwnAlliance()->dataId())[0]->Text("name"));
 }
 
 TEST_F(AllianceScenes, ListsAreOfOneCountryOrTheOthers) {

@@ -25,7 +25,8 @@ int64_t NewestAfter(int64_t time, int64_t now) {
 
 const ManagerPart<AllianceManager> allianceManagerPart{
     nullptr,
-    {{"IsHaveNews", script::Method<&AllianceNews::IsHaveNews>},
+    {{"DOTCHANGE", script::Field<[] { return AllianceNews::DOTCHANGE; }>},
+     {"IsHaveNews", script::Method<&AllianceNews::IsHaveNews>},
      {"IsHaveNewCommunicate", script::Method<&AllianceNews::IsHaveNewCommunicate>},
      {"WatchNewCommunicate", script::Method<&AllianceNews::WatchNewCommunicate>},
      {"IsHaveDevoteReward", script::Method<&AllianceNews::IsHaveDevoteReward>},

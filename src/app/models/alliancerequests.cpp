@@ -12,6 +12,18 @@ struct Asked {
     int64_t player, time;
 };
 std::optional<Asked> lastAllianceAll;
+
+template <auto request>
+constexpr script::Member WithList = script::Method<[](int64_t alliance, const script::Function& done) {
+    request(alliance, [done](const RecordList& records) { done(script::Give(records).first); });
+}>;
+
+const ManagerPart<AllianceManager> requests{nullptr,
+                                            {{"ReqAllAllianceData", script::Method<&ReqAllAllianceData>},
+                                             {"haveAllianceToJoin", script::Method<&haveAllianceToJoin>},
+                                             {"haveFreeCreate", script::Method<&haveFreeCreate>},
+                                             {"ReqAllianceMemberData", WithList<&ReqAllianceMemberData>},
+                                             {"ReqAllianceApplyData", WithList<&ReqAllianceApplyData>}}};
 }  // namespace
 
 void ReqAllAllianceData(std::function<void()> done) {

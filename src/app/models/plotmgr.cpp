@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
+#include "app/models/guide/guideview.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "native/tags/lands.h"
@@ -13,6 +14,7 @@
 namespace {
 
 const ManagerClass<PlotMgr> plotMgr{"plot.plotmgr"};
+const ConfigCompletion plotIds{"plots", [](int64_t id, script::Table& plot) { plot.Set("id", id); }};
 
 constexpr int plotZ = 3, deployment = 1, holyCityLevel = 6;
 enum LsTempDataType : int { WarPlot = 3, PendingPlot = 4 };
@@ -79,10 +81,21 @@ script::Value PlotMgr::TriggerPlot() {
     return {};
 }
 
+int64_t PlotMgr::openPlotCount() const {
+    const engine::Node* scene = engine::TheEngine().RunningScene();
+    return scene ? std::ranges::count_if(scene->Children(),
+                                         [](const engine::NodePtr& view) {
+                                             return view->Name() == "plot.uiplot" &&
+                                                    !view->Attached<GuidesLookPast>();
+                                         })
+                 : 0;
+}
+
 const script::Methods* PlotMgr::ScriptMethods() const {
-    static const script::Methods methods{{"ForceOpenPlot", [](script::Object&, script::Args a) {
-                                              return script::Value(
-                                                  Plots().ForceOpenPlot(a[0].Int(), a[1].AsTable()));
-                                          }}};
+    using script::Method;
+    static const script::Methods methods{{"GetPlotTmpl", Method<&PlotMgr::GetPlotTmpl>},
+                                         {"ForceOpenPlot", Method<&PlotMgr::ForceOpenPlot>},
+                                         {"TriggerPlot", Method<&PlotMgr::TriggerPlot>},
+                                         {"openPlotCount", script::Field<&PlotMgr::openPlotCount>}};
     return &methods;
 }

@@ -5,11 +5,12 @@
 
 class PlotMgr final : public ManagerBase {
   public:
-    script::Table GetPlotTmpl(int64_t plotId);  // throws when there is none
+    script::Table GetPlotTmpl(int64_t plotId);  // with its `id`; throws when there is none
     // Over whatever shows. The story's lines may name the values: "${before}".
     ViewPtr ForceOpenPlot(int64_t plotId, const script::Table& values = nullptr);
     // The dialogue that is due on the screen's scene, or nil.
     script::Value TriggerPlot();
+    int64_t openPlotCount() const;  // those that fade out don't count
 
     const script::Methods* ScriptMethods() const override;
 

@@ -8,8 +8,13 @@
 #include "rules/tables/settings.h"
 
 namespace {
-const ManagerPart<ActivityManager> prices{nullptr,
-                                          {{"GetPaymentCostType", script::Method<&Payments::CostType>}}};
+using script::Method;
+const ManagerPart<ActivityManager> purchases{
+    nullptr,
+    {{"GetPaymentCostType", Method<&Payments::CostType>},
+     {"GetPaymentCost", Method<&Payments::Cost>},
+     {"DoPaymentBuy", Method<[](const script::Table& tmpl) { Activities().payments.Buy(tmpl); }>},
+     {"ExecutePaymentBuy", Method<[] { Activities().payments.ContinueBuy(); }>}}};
 }  // namespace
 
 std::string Payments::CostType() {

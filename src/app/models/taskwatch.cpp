@@ -59,8 +59,9 @@ const ManagerPart<TaskMgr> taskMgrPart{
     },
     {{"DoTaskTmplGoTo", Method<[](const script::Table& list) { Steps().DoTaskTmplGoTo(list); }>},
      {"TriggerOpt", Method<[](const script::Value& opt) { Steps().TriggerOpt(opt); }>},
-     {"TriggerCondition",
-      Method<[](const script::Value& condition) { return Steps().TriggerCondition(condition); }>},
+     {"TriggerCondition", Method<[](const script::Value& condition) {
+          return condition == script::Value(0) ? script::Value() : Steps().TriggerCondition(condition);
+      }>},
      {"CloseView", Method<[](const std::string& view) { Steps().CloseView(view); }>},
      {"ResumeGoTo", Method<[] { Steps().ResumeGoTo(); }>},
      {"ClearUpView", Method<[] { Steps().ClearUpView(); }>},

@@ -57,12 +57,17 @@ const std::vector<script::Table>& ActivityManager::GetGrowupPlanlist() {
     return growPlan_;
 }
 
-script::Table ActivityManager::GetDailySellTemplate(int64_t worldLevel, int64_t number) {
-    std::map<int64_t, std::vector<script::Table>> bands;  // by the lowest world level that they are sold at
+std::map<int64_t, std::vector<script::Table>> ActivityManager::DailySellBands() {
+    std::map<int64_t, std::vector<script::Table>> bands;
     for (const script::Entry& pack : Config("activity/dailysell/dailysell").Entries()) {
         script::Table row = pack.value.AsTable();
         bands[row.Int("worldLevel")].push_back(row);
     }
+    return bands;
+}
+
+script::Table ActivityManager::GetDailySellTemplate(int64_t worldLevel, int64_t number) {
+    const auto bands = DailySellBands();
     auto above = bands.upper_bound(worldLevel);
     if (above == bands.begin()) return {};
     const std::vector<script::Table>& packs = std::prev(above)->second;
@@ -74,14 +79,4 @@ script::Table ActivityManager::GetDailySellTemplate(int64_t worldLevel, int64_t 
 std::string getTimeStr(int64_t time) {
     DayTime day = GetYMDT(time);
     return GetDesc("{1}月{2}日", day.month, day.day) + ClockTime(day.seconds);
-}
-
-const script::Methods* ActivityManager::ScriptMethods() const {
-    using script::Method;
-    static const script::Methods methods{
-        {"HaveMonthlyCard", Method<&ActivityManager::HaveMonthlyCard>},
-        {"GetPaymentTmpl", Method<[](int64_t id) { return Activities().payments.Template(id); }>},
-        {"GetQuessaProducts", Method<[](int64_t id) { return Activities().payments.QuessaProducts(id); }>},
-    };
-    return &methods;
 }

@@ -10,6 +10,8 @@ struct ActivityTabEntry {
     std::string acname;  // the key by which other screens open it
     int64_t index;
     std::string name, pageview;
+    int64_t type = index;  // stays when its place changes
+    operator script::Value() const;
 };
 
 class ActivityManager final : public ManagerBase {
@@ -27,6 +29,8 @@ class ActivityManager final : public ManagerBase {
     std::vector<int64_t> GetTaskList(int64_t day);  // goals of one of the first seven days
     const std::vector<script::Table>& GetGrowupPlanlist();
     script::Table GetGreatValueTmpl(int64_t run) { return Config("activity/greatvalue/greatvalue").Sub(run); }
+    std::map<int64_t, std::vector<script::Table>>
+    DailySellBands();  // by the lowest world level that they are sold at
     // The pack that is sold as the day's n-th, to players of that world level.
     script::Table GetDailySellTemplate(int64_t worldLevel, int64_t number);
 

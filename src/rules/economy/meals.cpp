@@ -36,15 +36,18 @@ int64_t Meals::ReturnHasDinnerTime() {
     return dinner && IsToday(dinner->Int("refreshTime")) ? dinner->Int("getTimes") : 0;
 }
 
-// The server counts chances at its own pace; an hour that has begun since the login is one already.
-bool Meals::HasDinnerChance() const {
+bool Meals::HasHourBegun() const {
     RecordPtr dinner = OneRecord("activitydinner");
-    if (!dinner) return false;
-    if (dinner->Int("times") > 0) return true;
-    int64_t login = dinner->Int("loginTime");
+    int64_t login = dinner ? dinner->Int("loginTime") : 0;
     int hour = ServerDate().hour;
     return login != 0 && hour != SyncTimer.GetLocalDate(login).hour && hour >= dinner_.Int("fromhour") &&
            hour <= dinner_.Int("tohour");
+}
+
+// The server counts chances at its own pace; an hour that has begun since the login is one already.
+bool Meals::HasDinnerChance() const {
+    RecordPtr dinner = OneRecord("activitydinner");
+    return dinner && (dinner->Int("times") > 0 || HasHourBegun());
 }
 
 bool Meals::MayDine() const { return HasDinnerChance() && ReturnHasDinnerTime() < dinner_.Int("gettimes"); }

@@ -24,6 +24,7 @@ class Meals {
     const script::Table& DinnerRule() const { return dinner_; }  // fromhour, tohour, gettimes
     double DinnerFood(int64_t level) const;
     static int64_t ReturnHasDinnerTime();  // dinners taken today
+    bool HasHourBegun() const;  // since the login, while dinner is served
     bool HasDinnerChance() const;
     bool MayDine() const;
 

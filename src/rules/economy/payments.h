@@ -21,6 +21,7 @@ struct PackGroup {
     bool isWeek = false;
     std::string name;  // tab title, may be empty
     std::vector<Pack> packs;
+    operator script::Value() const;  // the packs' rows, completed, and the group's own fields
 };
 
 bool IsDoubled(int64_t product);  // a pack is once a month, the very first one always
@@ -31,6 +32,8 @@ class Payments {
     void Load();
 
     script::Table Template(int64_t id) const;
+    const std::map<int64_t, script::Table>& All() const { return all_; }
+    const std::map<int64_t, script::Table>& Timed() const { return timed_; }  // by the pack that they sell
     const script::Table& GrowPlan() const { return growPlan_; }
     const std::vector<script::Table>& MonthCards() const { return monthCards_; }    // by id
     std::vector<script::Table> Store() const;                                       // shown ones by id
@@ -43,8 +46,10 @@ class Payments {
 
     struct Groups {
         std::vector<PackGroup> dated, weekly;
+        operator script::Results() const;
     };
     Groups CurrentPacks() const;
+    const std::map<int64_t, PackGroup>& AllGroups() const { return groups_; }
     const PackGroup& Group(int64_t id) const { return groups_.at(id); }
     bool AllPacksBought() const;
 

@@ -41,10 +41,9 @@ RechargeRewards::Tier RechargeRewards::JudgeSingleRewardCanget(const Record& rec
     return {std::min(progress, value), value, type != 0 && value <= progress, isTaken};
 }
 
-bool RechargeRewards::HaveRechargeRewardGet(const Record& recharge) {
-    const std::vector<script::Table>& tiers = GetRechargeList(recharge.Int("gropId"));
-    return std::any_of(tiers.begin(), tiers.end(), [&](const script::Table& tier) {
-        Tier state = JudgeSingleRewardCanget(recharge, tier);
-        return state.reached && !state.taken;
-    });
+bool RechargeRewards::HaveRechargeRewardGet(const Record* recharge, const std::vector<script::Table>& tiers) {
+    return recharge && std::any_of(tiers.begin(), tiers.end(), [&](const script::Table& tier) {
+               Tier state = JudgeSingleRewardCanget(*recharge, tier);
+               return state.reached && !state.taken;
+           });
 }

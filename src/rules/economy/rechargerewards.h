@@ -29,9 +29,11 @@ class RechargeRewards {
     struct Tier {
         int64_t progress, needed;
         bool reached, taken;
+        operator script::Results() const { return {reached, taken}; }
     };
     Tier JudgeSingleRewardCanget(const Record& recharge, const script::Table& tier);
-    bool HaveRechargeRewardGet(const Record& recharge);
+    // Whether one of the tiers waits to be taken.
+    bool HaveRechargeRewardGet(const Record* recharge, const std::vector<script::Table>& tiers);
 
   private:
     std::map<int64_t, std::vector<script::Table>> tiers_;

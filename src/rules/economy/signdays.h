@@ -8,6 +8,7 @@ class SignDays {
   public:
     void Load();
 
+    const std::vector<script::Table>& Days() const { return days_; }  // of all rounds
     script::Table Day(int64_t id) const;  // counted over all rounds; none after the last
     static int64_t Signed();              // days that the player has taken
     static bool SignedToday();
@@ -17,6 +18,7 @@ class SignDays {
     struct Round {
         int64_t number, taken;
         std::vector<script::Table> days;
+        operator script::Results() const;  // the days and the round's number
     };
     Round GetCurSignTmplAry() const;  // the one to show: a finished round stays until the next day
 

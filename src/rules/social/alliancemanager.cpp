@@ -5,6 +5,7 @@
 #include "base/log.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/sortby.h"
+#include "rules/tables/inputcheck.h"
 #include "rules/tables/localization.h"
 
 namespace {
@@ -39,7 +40,7 @@ std::string AllianceManager::GetTitle(const RecordPtr& member) {
     return title.type() == script::Type::Text ? title.Text() : GetDesc("未知职位");
 }
 
-bool AllianceManager::HaveAuthority(const RecordPtr& member, const char* right) {
+bool AllianceManager::HaveAuthority(const RecordPtr& member, std::string_view right) {
     if (!member) return false;
     if (member->Int("authority") == AllianceRank::Leader) return true;
     script::Table row = guildAuthorityTmpl.Sub(member->Int("authority"));
@@ -52,6 +53,12 @@ bool AllianceManager::HaveAuthority(const RecordPtr& member, const char* right) 
 }
 
 // ---- devotion chests
+
+DevoteBand::operator script::Value() const {
+    return script::Table::New({{"rank", rank},
+                               {"maxRank", maxRank ? script::Value(maxRank) : script::Value()},
+                               {"dropList", ToValue(drops)}});
+}
 
 const std::vector<DevoteBand>& AllianceManager::GetDevoteRewardTmpl(int64_t level) {
     std::vector<DevoteBand>& bands = m_tDevoteRwdTmpl[level];
@@ -94,18 +101,47 @@ RecordList AllianceManager::Applications(int64_t alliance) {
     return list;
 }
 
+// All of a level, or the one that holds a place and where it ends.
+static script::Results DevoteRewards(int64_t level, std::optional<int64_t> place) {
+    if (!place) return script::Give(Alliances().GetDevoteRewardTmpl(level));
+    const DevoteBand* band = Alliances().GetDevoteRewardTmpl(level, *place);
+    if (!band) return {};
+    const script::Value row = *band;
+    return {row, row["maxRank"]};
+}
+
 const script::Methods* AllianceManager::ScriptMethods() const {
+    using script::Field;
     using script::Method;
     static const script::Methods methods{
         {"GetGuildTmpl", Method<&AllianceManager::GetGuildTmpl>},
         {"GetMaxMember", Method<&AllianceManager::GetMaxMember>},
         {"GetMaxExp", Method<&AllianceManager::GetMaxExp>},
         {"GetTitle", Method<&AllianceManager::GetTitle>},
-        {"HaveAuthority", Method<[](const RecordPtr& member, const std::string& right) {
-             return Alliances().HaveAuthority(member, right.c_str());
+        {"HaveAuthority", Method<&AllianceManager::HaveAuthority>},
+        {"guildLvTmpl", Field<&AllianceManager::guildLvTmpl>},
+        {"guildAuthorityTmpl", Field<&AllianceManager::guildAuthorityTmpl>},
+        {"Authority", Field<[] {
+             return script::Table::New({{"Apply", Authority::Apply},
+                                        {"Change", Authority::Change},
+                                        {"Invite", Authority::Invite},
+                                        {"Kick", Authority::Kick},
+                                        {"Mail", Authority::Mail},
+                                        {"Note", Authority::Note},
+                                        {"Updown", Authority::Updown}});
          }>},
+        {"CREATE_PRICE", Field<CREATE_PRICE>},
+        {"NAME_CHANGE_PRICE", Field<NAME_CHANGE_PRICE>},
+        {"CheckInput",
+         Method<[](const std::string& text, bool symbols, bool nonAscii, std::optional<int> most,
+                   std::optional<int> least, const std::function<std::string(int)>& more) {
+             return CheckInput(text, {symbols, nonAscii, most, least, more});
+         }>},
+
+        {"GetDevoteRewardTmpl", Method<&DevoteRewards>},
         {"GetMemberDataByDevote", Method<&AllianceManager::GetMemberDataByDevote>},
         {"GetLoanIncrement", Method<&AllianceManager::GetLoanIncrement>},
+        {"GetLoanLimit", Method<&AllianceManager::GetLoanLimit>},
         {"GetRefundRate", Method<&AllianceManager::GetRefundRate>},
     };
     return &methods;

@@ -22,6 +22,7 @@ struct DevoteBand {
     int64_t rank = 0, maxRank = 0;  // best and last place; maxRank 0: all that follow
     DropList drops;
     bool Holds(int64_t place) const { return rank <= place && (maxRank == 0 || place <= maxRank); }
+    operator script::Value() const;
 };
 
 class AllianceManager final : public ManagerBase {
@@ -38,7 +39,7 @@ class AllianceManager final : public ManagerBase {
     int64_t GetMaxMember(int64_t level) { return LevelValue(level, "member"); }
     int64_t GetMaxExp(int64_t level) { return LevelValue(level, "exp"); }
     std::string GetTitle(const RecordPtr& member);
-    bool HaveAuthority(const RecordPtr& member, const char* right);
+    bool HaveAuthority(const RecordPtr& member, std::string_view right);
     bool HasRank(int64_t rank) const {
         return guildAuthorityTmpl.Has(rank);
     }  // one that members can be raised to

@@ -30,25 +30,20 @@ TaskMgr::Lights TaskMgr::checkHighlight() {
 }
 
 const script::Methods* TaskMgr::ScriptMethods() const {
-    using script::Args;
+    using script::Field;
     using script::Method;
-    using script::Object;
-    using script::Value;
-    static constexpr auto self = [](Object& object) -> TaskMgr& { return static_cast<TaskMgr&>(object); };
     static const script::Methods methods{
         {"GetTaskTmpl", Method<&TaskMgr::GetTaskTmpl>},
+        {"GetTaskValue", Method<&TaskMgr::GetTaskValue>},
+        {"checkHighlight", Method<&TaskMgr::checkHighlight>},
+        {"GetChapterTmpl", Method<&TaskMgr::GetChapterTmpl>},
+        {"GetChapterRelationTmpl", Method<&TaskMgr::GetChapterRelationTmpl>},
         {"GetCurrentChapterId", Method<&TaskMgr::GetCurrentChapterId>},
-        {"GetChapterRelationTmpl",
-         [](Object& o, Args a) { return Value(self(o).GetChapterRelationTmpl(a[0].Int()).counts); }},
-        {"GetTaskChapterId",
-         [](Object& o, Args a) { return Value(self(o).GetChapterRelationTmpl(a[0].Int()).chapterId); }},
-        {"GetChapterValue",
-         [](Object& o, Args) {
-             script::Table counts = script::Table::New();
-             for (const auto& [chapter, count] : self(o).GetChapterValue()) counts.Set(chapter, count);
-             return Value(counts);
-         }},
+        {"GetChapterValue", Method<&TaskMgr::GetChapterValue>},
         {"HaveChapterReward", Method<&TaskMgr::HaveChapterReward>},
+        {"quickTaskTmpl", Field<[] { return Tasks().PickQuickTask().tmpl; }>},
+        {"quickTaskData", Field<[] { return Tasks().PickQuickTask().data; }>},
+        {"quickTaskComplete", Field<[] { return Tasks().PickQuickTask().complete; }>},
     };
     return &methods;
 }

@@ -17,6 +17,7 @@ class TaskMgr final : public ManagerBase {
     }  // goals of the first seven days
     struct Lights {
         bool highlight1 = false, highlight2 = false;  // of the task button and of the quick task's bar
+        operator script::Results() const { return {highlight1, highlight2}; }
     };
     Lights checkHighlight();
 
@@ -26,6 +27,7 @@ class TaskMgr final : public ManagerBase {
         script::Table
             counts;  // tasks of each chapter on the task's chain, up to the task; none when it lies on none
         int64_t chapterId = 0;  // the task's own
+        operator script::Results() const { return {counts, chapterId}; }
     };
     Relation GetChapterRelationTmpl(int64_t taskTmplId);
     script::Table GetCurrentChapterId();  // the current chapter's row

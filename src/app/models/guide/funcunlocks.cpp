@@ -23,6 +23,13 @@ void FuncUnlocks::SetOpen(int64_t funcId) {
     DispatchPlayerDataChange(GuideMgr::FuncChangeTag);
 }
 
+std::optional<int64_t> FuncUnlocks::Next() {
+    Read();
+    for (int64_t id : OpenFuncs())
+        if (shown_ && !IsOpen(id)) return id;
+    return std::nullopt;
+}
+
 script::Value FuncUnlocks::ShowNext() {
     if (!shown_) return {};
     bool isOneWaiting = false;  // for its map: the next may be shown here

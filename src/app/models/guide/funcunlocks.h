@@ -12,6 +12,7 @@ class FuncUnlocks {
     void SetOpen(int64_t funcId);
     void Read();  // what is open when a player's records are first read needs no showing
     void Forget() { shown_.reset(); }
+    std::optional<int64_t> Next();  // the first that has opened and wasn't shown yet
     script::Value ShowNext();  // the view that shows one, or nil
 
   private:

@@ -81,6 +81,7 @@ void GuideMgr::OnTaskChange() {
 // ---- asking for an evaluation
 
 void GuideMgr::Trigger() {
+    if (!pauses_.empty()) return;
     taskGuideLooks_ = mostLooks;
     _triggerNextFrame();
 }
@@ -91,9 +92,24 @@ void GuideMgr::_triggerNextFrame() {
     TheEngine().scheduler.Once(0, [this] { Evaluate(); });
 }
 
+void GuideMgr::PauseTrigger(bool pause, const std::optional<std::string>& key, engine::Node* node) {
+    const std::string held = key ? *key : node ? node->Name() : "";
+    if (pause) {
+        pauses_.insert(held);
+        if (node) node->OnCleanup([this, held] { PauseTrigger(false, held, nullptr); });
+    } else if (pauses_.erase(held) && pauses_.empty()) {
+        Trigger();
+    }
+}
+
 void GuideMgr::OnGuideViewClose(const engine::Node& view) {
     if (guideView().get() != &view) return;
     guideView_.reset();
+    _triggerNextFrame();
+}
+
+void GuideMgr::OnPlotViewClose(const engine::Node& view) {
+    if (guideView()) return OnGuideViewClose(view);
     _triggerNextFrame();
 }
 
@@ -112,7 +128,7 @@ void GuideMgr::Evaluate() {
         }
     } dropPrevious{previous_};
     SyncPlayerTarget();
-    if (guideView() || !IsScreenFree(Turn::Guide)) return;
+    if (guideView() || !pauses_.empty() || !IsScreenFree(Turn::Guide)) return;
 
     havePlayerTarget_ = nullptr;
     script::Value result = Ask({{Turn::Feast, TriggerNewSoldier},

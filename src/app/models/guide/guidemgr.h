@@ -26,7 +26,10 @@ class GuideMgr final : public ManagerBase {
 
     // Evaluations.
     void Trigger();
+    // No guides while a key is held. One is released by itself when the node has gone; without a name it has the node's.
+    void PauseTrigger(bool pause, const std::optional<std::string>& key, engine::Node* node);
     void OnGuideViewClose(const engine::Node& view);  // known by itself when the view is cleaned up
+    void OnPlotViewClose(const engine::Node& view);
     engine::NodePtr guideView() const { return guideView_.lock(); }
 
     // Functions.
@@ -59,6 +62,8 @@ class GuideMgr final : public ManagerBase {
         std::function<void()> show =
             nullptr;  // the view stands elsewhere, or isn't made yet: brings it onto the screen
         explicit operator bool() const { return static_cast<bool>(info); }
+        operator script::Value() const;
+        static StepMatch From(const script::Value& match);
     };
     struct Source {
         Turn turn;
@@ -78,6 +83,7 @@ class GuideMgr final : public ManagerBase {
     script::Value TriggerClientGuide();
     static constexpr int mostLooks = 15;
     void LookAgain(int& left);
+    static script::Table GetLsTempGuideTriggerTmpl(int64_t id) { return Config("lstempguidetrigger", id); }
     script::Value TriggerLsTempData();
     script::Value TriggerGuide();
 
@@ -92,6 +98,7 @@ class GuideMgr final : public ManagerBase {
     GuideWay way_;
     GuideSight sight_;
 
+    std::set<std::string> pauses_;
     bool triggerNext_ = false;
     std::weak_ptr<engine::Node> guideView_;
     std::shared_ptr<engine::Node> previous_;  // the overlay taken off the scene by the running evaluation

@@ -1,6 +1,5 @@
-// The server's temporary triggers, and what data texts ask of the guide manager.
+// The server's temporary triggers.
 #include "app/controls/messagedelegate.h"
-#include "app/controls/tab.h"
 #include "app/models/guide/guidemgr.h"
 #include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"
@@ -19,28 +18,16 @@ script::Value GuideMgr::TriggerLsTempData() {
         return script::Value(true);
     };
     for (const RecordPtr& record : AllRecords("lsTempData", {{"type", pendingTrigger}})) {
-        script::Table tmpl = Config("lstempguidetrigger", record->Int("param"));
+        script::Table tmpl = GetLsTempGuideTriggerTmpl(record->Int("param"));
         if (!fires(tmpl)) continue;
         UseLsTempData(record->dataId());
         return open(tmpl);
     }
-    script::Table chapter = Config("lstempguidetrigger", chapterReward);
+    script::Table chapter = GetLsTempGuideTriggerTmpl(chapterReward);
     return fires(chapter) ? open(chapter) : script::Value();
 }
 
 void GuideMgr::UseLsTempData(int64_t dataId) {
     MsgDelegate.SendSimpleMsg(MSG_TAG::Base_LsTempData, dataId);
     GetManager<PlayerDataMgr>().DeletePlayerData("lsTempData", dataId);
-}
-
-const script::Methods* GuideMgr::ScriptMethods() const {
-    using script::Method;
-    static const script::Methods methods{
-        {"IsFuncOpen", Method<&GuideMgr::IsFuncOpen>},
-        {"AddClientGuide", Method<&GuideMgr::AddClientGuide>},
-        {"Trigger", Method<&GuideMgr::Trigger>},
-        {"UseLsTempData", Method<&GuideMgr::UseLsTempData>},
-        {"IsHaveDot", Method<&IsHaveDot>},
-    };
-    return &methods;
 }

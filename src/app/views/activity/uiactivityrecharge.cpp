@@ -114,7 +114,8 @@ const ActivityPage activityRechargePage{
         std::vector<ActivityTab> tabs;
         for (const RecordPtr& event : events)
             tabs.push_back({.id = event->dataId(), .name = Rewards().NameOf(*event), .dot = [event] {
-                                return Rewards().HaveRechargeRewardGet(*event);
+                                return Rewards().HaveRechargeRewardGet(
+                                    event.get(), Rewards().GetRechargeList(event->Int("gropId")));
                             }});
         return tabs;
     }}};

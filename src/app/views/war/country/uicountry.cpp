@@ -87,7 +87,10 @@ class UICountry final : public ViewBase, public RewardBar {
 
     void onCreate(CallArgs args) override {  // tab
         btTab[Exchequer].SetVisible(Treasury().isOpening());
-        for (Button& button : btTab) tab.AddTabButton(button, [this](int number) { return Choose(number); });
+        for (Button& button : btTab) {
+            tab.AddTabButton(button, [this](int number) { return Choose(number); });
+            button.ScriptSet("bt", button.Self());  // guides ask a tab for it
+        }
         ShowGates();
         ListenPlayerDataChange(
             *this, {"homebuilding", GuideMgr::FuncChangeTag, "warjoiner", "player", "dsplayerinfo"},

@@ -1,0 +1,181 @@
+// What data texts ask of the activities' manager.
+#include "rules/clock/servertime.h"
+#include "rules/economy/activitymgr.h"
+#include "script/deepcopy.h"
+
+using script::Give;
+using script::Results;
+using script::Table;
+using script::Value;
+
+ActivityTabEntry::operator Value() const {
+    return Table::New({{"acname", acname}, {"index", index}, {"name", name}, {"pageview", pageview}});
+}
+
+SignDays::Round::operator Results() const { return {Give(days).first, number}; }
+
+PackGroup::operator Value() const {
+    Table group = Table::New({{"groupId", groupId},
+                              {"begintime", begintime},
+                              {"endtime", endtime},
+                              {"isWeek", isWeek ? 1 : 0},
+                              {"name", name.empty() ? Value() : Value(name)}});
+    for (const Pack& pack : packs) {
+        Table row = script::DeepCopy(pack.row).AsTable();
+        row.Set("tmplId", pack.tmplId);
+        row.Set("begintime", begintime);
+        row.Set("endtime", endtime);
+        row.Set("payTmpl", pack.payTmpl);
+        group.Append(row);
+    }
+    return group;
+}
+
+Payments::Groups::operator Results() const { return {Give(dated).first, Give(weekly).first}; }
+
+namespace {
+
+Payments& Shop() { return Activities().payments; }
+RechargeRewards& Recharges() { return Activities().recharges; }
+
+Table ActivityNames() {
+    Table rows = Table::New();
+    for (const ActivityTabEntry& entry : Activities().GetActivityList()) rows.Set(entry.type, entry);
+    return rows;
+}
+
+Value GetActivityPageDef(int64_t index) {
+    const auto& list = Activities().GetActivityList();
+    const auto entry = std::ranges::find(list, index, &ActivityTabEntry::index);
+    return entry == list.end() ? Value() : *entry;
+}
+
+std::vector<std::vector<Table>> SignRounds() {
+    constexpr size_t length = 30;
+    std::vector<std::vector<Table>> rounds;
+    for (const Table& day : Activities().signDays.Days()) {
+        if (rounds.empty() || rounds.back().size() == length) rounds.emplace_back();
+        rounds.back().push_back(day);
+    }
+    return rounds;
+}
+
+std::vector<int64_t> WorldLevels() {
+    std::vector<int64_t> levels;
+    for (const auto& [level, packs] : Activities().DailySellBands()) levels.push_back(level);
+    return levels;
+}
+
+// One product, or all of a kind.
+Results GetPaymentTmpl(int64_t id, int kind) {
+    switch (kind) {
+        case ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan: return Shop().GrowPlan();
+        case ACTIVITY_PAYMENT_TYPE::PayType_Monthly: return Give(Shop().MonthCards());
+        case ACTIVITY_PAYMENT_TYPE::PayType_TimeLimit: return Give(Shop().Timed());
+        default: return Shop().Template(id);
+    }
+}
+
+// The tiers, and the name of the event that a record tells of.
+Results GetRechargeList(int64_t group, int64_t recharge) {
+    const RecordPtr event = recharge ? GetRecord("recharge", recharge) : nullptr;
+    return {Give(Recharges().GetRechargeList(group)).first,
+            event ? Value(Recharges().NameOf(*event)) : Value()};
+}
+
+// Only dates with dashes.
+int64_t FormatTime2Time_t(const std::string& text) {
+    return text.find('/') == std::string::npos ? ServerTimeOf(text) : 0;
+}
+
+}  // namespace
+
+const script::Methods* ActivityManager::ScriptMethods() const {
+    using script::Field;
+    using script::Method;
+    static const script::Methods methods{
+        {"ACTIVITY_TYPE", Field<[] {
+             return Table::New({{"SIGN", 1},
+                                {"FRISTBLOOD", 2},
+                                {"DINNER", 3},
+                                {"DAILYSELL", 4},
+                                {"AIM", 5},
+                                {"GROWUP", 6},
+                                {"CARD", 7},
+                                {"CODE", 8},
+                                {"NOTICE", 9},
+                                {"RECHARGE", 10},
+                                {"BIGWHEEL", 11},
+                                {"JINGDONGCARD", 12},
+                                {"PAYTIMELIMIT", 13},
+                                {"GREATVALUE", 14},
+                                {"WEEKTIMELIMIT", 15},
+                                {"XIAXIAN", 16},
+                                {"BUCHANG", 17},
+                                {"CUSTOMERSERVICE", 18},
+                                {"ORANGE", 19}});
+         }>},
+        {"ACTIVITY_NAME", Field<&ActivityNames>},
+        {"GetActivityList", Method<&ActivityManager::GetActivityList>},
+        {"GetActivityPageDef", Method<&GetActivityPageDef>},
+        {"getTimeStr", Method<&getTimeStr>},
+        {"FormatTime2Time_t", Method<&FormatTime2Time_t>},
+
+        {"m_tAimTmplate", Field<[] { return Config("aimtask/aimtask"); }>},
+        {"GetTaskList", Method<&ActivityManager::GetTaskList>},
+        {"m_tSignTemplate", Field<[] { return Activities().signDays.Days(); }>},
+        {"m_tSignRoundAry", Field<&SignRounds>},
+        {"GetCurSignTmplAry", Method<[] { return Activities().signDays.GetCurSignTmplAry(); }>},
+        {"growPanTmplAry", Field<&ActivityManager::GetGrowupPlanlist>},
+        {"GetGrowupPlanlist", Method<&ActivityManager::GetGrowupPlanlist>},
+        {"growPanTmpl", Method<[](int64_t tier) { return Config("payment/paygrowplan").Sub(tier); }>},
+        {"GetGreatValueTmpl", Method<&ActivityManager::GetGreatValueTmpl>},
+        {"m_tDailySellTemplate", Field<&ActivityManager::DailySellBands>},
+        {"m_tWorldLvNum", Field<&WorldLevels>},
+        {"GetDailySellTemplate", Method<&ActivityManager::GetDailySellTemplate>},
+
+        {"actTimeDropAry", Field<[] { return Config("activity/acttimedrop/activitytimedrop"); }>},
+        {"activitydinnerTmpl", Field<[] { return Activities().meals.DinnerRule(); }>},
+        {"dinnerTimes", Field<[] { return Activities().meals.HasHourBegun() ? 1 : 0; }>},
+        {"CheckHasDinnerTime", Method<[](int64_t) {}>},  // dinnerTimes is never out of date
+        {"ReturnHasDinnerTime", Method<&Meals::ReturnHasDinnerTime>},
+
+        {"ACTIVITY_PAYMENT_TYPE", Field<[] {
+             using namespace ACTIVITY_PAYMENT_TYPE;
+             return Table::New({{"PayType_Monthly", PayType_Monthly},
+                                {"PayType_DailyFirst", PayType_DailyFirst},
+                                {"PayType_First", PayType_First},
+                                {"PayType_GrowPlan", PayType_GrowPlan},
+                                {"PayType_TimeLimit", PayType_TimeLimit}});
+         }>},
+        {"m_paymentTmpl", Field<[] { return Shop().All(); }>},
+        {"paymentLimit", Field<[] { return Shop().AllGroups(); }>},
+        {"GetPaymentTmpl", Method<&GetPaymentTmpl>},
+        {"GetPaymentAry", Method<[] { return Shop().Store(); }>},
+        {"GetQuessaProducts", Method<[](int64_t id) { return Shop().QuessaProducts(id); }>},
+        {"HaveMonthlyCard", Method<&ActivityManager::HaveMonthlyCard>},
+        {"GetCurTimePaytimeLimit", Method<[] { return Shop().CurrentPacks(); }>},
+        {"CheckPaytimeLimitBuyOver", Method<[] { return Shop().AllPacksBought(); }>},
+
+        {"RechargeActivityDef", Field<[] {
+             using namespace RechargeActivityDef;
+             return Table::New({{"RechargeType_DayPayment", RechargeType_DayPayment},
+                                {"RechargeType_TotalPayment", RechargeType_TotalPayment},
+                                {"RechargeType_DayCost", RechargeType_DayCost},
+                                {"RechargeType_TotalCost", RechargeType_TotalCost},
+                                {"RechargeType_PaymentTmpl", RechargeType_PaymentTmpl},
+                                {"RechargeType_PaymentSumDays", RechargeType_PaymentSumDays},
+                                {"RechargeType_DayPaymentTmpl", RechargeType_DayPaymentTmpl}});
+         }>},
+        {"rechargeTimeTmpl", Field<[] { return Config("activity/activityrecharge"); }>},
+        {"GetRechargeList", Method<&GetRechargeList>},
+        {"GetRechargeTmpl", Method<[](int64_t group) { return Recharges().GetRechargeList(group); }>},
+        {"JudgeSingleRewardCanget", Method<[](const Record& recharge, const Table& tier) {
+             return Recharges().JudgeSingleRewardCanget(recharge, tier);
+         }>},
+        {"HaveRechargeRewardGet", Method<[](const Record* recharge, const std::vector<Table>& tiers) {
+             return Recharges().HaveRechargeRewardGet(recharge, tiers);
+         }>},
+    };
+    return &methods;
+}
