@@ -1,4 +1,4 @@
-// What a data text gets from a manager, which it calls `it`.
+// What a data text gets from a manager or another object, which it calls `it`.
 //
 //     ExpectAnswers("campaignmap.officemgr", {{"it:getSelfOffice().tmplId, it:SelfInApplyList()", "2 false"}});
 #pragma once
@@ -16,6 +16,9 @@ inline std::string Answer(const script::ObjectPtr& object, const std::string& re
                                            .CallAll(script::Args(&it, 1)))
         told += (told.empty() ? "" : " ") + result.Text();
     return told;
+}
+inline std::string Answer(const std::string& manager, const std::string& returned) {
+    return Answer(FindManager(manager).shared_from_this(), returned);
 }
 
 struct Answered {
