@@ -15,6 +15,7 @@ class Button : public Image {
     void SetPressZoom(float zoom) { pressZoom_ = zoom; }  // how much larger while pressed; 0 for none
     void SetBright(bool bright) override;
     std::string ScriptText() const override { return GetTitle(); }
+    void SetScriptText(const std::string& text) override { SetTitle(text); }
 
   protected:
     void PressChanged() override;

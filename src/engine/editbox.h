@@ -19,6 +19,7 @@ class EditBox : public Panel {
     void SetMaximumLength(int characters) { maximum_ = characters; }  // 0: any
     void SetPassword(bool on);
     std::string ScriptText() const override { return text_; }
+    void SetScriptText(const std::string& text) override { SetText(text); }
 
     enum class ReturnKey { Done, Send };  // Send: the keyboard stays for the next line
     void SetReturnKey(ReturnKey key) { returnKey_ = key; }

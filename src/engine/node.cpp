@@ -7,6 +7,7 @@
 #include "engine/placement.h"
 #include "engine/renderer.h"
 #include "engine/touch.h"
+#include "script/points.h"
 
 namespace engine {
 
@@ -476,6 +477,16 @@ const script::Methods* Node::ScriptMethods() const {
         {"getParent", [](Object& o, Args) { return node(o).Parent() ? Value(node(o).Parent()->Self()) : Value(); }},
         {"getChildByName", [](Object& o, Args a) { return Value(node(o).ChildByName(a[0].RawText())); }},
         {"isRunning", [](Object& o, Args) { return Value(node(o).IsRunning()); }},
+        {"addChild",
+         [](Object& o, Args a) {
+             const NodePtr child = a[0].Need<Node>().Self();
+             node(o).AddChild(child, static_cast<int>(a[1].Int(child->Z())));
+         }},
+        {"removeFromParent", [](Object& o, Args) { node(o).RemoveFromParent(); }},
+        {"setPosition",
+         [](Object& o, Args a) { node(o).SetPosition(a[1].IsNil() ? script::ReadPoint(a[0].AsTable()) : Vec2(a[0].Number(), a[1].Number())); }},
+        {"getContentSize",
+         [](Object& o, Args) { return script::Table::New({{"width", node(o).GetSize().width}, {"height", node(o).GetSize().height}}); }},
     };
     return &methods;
 }

@@ -7,6 +7,7 @@
 #include "engine/palette.h"
 #include "engine/text.h"
 #include "engine/touch.h"
+#include "script/colors.h"
 
 namespace engine {
 namespace {
@@ -256,6 +257,44 @@ void RichText::Layout() {
         }
         top -= line.height + lineSpacing_;
     }
+}
+
+const script::Methods* RichText::ScriptMethods() const {
+    using script::Args;
+    using script::Field;
+    using script::Method;
+    using script::Object;
+    using script::Table;
+    static constexpr auto rich = [](Object& object) -> RichText& { return static_cast<RichText&>(static_cast<Node&>(object)); };
+    static const script::Methods methods{
+        {{"text", Field<&RichText::text_>},
+         {"isGray", Field<&RichText::gray_>},
+         {"maxWidth", Field<&RichText::maximumWidth_>},
+         {"getString", Method<&RichText::GetText>},
+         {"setString", [](Object& o, Args a) { rich(o).SetText(a[0].Text(), a[1].Truth()); }},
+         {"setStringWithFont",  // what is left out stays as it was
+          [](Object& o, Args a) {
+              RichElement look = rich(o).defaults_;
+              if (const Table color = a[1].AsTable()) look.color = script::ReadColor(color);
+              look.opacity = static_cast<uint8_t>(a[2].Int(look.opacity));
+              if (!a[3].IsNil()) look.font = a[3].Text();
+              look.fontSize = static_cast<int>(a[4].Int(look.fontSize));
+              rich(o).text_ = a[0].Text();
+              rich(o).SetDefaults(look);
+          }},
+         {"setMaxWidth", [](Object& o, Args a) { rich(o).SetMaximumWidth(std::max(0.f, static_cast<float>(a[0].Number()))); }},
+         {"setGray", Method<&RichText::SetGray>},
+         {"formatText", [](Object&, Args) {}},  // it is always measured
+         {"getBoundingBox",
+          [](Object& o, Args) -> script::Results {
+              const auto& parts = rich(o).parts_;
+              if (parts.empty()) return {};
+              Rect all = parts.front().box;
+              for (const Part& part : parts) all = all.Union(part.box);
+              return Table::New({{"x", all.x}, {"y", all.y}, {"width", all.width}, {"height", all.height}});
+          }}},
+        Widget::ScriptMethods()};
+    return &methods;
 }
 
 void RichText::OnPartClick(std::function<void(const RichElement&)> handler) {

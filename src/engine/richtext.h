@@ -42,6 +42,8 @@ class RichText : public Widget {
     const std::vector<Part>& Parts() const { return parts_; }
     void OnPartClick(std::function<void(const RichElement& element)> handler);
     std::string ScriptText() const override;
+    void SetScriptText(const std::string& markup) override { SetText(markup); }
+    const script::Methods* ScriptMethods() const override;
 
   protected:
     void Resized() override;  // a width given from outside is a fixed maximum

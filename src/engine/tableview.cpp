@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "engine/engine.h"
+#include "script/points.h"
 
 namespace engine {
 
@@ -150,6 +151,41 @@ void TableView::ScrollToCell(int index, bool animated) {
         SetOffset({0, fromBottom_ ? -start : GetSize().height - InnerSize().height + start}, animated);
     else
         SetOffset({-start, 0}, animated);
+}
+
+const script::Methods* TableCell::ScriptMethods() const {
+    static const script::Methods methods{{{"dataIdx", script::Field<&TableCell::Number>}}, Node::ScriptMethods()};
+    return &methods;
+}
+
+// "vertical" or "horizontal"; "topDown" or "bottomUp".
+const script::Methods* TableView::ScriptMethods() const {
+    using script::Args;
+    using script::Method;
+    using script::Object;
+    static constexpr auto table = [](Object& object) -> TableView& { return static_cast<TableView&>(static_cast<Node&>(object)); };
+    static constexpr auto is = [](const script::Value& word, std::string_view yes, std::string_view no) {
+        if (word.RawText() != yes && word.RawText() != no)
+            throw script::Error("a list asks for \"" + std::string(yes) + "\" or \"" + std::string(no) + "\", not " + word.Text());
+        return word.RawText() == yes;
+    };
+    static const script::Methods methods{
+        {{"setDirection",
+          [](Object& o, Args a) {
+              table(o).SetDirection(is(a[0], "horizontal", "vertical") ? Direction::Horizontal : Direction::Vertical);
+              table(o).Reload();
+              table(o).ScrollToStart();
+          }},
+         {"setFillOrder", [](Object& o, Args a) { table(o).SetFillFromBottom(is(a[0], "bottomUp", "topDown")); }},
+         {"setDelegate", [](Object&, Args) {}},  // a list hears its own touches
+         {"reload", Method<&TableView::Reload>},
+         {"relayout", Method<&TableView::Relayout>},
+         {"cellAtIndex", Method<&TableView::CellAt>},
+         {"scrollToCell", Method<&TableView::ScrollToCell>},
+         {"getContentOffset", [](Object& o, Args) { return script::PointTable(table(o).Offset()); }},
+         {"setContentOffset", [](Object& o, Args a) { table(o).SetOffset(script::ReadPoint(a[0].AsTable()), a[1].Truth()); }}},
+        ScrollView::ScriptMethods()};
+    return &methods;
 }
 
 bool TableView::Tapped(Vec2 world) {

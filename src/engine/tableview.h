@@ -7,7 +7,9 @@ namespace engine {
 class TableCell : public Node {
   public:
     int Index() const { return index_; }  // from 0; -1 while unused
+    int Number() const { return index_ + 1; }
     void SetKind(int kind) { kind_ = kind; }  // free cells of a kind come back for rows of that kind
+    const script::Methods* ScriptMethods() const override;
 
   private:
     friend class TableView;
@@ -38,6 +40,7 @@ class TableView : public ScrollView {
     void UpdateCell(int index);
     void ScrollToCell(int index, bool animated = false);
     int VisibleCount() const { return static_cast<int>(used_.size()); }
+    const script::Methods* ScriptMethods() const override;
 
   protected:
     void Moved() override { ShowVisible(); }

@@ -37,6 +37,7 @@ class Text : public Widget {
     void SetVerticalAlign(VerticalAlign align);
 
     std::string ScriptText() const override { return text_; }
+    void SetScriptText(const std::string& text) override { SetText(text); }
     Size TextSize() const { return textSize_; }  // of the text alone
     int LineCount() const { return lineCount_; }
     int ShownFontSize() const { return shownSize_; }  // smaller than the own one where the text had to shrink

@@ -121,11 +121,17 @@ const script::Methods* Widget::ScriptMethods() const {
     using script::Object;
     using script::Value;
     static constexpr auto widget = [](Object& object) -> Widget& { return static_cast<Widget&>(object); };
-    static const script::Methods methods{{{"isBright", [](Object& o, Args) { return Value(widget(o).IsBright()); }},
-                                          {"isEnabled", [](Object& o, Args) { return Value(widget(o).IsEnabled()); }},
-                                          {"isTouchEnabled", [](Object& o, Args) { return Value(widget(o).IsTouchEnabled()); }},
-                                          {"getString", [](Object& o, Args) { return Value(widget(o).ScriptText()); }}},
-                                         Node::ScriptMethods()};
+    static const script::Methods methods{
+        {{"isBright", [](Object& o, Args) { return Value(widget(o).IsBright()); }},
+         {"isEnabled", [](Object& o, Args) { return Value(widget(o).IsEnabled()); }},
+         {"isTouchEnabled", [](Object& o, Args) { return Value(widget(o).IsTouchEnabled()); }},
+         {"setEnabled", script::Method<&Widget::SetEnabled>},
+         {"setTouchEnabled", script::Method<&Widget::SetTouchEnabled>},
+         {"addClickEventListener",
+          [](Object& o, Args a) { widget(o).OnClick([&w = widget(o), clicked = a[0].AsFunction()] { clicked(w.Self()); }); }},
+         {"setString", [](Object& o, Args a) { widget(o).SetScriptText(a[0].Text()); }},
+         {"getString", [](Object& o, Args) { return Value(widget(o).ScriptText()); }}},
+        Node::ScriptMethods()};
     return &methods;
 }
 

@@ -34,6 +34,7 @@ class Widget : public Node {
     bool IsTouchable(Vec2 world) const;  // hits the own box and no parent cuts it off there
 
     virtual std::string ScriptText() const { return {}; }  // getString() of data texts
+    virtual void SetScriptText(const std::string&) {}      // ... and setString()
     const script::Methods* ScriptMethods() const override;
 
   protected:

@@ -1,5 +1,4 @@
-// What data texts reach of the frame as AppStatic.common, component and message: texts, time, feedback and scenes. Modules that
-// build a view's own parts (its tabs, lists and cameras) aren't offered: no table holds a view that could use them.
+// What data texts reach of the frame's everyday services: rule constants, time, feedback, settings and sounds.
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/localconfig.h"

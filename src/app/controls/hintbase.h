@@ -24,6 +24,7 @@ class HintBase : public ViewBase {
     static void CloseHint();
     // Called when a tooltip has opened and when one has gone
     static void OnChange(std::function<void()> listener);
+    const script::Methods* ScriptMethods() const override;
 
   private:
     engine::Rect Anchor() const;

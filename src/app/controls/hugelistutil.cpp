@@ -6,25 +6,26 @@
 using namespace engine;
 
 namespace {
+
 constexpr float statusHeight = 60;
+
+script::Key AsKey(const script::Value& key) {
+    return key.type() == script::Type::Number ? script::Key(key.Number()) : script::Key(key.RawText());
 }
 
+}  // namespace
+
 HugeList::HugeList(Size size, HugeListOptions options, ListRows rows, bool complete)
-    : TableView(size), options_(std::move(options)), rows_(std::move(rows)), complete_(complete) {
+    : RowsView(size, std::move(rows)), options_(std::move(options)), complete_(complete) {
     SetFillFromBottom(options_.fromBottom);
     SetSource({[this] { return static_cast<int>(rows_.size()) + 1; },
                [this](int index) { return Size{GetSize().width, HeightOf(index)}; },
                [this](TableView&, int index) { return CellFor(index); },
-               [this](const CellPtr& cell) {
-                   auto index = static_cast<size_t>(cell->Index());
-                   NodePtr view = cell->ChildByName("cellView");
-                   if (options_.touched && view && index < rows_.size())
-                       options_.touched(rows_[index], cell->Index() + 1, *view);
-               }});
+               [this](const CellPtr& cell) { Touch(*cell, options_.touched); }});
 }
 
 void HugeList::Update(ListRows rows, bool complete) {
-    rows_ = std::move(rows);
+    SetRows(std::move(rows));
     complete_ = complete;
     pending_ = false;
     Layout(true);
@@ -49,7 +50,7 @@ void HugeList::Layout(bool refill) {
         Reload();
     else
         Relayout();
-    SetOffset({0, options_.fromBottom ? offset.y : MinimumOffset().y + fromTop});
+    SetOffset({0, StartsBelow() ? offset.y : MinimumOffset().y + fromTop});
     settling_ = false;
     if (CellAt(static_cast<int>(rows_.size()))) AskForMore();
 }
@@ -60,18 +61,30 @@ void HugeList::AskForMore() {
     CallLater(SafeAckFunc(*this, [this] { options_.loadMore(); }));
 }
 
-std::string HugeList::KeyOf(const script::Value& row) const {
+script::Value HugeList::KeyOf(const script::Value& row) const {
     return options_.keyOf ? options_.keyOf(row) : row.Text();
+}
+
+const script::Methods* HugeList::ScriptMethods() const {
+    static const script::Methods methods{{{"cellHeight", script::Variable<&HugeList::cellHeight>}},
+                                         RowsView::ScriptMethods()};
+    return &methods;
+}
+
+const script::Methods* HugeListStatus::ScriptMethods() const {
+    static const script::Methods methods{{{"onUpdate", script::Method<&HugeListStatus::onUpdate>}},
+                                         ViewBase::ScriptMethods()};
+    return &methods;
 }
 
 float HugeList::HeightOf(int index) {
     if (index >= static_cast<int>(rows_.size())) return options_.hideStatus ? 0.01f : statusHeight;
     const script::Value& row = rows_[static_cast<size_t>(index)];
-    std::string key = KeyOf(row);
-    auto known = cellHeight.find(key);
-    std::optional<float> height = known == cellHeight.end() ? std::nullopt : std::optional(known->second);
-    if (options_.heightOf) height = options_.heightOf(row, height);
-    if (height) cellHeight[key] = *height;
+    const script::Value key = KeyOf(row);
+    auto height = script::Convert<std::optional<float>>::From(cellHeight[AsKey(key)]);
+    if (!options_.heightOf) return height.value_or(options_.cellHeight);
+    height = options_.heightOf(row, height);
+    if (height) cellHeight.Set(AsKey(key), *height);
     return height.value_or(options_.cellHeight);
 }
 
@@ -99,10 +112,11 @@ void HugeList::FillRow(TableCell& cell, int index) {
         cell.AddChild(view);
     }
     if (options_.update) options_.update(*view, row, index);
-    auto [height, isNew] = cellHeight.try_emplace(KeyOf(row), 0.f);
-    if (!isNew) return;
-    height->second = view->WorldBox().height;
-    if (height->second == options_.cellHeight || std::exchange(relayout_, true)) return;
+    const script::Value key = KeyOf(row);
+    if (cellHeight.Has(AsKey(key))) return;
+    const float height = view->WorldBox().height;
+    cellHeight.Set(AsKey(key), height);
+    if (height == options_.cellHeight || std::exchange(relayout_, true)) return;
     CallLater(SafeAckFunc(*this, [this] {
         relayout_ = false;
         Layout(false);

@@ -11,7 +11,7 @@ struct HugeListOptions {
     float cellHeight = 100;
     std::function<std::optional<float>(const script::Value& row, std::optional<float> known)> heightOf =
         nullptr;
-    std::function<std::string(const script::Value& row)> keyOf = nullptr;
+    std::function<script::Value(const script::Value& row)> keyOf = nullptr;  // a number or a text
     std::function<int(const script::Value& row)> kindOf =
         nullptr;  // from 1: cells come back for rows of the same kind
 
@@ -26,28 +26,31 @@ struct HugeListOptions {
 class HugeListStatus : public ViewBase {
   public:
     virtual void onUpdate(float width, float height, bool complete) = 0;
+    const script::Methods* ScriptMethods() const override;
 };
 
-class HugeList : public engine::TableView {
+class HugeList : public RowsView {
   public:
     HugeList(engine::Size size, HugeListOptions options, ListRows rows = {}, bool complete = false);
     void Update(ListRows rows, bool complete);  // the place stays
     void LoadFailed();  // it is asked again a little later
-    const ListRows& Rows() const { return rows_; }
 
     // Heights by key: a row that changes its height writes the new one and calls Relayout.
-    std::map<std::string, float> cellHeight;
+    script::Table cellHeight = script::Table::New();
+    const script::Methods* ScriptMethods() const override;
+
+  protected:
+    void RowsChanged() override { Layout(true); }
 
   private:
     void Layout(bool refill);
     void AskForMore();
-    std::string KeyOf(const script::Value& row) const;
+    script::Value KeyOf(const script::Value& row) const;  // a number or a text
     float HeightOf(int index);
     engine::CellPtr CellFor(int index);
     void FillRow(engine::TableCell& cell, int index);
     void FillStatus(engine::TableCell& cell);
 
     HugeListOptions options_;
-    ListRows rows_;
     bool complete_ = false, pending_ = false, settling_ = false, relayout_ = false;
 };

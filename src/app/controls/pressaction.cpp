@@ -14,17 +14,19 @@ constexpr Color pressed{166, 166, 166};
 
 struct PressState {
     Vec2 rest{1, 1};
+    float zoom = 0;
     bool pressing = false;
 };
 
-void Press(Widget& widget, float zoom) {
+void Press(Widget& widget) {
     auto& state = widget.Attach<PressState>();
     if (!widget.IsActing(pressTag)) state.rest = {widget.ScaleX(), widget.ScaleY()};
     widget.StopAction(pressTag);
     state.pressing = true;
     widget.SetTint(pressed);
     SetNodeOverlay(widget, true);
-    widget.Run(Sequence({ScaleTo(0.05, state.rest.x * (1 + zoom), state.rest.y * (1 + zoom)), TintTo(0, {})}),
+    widget.Run(Sequence({ScaleTo(0.05, state.rest.x * (1 + state.zoom), state.rest.y * (1 + state.zoom)),
+                         TintTo(0, {})}),
                pressTag);
 }
 
@@ -50,9 +52,12 @@ void Release(Widget& widget) {
 }  // namespace
 
 void AddPressFeedback(Widget& widget, float zoom) {
+    const bool isNew = !widget.Attached<PressState>();
+    widget.Attach<PressState>().zoom = zoom;
+    if (!isNew) return;
     if (auto* button = dynamic_cast<Button*>(&widget)) button->SetPressZoom(0);
-    widget.SetFeedback([&widget, zoom](Widget::TouchStep step) {
-        if (step == Widget::TouchStep::Began) Press(widget, zoom);
+    widget.SetFeedback([&widget](Widget::TouchStep step) {
+        if (step == Widget::TouchStep::Began) Press(widget);
         if (step == Widget::TouchStep::Ended || step == Widget::TouchStep::Cancelled) Release(widget);
         if (step == Widget::TouchStep::Ended) PlayEffect("audio/sound/base/click_button.mp3");
     });

@@ -2,5 +2,6 @@
 #pragma once
 #include "engine/widget.h"
 
-// For buttons (given to every bound one), cards and icons. `zoom`: how much larger while pressed, as a share.
+// For buttons (given to every bound one), cards and icons. `zoom`: how much larger while pressed, as a share. Once more for the
+// same widget, it changes the zoom.
 void AddPressFeedback(engine::Widget& widget, float zoom = 0);

@@ -31,17 +31,23 @@ NodePtr MakeAutoTable(const NodePtr& node) {
     node->AddChild(list);
     list->Setup({.make = [view = list.get()]() -> NodePtr {
                      if (view->autoMake) return view->autoMake();
-                     return view->autoCellViewName.empty()
-                                ? New<Node>()
-                                : AppStatic->createView("base.view.uiemptyview", view->autoCellViewName);
+                     const script::Value maker = view->ScriptGet("autoCellViewName");
+                     if (const script::Function make = maker.AsFunction()) return make().Need<Node>().Self();
+                     const std::string layout = maker.IsNil() ? view->autoCellViewName : maker.Text();
+                     return layout.empty() ? New<Node>()
+                                           : AppStatic->createView("base.view.uiemptyview", layout);
                  },
                  .update =
                      [view = list.get()](Node& cell, const script::Value& row, int index) {
-                         if (view->autoUpdateFunc) view->autoUpdateFunc(cell, row, index);
+                         if (view->autoUpdateFunc) return view->autoUpdateFunc(cell, row, index);
+                         if (auto update = view->ScriptGet("autoUpdateFunc").AsFunction())
+                             update(cell.Self(), row, index);
                      },
                  .touched =
                      [view = list.get()](const script::Value& row, int number, Node& cell) {
-                         if (view->autoTouchFunc) view->autoTouchFunc(row, number, cell);
+                         if (view->autoTouchFunc) return view->autoTouchFunc(row, number, cell);
+                         if (auto touched = view->ScriptGet("autoTouchFunc").AsFunction())
+                             touched(row, number, cell.Self());
                      }});
     return list;
 }
@@ -107,6 +113,11 @@ void StarRow::Bind(Node& node, bool centered) {
         start_ = child->Position().x;
         centered_ = centered;
         stars_ = {child};
+        // Data texts call it without the node.
+        const std::function<void(int)> show = [node = node.weak_from_this()](int count) {
+            if (const auto row = std::static_pointer_cast<Node>(node.lock())) SetStar(*row, count);
+        };
+        node.ScriptSet("setStar", script::Give(show).first);
         return Show(0);
     }
     printError("can't find autoStar sub component imgStar_space");

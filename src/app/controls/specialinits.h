@@ -24,7 +24,8 @@ class StarRow {
     bool centered_ = false;
 };
 
-// "@autoTableView": a vertical list as large as the node. The view sets these before it gives the rows.
+// "@autoTableView": a vertical list as large as the node. The view sets these before it gives the rows; data texts set fields
+// of the same names, and autoCellViewName may then be a function that makes a cell's view.
 class AutoListView : public ListView {
   public:
     using ListView::ListView;

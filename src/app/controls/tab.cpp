@@ -51,8 +51,8 @@ bool IsHaveDot(const std::string& viewName) {
     return (dot->second.isHave && dot->second.isHave()) || std::any_of(views.begin(), views.end(), IsHaveDot);
 }
 
-void Tab::AddTabButton(Button& button, TabAction choose, TabAction leave) {
-    entries_.push_back({&button, std::move(choose), std::move(leave)});
+void Tab::AddTabButton(Button& button, TabAction choose, TabAction leave, TabAction left) {
+    entries_.push_back({button.Self(), std::move(choose), std::move(leave), std::move(left)});
     ShowChild(button, "imgSel", false);
     button.OnClick([this, number = static_cast<int>(entries_.size())] { Select(number); });
 }
@@ -68,6 +68,10 @@ void ColorTabName(Text& name, bool chosen) {
     name.SetTextColor(PaletteColor(chosen ? "chosentab" : "tabname"));
 }
 
+void Tab::Entry::Mark(bool chosen) const {
+    if (const NodePtr node = button.lock()) MarkTab(static_cast<Button&>(*node), chosen);
+}
+
 void Tab::Select(int number) {
     if (number == chosen_ || number < 1 || number > static_cast<int>(entries_.size())) return;
     int former = std::exchange(chosen_, number);
@@ -79,27 +83,36 @@ void Tab::Select(int number) {
     if (view_) std::exchange(view_, nullptr)->RemoveFromParent();
     if (former) {
         const Entry& left = entries_[static_cast<size_t>(former - 1)];
-        MarkTab(*left.button, false);
         left.leave(former);
+        left.Mark(false);
+        left.left(former);
     }
-    if (tabNode_ && index < tabViews_.size() && !tabViews_[index].empty()) {
-        view_ = AppStatic->createView(tabViews_[index]);
-        tabNode_->AddChild(view_);
+    ShowView(index < tabViews_.size() ? tabViews_[index] : std::string());
+    entries_[index].Mark(true);
+    for (auto& listener : std::vector(listeners)) base::Guarded("tab", listener);
+}
+
+void Tab::ShowView(const std::string& viewName) {
+    const NodePtr host = host_.lock(), tabNode = tabNode_.lock();
+    if (!host || !tabNode) return;
+    if (!viewName.empty()) {
+        view_ = AppStatic->createView(viewName);
+        tabNode->AddChild(view_);
         view_->SetCascadeOpacity(true);
         view_->SetOpacity(0);
         view_->Run(FadeIn(pageSeconds));
     }
-    MarkTab(*entries_[index].button, true);
-    for (auto& listener : std::vector(listeners)) base::Guarded("tab", listener);
+    host->ScriptSet("m_tabView", view_);
 }
 
 void Tab::ClickTabButton(Button& button) {
     for (size_t i = 0; i < entries_.size(); ++i)
-        if (entries_[i].button == &button) Select(static_cast<int>(i) + 1);
+        if (entries_[i].button.lock().get() == &button) Select(static_cast<int>(i) + 1);
 }
 
 void Tab::startAutoTabView(ViewBase& host, Node& tabNode, std::vector<std::string> tabViews) {
-    tabNode_ = &tabNode;
+    host_ = host.Self();
+    tabNode_ = tabNode.Self();
     tabViews_ = std::move(tabViews);
     std::vector<std::string> tags;
     for (const std::string& view : tabViews_)
@@ -112,7 +125,8 @@ void Tab::startAutoTabView(ViewBase& host, Node& tabNode, std::vector<std::strin
 
 void Tab::ShowDots() {
     for (size_t i = 0; i < std::min(entries_.size(), tabViews_.size()); ++i)
-        ShowChild(*entries_[i].button, "imgDot", IsHaveDot(tabViews_[i]));
+        if (const NodePtr button = entries_[i].button.lock())
+            ShowChild(*button, "imgDot", IsHaveDot(tabViews_[i]));
 }
 
 void Tab::OnChange(std::function<void()> listener) { listeners.push_back(std::move(listener)); }

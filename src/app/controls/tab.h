@@ -57,7 +57,9 @@ class Tab {
     Tab() = default;
     Tab(const Tab&) = delete;
 
-    void AddTabButton(engine::Button& button, TabAction choose = {}, TabAction leave = {});
+    // `leave` is called while its tab still looks chosen, `left` when it doesn't any more.
+    void AddTabButton(engine::Button& button, TabAction choose = {}, TabAction leave = {},
+                      TabAction left = {});
     // From now on the chosen tab's view shows in the node. After the buttons were added.
     void startAutoTabView(ViewBase& host, engine::Node& tabNode, std::vector<std::string> tabViews);
 
@@ -71,14 +73,16 @@ class Tab {
 
   private:
     struct Entry {
-        engine::Button* button;
-        TabAction choose, leave;
+        std::weak_ptr<engine::Node> button;
+        TabAction choose, leave, left;
+        void Mark(bool chosen) const;
     };
     void ShowDots();
+    void ShowView(const std::string& viewName);
 
     std::vector<Entry> entries_;
     int chosen_ = 0;
-    engine::Node* tabNode_ = nullptr;
+    std::weak_ptr<engine::Node> host_, tabNode_;
     std::vector<std::string> tabViews_;
     ViewPtr view_;
 };

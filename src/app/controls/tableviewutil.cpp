@@ -9,7 +9,6 @@ using namespace engine;
 
 namespace {
 
-constexpr double rowSpacing = 0.066, growSeconds = 0.15, settleSeconds = 0.183;
 constexpr int appearTag = 77002;
 constexpr float leastHeight =
     150;  // of a window's list: room for a word about why it is empty; "fit=300" asks for more
@@ -45,15 +44,50 @@ void Appear(Node& view, double delay) {
     view.SetCascadeOpacity(true);
     view.SetOpacity(0);
     view.StopAction(appearTag);
-    view.Run(Sequence({Wait(std::max(0.0, delay)),
-                       Parallel({FadeTo(growSeconds, 128),
-                                 Eased(ScaleTo(growSeconds, 1.1f), Ease(Curve::Cubic, Direction::Out))}),
-                       Parallel({FadeTo(settleSeconds, 255),
-                                 Eased(ScaleTo(settleSeconds, 1), Ease(Curve::Sine, Direction::In))})}),
-             appearTag);
+    view.Run(
+        Sequence({Wait(std::max(0.0, delay)),
+                  Parallel({FadeTo(ListEntrance::grow, 128),
+                            Eased(ScaleTo(ListEntrance::grow, 1.1f), Ease(Curve::Cubic, Direction::Out))}),
+                  Parallel({FadeTo(ListEntrance::settle, 255),
+                            Eased(ScaleTo(ListEntrance::settle, 1), Ease(Curve::Sine, Direction::In))})}),
+        appearTag);
 }
 
 }  // namespace
+
+void RowsView::SetRows(ListRows rows) {
+    rows_ = std::move(rows);
+    table_ = nullptr;
+}
+
+NodePtr RowsView::ViewAt(int index) const {
+    CellPtr cell = CellAt(index);
+    return cell ? cell->ChildByName("cellView") : nullptr;
+}
+
+void RowsView::Touch(const TableCell& cell, const RowTouched& touched) const {
+    const NodePtr view = cell.ChildByName("cellView");
+    const auto index = static_cast<size_t>(cell.Index());
+    if (touched && view && index < rows_.size()) touched(rows_[index], cell.Number(), *view);
+}
+
+script::Table RowsView::RowTable() {
+    if (!table_) table_ = script::Table::List(rows_);
+    return table_;
+}
+
+void RowsView::ReloadTable() {
+    if (table_) rows_ = script::Convert<ListRows>::From(table_);
+    RowsChanged();
+}
+
+const script::Methods* RowsView::ScriptMethods() const {
+    static const script::Methods methods{
+        {{"cellDataAry", script::Variable<&RowsView::RowTable, &RowsView::SetRowTable>},
+         {"reload", script::Method<&RowsView::ReloadTable>}},
+        TableView::ScriptMethods()};
+    return &methods;
+}
 
 void ListView::Setup(ListOptions options) {
     options_ = std::move(options);
@@ -66,7 +100,7 @@ void ListView::Setup(ListOptions options) {
     }
     if (options_.appearDelay) {
         appearing_ = -*options_.appearDelay;
-        appearEnd_ = rowSpacing * static_cast<double>(rows_.size()) + growSeconds + settleSeconds;
+        appearEnd_ = ListEntrance::spacing * static_cast<double>(rows_.size()) + ListEntrance::whole;
     }
     if (!ticker_) {
         ticker_ = New<Node>();
@@ -75,16 +109,15 @@ void ListView::Setup(ListOptions options) {
     }
     SetSource({[this] { return static_cast<int>(rows_.size()); }, [this](int index) { return SizeOf(index); },
                [this](TableView&, int index) { return CellFor(index); },
-               [this](const CellPtr& cell) {
-                   NodePtr view = cell->ChildByName("cellView");
-                   auto index = static_cast<size_t>(cell->Index());
-                   if (options_.touched && view && index < rows_.size())
-                       options_.touched(rows_[index], cell->Index() + 1, *view);
-               }});
+               [this](const CellPtr& cell) { Touch(*cell, options_.touched); }});
 }
 
 void ListView::UpdateData(ListRows rows) {
-    rows_ = std::move(rows);
+    SetRows(std::move(rows));
+    RowsChanged();
+}
+
+void ListView::RowsChanged() {
     measured_.clear();
     Reload();
     if (NodePtr empty = Parent() ? Parent()->ChildByName("empty") : nullptr) empty->SetVisible(rows_.empty());
@@ -92,25 +125,8 @@ void ListView::UpdateData(ListRows rows) {
     Frame(0);
 }
 
-NodePtr ListView::ViewAt(int index) const {
-    CellPtr cell = CellAt(index);
-    return cell ? cell->ChildByName("cellView") : nullptr;
-}
-
 void ListView::RefreshRow(int index) {
     if (NodePtr view = ViewAt(index)) options_.update(*view, rows_[static_cast<size_t>(index)], index);
-}
-
-const script::Methods* ListView::ScriptMethods() const {
-    static const script::Methods methods{
-        {{"cellAtIndex",
-          [](script::Object& self, script::Args args) {
-              CellPtr cell =
-                  static_cast<ListView&>(static_cast<Node&>(self)).CellAt(static_cast<int>(args[0].Int()));
-              return cell ? script::Value(cell) : script::Value();
-          }}},
-        TableView::ScriptMethods()};
-    return &methods;
 }
 
 Size ListView::SizeOf(int index) {
@@ -150,7 +166,7 @@ void ListView::Fill(TableCell& cell, int index) {
     if (index >= static_cast<int>(rows_.size())) return view->SetVisible(false);
     view->SetVisible(true);
     if (appearing_) {
-        Appear(*view, rowSpacing * index - *appearing_);
+        Appear(*view, ListEntrance::spacing * index - *appearing_);
     } else {
         view->StopAction(appearTag);
         view->SetOpacity(255);
@@ -216,16 +232,14 @@ std::shared_ptr<ListView> AddGrid(Node& area, ListOptions options) {
 }
 
 Size getCustomCellSize(const Node& node, Size fallback) {
-    std::string text = node.Property();
-    auto read = [&](const char* key, float& value) {
-        size_t at = text.find(key);
-        if (at == std::string::npos) return;
-        at = text.find('=', at);
-        if (at == std::string::npos) return;
-        script::Value number(text.substr(at + 1, text.find(',', at) - at - 1));
-        value = static_cast<float>(number.Number(value));
-    };
-    read("cellW", fallback.width);
-    read("cellH", fallback.height);
+    std::istringstream pieces(node.Property());
+    for (std::string piece; std::getline(pieces, piece, ',');) {
+        const size_t equals = piece.find('=');
+        if (equals == std::string::npos) continue;
+        std::string key = piece.substr(0, equals);
+        std::erase(key, ' ');
+        float* side = key == "cellW" ? &fallback.width : key == "cellH" ? &fallback.height : nullptr;
+        if (side) *side = static_cast<float>(script::Value(piece.substr(equals + 1)).Number(*side));
+    }
     return fallback;
 }

@@ -95,17 +95,45 @@ struct ListOptions {
 
 using ListRows = std::vector<script::Value>;
 
-class ListView : public engine::TableView {
+// Rows that come in one after another, in seconds.
+struct ListEntrance {
+    static constexpr double spacing = 0.066, grow = 0.15, settle = 0.183, whole = grow + settle;
+};
+
+// What all lists of rows have in common.
+class RowsView : public engine::TableView {
   public:
-    explicit ListView(engine::Size size = {}) : TableView(size) {}
-    void Setup(ListOptions options);
-    void UpdateData(ListRows rows);  // the list keeps its place; ScrollToStart for another subject
     const ListRows& Rows() const { return rows_; }
     engine::NodePtr ViewAt(int index) const;  // of a visible row
-    void RefreshRow(int index);               // fills its view again, when it shows
+
+    // The rows as data texts see them: one table, which they may change or replace before they reload the list.
+    script::Table RowTable();
+    void SetRowTable(const script::Table& rows) { table_ = rows; }
     const script::Methods* ScriptMethods() const override;
 
   protected:
+    explicit RowsView(engine::Size size, ListRows rows = {}) : TableView(size), rows_(std::move(rows)) {}
+    void SetRows(ListRows rows);
+    virtual void RowsChanged() = 0;
+    void Touch(const engine::TableCell& cell, const RowTouched& touched) const;
+
+    ListRows rows_;
+
+  private:
+    void ReloadTable();
+
+    script::Table table_;
+};
+
+class ListView : public RowsView {
+  public:
+    explicit ListView(engine::Size size = {}, ListRows rows = {}) : RowsView(size, std::move(rows)) {}
+    void Setup(ListOptions options);
+    void UpdateData(ListRows rows);  // the list keeps its place; ScrollToStart for another subject
+    void RefreshRow(int index);  // fills its view again, when it shows
+
+  protected:
+    void RowsChanged() override;
     engine::NodePtr Blank() const override { return engine::New<ListView>(); }
 
   private:
@@ -115,7 +143,6 @@ class ListView : public engine::TableView {
     void Frame(double elapsed);
 
     ListOptions options_;
-    ListRows rows_;
     std::vector<engine::Size> measured_;
     engine::Size lastMeasured_;
     bool relayout_ = false;

@@ -1,10 +1,28 @@
 #include "app/controls/timelineutil.h"
 
 #include "app/controls/listening.h"
+#include "engine/layout.h"
 #include "engine/timeline.h"
 
-void PlayTimeline(ViewBase& view, const std::string& animation, std::function<void()> ended, int startFrame) {
-    auto* timeline = view.getResourceNode() ? engine::Timeline::Of(*view.getResourceNode()) : nullptr;
+using engine::NodePtr;
+using engine::Timeline;
+
+namespace {
+
+Timeline* TimelineOf(engine::Node& root, const std::string& layout) {
+    if (layout.empty()) return Timeline::Of(root);
+    if (const NodePtr known = root.ChildByName(layout)) return dynamic_cast<Timeline*>(known.get());
+    const NodePtr other = engine::LoadLayout(layout);
+    Timeline* timeline = Timeline::Of(*other);
+    if (timeline) timeline->Reparent(root, 0);
+    return timeline;
+}
+
+}  // namespace
+
+void PlayTimeline(ViewBase& view, const std::string& animation, std::function<void()> ended, int startFrame,
+                  const std::string& layout) {
+    auto* timeline = view.getResourceNode() ? TimelineOf(*view.getResourceNode(), layout) : nullptr;
     bool loops = !ended;
     if (timeline)
         timeline->Play(animation, loops, std::move(ended), startFrame);

@@ -55,6 +55,21 @@ NodePtr BindCurrency(const NodePtr& node, int64_t type, const std::string& key) 
     return node;
 }
 
+// Screens call ShowDropRow or ShowCostRow; data texts a function of the node: node.autoUpdate(list).
+template <class Cells, class List, auto show>
+NodePtr RowInit(Scope&, const NodePtr& node, const std::string&, ViewBase&) {
+    const std::function<void(const List&)> update = [weak = std::weak_ptr(node)](const List& list) {
+        const NodePtr row = weak.lock();
+        if (!row) return;
+        show(*row, list);
+        const auto& cells = row->Attach<Cells>().cells;
+        row->ScriptSet("autoData",
+                       script::Table::List(std::vector<script::Value>(cells.begin(), cells.end())));
+    };
+    node->ScriptSet("autoUpdate", script::Give(update).first);
+    return node;
+}
+
 }  // namespace
 
 void ShowDropRow(Node& node, const DropList& drops, const DropLook& look) {
@@ -96,7 +111,10 @@ void InstallModelInits() {
                                 return BindCurrency(node, type, key);
                             });
     }
-    auto keep = [](Scope&, const NodePtr& node, const std::string&, ViewBase&) { return node; };
-    RegisterSpecialInit("dropListH", keep);  // ShowDropRow does the rest
-    RegisterSpecialInit("costListH", keep);
+    RegisterSpecialInit(
+        "dropListH",
+        RowInit<DropCells, DropList, [](Node& node, const DropList& drops) { ShowDropRow(node, drops); }>);
+    RegisterSpecialInit(
+        "costListH",
+        RowInit<CostRow, CostList, [](Node& node, const CostList& costs) { ShowCostRow(node, costs); }>);
 }

@@ -1,0 +1,115 @@
+// What data texts do with views that they hold: bind their layouts, open them as popups and tooltips, and write rich texts into them.
+#include "app/controls/binding.h"
+#include "app/controls/hintbase.h"
+#include "app/controls/listenerlist.h"
+#include "app/controls/markup.h"
+#include "app/controls/popup.h"
+#include "app/controls/scriptmodule.h"
+#include "app/controls/specialinits.h"
+#include "engine/engine.h"
+#include "script/colors.h"
+#include "script/points.h"
+
+namespace {
+
+using engine::New;
+using engine::Node;
+using engine::NodePtr;
+using engine::RichText;
+using script::Args;
+using script::Field;
+using script::Function;
+using script::Method;
+using script::Object;
+using script::Table;
+using script::Value;
+
+// ---- layouts
+
+// The function gets what the node is bound into, the node, the init's name and the view; what it gives takes the node's place.
+void RegisterByText(const std::string& name, const Function& init) {
+    RegisterSpecialInit(name,
+                        [init](Scope& scope, const NodePtr& node, const std::string& own, ViewBase& view) {
+                            return init(scope.Root().Self(), node, own, view.Self()).As<Node>();
+                        });
+}
+
+const ScriptModule bindingModule{
+    "component.viewUtil",
+    {{"BindComponent", Method<&BindComponent>},
+     {"UpdateComponent", Method<&UpdateComponent>},
+     {"RegisterSpecialInit", Method<&RegisterByText>},
+     {"BindRichText", Method<[](const Value&, Node& node) { return BindRichText(node.Self()); }>}}};
+// All special inits are there from the start.
+const ScriptModule moreInitsModule{"component.autoViewUtil", {}};
+
+// ---- popups
+
+Value OpenPopups() {
+    Table open = Table::New();
+    for (ViewBase* popup : OpenSecondaryViews())
+        open.Append(Table::New({{"parent", popup->Parent()->Self()}, {"view", popup->Self()}}));
+    return open;
+}
+
+const ScriptModule popupsModule{
+    "component.secondaryview",
+    {{"OpenSecondaryView",
+      Method<[](Node& parent, ViewBase& popup, std::optional<int> dim, std::optional<int> z,
+                const std::function<void()>& touchedOutside, bool anyTouch) {
+          if (popup.Parent()) return;  // it has opened itself
+          const PopupOptions usual;
+          OpenSecondaryView(parent, popup,
+                            {.dim = std::clamp(dim.value_or(usual.dim), 0, 255),
+                             .z = z.value_or(usual.z),
+                             .onTouchOutside = touchedOutside,
+                             .anyTouch = anyTouch});
+      }>},
+     {"CloseSecondaryView", Method<[](const Value&, ViewBase& popup) { CloseSecondaryView(popup); }>},
+     {"CloseAll", Method<&CloseAllSecondaryViews>},
+     {"openingView", Field<&OpenPopups>},
+     {"openListener", Field<&ListenerList<&OnSecondaryView>>}}};
+
+// ---- rich texts
+
+const ScriptModule richTextsModule{"component.richtext", {{"ParseFace", Method<&ParseFace>}}};
+const ScriptModule richTextModule{
+    "component.richtext.RichText",
+    {{"create", Method<[](const std::string& text, float width, const Table& color, const Value& opacity,
+                          std::optional<std::string> font, const Value& size) {
+          auto rich = New<RichText>();
+          rich->SetMaximumWidth(std::max(0.f, width));
+          rich->SetDefaults({.color = color ? script::ReadColor(color) : engine::Color(),
+                             .opacity = static_cast<uint8_t>(opacity.Int(255)),
+                             .font = font.value_or(""),
+                             .fontSize = static_cast<int>(size.Int(20))});
+          rich->SetText(text);
+          return rich;
+      }>}}};
+
+}  // namespace
+
+// ---- tooltips
+
+const script::Methods* HintBase::ScriptMethods() const {
+    static const script::Methods methods{
+        {{"DIRECTION", Field<[] {
+              return Table::New({{"LEFT", static_cast<int>(HintSide::Left)},
+                                 {"RIGHT", static_cast<int>(HintSide::Right)},
+                                 {"UP", static_cast<int>(HintSide::Up)},
+                                 {"DOWN", static_cast<int>(HintSide::Down)}});
+          }>},
+         {"changeListener", Field<&ListenerList<&HintBase::OnChange>>},
+         {"ShowHint",
+          [](Object& hint, Args args) {
+              const Table size = args[2].AsTable();
+              static_cast<HintBase&>(hint).ShowHint(
+                  script::ReadPoint(args[0].AsTable()), static_cast<HintSide>(args[1].Int()),
+                  {static_cast<float>(size.Number("width")), static_cast<float>(size.Number("height"))});
+          }},
+         {"HideHint", Method<&HintBase::HideHint>},
+         {"CloseHint", Method<&HintBase::CloseHint>},
+         {"UpdateContentSize", Method<&HintBase::UpdateContentSize>}},
+        ViewBase::ScriptMethods()};
+    return &methods;
+}
