@@ -128,7 +128,7 @@ HintSide HintSideOf(const Value& direction) {
     static const std::map<std::string, HintSide> sides{
         {"LEFT", HintSide::Left}, {"UP", HintSide::Up}, {"RIGHT", HintSide::Right}, {"DOWN", HintSide::Down}};
     const auto side = sides.find(direction.Text());
-    return side == sides.end() ? HintSide::Auto : side->second;
+    return side == sides.end() ? static_cast<HintSide>(direction.Int()) : side->second;  // or its number
 }
 
 const ScriptModule sameFeedbackModule{
