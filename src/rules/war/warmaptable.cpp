@@ -4,6 +4,7 @@
 #include "rules/war/guidewarmgr.h"
 #include "script/bind.h"
 #include "script/deepcopy.h"
+#include "script/points.h"
 
 namespace {
 
@@ -12,7 +13,7 @@ using script::Table;
 void SetPlace(Table& row, base::Vec2 pos) {
     row.Set("x", pos.x);
     row.Set("y", pos.y);
-    row.Set("pos", Table::New({{"x", pos.x}, {"y", pos.y}}));
+    row.Set("pos", script::PointTable(pos));
 }
 
 Table CitiesOf(const WarMapConfig& map) {

@@ -69,17 +69,14 @@ const ManagerPart<CampaignMapMgr> campaignMapMgrPart{
      {"GoToCity", Method<[](int64_t cityId) { Campaign().GoToCity(cityId); }>},
      {"triggerWarCityOpt", Method<&CampaignCourse::triggerWarCityOpt>},
      {"onTouchCity",  // a city of the map's configuration, and where its tooltip may stand
-      Method<[](const Table& city, const Table& place) {
+      Method<[](const Table& city, base::Vec2 place) {
           constexpr int64_t castle = 1;
-          if (city.Int("type") == castle)
-              ShowHint("campaignmap.hintraid", {city.Int("tmplid")}, script::ReadPoint(place), true);
+          if (city.Int("type") == castle) ShowHint("campaignmap.hintraid", {city.Int("tmplid")}, place, true);
       }>},
      {"SetWarCityIconScale", Method<&CampaignCourse::SetWarCityIconScale>},
      {"EnterCityBattle", Method<&CampaignCourse::EnterCityBattle>},
      {"WatchCityBattle", Method<&CampaignCourse::WatchCityBattle>},
-     {"VisitPlayerArmy", Method<[](int64_t playerId, const Table& place) {
-          Campaign().VisitPlayerArmy(playerId, script::ReadPoint(place));
-      }>},
+     {"VisitPlayerArmy", Method<&CampaignCourse::VisitPlayerArmy>},
      {"checkAttackWarCityGuide", Method<&CampaignCourse::checkAttackWarCityGuide>},
 
      // Notices and pushes

@@ -39,8 +39,7 @@ script::Results MoveTo(Object& map, Args args) {
 Table CampaignMap::CameraTable() {
     const CameraViewPort now = mapView->Current();
     return Table::New(
-        {{"m_curViewPort",
-          Table::New({{"pos", Table::New({{"x", now.pos.x}, {"y", now.pos.y}})}, {"scale", now.scale}})},
+        {{"m_curViewPort", Table::New({{"pos", script::PointTable(now.pos)}, {"scale", now.scale}})},
          {"m_bTouchMoved", mapView->m_bTouchMoved},
          {"nodeMap", nodeMap}});
 }
