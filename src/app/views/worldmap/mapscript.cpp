@@ -10,23 +10,30 @@
 
 namespace {
 
+using engine::Vec2;
 using script::Args;
 using script::Field;
 using script::Function;
 using script::Member;
 using script::Method;
 using script::Object;
-using script::PointTable;
-using script::Results;
 using script::Table;
 using script::Value;
 
-// A field that is made for the text.
-template <class T, auto tell>
-constexpr Member Told{[](Object& self, Args) -> Results { return tell(dynamic_cast<T&>(self)); }, true};
+template <class T, class R, class... P>
+script::Results Run(Object& self, Args args, R (*function)(T&, P...)) {
+    return script::Signature<R, P...>::Call(args, [&](auto&&... values) -> R {
+        return function(dynamic_cast<T&>(self), std::forward<decltype(values)>(values)...);
+    });
+}
+// What is done with the object, or told of it: the function gets it first, then what the text passes.
+template <auto function>
+constexpr Member On = [](Object& self, Args args) { return Run(self, args, +function); };
+template <auto function>
+constexpr Member Told{On<function>.call, true};
 
-Value PointOrNil(const std::optional<engine::Vec2>& point) {
-    return point ? Value(PointTable(*point)) : Value();
+Value PointOrNil(const std::optional<Vec2>& point) {
+    return point ? Value(script::PointTable(*point)) : Value();
 }
 
 std::function<void(ViewBase&)> TellOpened(const Function& opened) {
@@ -40,9 +47,10 @@ const script::Methods* MapScene::ScriptMethods() const {
     static const script::Methods methods{
         {// The map.
          {"m_nMapId", Field<&MapScene::m_nMapId>},
-         {"m_tMapConfig", Told<MapScene, [](MapScene& scene) { return scene.m_tMapConfig->source; }>},
-         {"mapSize", Told<MapScene, [](MapScene& scene) {
-              return Table::New({{"width", scene.m_tMapConfig->width}, {"height", scene.m_tMapConfig->height}});
+         {"m_tMapConfig", Told<[](MapScene& scene) { return scene.m_tMapConfig->source; }>},
+         {"mapSize", Told<[](MapScene& scene) {
+              return Table::New(
+                  {{"width", scene.m_tMapConfig->width}, {"height", scene.m_tMapConfig->height}});
           }>},
          {"AREA_SIZE", Field<[] { return Table::New({{"width", areaSize}, {"height", areaSize}}); }>},
          {"m_nodeMap", Field<&MapScene::m_nodeMap>},
@@ -54,47 +62,34 @@ const script::Methods* MapScene::ScriptMethods() const {
          // The camera.
          {"MAP_SCALE", Field<[] { return usualScale; }>},
          {"initAnima", Field<&MapScene::initAnima>},
-         {"m_curViewPort", Told<MapScene, [](MapScene& scene) { return Value(scene.camera->Current()); }>},
-         {"SetCameraViewPort",
-          [](Object& self, Args args) {
-              dynamic_cast<MapScene&>(self).camera->SetCameraViewPort(CameraViewPort::From(args[0]),
-                                                                      args[1].Truth());
-          }},
-         {"FixPos",  // the text's own view port is put right
-          [](Object& self, Args args) {
-              const CameraViewPort fixed =
-                  dynamic_cast<MapScene&>(self).camera->FixPos(CameraViewPort::From(args[0]));
-              args[0].AsTable().Set("pos", PointTable(fixed.pos));
-              return args[0];
-          }},
+         {"m_curViewPort", Told<[](MapScene& scene) { return scene.camera->Current(); }>},
+         {"SetCameraViewPort", On<[](MapScene& scene, const CameraViewPort& place, bool clamp) {
+              scene.camera->SetCameraViewPort(place, clamp);
+          }>},
+         {"FixPos", On<[](MapScene& scene, Table place) {  // the text's own view port is put right
+              place.Set("pos", script::PointTable(scene.camera->FixPos(CameraViewPort::From(place)).pos));
+              return place;
+          }>},
          {"MoveCameraViewPort",
-          [](Object& self, Args args) {
-              dynamic_cast<MapScene&>(self).camera->MoveCameraViewPort(
-                  CameraViewPort::From(args[0]), script::Convert<std::function<void()>>::From(args[1]),
-                  args[2].Truth());
-          }},
+          On<[](MapScene& scene, const CameraViewPort& place, std::function<void()> done, bool animated) {
+              scene.camera->MoveCameraViewPort(place, std::move(done), animated);
+          }>},
          {"ShowCursor", Method<&MapScene::ShowCursor>},
          {"HideCursor", Method<&MapScene::HideCursor>},
 
          // Ways to its buildings.
          {"SetPlayerTarget", Method<&MapScene::SetPlayerTarget>},
-         {"GetPlayerTarget", Told<MapScene, [](MapScene& scene) {
-              return PointOrNil(scene.m_groundLayer->sprPlayer->m_playerTarget);
-          }>.call},
+         {"GetPlayerTarget",
+          On<[](MapScene& scene) { return PointOrNil(scene.m_groundLayer->sprPlayer->m_playerTarget); }>},
          {"OpenBuildingHint", Method<&MapScene::OpenBuildingHint>},
-         {"gotoBuilding",
-          [](Object& self, Args args) {
-              const Table words = args[1].AsTable();  // a text and what fills it
-              std::vector<Value> filling;
+         {"gotoBuilding", On<[](MapScene& scene, int64_t building, const Table& words) {
+              std::vector<Value> filling;  // of the words' first, which is a text
               for (int i = 2; i <= words.Length(); ++i) filling.push_back(words[i]);
-              dynamic_cast<MapScene&>(self).gotoBuilding(
-                  args[0].Int(), words ? localization.Describe(words.Text(1), filling).Text() : "");
-          }},
-         {"LeadTo",
-          [](Object& self, Args args) {
-              auto& scene = dynamic_cast<MapScene&>(self);
-              scene.gotoBuilding(discovery::WayTo(scene.m_nMapId, args[0].Int()), "");
-          }},
+              scene.gotoBuilding(building, words ? localization.Describe(words.Text(1), filling).Text() : "");
+          }>},
+         {"LeadTo", On<[](MapScene& scene, int64_t place) {
+              scene.gotoBuilding(discovery::WayTo(scene.m_nMapId, place), "");
+          }>},
          {"areaPosToId", Method<[](int x, int y) { return int64_t{x} << 16 | y; }>}},
         ViewBase::ScriptMethods()};
     return &methods;
@@ -102,53 +97,42 @@ const script::Methods* MapScene::ScriptMethods() const {
 
 const script::Methods* GroundLayer::ScriptMethods() const {
     static const script::Methods methods{
-        {{"mapScene", Told<GroundLayer, [](GroundLayer& ground) { return Value(ground.scene.Self()); }>},
-         {"upGroundNode",
-          Told<GroundLayer, [](GroundLayer& ground) { return Value(ground.scene.upGroundNode); }>},
-         {"downGroundNode",
-          Told<GroundLayer, [](GroundLayer& ground) { return Value(ground.scene.downGroundNode); }>},
-         {"m_tBuilding", Told<GroundLayer,
-                              [](GroundLayer& ground) {
-                                  Table shown = Table::New();
-                                  for (const auto& [id, building] : ground.buildings_)
-                                      shown.Set(std::to_string(id), building->Self());
-                                  return shown;
-                              }>},
+        {{"mapScene", Told<[](GroundLayer& ground) { return Value(ground.scene.Self()); }>},
+         {"upGroundNode", Told<[](GroundLayer& ground) { return ground.scene.upGroundNode; }>},
+         {"downGroundNode", Told<[](GroundLayer& ground) { return ground.scene.downGroundNode; }>},
          {"m_tTreasure", Field<&GroundLayer::m_tTreasure>},
-         {"CheckBuildings", Method<&GroundLayer::CheckBuildings>},
-         {"GetObstacleZOrder",  // of what stands on that line of the map
-          [](Object& self, Args args) {
-              const DrawingOrder order = DrawingOrder::Of(args[0].AsTable());
-              return Value(order.At(dynamic_cast<GroundLayer&>(self).GetSize().height,
-                                    static_cast<float>(args[1].Number())));
-          }},
-         {"GetBuildingProperty",
-          [](Object& self, Args args) {
-              auto& ground = dynamic_cast<GroundLayer&>(self);
-              const BuildEntry* entry = ground.GetBuildingProperty(args[0].Int());
-              return entry ? ground.scene.m_tMapConfig->source.Sub("build")[std::to_string(entry->id)]
-                           : Value();
-          }},
-         {"OpenBuildingHint",
-          [](Object& self, Args args) {
-              return Value(dynamic_cast<GroundLayer&>(self).OpenBuildingHint(
-                  args[0].Int(), TellOpened(args[1].AsFunction())));
-          }},
+         {"GetObstacleZOrder", On<[](GroundLayer& ground, const Table& thing, float line) {
+              return DrawingOrder::Of(thing).At(ground.GetSize().height, line);
+          }>},
 
+         // What is in sight.
+         {"m_tBuilding", Told<[](GroundLayer& ground) {
+              Table shown = Table::New();
+              for (const auto& [id, building] : ground.buildings_)
+                  shown.Set(std::to_string(id), building->Self());
+              return shown;
+          }>},
+         {"CheckBuildings", Method<&GroundLayer::CheckBuildings>},
+         {"GetBuildingProperty", On<[](GroundLayer& ground, int64_t id) {
+              const Table places = ground.scene.m_tMapConfig->source.Sub("build");
+              return ground.GetBuildingProperty(id) ? places[std::to_string(id)] : Value();
+          }>},
+         {"OpenBuildingHint", On<[](GroundLayer& ground, int64_t id, const Function& opened) {
+              return ground.OpenBuildingHint(id, TellOpened(opened));
+          }>},
+
+         // The player.
          {"sprPlayer", Field<&GroundLayer::sprPlayer>},
          {"playerMoving", Field<&GroundLayer::playerMoving>},
          {"ResetPlayerPos", Method<&GroundLayer::ResetPlayerPos>},
-         {"movePlayerTo",  // the point, what follows, the cursor, the node that is meant, its building
-          [](Object& self, Args args) {
-              const std::string cursor = args[2].RawText();
-              dynamic_cast<GroundLayer&>(self).movePlayerTo(
-                  script::Convert<engine::Vec2>::From(args[0]),
-                  script::Convert<std::function<void()>>::From(args[1]),
-                  cursor.empty() ? nullptr : cursor.c_str(), args[4].Int());
-          }},
+         {"movePlayerTo", On<[](GroundLayer& ground, Vec2 place, std::function<void()> arrived,
+                                const std::string& cursor, const Value&, int64_t building) {
+              ground.movePlayerTo(place, std::move(arrived), cursor.empty() ? nullptr : cursor.c_str(),
+                                  building);
+          }>},
          {"SetPlayerTarget", Method<&GroundLayer::SetPlayerTarget>},
          {"GetPlayerTarget",
-          Told<GroundLayer, [](GroundLayer& ground) { return PointOrNil(ground.sprPlayer->m_playerTarget); }>.call}},
+          On<[](GroundLayer& ground) { return PointOrNil(ground.sprPlayer->m_playerTarget); }>}},
         Node::ScriptMethods()};
     return &methods;
 }
@@ -165,16 +149,13 @@ const script::Methods* PlayerNode::ScriptMethods() const {
 const script::Methods* Building::ScriptMethods() const {
     static const script::Methods methods{
         {{"tmplId", Field<&Building::tmplId>},
-         {"OpenHint",
-          [](Object& self, Args args) {
-              dynamic_cast<Building&>(self).OpenHint(TellOpened(args[0].AsFunction()), args[1].Truth());
-          }},
+         {"OpenHint", On<[](Building& building, const Function& opened, bool noCamera) {
+              building.OpenHint(TellOpened(opened), noCamera);
+          }>},
          {"UpdateDisplay", Method<&Building::UpdateDisplay>},
          {"UpdateTitle", Method<&Building::UpdateTitle>},
          {"GetTitleIconPos",
-          [](Object& self, Args) {
-              return Value(PointTable(dynamic_cast<Building&>(self).GetTitleIconPos()));
-          }},
+          On<[](Building& building) { return script::PointTable(building.GetTitleIconPos()); }>},
          {"PlayOccupyEffect", Method<&Building::PlayOccupyEffect>}},
         Node::ScriptMethods()};
     return &methods;
