@@ -148,7 +148,22 @@ const std::map<std::string, std::string> offered{
      "GetOwnerScoreGroupTmpl GetArenaScoreGroupRewardTmpl getArenaRankRewwardTmpl ArenaIsHaveDot IsSystemShow"},
     {"alliance.alliancemanager",
      "GetGuildTmpl GetMaxMember GetMaxExp GetTitle HaveAuthority GetMemberDataByDevote GetLoanIncrement GetRefundRate "
-     "IsHaveNewCommunicate WatchNewCommunicate IsHaveDevoteReward IsHaveApply WatchApply IsHaveNews"}};
+     "IsHaveNewCommunicate WatchNewCommunicate IsHaveDevoteReward IsHaveApply WatchApply IsHaveNews GetDevoteRewardTmpl "
+     "GetLoanLimit CheckInput ReqAllAllianceData ReqAllianceMemberData ReqAllianceApplyData haveAllianceToJoin haveFreeCreate "
+     "guildLvTmpl guildAuthorityTmpl NAME_CHANGE_PRICE"},
+    {"activity.activitymgr",
+     "GetActivityList GetActivityPageDef GetCurSignTmplAry GetTaskList GetDailySellTemplate GetGrowupPlanlist GetGreatValueTmpl "
+     "CheckHasDinnerTime ReturnHasDinnerTime getTimeStr GetPaymentTmpl GetPaymentAry GetPaymentCostType GetPaymentCost "
+     "HaveMonthlyCard GetQuessaProducts GetCurTimePaytimeLimit CheckPaytimeLimitBuyOver DoPaymentBuy ExecutePaymentBuy "
+     "GetRechargeList GetRechargeTmpl JudgeSingleRewardCanget HaveRechargeRewardGet m_tAimTmplate actTimeDropAry m_paymentTmpl "
+     "rechargeTimeTmpl ACTIVITY_PAYMENT_TYPE RechargeActivityDef"},
+    {"task.taskmgr",
+     "GetTaskTmpl GetTaskValue GetChapterTmpl GetChapterRelationTmpl GetCurrentChapterId GetChapterValue HaveChapterReward "
+     "DoTaskTmplGoTo ResumeGoTo TriggerOpt TriggerCondition CloseView ClearUpView"},
+    {"plot.plotmgr", "GetPlotTmpl ForceOpenPlot TriggerPlot openPlotCount"},
+    {"guide.guidemgr",
+     "Trigger PauseTrigger OnGuideViewClose OnPlotViewClose TriggerGuide TriggerClientGuide AddClientGuide GetGuideTmpl "
+     "GetLsTempGuideTriggerTmpl TriggerLsTempData IsFuncOpen SetFuncOpen TriggerFuncOpen"}};
 
 struct Offered : OnlineGame {
     std::string Told(const std::string& call) {
