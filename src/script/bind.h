@@ -11,6 +11,9 @@ constexpr bool isList = false;
 template <class T>
 constexpr bool isList<std::vector<T>> = true;
 
+template <class T>
+Results Give(const T& result);
+
 // What a text passes as a parameter of the type T. Types of their own have a function From(Value), or a constructor from
 // the table that they are read from. Nodes and records must be there; pointers to them may be left out.
 template <class T>
@@ -66,9 +69,9 @@ struct Convert<std::function<R(A...)>> {
         if (!function) return nullptr;
         return [function](A... args) -> R {
             if constexpr (std::is_void_v<R>)
-                function(args...);
+                function(Give(args).first...);
             else
-                return Convert<R>::From(function(args...));
+                return Convert<R>::From(function(Give(args).first...));
         };
     }
 };
@@ -185,6 +188,13 @@ Results Call(Object& self, Args args) {
 // A member function, or a plain one or a lambda that needs no object.
 template <auto function, auto... absent>
 constexpr Member Method = &Call<function, absent...>;
+
+// For what says with 0 that there is none: the text gets nil.
+template <const Member& member>
+constexpr Member OrNil = [](Object& self, Args args) -> Results {
+    Results results = member.call(self, args);
+    return results.first == Value(0) ? Results() : results;
+};
 
 template <auto field>
 Results Read(Object& self, Args) {

@@ -21,6 +21,8 @@ struct Purse {  // no object of its own
     std::function<int(int)> Spender() {
         return [this](int price) { return coins -= price; };
     }
+    int Change(int price) { return coins - price; }
+    void Show(const std::function<void(const std::vector<int>&)>& look) { look({coins, 1}); }
 };
 
 struct Hero : Object {
@@ -38,12 +40,13 @@ struct Hero : Object {
     std::string Fail() { throw std::runtime_error("no such hero"); }
     const Methods* ScriptMethods() const override {
         static const Methods methods{
-            {"Power", Method<&Hero::Power>},     {"Fail", Method<&Hero::Fail>},
-            {"Pay", Method<&Hero::Pay, 1>},      {"Title", Method<&Hero::Title, true>},
-            {"Ranks", Field<&Hero::Ranks>},      {"Sort", Method<&Hero::Sort>},
-            {"Compare", Method<&Hero::Compare>}, {"most", Field<100>},
-            {"level", Variable<&Hero::level>},   {"coins", Variable<&Purse::coins>},
-            {"Spender", Method<&Purse::Spender>}};
+            {"Power", Method<&Hero::Power>},      {"Fail", Method<&Hero::Fail>},
+            {"Pay", Method<&Hero::Pay, 1>},       {"Title", Method<&Hero::Title, true>},
+            {"Ranks", Field<&Hero::Ranks>},       {"Sort", Method<&Hero::Sort>},
+            {"Compare", Method<&Hero::Compare>},  {"most", Field<100>},
+            {"level", Variable<&Hero::level>},    {"coins", Variable<&Purse::coins>},
+            {"Spender", Method<&Purse::Spender>}, {"Change", OrNil<Method<&Purse::Change>>},
+            {"Show", Method<&Purse::Show>}};
         return &methods;
     }
 };
@@ -113,6 +116,8 @@ TEST(ScriptObject, ArgumentsAndResultsFollowTheSignature) {
     EXPECT_EQ(run("local list = {3, 1, 2} h:Sort(list) return list[1], list[3]"), "1 3 ");
     EXPECT_EQ(run("h.level = 5 return h:Compare(other, function(more) return more * 10 end)"), "20 ");
     EXPECT_EQ(run("h.coins = h.coins + 5 return h:Spender()(3), h.coins"), "4 4 ");
+    EXPECT_EQ(run("return h:Change(3), h:Change(4)"), "1 nil ") << "0 is none";
+    EXPECT_EQ(run("local sum h:Show(function(list) sum = list[1] + list[2] end) return sum"), "5 ");
     for (const char* without : {"h.most = 3", "h:Compare()", "h:Compare({})", "h.Pay(2)"})
         EXPECT_NE(ErrorOf([&] { run(without); }), "no error") << without;
     hero->isSingle = true;

@@ -14,12 +14,8 @@ using script::Value;
 
 CampaignMapMgr& WarOf(Object& object) { return static_cast<CampaignMapMgr&>(object); }
 
-// Nil in place of 0: there is none.
 template <auto find>
-Results Found(Object& self, Args) {
-    const int64_t id = (WarOf(self).*find)();
-    return id ? Results(id) : Results();
-}
+constexpr script::Member Found = script::OrNil<Method<find>>;
 
 // Nil in place of an empty list.
 template <class List>
