@@ -187,7 +187,7 @@ const On assemble{MSG_TAG::War_ServantAssembleCity, [](Lord& lord, const TqrNetM
                       Row& country = Country(lord);
                       Need(lord.Must("warcity", {{"cityId", city}}).Int("countryId") == country.Int("countryId"), "只能在己方城市集结");
                       Need(country.Int("assembleEndTime") <= lord.Now(), "正在集结中");
-                      Pay(lord, {Offices().getAssembleCost()});
+                      Pay(lord, {Offices().AssembleCost()});
                       const bool isFirst = !lord.IsToday(country.Int("assembleRefreshTime"));
                       country.Set("assembleCount", isFirst ? 1 : country.Int("assembleCount") + 1);
                       country.Set("assembleCityId", city);

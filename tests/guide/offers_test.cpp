@@ -142,10 +142,25 @@ const std::map<std::string, std::string> offered{
     {"worldmap.mine", "GetMineTmpl IsMineCollectable OreCollect"},
     {"ranking.rankmgr", "GetRankLevelList clearCache"},
     {"chat.chatmgr", "PopNewChat GetChatCofig FACE_TOTAL"},
-    {"abyss.abyssmgr", "getTmpl getLayerTmpl isLocked IsOpening IsHaveDot"},
+    {"abyss.abyssmgr",
+     "getTmpl getLayerTmpl getAbyssList isLocked getLayerList setCurrentAbyss getCurrentAbyss getCurrentLayer setAlreadyAnime "
+     "getAlreadyAnime IsOpening IsHaveDot battlePrepare PumpCombatListener CombatSetAtkArmy battleEnd"},
+    {"guide.guidewarmgr",
+     "isGuide initPlayer enterGuideWar guideOver checkGuideOver getGuideCity getOriginalCity isGuideCity checkCityOwnCountry "
+     "checkBigCityState getBigGuideCityId onCityChanged guidePlot openGuide1 openGuide2 finishGuide2 isEnterByGuide "
+     "clearEnterByGuide watchPlay watchOver getGuideArmyTmpl"},
+    {"campaignmap.officemgr",
+     "getOfficerMap getSelfOffice getOfficeTmpl getPlayerOfficeTmpl SelfInApplyList getAppointList getAssembleCost "
+     "isAssembleCity getKingArmy"},
+    {"campaignmap.countryresourcemgr",
+     "isOpening getResourceList getResourceTmpl getResourceTakeTmpl getResourceLogList getResourceCityList isCityHaveResource "
+     "isCityHaveResourceHarvest getTaken getMaxTaken"},
+    {"campaignmap.unionmgr", "unionInfo findIdInUnion isLeader IsDot MAX_MEMBER"},
+    {"campaignmap.holyactivitymgr", "GetRewardList ReqCurrentRank GetPlayerRank GetRankList"},
     {"arena.arenamgr",
      "getArenaTmpl getFightBuffTmpl getRestartCost getRewardTmpl getScoreGroupTmpl getGroupRewardTmpl GetArenaScoreGroupTmpl "
-     "GetOwnerScoreGroupTmpl GetArenaScoreGroupRewardTmpl getArenaRankRewwardTmpl ArenaIsHaveDot IsSystemShow"},
+     "GetOwnerScoreGroupTmpl GetArenaScoreGroupRewardTmpl getArenaRankRewwardTmpl ArenaIsHaveDot IsSystemShow battlePrepare "
+     "PumpCombatListener CombatSetAtkArmy battleEnd isAuto"},
     {"alliance.alliancemanager",
      "GetGuildTmpl GetMaxMember GetMaxExp GetTitle HaveAuthority GetMemberDataByDevote GetLoanIncrement GetRefundRate "
      "IsHaveNewCommunicate WatchNewCommunicate IsHaveDevoteReward IsHaveApply WatchApply IsHaveNews GetDevoteRewardTmpl "

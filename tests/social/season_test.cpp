@@ -7,6 +7,7 @@
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
+#include "support/answers.h"
 #include "support/onlinegame.h"
 
 namespace {
@@ -161,7 +162,7 @@ TEST_F(Season, HolyCitiesRankWhoFightsThere) {
         TqrNetMsg push(MSG_TAG::War_WarHoly_SelfScoreRank);
         push.Write(c.score).Write(c.rank);
         NetWork::getInstance()->Deliver(push);
-        EXPECT_EQ(holy.GetPlayerRank().rank, c.shown);
+        EXPECT_EQ(holy.GetPlayerRank().RankText(), c.shown);
     }
     Open("war.warholyactivity.uiwarholyactivity");
     Step(0.4);
@@ -179,6 +180,8 @@ TEST_F(Season, HolyCitiesRankWhoFightsThere) {
     Step(0.3);
     Shot("holyranking");
     EXPECT_EQ(Text("lbRank"), "1");  // the player himself, alone
+    ExpectAnswers("campaignmap.holyactivitymgr",
+                  {{"it:GetRankList()[1].name, it:GetRankList()[1].score, #it:GetRankList()", "Lord 30 1"}});
     Tap("btMinimap");
     Step(0.5);
     Shot("holyminimap");

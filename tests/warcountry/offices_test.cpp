@@ -137,7 +137,7 @@ TEST_F(CountryOffices, AnAssemblyCostsMoreEachTime) {
         country.Set("assembleCount", called);
         country.Set("assembleRefreshTime", when);
         SyncWorld();
-        return Offices().getAssembleCost().value;
+        return Offices().AssembleCost().value;
     };
     int64_t now = ServerTime();
     EXPECT_EQ(price(0, now), 0);

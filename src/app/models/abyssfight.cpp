@@ -3,7 +3,22 @@
 #include "app/models/screens.h"
 #include "native/tags/war.h"
 
-AbyssBattle& AbyssFight() {
+namespace {
+using script::Method;
+const ManagerPart<AbyssMgr> abyssMgrPart{
+    nullptr,
+    {{"setCurrentAbyss", Method<&AbyssBattle::setCurrentAbyss>},
+     {"getCurrentAbyss", script::OrNil<Method<&AbyssBattle::getCurrentAbyss>>},
+     {"getCurrentLayer", Method<&AbyssBattle::getCurrentLayer>},
+     {"setAlreadyAnime", Method<&AbyssBattle::setAlreadyAnime>},
+     {"getAlreadyAnime", Method<&AbyssBattle::getAlreadyAnime>},
+     {"battlePrepare", Method<&AbyssBattle::battlePrepare>},
+     {"PumpCombatListener", Method<&AbyssBattle::PumpCombatListener>},
+     {"CombatSetAtkArmy", Method<&AbyssBattle::CombatSetAtkArmy>},
+     {"battleEnd", Method<&AbyssBattle::battleEnd>}}};
+}  // namespace
+
+AbyssBattle& AbyssBattle::Instance() {
     static auto* fight = new AbyssBattle;
     return *fight;
 }

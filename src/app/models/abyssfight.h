@@ -5,6 +5,7 @@
 
 class AbyssBattle {
   public:
+    static AbyssBattle& Instance();
     void setCurrentAbyss(int64_t tier) { currentAbyssID_ = tier; }
     int64_t getCurrentAbyss() const { return currentAbyssID_; }
     int64_t getCurrentLayer() {
@@ -24,4 +25,4 @@ class AbyssBattle {
     ModeBattle battle_;
     int64_t battleTier_ = 0;
 };
-AbyssBattle& AbyssFight();
+inline AbyssBattle& AbyssFight() { return AbyssBattle::Instance(); }

@@ -10,9 +10,17 @@ namespace {
 
 constexpr int unseenSteps = 9;  // of combat in a frame, when nobody watches
 
+using script::Method;
+const ManagerPart<ArenaMgr> arenaMgrPart{nullptr,
+                                         {{"battlePrepare", Method<&ArenaBattle::battlePrepare>},
+                                          {"PumpCombatListener", Method<&ArenaBattle::PumpCombatListener>},
+                                          {"CombatSetAtkArmy", Method<&ArenaBattle::CombatSetAtkArmy>},
+                                          {"battleEnd", Method<&ArenaBattle::battleEnd>},
+                                          {"isAuto", script::Variable<&ArenaBattle::isAuto>}}};
+
 }  // namespace
 
-ArenaBattle& ArenaFight() {
+ArenaBattle& ArenaBattle::Instance() {
     static auto* fight = new ArenaBattle;
     return *fight;
 }

@@ -5,6 +5,7 @@
 
 class ArenaBattle {
   public:
+    static ArenaBattle& Instance();
     void battlePrepare(const TeamInfoList& opponents, std::vector<int64_t> buffs);
     void PumpCombatListener();
     void CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool ok)> answer);
@@ -20,4 +21,4 @@ class ArenaBattle {
     std::vector<int64_t> buffList_;
     base::Scheduler::Id unseen_ = 0;
 };
-ArenaBattle& ArenaFight();
+inline ArenaBattle& ArenaFight() { return ArenaBattle::Instance(); }

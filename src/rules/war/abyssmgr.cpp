@@ -46,17 +46,20 @@ bool AbyssMgr::IsOpening() {
     return player && player->Int("level") >= LogicGlobalDef.Int("Abyss_OpenLevel");
 }
 
+AbyssMgr::Tier::operator script::Value() const {
+    return script::Table::New({{"tmpl", tmpl}, {"layerTmpl", layerTmpl}, {"data", data}});
+}
+
+AbyssMgr::Layer::operator script::Value() const {
+    return script::Table::New({{"tmpl", tmpl}, {"abyssTmpl", abyssTmpl}, {"currentLayer", currentLayer}});
+}
+
 const script::Methods* AbyssMgr::ScriptMethods() const {
     using script::Method;
-    using script::Results;
     static const script::Methods methods{
-        {"getTmpl", Method<&AbyssMgr::getTmpl>},
-        {"getLayerTmpl", Method<&AbyssMgr::getLayerTmpl>},
-        {"isLocked", Method<[](int64_t tier) -> Results {
-             const Lock lock = Abyss().isLocked(tier);
-             return {lock.locked, lock.warLevel};
-         }>},
-        {"IsOpening", Method<&AbyssMgr::IsOpening>},
+        {"getTmpl", Method<&AbyssMgr::getTmpl>},           {"getLayerTmpl", Method<&AbyssMgr::getLayerTmpl>},
+        {"getAbyssList", Method<&AbyssMgr::getAbyssList>}, {"isLocked", Method<&AbyssMgr::isLocked>},
+        {"getLayerList", Method<&AbyssMgr::getLayerList>}, {"IsOpening", Method<&AbyssMgr::IsOpening>},
         {"IsHaveDot", Method<&AbyssMgr::IsHaveDot>},
     };
     return &methods;

@@ -16,6 +16,7 @@ class AbyssMgr final : public ManagerBase {
         RecordPtr data;  // none: not begun
         bool IsCleared() const { return data && data->Int("layer") == 0; }
         int64_t CurrentLayer() const;  // to fight next; below the last one when the tier is cleared
+        operator script::Value() const;
     };
     Tier GetTier(int64_t tier);
     std::vector<Tier> getAbyssList();
@@ -23,6 +24,7 @@ class AbyssMgr final : public ManagerBase {
     struct Lock {
         bool locked;
         int64_t warLevel;  // of the season that runs; 0: none does
+        operator script::Results() const { return {locked, warLevel}; }
     };
     Lock isLocked(int64_t tier);
     std::string WarLevelName(int64_t tier);  // of the season that opens it
@@ -30,6 +32,7 @@ class AbyssMgr final : public ManagerBase {
     struct Layer {
         script::Table tmpl, abyssTmpl;
         int64_t currentLayer;
+        operator script::Value() const;
     };
     std::vector<Layer> getLayerList(int64_t tier);  // the deepest first
 

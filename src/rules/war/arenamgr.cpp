@@ -6,16 +6,12 @@ const ManagerClass<ArenaMgr> arenaMgr{"arena.arenamgr"};
 
 const script::Methods* ArenaMgr::ScriptMethods() const {
     using script::Method;
-    using script::Results;
     static const script::Methods methods{
         {"getArenaTmpl", Method<&ArenaMgr::getArenaTmpl>},
         {"getFightBuffTmpl", Method<&ArenaMgr::getFightBuffTmpl>},
         {"getRestartCost", Method<&ArenaMgr::getRestartCost>},
         {"getRewardTmpl", Method<&ArenaMgr::getRewardTmpl>},
-        {"getScoreGroupTmpl", Method<[](double score) -> Results {
-             const Groups groups = Arena().getScoreGroupTmpl(score);
-             return {groups.reached, groups.next};
-         }>},
+        {"getScoreGroupTmpl", Method<&ArenaMgr::getScoreGroupTmpl>},
         {"getGroupRewardTmpl", Method<&ArenaMgr::getGroupRewardTmpl>},
         {"GetArenaScoreGroupTmpl",  // all without a place
          Method<[](std::optional<int64_t> place) {

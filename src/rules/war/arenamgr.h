@@ -14,6 +14,7 @@ class ArenaMgr final : public ManagerBase {
     script::Table getRewardTmpl(int64_t bracket, int64_t group, int64_t fight);
     struct Groups {
         script::Table reached, next;  // no next one above the highest
+        operator script::Results() const { return {reached, next}; }
     };
     Groups getScoreGroupTmpl(double score);
     script::Table GetOwnerScoreGroupTmpl(double score) { return getScoreGroupTmpl(score).reached; }

@@ -89,9 +89,17 @@ int64_t CountryresourceMgr::getMaxTaken(int64_t playerId, int64_t warTitle) {
 }
 
 const script::Methods* CountryresourceMgr::ScriptMethods() const {
+    using script::Method;
     static const script::Methods methods{
-        {"isOpening", script::Method<&CountryresourceMgr::isOpening>},
-        {"isCityHaveResource", script::Method<&CountryresourceMgr::isCityHaveResource>},
-        {"isCityHaveResourceHarvest", script::Method<&CountryresourceMgr::isCityHaveResourceHarvest>}};
+        {"isOpening", Method<&CountryresourceMgr::isOpening>},
+        {"getResourceList", Method<&CountryresourceMgr::getResourceList>},
+        {"getResourceTmpl", Method<&CountryresourceMgr::getResourceTmpl>},
+        {"getResourceTakeTmpl", Method<&CountryresourceMgr::getResourceTakeTmpl>},
+        {"getResourceLogList", Method<&CountryresourceMgr::getResourceLogList>},
+        {"getResourceCityList", Method<&CountryresourceMgr::getResourceCityList>},
+        {"isCityHaveResource", Method<&CountryresourceMgr::isCityHaveResource>},
+        {"isCityHaveResourceHarvest", Method<&CountryresourceMgr::isCityHaveResourceHarvest>},
+        {"getTaken", Method<&CountryresourceMgr::getTaken>},
+        {"getMaxTaken", Method<&CountryresourceMgr::getMaxTaken>}};
     return &methods;
 }

@@ -12,6 +12,7 @@ class CountryresourceMgr final : public ManagerBase {
     struct Resource {
         script::Table tmpl;
         RecordPtr data;  // the stock; null while there is none
+        operator script::Value() const { return script::Table::New({{"tmpl", tmpl}, {"data", data}}); }
     };
     struct Periods {
         int64_t built, over;  // when production and when collection ends

@@ -64,13 +64,15 @@ int GuideWarMgr::checkBigCityState() const {
 }
 
 const script::Methods* GuideWarMgr::ScriptMethods() const {
-    static const script::Methods methods{
-        {"isGuide", script::Field<&GuideWarMgr::isGuide>},
-        {"getGuideCity", script::Method<&GuideWarMgr::getGuideCity>},
-        {"getOriginalCity", script::Method<&GuideWarMgr::getOriginalCity>},
-        {"isGuideCity", script::Method<&GuideWarMgr::isGuideCity>},
-        {"checkCityOwnCountry", script::Method<&GuideWarMgr::checkCityOwnCountry>},
-        {"checkBigCityState", script::Method<&GuideWarMgr::checkBigCityState>},
-        {"getBigGuideCityId", script::Method<&GuideWarMgr::getBigGuideCityId>}};
+    using script::Method;
+    using script::OrNil;
+    static const script::Methods methods{{"isGuide", script::Field<&GuideWarMgr::isGuide>},
+                                         {"getGuideCity", OrNil<Method<&GuideWarMgr::getGuideCity>>},
+                                         {"getOriginalCity", OrNil<Method<&GuideWarMgr::getOriginalCity>>},
+                                         {"isGuideCity", Method<&GuideWarMgr::isGuideCity>},
+                                         {"checkCityOwnCountry", Method<&GuideWarMgr::checkCityOwnCountry>},
+                                         {"checkBigCityState", Method<&GuideWarMgr::checkBigCityState>},
+                                         {"getBigGuideCityId", Method<&GuideWarMgr::getBigGuideCityId>},
+                                         {"getGuideArmyTmpl", Method<&GuideWarMgr::getGuideArmyTmpl>}};
     return &methods;
 }

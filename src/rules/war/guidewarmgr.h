@@ -3,6 +3,7 @@
 #include <map>
 
 #include "rules/managers.h"
+#include "rules/tables/config.h"
 
 class GuideWarMgr final : public ManagerBase {
   public:
@@ -23,6 +24,9 @@ class GuideWarMgr final : public ManagerBase {
     // 0 over; 1 small cities are left to take, 2 the big one is, 3 it is under attack, 4 all taken, 5 only
     // the big one is.
     int checkBigCityState() const;
+
+    // The stories `plot` and `plot2`, and the overlays' steps `guide1` and `guide2`.
+    script::Table getGuideArmyTmpl() const { return Config("war/warguide_army"); }
 
     const script::Methods* ScriptMethods() const override;
 

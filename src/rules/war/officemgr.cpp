@@ -52,14 +52,18 @@ std::vector<OfficeMgr::Appointee> OfficeMgr::getAppointList(int64_t post) {
     return list;
 }
 
-Cost OfficeMgr::getAssembleCost() {
+script::Table OfficeMgr::getAssembleCost() {
     RecordPtr country = CampaignMapMgr::Country(), season = OneRecord("wartime");
     int64_t called =
         country && IsToday(country->Int("assembleRefreshTime")) ? country->Int("assembleCount") : 0;
     script::Table rows = Config("war/warservantassemblecost", season ? season->Int("warStatus") : 0);
     int at = 1;
     while (at < rows.Length() && rows.Sub(at + 1).Int("count") <= called + 1) ++at;
-    script::Table row = rows.Sub(at);
+    return rows.Sub(at);
+}
+
+Cost OfficeMgr::AssembleCost() {
+    const script::Table row = getAssembleCost();
     return {row.Int("costtype"), row.Int("costparam"), row.Number("costvalue")};
 }
 
@@ -75,9 +79,15 @@ std::vector<script::Table> OfficeMgr::getKingArmy() {
 }
 
 const script::Methods* OfficeMgr::ScriptMethods() const {
-    static const script::Methods methods{
-        {"getOfficeTmpl", script::Method<&OfficeMgr::getOfficeTmpl>},
-        {"getPlayerOfficeTmpl", script::Method<&OfficeMgr::getPlayerOfficeTmpl>},
-        {"isAssembleCity", script::Method<&OfficeMgr::isAssembleCity>}};
+    using script::Method;
+    static const script::Methods methods{{"getOfficerMap", Method<&OfficeMgr::getOfficerMap>},
+                                         {"getSelfOffice", Method<&OfficeMgr::getSelfOffice>},
+                                         {"getOfficeTmpl", Method<&OfficeMgr::getOfficeTmpl>},
+                                         {"getPlayerOfficeTmpl", Method<&OfficeMgr::getPlayerOfficeTmpl>},
+                                         {"SelfInApplyList", Method<&OfficeMgr::SelfInApplyList>},
+                                         {"getAppointList", Method<&OfficeMgr::getAppointList>},
+                                         {"getAssembleCost", Method<&OfficeMgr::getAssembleCost>},
+                                         {"isAssembleCity", Method<&OfficeMgr::isAssembleCity>},
+                                         {"getKingArmy", Method<&OfficeMgr::getKingArmy>}};
     return &methods;
 }

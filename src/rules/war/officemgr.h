@@ -13,6 +13,9 @@ class OfficeMgr final : public ManagerBase {
 
     struct Appointee {
         RecordPtr apply, servant;  // the application, and the post that he holds already
+        operator script::Value() const {
+            return script::Table::New({{"apply", apply}, {"servant", servant}});
+        }
     };
 
     std::map<int64_t, RecordPtr> getOfficerMap();  // by post
@@ -22,7 +25,8 @@ class OfficeMgr final : public ManagerBase {
     script::Table getPlayerOfficeTmpl(int64_t playerId);
     bool SelfInApplyList();
     std::vector<Appointee> getAppointList(int64_t post);  // his holders first, then others', then the rest
-    Cost getAssembleCost();  // of the country's next one; a value of 0 is free
+    script::Table getAssembleCost();  // the row for the country's next one
+    Cost AssembleCost();              // a value of 0 is free
     bool isAssembleCity(int64_t city);
     std::vector<script::Table> getKingArmy();
 

@@ -39,3 +39,17 @@ bool UnionMgr::IsDot() {
     return team && isLeader(findIdInUnion(PlayerId())) &&
            team->Int("lastReadApplyTime") < team->Int("lastApplyTime");
 }
+
+const script::Methods* UnionMgr::ScriptMethods() const {
+    using script::Method;
+    static const script::Methods methods{{"MAX_MEMBER", script::Field<&UnionMgr::MAX_MEMBER>},
+                                         {"unionInfo", Method<&UnionMgr::unionInfo>},
+                                         {"findIdInUnion", script::OrNil<Method<&UnionMgr::findIdInUnion>>},
+                                         {"isLeader",  // nil without a team
+                                          Method<[](int64_t memberId) {
+                                              return OwnTeam() ? std::optional(WarUnion().isLeader(memberId))
+                                                               : std::nullopt;
+                                          }>},
+                                         {"IsDot", Method<&UnionMgr::IsDot>}};
+    return &methods;
+}

@@ -11,11 +11,14 @@ class UnionMgr final : public ManagerBase {
     struct Team {
         RecordPtr record;    // "warcamunion"
         RecordList members;  // "warcamunionplayer", the leader first
+        operator script::Results() const { return {record, script::Give(members).first}; }
     };
     std::optional<Team> unionInfo();
     int64_t findIdInUnion(int64_t playerId);  // of his member record; 0: he is none
     bool isLeader(int64_t memberId);
     bool IsDot();  // he leads the team and hasn't read the newest application
+
+    const script::Methods* ScriptMethods() const override;
 };
 
 inline UnionMgr& WarUnion() { return GetManager<UnionMgr>(); }

@@ -39,8 +39,8 @@ std::optional<HolyActiviryMgr::Rewards> HolyActiviryMgr::GetRewardList() {
             if (i > std::ssize(rewards.tiers))
                 rewards.tiers.push_back({row.Int("fromrank"), row.Int("torank"), {}});
             auto& tier = rewards.tiers[static_cast<size_t>(i) - 1];
-            tier.rewards.resize(rewards.groups.size());  // a shorter group has none here
-            tier.rewards.push_back(ReadDrops(row.Sub("dropList")));
+            tier.rows.resize(rewards.groups.size());
+            tier.rows.push_back(row);
         }
         rewards.groups.push_back(group.key.Text());
     }
@@ -50,9 +50,13 @@ std::optional<HolyActiviryMgr::Rewards> HolyActiviryMgr::GetRewardList() {
 HolyActiviryMgr::Place HolyActiviryMgr::GetPlayerRank() {
     const auto rewards = GetRewardList();
     if (!own_ || !rewards || own_->rank <= 0) return {};
-    if (own_->rank <= rewards->Last()) return {std::to_string(own_->rank), own_->score};
-    if (own_->score == 0) return {};
-    return {std::to_string(rewards->Last()) + "+", own_->score};
+    const bool isBehind = own_->rank > rewards->Last();
+    if (isBehind && own_->score == 0) return {};
+    return {isBehind ? rewards->Last() : own_->rank, isBehind, own_->score};
+}
+
+std::string HolyActiviryMgr::Place::RankText() const {
+    return rank == 0 ? "" : std::to_string(rank) + (isBehind ? "+" : "");
 }
 
 void HolyActiviryMgr::ReqCurrentRank(std::function<void(const RankList&)> then) {
@@ -67,4 +71,32 @@ void HolyActiviryMgr::ReqCurrentRank(std::function<void(const RankList&)> then) 
         }
         if (then) then(ranking_);
     });
+}
+
+// ---- for data texts
+
+HolyActiviryMgr::Rewards::operator script::Results() const {
+    script::Table rows = script::Table::New(), ranges = script::Table::New();
+    for (const Tier& tier : tiers) {
+        rows.Append(script::Give(tier.rows).first);
+        ranges.Append(script::Table::New({{"fromrank", tier.from}, {"torank", tier.to}}));
+    }
+    return {rows, script::Give(groups).first, ranges, Last()};
+}
+
+HolyActiviryMgr::Place::operator script::Results() const {
+    return {isBehind ? script::Value(RankText()) : rank ? script::Value(rank) : script::Value(), score};
+}
+
+HolyActiviryMgr::Ranked::operator script::Value() const {
+    return script::Table::New({{"playerId", playerId}, {"name", name}, {"score", score}, {"rank", rank}});
+}
+
+const script::Methods* HolyActiviryMgr::ScriptMethods() const {
+    using script::Method;
+    static const script::Methods methods{{"GetRewardList", Method<&HolyActiviryMgr::GetRewardList>},
+                                         {"GetPlayerRank", Method<&HolyActiviryMgr::GetPlayerRank>},
+                                         {"ReqCurrentRank", Method<&HolyActiviryMgr::ReqCurrentRank>},
+                                         {"GetRankList", Method<&HolyActiviryMgr::GetRankList>}};
+    return &methods;
 }

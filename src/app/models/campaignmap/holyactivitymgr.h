@@ -5,7 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "rules/economy/droptypes.h"
 #include "rules/managers.h"
 
 class HolyActiviryMgr final : public ManagerBase {
@@ -15,18 +14,22 @@ class HolyActiviryMgr final : public ManagerBase {
 
     struct Tier {
         int64_t from = 0, to = 0;
-        std::vector<DropList> rewards;  // one for each group
+        std::vector<script::Table> rows;  // one for each group; none where a group has fewer tiers
     };
     struct Rewards {
         std::vector<std::string> groups;
         std::vector<Tier> tiers;
         int64_t Last() const { return tiers.back().from; }  // everybody behind stands there too
+        operator script::Results() const;
     };
     std::optional<Rewards> GetRewardList();  // none outside a season
 
     struct Place {
-        std::string rank;  // "3", behind the last tier's first place "50+", "" without any
+        int64_t rank = 0;  // 0: none
+        bool isBehind = false;  // that rank, the last tier's first one
         int64_t score = 0;
+        std::string RankText() const;  // "3", "50+", "" without any
+        operator script::Results() const;
     };
     Place GetPlayerRank();  // as the server has told it last
 
@@ -34,10 +37,13 @@ class HolyActiviryMgr final : public ManagerBase {
         int64_t playerId;
         std::string name;
         int64_t score, rank;
+        operator script::Value() const;
     };
     using RankList = std::vector<Ranked>;
     void ReqCurrentRank(std::function<void(const RankList&)> then);
     const RankList& GetRankList() const { return ranking_; }  // the last one that came
+
+    const script::Methods* ScriptMethods() const override;
 
   private:
     struct Score {

@@ -40,6 +40,7 @@ void ModeBattle::Prepare(const Rules& rules, TeamInfoList enemies) {
 
 void ModeBattle::Choose(const script::Function& start, const script::Function& onTeam,
                         const script::Function& next) const {
+    if (!field_) return printError("no combat field!!!!");
     if (!Screens().addToScene) return;
     script::Table own = script::Table::New();
     for (const RecordPtr& team : AllRecords("team"))

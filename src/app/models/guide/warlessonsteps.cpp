@@ -20,11 +20,23 @@
 
 namespace {
 
+using script::Method;
 const ManagerPart<GuideWarMgr> guideWarMgrPart{
     nullptr,
-    {{"enterGuideWar", script::Method<[] { LessonSteps().enterGuideWar(); }>},
-     {"watchOver", script::Method<[] { LessonSteps().watchOver(); }>},
-     {"watchPlay", script::Method<[] { LessonSteps().watchPlay(); }>}}};
+    {{"initPlayer", Method<&WarLessonSteps::initPlayer>},
+     {"enterGuideWar", Method<&WarLessonSteps::enterGuideWar>},
+     {"guideOver", Method<&WarLessonSteps::guideOver>},
+     {"checkGuideOver", Method<&WarLessonSteps::checkGuideOver>},
+     {"closeGuide", Method<&WarLessonSteps::closeGuide>},
+     {"onCityChanged", Method<&WarLessonSteps::onCityChanged>},
+     {"guidePlot", Method<&WarLessonSteps::guidePlot>},
+     {"openGuide1", Method<&WarLessonSteps::openGuide1>},
+     {"openGuide2", Method<&WarLessonSteps::openGuide2>},
+     {"finishGuide2", Method<&WarLessonSteps::finishGuide2>},
+     {"isEnterByGuide", Method<&WarLessonSteps::isEnterByGuide>},
+     {"clearEnterByGuide", Method<&WarLessonSteps::clearEnterByGuide>},
+     {"watchPlay", Method<&WarLessonSteps::watchPlay>},
+     {"watchOver", Method<&WarLessonSteps::watchOver>}}};
 
 void Send(int tag, const MessageDelegate::Values& values = {}) { AskServer(tag, values); }
 
@@ -35,7 +47,7 @@ int64_t Of(const char* field) {
 
 }  // namespace
 
-WarLessonSteps& LessonSteps() {
+WarLessonSteps& WarLessonSteps::Instance() {
     static auto* steps = new WarLessonSteps;
     return *steps;
 }
@@ -81,7 +93,7 @@ void WarLessonSteps::Start() {
     WarLessons().MapCities(War().CountryId());
 }
 
-void WarLessonSteps::Close() {
+void WarLessonSteps::closeGuide() {
     WarLessons().isGuide = started_ = false;
     LightTasks(false);
     MsgDelegate.removeMsgTypeMapping(MSG_TAG::War_CityBattleEnter);
@@ -91,13 +103,13 @@ void WarLessonSteps::Close() {
 
 void WarLessonSteps::guideOver(int reason) {
     if (!WarLessons().isGuide) return;
-    Close();
+    closeGuide();
     Send(MSG_TAG::War_Guide_OverWarGuide, {reason});
 }
 
 void WarLessonSteps::checkGuideOver() {
     if (!WarLessons().isGuide || Of("warGuide") == 0) return;
-    Close();
+    closeGuide();
     const auto play = [this] {
         if (IsShown("campaignmap.mapscene")) watchPlay();  // else when the player comes back to the map
     };
@@ -110,7 +122,7 @@ void WarLessonSteps::onCityChanged() {
     const std::optional<int> before = std::exchange(state_, WarLessons().checkBigCityState());
     if (state_ != 3 || !before || *before >= 3) return;
     Send(MSG_TAG::War_Guide_DispatchNpcArmy);
-    AskForScreen(Turn::News, [] { Plots().ForceOpenPlot(Config("war/warguide_army").Int("plot2")); });
+    AskForScreen(Turn::News, [] { Plots().ForceOpenPlot(WarLessons().getGuideArmyTmpl().Int("plot2")); });
 }
 
 void WarLessonSteps::LightTasks(bool on) {
@@ -123,7 +135,7 @@ void WarLessonSteps::LightTasks(bool on) {
 void WarLessonSteps::guidePlot() {
     if (!WarLessons().isGuide || std::exchange(plotShown_, true)) return;
     AskForScreen(Turn::News, [this] {
-        const ViewPtr plot = Plots().ForceOpenPlot(Config("war/warguide_army").Int("plot"));
+        const ViewPtr plot = Plots().ForceOpenPlot(WarLessons().getGuideArmyTmpl().Int("plot"));
         plot->OnCleanup([this] { openGuide2(); });
     });
 }
@@ -149,7 +161,7 @@ ViewPtr WarLessonSteps::ShowOverlay(const char* step, const std::weak_ptr<engine
     if (!WarLessons().isGuide || shown || !node) return nullptr;
     shown = true;
     const ViewPtr overlay =
-        AppStatic->createView("guide.uiguidetask", Config("war/warguide_army").Sub(step), node);
+        AppStatic->createView("guide.uiguidetask", WarLessons().getGuideArmyTmpl().Sub(step), node);
     node->OnCleanup([weak = std::weak_ptr<ViewBase>(overlay)] {
         if (const auto shownOverlay = weak.lock()) shownOverlay->RemoveFromParent();
     });

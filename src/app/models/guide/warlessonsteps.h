@@ -8,10 +8,12 @@
 
 class WarLessonSteps {
   public:
+    static WarLessonSteps& Instance();
     void initPlayer();     // after the login
     void enterGuideWar();  // whenever the player enters the war map
     void guideOver(int reason = 0);
     void checkGuideOver();
+    void closeGuide();
 
     void onCityChanged();
     void LightTasks(bool on);  // a city waits for the king's task, until the player looks at his tasks
@@ -28,7 +30,6 @@ class WarLessonSteps {
 
   private:
     void Start();
-    void Close();
     ViewPtr ShowOverlay(const char* step, const std::weak_ptr<engine::Node>& target, bool& shown);
     void ShowSecond();
 
@@ -37,4 +38,4 @@ class WarLessonSteps {
     bool plotShown_ = false, shown1_ = false, shown2_ = false, finished2_ = false, enteredByGuide_ = false;
     std::weak_ptr<engine::Node> target1_, target2_, overlay2_;
 };
-WarLessonSteps& LessonSteps();
+inline WarLessonSteps& LessonSteps() { return WarLessonSteps::Instance(); }

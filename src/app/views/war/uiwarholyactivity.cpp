@@ -87,7 +87,7 @@ class UIWarholyActivity final : public ViewBase {
     void ShowRewards() {
         const auto rewards = HolyCities().GetRewardList();
         if (!rewards) return;
-        const std::string own = HolyCities().GetPlayerRank().rank;
+        const HolyActiviryMgr::Place own = HolyCities().GetPlayerRank();
         for (int i = 1; i <= std::min(lyTier.Count(), static_cast<int>(rewards->tiers.size())); ++i) {
             const HolyActiviryMgr::Tier& tier = rewards->tiers[static_cast<size_t>(i) - 1];
             const bool isLast = i == std::ssize(rewards->tiers);
@@ -97,17 +97,14 @@ class UIWarholyActivity final : public ViewBase {
                                                               : first + "-" + last);
             lyTier[i].Root().SetTint(IsIn(tier, own) ? ownTier : otherTier);
             DropList shown;  // the first reward of each group
-            for (const DropList& drops : tier.rewards)
-                shown.push_back(drops.empty() ? Drop() : drops.front());
+            for (const script::Table& row : tier.rows) shown.push_back(Drop(row.Sub("dropList").Sub(1)));
             ::ShowRewards(lyTier[i].drop, shown);
         }
         for (int i = 1; i <= std::min(lbTitle.Count(), static_cast<int>(rewards->groups.size())); ++i)
             SetLocalString(lbTitle[i], GetDesc(rewards->groups[static_cast<size_t>(i) - 1]));
     }
-    static bool IsIn(const HolyActiviryMgr::Tier& tier, const std::string& rank) {
-        if (rank.empty()) return false;
-        const int64_t place = std::atoll(rank.c_str());
-        return rank.back() == '+' ? tier.from == place : tier.from <= place && place <= tier.to;
+    static bool IsIn(const HolyActiviryMgr::Tier& tier, const HolyActiviryMgr::Place& own) {
+        return own.isBehind ? tier.from == own.rank : tier.from <= own.rank && own.rank <= tier.to;
     }
 
     // The player stands behind the others when his place isn't among those that were sent.

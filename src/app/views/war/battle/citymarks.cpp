@@ -40,7 +40,7 @@ void HolyMark::Show(int64_t cityId) {
     if (!isHoly) return;
     const auto own = HolyCities().GetPlayerRank();
     SetLocalString(*lbHolyScore_, own.score > 0 ? std::to_string(own.score) : GetDesc("无"));
-    SetLocalString(*lbHolyRank_, own.rank.empty() ? GetDesc("无") : own.rank);
+    SetLocalString(*lbHolyRank_, own.rank ? own.RankText() : GetDesc("无"));
     SetHintString(*btHintHoly_, GetDesc("在圣佑之城中参与战斗，可以获得圣佑积分"), *btHintHoly_,
                   HintSide::Up);
     btHolyReward_->OnClick([] { OpenFeature("war.warholyactivity.uiwarholyactivity"); });

@@ -68,7 +68,7 @@ class UICountryOfficeOrder final : public ViewBase {
         lbNotOwn->SetVisible(!isOwn);
         lbAssembleTime->SetVisible(isOwn && runs);
         if (isOwn && runs) SetTimeCountDown(*lbAssembleTime, {}, end, [this] { Refresh(); });
-        Cost cost = Offices().getAssembleCost();
+        Cost cost = Offices().AssembleCost();
         lbFree->SetVisible(cost.value == 0);
         lyCost->SetVisible(cost.value > 0);
         SetCostComp({.icon = &*ndType, .amount = &*lbVal}, cost);
@@ -100,7 +100,7 @@ class UICountryOfficeOrder final : public ViewBase {
 
     void Assemble() {
         if (IsGray(*btAssemble)) return;
-        Cost cost = Offices().getAssembleCost();
+        Cost cost = Offices().AssembleCost();
         if (cost.value > 0 && !CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok) return;
         AskServer(*this, MSG_TAG::War_ServantAssembleCity, {city},
                   [] { FloatMsg("成功开启快速集结！", false); });
