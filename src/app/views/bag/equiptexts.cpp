@@ -13,6 +13,14 @@ std::string GreenToWhite(std::string text) {
     return text;
 }
 
+bool IsLucky(const script::Table& tmpl, double value) { return value == tmpl.Number("attrValueSpe"); }
+std::string MarkLuck(const std::string& text, bool lucky) {
+    return lucky ? text + GetDesc("<font color='#FFFF00'>（幸运）</font>") : GreenToWhite(text);
+}
+auto ExtraTexts(const script::Table& tmpl, double value) {
+    return Items().GetEquipAttrTypeDescHtml(tmpl.Int("attrType"), tmpl.Int("attrParam"), value);
+}
+
 }  // namespace
 
 std::string AttributeText(const script::Table& entry) {
@@ -44,15 +52,12 @@ std::string SetBonusText(const script::Table& bonus) {
 }
 
 ExtraAttribute ReadExtraAttribute(const script::Table& tmpl, double value) {
-    auto [text, description] =
-        Items().GetEquipAttrTypeDescHtml(tmpl.Int("attrType"), tmpl.Int("attrParam"), value);
-    const bool lucky = value == tmpl.Number("attrValueSpe");
-    return {lucky ? text + GetDesc("<font color='#FFFF00'>（幸运）</font>") : GreenToWhite(text), description,
-            lucky};
+    auto [text, description] = ExtraTexts(tmpl, value);
+    const bool lucky = IsLucky(tmpl, value);
+    return {MarkLuck(text, lucky), description, lucky};
 }
 
 std::string ExtraAttributeText(const script::Table& tmpl, double value) {
-    const ExtraAttribute extra = ReadExtraAttribute(tmpl, value);
-    if (extra.description.empty()) return extra.text;
-    return extra.text + GetDesc("，") + (extra.lucky ? extra.description : GreenToWhite(extra.description));
+    auto [text, description] = ExtraTexts(tmpl, value);
+    return MarkLuck(description.empty() ? text : text + GetDesc("，") + description, IsLucky(tmpl, value));
 }

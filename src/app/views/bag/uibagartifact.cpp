@@ -10,18 +10,17 @@
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "engine/richtext.h"
-#include "rules/city/citymgr.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/artifacts.h"
+#include "rules/economy/forgemanager.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/economy/vendormgr.h"
 #include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 
 namespace {
-
-constexpr int64_t smithLevel = 8;  // opens the workshop's side for artifacts
 
 // An artifact with its runes, a rune, or a drawing with what it makes out of what.
 class UIBagArtifact final : public ViewBase, public BagPane {
@@ -73,8 +72,9 @@ class UIBagArtifact final : public ViewBase, public BagPane {
     }
 
     static bool SmithIsReady() {
-        bool ready = City().LevelOfFunc(CityMgr::BuildingFunc_Blacksmith) >= smithLevel;
-        if (!ready) FloatMsg(GetDesc("需铁匠铺{1}级开启", smithLevel), false);
+        const int64_t needed = LogicGlobalDef.Int("EquipRand_BlackChartSmithLv");
+        const bool ready = Forge().GetCurSmithLevel() >= needed;
+        if (!ready) FloatMsg(GetDesc("需铁匠铺{1}级开启", needed), false);
         return ready;
     }
 

@@ -83,7 +83,7 @@ class UIEquipShopSuit final : public ViewBase {
         if (!piece) return;
         slot[2].Show(piece->Int("tmplId"));
         slot[3].Show(piece->Int("randTmplId"));
-        ShowCostRow(*ndCost, Price());
+        ShowCostRow(*ndCost, Price(), {.greenWhenPayable = true});
         if (const script::Table tmpl = Template(); !(tmpl == listedFor)) {
             listedFor = tmpl;
             const auto rows = Items().GetRandSuitList(tmpl.Int("grade"), tmpl.Int("type"));

@@ -112,6 +112,7 @@ std::optional<engine::Size> SetCost(Node& node, const Cost& cost, const CostLook
     }
     std::optional<engine::Size> size = DrawCost(*parts.icon, *parts.value, cost, look.checksColour);
     if (!size) return size;
+    if (look.greenWhenPayable && CostMgr::CanPay({cost})) parts.value->SetSignalColor(enoughColor);
     if (look.showsOwned && cost.type == DROP_TYPE::Item) {
         if (!parts.owned) {
             parts.owned = AddText(node, size->width);

@@ -7,6 +7,7 @@
 
 struct CostLook {
     bool checksColour = true;  // red when the player can't pay, else white
+    bool greenWhenPayable = false;  // instead of white
     bool noHint = false;
     bool showsOwned = false;  // of an item: how many the player has
 };

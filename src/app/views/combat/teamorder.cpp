@@ -16,6 +16,8 @@ constexpr float tapWay = 5, freeWay = 20;
 void TeamLine::ShowHero(const script::Value& hero) {
     if (!hero_) hero_ = AddHeroHead(*ndHeroIcon, 0.44f);
     hero_->Update(hero, {.addable = true});
+    constexpr Color vacant{219, 140, 61};  // given
+    if (hero.IsNil() && hero_->heroQuality) hero_->heroQuality->SetTint(vacant);
 }
 
 void TeamLine::ShowTeamInfo(const script::Table& team, bool hidesHints) {

@@ -58,7 +58,7 @@ void SkillUpgradeView::ShowNext(int64_t level, double extra) {
     ndNext->SetVisible(step.has_value());
     nextDesc->SetVisible(step.has_value());
     btUpgrade->SetVisible(step && !closed);
-    ndCost->SetVisible(step && !closed);
+    ndCost->SetVisible(step && !closed && !young);
     lbError1->SetVisible(young);
     lbError2->SetVisible(closed);
     if (!step) return;

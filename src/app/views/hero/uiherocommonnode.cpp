@@ -88,7 +88,10 @@ bool UIHeroCommonNode::Begin(int number) {
         FloatMsg("该英雄已满级", false);
         return false;
     }
-    press_ = {.panel = number, .limit = (lacking + worth - 1) / worth};  // what is more would be lost
+    const int quality = hero_.quality();
+    const int64_t lastLevel = Heroes().GetLevelMaxExp(quality, Heroes().GetLevelMax(quality) - 1).Int();
+    lacking = std::min(lacking, lastLevel - hero_.exp());  // no press gives more than the longest level takes
+    press_ = {.panel = number, .limit = (lacking + worth - 1) / worth};
     Choose(1);
     return true;
 }

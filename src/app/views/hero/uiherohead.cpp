@@ -110,8 +110,7 @@ void UIHeroHead::ShowHero(const script::Value& hero, const HeroMarks& marks) {
 
 void UIHeroHead::ShowEmpty(const HeroMarks& marks) {
     if (clipping_) ClearHeroPortrait(*clipping_);
-    constexpr Color vacant{219, 140, 61};  // given
-    if (heroQuality) heroQuality->SetTint(marks.addable ? vacant : GetQualityColor(0));
+    if (heroQuality) SetQuality(*heroQuality, 0);
     for (int i = 1; i <= heroheadbg.Count(); ++i) heroheadbg[i].SetVisible(i == 1);
     heroName->SetText("");
     heroStarNum->SetText("");

@@ -22,6 +22,7 @@ class UIHeroHead final : public ViewBase {
 
     Member<engine::Widget> heroLayout{*this, "heroLayout"};
     Member<engine::Node> imgInTeam{*this, "imgInTeam"};
+    Maybe<engine::Node> heroQuality{*this, "heroQuality"};
 
   private:
     void reCreate() override;
@@ -34,7 +35,7 @@ class UIHeroHead final : public ViewBase {
         heroType{*this, "heroType"}, heroLvBG{*this, "heroLvBG"}, heroGou{*this, "heroGou"},
         sprAdd{*this, "sprAdd"}, heroDot{*this, "heroDot"}, cha{*this, "cha"}, sprNew{*this, "sprNew"},
         inTeam{*this, "inTeam"}, nodeBusy{*this, "nodeBusy"};
-    Maybe<engine::Node> heroQuality{*this, "heroQuality"}, heroQualityBG{*this, "heroQualityBG"};
+    Maybe<engine::Node> heroQualityBG{*this, "heroQualityBG"};
     Members<engine::Node> heroheadbg{*this, "heroheadbg"};  // for quality 3 and up
     Member<engine::Text> heroName{*this, "heroName"}, heroStarNum{*this, "heroStarNum"},
         heroLevel{*this, "heroLevel"}, labelTimeRemain{*this, "labelTimeRemain"};

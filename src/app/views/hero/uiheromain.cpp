@@ -83,6 +83,7 @@ void UIHeroMain::ShowPortrait() {
     SetLocalString(*heroLevel, hero_.level());
     ShowHeroFigure(*heroIcon, tmpl);
     heroName->SetText(tmpl.Text("name"));
+    SetTextQuality(*heroName, hero_.quality());
     SetQuality(*heroQuality, hero_.quality());
     heroStarNum->SetText(std::to_string(star));
     heroStar->SetVisible(star > 0);

@@ -188,6 +188,7 @@ class UIHeroTrain final : public ViewBase {
             else
                 heroSkill[pos].Show(Skills().GetSkillTmpl(learned->Int("tmplId")), learned->Int("level"),
                                     info.ExtraLevels(learned->Int("tmplId")));
+            GrayNode(heroSkill[pos].Root(), !learned);
         }
         int64_t exclusive = info.ExSkill();
         heroExSkill[1].ShowClosed(exclusive <= 0);
