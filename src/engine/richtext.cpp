@@ -265,10 +265,11 @@ const script::Methods* RichText::ScriptMethods() const {
     using script::Method;
     using script::Object;
     using script::Table;
+    using script::Variable;
     static constexpr auto rich = [](Object& object) -> RichText& { return static_cast<RichText&>(static_cast<Node&>(object)); };
     static const script::Methods methods{
         {{"text", Field<&RichText::text_>},
-         {"isGray", Field<&RichText::gray_>},
+         {"isGray", Variable<&RichText::gray_, &RichText::SetGray>},
          {"maxWidth", Field<&RichText::maximumWidth_>},
          {"getString", Method<&RichText::GetText>},
          {"setString", [](Object& o, Args a) { rich(o).SetText(a[0].Text(), a[1].Truth()); }},
