@@ -112,8 +112,8 @@ TEST_F(ViewsByText, LayoutsAnimationsPopupsAndTextsAnswer) {
     Step(0.4);
     EXPECT_EQ(Told("said"), "end");
 
-    Run("ui/base/base_drop.csb", R"(
-        view.lbAmt:setVisible(false)
+    Run("ui/hero/hero_clear_rare_node.csb", R"(
+        view.lbLucky:setVisible(false)
         view.ndStar.setStar(2)
         hint = AppStatic:createView('base.view.uihintstring', 'words')
         hint:ShowHint({x = 300, y = 300}, hint.DIRECTION.UP, {width = 10, height = 10})

@@ -1,4 +1,5 @@
 #include "app/controls/markup.h"
+#include "app/controls/qualityutil.h"
 #include "app/views/bag/bagpane.h"
 #include "app/views/bag/itemuse.h"
 #include "app/views/base/features.h"
@@ -23,7 +24,9 @@ class UIBagItem final : public ViewBase, public BagPane {
         int64_t id = item->Int("tmplId");
         SetItemInfo(id, std::to_string(item->Int("stack")),
                     {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
-        lbDesc->SetText(ApplyDesc(Items().GetItemTemplate(id).Text("desc")));
+        const script::Table tmpl = Items().GetItemTemplate(id);
+        SetTextQuality(*lbName, static_cast<int>(tmpl.Int("quality")));
+        lbDesc->SetText(ApplyDesc(tmpl.Text("desc")));
         bool decomposes = GetManager<BarrackMgr>().IsCanDecompose(id);
         btDecompose->SetVisible(decomposes);
         btDecompose->OnClick([item] { OpenFeature("barrack.barrackdecompose", item); });

@@ -41,8 +41,10 @@ class UIEquipShopUpgradeNode final : public ViewBase {
 
   public:
     void Update(const Drawing& drawing, bool selected) {
-        SetItemInfo(drawing.item->Int("tmplId"), std::to_string(drawing.item->Int("stack")),
+        const int64_t item = drawing.item->Int("tmplId");
+        SetItemInfo(item, std::to_string(drawing.item->Int("stack")),
                     {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
+        SetTextQuality(*lbName, static_cast<int>(Items().GetItemTemplate(item).Int("quality")));
         lbCan->SetVisible(drawing.canUpgrade);
         lbCant->SetVisible(!drawing.canUpgrade);
         imgSelect->SetVisible(selected);

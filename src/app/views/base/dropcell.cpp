@@ -1,7 +1,6 @@
 #include "app/views/base/dropcell.h"
 
 #include "app/controls/app.h"
-#include "app/controls/specialinits.h"
 #include "app/views/base/dropwidgets.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/itemmanager.h"
@@ -27,7 +26,11 @@ void ShowDropCell(ViewBase& cell, const Drop& drop, const DropLook& look) {
     bool isItem = GetRootDropType(drop.type) == DROP_TYPE::Item;
     script::Table equip =
         isItem && !Items().GetItemTemplate(drop.param) ? Items().GetEquipTemplate(drop.param) : nullptr;
-    Node& stars = *cell.Bound("ndStar");
-    stars.SetVisible(bool(equip));
-    if (equip) SetStar(stars, static_cast<int>(equip.Int("star")));
+    const int64_t lit = equip ? equip.Int("star") : 0, most = equip ? equip.Int("maxstar") : 0;
+    Node& stars = *cell.Bound("lyStar");
+    stars.SetVisible(most > 0);
+    for (int i = 1; i <= 3; ++i) {
+        stars.Find("star_" + std::to_string(i))->SetVisible(i <= lit);
+        stars.Find("starGray_" + std::to_string(i))->SetVisible(i > lit && i <= most);
+    }
 }

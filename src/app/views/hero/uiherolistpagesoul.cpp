@@ -61,6 +61,7 @@ class UIHeroListPageSoul final : public ViewBase {
              .update = [](NodeExchange& cell, const script::Value& goods) { cell.UpdateShopItem(goods); },
              .touched = [this](const script::Value& goods, int,
                                NodeExchange& card) { Buy(goods["dataId"].Int(), card); },
+             .appearDelay = 1.0 / 6,
              .spread = true});
         ListenPlayerDataChange(*this, {"shopitem", "shop"}, [this] { Refresh(); });
         ListenPlayerDataChange(*this, {"lsTempData"}, [this] { ShowNotice(); });
