@@ -101,7 +101,7 @@ void SynthesisPage::Show(const script::Table& row) {
     const bool canPay = Currencies().GetCurrency(price.param) >= price.value;
     SetDrop({price.type, price.param, price.value},
             {.icon = &*ndStone_, .amount = &*lbStone_, .keepsAmount = true});
-    lbStone_->SetSignalColor(canPay ? enoughColor : lackingColor);
+    lbStone_->SetSignalColor(canPay ? metColor : missingPartColor);
     if (!canPay && !refusal_) refusal_ = "石头不足，无法合成";
     SetDrop(Product(row), {.icon = &*ndMade_, .name = &*lbMade_, .quality = &*imgMade_});
 }
