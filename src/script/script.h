@@ -27,9 +27,9 @@ struct LiteralLimits {
 Value ReadLiteral(std::string_view text, const LiteralLimits& limits = {});
 
 // Puts `convert` of every text of `source`, at any depth, into the same place of `target`, which may be the same table.
-// Keys stay; texts of plain ASCII aren't asked for.
+// Keys stay; texts of plain ASCII aren't asked for unless `ascii` is set.
 using ConvertText = std::function<std::string(const std::string& text)>;
-void ConvertTexts(const Table& source, const Table& target, const ConvertText& convert);
+void ConvertTexts(const Table& source, const Table& target, const ConvertText& convert, bool ascii = false);
 
 // Names that every data text sees.
 void SetGlobal(const std::string& name, const Value& value);

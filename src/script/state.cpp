@@ -160,7 +160,7 @@ int NativeEnd(lua_State* L) {
 int PrintLine(lua_State* L) {
     RETURN_OR_RAISE(Protect(L, [L] {
         std::string line;
-        for (const Value& value : ReadArgs(L, 1)) line += (line.empty() ? "" : "\t") + value.Text();
+        for (const Value& value : ReadArgs(L, 1)) line += value.Text();
         base::Print(line);
         return 0;
     }));
@@ -446,7 +446,7 @@ bool IsAscii(std::string_view text) {
 }
 
 // The source and the target lie on top of the stack. Setting a field that exists is allowed while a table is walked.
-void ConvertTop(lua_State* L, const ConvertText& convert, int depth) {
+void ConvertTop(lua_State* L, const ConvertText& convert, bool ascii, int depth) {
     if (depth > 100) throw Error("a table holds itself or is nested too deeply");
     luaL_checkstack(L, 8, "too deep");
     int target = lua_gettop(L), source = target - 1;
@@ -455,12 +455,12 @@ void ConvertTop(lua_State* L, const ConvertText& convert, int depth) {
         if (lua_type(L, -1) == LUA_TTABLE) {
             lua_pushvalue(L, -2);
             lua_rawget(L, target);
-            if (lua_istable(L, -1)) ConvertTop(L, convert, depth + 1);
+            if (lua_istable(L, -1)) ConvertTop(L, convert, ascii, depth + 1);
             lua_pop(L, 1);
         } else if (lua_type(L, -1) == LUA_TSTRING) {
             size_t length = 0;
             const char* text = lua_tolstring(L, -1, &length);
-            if (!IsAscii({text, length})) {
+            if (ascii || !IsAscii({text, length})) {
                 std::string converted = convert(std::string(text, length));
                 lua_pushvalue(L, -2);
                 lua_pushlstring(L, converted.data(), converted.size());
@@ -473,12 +473,12 @@ void ConvertTop(lua_State* L, const ConvertText& convert, int depth) {
 
 }  // namespace
 
-void ConvertTexts(const Table& source, const Table& target, const ConvertText& convert) {
+void ConvertTexts(const Table& source, const Table& target, const ConvertText& convert, bool ascii) {
     lua_State* L = Stack::State();
     StackGuard guard(L);
     Stack::Push(L, source);
     Stack::Push(L, target);
-    if (lua_istable(L, -1) && lua_istable(L, -2)) ConvertTop(L, convert, 0);
+    if (lua_istable(L, -1) && lua_istable(L, -2)) ConvertTop(L, convert, ascii, 0);
 }
 
 void SetGlobal(const std::string& name, const Value& value) {

@@ -16,6 +16,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "engine/scene.h"
 #include "native/tags/session.h"
 #include "packages/resource/resource.h"
 #include "rules/clock/synctimer.h"
@@ -41,9 +42,10 @@ script::Function ErrorPrinter(bool fatal) {
 MyApp& MyApp::Start() {
     static auto* app = new std::shared_ptr<MyApp>(new MyApp);
     script::SetGlobal("AppStatic", *app);
-    for (const auto& [name, path] :
-         {std::pair{"RES", "RES"}, {"BaseUtil", "common.BaseUtil"}, {"BaseQueue", "common.BaseQueue"}})
-        script::SetGlobal(name, ScriptModule::Find(path));
+    for (const std::string path :
+         {"RES", "RES.ResConfig", "RES.ResLoader", "ViewResLoader", "scenestack", "TqrNetMsg", "DevPrint",
+          "DevConsole", "common.BaseUtil", "common.BaseQueue"})
+        script::SetGlobal(path.substr(path.rfind('.') + 1), ScriptModule::Find(path));
     script::SetGlobal("printError", ErrorPrinter(true));
     script::SetGlobal("printErrorWithoutThrow", ErrorPrinter(false));
     return *AppStatic;
@@ -103,9 +105,14 @@ const script::Methods* MyApp::ScriptMethods() const {
         {"common", Field<[] { return ScriptModule::Find("common"); }>},
         {"component", Field<[] { return ScriptModule::Find("component"); }>},
         {"message", Field<[] { return ScriptModule::Find("message"); }>},
-        {"isTxtSharp", Field<&MyApp::isTxtSharp>},
+        {"ViewPool", Field<[] { return ScriptModule::Find("ViewPool"); }>},
+        {"GameMoniter", Field<[] { return ScriptModule::Find("GameMoniter"); }>},
+        {"isTxtSharp", script::Variable<&MyApp::isTxtSharp>},
         {"getManager", Method<[](const std::string& name) { return FindManager(name).shared_from_this(); }>},
-        {"createView", [](Object&, Args a) { return AppStatic->MakeView(a[0].Text(), rest(a, 1)); }},
+        {"createView",  // texts name the scene on which a popup opens; it finds that itself
+         [](Object&, Args a) {
+             return AppStatic->MakeView(a[0].Text(), rest(a, a[1].As<engine::Scene>() ? 2 : 1));
+         }},
         // Data texts leave three places free between the name and the view's own arguments.
         {"enterScene", [](Object&, Args a) { return AppStatic->EnterWith(a[0].Text(), rest(a, 4)); }},
         {"run", Method<[](std::optional<std::string> view) { AppStatic->run(view.value_or("MainScene")); }>},

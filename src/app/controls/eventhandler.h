@@ -4,20 +4,27 @@
 #include <map>
 #include <string>
 
+#include "script/value.h"
+
 class EventRegistry {
   public:
     using Key = int;  // never 0
-    Key RegisterListener(const std::string& event, std::function<void()> function) {
-        listeners_[event][++lastKey_] = std::move(function);
+    using Listener = std::function<void(script::Args)>;
+
+    Key RegisterListener(const std::string& event, Listener listener) {
+        listeners_[event][++lastKey_] = std::move(listener);
         return lastKey_;
     }
+    Key RegisterListener(const std::string& event, std::function<void()> listener) {
+        return RegisterListener(event, [listener = std::move(listener)](script::Args) { listener(); });
+    }
     void UnRegisterListener(const std::string& event, Key key) { listeners_[event].erase(key); }
-    void Execute(const std::string& event) {
-        for (const auto& [key, function] : std::map(listeners_[event])) function();
+    void Execute(const std::string& event, script::Args args = {nullptr, 0}) {
+        for (const auto& [key, listener] : std::map(listeners_[event])) listener(args);
     }
 
   private:
-    std::map<std::string, std::map<Key, std::function<void()>>> listeners_;
+    std::map<std::string, std::map<Key, Listener>> listeners_;
     Key lastKey_ = 0;
 };
 

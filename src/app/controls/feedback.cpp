@@ -71,6 +71,20 @@ void ShowImportant() {
 
 }  // namespace
 
+const script::Methods* AlertView::ScriptMethods() const {
+    using script::Method;
+    static const script::Methods methods{
+        {{"repTag", script::Field<&AlertView::replaceTag>},
+         {"skipClose", script::Variable<&AlertView::skipClose>},
+         {"ShowAlert",
+          [](Object& alert, CallArgs args) {
+              return script::Value(static_cast<AlertView&>(alert).ShowAlert(args));
+          }},
+         {"doClose", [](Object& alert, CallArgs) { CloseSecondaryView(static_cast<AlertView&>(alert)); }}},
+        ViewBase::ScriptMethods()};
+    return &methods;
+}
+
 ViewPtr Alert(const std::string& text, Reply ok, const std::string& okTitle) {
     return OpenAlert({.text = text, .ok = std::move(ok), .okTitle = okTitle}, true);
 }

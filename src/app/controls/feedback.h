@@ -31,6 +31,7 @@ class AlertView : public ViewBase {
     virtual bool ShowAlert(CallArgs args) = 0;  // false when it needn't be shown
     std::string replaceTag;
     bool skipClose = false;  // whoever opened the alert closes it
+    const script::Methods* ScriptMethods() const override;
 };
 
 // Over whatever shows, one after the other. Whoever hasn't read it before its scene went reads it on the next one, while it matters.

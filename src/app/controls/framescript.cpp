@@ -3,20 +3,14 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/localconfig.h"
 #include "app/controls/musicutil.h"
-#include "app/controls/scenestack.h"
 #include "app/controls/scriptmodule.h"
 #include "app/controls/servertimer.h"
 #include "app/controls/timeutil.h"
 #include "app/controls/touchlock.h"
-#include "app/controls/transutil.h"
-#include "app/controls/viewstack.h"
 #include "app/controls/waitingutil.h"
-#include "base/format.h"
-#include "engine/engine.h"
 #include "rules/clock/synctimer.h"
-#include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
-#include "rules/tables/serialize.h"
+#include "script/colors.h"
 #include "script/script.h"
 
 namespace {
@@ -32,51 +26,9 @@ using script::Table;
 using script::Value;
 using Action = std::function<void()>;
 
-// ---- texts
-
-const ScriptModule textsModule{
-    "common.localization",
-    {{"GetDesc",
-      [](Object&, Args args) { return localization.Describe(args[0].Text(), ListOf(args.From(1))); }},
-     {"GetErrDesc", Method<[](int64_t code) { return GetDesc(base::Format("0x%X", code)); }>},
-     {"GetDescChnOnly", Method<[](const std::string& text) { return localization.GetDescChnOnly(text); }>},
-     {"GetHtmlDesc", Method<[](const std::string& text) { return localization.GetHtmlDesc(text); }>},
-     {"GetZhNum", Method<[](int number) { return localization.GetZhNum(number); }>},
-     {"GetUserFont", Method<[] { return userFont; }>},
-     {"GetUserGreen", Method<&GetUserGreen>},
-     {"GetUserRed", Method<&GetUserRed>},
-     {"GetDeviceLanguageTag", Method<[] { return localization.GetDeviceLanguageTag(); }>},
-     {"GetLanguageTag", Method<[] { return localization.GetLanguageTag(); }>},
-     {"GetLanguageName", Method<[] { return localization.GetLanguageName(); }>},
-     {"GetLanguageIndex", Method<[] { return localization.GetLanguageIndex(); }>},
-     {"SetMultiLanguage", Method<[](const std::string& tag) { localization.SetMultiLanguage(tag); }>},
-     {"DoApplyPicResourceObject",
-      Method<[](const std::string& path) { return localization.DoApplyPicResourceObject(path); }>}}};
-
-// Texts are read as data: what a table was sent must not become a function.
-const ScriptModule serializerModule{
-    "common.Serialize",
-    {{"serialize", Method<[](const Value& value) { return Serialize.serialize(value); }>},
-     {"unserialize", Method<[](const std::string& text) -> Value {
-          try {
-              return text.empty() ? Value() : script::ReadLiteral(text);
-          } catch (const script::Error&) {
-              return {};
-          }
-      }>}}};
-
 // ---- rules and time
 
-const ScriptModule rulesModule{
-    "common",
-    {{"LogicGlobalDef", Field<[] { return LogicGlobalDef.All(); }>},
-     {"NOTIFY_TAG", Field<[] {
-          return Table::New({{"PLAYERDATA_CHANGE", NOTIFY_TAG::PLAYERDATA_CHANGE},
-                             {"BINDING_SUCCESS", NOTIFY_TAG::BINDING_SUCCESS},
-                             {"COMBAT_START", NOTIFY_TAG::COMBAT_START},
-                             {"COMBAT_END", NOTIFY_TAG::COMBAT_END},
-                             {"COMBAT_REAL_START", NOTIFY_TAG::COMBAT_REAL_START}});
-      }>}}};
+const ScriptModule rulesModule{"common", {{"LogicGlobalDef", Field<[] { return LogicGlobalDef.All(); }>}}};
 
 Function OfOs(const char* name) {
     return script::GetGlobal("os")[name].AsFunction();
@@ -120,8 +72,12 @@ const ScriptModule timeTextsModule{
 
 // ---- what the player is told
 
-void FloatByText(const std::string& text, const Value& success) {
-    success.IsNil() ? FloatMsg(text) : FloatMsg(text, success.Truth());
+// The colour says whether it is a success, or stands there itself.
+void FloatByText(const std::string& text, const Value& colour) {
+    if (const Table own = colour.AsTable())
+        FloatMsg(text, script::ReadColor(own));
+    else
+        colour.IsNil() ? FloatMsg(text) : FloatMsg(text, colour.Truth());
 }
 
 HintSide HintSideOf(const Value& direction) {
@@ -177,26 +133,9 @@ const ScriptModule soundsModule{"component.musicUtil",
                                  {"EnableSound", Method<&EnableSound>},
                                  {"bgmEnabled", Field<&IsBGMEnabled>},
                                  {"soundEnabled", Field<&IsSoundEnabled>},
+                                 {"SetEnvEffect", Method<[] {}>},  // kept free: there are none yet
                                  {"PlayEffect", Method<&PlayEffect>},
                                  {"PreloadEffect", Method<&PreloadEffect>},
                                  {"UnloadAllEffects", Method<&UnloadAllEffects>}}};
-
-// ---- scenes
-
-const ScriptModule viewStackModule{
-    "common.ViewStack",
-    {{"size", Method<[] { return ViewStack.size(); }>},
-     {"pushView", Method<[](const Action& reopen) { ViewStack.pushView(reopen); }>},
-     {"popView", Method<[] { ViewStack.popView(); }>},
-     {"openTop", Method<[] { ViewStack.openTop(); }>},
-     {"openBottom", Method<[] { ViewStack.openBottom(); }>}}};
-
-const ScriptModule transitionsModule{
-    "component.transUtil",
-    {{"IsTransitionScene", Method<[] { return TransUtil.IsTransitionScene(); }>},
-     {"TransitionScene",
-      [](Object&, Args args) {  // the transition is the one that the scene is registered with
-          if (!TransUtil.IsTransitionScene()) scenestack.EnterScene(args[1].Text(), ListOf(args.From(2)));
-      }}}};
 
 }  // namespace

@@ -9,20 +9,24 @@ MessageDelegate& MessageDelegate::Instance() {
     return *delegate;
 }
 
+void WriteValue(TqrNetMsg& message, const script::Value& value) {
+    switch (value.type()) {
+        case script::Type::Boolean: message.Write(value.Truth()); break;
+        case script::Type::Number: message.Write(value.Number()); break;
+        case script::Type::Text: message.Write(value.RawText()); break;
+        default:
+            throw std::invalid_argument(
+                base::Format("message %d can't carry a %s", message.ReadType(), TypeName(value.type())));
+    }
+}
+
 TqrNetMsg MessageDelegate::Build(int tag, const Values& values) const {
     auto mapped = mapping_.find(tag);
     TqrNetMsg message(mapped == mapping_.end() ? tag : mapped->second);
     std::string line = base::Format("SendSimpleMsg type=%d", tag);
     int index = 0;
     for (const script::Value& value : values) {
-        switch (value.type()) {
-            case script::Type::Boolean: message.Write(value.Truth()); break;
-            case script::Type::Number: message.Write(value.Number()); break;
-            case script::Type::Text: message.Write(value.RawText()); break;
-            default:
-                throw std::invalid_argument(
-                    base::Format("message %d can't carry a %s", tag, TypeName(value.type())));
-        }
+        WriteValue(message, value);
         line += base::Format("param_%d=%s", ++index, value.Text());
     }
     printInfo("%s", line);

@@ -23,6 +23,8 @@ enum class NoReply {
     Disconnected,  // the connection ended
 };
 
+void WriteValue(TqrNetMsg& message, const script::Value& value);  // a number, text or boolean
+
 class MessageDelegate {
   public:
     using Reply = std::function<void(const TqrNetMsg& message)>;

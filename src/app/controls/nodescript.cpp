@@ -17,6 +17,7 @@
 #include "engine/device.h"
 #include "engine/engine.h"
 #include "rules/tables/localization.h"
+#include "script/colors.h"
 #include "script/points.h"
 
 namespace {
@@ -41,20 +42,13 @@ Results OnNode(Object& self, Args args) {
     return done.first == Value(false) ? Results() : Results(args[0]);
 }
 
-Table ColourTable(engine::Color colour) {
-    return Table::New({{"r", colour.r}, {"g", colour.g}, {"b", colour.b}});
-}
-engine::Color ColourOf(const Table& colour) {
-    const auto part = [&](const char* name) { return static_cast<uint8_t>(colour.Int(name)); };
-    return {part("r"), part("g"), part("b")};
-}
-
 const ScriptModule qualitiesModule{
     "component.qualityUtil",
-    {{"GetQualityColor", Method<[](int quality) { return ColourTable(GetQualityColor(quality)); }>},
+    {{"GetQualityColor", Method<[](int quality) { return script::ColorTable(GetQualityColor(quality)); }>},
      {"GetSoldierQualityColor",
-      Method<[](int quality) { return ColourTable(GetSoldierQualityColor(quality)); }>},
-     {"GetQualityByColor", Method<[](const Table& colour) { return GetQualityByColor(ColourOf(colour)); }>},
+      Method<[](int quality) { return script::ColorTable(GetSoldierQualityColor(quality)); }>},
+     {"GetQualityByColor",
+      Method<[](const Table& colour) { return GetQualityByColor(script::ReadColor(colour)); }>},
      {"SetSpriteQuality", OnNode<&SetSpriteQuality>},
      {"SetTextQuality", OnNode<&SetTextQuality>},
      {"SetQuality", OnNode<&SetQuality, true>},

@@ -1,9 +1,9 @@
-// What data texts reach of the frame: notifications, events, requests and resources.
+// What data texts reach of the frame: notifications, events and requests.
 #include "app/controls/eventhandler.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/scriptmodule.h"
-#include "packages/resource/resource.h"
+#include "base/log.h"
 #include "rules/records/record.h"
 #include "rules/tables/config.h"
 
@@ -15,6 +15,7 @@ using script::Field;
 using script::Function;
 using script::Method;
 using script::Object;
+using script::Results;
 using script::Table;
 using script::Value;
 
@@ -28,6 +29,12 @@ Value ChangedOf(const Change& change) {
 }
 
 // Of PLAYERDATA_CHANGE: what changed stands in the first parameter, by its key.
+Results ParametersOf(const Notification& notification) {
+    if (!notification.changes) return Results(notification.m_Params);
+    Table changes = Table::New();
+    for (const auto& [key, change] : *notification.changes) changes.Set(key, ChangedOf(change));
+    return changes;
+}
 Notification NotificationOf(Args args) {
     Notification notification{static_cast<int>(args[0].Int()), ListOf(args.From(1)), nullptr};
     if (notification.m_nType != NOTIFY_TAG::PLAYERDATA_CHANGE) return notification;
@@ -43,10 +50,11 @@ template <class Id>
 class ScriptListeners {
   public:
     void Keep(const Value& place, const Function& function, Id id) { kept_.push_back({place, function, id}); }
-    std::vector<Id> Take(const Value& place, const Function& function) {
+    std::vector<Id> Take(const Value& place, const Function& function, size_t most = SIZE_MAX) {
         std::vector<Id> ids;
         std::erase_if(kept_, [&](const Listener& listener) {
-            if (!(listener.place == place && listener.function == function)) return false;
+            if (ids.size() == most || !(listener.place == place && listener.function == function))
+                return false;
             ids.push_back(listener.id);
             return true;
         });
@@ -70,32 +78,43 @@ auto& EventListeners() {
     return *listeners;
 }
 
+const ScriptModule notificationTags{"common.NOTIFY_TAG",
+                                    {{"PLAYERDATA_CHANGE", Field<int{NOTIFY_TAG::PLAYERDATA_CHANGE}>},
+                                     {"BINDING_SUCCESS", Field<int{NOTIFY_TAG::BINDING_SUCCESS}>},
+                                     {"COMBAT_START", Field<int{NOTIFY_TAG::COMBAT_START}>},
+                                     {"COMBAT_END", Field<int{NOTIFY_TAG::COMBAT_END}>},
+                                     {"COMBAT_REAL_START", Field<int{NOTIFY_TAG::COMBAT_REAL_START}>}}};
 const ScriptModule notificationsModule{
     "common.NotifyDispatch",
-    {{"AddNotification", [](Object&, Args args) { NotifyDispatch.AddNotification(NotificationOf(args)); }},
+    {{"AddNotification",
+      [](Object&, Args args) {
+          if (args[0].IsNil()) printError("add nil notification");
+          NotifyDispatch.AddNotification(NotificationOf(args));
+      }},
      {"DispatchNotification",
       [](Object&, Args args) { NotifyDispatch.DispatchNotification(NotificationOf(args)); }},
-     {"AddNotifyListener",  // called with what was bound here, then with the notification's parameters
+     {"AddNotifyListener",  // called with what was bound here; it asks curNotifyParam what has happened
       [](Object&, Args args) {
           const Function function = args[1].AsFunction();
-          const auto heard = [function, bound = ListOf(args.From(2))](const Notification& notification) {
-              std::vector<Value> values = bound;
-              values.insert(values.end(), notification.m_Params.begin(), notification.m_Params.end());
-              function.Call(Args(values.data(), values.size()));
+          const auto heard = [function, bound = ListOf(args.From(2))](const Notification&) {
+              function.Call(Args(bound.data(), bound.size()));
           };
           NotifyListeners().Keep(args[0], function,
                                  NotifyDispatch.AddNotifyListener(static_cast<int>(args[0].Int()), heard));
       }},
      {"RemoveNotifyListener", Method<[](int type, const Function& function) {
-          const auto ids = NotifyListeners().Take(type, function);
+          const auto ids = NotifyListeners().Take(type, function, 1);
           for (const auto id : ids) NotifyDispatch.RemoveNotifyListener(type, id);
           return !ids.empty();
-      }>}}};
+      }>},
+     {"curNotifyParam", Method<[] { return ParametersOf(NotifyDispatch.LastDelivered()); }>},
+     {"StartDebug", Method<&NotificationBus::StartDebug>}}};
 
 const ScriptModule eventsModule{
     "common.EventHandler",
     {{"RegisterListener", Method<[](const std::string& event, const Function& function) {
-          const EventRegistry::Key key = EventHandler.RegisterListener(event, [function] { function(); });
+          const auto key =
+              EventHandler.RegisterListener(event, [function](Args args) { function.Call(args); });
           EventListeners().Keep(event, function, key);
           return key;
       }>},
@@ -105,7 +124,7 @@ const ScriptModule eventsModule{
           for (const auto key : EventListeners().Take(event, function))
               EventHandler.UnRegisterListener(event, key);
       }>},
-     {"Execute", Method<[](const std::string& event) { EventHandler.Execute(event); }>}}};
+     {"Execute", [](Object&, Args args) { EventHandler.Execute(args[0].Text(), args.From(1)); }}}};
 
 void ListenByText(Node* owner, const Value& keys, const Function& listener) {
     ListenKeys tags = script::Convert<ListenKeys>::From(keys);
@@ -125,81 +144,66 @@ const ScriptModule changesModule{
 
 // ---- requests
 
-// A reply, read value by value.
-class ReplyReader final : public Object {
+// A message that a text writes, or a reply that it reads value by value.
+class ScriptMessage final : public Object {
   public:
-    explicit ReplyReader(const TqrNetMsg& message) : message_(message) {}
+    explicit ScriptMessage(const TqrNetMsg& message = {}) : message(message) {}
     const script::Methods* ScriptMethods() const override {
-        static const script::Methods methods{{"ReadNumber", Method<&ReplyReader::ReadNumber>},
-                                             {"ReadLLong", Method<&ReplyReader::ReadNumber>},
-                                             {"ReadString", Method<&ReplyReader::ReadString>}};
+        static const script::Methods methods{{"WriteType", Method<&ScriptMessage::WriteType>},
+                                             {"Write", Method<&ScriptMessage::Write>},
+                                             {"ReadType", Method<&ScriptMessage::ReadType>},
+                                             {"ReadNumber", Method<&ScriptMessage::ReadNumber>},
+                                             {"ReadLLong", Method<&ScriptMessage::ReadNumber>},
+                                             {"ReadString", Method<&ScriptMessage::ReadString>}};
         return &methods;
     }
-    std::string ScriptName() const override { return "reply"; }
+    std::string ScriptName() const override { return "message"; }
+    TqrNetMsg message;
 
   private:
-    double ReadNumber() { return message_.ReadNumber(); }
-    std::string ReadString() { return message_.ReadString(); }
-    TqrNetMsg message_;
+    void WriteType(int tag) { message.WriteType(tag); }
+    void Write(const Value& value) { WriteValue(message, value); }
+    int ReadType() { return message.ReadType(); }
+    double ReadNumber() { return message.ReadNumber(); }
+    std::string ReadString() { return message.ReadString(); }
 };
 
+const ScriptModule messagesModule{
+    "TqrNetMsg", {{"new", Method<[] { return script::ObjectPtr(std::make_shared<ScriptMessage>()); }>}}};
+
 MessageDelegate::Reply ReadBy(const Function& function) {
+    if (!function) return nullptr;
     return [function](const TqrNetMsg& message) {
-        function(script::ObjectPtr(std::make_shared<ReplyReader>(message)));
+        function(script::ObjectPtr(std::make_shared<ScriptMessage>(message)));
     };
 }
 
 const ScriptModule tagsModule{"message", {{"MSG_TAG", Field<[] { return Config("messagetags"); }>}}};
 const ScriptModule requestsModule{
     "message.MsgDelegate",
-    {{"SendSimpleMsg",
+    {{"SendMsg", Method<[](const ScriptMessage& request, bool wait, const Function& reply) {
+          MsgDelegate.SendMsg(request.message, wait, ReadBy(reply));
+      }>},
+     {"SendSimpleMsg",
       [](Object&, Args args) {
           MsgDelegate.SendSimpleWaitingMsg(static_cast<int>(args[0].Int()), ListOf(args.From(1)), false);
       }},
      {"SendSimpleWaitingMsg",
       Method<[](int tag, const std::vector<Value>& values, bool wait, const Function& reply) {
-          MsgDelegate.SendSimpleWaitingMsg(tag, values, wait, reply ? ReadBy(reply) : nullptr);
+          MsgDelegate.SendSimpleWaitingMsg(tag, values, wait, ReadBy(reply));
       }>},
      {"AddMsgHandle",
       Method<[](int tag, const Function& handler) { MsgDelegate.AddMsgHandle(tag, ReadBy(handler)); }>},
-     {"UnWaitMsg", Method<[](int tag) { MsgDelegate.UnWaitMsg(tag); }>},
+     {"UnWaitMsg", Method<&MessageDelegate::UnWaitMsg>},
      {"Reset", Method<[] { MsgDelegate.Reset(); }>},
-     {"GetWaitingDesc", Method<[] { return MsgDelegate.GetWaitingDesc(); }>},
-     {"LockSendMsg", Method<[](const std::string& key) { MsgDelegate.LockSendMsg(key); }>},
-     {"UnLockSendMsg", Method<[](const std::string& key) { MsgDelegate.UnLockSendMsg(key); }>},
-     {"setMsgTypeMapping", Method<[](int tag, int mapped) { MsgDelegate.setMsgTypeMapping(tag, mapped); }>},
-     {"removeMsgTypeMapping", Method<[](int tag) { MsgDelegate.removeMsgTypeMapping(tag); }>},
-     {"clearMsgTypeMapping", Method<[] { MsgDelegate.clearMsgTypeMapping(); }>}}};
-
-// ---- resources
-
-// Loads, then calls back with the name and whatever else was given. The flag whether the load counts may be left out.
-template <auto load>
-void LoadByText(Args args) {
-    const std::string name = args[0].Text();
-    const size_t at = args[1].AsFunction() ? 1 : 2;
-    std::vector<Value> told = ListOf(args.From(at + 1));
-    told.insert(told.begin(), name);
-    const auto loaded = [function = args[at].AsFunction(), told](const std::string&) {
-        if (function) function.Call(Args(told.data(), told.size()));
-    };
-    (RES.*load)(name, loaded, at == 1 || args[1].IsNil() || args[1].Truth());
-}
-
-const ScriptModule resourcesModule{
-    "RES",
-    {{"hasRes", Method<[](const std::string& name) { return RES.hasRes(name); }>},
-     {"loadConfig", Method<[](const std::string& path) { RES.config.loadConfig(path); }>},
-     {"createGroup", Method<[](const std::string& name, const std::vector<std::string>& keys, bool replace) {
-          return RES.config.createGroup(name, keys, replace);
+     {"GetWaitingDesc", Method<[]() -> Value {
+          const std::string waiting = MsgDelegate.GetWaitingDesc();
+          return waiting.empty() ? Value() : Value(waiting);
       }>},
-     {"removeGroup", Method<[](const std::string& name) { RES.config.removeGroup(name); }>},
-     {"loadRes", Method<[](const std::string& name, bool counts) { RES.loadRes(name, counts); }, true>},
-     {"loadResAsync", [](Object&, Args args) { LoadByText<&ResourceManager::loadResAsync>(args); }},
-     {"loadGroup", [](Object&, Args args) { LoadByText<&ResourceManager::loadGroup>(args); }},
-     {"loadGroupSync",
-      Method<[](const std::string& name, bool counts) { RES.loadGroupSync(name, counts); }, true>},
-     {"unloadRes", Method<[](const std::string& name) { RES.unloadRes(name); }>},
-     {"dump", Method<[] { RES.loader.dump(); }>}}};
+     {"LockSendMsg", Method<&MessageDelegate::LockSendMsg>},
+     {"UnLockSendMsg", Method<&MessageDelegate::UnLockSendMsg>},
+     {"setMsgTypeMapping", Method<&MessageDelegate::setMsgTypeMapping>},
+     {"removeMsgTypeMapping", Method<&MessageDelegate::removeMsgTypeMapping>},
+     {"clearMsgTypeMapping", Method<&MessageDelegate::clearMsgTypeMapping>}}};
 
 }  // namespace

@@ -19,6 +19,7 @@ class TransitionUtil {
     void TransitionScene(const std::string& viewName, const T&... args) {
         EnterUnlessRunning(viewName, {ViewArg(args)...});
     }
+    void EnterUnlessRunning(const std::string& viewName, ViewArgs args);
     // Until the transition view has been cleaned up.
     bool IsTransitionScene() const { return running_ != nullptr; }
 
@@ -35,7 +36,6 @@ class TransitionUtil {
     void finish();
 
   private:
-    void EnterUnlessRunning(const std::string& viewName, ViewArgs args);
     std::shared_ptr<engine::TransitionScene> running_;
     bool pushed_ = false;
 };

@@ -9,6 +9,7 @@
 #include "engine/scene.h"
 #include "packages/mvc/framemonitor.h"
 #include "packages/resource/resource.h"
+#include "script/script.h"
 
 using engine::TheEngine;
 
@@ -103,6 +104,24 @@ script::Value ViewBase::ScriptGet(std::string_view name) {
     script::Value member = Node::ScriptGet(name);
     if (member.IsNil()) member = Object::ScriptGet(name);  // of the view's kind
     return member.IsNil() && TheViewHooks().function ? TheViewHooks().function(name) : member;
+}
+
+const script::Methods* ViewBase::ScriptMethods() const {
+    using script::Method;
+    static const script::Methods methods{
+        {{"getApp", Method<[] { return script::GetGlobal("AppStatic"); }>},
+         {"getResourceNode",
+          [](Object& view, script::Args) {
+              return script::Value(static_cast<ViewBase&>(view).resourceNode_);
+          }},
+         {"createResourceNode", Method<&ViewBase::createResourceNode>},
+         {"showWithScene",
+          [](Object& view, script::Args) {
+              static_cast<ViewBase&>(view).showWithScene();
+              return script::Value(view.shared_from_this());
+          }}},
+        Node::ScriptMethods()};
+    return &methods;
 }
 
 void ViewBase::showWithScene() {

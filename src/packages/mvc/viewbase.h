@@ -26,6 +26,7 @@ class ViewBase : public engine::Node, public Scope {
     // Runs once the view's onCreate is done.
     void AfterCreate(std::function<void()> function) { afterCreate_.push_back(std::move(function)); }
     script::Value ScriptGet(std::string_view name) override;
+    const script::Methods* ScriptMethods() const override;
 
   protected:
     // Builds the view; its members are bound by then. An error leaves no view.

@@ -127,26 +127,22 @@ ResItem ViewResourceLoader::GetResItem(const std::string& text) {
     std::string tag = text.substr(0, text.find('@'));
     size_t dot = tag.rfind('.');
     std::string path = tag.substr(0, dot), kind = dot == std::string::npos ? "nil" : tag.substr(dot + 1);
-    ResItem item{path, "", "", "", "", ""};
-    if (kind == "jpg" || kind == "png") {
-        item.type = RES_TYPE::IMAGE;
-        item.url = tag;
-    } else if (kind == "skeleton") {
-        item.type = RES_TYPE::SKELETON;
-        item.url = path + "/skeleton.json";
-        item.textures = path + "/skeleton.png";
-        item.atlas = path + "/skeleton.atlas";
-    } else if (kind == "spritesheet" || kind == "plist") {
-        item.type = RES_TYPE::SHEET;
-        item.url = path + ".plist";
-        item.textures = path + ".pvr.ccz";
-    } else if (kind == "particle") {
-        item.type = kind;
-        item.url = path + ".plist";
-    } else {
+    const auto make = [&](const char* type, const std::string& url, const std::string& textures = "",
+                          const std::string& atlas = "") {
+        return RES.config.makeCustomItem(path, type, url, textures, atlas);
+    };
+    ResItem item;
+    if (kind == "jpg" || kind == "png")
+        item = make(RES_TYPE::IMAGE, tag);
+    else if (kind == "skeleton")
+        item = make(RES_TYPE::SKELETON, path + "/skeleton.json", path + "/skeleton.png",
+                    path + "/skeleton.atlas");
+    else if (kind == "spritesheet" || kind == "plist")
+        item = make(RES_TYPE::SHEET, path + ".plist", path + ".pvr.ccz");
+    else if (kind == "particle")
+        item = make("particle", path + ".plist");
+    else
         throw std::runtime_error(base::Format("can't get resTag %s resItem tailTag %s", tag, kind));
-    }
-    for (std::string* file : {&item.url, &item.textures, &item.atlas}) *file = RES.config.LocalFile(*file);
     if (tag.size() < text.size())
         item.param = text.substr(tag.size() + 1, text.find('@', tag.size() + 1) - tag.size() - 1);
     return item;

@@ -22,9 +22,27 @@ std::vector<std::string> Split(const std::string& text) {
 
 }  // namespace
 
+ResItem ResItem::From(const script::Value& value) {
+    const script::Table item = value.AsTable();
+    return {item.Text("name"),     item.Text("type"),  item.Text("url"),
+            item.Text("textures"), item.Text("atlas"), item.Text("param")};
+}
+
+ResItem::operator script::Value() const {
+    script::Table item = script::Table::New({{"name", name}, {"type", type}, {"url", url}});
+    for (const auto& [key, text] : {std::pair{"textures", &textures}, {"atlas", &atlas}, {"param", &param}})
+        if (!text->empty()) item.Set(key, *text);
+    return item;
+}
+
 ResItem ResConfig::createCustomItem(const std::string& name, const std::string& type, const std::string& url,
                                     const std::string& textures, const std::string& atlas) {
-    return items_[name] = {name, type, LocalFile(url), LocalFile(textures), LocalFile(atlas), ""};
+    return items_[name] = makeCustomItem(name, type, url, textures, atlas);
+}
+
+ResItem ResConfig::makeCustomItem(const std::string& name, const std::string& type, const std::string& url,
+                                  const std::string& textures, const std::string& atlas) const {
+    return {name, type, LocalFile(url), LocalFile(textures), LocalFile(atlas), ""};
 }
 
 void ResConfig::loadConfig(const std::string& path) {

@@ -34,6 +34,32 @@ void ResLoader::unloadRes(const ResItem& item) {
         analyzer->second->unloadRes(item);
 }
 
+void ResLoader::loadGroup(const ResGroup& items, const std::string& name, Progress progress, ResLoaded loaded,
+                          bool count) {
+    const ResGroup group = items;  // a callback may replace it
+    if (group.empty()) {
+        if (loaded) loaded(name);
+        return;
+    }
+    auto completed = std::make_shared<int>(0);
+    int total = static_cast<int>(group.size());
+    auto complete = [=](const std::string&) {
+        if (progress) progress(*completed, total);
+        if (++*completed == total && loaded) loaded(name);
+    };
+    for (const ResItem& item : group)
+        // What nothing can load must not hold up the others.
+        if (!loadItemAsync(item, complete, count)) complete(item.name);
+}
+
+void ResLoader::loadGroupSync(const ResGroup& group, bool count) {
+    for (const ResItem& item : ResGroup(group)) loadItem(item, count);
+}
+
+void ResLoader::unloadGroup(const ResGroup& group) {
+    for (const ResItem& item : ResGroup(group)) unloadRes(item);
+}
+
 int ResLoader::RefCount(const std::string& url) const {
     auto found = refCount_.find(url);
     return found == refCount_.end() ? 0 : found->second;

@@ -1,4 +1,3 @@
-#include "base/log.h"
 #include "packages/resource/resource.h"
 
 ResourceManager& ResourceManager::Instance() {
@@ -9,6 +8,9 @@ ResourceManager& ResourceManager::Instance() {
     }();
     return *manager;
 }
+
+ResConfig& ResConfig::Instance() { return RES.config; }
+ResLoader& ResLoader::Instance() { return RES.loader; }
 
 const ResItem& ResourceManager::Item(const std::string& name) const {
     if (const ResItem* item = config.getResItemInfo(name)) return *item;
@@ -28,34 +30,17 @@ void ResourceManager::loadCustomItem(const ResItem& item, ResLoaded loaded, bool
     loader.loadItemAsync(item, std::move(loaded), count);
 }
 
-void ResourceManager::loadGroupProgress(const std::string& name, Progress progress, ResLoaded loaded,
-                                        bool count) {
-    ResGroup group = Group(name);  // a callback may replace it
-    if (group.empty()) {
-        if (loaded) loaded(name);
-        return;
-    }
-    auto completed = std::make_shared<int>(0);
-    int total = static_cast<int>(group.size());
-    auto complete = [=](const std::string&) {
-        if (progress) progress(*completed, total);
-        if (++*completed == total && loaded) loaded(name);
-    };
-    for (const ResItem& item : group)
-        // What nothing can load must not hold up the others.
-        if (!loader.loadItemAsync(item, complete, count)) complete(item.name);
-}
-
-void ResourceManager::loadGroupSync(const std::string& name, bool count) {
-    for (const ResItem& item : ResGroup(Group(name))) loader.loadItem(item, count);
-}
-
 void ResourceManager::unloadRes(const std::string& name) {
     if (const ResGroup* group = config.getGroupByName(name)) {
-        for (const ResItem& item : ResGroup(*group)) loader.unloadRes(item);
+        loader.unloadGroup(*group);
     } else if (const ResItem* item = config.getResItemInfo(name)) {
         loader.unloadRes(ResItem(*item));
     } else {
         loader.unloadRes({name, RES_TYPE::IMAGE, name, "", "", ""});
     }
+}
+
+void ResourceManager::unloadResAll() {
+    for (const auto& [name, group] : config.Groups()) loader.unloadGroup(group);
+    for (const auto& [name, item] : config.Items()) loader.unloadRes(item);
 }

@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "script/value.h"
+
 namespace RES_TYPE {
 constexpr const char* IMAGE = "image";
 constexpr const char* SHEET = "spritesheet";
@@ -20,6 +22,10 @@ struct ResItem {
     std::string textures;  // of sheets and skeletons, joined by ","
     std::string atlas;     // of skeletons
     std::string param;     // free for the caller
+
+    // As data texts have it: a table with these names.
+    static ResItem From(const script::Value& value);
+    operator script::Value() const;
 };
 using ResGroup = std::vector<ResItem>;
 using ResLoaded = std::function<void(const std::string& name)>;
@@ -37,9 +43,13 @@ class ResAnalyzer {
 // The registered items and groups.
 class ResConfig {
   public:
+    static ResConfig& Instance();  // the manager's
     // The item with its files in the current language; replaces one of the same name.
     ResItem createCustomItem(const std::string& name, const std::string& type, const std::string& url,
                              const std::string& textures = "", const std::string& atlas = "");
+    // The same without registering it.
+    ResItem makeCustomItem(const std::string& name, const std::string& type, const std::string& url,
+                           const std::string& textures = "", const std::string& atlas = "") const;
     // {"resources": [{"name", "type", "url", "textures", "atlas"}], "groups": [{"name", "keys": "a,b"}]}. Items that exist
     // already stay as they are.
     void loadConfig(const std::string& path);
@@ -65,6 +75,7 @@ class ResConfig {
 // Loads and counts references, one count for each url.
 class ResLoader {
   public:
+    static ResLoader& Instance();  // the manager's
     void setAnalyzer(const std::string& type, std::shared_ptr<ResAnalyzer> analyzer);  // the first one stays
     void SetDefaultAnalyzers();  // for all kinds that the engine knows
 
@@ -72,6 +83,13 @@ class ResLoader {
     // False when nothing serves the item's type. What is loaded already calls back before this returns.
     bool loadItemAsync(const ResItem& item, ResLoaded loaded = nullptr, bool count = true);
     void unloadRes(const ResItem& item);
+
+    using Progress = std::function<void(int completedBefore, int total)>;
+    // Calls back with the name once every item has completed.
+    void loadGroup(const ResGroup& group, const std::string& name, Progress progress = nullptr,
+                   ResLoaded loaded = nullptr, bool count = true);
+    void loadGroupSync(const ResGroup& group, bool count = true);
+    void unloadGroup(const ResGroup& group);
     int RefCount(const std::string& url) const;
     void gc();
     void dump();
@@ -93,16 +111,20 @@ class ResourceManager {
     void loadResAsync(const std::string& name, ResLoaded loaded = nullptr, bool count = true);
     void loadCustomItem(const ResItem& item, ResLoaded loaded = nullptr, bool count = true);
 
-    using Progress = std::function<void(int completedBefore, int total)>;
     void loadGroup(const std::string& name, ResLoaded loaded = nullptr, bool count = true) {
         loadGroupProgress(name, nullptr, std::move(loaded), count);
     }
-    void loadGroupProgress(const std::string& name, Progress progress, ResLoaded loaded = nullptr,
-                           bool count = true);
-    void loadGroupSync(const std::string& name, bool count = true);
+    void loadGroupProgress(const std::string& name, ResLoader::Progress progress, ResLoaded loaded = nullptr,
+                           bool count = true) {
+        loader.loadGroup(Group(name), name, std::move(progress), std::move(loaded), count);
+    }
+    void loadGroupSync(const std::string& name, bool count = true) {
+        loader.loadGroupSync(Group(name), count);
+    }
 
     // One reference of every item of the group, of the item, or of the picture of this path.
     void unloadRes(const std::string& name);
+    void unloadResAll();  // one reference of every group's items, then of every registered item
 
   private:
     const ResItem& Item(const std::string& name) const;

@@ -52,6 +52,7 @@ class NotificationBus {
     ListenerId AddNotifyListener(int type, Listener listener, const void* owner = nullptr,
                                  std::source_location where = std::source_location::current());
     bool RemoveNotifyListener(int type, ListenerId id);
+    const Notification& LastDelivered() const { return last_; }  // or the one being delivered
     void RemoveQueued(const std::function<bool(const Notification&)>& matches);
 
     // Times a delivery: what it returns lives as long. Set while developers measure frames.
@@ -69,6 +70,7 @@ class NotificationBus {
     void Deliver(const Notification& notification);
 
     std::deque<Notification> queue_;
+    Notification last_{};
     std::map<int, std::vector<std::shared_ptr<Entry>>> listeners_;
     ListenerId lastId_ = 0;
     bool checksTwice_ = false;

@@ -59,10 +59,26 @@ void Record::Set(std::string_view name, const Datum& value) {
         data_[index] = value;
 }
 
+namespace {
+
+// As the schemas' file writes it.
+script::Table SchemaTable(const RecordSchema& schema) {
+    using script::Table;
+    Table fields = Table::New(), children = Table::New();
+    for (const auto& column : schema.columns)
+        fields.Append(Table::New({{"name", column.name}, {"type", column.isText ? "string" : "number"}}));
+    for (const std::string& child : schema.children)
+        children.Set(child, SchemaTable(*GetManager<PlayerDataMgr>().Schema(child)));
+    return Table::New({{"fields", fields}, {"subtable", children}, {"structtag", schema.structtag}});
+}
+
+}  // namespace
+
 script::Value Record::ScriptGet(std::string_view name) {
     if (const Datum* datum = Find(name)) return datum->AsValue();
     if (name == "dataId") return dataId_;
     if (name == "tag") return schema_.tag;
+    if (name == "struct") return SchemaTable(schema_);
     for (const std::string& child : schema_.children) {
         if (child != name) continue;
         PlayerDataMgr& data = GetManager<PlayerDataMgr>();

@@ -18,7 +18,10 @@ script::Value Serializer::unserialize(const std::string& text, const std::string
         printInfo("RGB:ff0000%s", error.what());
         return {};
     }
-    script::Value value = chunk();
+    return Translated(chunk());
+}
+
+script::Value Serializer::Translated(const script::Value& value) const {
     if (script::Table table = value.AsTable()) {
         if (stringConvertFunc) script::ConvertTexts(table, table, stringConvertFunc);
     } else if (value.type() == script::Type::Text && stringConvertFunc) {

@@ -18,6 +18,8 @@ class Serializer {
 
     std::string serialize(const script::Value& value) const;
 
+    // The value with its texts in the current language; a table is changed in place.
+    script::Value Translated(const script::Value& value) const;
     // Translates a text; set by the localisation. Empty: texts stay as they are.
     std::function<std::string(const std::string& text)> stringConvertFunc;
 };

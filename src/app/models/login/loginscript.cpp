@@ -11,14 +11,18 @@
 
 namespace {
 
+// Of what the kit and the web login told, texts see what screens ask for: passwords and tokens stand there too.
 script::Table PlatformInfo() {
     const ChannelManager::PlatformInfo& info = Channel().platformInfo;
+    script::Table params = script::Table::New();
+    for (const char* name : {"platName", "version", "platSupport", "isguest", "autoLogin", "isWXInstalled"})
+        params.Set(name, info.params[name]);
     return script::Table::New({{"status", info.status},
                                {"curOpt", info.curOpt},
                                {"lastOpt", info.lastOpt},
                                {"lastErr", info.lastErr},
                                {"loginSta", GetManager<LoginManager>().loginSta},
-                               {"params", info.params}});
+                               {"params", params}});
 }
 
 }  // namespace
@@ -32,7 +36,7 @@ const script::Methods* LoginManager::ScriptMethods() const {
         {"connectStatus", Field<[] { return static_cast<int>(GetManager<LoginManager>().connectStatus); }>},
         {"ipAddr", Field<&LoginManager::ipAddr>},
         {"port", Field<&LoginManager::port>},
-        {"lockReset", Field<&LoginManager::lockReset>},
+        {"lockReset", script::Variable<&LoginManager::lockReset>},
         {"testServer", Field<[] { return Hooks().testServer; }>},
         {"cltVersion", Field<&LoginManager::cltVersion>},
         {"platformInfo", Field<&PlatformInfo>},
@@ -50,6 +54,8 @@ const script::Methods* LoginManager::ScriptMethods() const {
         {"DoReturnToLoginScene", Method<&LoginManager::DoReturnToLoginScene>},
         {"ReportBug", Method<&LoginManager::ReportBug>},
         {"IsUsePlatform", Method<[] { return Channel().IsUsePlatform(); }>},
+        {"usePlatform", script::Variable<[] { return Channel().IsUsePlatform(); },
+                                         [](bool use) { Channel().SetUsePlatform(use); }>},
         {"DoPlatformOpt", Method<[](int operation, const script::Table& params) {
              Channel().DoPlatformOpt(operation, params);
          }>},

@@ -24,26 +24,20 @@ namespace {
 constexpr double scatterSeconds = 7 / 12.0, flySeconds = 5 / 12.0, spacing = 1 / 30.0;
 constexpr Color experienceColor{157, 204, 244};
 
-// Where pieces land, and the bar that they feed.
-struct Goal {
-    Vec2 place;
-    NodePtr bar = nullptr;
-};
-
 template <class Place>
-std::optional<Goal> FindGoal(const Place& placeOn) {
+std::optional<CurrencyPlace> FindPlace(const Place& placeOn) {
     for (const char* name : {"worldmap.ui.uimain", "city.uicitymainuicurrency", "war.country.uicountry"}) {
         const NodePtr view = SearchUINode(name);
         if (auto* bar = dynamic_cast<RewardBar*>(view.get()))
-            if (const std::optional<Vec2> place = placeOn(*bar)) return Goal{*place, view};
+            if (const std::optional<Vec2> place = placeOn(*bar)) return CurrencyPlace{*place, view};
     }
     printInfo("no bar shows the reward");
     return std::nullopt;
 }
 
-std::optional<Goal> GoalOr(const FlyPoint& target, std::optional<Vec2> (RewardBar::*place)() const) {
-    if (target) return Goal{*target};
-    return FindGoal([place](const RewardBar& bar) { return (bar.*place)(); });
+FlyPoint PlaceOf(FlyPoint (RewardBar::*place)() const) {
+    const auto found = FindPlace([place](const RewardBar& bar) { return (bar.*place)(); });
+    return found ? FlyPoint(found->place) : FlyPoint();
 }
 
 void Fly(Node& piece, double delay, Vec2 source, Vec2 target, std::function<void()> starts,
@@ -115,10 +109,16 @@ void HoldWhileShown(ViewBase& popup, const DropList& gains, const std::string& h
     });
 }
 
+std::optional<CurrencyPlace> SearchCurrencyGetDestPos(int type) {
+    return FindPlace([type](const RewardBar& bar) { return bar.GetResDestPos(type); });
+}
+FlyPoint SearchPlayerXPGetDestPos() { return PlaceOf(&RewardBar::GetXPDestPos); }
+FlyPoint SearchTeamHeroXPGetDestPos() { return PlaceOf(&RewardBar::GetHeroXPDestPos); }
+FlyPoint SearchItemGetDestPos() { return PlaceOf(&RewardBar::GetItemDestPos); }
+
 void ResourceGet(int type, int64_t amount, FlyPoint source, FlyPoint target, bool feeds) {
     if (!source || !CURRENCY_NAME(type)) return;
-    std::optional<Goal> goal =
-        target ? Goal{*target} : FindGoal([type](const RewardBar& bar) { return bar.GetResDestPos(type); });
+    const auto goal = target ? CurrencyPlace{*target, nullptr} : SearchCurrencyGetDestPos(type);
     if (!goal) return;
     constexpr int64_t most = 30;
     constexpr const char* holder = "AnimationUtil";
@@ -138,17 +138,17 @@ void ResourceGet(int type, int64_t amount, FlyPoint source, FlyPoint target, boo
 
 void PlayerXPGet(int64_t amount, FlyPoint source, FlyPoint target) {
     if (!source) return;
-    auto goal = GoalOr(target, &RewardBar::GetXPDestPos);
-    if (!goal) return;
-    FlyIcons(Pieces(amount, 1000), "other/playerxp", *source, goal->place, "xp");
+    if (!target) target = SearchPlayerXPGetDestPos();
+    if (!target) return;
+    FlyIcons(Pieces(amount, 1000), "other/playerxp", *source, *target, "xp");
     ShowAmount(amount, *source, experienceColor);
 }
 
 void TeamHeroXPGet(int64_t amount, FlyPoint source, FlyPoint target) {
     if (!source) return;
-    auto goal = GoalOr(target, &RewardBar::GetHeroXPDestPos);
-    if (!goal) return;
-    FlyIcons(Pieces(amount, 1000), "currency/heroxp", *source, goal->place, "xp");
+    if (!target) target = SearchTeamHeroXPGetDestPos();
+    if (!target) return;
+    FlyIcons(Pieces(amount, 1000), "currency/heroxp", *source, *target, "xp");
     ShowAmount(amount, *source, experienceColor);
 }
 
@@ -157,9 +157,9 @@ void ItemGet(int64_t templateId, int64_t count, FlyPoint source, FlyPoint target
     script::Table item = items.GetItemTemplate(templateId);
     if (!item) item = items.GetEquipTemplate(templateId);
     if (!source || !item) return;
-    auto goal = GoalOr(target, &RewardBar::GetItemDestPos);
-    if (!goal) return;
-    FlyIcons(count, "item/" + item.Text("icon"), *source, goal->place, "xp");
+    if (!target) target = SearchItemGetDestPos();
+    if (!target) return;
+    FlyIcons(count, "item/" + item.Text("icon"), *source, *target, "xp");
 }
 
 void CreateResourceAnima(int count, const std::function<NodePtr(int)>& make, Vec2 source, Vec2 target,

@@ -13,6 +13,15 @@ void ResourceGet(int currencyType, int64_t amount, FlyPoint source, FlyPoint tar
 void PlayerXPGet(int64_t amount, FlyPoint source, FlyPoint target = {});
 void TeamHeroXPGet(int64_t amount, FlyPoint source, FlyPoint target = {});
 void ItemGet(int64_t templateId, int64_t count, FlyPoint source, FlyPoint target = {});
+// Where such pieces land now; nothing when no bar shows it.
+struct CurrencyPlace {
+    engine::Vec2 place;
+    engine::NodePtr bar;
+};
+std::optional<CurrencyPlace> SearchCurrencyGetDestPos(int currencyType);
+FlyPoint SearchPlayerXPGetDestPos();
+FlyPoint SearchTeamHeroXPGetDestPos();
+FlyPoint SearchItemGetDestPos();
 // The same flight for nodes of one's own, in their parent's space.
 void CreateResourceAnima(int count, const std::function<engine::NodePtr(int index)>& make,
                          engine::Vec2 source, engine::Vec2 target,

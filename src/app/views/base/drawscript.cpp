@@ -107,23 +107,38 @@ const ManagerPart<ActPointMgr> purchases{nullptr, {{"BuyActPoint", Method<&BuyAc
 
 // ---- rewards that fly; places are {x, y} in the world
 
-FlyPoint PointOf(const Table& point) { return point ? FlyPoint(script::ReadPoint(point)) : FlyPoint(); }
-template <auto fly>
-void Fly(int64_t amount, const Table& source, const Table& target) {
-    fly(amount, PointOf(source), PointOf(target));
+template <auto search>
+Value Place() {
+    const FlyPoint place = search();
+    return place ? Value(script::PointTable(*place)) : Value();
 }
 
 const ScriptModule flights{
     "component.animationUtil",
     {{"ResourceGet",
-      Method<[](int type, int64_t amount, const Table& source, const Table& target, bool keepsBar) {
-          ResourceGet(type, amount, PointOf(source), PointOf(target), !keepsBar);
+      Method<[](int type, int64_t amount, FlyPoint source, FlyPoint target, const Value& keepsBar) {
+          ResourceGet(type, amount, source, target, keepsBar.IsNil());
       }>},
-     {"PlayerXPGet", Method<&Fly<PlayerXPGet>>},
-     {"TeamHeroXPGet", Method<&Fly<TeamHeroXPGet>>},
-     {"ItemGet", Method<[](int64_t id, int64_t count, const Table& source, const Table& target) {
-          ItemGet(id, count, PointOf(source), PointOf(target));
+     {"PlayerXPGet", Method<&PlayerXPGet>},
+     {"TeamHeroXPGet", Method<&TeamHeroXPGet>},
+     {"ItemGet", Method<&ItemGet>},
+     {"CreateResourceAnima",
+      Method<[](int count, const std::function<engine::NodePtr(int)>& make, engine::Vec2 source,
+                engine::Vec2 target, const std::function<void(int)>& arrived) {
+          CreateResourceAnima(
+              count, [&](int index) { return make(index + 1); }, source, target,
+              [arrived](int index) {
+                  if (arrived) arrived(index + 1);
+              });
       }>},
+     {"SearchCurrencyGetDestPos", Method<[](int type) -> Results {
+          const auto found = SearchCurrencyGetDestPos(type);
+          if (!found) return {};
+          return {script::PointTable(found->place), found->bar};
+      }>},
+     {"SearchPlayerXPGetDestPos", Method<&Place<SearchPlayerXPGetDestPos>>},
+     {"SearchTeamHeroXPGetDestPos", Method<&Place<SearchTeamHeroXPGetDestPos>>},
+     {"SearchItemGetDestPos", Method<&Place<SearchItemGetDestPos>>},
      {"blink", Method<&blink>},
      {"blinkFade", Method<&blinkFade, 0.5, 0>}}};
 

@@ -1,0 +1,90 @@
+// What data texts do with texts: translate them, and write values down and read them again.
+#include "app/controls/scriptmodule.h"
+#include "base/format.h"
+#include "rules/tables/config.h"
+#include "rules/tables/localization.h"
+#include "rules/tables/serialize.h"
+#include "script/script.h"
+
+namespace {
+
+using script::Args;
+using script::Field;
+using script::Function;
+using script::Method;
+using script::Object;
+using script::Table;
+using script::Value;
+using script::Variable;
+
+// A text, or every text of a table in its place.
+template <auto convert>
+Value ForTexts(const Value& value) {
+    const auto call = [](const std::string& text) { return std::string((localization.*convert)(text)); };
+    if (value.type() == script::Type::Text) return call(value.RawText());
+    if (const Table table = value.AsTable()) script::ConvertTexts(table, table, call, true);
+    return value;
+}
+
+Value Languages() {
+    Table languages = Table::New();
+    for (const Localization::Language& language : Localization::LANGUAGES)
+        languages.Append(Table::New({{"name", language.name}, {"tag", language.tag}}));
+    return languages;
+}
+
+const ScriptModule textsModule{
+    "common.localization",
+    {{"GetDesc",
+      [](Object&, Args args) { return localization.Describe(args[0].Text(), ListOf(args.From(1))); }},
+     {"GetErrDesc", Method<[](int64_t code) { return GetDesc(base::Format("0x%X", code)); }>},
+     {"GetDescChnOnly", Method<&Localization::GetDescChnOnly>},
+     {"DoApplyLanguageObject", Method<&ForTexts<&Localization::GetDescChnOnly>>},
+     {"GetHtmlDesc", Method<[](const std::string& text) { return localization.GetHtmlDesc(text); }>},
+     {"GetHtmlDescFunc", Method<[](const std::string& text, const Function& more) {
+          return localization.GetHtmlDesc(text, [&](const Localization::Pairs& pairs) {
+              Localization::Pairs added;
+              for (const script::Entry& pair : more(script::Give(pairs).first).AsTable().Entries())
+                  added[pair.key.Text()] = pair.value.Text();
+              return added;
+          });
+      }>},
+     {"GetZhNum", Method<&Localization::GetZhNum>},
+     {"GetUserFont", Method<[] { return userFont; }>},
+     {"GetUserGreen", Method<&GetUserGreen>},
+     {"GetUserRed", Method<&GetUserRed>},
+     // the language
+     {"LANGUAGES", Field<&Languages>},
+     {"languageTag", Field<&Localization::GetLanguageTag>},
+     {"isMultiLanguage", Field<&Localization::isMultiLanguage>},
+     {"InitLanguage", Method<&Localization::InitLanguage>},
+     {"DefaultLanguage", Method<&Localization::DefaultLanguage>},
+     {"GetDeviceLanguageTag", Method<&Localization::GetDeviceLanguageTag>},
+     {"GetLanguageTag", Method<&Localization::GetLanguageTag>},
+     {"GetLanguageName", Method<&Localization::GetLanguageName>},
+     {"GetLanguageIndex", Method<&Localization::GetLanguageIndex>},
+     {"SetMultiLanguage", Method<&Localization::SetMultiLanguage>},
+     {"DoApplyPicResourceObject", Method<&ForTexts<&Localization::DoApplyPicResourceObject>>},
+     {"DoApplyCsbResourceObject", Method<&ForTexts<&Localization::DoApplyPicResourceObject>>}}};
+
+// Texts are read as data: what a table was sent must not become a function.
+Value ReadValue(const Value& text) {
+    if (text.type() >= script::Type::Table)
+        throw script::Error(base::Format("can not unserialize a %s type.", TypeName(text.type())));
+    if (text.type() != script::Type::Text) return text;
+    try {
+        return text.RawText().empty() ? Value() : Serialize.Translated(script::ReadLiteral(text.RawText()));
+    } catch (const script::Error&) {
+        return {};
+    }
+}
+
+const ScriptModule serializerModule{
+    "common.Serialize",
+    {{"serialize",
+      Method<[](const Value& value) { return value.IsNil() ? value : Value(Serialize.serialize(value)); }>},
+     {"unserialize", Method<&ReadValue>},
+     {"refreshStringConvert", Method<&TranslateConfigs>},
+     {"stringConvertFunc", Variable<&Serializer::stringConvertFunc>}}};
+
+}  // namespace

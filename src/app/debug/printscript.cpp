@@ -1,0 +1,84 @@
+// What data texts do with printed lines and the console that shows them.
+#include "app/controls/scriptmodule.h"
+#include "app/debug/devconsole.h"
+#include "app/debug/devprint.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "script/colors.h"
+
+namespace {
+
+using script::Function;
+using script::Method;
+using script::Table;
+using script::Value;
+
+// Lines come from every thread, so texts hear of them once a frame. What they print then tells nobody.
+class PrintListeners {
+  public:
+    void Add(const Function& listener) {
+        if (!std::exchange(started_, true))
+            engine::TheEngine().scheduler.Every(0, [this](double) { Tell(); });
+        listeners_.push_back(listener);
+    }
+    void Remove(const Function& listener) {
+        if (const auto found = std::ranges::find(listeners_, listener); found != listeners_.end())
+            listeners_.erase(found);
+    }
+
+  private:
+    void Tell() {
+        if (told_ == DevPrint.Printed()) return;
+        for (const Function& listener : std::vector(listeners_))
+            base::Guarded("print listener", [&] { listener(); });
+        told_ = DevPrint.Printed();
+    }
+    std::vector<Function> listeners_;
+    uint64_t told_ = 0;
+    bool started_ = false;
+};
+PrintListeners& Listeners() {
+    static auto* listeners = new PrintListeners;
+    return *listeners;
+}
+
+// What texts keep with a line, by the line's number since the start; gone with the line.
+Table NotesOf(int line) {
+    static auto* notes = new std::map<uint64_t, Table>;
+    const int amount = DevPrint.GetPrintAmount();
+    if (line < 1 || line > amount) return {};
+    const uint64_t before = DevPrint.Printed() - static_cast<uint64_t>(amount);
+    notes->erase(notes->begin(), notes->upper_bound(before));
+    Table& kept = (*notes)[before + static_cast<uint64_t>(line)];
+    if (!kept) kept = Table::New();
+    return kept;
+}
+
+const ScriptModule printModule{
+    "DevPrint",
+    {{"AddListener", Method<[](const Function& listener) { Listeners().Add(listener); }>},
+     {"RemoveListener", Method<[](const Function& listener) { Listeners().Remove(listener); }>},
+     {"GetPrintAmount", Method<&PrintRing::GetPrintAmount>},
+     {"GetPrintLog", Method<[](int line) -> Value {
+          const auto printed = DevPrint.GetPrintLine(line);
+          return printed ? Value(printed->log) : Value();
+      }>},
+     {"GetPrintLogColor", Method<[](int line) -> Value {
+          const auto printed = DevPrint.GetPrintLine(line);
+          return printed && printed->color ? Value(script::ColorTable(*printed->color)) : Value();
+      }>},
+     {"GetPrintInfo", Method<[](int line, const std::string& key) { return NotesOf(line)[key]; }>},
+     {"SetPrintInfo", Method<[](int line, const std::string& key, const Value& value) {
+          if (Table notes = NotesOf(line)) notes.Set(key, value);
+      }>}}};
+
+const ScriptModule consoleModule{"DevConsole",
+                                 {{"SetDefaultPrintColor", Method<[](const Table& color) {
+                                       DevPrint.defaultColor.reset();
+                                       if (color) DevPrint.defaultColor = script::ReadColor(color);
+                                   }>},
+                                  {"IsOpen", Method<&DevConsoleGate::IsOpen>},
+                                  {"Open", Method<&DevConsoleGate::Open>},
+                                  {"Close", Method<&DevConsoleGate::Close>}}};
+
+}  // namespace
