@@ -23,7 +23,7 @@ end
 
 local claim, toList, collect = step("taskQuick", "RIGHT", "done"), step("btTask", "RIGHT", "done"), step("btnTask", "RIGHT")
 local brightCollect = bright(step("btnTask", "RIGHT"))
-local function close(gate, name) return step(name or "btClose", "DOWN", gate) end
+local function close(gate) return step("btClose", "DOWN", gate) end
 
 -- ---- the city
 
@@ -31,9 +31,10 @@ local work = {step("btnGo", "UP"), step({"work"}, "UP")}  -- what its dialog off
 local function building(id)
     return {[home] = {claim, step({"building", id}, "LEFT"), step({"bubble", id}, "LEFT")}, [dialog] = work}
 end
-local function field(id)  -- until it stands: it may have been built before its turn
+local function field(id, kind)  -- until it stands; who built it before its turn has another one left
     local views = building(id)
     views[home][2].below = {id, 1}
+    table.insert(views[home], step({"unbuilt", kind}, "LEFT"))
     return views
 end
 local function bar(id)  -- while nobody works there
@@ -47,7 +48,7 @@ local function plain(step) return step end
 local function soldier(id, maps, cards, page)  -- how the screens look around the light
     local views = {
         [soldiers] = {cards(step("btTab_1", "RIGHT", "open")), cards(step({"soldier", id}, "RIGHT", "open")), cards(close "done")},
-        ["soldier.uisoldier"] = {page(step("btnUpLv", "UP", "open")), close("done", "btBack")}, ["soldier.uisoldieruplv"] = {step("btUpgrade", "UP")},
+        ["soldier.uisoldier"] = {page(step("btnUpLv", "UP", "open")), close "done"}, ["soldier.uisoldieruplv"] = {step("btUpgrade", "UP")},
     }
     for _, map in ipairs(maps) do views[map] = {claim, step("func_6", "UP", "open")} end
     return views
@@ -94,21 +95,21 @@ local toCountry = {step("func_0", "UP", "held", 1)}
 settled.guides = {
     [50004] = {[world] = {{target = {building = 1051002}, gate = "open"}, toList}, [list] = {collect, step("btClose", "RIGHT")}},
     [50005] = refill,
-    [50009] = with(field(301), {[list] = {collect}}),
-    [50010] = field(302),
+    [50009] = with(field(301, 121), {[list] = {collect}}),
+    [50010] = field(302, 122),
     [50011] = building(101),
     [50012] = bar(121),
-    [50013] = with(field(311), {[list] = {collect}}),
+    [50013] = with(field(311, 121), {[list] = {collect}}),
     [50014] = bar(122),
     [50015] = {[home] = {claim}},
     [50016] = bar(106),
-    [50017] = with(bar(127), {["soldier.uisoldier"] = {close(nil, "btBack")}}),
+    [50017] = with(bar(127), {["soldier.uisoldier"] = {close()}}),
     [50019] = {
         [home] = {step("btHomeWork_1", "LEFT", "held")}, ["city.uicitycdgroup"] = {step("btAdd", "LEFT", "held"), step("btAdd", "LEFT", "gone")},
         ["city.uihall"] = {step({"raisable"}, "LEFT", "held")}, [dialog] = work,
     },
     [50023] = soldier(1102, {home}, plain, bright),
-    [50030] = field(303),
+    [50030] = field(303, 123),
     [50031] = bar(123),
     [50032] = {[home] = {claim}},
     [50051] = refill,
@@ -157,6 +158,11 @@ settled.guides = {
         [world] = {bright(step("func_4", "UP", "open"))}, [heroes] = {bright(step({"first"}, "RIGHT", "open"))}, ["hero.uihero"] = {bright(step({"spare"}, "DOWN", "open"))},
     },
 }
+
+-- Who is led through his first days, or to his second team, sees no hand on these screens where their steps show none.
+for id, views in pairs(settled.guides) do
+    for view, steps in pairs(views) do steps.isAlone = id < 50100 or (id == 50106 and view == teams) end
+end
 
 -- What the "Go" of these tasks shows, from wherever it was tapped.
 local function turn(number, at, hand) return bright(step(at, hand, "open", number)) end

@@ -154,7 +154,7 @@ local evenings = {
 local others = {{func = 13, task = 65003}}
 
 return function(add, write)
-    local due, functions, lines, beside, guides = {}, {unpack(others)}, {}, {}, {}
+    local due, functions, lines, beside = {}, {unpack(others)}, {}, {}
     local function task(row, previous, amounts)
         local id, words, english, goal, value, way = unpack(row)
         local isKings = id > 50100 and id < 50300
@@ -162,8 +162,7 @@ return function(add, write)
         for i = 7, #row do table.insert(amounts, row[i]) end
         local isOwnEnd, guide = row.coin ~= nil, row.guide or id
         local isGuided = way.views and not row.unguided
-        guides[id] = way.views and ways.guide(id, way, not isOwnEnd, settled.guides[guide])
-        if isGuided then write("guides/" .. guide, guides[id]) end
+        if isGuided then write("guides/" .. guide, ways.guide(id, way, not isOwnEnd, settled.guides[guide])) end
         local go = row.isLed and ways.leading(id, way) or way.go
         if settled.goes[id] then
             go = {way.check}
@@ -182,7 +181,7 @@ return function(add, write)
             previous = task(row, previous, row.coin and {coin = row.coin, stone = row.stone, wood = row.wood}
                 or {coin = pay[number][1], wood = pay[number][2], stone = pay[number][3], {type = 13, param = 0, value = pay[number][4]}})
             table.insert(lines[number], previous)
-            if not row.later then lines[number].value, ends[number] = lines[number].value + 1, guides[previous] end
+            if not row.later then lines[number].value, ends[number] = lines[number].value + 1, ways.guide(previous, row[6], true) end
         end
     end
     write("guides/1", ways.chapterGuide(ends))

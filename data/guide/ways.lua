@@ -289,20 +289,20 @@ local function limited(step, limit, level)
     return copy
 end
 
--- Settled steps stand before ours, which stay for whom those leave without a hand. But first comes what one lacks to follow them, and who is done is led back
--- to his reward.
+-- Settled steps stand before ours, which stay for whom those leave without a hand, unless they stand alone. But first comes what one lacks to follow them, and
+-- who is done is led back to his reward: at least where they would send him round again.
 local function joined(steps, own, level)
-    local all, behind, named, leadBack = {}, {}, {}, false
+    local all, behind, named, leadBack, sendOn = {}, {}, {}, false, false
     local function placeOf(step) return type(step.at) == "table" and table.concat(step.at, " ") or step.at or "" end
     for _, step in ipairs(steps) do
         named[placeOf(step)] = named[placeOf(step)] or step.gate ~= "gone"
-        leadBack = leadBack or step.gate == "done"
+        leadBack, sendOn = leadBack or step.gate == "done", sendOn or step.gate == "held"
     end
     for _, step in ipairs(own) do
-        local isBack = step.gate == "done"
-        if step.isFirst or step.below or (isBack and not leadBack) then
+        local isBack, isNew = step.gate == "done", not named[placeOf(step)]
+        if step.isFirst or step.below or (isBack and isNew and not leadBack and (sendOn or not steps.isAlone)) then
             table.insert(all, step)
-        elseif not isBack and not named[placeOf(step)] then
+        elseif not isBack and isNew and not steps.isAlone then
             table.insert(behind, step)
         end
     end

@@ -364,6 +364,16 @@ struct FirstDays : Game {
         Touch("btnStart");
         return true;
     }
+    // What he has been shown before: to set out with full ranks, and to end a work for nothing.
+    bool GoesOnByHimself() {
+        const std::string top = Top();
+        if (top == "combat.uisingleprepare" && Press("btnCombat")) return Note(top + ": btnCombat"), true;
+        return top == "city.uicity" &&
+               std::ranges::any_of(AllRecords("homebuilding"), [&](const auto& building) {
+                   const script::Value bubble = Kind("bubble", building->Int("tmplId"));
+                   return Press(bubble) && (Note(top + ": bubble"), true);
+               });
+    }
     static void Deploy(size_t stack, int slot) {
         const battle::SoldierPtr soldier = Combats().field->GetTeam(false)->m_tSoldiers[stack];
         const battle::CombatMap& map = *Combats().field->m_tMap;
@@ -400,12 +410,15 @@ struct FirstDays : Game {
         TapAt({5, 320});
         return true;
     }
-    // Where the hand led him, but for what one watches, news, and tooltips, which any tap closes.
+    // Where the hand led him, but for what one watches, news, tooltips, which any tap closes, and what he leaves by himself when
+    // he is done there.
     bool IsLeftAlone() {
         const std::string top = Top();
         const script::Table guide = Guides().GetGuideTmpl(Tasks().GetTaskTmpl(Task()).Int("guide"));
-        return guide && guide.Has(top) && !IsMap(top) && !HintBase::Shown() && top != fight &&
-               top != "war.uiwarbattleguide" && top != "tavern.uitavernresult" && top != "base.view.uialert";
+        static const std::set<std::string> handless{
+            fight,         "war.uiwarbattleguide", "tavern.uitavernresult", "base.view.uialert",
+            "team.uiteam", "city.uicitycdgroup"};
+        return guide && guide.Has(top) && !IsMap(top) && !HintBase::Shown() && !handless.contains(top);
     }
     void Play(int64_t until) {
         constexpr int most = 600;  // looks at the screen for one task
@@ -413,7 +426,7 @@ struct FirstDays : Game {
         for (int64_t task = Task(); !HasCome(until) && again < 30 && steps < most;
              steps = task == Task() ? steps + 1 : 0, task = Task()) {
             Watch(0.25);
-            if (Act() || (idle % 8 == 7 && Deploys())) {
+            if (Act() || (idle % 8 == 7 && (Deploys() || GoesOnByHimself()))) {
                 idle = 0;
                 if (const auto due = breaks.extract({Task(), last})) BreakOff(due.mapped());
                 if (last == "names himself" && again == 0) RecruitEarly();

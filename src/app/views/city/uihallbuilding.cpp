@@ -71,10 +71,14 @@ class UIHallBuilding final : public ViewBase {
         ShowState(building);
         btUpgrade->OnClick([this] { Start(); });
         btSpeedUp->OnClick([this] { FinishNow(); });
-        const auto offer = [this](bool fits) {  // nobody is led to hiring builders
-            return fits && City().GetWorkingAmount() < BuildSlots() ? FindGuidePlace(*this, "btUpgrade")
-                                                                    : GuidePlace{};
-        };
+        const auto offer =
+            [this](bool fits) {  // nobody is led to hiring builders, or to paying for a work's end
+                const bool runs = nodeSpeedUp->IsVisible();
+                const bool isFree =
+                    runs ? speedUpCostFree->IsVisible() : City().GetWorkingAmount() < BuildSlots();
+                return fits && isFree ? FindGuidePlace(*this, runs ? "btSpeedUp" : "btUpgrade")
+                                      : GuidePlace{};
+            };
         const int64_t kind = building.tmpl.Int("tmplId");
         OfferGuidePlace(*this, "work", [offer](int64_t) { return offer(true); });
         OfferGuidePlace(*this, "found",

@@ -1,7 +1,6 @@
 // One step of a guide: the screen is dimmed but for the target, and the tap on it goes through.
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
-#include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
@@ -81,8 +80,7 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
         if (!PlacesNodes(step)) return;
         PlaceIn(box, step);
         if (halo) halo->SetPosition(Middle());
-        maskNode->SetVisible(step["hideMask"].IsNil() &&
-                             OpenSecondaryViews().empty());  // a popup darkens the rest itself
+        maskNode->SetVisible(step["hideMask"].IsNil());
     }
 
     Vec2 Middle() const {
