@@ -1,6 +1,7 @@
 // One step of a guide: the screen is dimmed but for the target, and the tap on it goes through.
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
+#include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
@@ -81,6 +82,9 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
         PlaceIn(box, step);
         if (halo) halo->SetPosition(Middle());
         maskNode->SetVisible(step["hideMask"].IsNil());
+        constexpr uint8_t full = 255, half = 128;  // a popup darkens the map itself, and is read all the same
+        maskNode->SetCascadeOpacity(true);
+        maskNode->SetOpacity(OpenSecondaryViews().empty() ? full : half);
     }
 
     Vec2 Middle() const {
