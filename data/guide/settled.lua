@@ -159,9 +159,9 @@ settled.guides = {
     },
 }
 
--- Who is led through his first days, or to his second team, sees no hand on these screens where their steps show none.
+-- In the first days no hand shows on these screens where their steps show none.
 for id, views in pairs(settled.guides) do
-    for view, steps in pairs(views) do steps.isAlone = id < 50100 or (id == 50106 and view == teams) end
+    for _, steps in pairs(views) do steps.isAlone = id < 50100 end
 end
 
 -- What the "Go" of these tasks shows, from wherever it was tapped.
