@@ -66,7 +66,7 @@ float RewardCells::Show(Node& container, const Node& spaceMarker, const DropList
     container.SetScale(rows.scale);
     for (int i = 0; i < count; ++i) {
         const Drop& drop = drops[static_cast<size_t>(i)];
-        ViewPtr cell = AddDropCell(container);
+        ViewPtr cell = AddDropCell(container, "ui/bag/bag_get_node.csb");
         ShowDropCell(*cell, drop, options.look);
         if (options.onClick) {
             Node& frame = *cell->Bound("imgQuality");

@@ -30,5 +30,5 @@ void UIBagNode::Update(const RecordPtr& entry, bool selected) {
 
 namespace {
 const ViewClass bagNodeView{"bag.uibagnode", {.layout = "ui/bag/bag_node.csb"}, Make<UIBagNode>};
-const ViewClass choice{"bag.uiequipselectnode", {.layout = "ui/bag/bag_node.csb"}, Make<UIBagNode>};
+const ViewClass choice{"bag.uiequipselectnode", {.layout = "ui/hero/hero_equip_node.csb"}, Make<UIBagNode>};
 }  // namespace

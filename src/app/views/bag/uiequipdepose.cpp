@@ -126,6 +126,6 @@ class UIEquipDepose final : public ViewBase {
 const ViewClass equipDeposeView{
     "bag.uiequipdepose", {.layout = "ui/treasure/treasure_decompose.csb"}, Make<UIEquipDepose>};
 const ViewClass equipDeposeNodeView{
-    "bag.uiequipdeposenode", {.layout = "ui/bag/bag_node.csb"}, Make<UIBagNode>};
+    "bag.uiequipdeposenode", {.layout = "ui/treasure/treasure_decompose_node.csb"}, Make<UIBagNode>};
 
 }  // namespace

@@ -135,7 +135,8 @@ class UITreasureSelect final : public ViewBase {
 const ViewClass treasureSelectView{"bag.uitreasureselect",
                                    {.layout = "ui/treasure/treasure_equip.csb", .popup = true},
                                    Make<UITreasureSelect>};
-const ViewClass treasureSelectNodeView{
-    "bag.uitreasureselectnode", {.layout = "ui/bag/bag_node.csb"}, Make<UITreasureSelectNode>};
+const ViewClass treasureSelectNodeView{"bag.uitreasureselectnode",
+                                       {.layout = "ui/treasure/treasure_equip_node.csb"},
+                                       Make<UITreasureSelectNode>};
 
 }  // namespace

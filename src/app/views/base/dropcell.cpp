@@ -7,8 +7,8 @@
 
 using namespace engine;
 
-ViewPtr AddDropCell(Node& parent) {
-    ViewPtr cell = AppStatic->createView("base.view.uiemptyview", "ui/base/base_drop.csb");
+ViewPtr AddDropCell(Node& parent, const char* layout) {
+    ViewPtr cell = AppStatic->createView("base.view.uiemptyview", layout);
     cell->SetPosition(parent.GetSize().width / 2, parent.GetSize().height / 2);
     parent.AddChild(cell);
     return cell;

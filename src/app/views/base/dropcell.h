@@ -10,5 +10,5 @@ struct DropLook {
     bool named = true;
     bool taken = false;
 };
-ViewPtr AddDropCell(engine::Node& parent);
+ViewPtr AddDropCell(engine::Node& parent, const char* layout = "ui/base/base_drop.csb");
 void ShowDropCell(ViewBase& cell, const Drop& drop, const DropLook& look = {});
