@@ -28,6 +28,7 @@ class UIWarCityFarm final : public UICampaignCity {
     Member<Node> ndLevel{*this, "ndLevel"}, imgUpLv{*this, "imgUpLv"};
     ViewPtr bubble;  // while the fief yields something
     std::weak_ptr<Node> panel;
+    bool isOwn = false;
 
     void onCreate(CallArgs args) override {
         UICampaignCity::onCreate(args);
@@ -53,8 +54,8 @@ class UIWarCityFarm final : public UICampaignCity {
     }
 
     Rect ShowLetters(Lettering most) override {
-        ndLevel->SetVisible(most >= Lettering::States);
-        return IsVisible() && ndLevel->IsVisible() && lbLevel->IsVisible() ? lbLevel->WorldBox() : Rect();
+        ndLevel->SetVisible(most >= (isOwn ? Lettering::States : Lettering::All));
+        return IsVisible() && ndLevel->IsVisible() ? lbLevel->WorldBox() : Rect();
     }
 
     void onUpdate(const WarPlace& place) override {
@@ -70,16 +71,16 @@ class UIWarCityFarm final : public UICampaignCity {
     void Refresh() {
         const Fief fief(cityConfig->id);
         if (!War().Joiner()) return;
+        isOwn = fief.record != nullptr;
         SetLocalString(*lbLevel, fief.level);
-        lbLevel->SetVisible(fief.record != nullptr);
         imgUpLv->SetVisible(
             fief.CanRise() &&
             CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Silver, fief.Row().Number("costVal")).ok);
         if (cityConfig->plot->upPos) imgUpLv->SetPosition(*cityConfig->plot->upPos);
         ShowYield(fief);
-        GrayNode(*this, !fief.record);
+        GrayNode(*this, !isOwn);
         constexpr uint8_t faint = 110;  // others' land
-        ndIcon->SetOpacity(fief.record ? 255 : faint);
+        ndIcon->SetOpacity(isOwn ? 255 : faint);
     }
 
     void ShowYield(const Fief& fief) {

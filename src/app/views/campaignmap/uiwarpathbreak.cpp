@@ -48,10 +48,7 @@ class UIWarPathBreak final : public UICampaignCity {
         return nullptr;
     }
 
-    void UpdateScale(float cameraScale) override {
-        constexpr float farthest = 0.5f;  // higher up they shrink with the land: there are many
-        SetScale(MarkerScale(std::max(cameraScale, farthest)));
-    }
+    void UpdateScale(float cameraScale) override { SetScale(MarkerScale(cameraScale)); }
 };
 
 const ViewClass warPathBreakView{"campaignmap.uiwarpathbreak",

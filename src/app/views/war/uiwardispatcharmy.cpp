@@ -139,9 +139,11 @@ void UIWarDispatchArmy::ShowTeleport() {
     const int64_t currency = TeleportCurrency();
     const double price = TeleportPrice();
     SetCurrency(currency, price, {.icon = &*ndTransCostTp, .value = &*lbTransCostVal});
-    lbSilver->SetVisible(!Offices().isAssembleCity(cityId));
+    const bool isFree = Offices().isAssembleCity(cityId);
+    lbSilver->SetVisible(!isFree);
     SetLocalString(*lbSilver, Currencies().GetCurrency(currency));
-    GrayNode(*btTrans, Chosen().empty() || !CostMgr::CheckCost(DROP_TYPE::Currency, currency, price).ok);
+    GrayNode(*btTrans,
+             !isFree && (Chosen().empty() || !CostMgr::CheckCost(DROP_TYPE::Currency, currency, price).ok));
 }
 
 void UIWarDispatchArmy::Teleport() {
