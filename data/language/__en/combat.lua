@@ -40,4 +40,5 @@ return {
     ["扫荡"] = "Sweep", ["今日次数"] = "Today", ["每次获得"] = "Each win brings", ["第{1}次"] = "Win {1}", ["扫荡1次"] = "Sweep once",
     ["扫荡3次"] = "Sweep 3 times", ["不用再战斗一次，消耗行动力直接获得胜利奖励。"] = "Take the rewards of a win for action points, without another fight.",
     ["战斗中"] = "Fighting", ["跳过战斗"] = "Skip the battle",
+    ["{1}lv.{2}"] = "{1} lv.{2}",
 }

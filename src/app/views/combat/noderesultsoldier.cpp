@@ -34,7 +34,7 @@ void NodeResultSoldier::ShowSaved(const battle::CombatTeam& team, const Round& r
             continue;
         Saved& cell = churchSoldier[++next];
         SetIcon(*cell.ndIcon, HeadOf(*soldier));
-        cell.lbAmt->SetText("+" + LossText(saved));
+        cell.lbAmt->SetText(LossText(saved));
     }
     while (next < churchSoldier.Count()) churchSoldier[++next].Root().SetVisible(false);
     SetLocalString(*labelChurch, round.protect);

@@ -44,7 +44,7 @@ bool SoldierSlots::TellAt(engine::Vec2 world) {
     return false;
 }
 
-void SoldierSlots::ShowTeam(const RecordPtr& team, bool full) {
+void SoldierSlots::ShowTeam(const RecordPtr& team, const Look& look) {
     HideAll();
     const RecordPtr hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
     if (!hero) return;
@@ -53,13 +53,13 @@ void SoldierSlots::ShowTeam(const RecordPtr& team, bool full) {
         const int slot = static_cast<int>(soldier->Int("pos"));
         if (slot < 1 || slot > slots_.Count()) continue;
         const RecordPtr kind = Soldiers().GetSoldierDataByTmplId(soldier->Int("tmplId"));
-        UITeamSoldier::Options options{.hidesHints = true,
+        UITeamSoldier::Options options{.hidesHints = !look.advises,
                                        .defaultStar = kind ? static_cast<int>(kind->Int("star")) : 0};
         options.hero = hero;
-        if (full) options.amount = capacity;
+        if (look.full) options.amount = capacity;
         Card(slot).Update(soldier, capacity > 0 ? capacity : std::max(1.0, soldier->Number("amount")),
                           options);
-        const bool canRise = soldier->Int("level") < (kind ? kind->Int("level") : 0);
+        const bool canRise = look.advises && soldier->Int("level") < (kind ? kind->Int("level") : 0);
         BindHint(slot, {soldier, false, 1, canRise ? 1 : 0, hero});
     }
 }
@@ -86,6 +86,11 @@ engine::NodePtr SoldierSlots::CardAt(int slot) const { return cards_.at(slot)->G
 void SoldierSlots::CheckSoldierAnimation() {
     for (const auto& [slot, card] : cards_)
         if (slots_[slot].IsVisible()) card->CheckNotFullAnimation();
+}
+
+void SoldierSlots::CheckFirstAnimation() {
+    for (const auto& [slot, card] : cards_)
+        if (slots_[slot].IsVisible() && card->CheckNotFullAnimation()) return;
 }
 
 void SoldierSlots::StopSoldierAnimation() {

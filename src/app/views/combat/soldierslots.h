@@ -10,8 +10,13 @@ class SoldierSlots {
   public:
     SoldierSlots(const Members<engine::Node>& slots, float scale) : slots_(slots), scale_(scale) {}
 
-    // Of the player's team; `full`: as if no soldier lacked. A tap on a card tells about its soldiers.
-    void ShowTeam(const RecordPtr& team, bool full = false);
+    // Of the player's team. A tap on a card tells about its soldiers.
+    struct Look {
+        bool full = false;     // as if no soldier lacked
+        bool advises = false;  // what the player could do for them: marks, and the way to a rise
+    };
+    void ShowTeam(const RecordPtr& team, const Look& look);
+    void ShowTeam(const RecordPtr& team) { ShowTeam(team, {}); }
     void ShowTeamInfo(const script::Table& teamInfo, bool hidesHints = true);
     // For layouts that take the touches themselves: cards hear no taps, and this tells about the one at that
     // place.
@@ -20,7 +25,8 @@ class SoldierSlots {
 
     engine::NodePtr CardAt(int slot) const;  // that takes the tap
 
-    void CheckSoldierAnimation();  // the first that lacks soldiers blinks
+    void CheckSoldierAnimation();  // those that lack soldiers blink
+    void CheckFirstAnimation();  // only the first of them
     void StopSoldierAnimation();
 
   private:

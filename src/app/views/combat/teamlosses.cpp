@@ -21,7 +21,7 @@ void TeamLosses::Show(const battle::CombatTeam* team) {
         if (!used) continue;
         SetIcon(*cell.nodeIcon, HeadOf(*losses[next].soldier));
         const auto& [soldier, count] = losses[next++];
-        cell.labelCount->SetText("-" + LossText(count));
+        cell.labelCount->SetText(LossText(count));
         SetSoldierLevelTag(soldier->tmplid, static_cast<int64_t>(soldier->info.level),
                            {.whole = &*cell.soldierLevel});
         ShowStars(*cell.soldierStar, soldier->info.star);

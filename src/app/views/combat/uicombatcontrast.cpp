@@ -93,7 +93,7 @@ class UICombatContrast final : public ViewBase {
         if (!info) return;
         const script::Table tmpl = info.Sub("template");
         SetLocalString(*head.heroStarNum, info.Int("star"));
-        SetLocalString(*head.lbName, GetDesc(tmpl.Text("name")) + " lv." + std::to_string(info.Int("level")));
+        SetLocalString(*head.lbName, GetDesc("{1}lv.{2}", GetDesc(tmpl.Text("name")), info.Int("level")));
         SetIcon(*head.nodeIcon, "head/" + std::to_string(tmpl.Int("icon")), {.async = false});
         SetHeroImageQuality(*head.heroQuality, std::max(1, static_cast<int>(tmpl.Int("quality"))));
         head.heroQuality->OnClick([this, side, index] {

@@ -186,7 +186,7 @@ class UIMultiPrepare final : public ViewBase {
         DelayCallQueue(SafeAckFunc(*this, [this, &slot, team] {
             const RecordPtr hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
             slot.teamNode[1].ShowHero(hero ? script::Value(hero) : script::Value());
-            slot.teamNode[1].soldiers.ShowTeam(team, AtFullStrength());
+            slot.teamNode[1].soldiers.ShowTeam(team, {.full = AtFullStrength()});
         }));
     }
 

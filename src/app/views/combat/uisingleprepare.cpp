@@ -145,7 +145,7 @@ class UISinglePrepare final : public ViewBase {
         side.ndFightPower->SetVisible(selectTeamId);
         lyDifficulty->SetVisible(selectTeamId);
         const RecordPtr team = GetRecord("team", selectTeamId);
-        side.soldiers.ShowTeam(team);
+        side.soldiers.ShowTeam(team, {.advises = true});
         if (!team) return;
         if (const RecordPtr hero = GetRecord("hero", team->Int("heroId"))) side.ShowHero(hero);
         const double power = Soldiers().GetTeamFightPower(selectTeamId),
@@ -206,7 +206,7 @@ class UISinglePrepare final : public ViewBase {
 
     void FillUp() {
         if (const RecordPtr team = GetRecord("team", selectTeamId))
-            DoTeamAutoAdd({team}, Tied([this] { nodeTeam[own].soldiers.CheckSoldierAnimation(); }));
+            DoTeamAutoAdd({team}, Tied([this] { nodeTeam[own].soldiers.CheckFirstAnimation(); }));
     }
 };
 

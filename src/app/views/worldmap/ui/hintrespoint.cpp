@@ -1,6 +1,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
+#include "base/format.h"
 #include "base/log.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
@@ -29,13 +30,14 @@ class HintResPoint final : public HintCommonBuilding {
         if (!point) return printError("can't find respoint template %d", tmpl.Int("param"));
         const int currency = static_cast<int>(point.Int("yieldType"));
         const double period = point.Number("yieldPeriod");
-        lbAmount->SetText(ShortAmount(period > 0 ? std::floor(point.Number("yield") / period * 3600) : 0));
+        lbAmount->SetText(
+            base::NumberText(period > 0 ? std::floor(point.Number("yield") / period * 3600) : 0));
         ShowIcon(*ndIcon, currency);
 
         const script::Table drops = point.Sub("dropList"), drop = drops ? drops.Sub(1) : nullptr;
         const int gathered = drop ? static_cast<int>(drop.Int("param")) : currency;
         ShowIcon(*ndGatherIcon, gathered);
-        lbGatherAmount->SetText(ShortAmount(
+        lbGatherAmount->SetText(base::NumberText(
             isHeld ? GatherAmount(currency) : WithCityBonus(gathered, drop ? drop.Number("amount") : 0)));
         if (isHeld) ShowRest();
     }

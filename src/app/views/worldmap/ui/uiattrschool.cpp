@@ -55,7 +55,7 @@ class UIAttrSchool final : public ViewBase {
             *this, MSG_TAG::Building_AttrSchoolCombat, {id},
             [this] {
                 CloseSecondaryView(*this);
-                FloatMsg(GetDesc("领主") + " " + learned, true);
+                FloatMsg(GetDesc("{1}{2}", GetDesc("领主"), learned), true);
             },
             [this] { CloseSecondaryView(*this); });
     }

@@ -7,7 +7,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/models/occupying.h"
 #include "app/views/worldmap/ui/uimapresourcenode.h"
-#include "rules/economy/currencymanager.h"
+#include "base/format.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/world/buildingmanager.h"
 
@@ -73,7 +73,7 @@ class UIMapResource final : public ViewBase {
             double total = 0;
             for (const Table& field : Buildings().GetResBuildingTmplList(kind))
                 if (Buildings().IsBuildingOccupied(field.Int("id"))) total += HourlyYield(field);
-            btnTab[kind].lbYield->SetText(ShortAmount(total));
+            btnTab[kind].lbYield->SetText(base::NumberText(total));
         }
         ShowFields();
         SetLocalString(*lbcanGet, Buildings().GetOccupiedResNum(), Buildings().GetResLvOccypyNum().first);
