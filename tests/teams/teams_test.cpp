@@ -129,6 +129,7 @@ TEST_F(TeamScreens, BeforeAFightTheHandLeadsWhomRecruitsHaveOutgrownToTheirRise)
     const auto place = [&](const char* kind) {
         return FindGuidePlace(Find("combat.uisingleprepare"), script::Table::List({kind})).node;
     };
+    EXPECT_TRUE(Shows("nodeLvUp"));
     ASSERT_TRUE(place("outgrown"));
     GiveTap(*place("outgrown"));
     Step(0.5);

@@ -32,10 +32,9 @@ std::optional<int64_t> BuildingManager::FightsLeft(const script::Table& lair) {
 }
 
 int64_t BuildingManager::FieldsAtHallLevel(int64_t level) const {
-    return caps_.empty()
-               ? 0
-               : static_cast<int64_t>(
-                     caps_[static_cast<size_t>(std::clamp<int64_t>(level, 1, std::ssize(caps_)) - 1)]);
+    if (caps_.empty()) return 0;
+    const double cap = caps_[static_cast<size_t>(std::clamp<int64_t>(level, 1, std::ssize(caps_)) - 1)];
+    return static_cast<int64_t>(cap > 0 ? cap : caps_.back());
 }
 
 std::pair<int64_t, int64_t> BuildingManager::GetResLvOccypyNum() {
