@@ -19,7 +19,7 @@ return {
     ["城市建筑"] = "Buildings", ["工作队列"] = "Work", ["{1}升级中"] = "Upgrading: {1}", ["{1}训练中"] = "Training: {1}",
     ["建筑工人空闲中"] = "A builder is free", ["雇佣一个新的建筑工"] = "Hire one more builder",
     ["立即建造"] = "Build now", ["立即训练"] = "Train now", ["训练场地空闲中"] = "A training place is free", ["雇佣一个新的训练工"] = "Open one more training place",
-    ["{1}级以内半价"] = "Half price up to level {1}", ["任务"] = "Tasks", ["邮件"] = "Mail", ["排行"] = "Ranks", ["聊天"] = "Chat", ["国战"] = "War",
+    ["{1}级以内半价"] = "Half price up to level {1}", ["任务"] = "Tasks", ["邮件"] = "Mail", ["排行"] = "Ranks", ["聊天"] = "Chat", ["国战"] = "War", ["圣佑"] = "Blessed",
     ["福袋"] = "Lucky Bag", ["活动"] = "Events", ["深渊"] = "Abyss", ["主城"] = "City", ["世界"] = "World", ["合作"] = "Partners",
     ["鼓舞+{1}% {2}"] = "Inspired +{1}% {2}", ["领主"] = "Lord",
     ["需要领主等级达到9级才可查看战力排行"] = "You may see the ranks from level 9 on",

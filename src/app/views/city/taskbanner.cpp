@@ -6,6 +6,7 @@
 #include "app/controls/floatlater.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/pressaction.h"
 #include "app/controls/qualityutil.h"
 #include "app/models/guide/warlessonsteps.h"
 #include "app/models/steplists.h"
@@ -44,6 +45,7 @@ void TaskBanner::Start() {
     taskNameBg_->SetPosition(0, pad);
     btTask->OnClick([this] { OpenTasks(); });
     taskQuick_->OnClick([this] { Tap(); });
+    AddPressFeedback(*taskQuick_);
     onUpdateTask();
     ListenPlayerDataChange(bar_, {"task", "chapter", "dsplayerinfo"}, [this] { onUpdateTask(); });
     ListenPlayerDataChange(bar_, {"teamsoldier", "homesoldier"}, [this] {

@@ -47,6 +47,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     Member<Button> lyWarActivity{*this, "lyWarActivity"}, lyFubox{*this, "lyFubox"};
     Member<Button> btnAcitiviy{*this, "btnAcitiviy"}, btnAbyss{*this, "btnAbyss"},
         btnArena{*this, "btnArena"};
+    Member<Node> warInHoly{*this, "warInHoly"}, warInCountryFight{*this, "warInCountryFight"};
     Member<Node> imgFubox{*this, "imgFubox"};
     Member<LoadingBar> barFubox{*this, "barFubox"};
     Member<engine::Text> lbFubox{*this, "lbFubox"};
@@ -60,7 +61,10 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         dots["task.uitask"] = &*tasks.btTask;
         tasks.Start();
         liveness.Start();
-        Way(*btMail, "mail.uimail");
+        btMail->OnClick([this] {
+            ShowDot(*btMail, false);
+            OpenFeature("mail.uimail");
+        });
         chat.Start();
         Way(*btnAcitiviy, "activity.uiactivitymain");
         Way(*lyFubox, "war.warluckybag.uiwarluckybag");
@@ -125,7 +129,10 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         int64_t activity = WarActivities();
         bool joined = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}) != nullptr;
         lyWarActivity->SetVisible((joined && activity & Holy) || activity & Fight);
+        warInHoly->SetVisible(activity & Holy);
+        warInCountryFight->SetVisible(!(activity & Holy));
         lyFubox->SetVisible(joined && activity & CityJewel);
+        ShowDot(*btMail, HasNewMail());
         RefreshWork();
     }
 
@@ -160,8 +167,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
 
     void RefreshWork() {
         if (!OneRecord("player")) return;
-        for (const auto& [viewName, button] : dots)
-            ShowDot(*button, IsHaveDot(viewName) || (button == &*btMail && HasNewMail()));
+        for (const auto& [viewName, button] : dots) ShowDot(*button, IsHaveDot(viewName));
         btHomeWork[1].Self().SetVisible(IsFuncOpen(GuideMgr::FuncDef_HomeWork));
         ShowBuilders(btHomeWork[1]);
         btHomeWork[2].Self().SetVisible(IsFuncOpen(GuideMgr::FuncDef_GatherWork));
