@@ -105,7 +105,8 @@ void QueueRow::ShowBuilding(const RecordPtr& work) {
     double whole = building.Step().Number("buildTime");
     std::string name = GetDesc("{1}升级中", GetDesc(building.tmpl.Text("name")));
     if (!isOlder_) name += " " + GetDesc("lv{1}", building.level);
-    ShowWork(building.ListIcon(), name, left, whole > 0 ? 100 - 100 * static_cast<double>(left) / whole : 0);
+    ShowWork("city/icon_" + building.tmpl.Sub("icon").Text(1), name, left,
+             whole > 0 ? 100 - 100 * static_cast<double>(left) / whole : 0);
     const bool asksHelp = !isOlder_ && left > FreeFinishWindow && MayAskHelp(work);
     btHelp->SetVisible(asksHelp);
     btSpeed->SetVisible(!asksHelp);

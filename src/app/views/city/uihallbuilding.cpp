@@ -134,7 +134,8 @@ class UIHallBuilding final : public ViewBase {
         btnGo->SetVisible(other != 0);
         btnGo->OnClick([this, other] {
             CloseSecondaryView(*this);
-            if (FindSceneView("city.uicity")) GoToCityBuilding(other);
+            if (auto city = std::dynamic_pointer_cast<CityFocus>(FindSceneView("city.uicity")))
+                city->FocusToBuilding(other, {.openDialog = true});
         });
     }
 
