@@ -34,12 +34,12 @@ class UIBarrackdrawExchange final : public ViewBase {
     void onCreate(CallArgs) override {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, exchange);
         btnRefresh->OnClick([this] { Refresh(); });
-        list =
-            AddGrid(*panelHeroTable,
-                    {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
-                     .cellSize = {280, 118},
-                     .update = [](NodeExchange& cell, const Value& goods) { cell.UpdateShopItem(goods); },
-                     .touched = [this](const Value& goods, int, NodeExchange& card) { Buy(goods, card); }});
+        list = AddGrid(*panelHeroTable,
+                       {.make = [] { return AppStatic->createView("barrack.nodeexchange"); },
+                        .cellSize = {280, 118},
+                        .update = [](NodeExchange& cell, const Value& goods) { cell.UpdateShopItem(goods); },
+                        .touched = [this](const Value& goods, int, NodeExchange& card) { Buy(goods, card); },
+                        .appearDelay = 1 / 6.0});
         ListenPlayerDataChange(*this, {"shopitem", "shop"}, [this] { onUpdate(); });
         onUpdate();
     }

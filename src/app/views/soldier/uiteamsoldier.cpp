@@ -65,7 +65,7 @@ void UITeamSoldier::ShowAmount(double amount, bool isEdited) {
         SetLocalString(*labelAmount, amount);
     else
         SetLocalString(*labelAmount, SoldierAmount(amount));
-    double percent = capacity_ > 0 ? std::clamp(amount / capacity_ * 100, 0.0, 100.0) : 0;
+    double percent = amount <= 0 ? 0 : amount >= capacity_ ? 100 : amount / capacity_ * 100;
     loadingBar->SetPercent(static_cast<float>(percent));
     sprMax->SetVisible(percent == 100);
     bool isLost = amount == 0 && !isEdited;

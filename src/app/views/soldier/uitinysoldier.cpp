@@ -70,6 +70,7 @@ void UITinySoldier::ShowOwned() {
 void UITinySoldier::ShowMissing(const script::Table& tmpl) {
     int64_t item = tmpl.Int("itemid"), amount = tmpl.Int("amount");
     imgDot->SetVisible(Soldiers().CanSoldierUnlock(entry_["tmplId"].Int()));
+    lbObtain->SetSignalColor(lackingColor);
     if (item == 0) return lbObtain->SetText(GetDesc("{1}", tmpl.Text("desc1")));
     SetItemInfo(item, "x" + std::to_string(amount), {.icon = &*ndItem, .amount = &*lbItemAmount});
     AddCostHint(*ndItem, {DROP_TYPE::Item, item, 0}, {96, 96});

@@ -74,10 +74,12 @@ void UITeamPage::ShowState() {
         return ShowBusy(breaking ? GetDesc("行军中剩余{1}", Remaining(Left(breaking->Int("moveEndTime"))))
                                  : GetDesc("队伍正在忙碌中"));
     }
-    ShowBusy(GetDesc(state == TEAM_STATUS_COMBAT ? "队伍战斗中"
-                     : state == TEAM_STATUS_DEAD ? "队伍复活中"
-                                                 : "部队驻扎中"));
-    if (army && army->Int("status") == 0) ShowOption(2, "快速补兵", [this] { AutoRecover(); });
+    const bool isStationed = army && army->Int("status") == 0;
+    ShowBusy(GetDesc(isStationed                   ? "部队驻扎中"
+                     : state == TEAM_STATUS_COMBAT ? "队伍战斗中"
+                     : state == TEAM_STATUS_DEAD   ? "队伍复活中"
+                                                   : "部队驻扎中"));
+    if (isStationed) ShowOption(2, "快速补兵", [this] { AutoRecover(); });
 }
 
 void UITeamPage::ShowBusy(const std::string& text) {
