@@ -1,10 +1,8 @@
 // A score group's medal and name, where a layout shows them.
 #pragma once
 #include "app/controls/portraitutil.h"
-#include "app/views/base/dropwidgets.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
-#include "rules/economy/dropmanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/arenamgr.h"
 
@@ -26,19 +24,4 @@ inline GroupProgress ProgressOf(double score) {
     const ArenaMgr::Groups groups = Arena().getScoreGroupTmpl(score);
     const double from = groups.reached.Number("score");
     return {score - from, (groups.next ? groups.next : groups.reached).Number("score") - from};
-}
-
-struct RewardSlot : Scope {
-    Member<engine::Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
-    Member<engine::Text> lbAmt{*this, "lbAmt"};
-};
-inline void ShowRewards(Members<RewardSlot>& slots, const script::Table& drops) {
-    for (int i = 1; i <= slots.Count(); ++i) {
-        const script::Table drop = drops ? drops.Sub(i) : nullptr;
-        slots[i].Root().SetVisible(static_cast<bool>(drop));
-        if (drop)
-            SetDrop(
-                Drop(drop),
-                {.icon = &*slots[i].ndIcon, .amount = &*slots[i].lbAmt, .quality = &*slots[i].imgQuality});
-    }
 }

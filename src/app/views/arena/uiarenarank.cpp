@@ -9,6 +9,7 @@
 #include "app/views/arena/scoregroup.h"
 #include "app/views/arena/uiarenaplyranknode.h"
 #include "app/views/arena/uiarenarewardnode.h"
+#include "app/views/war/country/rewardslots.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
 #include "rules/tables/logicglobaldef.h"
@@ -87,7 +88,7 @@ class UIArenaRank final : public ViewBase {
             const int64_t first = row.Int("rank"), last = next ? next.Int("rank") - 1 : lastPaidRank;
             SetLocalString(*rankrewardnode[i].rank,
                            std::to_string(first) + (last == first ? "" : "-" + std::to_string(last)));
-            ShowRewards(rankrewardnode[i].enterRwd, row.Sub("dropList"));
+            ShowRewards(rankrewardnode[i].enterRwd, ReadDrops(row.Sub("dropList")));
         }
     }
 

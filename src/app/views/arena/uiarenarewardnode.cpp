@@ -10,8 +10,8 @@ bool IsOwnGroup(int64_t group) {
 
 void UIArenaRewardNode::onUpdate(const script::Table& row) {
     const int64_t group = row.Int("grpId");
-    ShowRewards(enterRwd, row.Sub("endDropList"));
-    ShowRewards(winRwd, row.Sub("enterDropList"));
+    ShowRewards(enterRwd, ReadDrops(row.Sub("endDropList")));
+    ShowRewards(winRwd, ReadDrops(row.Sub("enterDropList")));
     ShowGroup(*rankHead, *ndMedalName, Arena().GetArenaScoreGroupTmpl().Sub(group));
     selRankbg->SetVisible(IsOwnGroup(group));
 }

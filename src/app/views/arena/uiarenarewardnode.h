@@ -1,6 +1,7 @@
 // What a score group is paid, at the season's end and for entering it.
 #pragma once
 #include "app/views/arena/scoregroup.h"
+#include "app/views/war/country/rewardslots.h"
 #include "packages/mvc/viewbase.h"
 
 bool IsOwnGroup(int64_t group);  // the player's present one

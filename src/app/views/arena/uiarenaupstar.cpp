@@ -2,6 +2,7 @@
 #include "app/controls/timelineutil.h"
 #include "app/views/arena/scoregroup.h"
 #include "app/views/base/animationutil.h"
+#include "app/views/war/country/rewardslots.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
@@ -26,7 +27,7 @@ class UIArenaUpstar final : public ViewBase {
         const RecordPtr own = OneRecord("lsarenaplayer");
         const script::Table row =
             own ? Arena().getGroupRewardTmpl(own->Int("arenaTmplId"), GroupOfRun(*own)) : nullptr;
-        ShowRewards(lyRwd, row ? row.Sub("enterDropList") : nullptr);
+        ShowRewards(lyRwd, row ? ReadDrops(row.Sub("enterDropList")) : DropList());
         lyRoot->SetOpacity(0);
         lyRoot->Run(FadeIn(1));
         PlayTimeline(*this, "open", [] {}, firstFrame);

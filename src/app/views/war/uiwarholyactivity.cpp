@@ -36,7 +36,7 @@ class UIWarholyActivity final : public ViewBase {
         lbToRanking{*this, "lbToRanking"}, lbToRules{*this, "lbToRules"};
     Members<RewardTier> lyTier{*this, "lyTier"};
     Members<engine::Text> lbTitle{*this, "lbTitle"};
-    Member<engine::Text> lbNextStart{*this, "lbNextStart"};
+    Member<engine::Text> lbNextStart{*this, "lbNextStart"}, lbGroups{*this, "lbGroups"};
     Member<Button> btMinimap{*this, "btMinimap"}, btPage{*this, "btPage"};
     std::shared_ptr<ListView> list;
     ViewPtr minimap;
@@ -100,8 +100,11 @@ class UIWarholyActivity final : public ViewBase {
             for (const script::Table& row : tier.rows) shown.push_back(Drop(row.Sub("dropList").Sub(1)));
             ::ShowRewards(lyTier[i].drop, shown);
         }
-        for (int i = 1; i <= std::min(lbTitle.Count(), static_cast<int>(rewards->groups.size())); ++i)
-            SetLocalString(lbTitle[i], GetDesc(rewards->groups[static_cast<size_t>(i) - 1]));
+        std::vector<script::Value> groups;
+        for (const std::string& group : rewards->groups) groups.emplace_back(GetDesc(group));
+        SetLocalText(*lbGroups, groups);
+        for (int i = 1; i <= std::min<int>(lbTitle.Count(), std::ssize(groups)); ++i)
+            SetLocalString(lbTitle[i], groups[static_cast<size_t>(i) - 1]);
     }
     static bool IsIn(const HolyActiviryMgr::Tier& tier, const HolyActiviryMgr::Place& own) {
         return own.isBehind ? tier.from == own.rank : tier.from <= own.rank && own.rank <= tier.to;

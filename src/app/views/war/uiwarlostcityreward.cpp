@@ -1,5 +1,6 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/country/rewardslots.h"
+#include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
@@ -15,7 +16,7 @@ struct RewardRow final : ViewBase {
         bool isFirst = row.Int("rank") == 1;
         lyFirst->SetVisible(isFirst);
         imgFirst->SetVisible(isFirst);
-        lbDesc->SetText(row.Text("desc"));
+        lbDesc->SetText(GetDesc(row.Text("desc")));
         ShowRewards(drop, ReadDrops(row.Sub("dropList")));
     }
 };

@@ -15,7 +15,9 @@ class UIWarLuckyBag final : public ViewBase {
     void onCreate(CallArgs) override {
         constexpr int64_t cityJewel = 5;     // among the day's events
         script::Table event = GetManager<LivenessMgr>().GetLiveActivityTmplByActype(cityJewel);
-        ShowRewards(drop, event ? ReadDrops(event.Sub("dropList")) : DropList());
+        DropList possible = event ? ReadDrops(event.Sub("dropList")) : DropList();
+        for (Drop& one : possible) one.amount = 1;  // what there may be, not how much
+        ShowRewards(drop, possible);
         int64_t map = std::max<int64_t>(1, War().GetMapId());
         lbBiggest->SetText(
             GetDesc(lbBiggest->GetText(), LogicGlobalDef.List("War_ActivityCityBigJewelMaxValue").Int(map)));

@@ -7,6 +7,7 @@
 struct RewardSlot : Scope {
     Member<engine::Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
     Member<engine::Text> lbAmt{*this, "lbAmt"};
+    Maybe<engine::Text> lbDrop{*this, "lbDrop"};  // its name, where there is room for it
     void Show(const Drop& drop) const;
 };
 // What a span of ranks earns.
