@@ -16,7 +16,7 @@ std::string OpenedTitles(int64_t from, int64_t to) {
     const script::Table titles = War().GetWarTitles();
     for (int id = 1; id < titles.Length(); ++id)
         if (int64_t level = titles.Sub(id).Int("countrylevel"); level > from && level <= to)
-            names += (names.empty() ? "" : ", ") + GetDesc(titles.Sub(id + 1).Text("name"));
+            names += (names.empty() ? "" : ",") + GetDesc(titles.Sub(id + 1).Text("name"));
     return names;
 }
 

@@ -31,7 +31,7 @@ class UICountryExchequerNode final : public ExchequerCell {
         RecordPtr stock = OneRecord("countryresource", {{"dropParam", currency}});
         script::Table award = Treasury().getResourceTakeTmpl(currency);
         double held = stock ? stock->Number("dropAmount") : 0, each = award ? award.Number("dropAmount") : 0;
-        auto show = [](Text& text, double amount) { text.SetText(Currencies().GetCurrencyString(amount)); };
+        auto show = [](Text& text, double amount) { text.SetText(script::Value(amount).Text()); };
         SetIcon(*ndIcon, "countryresource/" + row["icon"].Text());
         SetLocalString(*lbName, GetDesc(row["name"].Text()));
         show(*lbStock, held);
@@ -81,7 +81,7 @@ class UICountryExchequerNode2 final : public ExchequerCell {
                       kind = Treasury().getResourceTmpl(city->Int("rwdParam"));
         SetLocalString(*lbName, GetDesc(tmpl.Text("name")), tmpl.Int("level"));
         SetIcon(*ndIcon, kind ? "countryresource/" + kind.Text("icon") : "");
-        lbAmount->SetText(Currencies().GetCurrencyString(city->Number("rwdAmount")));
+        lbAmount->SetText(std::to_string(city->Int("rwdAmount")));
         auto [built, over] = Treasury().PeriodsOf(*city);
         bool builds = ServerTime() < built;
         lbBuilding->SetVisible(builds);

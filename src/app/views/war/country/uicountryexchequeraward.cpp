@@ -6,7 +6,6 @@
 #include "engine/richtext.h"
 #include "engine/text.h"
 #include "rules/clock/servertime.h"
-#include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/countryresourcemgr.h"
 
@@ -41,7 +40,7 @@ class UICountryExchequerAward final : public ViewBase {
         SetTimeCountDown(*ndIcon, {}, end, [this] { Refresh(); }, show);
         script::Table kind = Treasury().getResourceTmpl(record->Int("rwdParam"));
         SetIcon(*ndIcon, kind ? "countryresource/" + kind.Text("icon") : "");
-        lbAmount->SetText(Currencies().GetCurrencyString(record->Number("rwdAmount")));
+        lbAmount->SetText(std::to_string(record->Int("rwdAmount")));
     }
 };
 

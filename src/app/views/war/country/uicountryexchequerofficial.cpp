@@ -7,7 +7,6 @@
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
-#include "rules/economy/currencymanager.h"
 #include "rules/war/countryresourcemgr.h"
 #include "rules/war/officemgr.h"
 
@@ -70,8 +69,8 @@ class UICountryExchequerOfficial final : public ViewBase {
     void Refresh() {
         Table kind = Treasury().getResourceTmpl(award.Int("dropParam"));
         SetIcon(*ndIcon, kind ? "countryresource/" + kind.Text("icon") : "");
-        SetLocalString(*lbStock, Currencies().GetCurrencyString(StockOf(award)));
-        SetLocalString(*lbAward, Currencies().GetCurrencyString(award.Number("dropAmount")));
+        SetLocalString(*lbStock, StockOf(award));
+        SetLocalString(*lbAward, award.Number("dropAmount"));
         AskServer(*this, MSG_TAG::WarCountryRes_TakenReq, {},
                   [this](const TqrNetMsg& reply) { ShowMembers(reply); });
     }

@@ -58,7 +58,7 @@ class UICountryOffice final : public ViewBase {
     Member<Button> btHelp{*this, "btHelp"}, btFight{*this, "btFight"}, btApply{*this, "btApply"};
 
     void onCreate(CallArgs) override {
-        SetHintString(*btHelp, Rights(), *btHelp, HintSide::Right);
+        SetHintString(*btHelp, Rights(), *btHelp, HintSide::Up);
         btFight->OnClick([this] {
             if (!IsGray(*btFight)) ContestKing(*this);
         });

@@ -32,13 +32,14 @@ double FieldTeams::Move(const BattleStep& step) {
     return seconds;
 }
 
-// While nobody defends the front, the attackers stand close to the wall; behind a wall there is room for its
-// gate.
+// While nobody defends the front, the attackers stand close to the wall; else the next defenders leave room
+// behind its gate.
 Vec2 FieldTeams::PlaceOf(const BattleStep& step, size_t slot, bool defends) const {
     Vec2 place = (defends ? ndPosDef : ndPosAtk)[static_cast<int>(slot) + 1].Position();
     if (step.durable == 0) return place;
-    if (!defends && step.defQueue[0] == 0) place.x += ndPosAtk[1].Position().x - ndPosAtk[2].Position().x;
-    if (defends && slot > 0) place.x += behind;
+    const bool isFrontEmpty = step.defQueue[0] == 0;
+    if (!defends && isFrontEmpty) place.x += ndPosAtk[1].Position().x - ndPosAtk[2].Position().x;
+    if (defends && !isFrontEmpty && slot > 0) place.x += behind;
     return place;
 }
 
