@@ -64,7 +64,7 @@ void SoldierSlots::ShowTeam(const RecordPtr& team, const Look& look) {
     }
 }
 
-void SoldierSlots::ShowTeamInfo(const script::Table& teamInfo, bool hidesHints) {
+void SoldierSlots::ShowTeamInfo(const script::Table& teamInfo, bool hidesHints, const script::Value& hero) {
     HideAll();
     const RecordPtr team = GetRecord("team", teamInfo.Int("teamId"));
     const double capacity = SoldiersPerSlot(team ? GetRecord("hero", team->Int("heroId")) : nullptr);
@@ -77,7 +77,9 @@ void SoldierSlots::ShowTeamInfo(const script::Table& teamInfo, bool hidesHints) 
                                                         {"amount", stack["count"]}});
         Card(slot).Update(shown, capacity > 0 ? capacity : std::max(1.0, stack.Number("count")),
                           {.hidesHints = hidesHints});
-        BindHint(slot, {shown, info["isMonster"].Truth(), 1});
+        const RecordPtr kind = Soldiers().GetSoldierDataByTmplId(shown.Int("tmplId"));
+        const bool canRise = !hero.IsNil() && kind && shown.Int("level") < kind->Int("level");
+        BindHint(slot, {shown, info["isMonster"].Truth(), 1, canRise ? 1 : 0, hero});
     }
 }
 

@@ -17,7 +17,8 @@ class SoldierSlots {
     };
     void ShowTeam(const RecordPtr& team, const Look& look);
     void ShowTeam(const RecordPtr& team) { ShowTeam(team, {}); }
-    void ShowTeamInfo(const script::Table& teamInfo, bool hidesHints = true);
+    // With a hero the tooltips tell whether he suits the soldiers.
+    void ShowTeamInfo(const script::Table& teamInfo, bool hidesHints = true, const script::Value& hero = {});
     // For layouts that take the touches themselves: cards hear no taps, and this tells about the one at that
     // place.
     void LeaveTouches() { takesTouches_ = false; }

@@ -21,8 +21,9 @@ void TeamLine::ShowHero(const script::Value& hero) {
 }
 
 void TeamLine::ShowTeamInfo(const script::Table& team, bool hidesHints) {
-    ShowHero(HeroCardOf(team));
-    soldiers.ShowTeamInfo(team, hidesHints);
+    const script::Table hero = HeroCardOf(team);
+    ShowHero(hero);
+    soldiers.ShowTeamInfo(team, hidesHints, hero);
 }
 
 void TeamOrder::Start(Node& touchLayer) {
