@@ -28,7 +28,10 @@ class LoginManager : public ManagerBase {
     void init() override;
 
     void Connect(const std::string& ip, int port);
-    void Connect() { Connect(ipAddr, port); }  // where it was last
+    void Connect() {  // where it was last, and always anew
+        connectDirtyTime_ = 0;
+        Connect(ipAddr, port);
+    }
     void Login(const std::string& account, const std::string& password, int64_t serviceKey = 0);
     void DoDisConnect();
     // The scene with which the game goes on, by the player's records.

@@ -25,6 +25,8 @@ struct Exchange {
     DropList pieces;
 };
 
+Exchange latest;  // for a page whose tab was still listed when it ended
+
 // The one that runs now.
 std::optional<Exchange> GetTmpl() {
     auto time = [](const script::Value& value) { return FormatStrTime(value).value_or(0); };
@@ -32,7 +34,7 @@ std::optional<Exchange> GetTmpl() {
         script::Table row = entry.value.AsTable();
         Exchange found{entry.key.Int(), time(row["startDate"]), time(row["endDate"]),
                        time(row["exchangeDate"]), ReadDrops(row.Sub("costList"))};
-        if (found.start <= ServerTime() && ServerTime() <= found.exchange) return found;
+        if (found.start <= ServerTime() && ServerTime() <= found.exchange) return latest = found;
     }
     return std::nullopt;
 }
@@ -67,7 +69,7 @@ class UICardJingdong final : public ViewBase {
     Exchange exchange;
 
     void onCreate(CallArgs) override {
-        exchange = GetTmpl().value_or(Exchange());
+        exchange = GetTmpl().value_or(latest);
         for (Piece& piece : lyPiece) piece.cell = AddDropCell(*piece.ndDrop);
         btLingqu->OnClick([this] { Take(); });
         SetLocalString(lbTime[1], TransDate(exchange.start), TransDate(exchange.end));

@@ -63,7 +63,8 @@ class UIFirstBlood final : public ViewBase {
             for (const Drop& reward : rewards) FlyDrop(reward, from);
             btPurchase->SetVisible(false);
             if (!hero) return;
-            ShowRareHero(hero, 1, from, [] { FloatMsg("兑换成功", true); });
+            FloatMsg("兑换成功", true);
+            ShowRareHero(hero, 1, ToWorld({}));
         });
     }
 };

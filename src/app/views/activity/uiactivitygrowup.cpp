@@ -36,6 +36,9 @@ class UIActivityGrowup final : public ViewBase {
     Members<TierPanel> panelcomp{*this, "panelcomp"};
     Member<Button> btPurchase{*this, "btPurchase"};
     Member<engine::Text> lbPurchase{*this, "lbPurchase"};
+    std::set<int> agreed;  // the server's word comes before its record
+
+    bool HasTaken(int tier) const { return Taken(tier) || agreed.contains(tier); }
 
     void onCreate(CallArgs) override {
         const script::Table& product = Activities().payments.GrowPlan();
@@ -60,8 +63,8 @@ class UIActivityGrowup final : public ViewBase {
     void Refresh() {
         btPurchase->SetVisible(!Plan());
         for (int i = 1; i <= std::min(panelcomp.Count(), Tiers()); ++i) {
-            bool open = Plan() && !Taken(i) && Reached(i);
-            panelcomp[i].hasget->SetVisible(Taken(i));
+            bool open = Plan() && !HasTaken(i) && Reached(i);
+            panelcomp[i].hasget->SetVisible(HasTaken(i));
             panelcomp[i].hightlight->SetVisible(open);
             panelcomp[i].bntget->SetVisible(open);
         }
@@ -70,9 +73,11 @@ class UIActivityGrowup final : public ViewBase {
     void Take(int tier) {
         if (!Plan()) return FloatMsg("还未购买成长计划", false);
         if (!Reached(tier)) return FloatMsg("未达到领取条件", false);
-        if (Taken(tier)) return FloatMsg("已经领取过该", false);
-        AskServer(*this, MSG_TAG::Activity_PayGrowPlan, {tier}, [tier] {
+        if (HasTaken(tier)) return FloatMsg("已经领取过该", false);
+        AskServer(*this, MSG_TAG::Activity_PayGrowPlan, {tier}, [this, tier] {
+            agreed.insert(tier);
             OpenFeature("bag.uibagget", Tier(tier).Sub("dropList"), GetDesc("成长计划奖励"));
+            Refresh();
         });
     }
 };

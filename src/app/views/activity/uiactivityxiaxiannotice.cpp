@@ -6,7 +6,7 @@
 namespace {
 
 bool ForThisHost() {
-    std::string host = SettingText("AREA_ACCOUNT_HOST");
+    std::string host = SettingText("NOTICE_HOST");
     return !host.empty() && Channel().IsUsePlatform() &&
            Channel().Row("PLATFORM_LOGINURL").Text().find(host) != std::string::npos;
 }

@@ -100,14 +100,14 @@ class UIActivityOrange final : public ViewBase {
         Refresh();
         ListenPlayerDataChange(*this, {"dslimitedhero", "dslimitedheroplayer", "dslimitedherorank"},
                                [this] { Refresh(); });
-        if (event) Follow(event->id);
+        if (event) Follow();
         ShowHeroes();
     }
 
     // The server sends the ranking while somebody looks at it.
-    void Follow(int64_t id) {
-        MsgDelegate.SendSimpleMsg(MSG_TAG::DsLimitedHero_Req, id, 1);
-        OnCleanup([id] { MsgDelegate.SendSimpleMsg(MSG_TAG::DsLimitedHero_Req, id, 0); });
+    void Follow() {
+        MsgDelegate.SendSimpleMsg(MSG_TAG::DsLimitedHero_Req, event->id, 1);
+        OnCleanup([this] { MsgDelegate.SendSimpleMsg(MSG_TAG::DsLimitedHero_Req, event->id, 0); });
     }
 
     void ShowHeroes() {
