@@ -47,9 +47,12 @@ struct Hints : Game {
 
 TEST_F(Hints, PricesSayWhatTheyAreAndWhereTheyComeFrom) {
     Show("hint.hintcost", Drop(DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 0));
-    EXPECT_EQ(Text("lbTitle") + Text("lbAmount") + Text("lbSource"), "金币1,234集市");
+    EXPECT_EQ(Text("lbTitle") + Text("lbAmount") + Text("lbSource"), "金币1234集市");
     EXPECT_TRUE(Shows("ndMaxAmount"));
     EXPECT_FALSE(Shows("btGoto"));
+
+    Show("hint.hintcost", Drop(DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, 0));
+    EXPECT_EQ(Text("lbAmount"), "300");  // grown back since it was 3
 
     Show("hint.hintcost", Drop(DROP_TYPE::Item, 174, 0));  // the new one replaces the old one
     EXPECT_EQ(Text("lbTitle") + Text("lbAmount"), "高级召唤券0");

@@ -75,9 +75,8 @@ TEST_F(Purchases, AnItemIsUsedUpToWhatThePlayerHas) {
     Step(0.3);
     ConfirmItem(175, {[](int) { return ""; }, [] { return 5; }, nullptr});
     EXPECT_EQ(log, "2");
+    EXPECT_FALSE(Shows("btOk"));  // an unknown item
     TakeErrors();
-    CloseAllSecondaryViews();  // that of an unknown item
-    Step(0.5);
 }
 
 TEST_F(Purchases, RewardsAndPricesStandInRows) {

@@ -187,7 +187,9 @@ void MapCamera::Update(double elapsed) {
 
 // From wherever the map is: what follows the player may have moved it meanwhile.
 void MapCamera::StepMotion(double elapsed) {
-    constexpr float approach = 0.1f, near = 10;
+    const bool isBattle = options_.kind == MapKind::Battle;
+    const float approach = isBattle ? Passed(elapsed, FeelOf(options_.kind).tick) : 0.1f,
+                near = isBattle ? 1 : 10;
     const CameraViewPort now = Current(), goal = motion_->goal;
     const double seconds = motion_->seconds, before = motion_->elapsed, after = before + elapsed;
     const bool isTimed = motion_->way != nullptr;

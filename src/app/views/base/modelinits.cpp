@@ -111,9 +111,9 @@ void InstallModelInits() {
                                 return BindCurrency(node, type, key);
                             });
     }
-    RegisterSpecialInit(
-        "dropListH",
-        RowInit<DropCells, DropList, [](Node& node, const DropList& drops) { ShowDropRow(node, drops); }>);
+    RegisterSpecialInit("dropListH", RowInit<DropCells, DropList, [](Node& node, const DropList& drops) {
+                            ShowDropRow(node, drops, {.keepsAmount = true});
+                        }>);
     RegisterSpecialInit(
         "costListH",
         RowInit<CostRow, CostList, [](Node& node, const CostList& costs) { ShowCostRow(node, costs); }>);

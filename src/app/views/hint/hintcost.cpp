@@ -3,9 +3,10 @@
 #include "app/controls/hintbase.h"
 #include "app/models/steplists.h"
 #include "app/views/hint/itemtexts.h"
+#include "base/format.h"
 #include "engine/button.h"
 #include "rules/city/citymgr.h"
-#include "rules/economy/currencymanager.h"
+#include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 
 using namespace engine;
@@ -28,7 +29,7 @@ class HintCost final : public HintBase {
         ndDesc->SetVisible(!texts.description.empty());
         lbSource->SetText(texts.source);
         ndSource->SetVisible(!texts.source.empty());
-        lbAmount->SetText(Currencies().GetCurrencyTotleString(texts.amount));
+        lbAmount->SetText(base::NumberText(texts.amount));
         ndAmount->SetVisible(texts.hasAmount);
         ShowCapacity(type == DROP_TYPE::Currency ? CURRENCY_NAME(static_cast<int>(param)) : nullptr);
         btGoto->SetVisible(static_cast<bool>(texts.goTo));
@@ -46,8 +47,7 @@ class HintCost final : public HintBase {
         script::Table storage =
             key && building ? City().GetStorageTmpl(City().GetBuildingLevel(building.Int("id"))) : nullptr;
         ndMaxAmount->SetVisible(storage && storage.Has(key));
-        if (ndMaxAmount->IsVisible())
-            SetLocalString(*lbMaxAmount, Currencies().GetCurrencyTotleString(storage.Number(key)));
+        if (ndMaxAmount->IsVisible()) SetLocalString(*lbMaxAmount, storage.Number(key));
     }
 };
 

@@ -1,7 +1,8 @@
 #include "app/views/hint/itemtexts.h"
 
 #include "app/controls/markup.h"
-#include "rules/economy/currencymanager.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/hero/heromanager.h"
@@ -34,7 +35,7 @@ ItemTexts DescribeItem(int64_t type, int64_t param) {
             if (!key) return {};
             ItemTexts texts = Named(key, key);
             texts.hasAmount = true;
-            texts.amount = Currencies().GetCurrency(param);
+            texts.amount = CostMgr::CheckCost(type, param, 0).owned;  // some grow back
             return texts;
         }
         case DROP_TYPE::Item: return DescribeGoods(param);

@@ -13,7 +13,7 @@ class UIAlertCurrencyBuy final : public ViewBase {
     Member<Button> btSure{*this, "btSure"};
 
     void onCreate(CallArgs args) override {  // drops, costs, how often it may be bought, function
-        ShowDropRow(*ndDrop, ReadDrops(args[0].AsTable()));
+        ShowDropRow(*ndDrop, ReadDrops(args[0].AsTable()), {.keepsAmount = true});
         ShowCostRow(*ndCost, ReadCosts(args[1].AsTable()));
         lbBuyTime->SetVisible(!args[2].IsNil());
         if (!args[2].IsNil()) SetLocalString(*lbBuyTime, args[2]);

@@ -28,7 +28,10 @@ class UIConfirmItem final : public ViewBase {
     void onCreate(CallArgs args) override {  // item, amount -> text, -> amount at first, function
         int64_t tmplId = args[0].Int();
         script::Table item = Items().GetItemTemplate(tmplId);
-        if (!item) return printError("item tmpl %d not exist", tmplId);
+        if (!item) {
+            CloseSecondaryView(*this);  // before it opens
+            return printError("item tmpl %d not exist", tmplId);
+        }
         SetIcon(*ndIcon, "item/" + item.Text("icon"), {.async = false});
         lyIcon->OnClick([this, tmplId] {
             Size size = lyIcon->GetSize();
