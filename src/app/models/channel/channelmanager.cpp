@@ -75,7 +75,7 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     platformInfo.lastErr = message.ReadString();
     SavePlatParam(ReadTree(message).AsTable());
     int current = platformInfo.curOpt, last = platformInfo.lastOpt;
-    if (curOpting_ && (curOpting_ == current || curOpting_ == last || (!current && !last))) curOpting_ = 0;
+    if (curOpting_ && (curOpting_ == last || (!current && !last))) curOpting_ = 0;
     printInfo("get platform status %d curOpt %d lastOpt %d err %s", platformInfo.status, current, last,
               platformInfo.lastErr);
     bool hasEnded = std::exchange(curOpt_, current) > 0 && curOpt_ == 0;
