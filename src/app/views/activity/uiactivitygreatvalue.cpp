@@ -6,6 +6,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/activity/activitypage.h"
+#include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/dropcell.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
@@ -15,9 +16,6 @@
 #include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
-#include "rules/economy/costmgr.h"
-#include "rules/economy/currencymanager.h"
-#include "rules/economy/dropmanager.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/tables/localization.h"
 
@@ -113,15 +111,7 @@ class UIActivityGreatValue final : public ViewBase {
                         [buy]() mutable { buy(); });
             return;
         }
-        if (!CostMgr::CanPay(goods.price, true)) return;
-        std::string price;
-        for (const Cost& cost : goods.price)
-            price += (price.empty() ? "" : ",") +
-                     GetDesc("{1}{2}", cost.value, Currencies().GetCurrencyName(cost.param));
-        Confirm({.text = GetDesc("是否确认花费{1}购买{2}", price, Drops().GetDropName(goods.drop)),
-                 .ok = buy,
-                 .okTitle = "确定购买",
-                 .cancelTitle = "取消"});
+        AskToPay(goods.price, goods.drop, buy);
     }
 
     void Buy(const Goods& goods) {

@@ -1,13 +1,17 @@
 #include "app/views/barrack/goodsbuying.h"
 
 #include "app/controls/askserver.h"
+#include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/saycolors.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
+#include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
+#include "rules/economy/dropmanager.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/records/records.h"
+#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -22,6 +26,18 @@ void BuyGoods(Node& page, const GoodsOffer& offer, std::function<void(const Drop
     OpenFeature(
         "base.view.uialertitembuybarrack", offer.shown, [agreed](CallArgs args) { agreed(args[0].Int()); },
         offer.priceFactor);
+}
+
+void AskToPay(const CostList& price, const Drop& goods, std::function<void()> agreed) {
+    if (!CostMgr::CanPay(price, true)) return;
+    std::string text;
+    for (const Cost& cost : price)
+        text += (text.empty() ? "" : ",") +
+                GetDesc("{1}{2}", cost.value, Currencies().GetCurrencyName(cost.param));
+    Confirm({.text = GetDesc("是否确认花费{1}购买{2}", text, Drops().GetDropName(goods)),
+             .ok = std::move(agreed),
+             .okTitle = GetDesc("确定购买"),
+             .cancelTitle = GetDesc("取消")});
 }
 
 bool IsChest(const Drop& drop) {

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/economy/cost.h"
 #include "rules/economy/droptypes.h"
 
 struct GoodsOffer {
@@ -13,6 +14,9 @@ struct GoodsOffer {
 };
 // `bought` runs once the server has agreed, while the page still exists.
 void BuyGoods(engine::Node& page, const GoodsOffer& offer, std::function<void(const Drop& reward)> bought);
+
+// Asks the player for his consent, unless he lacks some of the price: he is told what.
+void AskToPay(const CostList& price, const Drop& goods, std::function<void()> agreed);
 
 bool IsChest(const Drop& drop);
 DropList LatestRewards();             // what the server last gave

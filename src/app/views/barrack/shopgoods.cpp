@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
+#include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/dropflight.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
@@ -55,11 +56,13 @@ static std::function<void()> Buying(engine::Node& page, engine::Node& card, cons
 
 void BuyShopGoods(engine::Node& page, engine::Node& card, const ShopGoods& goods,
                   std::function<void()> bought) {
+    if (goods.isSoldOut) return FloatMsg("已售完", false);
     const int64_t kind = GetRootDropType(goods.drop.type);
-    if (goods.isSoldOut || (kind != DROP_TYPE::Item && kind != DROP_TYPE::HeroSoul))
-        return AskToBuy(page, card, goods, std::move(bought));
-    OpenFeature("base.view.uialertitembuy", MergeInfo({goods.record, goods.tmpl}),
-                Buying(page, card, goods, std::move(bought)));
+    const std::function<void()> buy = Buying(page, card, goods, std::move(bought));
+    if (kind == DROP_TYPE::Item || kind == DROP_TYPE::HeroSoul)
+        OpenFeature("base.view.uialertitembuy", MergeInfo({goods.record, goods.tmpl}), buy);
+    else
+        AskToPay(goods.prices, goods.drop, buy);
 }
 
 void AskToBuy(engine::Node& page, engine::Node& card, const ShopGoods& goods, std::function<void()> bought) {
