@@ -27,6 +27,7 @@ bool IsSoldOut(const script::Table& goods, int64_t bought) {
 double ShopRefreshPrice(int64_t type) {
     const RecordPtr shop = OneRecord("shop", {{"tmplId", type}});
     const script::Table rule = Shops().GetShopTmpl(type);
-    const double times = shop && IsToday(shop->Int("timeRefresh")) ? shop->Number("amount") : 0;
+    const int64_t last = shop ? shop->Int("timeRefresh") : 0;
+    const double times = shop && (last == 0 || IsToday(last)) ? shop->Number("amount") : 0;
     return rule.Number("refreshCost") + times * rule.Number("refreshCostGrow");
 }

@@ -15,6 +15,7 @@ namespace {
 // Every building of the city. A tap builds or upgrades it, or tells what is missing. It closes once a work
 // has started.
 class UIHall final : public ViewBase {
+    static constexpr float middleBegins = 415, middleEnds = 455;
     Member<Node> ndBuildings{*this, "ndBuildings"};
     int64_t slot = 0;  // of the work queue, when it was opened from there
     int working = 0;
@@ -70,7 +71,7 @@ class UIHall final : public ViewBase {
         ndBuildings->AddChild(cell);
         constexpr Color left{128, 224, 255}, right{255, 206, 142}, middle{255, 144, 0};  // given
         const float x = cell->Position().x;
-        cell->getResourceNode()->SetTint(x < 415 ? left : x > 455 ? right : middle);
+        cell->getResourceNode()->SetTint(x < middleBegins ? left : x > middleEnds ? right : middle);
         cells[id] = cell;
     }
 
@@ -82,7 +83,7 @@ class UIHall final : public ViewBase {
         }
         auto hint = AppStatic->createViewAs<HintBase>(
             "city.hinthallbuilding", id, std::function<void()>(Tied([this] { CloseSecondaryView(*this); })));
-        HintAutoShow(*hint, cell);
+        hint->ShowBeside(cell, cells[id]->Position().x < middleBegins ? HintSide::Right : HintSide::Left);
     }
 };
 
