@@ -204,6 +204,11 @@ TEST_F(SoldierTest, ReserveFillsTeamsInTheirOrder) {
     EXPECT_FALSE(Teams().HaveTeamAddSoldier());
     DoTeamAutoAdd(Teams().GetAllTeams());
     EXPECT_EQ(Messages(), (Lines{"+当前没有后备兵力，请去兵营造兵"}));
+
+    Slot(second, 1, footman, 3, size);
+    Sync();
+    DoTeamAutoAdd({GetRecord("team", second)});  // lacks nobody, though it has free places
+    EXPECT_EQ(Messages(), Lines{});
 }
 
 TEST_F(SoldierTest, VeteransAndRevivals) {
