@@ -6,7 +6,7 @@
 enum class MemberOp : int { Remove = 1, Raise, Lower };
 
 inline void SendMemberOp(int64_t player, MemberOp operation, std::function<void()> done = nullptr) {
-    AskServer(MSG_TAG::Guild_Member, {player, static_cast<int>(operation)}, [done = std::move(done)] {
+    AskQuietly(MSG_TAG::Guild_Member, {player, static_cast<int>(operation)}, [done = std::move(done)] {
         if (done) done();
     });
 }

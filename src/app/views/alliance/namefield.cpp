@@ -43,10 +43,9 @@ void NameField::Accept(const std::string& text) {
 }
 
 bool NameField::Check() {
-    if (std::string text = Trimmed(Text()); text != Text()) {
-        editText->SetText(text);
-        Accept(text);
-    }
+    const std::string text = Trimmed(Text());
+    if (text != Text()) editText->SetText(text);
+    Accept(text);
     std::string error = CheckInput(Text(), rule_);
     Report(error);
     return error.empty();

@@ -13,7 +13,8 @@ void UIArenaPlyRankNode::onUpdate(const Record& player) {
     for (int i = 1; i <= bgrank.Count(); ++i) bgrank[i].SetVisible(i == place);
     generalrank->SetVisible(place > bgrank.Count());
     SetLocalString(*rank, place);
-    ShowGroup(*rankHead, *ndMedalName, Arena().GetOwnerScoreGroupTmpl(player.Number("score")));
+    const script::Table group = Arena().GetOwnerScoreGroupTmpl(player.Number("score"));
+    ShowGroup(*rankHead, *ndMedalName, group.Int("icon") > 0 ? group : nullptr);
     SetLocalString(*name, player.Text("arenaPlayerName"),
                    std::max<int64_t>(1, player.Int("arenaPlayerLevel")));
     SetLocalString(*score, player.Int("score"), player.Int("winTimes"));

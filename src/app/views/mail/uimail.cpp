@@ -137,7 +137,10 @@ class UIMailMain final : public UIMail {
         return newest;
     }
     RecordList Mails(int number) const override {
-        RecordList mails = AllRecords("mail", {{"type", MailKindOfTab(number)}});
+        RecordList mails = AllRecords("mail");
+        std::erase_if(mails, [kind = MailKindOfTab(number)](const RecordPtr& mail) {
+            return MailKindOf(*mail) != kind;
+        });
         if (number == 1)
             for (const RecordPtr& mail : AllRecords("dsmail")) mails.push_back(mail);
         const auto place = [number](const RecordPtr& mail) {

@@ -14,11 +14,11 @@ class OfferCard : public ViewBase {
     void Offer(std::function<const char*()> refusal, std::function<void()> act);
 
     Member<engine::Text> lbInfo{*this, "lbInfo"};
+    Maybe<engine::Text> lbAmount{*this, "lbAmount"};
     Member<engine::Button> btAct{*this, "btAct"};
 
   private:
     Member<engine::Node> ndIcon{*this, "ndIcon"}, ndPost{*this, "ndPost"}, ndPostIcon{*this, "ndPostIcon"};
     Member<engine::Text> lbName{*this, "lbName"}, lbTitle{*this, "lbTitle"};
     Maybe<engine::LoadingBar> barProgress{*this, "barProgress"};
-    Maybe<engine::Text> lbAmount{*this, "lbAmount"};
 };

@@ -10,7 +10,7 @@ using namespace engine;
 namespace {
 
 class UINodeRed final : public OfferCard, public FeedCell {
-    Member<Node> lbAllTaken{*this, "lbAllTaken"}, lbOwn{*this, "lbOwn"}, lyAmount{*this, "lyAmount"};
+    Member<Node> lbAllTaken{*this, "lbAllTaken"}, lbOwn{*this, "lbOwn"};
 
     void onUpdate(const FeedItem& item) override {
         const RecordPtr red = item.data;
@@ -21,7 +21,7 @@ class UINodeRed final : public OfferCard, public FeedCell {
         ShowIcon("other/redpack");
         ShowPerson(red->Text("sendPlayerName"), red->Int("sendPlayerWorkId"));
         ShowProgress(taken, total);
-        lyAmount->SetVisible(!all);
+        lbAmount->SetVisible(!all);
         lbAllTaken->SetVisible(all);
         lbOwn->SetVisible(own);
         btAct->SetTitle(GetDesc(own || all ? "红包记录" : "抢红包"));
