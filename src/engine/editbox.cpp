@@ -34,11 +34,11 @@ EditBox::EditBox()
     : shown_(New<Text>("", 24)),
       placeholder_(New<Text>("", 24)),
       caret_(New<ColorLayer>(Color{}, Size{2, 26})),
-      selection_(New<ColorLayer>(Color{70, 120, 190}, Size{0, 30})),
-      underline_(New<ColorLayer>(Color{}, Size{0, 1})) {
+      selection_(New<Node>()),
+      underline_(New<Node>()) {
     SetClipping(true);
     for (const NodePtr& node : std::initializer_list<NodePtr>{selection_, placeholder_, shown_, underline_, caret_}) {
-        node->SetAnchor({0, 0.5f});
+        node->SetAnchor({0, 1});
         AddChild(node);
     }
     placeholder_->SetTextColor({150, 150, 150});
@@ -100,14 +100,16 @@ void EditBox::Leave() {
 
 // ---- the text
 
-bool EditBox::Allows(char32_t c) const { return c >= ' ' && (!numbersOnly_ || (c >= '0' && c <= '9') || c == '-' || c == '.'); }
+bool EditBox::Allows(char32_t c) const {
+    return (c >= ' ' || (c == '\n' && wraps_)) && (!numbersOnly_ || (c >= '0' && c <= '9') || c == '-' || c == '.');
+}
 
 void EditBox::Type(const std::string& text) {
     std::vector<char32_t> all = base::Utf8Decode(text_), added;
     auto [first, last] = std::minmax(anchor_, cursor_);
     size_t others = all.size() - (last - first);
     for (char32_t c : base::Utf8Decode(text)) {
-        if (c == '\n' || c == '\t') c = ' ';  // from a text of several lines
+        if ((c == '\n' && !wraps_) || c == '\t') c = ' ';  // from a text of several lines
         if (Allows(c) && (maximum_ == 0 || others + added.size() < static_cast<size_t>(maximum_))) added.push_back(c);
     }
     composed_.clear();
@@ -181,8 +183,14 @@ void EditBox::Pressed(const std::string& pressed) {
     };
     if (key == "left") return step(-1);
     if (key == "right") return step(1);
-    if (key == "home" || key == "up") return go(0);
-    if (key == "end" || key == "down") return go(all.size());
+    if (key == "home") return go(0);
+    if (key == "end") return go(all.size());
+    if (key == "up" || key == "down") {
+        const float line = shown_->TextSize().height / static_cast<float>(shown_->LineCount());
+        const Vec2 there = shown_->PlaceOf(cursor_) + Vec2{0, (key == "up" ? 0.5f : -1.5f) * line};
+        if (there.y > 0) return go(0);
+        return go(there.y < -shown_->TextSize().height ? all.size() : shown_->CharacterAt(there));
+    }
     if (key == "backspace") return Erase();
     if (key == "delete") {
         if (anchor_ == cursor_) Select(cursor_ + 1, cursor_);
@@ -193,6 +201,7 @@ void EditBox::Pressed(const std::string& pressed) {
     if (control && key == "x") return Cut();
     if (control && key == "v") return Paste();
     if (key == "return") {
+        if (returnKey_ == ReturnKey::NewLine) Type("\n");
         if (auto handler = return_) handler();
         if (returnKey_ == ReturnKey::Done) Leave();
     } else if (key == "back") {
@@ -200,8 +209,12 @@ void EditBox::Pressed(const std::string& pressed) {
     }
 }
 
+size_t EditBox::CharacterAt(const Touch& touch) const {
+    return shown_->CharacterAt(shown_->ToLocal(touch.position) - Vec2{0, shown_->GetSize().height});
+}
+
 void EditBox::Touched(TouchStep step, const Touch& touch) {
-    size_t at = shown_->CharactersBefore(ToLocal(touch.position).x - margin + slid_);
+    size_t at = CharacterAt(touch);
     switch (step) {
         case TouchStep::Began:
             drags_ = false;
@@ -270,6 +283,10 @@ void EditBox::SetFontSize(int size) {
     placeholder_->SetFontSize(size);
     Show();
 }
+void EditBox::SetWraps(bool on) {
+    wraps_ = on;
+    Show();
+}
 void EditBox::Resized() { Show(); }
 
 void EditBox::Show() {
@@ -278,22 +295,33 @@ void EditBox::Show() {
     std::string text = Encode(all, 0, cursor_) + composed_ + Encode(all, cursor_, all.size());
     shown_->SetText(password_ ? std::string(all.size() + composed, '*') : text);
     placeholder_->SetVisible(text.empty());
+    const Size room{std::max(0.f, GetSize().width - 2 * margin), std::max(0.f, GetSize().height - 2 * margin)};
+    for (const auto& label : {shown_, placeholder_}) label->SetWrapWidth(wraps_ ? room.width : 0);
 
-    float middle = GetSize().height / 2, room = GetSize().width - 2 * margin, width = shown_->TextSize().width;
-    float cursor = shown_->WidthOf(cursor_ + composed);
-    slid_ = std::clamp(slid_, cursor - room, cursor);  // the cursor stays in sight
-    slid_ = std::clamp(slid_, 0.f, std::max(0.f, width - room));
-    auto place = [&](Node& node, float x, float y) { node.SetPosition(margin - slid_ + x, y); };
-    place(*shown_, 0, middle);
-    placeholder_->SetPosition(margin, middle);
-    place(*caret_, cursor, middle);
-    auto cover = [&](Node& node, size_t first, size_t last, float y) {
-        float from = shown_->WidthOf(first);
-        place(node, from, y);
-        node.SetSize({shown_->WidthOf(last) - from, node.GetSize().height});
+    const Size size = shown_->TextSize();
+    const float line = size.height / static_cast<float>(shown_->LineCount());
+    const Vec2 cursor = shown_->PlaceOf(cursor_ + composed);
+    const float before = wraps_ ? -cursor.y : cursor.x, behind = wraps_ ? before + line : before, length = wraps_ ? size.height : size.width,
+                seen = wraps_ ? std::max(line, room.height) : room.width;
+    slid_ = std::clamp(slid_, behind - seen, before);  // the cursor stays in sight
+    slid_ = std::clamp(slid_, 0.f, std::max(0.f, length - seen));
+    const Vec2 corner = wraps_ ? Vec2{margin, GetSize().height - margin} : Vec2{margin, (GetSize().height + line) / 2};
+    const Vec2 origin = corner + (wraps_ ? Vec2{0, slid_} : Vec2{-slid_, 0});
+    placeholder_->SetPosition(corner);
+    shown_->SetPosition(origin);
+    caret_->SetPosition(origin + cursor - Vec2{0, (line - caret_->GetSize().height) / 2});
+    auto cover = [&](Node& holder, size_t first, size_t last, Color color, float height) {
+        holder.RemoveAllChildren();
+        holder.SetPosition(origin);
+        for (const Rect& area : shown_->AreasOf(first, last)) {
+            auto layer = New<ColorLayer>(color, Size{area.width, std::min(height, area.height)});
+            layer->SetAnchor({0, 0});
+            layer->SetPosition(area.x, area.y);
+            holder.AddChild(layer);
+        }
     };
-    cover(*selection_, std::min(anchor_, cursor_), std::max(anchor_, cursor_), middle);
-    cover(*underline_, cursor_, cursor_ + composed, middle - static_cast<float>(shown_->FontSize()) * 0.6f);
+    cover(*selection_, std::min(anchor_, cursor_), std::max(anchor_, cursor_), {70, 120, 190}, line);
+    cover(*underline_, cursor_, cursor_ + composed, {}, 1);
     if (HasFocus()) TheEngine().touches.textPlace = caret_->ToWorldTransform() * Rect{0, 0, 2, caret_->GetSize().height};
 }
 
@@ -311,6 +339,7 @@ void EditBox::CopyFrom(const Node& other) {
     placeholder_->SetTextColor(box.placeholder_->TextColor());
     returnKey_ = box.returnKey_;
     numbersOnly_ = box.numbersOnly_;
+    wraps_ = box.wraps_;
     Show();
 }
 

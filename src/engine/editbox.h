@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A line of text that the player types. Fingers place the cursor and drag over what they select; a long press or a selection
+// A text that the player types, in one line or in several. Fingers place the cursor and drag over what they select; a long press or a selection
 // offers to copy, cut and paste. Keys do the same as everywhere: arrows, Home, End, with Shift and Ctrl; Ctrl+A, C, X, V.
 class EditBox : public Panel {
   public:
@@ -21,7 +21,8 @@ class EditBox : public Panel {
     std::string ScriptText() const override { return text_; }
     void SetScriptText(const std::string& text) override { SetText(text); }
 
-    enum class ReturnKey { Done, Send };  // Send: the keyboard stays for the next line
+    void SetWraps(bool on);  // a long text runs over several lines, and may have breaks
+    enum class ReturnKey { Done, Send, NewLine };  // Send: the keyboard stays for the next text
     void SetReturnKey(ReturnKey key) { returnKey_ = key; }
     void SetNumbersOnly(bool on) { numbersOnly_ = on; }
 
@@ -55,17 +56,19 @@ class EditBox : public Panel {
     void Pressed(const std::string& key);
     void Touched(TouchStep step, const Touch& touch);
     void OfferMenu();
+    size_t CharacterAt(const Touch& touch) const;
     void Show();
 
     std::string text_, composed_;
     size_t cursor_ = 0, anchor_ = 0;  // what lies between is selected
-    float slid_ = 0;                  // how far a long text has moved to the left
+    float slid_ = 0;                  // how far a long text has moved to the left or, in several lines, up
     std::shared_ptr<Text> shown_, placeholder_;
-    std::shared_ptr<ColorLayer> caret_, selection_, underline_;
+    std::shared_ptr<ColorLayer> caret_;
+    NodePtr selection_, underline_;
     std::function<void()> begin_, change_, return_, end_;
     int maximum_ = 0;
     ReturnKey returnKey_ = ReturnKey::Done;
-    bool password_ = false, numbersOnly_ = false, drags_ = false;
+    bool password_ = false, numbersOnly_ = false, wraps_ = false, drags_ = false;
     std::shared_ptr<std::function<bool(const std::string&)>> keys_;
     std::shared_ptr<TouchListener> outside_;
     std::weak_ptr<Node> menu_;

@@ -120,6 +120,7 @@ NodePtr MakeField(Attributes& a) {
     field->SetMaximumLength(a.Whole("maximum", 0));
     field->SetPassword(a.Flag("password", false));
     field->SetNumbersOnly(a.Flag("numbers", false));
+    field->SetWraps(a.Flag("wraps", false));
     return field;
 }
 

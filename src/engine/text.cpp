@@ -99,20 +99,41 @@ void Text::Layout() {
     measuring_ = false;
 }
 
-float Text::WidthOf(size_t characters) const {
+float Text::WidthOf(size_t first, size_t last) const {
     float width = 0;
-    for (size_t i = 0; i < std::min(characters, shapes_.size()); ++i) width += font_->Advance(shapes_[i]) + spacing_;
+    for (size_t i = first; i < std::min(last, shapes_.size()); ++i) width += font_->Advance(shapes_[i]) + spacing_;
     return width;
 }
 
-size_t Text::CharactersBefore(float x) const {
-    size_t count = 0;
-    for (float width = 0; count < shapes_.size(); ++count) {
-        float advance = font_->Advance(shapes_[count]) + spacing_;
-        if (x < width + advance / 2) break;
+Vec2 Text::PlaceOf(size_t character) const {
+    size_t line = lines_.size() - 1;
+    while (line > 0 && character < lines_[line].first) --line;
+    return {WidthOf(lines_[line].first, character), -font_->LineHeight() * static_cast<float>(line)};
+}
+
+std::vector<Rect> Text::AreasOf(size_t first, size_t last) const {
+    std::vector<Rect> areas;
+    float bottom = 0;
+    for (const Line& line : lines_) {
+        bottom -= font_->LineHeight();
+        const size_t from = std::max(first, line.first), to = std::min(last, line.last);
+        if (from < to) areas.push_back({WidthOf(line.first, from), bottom, WidthOf(from, to), font_->LineHeight()});
+    }
+    return areas;
+}
+
+size_t Text::CharacterAt(Vec2 place) const {
+    const float row = std::clamp(-place.y / font_->LineHeight(), 0.f, static_cast<float>(lines_.size() - 1));
+    const auto number = static_cast<size_t>(row);
+    const Line& line = lines_[number];
+    size_t at = line.first;
+    for (float width = 0; at < line.last; ++at) {
+        float advance = font_->Advance(shapes_[at]) + spacing_;
+        if (place.x < width + advance / 2) return at;
         width += advance;
     }
-    return count;
+    const bool runsOn = number + 1 < lines_.size() && lines_[number + 1].first == at;  // behind it the next line begins
+    return runsOn && at > line.first ? at - 1 : at;
 }
 
 // Where the lines break at a size; nothing is drawn for that.

@@ -41,9 +41,11 @@ class Text : public Widget {
     Size TextSize() const { return textSize_; }  // of the text alone
     int LineCount() const { return lineCount_; }
     int ShownFontSize() const { return shownSize_; }  // smaller than the own one where the text had to shrink
-    // Of a text in one line: how wide its first characters are, and how many lie before a place.
-    float WidthOf(size_t characters) const;
-    size_t CharactersBefore(float x) const;
+    // From the upper left corner of a text that stands on the left: where a character begins, what some of them cover in each
+    // line, and before which one a place lies.
+    Vec2 PlaceOf(size_t character) const;
+    std::vector<Rect> AreasOf(size_t first, size_t last) const;
+    size_t CharacterAt(Vec2 place) const;
     void Draw(Renderer& renderer) override;
 
   protected:
@@ -65,6 +67,7 @@ class Text : public Widget {
     int EdgeWidth() const { return hasLightEdge_ ? std::max(1, outline_) : outline_; }
     void Layout();
     std::vector<Line> Measure(int fontSize);
+    float WidthOf(size_t first, size_t last) const;
     void Place();  // not before it is drawn: while a text is set up, glyphs would be made that nobody sees
 
     std::string text_, fontName_;

@@ -297,6 +297,30 @@ TEST_F(Widgets, TextIsEditedLikeAnywhereElse) {
     EXPECT_TRUE(box->HasFocus());
 }
 
+TEST_F(Widgets, LongTextsAreTypedInSeveralLines) {
+    auto box = Add<EditBox>(*scene, {0, 0, 200, 100});
+    box->SetWraps(true);
+    box->SetReturnKey(EditBox::ReturnKey::NewLine);
+    box->Focus();
+    auto press = [](const std::string& keys) {
+        std::istringstream all(keys);
+        for (std::string key; all >> key;) TheEngine().touches.KeyPressed(key);
+    };
+    TheEngine().touches.textInput("一二三四五六七八九十");  // seven in a line
+    press("up");
+    TheEngine().touches.textInput("上");
+    EXPECT_EQ(box->GetText(), "一二三上四五六七八九十");
+    press("end return");
+    TheEngine().touches.textInput("下");
+    EXPECT_EQ(box->GetText(), "一二三上四五六七八九十\n下");
+    EXPECT_TRUE(box->HasFocus());
+    press("up up home shift+down");
+    EXPECT_EQ(box->Selected(), "一二三上四五六");
+    Tap({12, 45});  // the second line
+    TheEngine().touches.textInput("中");
+    EXPECT_EQ(box->GetText(), "一二三上四五六中七八九十\n下");
+}
+
 TEST_F(Widgets, RichTextRunsOverLines) {
     auto text = New<RichText>();
     text->SetMaximumWidth(100);

@@ -24,6 +24,7 @@ class UIDescEdit final : public ViewBase {
         lbTitle->SetText(GetDesc(notice ? "联盟公告(对内展示)" : "联盟宣言(对外展示)"));
         lbCaption->SetText(GetDesc(notice ? "联盟公告" : "联盟宣言"));
         editText->SetText(args[0].Text());
+        editText->SetReturnKey(EditBox::ReturnKey::NewLine);
         editText->OnReturn([this] { Check(); });
         editText->OnEnd([this] { Check(); });
         btSure->OnClick([this] { Send(); });
