@@ -35,8 +35,9 @@ double Value::Number(double fallback) const {
     const std::string& text = RawText();
     char* end = nullptr;
     double number = std::strtod(text.c_str(), &end);
+    if (end == text.c_str()) return fallback;
     while (*end == ' ' || (*end >= '\t' && *end <= '\r')) ++end;
-    return end == text.c_str() + text.size() && !text.empty() ? number : fallback;
+    return end == text.c_str() + text.size() ? number : fallback;
 }
 
 int64_t Value::Int(int64_t fallback) const {

@@ -85,7 +85,6 @@ const TemplateDefine SoldierEditor::TemplateDefine{
     {.name = "desc", .type = "string"},
     {.name = "type"},
     {.name = "resid"},
-    {.name = "attrId"},  // the type whose attributes it has at each level
     {.name = "rank"},
     {.name = "isfly", .type = "boolean"},
     {.name = "attack"},
@@ -93,6 +92,7 @@ const TemplateDefine SoldierEditor::TemplateDefine{
     {.name = "speed"},
     {.name = "hp"},
     ChoiceFrom(ListOf<SkillEditor>, "skills", true),
+    {.name = "attrId"},  // the type whose attributes it has at each level
 };
 
 SoldierEditor::SoldierEditor() : TemplateEditor(soldierKind) {}

@@ -113,7 +113,7 @@ void NeedInside(const std::string& path, const std::string& table) {
 void TemplateConvertor::ConvertTable(const std::string& file) const {
     printInfo("convert lua file %s", file);
     const std::filesystem::path path(file);
-    if (path.extension() != ".lua") return;
+    if (path.extension() != ".lua" || path.stem().string().find(".lua") != std::string::npos) return;
     const Table rows = NeedDataFile(file), rule = config.Sub("divideRule").Sub(path.stem().string());
     if (!rule) return;
     if (!rule.Has("rules")) return WriteTable(path.stem().string(), rows, rule);

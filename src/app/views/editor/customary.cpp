@@ -76,11 +76,11 @@ void CustomAry::AddRow(int index, float y) {
     float x = buttonWidth + 1;
     for (const TemplateField& column : propInfo.column) {
         Value value = propInfo.plainElements ? list[index] : list[index][column.name];
-        auto cell = CustomProp::Create(column, value, [this, index, name = column.name](const Value& chosen) {
+        auto cell = CustomProp::Create(column, value, [this, index, &column](const Value& chosen) {
             if (!editer) return;
-            printInfo("set desc %s at %d", chosen.Text(), index);
+            printInfo("set desc %s at %d", CustomProp::GetDesc(column, chosen).value_or("nil"), index);
             Table list = editer->data.AsTable();
-            propInfo.plainElements ? list.Set(index, chosen) : list[index].AsTable().Set(name, chosen);
+            propInfo.plainElements ? list.Set(index, chosen) : list[index].AsTable().Set(column.name, chosen);
             Update();
         });
         cell->SetPosition(x, y);

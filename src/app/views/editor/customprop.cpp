@@ -16,7 +16,6 @@ CustomBase::CustomBase(const TemplateField& entry, Changed changed)
     : propInfo(entry), callback(std::move(changed)) {
     SetAnchor({0, 0});
     auto label = AddLabel(*this, propInfo.name + ":", {0, PropHeight / 2});
-    label->SetTextColor(PaletteColor("cloud"));
     menuLabel =
         AddLabel(*this, "nil", {label->TextSize().width + 4, (PropHeight + label->TextSize().height) / 2});
     menuLabel->SetAnchor({0, 1});
@@ -107,7 +106,7 @@ std::optional<std::string> CustomProp::GetDesc(const TemplateField& entry, const
 }
 
 CustomProperty::CustomProperty(const TemplateField& field, float width, int changed)
-    : PropertyRow(field.name, width, changed, false),
+    : PropertyRow(field.name, width, changed, nullptr),
       custom_(CustomProp::Create(field, {}, [this](const Value& value) { Store(value); })) {
     custom_->SetPosition(8, 0);
     AddChild(custom_);

@@ -50,9 +50,9 @@ const ViewClass fields[] = {
      {},
      [] {
          return Fields<TeamEditor>({ChoiceFrom(ListOf<HeroEditor>, "heroid", false),
+                                    ChoiceFrom(ListOf<SpellEditor>, "spells", true),
                                     {.name = "herolevel"},
-                                    {.name = "herostar"},
-                                    ChoiceFrom(ListOf<SpellEditor>, "spells", true)});
+                                    {.name = "herostar"}});
      }},
     {"editor.skill.skillproperty",
      {},

@@ -31,7 +31,7 @@ void AddList(Cover& cover, Rows rows) {
         for (const Value& value : rows.values) rows.texts.push_back(value.Text());
     }
     Vec2 corner{(cover.GetSize().width - listSize.width) / 2, (cover.GetSize().height - listSize.height) / 2};
-    AddGround(cover, {corner.x, corner.y, listSize.width, listSize.height + 40}, "slate");
+    AddGround(cover, {corner.x, corner.y, listSize.width, listSize.height + 40}, PaletteColor("slate"));
     auto list = New<ListView>(listSize);
     list->SetAnchor({0, 0});
     list->SetPosition(corner);
@@ -100,9 +100,11 @@ void PopUpMultySelect(const SelectValues& list, const std::vector<std::string>& 
                          index > 0 ? RemoveElement(selected, index) : selected.Append(value);
                          cover->Find<ListView>("list")->Reload();
                      }});
-    AddTextButton(*cover, "confirm", {cover->GetSize().width / 2, cover->GetSize().height / 2 - 180},
-                  [selected, onConfirm, cover = cover.get()] {
-                      cover->Close();
-                      onConfirm(selected);
-                  });
+    const Vec2 middle{cover->GetSize().width / 2, cover->GetSize().height / 2};
+    AddGround(*cover, {middle.x - listSize.width / 2, middle.y - 200, listSize.width, 40},
+              PaletteColor("slate"));
+    AddTextButton(*cover, "confirm", {middle.x, middle.y - 180}, [selected, onConfirm, cover = cover.get()] {
+        cover->Close();
+        onConfirm(selected);
+    });
 }

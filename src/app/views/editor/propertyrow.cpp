@@ -12,13 +12,12 @@
 using namespace engine;
 using viewconfig::PropHeight;
 
-PropertyRow::PropertyRow(std::string name, float width, int changed, bool labelled)
+PropertyRow::PropertyRow(std::string name, float width, int changed, const char* afterName)
     : propname(std::move(name)), changed_(changed) {
     SetAnchor({0, 0});
     SetSize({width, PropHeight});
-    if (!labelled) return;
-    auto label = AddLabel(*this, propname + " : ", {8, PropHeight / 2});
-    label->SetTextColor(PaletteColor("cloud"));
+    if (!afterName) return;
+    auto label = AddLabel(*this, propname + afterName, {8, PropHeight / 2});
     constexpr float column = 132;  // the values of a page stand in one column as far as the names leave room
     valueLeft_ = std::max(8 + label->TextSize().width, width >= 300 ? column : 0);
 }

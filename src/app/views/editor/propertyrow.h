@@ -10,7 +10,8 @@
 
 class PropertyRow : public engine::Node {
   public:
-    PropertyRow(std::string name, float width, int changed, bool labelled = true);
+    PropertyRow(std::string name, float width, int changed,
+                const char* afterName = " : ");  // nullptr: without a label
     virtual void Bind(const script::Table& object, const TemplateField& field) = 0;
     virtual float GetHeight() const;
 

@@ -39,9 +39,9 @@ Property::Property(std::string name, std::string type, float width, int changed,
     editID->SetAnchor({0, 0.5f});
     Widen(false);
     editID->SetFontSize(viewconfig::FontSize);
-    editID->SetTextColor(PaletteColor(readOnly ? "mist" : "leaf"));
+    editID->SetTextColor(readOnly ? PaletteColor("mist") : Color{0, 255, 0});
     editID->SetPlaceholder("输入值");
-    editID->SetPlaceholderColor({255, 255, 255, 130});
+    editID->SetPlaceholderColor({255, 255, 255});
     editID->SetNumbersOnly(proptype == "number");
     editID->SetName(propname);
     editID->SetTouchEnabled(!readOnly);
@@ -94,9 +94,8 @@ Value Property::Typed(const std::string& text) const {
     if (proptype == "string") return text;
     if (proptype == "boolean") return text == "true";
     if (proptype == "array" || proptype == "table") return script::ReadLiteral("{" + text + "}");
-    char* end = nullptr;
-    double number = std::strtod(text.c_str(), &end);
-    return proptype == "number" && *end == '\0' && std::isfinite(number) ? Value(number) : Value();
+    const double number = Value(text).Number(NAN);
+    return proptype == "number" && std::isfinite(number) ? Value(number) : Value();
 }
 
 void Property::Take() {

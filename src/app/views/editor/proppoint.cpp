@@ -1,14 +1,13 @@
 #include "app/views/editor/proppoint.h"
 
 #include "app/views/editor/viewconfig.h"
-#include "engine/palette.h"
 
 using namespace engine;
 using viewconfig::PropHeight;
 
 PropertyPoint::PropertyPoint(std::string name, float width, int changed)
-    : PropertyRow(std::move(name), width, changed, false) {
-    AddLabel(*this, propname, {8, PropHeight * 1.5f})->SetTextColor(PaletteColor("cloud"));
+    : PropertyRow(std::move(name), width, changed, nullptr) {
+    AddLabel(*this, propname, {8, PropHeight * 1.5f});
     auto add = [&](const char* part, float left) {
         auto field = New<::Property>(part, "number", width / 2, changed);
         field->SetPosition(left, 0);

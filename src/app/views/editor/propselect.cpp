@@ -5,7 +5,7 @@
 using script::Value;
 
 PropertySelect::PropertySelect(std::string name, std::string type, float width, int changed)
-    : PropertyRow(std::move(name), width, changed), proptype(std::move(type)) {
+    : PropertyRow(std::move(name), width, changed, ":"), proptype(std::move(type)) {
     menuLabel = AddMenuLabel([this] {
         printInfo("change button clicked");
         PopUpSelect(list, showList.empty() ? Names(list) : showList, Tied([this](const Value& picked) {

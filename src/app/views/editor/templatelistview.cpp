@@ -31,7 +31,6 @@ class TemplateCell final : public Node {
         editID->OnEnd([this] { Renumber(); });
         AddChild(editID);
         name_ = AddLabel(*this, "", {140, PropHeight / 2}, 130);
-        name_->SetTextColor(PaletteColor("mist"));
         auto del = AddTextButton(*this, "del", {292, PropHeight / 2},
                                  [this] { list_.Del(config.Number(list_.kind.idField)); });
         del->TitleText().SetTextColor({255, 100, 100});
@@ -60,11 +59,8 @@ class TemplateCell final : public Node {
 
     void Renumber() {
         Pulse(false);
-        std::string text = editID->GetText();
-        char* end = nullptr;
-        double id = std::strtod(text.c_str(), &end), former = config.Number(list_.kind.idField);
-        bool isNumber = !text.empty() && *end == '\0' && std::isfinite(id);
-        if (!isNumber || !list_.ChangeID(former, id)) editID->SetText(Value(former).Text());
+        double id = Value(editID->GetText()).Number(NAN), former = config.Number(list_.kind.idField);
+        if (!std::isfinite(id) || !list_.ChangeID(former, id)) editID->SetText(Value(former).Text());
     }
 
     TemplateList& list_;

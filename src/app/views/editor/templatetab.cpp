@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "engine/engine.h"
+#include "engine/palette.h"
 
 using namespace engine;
 
@@ -24,7 +25,7 @@ void TemplateEditView::onCreate(CallArgs) {
     SetAnchor({0, 0});
     SetSize(viewconfig::pageSize);
     SetScale(std::min(1.f, TheEngine().VisibleSize().width / GetSize().width));
-    AddGround(*this, {0, 0, viewconfig::pageSize.width, viewconfig::pageSize.height}, "night");
+    AddGround(*this, {0, 0, viewconfig::pageSize.width, viewconfig::pageSize.height}, PaletteColor("night"));
     ViewPtr tab = AppStatic->createView(tab_);
     tab->SetAnchor({0, 0});
     tab->SetPosition(tabX_, 0);

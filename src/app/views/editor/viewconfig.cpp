@@ -2,14 +2,12 @@
 
 #include "base/log.h"
 #include "engine/image.h"
-#include "engine/palette.h"
 #include "rules/records/notifydispatch.h"
 
 using namespace engine;
 
 std::shared_ptr<Text> AddLabel(Node& parent, const std::string& text, Vec2 place, float width) {
     auto label = New<Text>(text, viewconfig::FontSize);
-    label->SetTextColor(PaletteColor("cream"));
     label->SetAnchor({0, 0.5f});
     if (width > 0) {
         label->SetVerticalAlign(Text::VerticalAlign::Center);
@@ -37,8 +35,8 @@ std::shared_ptr<Button> AddTextButton(Node& parent, const std::string& text, Vec
     return button;
 }
 
-void AddGround(Node& parent, Rect box, const char* color) {
-    auto ground = New<ColorLayer>(PaletteColor(color), Size{box.width, box.height});
+void AddGround(Node& parent, Rect box, Color color) {
+    auto ground = New<ColorLayer>(color, Size{box.width, box.height});
     ground->SetAnchor({0, 0});
     ground->SetPosition(box.x, box.y);
     parent.AddChild(ground, -1);

@@ -13,6 +13,7 @@ constexpr engine::Size TabSize{100, 30};
 // Template pages are laid out on this area; whoever shows one scales it to the room that it has.
 constexpr engine::Size pageSize{1280, 640};
 constexpr float sideWidth = 320, listHeight = pageSize.height - TabSize.height;
+constexpr engine::Color panelColor{179, 179, 179, 128}, boardPageColor{230, 230, 230, 128};
 }  // namespace viewconfig
 
 // A text whose left edge and middle stand at the place; too long a one is drawn smaller.
@@ -21,7 +22,7 @@ std::shared_ptr<engine::Text> AddLabel(engine::Node& parent, const std::string& 
 // A text on a small plate, centred on the place. Its name is its text.
 std::shared_ptr<engine::Button> AddTextButton(engine::Node& parent, const std::string& text,
                                               engine::Vec2 center, std::function<void()> clicked);
-void AddGround(engine::Node& parent, engine::Rect box, const char* color = "steel");
+void AddGround(engine::Node& parent, engine::Rect box, engine::Color color = viewconfig::panelColor);
 
 // Listens as long as the node lives.
 void ListenEditor(engine::Node& node, std::initializer_list<int> tags, NotificationBus::Listener listener);

@@ -2,8 +2,10 @@
 #include "app/models/editor/effecttemplate.h"
 #include "app/views/editor/kindrows.h"
 #include "app/views/editor/viewconfig.h"
+#include "engine/palette.h"
 #include "packages/mvc/viewbase.h"
 
+using engine::PaletteColor;
 using viewconfig::listHeight;
 
 namespace {
@@ -13,7 +15,8 @@ class EffectProperty final : public ViewBase {
     KindRows rows{*this, EffectTemplates, effects.kind.dataChanged};
 
     void onCreate(CallArgs) override {
-        AddGround(*this, {0, 0, viewconfig::pageSize.width - viewconfig::sideWidth, listHeight}, "slate");
+        AddGround(*this, {0, 0, viewconfig::pageSize.width - viewconfig::sideWidth, listHeight},
+                  PaletteColor("slate"));
         rows.Make({0, listHeight}, {15, listHeight - 2 * viewconfig::PropHeight});
         auto show = [this] { rows.Show(effects.Selected()); };
         ListenEditor(*this, {effects.kind.selectionChanged, effects.kind.dataChanged}, show);

@@ -2,8 +2,10 @@
 #include "app/models/editor/triggertemplate.h"
 #include "app/views/editor/kindrows.h"
 #include "app/views/editor/viewconfig.h"
+#include "engine/palette.h"
 #include "packages/mvc/viewbase.h"
 
+using engine::PaletteColor;
 using viewconfig::listHeight;
 using viewconfig::PropHeight;
 using viewconfig::sideWidth;
@@ -22,7 +24,7 @@ class TriggerProperty final : public ViewBase {
     PropertyColumn rows{*this, triggers.kind.dataChanged};
 
     void onCreate(CallArgs) override {
-        AddGround(*this, {0, 0, viewconfig::pageSize.width - sideWidth, listHeight}, "slate");
+        AddGround(*this, {0, 0, viewconfig::pageSize.width - sideWidth, listHeight}, PaletteColor("slate"));
         condition.Make({0, listHeight}, {sideWidth + 20, listHeight - 2 * PropHeight});
         rows.Make(fields, {0, listHeight - PropHeight}, sideWidth);
         auto show = [this] {

@@ -16,7 +16,7 @@ class MapEditView final : public ViewBase {
     void onCreate(CallArgs) override {
         SetAnchor({0, 0});
         SetSize(pageSize);
-        AddGround(*this, {0, 0, pageSize.width, pageSize.height}, "night");
+        AddGround(*this, {0, 0, pageSize.width, pageSize.height}, viewconfig::boardPageColor);
         auto board = New<Panel>();  // a background is wider than the page leaves room for
         board->SetAnchor({0, 0});
         board->SetSize({boardWidth, pageSize.height});

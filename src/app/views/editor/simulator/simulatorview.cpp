@@ -38,7 +38,7 @@ class SimulatorView final : public ViewBase {
     void onCreate(CallArgs) override {
         SetAnchor({0, 0});
         SetSize(pageSize);
-        AddGround(*this, {0, 0, pageSize.width, pageSize.height}, "night");
+        AddGround(*this, {0, 0, pageSize.width, pageSize.height}, PaletteColor("night"));
         ViewPtr selector = AppStatic->createView("editor.simulator.selector", pageSize.height);
         selector->SetPosition(pageSize.width - viewconfig::sideWidth, 0);
         AddChild(selector);
