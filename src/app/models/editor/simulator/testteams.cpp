@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "app/models/editor/simulator/teamtables.h"
 #include "app/models/editor/simulator/worktemplates.h"
@@ -73,7 +74,7 @@ TestTeams::TestTeams() : heroes_(WorkTemplates("heros")), soldiers_(WorkTemplate
     soldier_ = {"soldier",
                 {{"soldier", amount(soldiers_)}, {"soldierLv", thirds}, {"soldierStar", soldierStars}}};
     for (const Group* group : {&soldier_, &skill_, &hero_}) {
-        for (const Step& step : group->steps)
+        for (const Step& step : group->steps | std::views::reverse)
             printInfo("combat init step %s grp %s totle amt %d", step.name, group->name, step.values);
         printInfo("combat init grp %s totle amt %d", group->name, group->Combinations());
         count_ = std::max(count_, group->Combinations());
