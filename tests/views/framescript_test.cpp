@@ -1,6 +1,7 @@
 // What data texts do with the frame: each line is a call and what it gives.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
+#include "app/controls/scenestack.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/debug/devconsole.h"
 #include "base/log.h"
@@ -13,6 +14,7 @@ namespace {
 struct FrameTexts : Game {
     void SetUp() override {
         Game::SetUp();
+        scenestack.upScene.clear();  // of an earlier test
         script::SetGlobal("common", script::GetGlobal("AppStatic")["common"]);
         script::SetGlobal("component", script::GetGlobal("AppStatic")["component"]);
         script::SetGlobal("log", script::Table::New());
