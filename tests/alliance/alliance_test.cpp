@@ -202,9 +202,9 @@ TEST_F(AllianceScenes, RanksPermitChanges) {
     dynamic_cast<engine::EditBox&>(Find("editText")).SetText(std::string(97, 'a'));
     Tap("btSure");
     EXPECT_TRUE(Tells(GetDesc("请勿超过{1}个字符", 96)));
-    dynamic_cast<engine::EditBox&>(Find("editText")).SetText("早睡早起");
+    dynamic_cast<engine::EditBox&>(Find("editText")).SetText("早睡\n早起");
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return OwnAlliance()->Text("inDesc") == "早睡早起"; }));
+    EXPECT_TRUE(Until([&] { return OwnAlliance()->Text("inDesc") == "早睡\n早起"; }));
 }
 
 TEST_F(AllianceScenes, ThoseWhoWaitAreLetIn) {

@@ -11,18 +11,20 @@ enum class AllianceChangeKey : int { Name, TinyName, Manifesto, Notice, Flag, Jo
 using ChangeErrors = std::map<AllianceChangeKey, std::string>;  // of those that the server refused
 
 inline void SendGuildChange(const std::vector<std::pair<AllianceChangeKey, MessageDelegate::Values>>& changes,
-                            std::function<void(const ChangeErrors& errors)> done) {
+                            std::function<void(const ChangeErrors& errors)> done, bool waits = true) {
     MessageDelegate::Values values{static_cast<int>(changes.size())};
     for (const auto& [key, parts] : changes) {
         values.push_back(static_cast<int>(key));
         values.insert(values.end(), parts.begin(), parts.end());
     }
-    AskServer(MSG_TAG::Guild_Change, values, [done = std::move(done)](const TqrNetMsg& reply) {
+    const auto answered = [done = std::move(done)](const TqrNetMsg& reply) {
         ChangeErrors errors;
         for (int count = reply.ReadCount(); count > 0; --count) {
             auto key = static_cast<AllianceChangeKey>(reply.ReadInt());
             if (std::string error = reply.ReadString(); !error.empty()) errors[key] = error;
         }
         done(errors);
-    });
+    };
+    waits ? AskServer(MSG_TAG::Guild_Change, values, answered)
+          : AskQuietly(MSG_TAG::Guild_Change, values, answered);
 }

@@ -112,10 +112,12 @@ class UIVerify final : public ViewBase {
     void Close() {
         const bool changed = style != alliance->Int("joinStyle") || minLevel != alliance->Int("joinMinLv");
         if (changed && Alliances().HaveAuthority(OwnMember(), AllianceManager::Authority::Change))
-            SendGuildChange({{AllianceChangeKey::JoinRule, {style, minLevel}}},
-                            [](const ChangeErrors& errors) {
-                                for (const auto& [key, error] : errors) FloatMsg(error, false);
-                            });
+            SendGuildChange(
+                {{AllianceChangeKey::JoinRule, {style, minLevel}}},
+                [](const ChangeErrors& errors) {
+                    for (const auto& [key, error] : errors) FloatMsg(error, false);
+                },
+                false);
         CloseSecondaryView(*this);
     }
 };
