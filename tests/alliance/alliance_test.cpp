@@ -220,6 +220,12 @@ TEST_F(AllianceScenes, ThoseWhoWaitAreLetIn) {
     Tap("btAccept");
     EXPECT_TRUE(Until([&] { return AllianceManager::Applications(1).size() == waiting - 1; }));
     EXPECT_EQ(OwnAlliance()->Int("memberAmt"), members + 1);
+    Tap("btClose");
+    Step(0.4);
+    server.RefuseNext(MSG_TAG::Guild_ApplyShow, "休息一下");
+    Tap("slots_5");
+    EXPECT_TRUE(Until([&] { return Shows("btAccept"); })) << "those who are known";
+    Step(0.4);
     Tap("btIgnoreAll");
     EXPECT_TRUE(Until([&] { return AllianceManager::Applications(1).empty() && Shows("lbNone"); }));
     Tap("btClose");

@@ -13,6 +13,15 @@ struct Asked {
 };
 std::optional<Asked> lastAllianceAll;
 
+// A refusal is told, and what is at hand has to serve.
+void AskForRecords(int tag, const MessageDelegate::Values& values, const std::function<void()>& done,
+                   void (*failed)() = nullptr) {
+    AskServer(tag, values, done, [done, failed](NoReply reason) {
+        if (failed) failed();
+        if (reason == NoReply::Refused) done();
+    });
+}
+
 template <auto request>
 constexpr script::Member WithList = script::Method<[](int64_t alliance, const script::Function& done) {
     request(alliance, [done](const RecordList& records) { done(script::Give(records).first); });
@@ -31,7 +40,7 @@ void ReqAllAllianceData(std::function<void()> done) {
         lastAllianceAll->time + listHolds >= ServerTime())
         return done();
     lastAllianceAll = {PlayerId(), ServerTime()};
-    AskServer(MSG_TAG::Guild_All, {}, std::move(done), [] { lastAllianceAll.reset(); });
+    AskForRecords(MSG_TAG::Guild_All, {}, done, [] { lastAllianceAll.reset(); });
 }
 
 void haveAllianceToJoin(std::function<void(bool)> done) {
@@ -42,7 +51,7 @@ void haveFreeCreate(std::function<void(bool, int64_t)> done) {
     auto right = [] { return OneRecord("guildfreecreate", {{"memPlayerId", PlayerId()}}); };
     RecordPtr known = right();
     if (known && known->Int("token") - tokenLead >= ServerTime()) return done(true, known->Int("token"));
-    AskServer(MSG_TAG::Guild_Request, {0}, [done = std::move(done), right] {
+    AskForRecords(MSG_TAG::Guild_Request, {0}, [done = std::move(done), right] {
         RecordPtr fresh = right();
         const bool isFree = fresh && fresh->Int("token") >= ServerTime();
         done(isFree, isFree ? fresh->Int("token") : 0);
@@ -50,11 +59,11 @@ void haveFreeCreate(std::function<void(bool, int64_t)> done) {
 }
 
 void ReqAllianceMemberData(int64_t alliance, DoneWithRecords done) {
-    AskServer(MSG_TAG::Guild_Request, {alliance},
-              [alliance, done = std::move(done)] { done(Alliances().GetMemberDataByDevote(alliance)); });
+    AskForRecords(MSG_TAG::Guild_Request, {alliance},
+                  [alliance, done = std::move(done)] { done(Alliances().GetMemberDataByDevote(alliance)); });
 }
 
 void ReqAllianceApplyData(int64_t alliance, DoneWithRecords done) {
-    AskServer(MSG_TAG::Guild_ApplyShow, {},
-              [alliance, done = std::move(done)] { done(AllianceManager::Applications(alliance)); });
+    AskForRecords(MSG_TAG::Guild_ApplyShow, {},
+                  [alliance, done = std::move(done)] { done(AllianceManager::Applications(alliance)); });
 }
