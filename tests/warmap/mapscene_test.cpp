@@ -140,6 +140,22 @@ TEST_F(WarMap, AFallenBarrierClearsTheClouds) {
     Shot("warmap_opened");
 }
 
+TEST_F(WarMap, ABarrierMayFallAsThePlayerLeaves) {
+    Enter();
+    const int64_t road = RoadKey(relay, spring);
+    World().Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
+    SyncWorld();
+    ASSERT_TRUE(Until([&] { return OneRecord("warpathbreak", {{"pathKey", road}}) != nullptr; }));
+    AppStatic->enterScene("soldier.uisoldierlist");
+    Step(2);
+    EXPECT_TRUE(Shows("soldier.uisoldierlist"));
+    EXPECT_TRUE(engine::TheEngine().touches.IsEnabled()) << "the show on the map locks nothing here";
+    scenestack.PopToRoot();
+    Step(0.1);
+    EXPECT_TRUE(Until(
+        [&] { return !War().ClosedRoads().contains(road) && engine::TheEngine().touches.IsEnabled(); }));
+}
+
 TEST_F(WarMap, AnywhereInTheGameLeadsToACity) {
     Campaign().GoToCity(201);
     ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));

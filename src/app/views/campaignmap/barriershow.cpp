@@ -30,15 +30,18 @@ void BlinkAway(Node& node, std::function<void()> then) {
 }  // namespace
 
 BarrierShow::BarrierShow(CampaignMap& map) : map_(map) {
-    map.OnCleanup([this] {
+    ListenPlayerDataChange(map, {"warpathbreak"}, [this] { Ask(); });
+    // Another scene may cover the map in the middle of it.
+    map.OnEnter([this] { opening_ ? LockTouch(lock, true) : Ask(); });
+    map.OnExit([this] {
         if (opening_) LockTouch(lock, false);
     });
-    ListenPlayerDataChange(map, {"warpathbreak"}, [this] { Ask(); });
-    Ask();
 }
 
 void BarrierShow::Ask() {
-    AskForScreen(Turn::MapNews, map_.Tied([this] { StartNext(); }));
+    AskForScreen(Turn::MapNews, map_.Tied([this] {
+        if (map_.IsRunning()) StartNext();  // else it asks again when the player is back
+    }));
 }
 
 bool BarrierShow::StartNext() {
