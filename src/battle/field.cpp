@@ -24,10 +24,14 @@ void CombatField::SetMap(std::shared_ptr<CombatMap> map) {
     if (!RefusesChange()) m_tMap = std::move(map);
 }
 void CombatField::SetAtkArmy(ArmyPtr army) {
-    if (!RefusesChange()) m_tAtkArmy = std::move(army);
+    if (RefusesChange()) return;
+    m_tAtkTeam = nullptr;  // it went with its army
+    m_tAtkArmy = std::move(army);
 }
 void CombatField::SetDefArmy(ArmyPtr army) {
-    if (!RefusesChange()) m_tDefArmy = std::move(army);
+    if (RefusesChange()) return;
+    m_tDefTeam = nullptr;
+    m_tDefArmy = std::move(army);
 }
 void CombatField::SetRandomSeed(uint32_t seed) {
     if (!RefusesChange()) m_nInitSeed = m_random.m_nSeed = seed;
@@ -117,6 +121,7 @@ void CombatField::CombatEnd() {
 }
 
 bool CombatField::CheckBattleEnd() const {
+    if (!m_tAtkArmy || !m_tDefArmy) return true;  // nobody to fight with
     const CombatArmy &attack = *m_tAtkArmy, &defence = *m_tDefArmy;
     if (attack.IsAllDead() || defence.IsAllDead()) return true;
     const int attackWins = attack.GetWinTimes(), defenceWins = defence.GetWinTimes();
@@ -128,6 +133,7 @@ bool CombatField::CheckBattleEnd() const {
 }
 
 RESULT CombatField::Judge() const {
+    if (!m_tAtkArmy || !m_tDefArmy) return RESULT::NONE;
     const CombatArmy &attack = *m_tAtkArmy, &defence = *m_tDefArmy;
     bool won = false;
     if (m_rules == RULES::BO3)

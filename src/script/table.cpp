@@ -112,6 +112,7 @@ void Table::Set(Key key, const Value& value) {
     StackGuard guard(L);
     Stack::Push(L, *ref_);
     Stack::Push(L, key);
+    if (!lua_rawequal(L, -1, -1)) throw Error("a field's key is not a number");
     Stack::Push(L, value);
     lua_rawset(L, -3);
 }

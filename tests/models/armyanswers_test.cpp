@@ -55,6 +55,16 @@ TEST_F(ArmyAnswers, BattlesRunTheSameWhoeverAsksAboutThem) {
           "2 nil nil"}});
 }
 
+TEST_F(ArmyAnswers, OfABattleThatHasNoTeams) {
+    const FieldPtr field = Combats().field = NewBattle();
+    field->PrepareCombat();
+    field->SetAtkArmy(nullptr);
+    ExpectAnswers("combat.combatmanager",
+                  {{"it.field.m_tAtkTeam, it.field:CheckBattleEnd()", "nil true"},
+                   {"it:RoundStart()", "nil"},
+                   {"(function() it.field:BattleEnd() return it.field.m_nResult end)()", "0"}});
+}
+
 TEST_F(ArmyAnswers, OfTeamsAndTemplates) {
     Add("skill", {{"tmplId", 63101}, {"exp", 100}});
     Add("skill", {{"tmplId", 63201}, {"exp", 100}});

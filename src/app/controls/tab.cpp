@@ -82,7 +82,7 @@ void Tab::Select(int number) {
     }
     if (view_) std::exchange(view_, nullptr)->RemoveFromParent();
     if (former) {
-        const Entry& left = entries_[static_cast<size_t>(former - 1)];
+        const Entry left = entries_[static_cast<size_t>(former - 1)];  // a callback may add buttons
         left.leave(former);
         left.Mark(false);
         left.left(former);

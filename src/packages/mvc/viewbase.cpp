@@ -102,7 +102,6 @@ void ViewBase::createResourceNode(const std::string& layout) {
 
 script::Value ViewBase::ScriptGet(std::string_view name) {
     script::Value member = Node::ScriptGet(name);
-    if (member.IsNil()) member = Object::ScriptGet(name);  // of the view's kind
     return member.IsNil() && TheViewHooks().function ? TheViewHooks().function(name) : member;
 }
 

@@ -41,6 +41,7 @@ void ResourceManager::unloadRes(const std::string& name) {
 }
 
 void ResourceManager::unloadResAll() {
-    for (const auto& [name, group] : config.Groups()) loader.unloadGroup(group);
-    for (const auto& [name, item] : config.Items()) loader.unloadRes(item);
+    // Copies: what unloads a kind of resource may change the registry.
+    for (const auto& [name, group] : std::map(config.Groups())) loader.unloadGroup(group);
+    for (const auto& [name, item] : std::map(config.Items())) loader.unloadRes(item);
 }

@@ -64,6 +64,7 @@ void CombatManager::CombatSetAtkArmy(const TeamInfoList& teams, std::function<vo
 }
 
 void CombatManager::RoundStart(battle::CombatField& of) {
+    if (!of.m_tAtkTeam) return printError(noField);
     TqrNetMsg message(MSG_TAG::Combat_RoundStart);
     message.Write(static_cast<int64_t>(of.cbtStatusCheckTag)).Write(of.m_tAtkTeam->cbtArmyPos);
     for (const battle::SoldierPtr& soldier : of.m_tAtkTeam->m_tSoldiers) message.Write(soldier->initPos);
