@@ -29,7 +29,7 @@ class ShownField final : public script::Object {
 
   private:
     static script::Results GetTeamHero(script::Object& self, script::Args args) {
-        const std::shared_ptr<BuffOwner> unit = static_cast<ShownField&>(self).unit_.lock();
+        const std::shared_ptr<BuffOwner> unit = dynamic_cast<ShownField&>(self).unit_.lock();
         CombatHero* hero = unit ? unit->field->GetTeamHero(args[0].Truth()) : nullptr;
         return hero ? script::Value(hero->shared_from_this()) : script::Value();
     }
@@ -45,13 +45,13 @@ script::Value Maybe(const std::optional<double>& number) {
 }
 
 script::Results GetSPParam(script::Object& self, script::Args args) {
-    return static_cast<BuffOwner&>(self).GetSPParam(args[0].Text());
+    return dynamic_cast<BuffOwner&>(self).GetSPParam(args[0].Text());
 }
 script::Results IsSPParamRef(script::Object& self, script::Args args) {
-    return static_cast<BuffOwner&>(self).IsSPParamRef(args[0].Text());
+    return dynamic_cast<BuffOwner&>(self).IsSPParamRef(args[0].Text());
 }
 script::Results GetBuff(script::Object& self, script::Args args) {
-    const EffectPtr effect = static_cast<BuffOwner&>(self).GetBuff(static_cast<int>(args[0].Int()));
+    const EffectPtr effect = dynamic_cast<BuffOwner&>(self).GetBuff(static_cast<int>(args[0].Int()));
     return effect ? script::Value(script::ObjectPtr(effect)) : script::Value();
 }
 

@@ -466,7 +466,7 @@ const script::Methods* Node::ScriptMethods() const {
     using script::Args;
     using script::Object;
     using script::Value;
-    static constexpr auto node = [](Object& object) -> Node& { return static_cast<Node&>(object); };
+    static constexpr auto node = [](Object& object) -> Node& { return dynamic_cast<Node&>(object); };
     static const script::Methods methods{
         {"isVisible", [](Object& o, Args) { return Value(node(o).IsVisible()); }},
         {"setVisible", [](Object& o, Args a) { return node(o).SetVisible(a[0].Truth()), Value(); }},

@@ -266,7 +266,7 @@ const script::Methods* RichText::ScriptMethods() const {
     using script::Object;
     using script::Table;
     using script::Variable;
-    static constexpr auto rich = [](Object& object) -> RichText& { return static_cast<RichText&>(static_cast<Node&>(object)); };
+    static constexpr auto rich = [](Object& object) -> RichText& { return dynamic_cast<RichText&>(object); };
     static const script::Methods methods{
         {{"text", Field<&RichText::text_>},
          {"isGray", Variable<&RichText::gray_, &RichText::SetGray>},

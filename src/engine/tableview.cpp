@@ -163,7 +163,7 @@ const script::Methods* TableView::ScriptMethods() const {
     using script::Args;
     using script::Method;
     using script::Object;
-    static constexpr auto table = [](Object& object) -> TableView& { return static_cast<TableView&>(static_cast<Node&>(object)); };
+    static constexpr auto table = [](Object& object) -> TableView& { return dynamic_cast<TableView&>(object); };
     static constexpr auto is = [](const script::Value& word, std::string_view yes, std::string_view no) {
         if (word.RawText() != yes && word.RawText() != no)
             throw script::Error("a list asks for \"" + std::string(yes) + "\" or \"" + std::string(no) + "\", not " + word.Text());

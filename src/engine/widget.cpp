@@ -120,7 +120,7 @@ const script::Methods* Widget::ScriptMethods() const {
     using script::Args;
     using script::Object;
     using script::Value;
-    static constexpr auto widget = [](Object& object) -> Widget& { return static_cast<Widget&>(object); };
+    static constexpr auto widget = [](Object& object) -> Widget& { return dynamic_cast<Widget&>(object); };
     static const script::Methods methods{
         {{"isBright", [](Object& o, Args) { return Value(widget(o).IsBright()); }},
          {"isEnabled", [](Object& o, Args) { return Value(widget(o).IsEnabled()); }},

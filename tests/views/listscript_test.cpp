@@ -121,6 +121,8 @@ TEST_F(ViewsByText, LayoutsAnimationsPopupsAndTextsAnswer) {
         view:addChild(rich)
     )");
     for (const auto& [expression, told] : std::initializer_list<std::pair<const char*, const char*>>{
+             {"(pcall(rich.setMaxWidth, view, 1)), (pcall(hint.ShowHint, rich))",
+              "false false"},  // of other kinds
              {"rich:getString(), rich:getBoundingBox().width == rich:getContentSize().width",
               "a<font color=\"#ff0000\">b</font> true"},
              {"rich:setString('')", "nil"},

@@ -78,9 +78,9 @@ const script::Methods* AlertView::ScriptMethods() const {
          {"skipClose", script::Variable<&AlertView::skipClose>},
          {"ShowAlert",
           [](Object& alert, CallArgs args) {
-              return script::Value(static_cast<AlertView&>(alert).ShowAlert(args));
+              return script::Value(dynamic_cast<AlertView&>(alert).ShowAlert(args));
           }},
-         {"doClose", [](Object& alert, CallArgs) { CloseSecondaryView(static_cast<AlertView&>(alert)); }}},
+         {"doClose", [](Object& alert, CallArgs) { CloseSecondaryView(dynamic_cast<AlertView&>(alert)); }}},
         ViewBase::ScriptMethods()};
     return &methods;
 }

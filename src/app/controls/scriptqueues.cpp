@@ -29,7 +29,7 @@ class IdQueue final : public script::Object {
         static const script::Methods methods{
             {"PushBack",
              [](Object& self, Args args) {
-                 return static_cast<IdQueue&>(self).PushBack(std::vector<Value>(args.begin(), args.end()));
+                 return dynamic_cast<IdQueue&>(self).PushBack(std::vector<Value>(args.begin(), args.end()));
              }},
             {"PopFront", Method<&IdQueue::PopFront>},
             {"PopById", Method<&IdQueue::PopById>},

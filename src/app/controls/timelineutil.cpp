@@ -14,7 +14,9 @@ Timeline* TimelineOf(engine::Node& root, const std::string& layout) {
     if (const NodePtr known = root.ChildByName(layout)) return dynamic_cast<Timeline*>(known.get());
     const NodePtr other = engine::LoadLayout(layout);
     Timeline* timeline = Timeline::Of(*other);
-    if (timeline) timeline->Reparent(root, 0);
+    if (!timeline) return nullptr;
+    timeline->SetName(layout);  // a language may have a file of its own in its place
+    timeline->Reparent(root, 0);
     return timeline;
 }
 

@@ -103,7 +103,7 @@ const script::Methods* HintBase::ScriptMethods() const {
          {"ShowHint",
           [](Object& hint, Args args) {
               const Table size = args[2].AsTable();
-              static_cast<HintBase&>(hint).ShowHint(
+              dynamic_cast<HintBase&>(hint).ShowHint(
                   script::ReadPoint(args[0].AsTable()), static_cast<HintSide>(args[1].Int()),
                   {static_cast<float>(size.Number("width")), static_cast<float>(size.Number("height"))});
           }},

@@ -111,12 +111,12 @@ const script::Methods* ViewBase::ScriptMethods() const {
         {{"getApp", Method<[] { return script::GetGlobal("AppStatic"); }>},
          {"getResourceNode",
           [](Object& view, script::Args) {
-              return script::Value(static_cast<ViewBase&>(view).resourceNode_);
+              return script::Value(dynamic_cast<ViewBase&>(view).resourceNode_);
           }},
          {"createResourceNode", Method<&ViewBase::createResourceNode>},
          {"showWithScene",
           [](Object& view, script::Args) {
-              static_cast<ViewBase&>(view).showWithScene();
+              dynamic_cast<ViewBase&>(view).showWithScene();
               return script::Value(view.shared_from_this());
           }}},
         Node::ScriptMethods()};
