@@ -73,6 +73,9 @@ TEST_F(Month, BringsWhatItsScreensPromise) {
         brought += today;
         EXPECT_EQ(Brings([&] { Tap("btok"), Step(0.5), Tap("btGetReward"); }), 0) << "once a day";
         ShowPage("sign");
+        if (!Shows("imgToday")) Drag({700, 150}, {700, 500});  // the last days lie below
+        ASSERT_TRUE(Until([&] { return Shows("imgToday"); }));
+        Step(1);
         Tap("imgToday");
         ASSERT_TRUE(Until([&] { return SignDays::Signed() == signedBefore + day; }));
         EXPECT_FALSE(Shows("imgToday"));

@@ -32,7 +32,7 @@ void Tick(Node& node) {
     if (left == 0 && countdown->ended) {
         auto ended = std::exchange(countdown->ended, nullptr);
         countdown->tick = nullptr;
-        ended();
+        return ended();  // which may begin another one here
     }
     if (auto tick = countdown->tick) tick(left);
 }

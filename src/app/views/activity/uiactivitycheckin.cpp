@@ -47,8 +47,7 @@ class UIActivityCheckIn final : public ViewBase {
              .update = [](UIActivityCheckInNode& cell, const script::Table& day) { cell.onUpdate(day); },
              .touched = [this](const script::Table& day) { Touch(day); }});
         Refresh();
-        if (int index = static_cast<int>(Days().GetCurSignTmplAry().taken); !list->ViewAt(index))
-            list->ScrollToCell(index);
+        list->ScrollToStart();
         ListenPlayerDataChange(*this, {"sign"}, [this] { Refresh(); });
     }
 

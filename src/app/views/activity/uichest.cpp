@@ -16,7 +16,8 @@ class UIChest final : public ViewBase {
     RewardCells cells;
 
     void onCreate(CallArgs args) override {  // row with a dropList, whether it can be opened, function
-        cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0].AsTable()["dropList"]), {});
+        cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0].AsTable()["dropList"]),
+                   {.look = {.missingStars = true}});
         for (Node* price : {&*lbFree, &*openCostType, &*openCostValue}) price->SetVisible(false);
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         GrayNode(*btOpen, !args[1].Truth());

@@ -28,10 +28,11 @@ class UIBagGet final : public ViewBase {
         flies = args[2].Truth();
         const DropList drops = ReadRewards(args[0]);
         if (flies) HoldWhileShown(*this, drops, "UIBagGet");
-        const float more = cells.Show(*ndItem, *ndItemSpace, drops,
-                                      {.look = {.showsQuality = args[3].IsNil() || args[3].Truth()},
-                                       .onClick = args[4].AsFunction(),
-                                       .largeRows = args[5].Int() == 2});
+        const float more =
+            cells.Show(*ndItem, *ndItemSpace, drops,
+                       {.look = {.showsQuality = args[3].IsNil() || args[3].Truth(), .missingStars = true},
+                        .onClick = args[4].AsFunction(),
+                        .largeRows = args[5].Int() == 2});
         GrowBand(*getResourceNode(), more);
         auto close = [this] { Close(); };
         btClose->OnClick(close);

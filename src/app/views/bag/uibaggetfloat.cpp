@@ -18,8 +18,8 @@ class UIBagGetFloat final : public ViewBase {
     void onCreate(
         CallArgs args) override {  // drops, title, seconds during which the player can touch nothing
         if (!args[1].IsNil()) lbTitle->SetText(args[1].Text());
-        const float more =
-            cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0]), {.look = {.keepsAmount = true}});
+        const float more = cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0]),
+                                      {.look = {.keepsAmount = true, .missingStars = true}});
         lbTitle->SetPosition(lbTitle->Position() + Vec2{0, more / 2});
         Size screen = TheEngine().VisibleSize();
         SetPosition(screen.width / 2, screen.height / 2);

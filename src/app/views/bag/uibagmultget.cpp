@@ -32,11 +32,11 @@ class UIBagMultGet final : public ViewBase {
                 AppStatic->createView("base.view.uiemptyview", "ui/activity/activity_get_city_node.csb");
             auto& title = dynamic_cast<engine::Text&>(*row->Bound("lbTitle"));
             title.SetText(group.Text("title"));
-            groups.emplace_back().Show(*row->Bound("ndItem"), *row->Bound("ndItemSpace"),
-                                       ReadRewards(group["dropList"]),
-                                       {.look = {.showsQuality = args[2].IsNil() || args[2].Truth()},
-                                        .onClick = args[3].AsFunction(),
-                                        .popsIn = false});
+            groups.emplace_back().Show(
+                *row->Bound("ndItem"), *row->Bound("ndItemSpace"), ReadRewards(group["dropList"]),
+                {.look = {.showsQuality = args[2].IsNil() || args[2].Truth(), .missingStars = true},
+                 .onClick = args[3].AsFunction(),
+                 .popsIn = false});
             row->SetPosition(0, (static_cast<float>(count - 1) / 2 - static_cast<float>(i)) * space);
             ndGrp->AddChild(row);
         }

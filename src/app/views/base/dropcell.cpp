@@ -26,11 +26,12 @@ void ShowDropCell(ViewBase& cell, const Drop& drop, const DropLook& look) {
     bool isItem = GetRootDropType(drop.type) == DROP_TYPE::Item;
     script::Table equip =
         isItem && !Items().GetItemTemplate(drop.param) ? Items().GetEquipTemplate(drop.param) : nullptr;
-    const int64_t lit = equip ? equip.Int("star") : 0, most = equip ? equip.Int("maxstar") : 0;
+    const int64_t most = equip ? equip.Int("maxstar") : 0,
+                  lit = equip ? std::min(equip.Int("star"), most) : 0;
     Node& stars = *cell.Bound("lyStar");
-    stars.SetVisible(most > 0);
+    stars.SetVisible(look.missingStars ? most > 0 : lit > 0);
     for (int i = 1; i <= 3; ++i) {
         stars.Find("star_" + std::to_string(i))->SetVisible(i <= lit);
-        stars.Find("starGray_" + std::to_string(i))->SetVisible(i > lit && i <= most);
+        stars.Find("starGray_" + std::to_string(i))->SetVisible(look.missingStars && i > lit && i <= most);
     }
 }

@@ -9,6 +9,7 @@ struct DropLook {
     bool keepsAmount = false;  // else an amount of 1 is hidden
     bool named = true;
     bool taken = false;
+    bool missingStars = false;  // grey ones for the stars that such a piece may still get
 };
 ViewPtr AddDropCell(engine::Node& parent, const char* layout = "ui/base/base_drop.csb");
 void ShowDropCell(ViewBase& cell, const Drop& drop, const DropLook& look = {});

@@ -12,7 +12,6 @@
 #include "app/controls/timeutil.h"
 #include "app/models/guide/warlessonsteps.h"
 #include "app/views/campaignmap/campaignmap.h"
-#include "app/controls/saycolors.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/timeline.h"

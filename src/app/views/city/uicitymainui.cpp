@@ -126,7 +126,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         if (!player) return;
         GrayNode(*btnRank, !MayRank());
         GrayNode(*btnAbyss, !Abyss().IsOpening());
-        int64_t activity = WarActivities();
+        int64_t activity = War().GetCurWarActivityType();
         bool joined = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}) != nullptr;
         lyWarActivity->SetVisible((joined && activity & Holy) || activity & Fight);
         warInHoly->SetVisible(activity & Holy);
@@ -138,17 +138,13 @@ class UICityMainUi final : public ViewBase, public TaskLights {
 
     // ---- the war's events
 
-    static int64_t WarActivities() {
-        RecordPtr record = OneRecord("waractivity");
-        return record ? std::max<int64_t>(0, record->Int("activityType")) : 0;
-    }
     static const char* WarView(int64_t activity) {
         return activity & Holy ? "war.warholyactivity.uiwarholyactivity"
                                : "war.warcampainfight.uiwarcampaignfight";
     }
     void OpenWarActivity() {
-        const char* view = WarView(WarActivities());
-        WarActivities() & Holy ? void(OpenFeature(view)) : OpenWithScores(*this, view);
+        const char* view = WarView(War().GetCurWarActivityType());
+        War().GetCurWarActivityType() & Holy ? void(OpenFeature(view)) : OpenWithScores(*this, view);
     }
 
     // The country's jewels on their way to the next lucky bag.

@@ -129,13 +129,14 @@ class UICombatContrast final : public ViewBase {
         value1Ary = script::Table::New();
         value2Ary = script::Table::New();
         int sums[3][2] = {};
+        constexpr double rounding = 1e-9;
         for (size_t force = 0; force < FORCE_COUNT; ++force) {
             const ForceShares shares = CompareForce(ours[force], theirs[force]);
             const double parts[] = {shares.own, shares.enemy};
             for (int side : {side1, side2}) {
                 Half& half = (*rows[force])[side];
                 half.target = static_cast<float>(parts[side - 1]);
-                const int percent = static_cast<int>(std::floor(parts[side - 1] * 100));
+                const int percent = static_cast<int>(std::floor(parts[side - 1] * 100 + rounding));
                 half.lb->SetText(std::to_string(percent));
                 sums[force / 3][side - 1] += percent;
                 (side == side1 ? value1Ary : value2Ary).Append(percent);

@@ -80,7 +80,11 @@ class UIMail : public ViewBase {
         if (IsSummary(*mail)) return Fill<UIMailNodeTempMail>(cell, "mail.uimailnodetempmail", mail);
         Fill<UIMailinboxBattlelogNode>(cell, "mail.uimailinboxbattlelognode", mail);
     }
-    static std::string KeyOf(const Record& mail) { return mail.tag() + "_" + std::to_string(mail.dataId()); }
+    // Rows of one key are of one height; a summary grows with its battle.
+    static std::string KeyOf(const Record& mail) {
+        const int64_t growth = mail.tag() == "tempmail" ? mail.Int("refreshTime") : 0;
+        return mail.tag() + "_" + std::to_string(mail.dataId()) + "_" + std::to_string(growth);
+    }
     void ShowDot(int number, bool shows) { btTab[number].ChildByName("imgDot")->SetVisible(shows); }
 
     void Open(int number) {

@@ -61,6 +61,7 @@ class UIWarOutwardMain final : public ViewBase {
                 OpenFeature("war.uiwardispatchteambayonet", cityId, warCityGateBattle->dataId());
         });
         for (const auto* edge : {&ndTop, &ndBottom}) (*edge)->SetVisible(false);  // until there is a battle
+        teams.Clear();
         UpdateLostCityDevote();
         lines.PlaceGarrison(cityId);
         assassins.onBlow = [this] { UpdateWarcitygatebattle(); };

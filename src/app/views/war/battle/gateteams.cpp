@@ -29,7 +29,11 @@ bool AsksByItself(int64_t battleId, bool unknown) {
 void GateTeams::Show(int64_t cityId, int64_t battleId) {
     cityId_ = cityId;
     battleId_ = battleId;
-    ShowOwnTeams<GatePanel>(team_, cityId, Teams().GetAllTeams(), Standing,
+    Fill(Teams().GetAllTeams());
+}
+
+void GateTeams::Fill(const RecordList& teams) {
+    ShowOwnTeams<GatePanel>(team_, cityId_, teams, Standing,
                             [this](GatePanel& panel, const OwnTeam& own) { OfferRequest(panel, own); });
 }
 

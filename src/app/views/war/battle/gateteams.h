@@ -4,6 +4,7 @@
 #include "engine/button.h"
 
 struct GatePanel : TeamPanel {
+    GatePanel() { showsRested = true; }
     Member<engine::Node> attackNode{*this, "attackNode"};
     Member<engine::Button> attackBtn{*this, "attackBtn"};
     Member<engine::Text> attackText{*this, "attackText"}, cdText{*this, "cdText"}, cdTime{*this, "cdTime"};
@@ -13,8 +14,10 @@ class GateTeams {
   public:
     explicit GateTeams(Scope& view) : team_(view, "team") {}
     void Show(int64_t cityId, int64_t battleId);
+    void Clear() { Fill({}); }
 
   private:
+    void Fill(const RecordList& teams);
     void OfferRequest(GatePanel& panel, const OwnTeam& own);
 
     int64_t cityId_ = 0, battleId_ = 0;

@@ -37,8 +37,8 @@ void TeamPanel::ShowTiredness(const Record& team) {
     const RecordPtr held = GetRecord("team", team.dataId());
     const auto draw = [this, held](int64_t) {
         const int64_t points = TiredPoints(*held);
-        bgTired->SetVisible(points > 0);
-        if (points <= 0) return;
+        bgTired->SetVisible(points > 0 || showsRested);
+        if (!bgTired->IsVisible()) return;
         SetLocalString(*lbTired, points, 100);
         tiredBar->SetPercent(static_cast<float>(points));
         SetTiredColor(*lbTired, static_cast<double>(points));

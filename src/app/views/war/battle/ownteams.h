@@ -17,6 +17,9 @@ struct TeamPanel : Scope {
     void Show(const Record& team, const std::string& status, int64_t arrival);  // arrival 0: it is there
     void Clear();
 
+  protected:
+    bool showsRested = false;  // tiredness of 0, too
+
   private:
     void ShowTiredness(const Record& team);
 };

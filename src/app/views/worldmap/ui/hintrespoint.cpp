@@ -31,7 +31,7 @@ class HintResPoint final : public HintCommonBuilding {
         const int currency = static_cast<int>(point.Int("yieldType"));
         const double period = point.Number("yieldPeriod");
         lbAmount->SetText(
-            base::NumberText(period > 0 ? std::floor(point.Number("yield") / period * 3600) : 0));
+            base::NumberText(period > 0 ? std::floor(point.Number("yield") * 3600 / period) : 0));
         ShowIcon(*ndIcon, currency);
 
         const script::Table drops = point.Sub("dropList"), drop = drops ? drops.Sub(1) : nullptr;
