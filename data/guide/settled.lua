@@ -105,8 +105,8 @@ settled.guides = {
     [50016] = bar(106),
     [50017] = with(bar(127), {["soldier.uisoldier"] = {close()}}),
     [50019] = {
-        [home] = {step("btHomeWork_1", "LEFT", "held")}, ["city.uicitycdgroup"] = {step("btAdd", "LEFT", "held"), step("btAdd", "LEFT", "gone")},
-        ["city.uihall"] = {step({"raisable"}, "LEFT", "held")}, [dialog] = work,
+        [home] = {step("btHomeWork_1", "LEFT", "held")}, ["city.uicitycdgroup"] = {close "done", step("btAdd", "LEFT", "held"), step("btAdd", "LEFT", "gone")},
+        ["city.uihall"] = {close "done", step({"raisable"}, "LEFT", "held")}, [dialog] = work,
     },
     [50023] = soldier(1102, {home}, plain, bright),
     [50030] = field(303, 123),
