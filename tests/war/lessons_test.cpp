@@ -75,8 +75,12 @@ struct FirstWar : CityWar {
         Step(0.5);
         Send("war.uiwardispatchteam");
     }
-    void Send(const std::string& panel) {  // after the hand has filled the teams up
-        for (int tap = 0; tap < 2 && Shows(panel); ++tap) Tap("btDispatch"), Step(0.5);
+    // After the hand has filled the teams up. Beginners are warned of walled cities.
+    void Send(const std::string& panel) {
+        for (int tap = 0; tap < 2 && Shows(panel); ++tap) {
+            Tap("btDispatch"), Step(0.5);
+            if (Shows("btSure")) Tap("btSure"), Step(0.5);
+        }
         ASSERT_TRUE(Until([&] { return !Shows(panel); }));
     }
     // Stories and questions come meanwhile.

@@ -7,7 +7,7 @@ return {
     ["派遣1"] = "They fight inside this city already, and its guards are far stronger than you. Send your teams?",
     ["派遣2"] = "This city has a wall: attacking it costs many soldiers. Send your teams?",
     ["派遣3"] = "A fierce fight goes on in this city. You may lose all your troops. Send your teams?",
-    ["派遣4"] = "This city has a strong wall. It is better to grow first. Send your teams?",
+    ["派遣4"] = "This city has a strong wall. Attacking it may cost you dearly. Send your teams?",
 
     -- Sending teams
     ["一键补兵"] = "Fill all", ["瞬移"] = "Teleport", ["瞬 移"] = "Teleport", ["(拥有{1})"] = "(you have {1})",

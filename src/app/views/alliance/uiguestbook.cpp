@@ -6,7 +6,6 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/alliance/uiflag.h"
 #include "app/views/chat/speechcell.h"
-#include "app/views/playerinfo/otherplayer.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "native/tags/people.h"
@@ -113,12 +112,7 @@ class HintGuestBook final : public HintBase {
 
     void onCreate(CallArgs args) override {  // "guildnote" record
         const Record& note = args[0].Need<Record>();
-        const int64_t writer = note.Int("notePlayerId");
-        btProfile->OnClick([this, writer] {
-            if (writer <= 0) return FloatMsg("查看玩家信息还没做", false);
-            HideHint();
-            OpenOtherPlayer(writer);
-        });
+        btProfile->OnClick([] { FloatMsg("查看玩家信息还没做", false); });
         const RecordPtr own = OwnMember();
         btDelete->SetVisible(own && own->Int("guildId") == note.Int("guildId") &&
                              Alliances().HaveAuthority(own, AllianceManager::Authority::Note));

@@ -27,8 +27,6 @@ struct Investment {
     double income = 0;  // an hour
 };
 
-std::string Hourly(double income) { return script::Value(std::round(income)).Text(); }
-
 // What comes back of the player's loans.
 class UIP2PInvest final : public ViewBase {
     struct Income : Scope {
@@ -64,7 +62,7 @@ class UIP2PInvest final : public ViewBase {
             SetCurrency(yieldedCurrencies[i - 1], 0, {&*income[i].ndIcon});
             income[i].lbYield->SetVisible(sum > 0);
             income[i].lbNone->SetVisible(sum <= 0);
-            SetLocalString(*income[i].lbYield, Hourly(sum));
+            SetLocalString(*income[i].lbYield, sum);
         }
         std::vector<Investment> list;
         for (const auto& [borrower, investment] : byBorrower) list.push_back(investment);
@@ -83,7 +81,7 @@ class UIP2PInvest final : public ViewBase {
         const Record& loan = *investment->loan;
         SetLocalString(*row.lbInfo, loan.Text("borrowPlayerName"),
                        Currencies().GetCurrencyTotleString(loan.Number("borrowAmt")),
-                       Currencies().GetCurrencyName(loan.Int("borrowType")), Hourly(investment->income));
+                       Currencies().GetCurrencyName(loan.Int("borrowType")), investment->income);
         SetTimeCountDown(*row.lbTime, {}, loan.Int("lendTime") + aDay);
     }
 };

@@ -121,7 +121,7 @@ class UIWarCityBuilding final : public ViewBase {
         SetLocalString(*lbBuildName, building.Name(), building.level);
         SetIcon(*ndIcon, building.Icon(), {.ext = ""});
         building.ShowPoints(*pgExp, *lbExp);
-        lbDesc->SetText(GetLevelInfo(chosen, building.level, 1));
+        lbDesc->SetText(GetUpgradeInfo(chosen, building.level, 1));
         const bool hasNext = static_cast<bool>(building.levels.Sub(building.level + 1));
         lyNextDesc->SetVisible(hasNext);
         if (hasNext) lbNextDesc->SetText(GetLevelInfo(chosen, building.level + 1, 1));

@@ -38,5 +38,4 @@ void NodeResultSoldier::ShowSaved(const battle::CombatTeam& team, const Round& r
     }
     while (next < churchSoldier.Count()) churchSoldier[++next].Root().SetVisible(false);
     SetLocalString(*labelChurch, round.protect);
-    labelChurch->SetVisible(round.protect > 0);
 }

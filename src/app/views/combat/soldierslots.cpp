@@ -57,8 +57,8 @@ void SoldierSlots::ShowTeam(const RecordPtr& team, const Look& look) {
                                        .defaultStar = kind ? static_cast<int>(kind->Int("star")) : 0};
         options.hero = hero;
         if (look.full) options.amount = capacity;
-        Card(slot).Update(soldier, capacity > 0 ? capacity : std::max(1.0, soldier->Number("amount")),
-                          options);
+        const bool hasLimit = capacity > 0 && !look.fullBars;
+        Card(slot).Update(soldier, hasLimit ? capacity : std::max(1.0, soldier->Number("amount")), options);
         const bool canRise = look.advises && soldier->Int("level") < (kind ? kind->Int("level") : 0);
         BindHint(slot, {soldier, false, 1, canRise ? 1 : 0, hero});
     }

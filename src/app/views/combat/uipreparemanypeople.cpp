@@ -65,7 +65,7 @@ class UIPrepareManyPeople final : public ViewBase {
         line.Root().SetVisible(hero != nullptr);
         if (!hero) return;
         line.ShowHero(hero);
-        line.soldiers.ShowTeam(team);
+        line.soldiers.ShowTeam(team, {.fullBars = true});
     }
 };
 

@@ -65,7 +65,7 @@ void UIHeroMain::ShowHero() {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Item_ViewItem, "hero", hero_.id());
     ShowPortrait();
     ShowTalents();
-    btTalentRand->SetVisible(hero_.Owned() && OneRecord("herotalent", {{"heroId", hero_.id()}}));
+    btTalentRand->SetVisible(hero_.Owned() != nullptr);
     page_->onUpdate(hero_);
     MarkRises();
 }

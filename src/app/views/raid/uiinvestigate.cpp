@@ -38,7 +38,7 @@ class DefenceRow final : public ViewBase {
         row.Show(defender);
         btnRemove->SetVisible(isOwn && defender.place > 0);
         btnRemove->OnClick(
-            [place = defender.place] { AskServer(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place, 0}); });
+            [place = defender.place] { AskQuietly(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place, 0}); });
     }
 };
 

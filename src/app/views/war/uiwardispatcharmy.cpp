@@ -164,8 +164,7 @@ void UIWarDispatchArmy::Teleport() {
 // Beginners are told when a walled city of others is too strong for them.
 std::string UIWarDispatchArmy::Warning() const {
     const RecordPtr city = War().City(cityId), player = OneRecord("player");
-    if (!War().Info() || !player || city->Int("countryId") == War().CountryId() || WarLessons().isGuide)
-        return {};
+    if (!War().Info() || !player || city->Int("countryId") == War().CountryId()) return {};
     const script::Table row = War().GetWarMapTmpl(cityId);
     if (row.Int("durable") <= 0) return {};
     const int64_t level = player->Int("level");
