@@ -29,7 +29,7 @@ return function(write)
         local lowest, reward, honours = unpack(bracket)
         local first = math.max(25, lowest)
         write("arena/arena/" .. id, {
-            id = id, name = T(("%d-%d级"):format(first, first + 9), ("Lv. %d-%d"):format(first, first + 9)), playerLv = lowest,
+            id = id, name = T(("%d-%d级"):format(first, first + 9), ("Lv.%d-%d"):format(first, first + 9)), playerLv = lowest,
             combatFieldId = 1001, combatMaxTime = 90, combatTeamAmt = id == 1 and 3 or 4})
 
         local scores, ranks = {}, {}

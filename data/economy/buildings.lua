@@ -15,7 +15,7 @@ local plain = {
     {107, "drill", "校场", "Drill Ground", 7, 0, 1.2, "决定部队数量与编制。", "Decides how many teams march and how large they are."},
     {109, "headquarters", "统帅部", "Headquarters", 9, 4, 1.4, "增加英雄的带兵数。", "Heroes lead more soldiers."},
     {110, "church", "教堂", "Church", 10, 3, 1, "救回战斗中损失的士兵。", "Saves part of the soldiers lost in battle."},
-    {111, "school1", "步兵学校", "Infantry School", 11, 5, 1, "强化地面兵种。", "Improves soldiers on foot."},
+    {111, "school1", "步兵学校", "Infantry School", 11, 5, 1, "强化地面兵种。", "Improves ground soldiers."},
     {112, "school2", "射手学校", "Archery School", 12, 6, 1, "强化远程兵种。", "Improves ranged soldiers."},
     {113, "school3", "飞行学校", "Flight School", 13, 7, 1, "强化飞行兵种。", "Improves flying soldiers."},
     {119, "embassy", "大使馆", "Embassy", 19, 3, 1, "与盟友互相帮助。", "Where allies help each other."},

@@ -23,9 +23,9 @@ return function(write)
     }
     for land = 1, 7 do rows[10 + land] = explore(lands[land]) end
     for number, text in ipairs {
-        {"遣散英雄\n限时活动", "Dismiss heroes\nLimited events"}, {"登录奖励\n怪物攻城\n活动礼包", "Daily sign-in\nMonsters at the gates\nEvent packs"},
-        {"探索世界地图\n每日充值", "Explore the world map\nDaily top-up"}, {"开疆扩土\n充值活动", "Country battles\nTop-up events"},
-        {"登录奖励\n兑换码\n充值活动", "Daily sign-in\nGift codes\nTop-up events"}, {"在铁匠铺打造\n探索世界地图", "Forge it at the smithy\nExplore the world map"},
+        {"遣散英雄\n限时活动", "Dismiss heroes\nLimited events"}, {"登录奖励\n怪物攻城\n活动礼包", "Daily login\nMonsters at the gates\nEvent packs"},
+        {"探索世界地图\n每日充值", "Explore the world map\nDaily top-up"}, {"开疆扩土\n充值活动", "New frontiers\nTop-up events"},
+        {"登录奖励\n兑换码\n充值活动", "Daily login\nGift codes\nTop-up events"}, {"在铁匠铺打造\n探索世界地图", "Forge it at the smithy\nExplore the world map"},
     } do rows[99 + number] = {desc = T(text[1], text[2])} end
 
     -- Ways of this project's own.

@@ -19,7 +19,7 @@ local arrivals = {
     },
     [3] = {
         [13] = {{232, "left", {"嘘……雾里有人在说话，可是那里没有人。", "Hush ... somebody speaks in the mist, but nobody is there."}}},
-        [15] = {{232, "left", {"这片黑水没有底，从来没有人渡过去。请走大路。", "This black pond has no ground, and nobody ever crossed it. Stay on the road."}}},
+        [15] = {{232, "left", {"这片黑水没有底，从来没有人渡过去。请走大路。", "This black water has no bottom, and nobody ever crossed it. Stay on the road."}}},
         [16] = {{232, "left", {"您听见了吗？每到夜里她就唱歌，唱的是战死者的名字。", "Do you hear it? Each night she sings, and her song is the names of the fallen."}}},
         [17] = {{223, "left", {"那棵老橡树记得每一个从这里走过的人。", "The old oak remembers all who passed here."}, {"它也会记得你，我会为你唱一首歌。", "It will remember you, and I shall sing you a song."}}, {lord, "right", {"今晚不必唱了。", "There will be no song tonight."}}},
     },

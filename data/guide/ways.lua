@@ -195,7 +195,7 @@ function ways.siege(id, opensList)
 end
 local moreFiefs, moreLand = "攻下更多大城，就能开辟更多封地", "攻下更多大城，就能建造更多领地"
 T(moreFiefs, "Take more large cities to open more fiefs")
-T(moreLand, "Take more large cities to build more estates")
+T(moreLand, "Take more large cities to hold more fiefs")
 ways.enemyCity, ways.fiefCity, ways.boxCity = inWar(war, "gotoCity", 4, 5, {moreFiefs}), inWar(war, "gotoCity", 2, 2, {moreFiefs}), inWar(war, "gotoCity", 7, nil, {moreLand})
 ways.season = inWar(war, "openSeasonUI")
 

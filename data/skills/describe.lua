@@ -36,7 +36,7 @@ local moments = {
     [DODGE] = {"闪避后", "after dodging, "},
     [UNIT_DYING] = {"任意部队阵亡时", "when any troop dies, "}, [DYING] = {"阵亡时", "on death, "},
     [PURSUIT] = {"追击时", "when pursuing, "},
-    [CATK_AFTER_HIT] = {"反击后", "after a counter attack, "}, [CATK_AFTER_DAMAGE] = {"反击后", "after a counter attack, "},
+    [CATK_AFTER_HIT] = {"反击后", "after a riposte, "}, [CATK_AFTER_DAMAGE] = {"反击后", "after a riposte, "},
     [UNIT_KILL] = {"击败敌军后", "after a kill, "},
 }
 
@@ -99,7 +99,7 @@ local tell = {
     [3] = function() return {"眩晕", "is dazed"} end,
     [4] = function(p) return say("连击率{1}", "streak chance {1}", percent(p.prob)) end,
     [5] = function(p) return both({"暴击率", "critical chance"}, p.prob, {"暴击伤害", "critical damage"}, p.times) end,
-    [6] = function(p) return both({"反击率", "counter chance"}, p.probFunc, {"反击伤害", "counter damage"}, p.times) end,
+    [6] = function(p) return both({"反击率", "riposte chance"}, p.probFunc, {"反击伤害", "riposte damage"}, p.times) end,
     [8] = function(p)
         local what = damages[p.dmgtype]
         if p.optype == "custom" then

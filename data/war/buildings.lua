@@ -10,13 +10,13 @@ return function(land, write)
             if city.kind == "big" or city.kind == "capital" then
                 local base, race = city.id * 100, city.id % 4 + 1
                 write("war/citybuild/" .. city.id, {
-                    {tmplid = base + 1, name = T("封地市集", "Fief market"), desc = T("每小时产出金币", "Yields coins every hour"), buildtype = 3, paramtype = 1, ispublic = 0},
+                    {tmplid = base + 1, name = T("封地市集", "Fief market"), desc = T("每小时产出金币", "Yields coin every hour"), buildtype = 3, paramtype = 1, ispublic = 0},
                     {tmplid = base + 2, name = T("封地农场", "Fief farm"), desc = T("每小时产出粮食", "Yields food every hour"), buildtype = 3, paramtype = 2, ispublic = 0},
                     {tmplid = base + 3, name = T("封地银矿", "Fief silver mine"), desc = T("每小时产出银币", "Yields silver every hour"), buildtype = 3, paramtype = 3, ispublic = 0},
                     {tmplid = base + 4, name = T(unpack(monuments[race])), desc = T("提升该种族部队的实力", "Strengthens troops of its race"), buildtype = 4, paramtype = race, ispublic = 0},
                     {tmplid = base + 51, name = T("兵营", "Barracks"), desc = T("增加守城部队", "More troops defend the city"), buildtype = 1, paramtype = 1, ispublic = 1},
                     {tmplid = base + 52, name = T("城墙", "Wall"), desc = T("提高城防耐久", "A stronger wall"), buildtype = 2, paramtype = 1, ispublic = 1},
-                    {tmplid = base + 53, name = T("领主府", "Lords' house"), desc = T("增加领主席位", "Seats for more lords"), buildtype = 5, paramtype = 1, ispublic = 1},
+                    {tmplid = base + 53, name = T("领主府", "Lords' house"), desc = T("增加领主席位", "Places for more fiefs"), buildtype = 5, paramtype = 1, ispublic = 1},
                 })
             end
         end

@@ -11,7 +11,7 @@ land.grounds = {"", "desert", "", "snow", "", "moor"}
 
 -- {kind, level, distance, direction, name}; the capital is number 0.
 land.cities = {
-    [0] = {"capital", 5, 0.80, 0, {"王城", "Royal City"}},
+    [0] = {"capital", 5, 0.80, 0, {"王城", "Capital"}},
     {"big", 3, 0.60, 0, {"要塞", "Stronghold"}},
     {"big", 2, 0.78, -0.24, {"石堡", "Stonecastle"}},
     {"big", 2, 0.78, 0.24, {"鹰堡", "Hawkcastle"}},
@@ -21,7 +21,7 @@ land.cities = {
     {"small", 1, 0.71, 0.11, {"磨坊", "Mill"}},
     {"small", 2, 0.60, -0.27, {"林场", "Woodyard"}},
     {"small", 2, 0.60, 0.27, {"矿场", "Mine"}},
-    {"small", 2, 0.46, -0.17, {"驿站", "Relay"}},
+    {"small", 2, 0.46, -0.17, {"驿站", "Post House"}},
     {"small", 2, 0.46, 0.17, {"集市", "Market"}},
     {"big", 4, 0.40, 0.5, {"关城", "Gatecity"}},
     {"small", 3, 0.68, 0.5, {"哨所", "Outpost"}},

@@ -12,7 +12,7 @@ return function(_, write)
         write("war/warservantassemblecost/" .. stage, {
             {count = 1, costtype = 1, costparam = 1, costvalue = 0}, {count = 2, costtype = 1, costparam = 1, costvalue = 20}, {count = 4, costtype = 1, costparam = 1, costvalue = 50}})
     end
-    local kinds = {{2, "金币", "Coins", 10000}, {3, "粮食", "Food", 8000}, {4, "石料", "Stone", 6000}, {5, "铁锭", "Iron", 3000}}
+    local kinds = {{2, "金币", "Coin", 10000}, {3, "粮食", "Food", 8000}, {4, "石料", "Stone", 6000}, {5, "铁锭", "Iron", 3000}}
     local resources, takes = {}, {}
     for i, kind in ipairs(kinds) do
         resources[i] = {currencyType = kind[1], name = T(kind[2], kind[3]), icon = kind[1], cityAmount = kind[4]}  -- a city's yield for each level

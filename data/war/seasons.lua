@@ -26,7 +26,7 @@ return function(land, write)
     for map = 1, 9 do
         local rows = {}
         for level, country in ipairs(countryLevels) do
-            rows[level] = {id = level, mapid = map, name = T(("%s(%d级)"):format(country[1], level), ("%s (Lv. %d)"):format(country[2], level)), force = country[3],
+            rows[level] = {id = level, mapid = map, name = T(("%s(%d级)"):format(country[1], level), ("%s (Lv.%d)"):format(country[2], level)), force = country[3],
                 cityLv = cityLevels[cityLevelsOfMap[map]][level], work = level}
             all[(map - 1) * #countryLevels + level] = rows[level]
         end
@@ -74,7 +74,7 @@ return function(land, write)
         {"占领一座城市", "Take one city", "city", 1, 1}, {"参加十场城战", "Fight in ten city battles", "battle", 10, 1}, {"获得一千贡献", "Earn a thousand devotion", "devotion", 1000, 1},
         {"拥有一处封地", "Hold a fief", "fief", 1, 1}, {"国家占领五座城市", "Take five cities as a country", "city", 5, 2, true}, {"捐助十次城市建设", "Give ten times to a city's buildings", "donation", 10, 1},
         {"打通一处路障", "Clear a barrier", "barrier", 1, 1}, {"打开五个活跃宝箱", "Open five activity chests", "chest", 5, 1}, {"部队战斗胜利六十次", "Win sixty fights of your teams", "win", 60, 2},
-        {"拥有四处封地", "Hold four fiefs", "fief", 4, 2}, {"领取七个国战宝藏", "Take seven treasure boxes", "box", 7, 1}, {"获得两千五百贡献", "Earn 2500 devotion", "devotion", 2500, 3},
+        {"拥有四处封地", "Hold four fiefs", "fief", 4, 2}, {"领取七个国战宝藏", "Take seven treasure chests", "box", 7, 1}, {"获得两千五百贡献", "Earn 2500 devotion", "devotion", 2500, 3},
         {"晋升为准男爵", "Reach the title of baronet", "title", 3, 1}, {"国家占领十座城市", "Take ten cities as a country", "city", 10, 3, true},
     } do
         local name, english, deed, value, title, isCountrys = unpack(task)
@@ -106,7 +106,7 @@ return function(land, write)
     write("war/warnewfunc", {
         seasonFunc = {{seaonId = 1, Func = {"holy", "monster"}}, {seaonId = 2, Func = {"fight", "union", "abyss"}}, {seaonId = 3, Func = {"lost"}}},
         waractivity = {
-            holy = {icon = "shengyouzhicheng", acName = T("圣佑之城", "The blessed city"), acInfo = T("占领圣佑之城可以获得荣誉", "Hold the blessed city for honor")},
+            holy = {icon = "shengyouzhicheng", acName = T("圣佑之城", "The blessed city"), acInfo = T("占领圣佑之城可以获得荣誉", "Hold the blessed city for honour")},
             monster = {icon = "guaiwugongcheng", acName = T("怪物攻城", "Monsters"), acInfo = T("击退攻城的怪物可以获得银币", "Drive the monsters off for silver")},
             fight = {icon = "lixingxunluo", acName = T("开疆扩土", "New frontiers"), acInfo = T("为国家夺取更多的城市", "Win more cities for your country")},
             union = {icon = "btn_break", acName = T("战队", "War team"), acInfo = T("与一位战友组成战队", "Form a war team with a comrade")},

@@ -28,7 +28,7 @@ local names = {
 local firstLand = {  -- has names of its own
     [20001] = {"河畔集市", "Riverside Market"}, [20002] = {"林间粮仓", "Forest Granary"}, [20003] = {"白石采石场", "Whitestone Quarry"}, [20004] = {"黑铁矿坑", "Black Iron Pit"},
     [60001] = {"狼穴", "Wolf Den"}, [60002] = {"巨魔洞窟", "Troll Cave"}, [30001] = {"古老法阵", "Ancient Circle"}, [70001] = {"佣兵营地", "Mercenary Camp"}, [80001] = {"贤者之塔", "Tower of Sages"},
-    [90001] = {"试炼之塔", "Tower of Trials"}, [91001] = {"隐士小屋", "Hermit's Hut"}, [92001] = {"古老机关", "Ancient Mechanism"},
+    [90001] = {"试炼之塔", "Tower of Trials"}, [91001] = {"隐士小屋", "Hermit's Hut"}, [92001] = {"古老机关", "Old Mechanism"},
 }
 local portals = {[40000] = {"远方之门", "Gate to Far Lands"}, [40001] = {"归途之门", "Gate of Return"}}
 local function nameOf(land, row, place)
@@ -133,7 +133,7 @@ return function(land, row)
         local id = land.id * 1000000 + 51000 + outpost.number
         writer.text("config/worldmap/building/" .. id .. ".lua", plain({
             action = 10, arrivalCondition = outpost.story and id or 0, buildingtype = "outpost", dropId = 0, dropreward = 0, enemyDesc = troops, firstDropId = 0, id = id,
-            isOpen = 0, monsterId = land.id * 10000 + 1000 + outpost.number, name = T(("守卫(%d级)"):format(outpost.level), ("Outpost (Lv. %d)"):format(outpost.level)), occupyCondition = 0,
+            isOpen = 0, monsterId = land.id * 10000 + 1000 + outpost.number, name = T(("守卫(%d级)"):format(outpost.level), ("Outpost (Lv.%d)"):format(outpost.level)), occupyCondition = 0,
             param = 0, preBuildId = 0, token = 0}))
         guards.outpost(land.id, outpost, outpost.opens == land.opened[#land.opened])
     end

@@ -17,10 +17,10 @@ return {
     ["尚未购买月卡"] = "You have no such card", ["今天已经领过奖励"] = "You have claimed today's diamonds",
     ["购买成长计划，达到等级即可领取钻石！"] = "Buy the plan and get diamonds at these levels!", ["成长计划奖励"] = "Growth plan", ["已经购买过成长计划"] = "You have the plan already",
     ["还未购买成长计划"] = "You don't have the plan yet", ["未达到领取条件"] = "You aren't that far yet", ["已经领取过该"] = "Already claimed",
-    ["首次充值即可获得"] = "With your first purchase", ["任意金额，英雄立即加入您的军队！"] = "However small, the hero joins you at once!", ["领 奖"] = "Claim", ["充 值"] = "Top up",
+    ["首次充值即可获得"] = "With your first purchase", ["任意金额，英雄立即加入您的军队！"] = "Buy anything, and the hero joins you at once!", ["领 奖"] = "Claim", ["充 值"] = "Top up",
     ["已经领取该奖励"] = "Already claimed",
 
-    ["限时特惠，售完即止"] = "For a short time only", ["每周特惠，周日重置"] = "Anew every Sunday", ["还可购买{1}次"] = "{1} left", ["已达限购次数"] = "You can't buy more of these",
+    ["限时特惠，售完即止"] = "For a short time only", ["每周特惠，周日重置"] = "Renewed every Sunday", ["还可购买{1}次"] = "{1} left", ["已达限购次数"] = "You can't buy more of these",
     ["条件未完成"] = "You aren't that far yet",
     ["输入兑换码，领取专属礼包"] = "Enter a code to get its gift", ["请输入兑换码"] = "Your code", ["请输入正确的兑换码"] = "This code isn't valid",
     ["欢迎来到新的世界！"] = "Welcome to the new world!", ["您此前的充值将返还如下，领取后立即生效。"] = "You get back what you bought before:", ["月卡{1}天"] = "Monthly card, days: {1}",
@@ -37,7 +37,7 @@ return {
     ["今日已领取{1}/{2}次"] = "Claimed today: {1}/{2}", ["国战粮草"] = "War food", ["粮食补助+{1}"] = "Food +{1}",
     ["每天12点、18点、21点后两小时内可领取"] = "For two hours from 12:00, 18:00 and 21:00 on", ["国战赛季开始后可领取"] = "During a war season", ["本次没有可领取的补助"] = "Nothing for you to claim this time",
     ["12点，18点，21点时，您所在的国家等级比最高名次的国家等级低越多，能领到的粮食补助越多"] = "The further your country is behind the highest one at 12:00, 18:00 and 21:00, the more food you get",
-    ["未到领取时间"] = "Not yet", ["行动力已满，无法领取"] = "You have all the action points you can hold", ["等待下次领取时间段"] = "Wait for the next hours",
+    ["未到领取时间"] = "Not yet", ["行动力已满，无法领取"] = "You have all the action points you can hold", ["等待下次领取时间段"] = "Wait for the next meal",
     ["这个时间点已经领取过"] = "Claimed already", ["粮食已满,无法领取"] = "Your storehouse is full of food", ["今日领取次数已满"] = "No more dinners today",
     ["需要整点时在线，才可领取"] = "Be online when the clock strikes", ["仓库已满，无法领取"] = "Your storehouse is full",
 
@@ -47,7 +47,7 @@ return {
     ["每天签到，总会得到新的碎片"] = "Signing in every day brings new pieces", ["集齐碎片，兑换礼品卡"] = "A full set gives a gift card", ["收集时间：{1} — {2}"] = "Collect: {1} — {2}", ["兑换截止：{1}"] = "Exchange until {1}", ["拥有{1}个"] = "You have {1}",
     ["集齐四个碎片可以兑换奖励，是否确定使用？"] = "All four pieces together bring a reward. Do you want to use this one?",
     ["今日已购{1}/{2}次"] = "Bought today: {1}/{2}", ["第{1}次购买必得{2}倍"] = "Purchase {1}: ×{2}", ["是否确认花费{1}购买{2}"] = "Pay {1} for {2}?",
-    ["原价"] = "Worth", ["现价"] = "Now", ["今日特惠已售罄，明天再来吧"] = "Sold out for today. Come back tomorrow!", ["刷新时间"] = "Anew in",
+    ["原价"] = "Worth", ["现价"] = "Now", ["今日特惠已售罄，明天再来吧"] = "Sold out for today. Come back tomorrow!", ["刷新时间"] = "Renewed in",
 
     ["开始：{1}"] = "From {1}", ["结束：{1}"] = "To {1}", ["活动进行中"] = "Running", ["活动已结束"] = "Over", ["前往酒馆"] = "To the tavern", ["{1}分获得{2}"] = "{1} points: {2}",
     ["积分不足"] = "Not yet", ["积分排行"] = "Ranking", ["我的排名：{1}"] = "Rank: {1}", ["积分：{1}"] = "Points: {1}", ["结算奖励"] = "At the end",

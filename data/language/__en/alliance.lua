@@ -1,9 +1,9 @@
 return {
-    ["联盟"] = "Alliance", ["浏览"] = "Browse", ["搜索"] = "Search", ["创建"] = "Found", ["还没有联盟"] = "There is no alliance yet", ["联盟名称或简称"] = "Name or short name",
+    ["联盟"] = "Alliance", ["浏览"] = "Browse", ["搜索"] = "Search", ["创建"] = "Create", ["还没有联盟"] = "There is no alliance yet", ["联盟名称或简称"] = "Name or short name",
     ["输入联盟的名称或简称来查找"] = "Type an alliance's name or short name", ["没有找到联盟"] = "No alliance found", ["请输入关键字"] = "Type a word first",
     ["盟主 {1}"] = "Leader: {1}", ["成员 {1}/{2}"] = "Members {1}/{2}", ["不限等级"] = "Any level", ["需要{1}级"] = "From level {1}",
     ["联盟名称"] = "Name", ["4到12个字符"] = "4 to 12 characters", ["联盟简称"] = "Short name", ["3个字母或数字"] = "3 letters or digits", ["联盟宣言"] = "Manifesto",
-    ["说说你的联盟"] = "What your alliance is about", ["更换旗帜"] = "Change flag", ["免费创建"] = "Free", ["创建联盟"] = "Found alliance", ["联盟旗帜"] = "Alliance flag",
+    ["说说你的联盟"] = "What your alliance is about", ["更换旗帜"] = "Change flag", ["免费创建"] = "Free", ["创建联盟"] = "Create alliance", ["联盟旗帜"] = "Alliance flag",
     ["简称必须为3个字符"] = "The short name must have 3 characters", ["不合法的字符"] = "Not allowed: {1}", ["名称已被使用"] = "This name is taken", ["简称已被使用"] = "This short name is taken",
 
     ["联盟信息"] = "Alliance", ["留言板"] = "Guestbook", ["查看玩家信息还没做"] = "This player has no page to show yet", ["申请加入"] = "Apply", ["申请成功"] = "Application sent", ["你已经有联盟了"] = "You are in an alliance already",
@@ -34,7 +34,7 @@ return {
     ["投资"] = "Invest", ["请求协助守城"] = "needs help to defend the city", ["协防"] = "Defend", ["请求一起攻打[{1}] {2}"] = "attacks [{1}] {2}", ["助攻"] = "Attack",
     ["已经超过协防次数上限"] = "You can't help to defend any more", ["已经超过助攻次数上限"] = "You can't help to attack any more", ["{1}借给了{2}{3}{4}"] = "{1} lent {2} {3} {4}",
     ["现在没有人需要帮助"] = "Nobody needs help now", ["全部协助"] = "Help all", ["不能协助自己"] = "You can't help yourself", ["已经协助过该玩家了"] = "You have helped already",
-    ["已经到达协助上限"] = "Enough have helped", ["已经建造完成了"] = "The building is done", ["没有可以协助的请求"] = "There is nobody to help", ["国家贡献：+{1}"] = "Contribution: +{1}",
+    ["已经到达协助上限"] = "Enough have helped", ["已经建造完成了"] = "The building is done", ["没有可以协助的请求"] = "There is nobody to help", ["国家贡献：+{1}"] = "Devotion: +{1}",
     ["共收到{1}个红包"] = "Red packets received: {1}", ["发出红包"] = "Send", ["红包不足"] = "You have no red packet", ["你抢到了"] = "You got",
     ["你没有抢到这个红包"] = "You got nothing of this one", ["{1}个红包   {2}被抢光"] = "Shares: {1}   gone in {2}", ["已领取{1}/{2}个"] = "{1} of {2} claimed",
     ["红包已被抢光"] = "All is taken", ["已经抢过了"] = "You have grabbed already",

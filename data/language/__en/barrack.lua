@@ -6,5 +6,5 @@ return {
     ["刷新后将不会出现打折商品和神秘精要箱，是否刷新？"] = "After a refresh there are no discounts and no mystery chests. Refresh?",
     ["出现几率"] = "Chance", ["低"] = "low", ["中"] = "fair", ["高"] = "high",
     ["抽取一次"] = "Draw once", ["再抽一次"] = "Draw again", ["分解获得"] = "You get", ["拥有"] = "Owned", ["单价"] = "Price each",
-    ["学院物品"] = "Items of the Academy", ["人族"] = "Humans", ["其他"] = "Others", ["分解物品"] = "Take apart", ["批量分解"] = "Many at once", ["共获得{1}"] = "Gives {1}",
+    ["学院物品"] = "Items of the Academy", ["人族"] = "Human", ["其他"] = "Others", ["分解物品"] = "Take apart", ["批量分解"] = "Many at once", ["共获得{1}"] = "Gives {1}",
 }

@@ -9,18 +9,18 @@ return {
     -- The battle
     ["开始战斗"] = "Fight", ["播放"] = "Play", ["第{1}回合"] = "Round {1}", ["伤害提升"] = "Damage", ["战斗暂停"] = "Paused",
     ["重新开始"] = "Start again", ["继续战斗"] = "Go on", ["连击"] = "Streak", ["反击"] = "Riposte", ["未命中"] = "Missed", ["暴击"] = "Critical",
-    ["玩家到8级可开启4倍加速"] = "Four times the speed from player level 8 on",
+    ["玩家到8级可开启4倍加速"] = "4x speed opens at player level 8",
     -- Its result
     ["胜利"] = "Victory", ["失败"] = "Defeat", ["时间耗尽"] = "Time ran out", ["重试"] = "Try again", ["重新回放"] = "Play again", ["毫发无损"] = "No losses",
     ["教堂救回的士兵"] = "Saved by the church", ["保护 {1}"] = "Protected {1}", ["经验+{1}"] = "XP +{1}", ["继续"] = "Continue", ["平"] = "=",
     -- Comparing forces
     ["战力对比"] = "Compare forces", ["兵种等级"] = "Level", ["兵种星级"] = "Stars", ["士兵数量"] = "Number", ["英雄天赋"] = "Talents",
-    ["英雄属性"] = "Attributes", ["英雄技能"] = "Skills", ["封地技能"] = "Lands", ["鼓舞技能"] = "Inspiration", ["城市保卫"] = "Defence of the city",
+    ["英雄属性"] = "Attributes", ["英雄技能"] = "Skills", ["封地技能"] = "Fiefs", ["鼓舞技能"] = "Inspiration", ["城市保卫"] = "City defence",
     ["我要变强"] = "Grow stronger", ["战力 {1}"] = "Power {1}", ["推荐"] = "Best",
     ["提升兵种等级"] = "Level up soldiers", ["提升兵种星级"] = "Star up soldiers", ["招募新英雄"] = "Recruit heroes",
     ["学习新技能"] = "Learn skills", ["培养英雄"] = "Train heroes", ["打造装备"] = "Make equipment", ["训练更多士兵"] = "Train more soldiers",
     ["你离开时，部队打赢了战斗！"] = "While you were away, your troops won their fight!", ["你离开时，部队输掉了战斗"] = "While you were away, your troops lost their fight",
-    ["战斗失利"] = "Defeat", ["敌我实力相近，再强一点就能取胜！"] = "You can beat them: grow a little stronger to be sure.",
+    ["战斗失利"] = "Defeat", ["敌我实力相近，再强一点就能取胜！"] = "That was close. A little stronger, and you will win!",
     ["敌人的实力远超过你，先壮大自己吧。"] = "The enemy is far stronger. Grow first.", ["查看对比"] = "Compare forces",
     -- Before a fight
     ["战斗准备"] = "Before the fight", ["我的部队"] = "My troops", ["敌人"] = "Enemy", ["没有空闲的部队"] = "No team is free", ["预测"] = "Forecast",
@@ -28,8 +28,8 @@ return {
     ["没有选择参战的队伍！"] = "Choose a team first!", ["该部队没有士兵，请补兵后方可战斗"] = "This team has no soldiers. Fill it up first.",
     ["该队伍正忙！"] = "This team is busy!", ["没有空闲的队伍"] = "No other team is free",
     -- Several teams
-    ["多队作战"] = "A fight of several teams", ["上阵顺序"] = "Your teams in their order", ["敌方部队"] = "Enemy teams", ["战场分身"] = "Busy teams may fight too",
-    ["深渊战斗"] = "Battle of the abyss", ["需要胜利{1}场"] = "Wins needed: {1}", ["总战力 {1}"] = "Total power {1}", ["没有士兵"] = "No soldiers", ["正忙"] = "Busy",
+    ["多队作战"] = "Team battle", ["上阵顺序"] = "Your teams in order", ["敌方部队"] = "Enemy teams", ["战场分身"] = "Busy teams may fight too",
+    ["深渊战斗"] = "Abyss battle", ["需要胜利{1}场"] = "Wins needed: {1}", ["总战力 {1}"] = "Total power {1}", ["没有士兵"] = "No soldiers", ["正忙"] = "Busy",
     ["有部队没有士兵"] = "A team has no soldiers", ["有部队正忙"] = "A team is busy", ["至少需要两支部队"] = "Two teams at least",
     ["需要{1}支部队"] = "Teams needed: {1}", ["点击选择部队"] = "Tap to choose a team", ["无守军"] = "Nobody defends",
     ["双方部队依次出战，胜者回到队尾等候下一场。\n守方部队全部战败，才算最终胜利。"] =
@@ -40,5 +40,5 @@ return {
     ["扫荡"] = "Sweep", ["今日次数"] = "Today", ["每次获得"] = "Each win brings", ["第{1}次"] = "Win {1}", ["扫荡1次"] = "Sweep once",
     ["扫荡3次"] = "Sweep 3 times", ["不用再战斗一次，消耗行动力直接获得胜利奖励。"] = "Take the rewards of a win for action points, without another fight.",
     ["战斗中"] = "Fighting", ["跳过战斗"] = "Skip the battle",
-    ["{1}lv.{2}"] = "{1} lv.{2}",
+    ["{1}lv.{2}"] = "{1} Lv.{2}",
 }

@@ -1,9 +1,9 @@
 return {
     -- What the server says of countries, their seasons and their lords
     ["现在还不能退出赛季"] = "You can't leave the season yet",
-    ["您已经拥有官职"] = "You hold a post already",
-    ["玩家没有申请官职"] = "This lord hasn't applied for a post",
-    ["官职不存在"] = "There is no such post",
+    ["您已经拥有官职"] = "You hold an office already",
+    ["玩家没有申请官职"] = "This lord hasn't applied for an office",
+    ["官职不存在"] = "There is no such office",
     ["只能在己方城市集结"] = "Assemble in one of your country's cities",
     ["正在集结中"] = "An assembly is going on",
     ["本赛季不能鼓舞"] = "There are no inspirations in this season",

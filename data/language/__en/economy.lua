@@ -20,7 +20,7 @@ return {
     equipType_1 = "Weapon", equipType_2 = "Helmet", equipType_3 = "Armour", equipType_4 = "Boots", equipType_5 = "Artifact",
 
     ["{1}不足"] = "Not enough {1}", ["未知物品"] = "Unknown item", ["经验"] = "Experience", ["英雄经验"] = "Hero Experience",
-    ["玩家经验"] = "Player Experience", ["国家贡献"] = "Devotion", ["鼓舞次数"] = "Cheers", ["{1}(魂)"] = "{1} (Soul)",
+    ["玩家经验"] = "Player Experience", ["国家贡献"] = "Devotion", ["鼓舞次数"] = "Inspirations", ["{1}(魂)"] = "{1} (Soul)",
     ["{1}<font color='#28EE28'>+{2}</font>"] = "{1} <font color='#28EE28'>+{2}</font>", ["{1}成长"] = "{1} growth", ["{1}<font color='#28EE28'>{2}级</font>"] = "{1}<font color='#28EE28'> level {2}</font>",
     ["购买次数不足"] = "No purchases left today", ["购买"] = "Buy", ["取消"] = "Cancel", ["确定购买"] = "Buy",
     ["购买次数不足，购买月卡可以额外获得购买次数，你是否需要购买月卡？"] = "No purchases left today. A monthly card gives more: buy one?",
@@ -28,9 +28,9 @@ return {
     ["是否确认花费{1}{2}{3}{4}购买{5}"] = "Pay {1} {2} and {3} {4} for {5}?",
     ["建造完成：{1}Lv.{2}"] = "Finished: {1} level {2}", ["无效果"] = "No effect",
     ["你无法获得那么那么多的英雄了"] = "You can't have so many heroes", ["剩余次数不足"] = "Not enough draws left",
-    ["当前没有后备兵力，请去兵营造兵"] = "No soldiers in reserve: train some at the barracks",
+    ["当前没有后备兵力，请去兵营造兵"] = "No soldiers of their level in reserve: promote them or train more",
     ["被动系"] = "Passive", ["光明系"] = "Light", ["黑暗系"] = "Darkness", ["元素系"] = "Elements", ["精神系"] = "Spirit",
-    ["进攻系"] = "Attack", ["防御系"] = "Defence", ["魔抗系"] = "Magic Power", ["指挥系"] = "Command", ["天命系"] = "Destiny",
-    ["限时礼包"] = "Limited Packs", ["周礼包"] = "Weekly Packs",
+    ["进攻系"] = "Attack", ["防御系"] = "Defence", ["魔抗系"] = "Magic resistance", ["指挥系"] = "Command", ["天命系"] = "Destiny",
+    ["限时礼包"] = "Limited packs", ["周礼包"] = "Weekly packs",
     ["掉落类型"] = "Kind ",
 }

@@ -1,8 +1,8 @@
 return {
-    ["账号"] = "Account", ["进入游戏"] = "Play", ["账号中心"] = "Account Center", ["账号登录"] = "Log in with account",
-    ["可在账号中心切换账号"] = "Switch accounts in the account center",
+    ["账号"] = "Account", ["进入游戏"] = "Play", ["账号中心"] = "Account centre", ["账号登录"] = "Log in with account",
+    ["可在账号中心切换账号"] = "Switch accounts in the account centre",
     ["选择登录方式"] = "Choose how to log in", ["请选择登录方式"] = "Please choose how to log in", ["微信"] = "WeChat",
-    ["选择区服"] = "Choose a realm", ["请选择区服后登录"] = "Please choose a realm first", ["登录"] = "Log in",
+    ["选择区服"] = "Choose a server", ["请选择区服后登录"] = "Please choose a server first", ["登录"] = "Log in",
     ["1区  遗忘森林"] = "1  Forgotten Forest", ["2区  希望之光"] = "2  Light of Hope",
     ["选择服务器"] = "Choose a server", ["我的服务器"] = "My servers", ["推荐服务器"] = "Recommended", ["上次登录"] = "Last login",
     ["即将开启"] = "Opening soon", ["{1}服"] = "S{1}",
@@ -24,7 +24,7 @@ return {
     ["新版本{1}放出，请重启游戏进行更新"] = "Version {1} is out. Please restart the game to update it.",
     ["登录失败 错误:"] = "Login failed, error: ", ["切换账号"] = "Switch account", ["退出"] = "Quit", ["重 连"] = "Reconnect",
     ["返回太多次啦"] = "Too many steps back", ["再按一次退出游戏"] = "Press again to leave the game",
-    ["端口必须为数字"] = "The port must be a number", ["账号长度别超过8个字符"] = "An account has no more than 8 letters",
+    ["端口必须为数字"] = "The port must be a number", ["账号长度别超过8个字符"] = "An account has at most 8 characters",
 
     ["您当前使用的是游客账号，无法购买钻石\n是否立即去绑定账号？"] = "Guests can't buy diamonds.\nBind an account now?", ["去绑定"] = "Bind",
     ["这个版本没有商店，无法充值"] = "This build has no store: nothing can be bought.",

@@ -7,7 +7,7 @@ return {
     ["在{1}赛季通关该层，才可获得速通奖励"] = "The fast reward is for those who clear this layer in season {1}",
 
     -- The arena
-    ["竞技场"] = "Arena", ["竞技场排行"] = "Arena Ranking", ["竞技场规则"] = "Arena Rules", ["排名奖励"] = "For ranks",
+    ["竞技场"] = "Arena", ["竞技场排行"] = "Arena ranking", ["竞技场规则"] = "Arena rules", ["排名奖励"] = "For ranks",
     ["段位奖励"] = "For groups", ["结算"] = "Paid in", ["赛季结束"] = "Season ends",
     ["首次晋升"] = "For entering", ["积分 {1}"] = "Score {1}", ["积分 {1}   胜场 {2}"] = "Score {1}   Wins {2}", ["积分 {1}  胜场 {2}"] = "Score {1}  Wins {2}",
     ["胜场 {1}"] = "Wins {1}", ["积分榜前三名"] = "The three best", ["开始挑战"] = "Enter", ["开始挑战后匹配对手"] = "Enter to find a rival",
@@ -16,7 +16,7 @@ return {
     ["失败无惩罚"] = "No penalty", ["挑战"] = "Fight", ["再次挑战"] = "Fight again", ["结束挑战"] = "End the run",
     ["的镜像"] = "'s Mirror", ["羸弱的领主"] = "Feeble Lord", ["战力"] = "Power",
     ["魔晶不足，无法再战"] = "Too little crystal to fight again", ["魔晶不足，无法战斗"] = "Too little crystal to fight",
-    ["挑战结算"] = "End of the Run", ["你放弃了挑战"] = "You gave up", ["挑战失败"] = "Defeated", ["五场全胜"] = "Five out of five",
+    ["挑战结算"] = "End of the run", ["你放弃了挑战"] = "You gave up", ["挑战失败"] = "Defeated", ["五场全胜"] = "Five out of five",
     ["本次挑战胜利{1}场"] = "Fights won: {1}", ["战斗结果"] = "Result", ["你在第{1}场战斗中失利，可以再次挑战。"] = "You lost fight {1}. You may try again.",
     ["第{1}场战斗奖励"] = "Fight {1} brought", ["返回"] = "Back", ["段位晋升"] = "Promotion", ["晋升奖励"] = "For your rise",
     ["需玩家达到25级，完成任务【竞技争雄】后开启"] = "Opens at level 25, after the task \"Rivals\"",
@@ -24,10 +24,10 @@ return {
         "<font color='#f2bb4a'>A run</font>\nEach run costs one challenge and has up to five fights against mirrors of other lords' teams.\nBefore a fight you may buy buffs for crystal. They last for that fight.\n\n<font color='#f2bb4a'>Fights</font>\nTeams meet in order and each fights once. Who wins more than half of the pairs wins the fight.\nAll teams fight at full strength, and no soldiers are lost.\n\n<font color='#f2bb4a'>Defeat</font>\nYou may fight the same rival again: twice for free, then for diamonds. Or end the run and keep what you have won.\n\n<font color='#f2bb4a'>Score groups</font>\nWins give score, and your score decides your group. Entering a group for the first time is rewarded. Groups and ranks are paid every Monday at midnight.",
 
     -- Raids
-    ["派遣部队"] = "Send Teams", ["更换部队"] = "Change team", ["停止作战"] = "Take out", ["出征"] = "Set out", ["行军时间"] = "March", ["可运载资源"] = "Can carry",
+    ["派遣部队"] = "Send teams", ["更换部队"] = "Change team", ["停止作战"] = "Take out", ["出征"] = "Set out", ["行军时间"] = "March", ["可运载资源"] = "Can carry",
     ["运载量不足以带走全部资源"] = "Too little to carry everything away", ["没有选择任何队伍"] = "No team is chosen",
-    ["侦查报告"] = "Spy Report", ["侦查"] = "Spy", ["可再次侦查"] = "Spy again in", ["还没有这座城堡的情报"] = "Nothing is known about this castle",
-    ["城墙 {1}级"] = "Wall Lv. {1}", ["箭塔 {1}级"] = "Turret Lv. {1}", ["可掠夺资源"] = "To be looted", ["我的城堡"] = "My Castle", ["没有部队防守"] = "Nobody defends it",
+    ["侦查报告"] = "Spy report", ["侦查"] = "Spy", ["可再次侦查"] = "Spy again in", ["还没有这座城堡的情报"] = "Nothing is known about this castle",
+    ["城墙 {1}级"] = "Wall Lv.{1}", ["箭塔 {1}级"] = "Turret Lv.{1}", ["可掠夺资源"] = "To be looted", ["我的城堡"] = "My castle", ["没有部队防守"] = "Nobody defends it",
     ["保护中"] = "Protected", ["未受保护"] = "Not protected", ["防守部队"] = "Defenders", ["目标正在保护期间，无法出征！"] = "This castle is protected now!",
     ["当前已开启保护，如果发动进攻将会关闭保护，确认要发动进攻吗？"] = "Your castle is protected. An attack ends the protection. Attack all the same?",
     ["设置防守部队"] = "Defenders", ["编号是部队在防线中的位置，前三个位置由箭塔守军防守"] = "The number is a team's place; the turret's guards hold the first three",

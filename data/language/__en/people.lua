@@ -1,13 +1,13 @@
 return {
     -- The feed of an alliance
-    ["{name}升职了"] = "{name} has risen", ["{name}降职了"] = "{name} has been lowered", ["{name}成为了盟主"] = "{name} leads the alliance now",
+    ["{name}升职了"] = "{name} has been promoted", ["{name}降职了"] = "{name} has been demoted", ["{name}成为了盟主"] = "{name} leads the alliance now",
     ["联盟不存在"] = "There is no such alliance", ["对方已经有联盟了"] = "This lord has an alliance already", ["该职位人数已满"] = "This post is taken",
 
     -- What the realm proclaims
     ["{name}成为了{country}的国王"] = "{name} is king of {country} now",
     ["国王任期已满，王位等待新的主人"] = "The king's term is over: the throne waits for somebody new",
-    ["我任命您为{post}，请为国效力。"] = "You have a post now: {post}. Serve our country well.",
-    ["{country}占领了{city}"] = "{country} has taken {city}", ["{name}的{soldier}升到了五星"] = "{soldier} of {name} have their fifth star", ["{hero}追随了{name}"] = "{hero} follows {name} now",
+    ["我任命您为{post}，请为国效力。"] = "You hold an office now: {post}. Serve our country well.",
+    ["{country}占领了{city}"] = "{country} has taken {city}", ["{name}的{soldier}升到了五星"] = "{name} has raised these soldiers to five stars: {soldier}", ["{hero}追随了{name}"] = "{hero} follows {name} now",
 
     -- Reports
     ["{city}之战"] = "Battle for {city}", ["您的部队参加了这场战斗。"] = "Your troops took part.",

@@ -9,25 +9,25 @@ return {
     ["前置建筑等级不足"] = "Another building must rise first", ["领主等级不足"] = "Your lord level is too low", ["建筑队列已满"] = "All builders are busy", ["正在建造中"] = "It is being built",
     ["该建筑没有在升级"] = "Nothing is being built there", ["已发送过协助请求"] = "You have asked for help already", ["没有这个建筑"] = "There is no such building",
     ["等级已经改变"] = "Its level has changed", ["已达到最大数量"] = "There can't be more of them", ["商店不存在"] = "There is no such shop", ["请选择一件物品"] = "Choose an item",
-    ["商店冷却中"] = "The shop has to cool down", ["招募失败"] = "Nobody could be hired", ["半价次数不足"] = "No half prices left",
+    ["商店冷却中"] = "The shop's cooldown isn't over yet", ["招募失败"] = "Nobody could be hired", ["半价次数不足"] = "No half prices left",
 
     -- Heroes, soldiers and equipment
-    ["魂石不足"] = "Too few soul stones", ["不能使用该物品"] = "This item can't be used here", ["该技能已研发完成"] = "This skill is researched already", ["不能解锁该兵种"] = "These soldiers can't be unlocked",
+    ["魂石不足"] = "Too few souls", ["不能使用该物品"] = "This item can't be used here", ["该技能已研发完成"] = "This skill is researched already", ["不能解锁该兵种"] = "These soldiers can't be unlocked",
     ["超出训练上限"] = "More than can be trained at once", ["部队栏位未开启"] = "This place isn't open yet", ["部队中已有该兵种"] = "The team has such soldiers already",
     ["稀有兵种已达上限"] = "The team has no room for more rare soldiers", ["没有后备兵力"] = "No soldiers in reserve", ["需要提升校场等级"] = "Raise the drill ground first", ["请选择部队"] = "Choose a team",
-    ["该装备不能洗练"] = "This piece can't be refined", ["该装备不能重铸"] = "This piece can't be recast", ["装备正在使用中"] = "This piece is in use", ["没有这个符文槽"] = "There is no such rune slot",
-    ["没有这个配方"] = "There is no such recipe", ["没有这种铭刻"] = "There is no such engraving", ["材料不符"] = "These materials don't fit", ["铁匠铺等级不足"] = "Raise the forge first",
+    ["该装备不能洗练"] = "This piece can't be reforged", ["该装备不能重铸"] = "This piece can't be reforged", ["装备正在使用中"] = "This piece is in use", ["没有这个符文槽"] = "There is no such rune slot",
+    ["没有这个配方"] = "There is no such recipe", ["没有这种铭刻"] = "There is no such engraving", ["材料不符"] = "These materials don't fit", ["铁匠铺等级不足"] = "Raise the smithy first",
     ["打造位未开启"] = "This anvil isn't open yet", ["打造位已占用"] = "This anvil is in use", ["打造位已全部开启"] = "All anvils are open", ["装备不在打造中"] = "Nothing is being forged there", ["打造尚未完成"] = "It isn't finished yet",
 
     -- Maps and modes
-    ["没有这个怪物"] = "There is no such monster", ["没有这个关卡"] = "There is no such stage", ["请先通过上一关"] = "Beat the stage before first", ["没有这种资源"] = "There is no such resource", ["宝箱已经打开"] = "The chest is open already",
-    ["没有占领这个建筑"] = "You don't hold this building", ["没有占领这个资源点"] = "You don't hold this place", ["已经通关"] = "You have been through already", ["挑战已经开始"] = "The run has begun already", ["挑战已经结束"] = "The run is over",
+    ["没有这个怪物"] = "There is no such monster", ["没有这个关卡"] = "There is no such stage", ["请先通过上一关"] = "Beat the stage before it first", ["没有这种资源"] = "There is no such resource", ["宝箱已经打开"] = "The chest is open already",
+    ["没有占领这个建筑"] = "You don't hold this building", ["没有占领这个资源点"] = "You don't hold this field", ["已经通关"] = "You have cleared this already", ["挑战已经开始"] = "The run has begun already", ["挑战已经结束"] = "The run is over",
     ["侦查还在冷却中"] = "Your spies need a rest", ["没有这个排行榜"] = "There is no such ranking", ["不能发送空消息"] = "Write something first",
 
     -- The war of countries
     ["已达到最高爵位"] = "There is no higher title", ["国家等级不足"] = "Your country's level is too low", ["国家贡献不足"] = "Too little devotion", ["爵位不足"] = "Your title is too low",
-    ["今日奖励已领取"] = "Today's reward is claimed", ["战车不存在"] = "There is no such chariot", ["封赏不存在"] = "There is no such award", ["只有国王才可进行此操作"] = "Only the king may do this", ["鼓舞次数不足"] = "No inspires left",
-    ["已经拥有该城封地"] = "You have a fief in this city already", ["已经加入战队"] = "You are in a team already", ["战队人数已满"] = "The team is full", ["今天已经许愿"] = "You have made a wish today",
+    ["今日奖励已领取"] = "Today's reward is claimed", ["战车不存在"] = "There is no such chariot", ["封赏不存在"] = "There is no such award", ["只有国王才可进行此操作"] = "Only the king may do this", ["鼓舞次数不足"] = "No inspirations left",
+    ["已经拥有该城封地"] = "You have a fief in this city already", ["已经加入战队"] = "You are in a war team already", ["战队人数已满"] = "This war team is full", ["今天已经许愿"] = "You have made a wish today",
     ["幻影不存在"] = "This shadow is gone", ["战斗录像不存在"] = "This battle wasn't recorded",
     ["战斗已经结束"] = "The fight is over", ["请先战胜这个怪物"] = "Beat this monster first", ["已经占领了这个建筑"] = "This building is yours already",
     ["已经学过了"] = "You have learned this already",

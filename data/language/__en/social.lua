@@ -4,7 +4,7 @@ return {
     ["同战区"] = "Same war", ["异战区"] = "Other war", ["今天"] = "Today", ["昨天"] = "Yesterday",
     ["{1}的号令"] = "Order of {1}", ["全军进攻："] = "Attack: ", ["全军防守："] = "Defend: ", ["说点什么吧"] = "Say something",
     ["加入联盟后可以和盟友聊天"] = "Join an alliance to talk with its members",
-    ["进入白石城堡后开启聊天功能"] = "The chat opens once you have entered Whitestone Castle",
+    ["进入白石城堡后开启聊天功能"] = "The chat opens once your lord has a name",
     ["领主等级达到5级，才可在世界频道发言"] = "Lords of level 5 and above may write to the world",
     ["排行榜"] = "Rankings", ["等级：{1}"] = "Level {1}", ["战力：{1}"] = "Power {1}",
     ["我的排名:未上榜"] = "I am not ranked yet", ["领主等级：{1}"] = "Lord level {1}", ["历史最高战力：{1}"] = "Highest power: {1}",

@@ -3,12 +3,12 @@ return {
     -- The list of types and the screen of one
     ["兵种"] = "Soldiers", ["全部"] = "All", ["人类"] = "Human", ["亡灵"] = "Undead", ["精灵"] = "Elf", ["兽人"] = "Orc", ["传说"] = "Legend",
     ["后备 {1}"] = "Reserve {1}", ["老兵 {1}"] = "Vets {1}", ["解锁"] = "Unlock", ["新"] = "New", ["生命"] = "Life", ["伤害"] = "Damage", ["特色"] = "Special",
-    ["点击查看"] = "Tap to read", ["类型"] = "Kind", ["速度"] = "Speed", ["种族"] = "Race", ["士兵特色"] = "What they are good at",
+    ["点击查看"] = "Tap to read", ["类型"] = "Type", ["速度"] = "Speed", ["种族"] = "Race", ["士兵特色"] = "What they are good at",
     ["技能"] = "Skills", ["搭配效果"] = "Together", ["可重置为{1}级或{2}星"] = "Can go back to level {1} or {2}★",
     ["重置等级"] = "Reset level", ["重置星级"] = "Reset stars", ["该兵种无需重置星级"] = "These soldiers have no stars to reset",
     ["该兵种无需重置等级"] = "These soldiers have no level to reset", ["功能暂未开启"] = "Not open yet",
     ["兵种升到{1}星后可开启"] = "Opens at {1}★", ["(激活条件：{1})"] = "(Needs: {1})",
-    ["激活"] = "Start", ["可激活"] = "Can be started", ["可升级"] = "Can be raised", ["{1}星{2}可激活"] = "Needs {2}, {1}★",
+    ["激活"] = "Activate", ["可激活"] = "Can be activated", ["可升级"] = "Can be raised", ["{1}星{2}可激活"] = "Needs {2}, {1}★",
     ["{1}星{2}后,"] = "With a {1}-star {2}: ", ["激活效果成功"] = "The effect works now", ["升级效果成功"] = "The effect is stronger now",
 
     -- Training
@@ -18,7 +18,7 @@ return {
     ["是否要花费{1}{2}立即消除冷却"] = "End the next training now for {1} {2}?", ["训练开始"] = "Training has begun",
 
     -- Levels, stars, reset
-    ["兵营等级不足"] = "The barracks are too low", ["升级成功"] = "Upgraded", ["获得新兵种"] = "New soldiers",
+    ["兵营等级不足"] = "Your barracks' level is too low", ["升级成功"] = "Upgraded", ["获得新兵种"] = "New soldiers",
     ["重置兵种"] = "Reset soldiers", ["重置成功"] = "Reset done",
     ["重置后为{1}级{2}星，并返还以下资源："] = "They go back to level {1} and {2}★. You get back:",
     ["{1}星激活"] = "From {1}★", hp = "Life", damage = "Damage", speed = "Speed", ["射程"] = "Range", ["等级"] = "Level", ["星级"] = "Stars",

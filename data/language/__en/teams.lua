@@ -27,7 +27,7 @@ return {
     ["士兵已满"] = "The team is full",
 
     -- Choosing a hero
-    ["点击空白处关闭"] = "Touch outside to close", ["请选择一名英雄来带领部队"] = "Choose a hero to lead the team", ["更换英雄"] = "Change hero", ["解散部队"] = "Disband team", ["解 散"] = "Disband",
+    ["点击空白处关闭"] = "Tap outside to close", ["请选择一名英雄来带领部队"] = "Choose a hero to lead the team", ["更换英雄"] = "Change hero", ["解散部队"] = "Disband team", ["解 散"] = "Disband",
     ["每级+{1}"] = "+{1} a level", ["英雄已经组成了队伍"] = "This hero leads a team already", ["同一个模板的英雄只能有一个队伍"] = "Only one team may have this hero",
     ["当前英雄疲劳中，暂时无法更换"] = "The team is too tired to change its hero", ["当前英雄疲劳中，暂时无法更解散"] = "The team is too tired to be disbanded",
     ["英雄带稀有兵数量减少，是否确认更换？"] = "This hero leads fewer rare types. Change anyway?", ["英雄带兵上限减少，是否确认更换？"] = "This hero leads fewer soldiers. Change anyway?",
@@ -36,5 +36,5 @@ return {
     -- Veterans
     ["老兵"] = "Veterans", ["当前没有老兵"] = "There are no veterans", ["一群老兵由于实力远远低于同类，闷闷不乐聚集于此"] = "They were trained before their kind grew stronger",
     ["所在：{1}"] = "With: {1}", ["家园"] = "the reserve", ["晋升"] = "Promote",
-    ["{1}个{2}成功升级到了Lv{3}(+{4})"] = "{1} × {2} are at Lv {3}(+{4}) now", ["{1}个{2}成功升级到了Lv{3}"] = "{1} × {2} are at Lv {3} now",
+    ["{1}个{2}成功升级到了Lv{3}(+{4})"] = "{1} × {2}: now Lv.{3}(+{4})", ["{1}个{2}成功升级到了Lv{3}"] = "{1} × {2}: now Lv.{3}",
 }

@@ -46,7 +46,7 @@ return {
     ["等待战斗中"] = "Waiting",
     ["队列中"] = "In line",
     ["行军中"] = "Marching",
-    ["自动请战"] = "Join by itself",
+    ["自动请战"] = "Auto-join",
     ["请战"] = "Join",
     ["观战"] = "Watch",
     ["黑暗守军"] = "Dark garrison",

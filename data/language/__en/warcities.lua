@@ -18,7 +18,7 @@ return {
     ["需要有部队在相邻城市才能发起攻击"] = "A team must stand in one of the cities beside it", ["{1}正在被其他部队进攻，无法再派出部队"] = "Another team attacks {1} already",
 
     -- A city
-    ["城市详情"] = "City", ["城战"] = "Battle", ["调兵"] = "Send", ["集结"] = "Gather", ["号令"] = "Order", ["危险"] = "Danger", ["注意"] = "Beware", ["围攻"] = "Siege",
+    ["城市详情"] = "City", ["城战"] = "Battle", ["调兵"] = "Send", ["集结"] = "Assemble", ["号令"] = "Order", ["危险"] = "Danger", ["注意"] = "Beware", ["围攻"] = "Siege",
     ["{1}后完全恢复"] = "Restored in {1}", ["守军 {1}"] = "Guards {1}", ["守军 {1}/{2}"] = "Guards {1}/{2}", ["玩家部队 {1}"] = "Players' teams {1}",
     ["城市正被围攻，尽快派部队支援"] = "The city is under siege: send help", ["需要是国家官员才可使用此功能"] = "Only officials can do this",
     ["封地"] = "Fiefs", ["封地数量不限"] = "Any number of fiefs", ["所属国家"] = "Country", ["圣城奖励"] = "Blessed reward", ["{1} 战力{2}"] = "{1}, power {2}",
@@ -29,7 +29,7 @@ return {
     ["双方激战中，请等待战斗结果"] = "They are fighting. Please wait for the result", ["战斗已经结束，是否观看战斗？"] = "The battle is over. Watch it?",
     ["您已成功获得城主"] = "You are castellan now", ["跳过"] = "Skip", ["观看"] = "Watch", ["知道了"] = "Got it", ["确 定"] = "OK",
     ["不能挑战自己"] = "The seat is yours", ["城市正在交战"] = "There is war in the city", ["有人正在争夺中"] = "Somebody fights for it right now", ["保护期内无法争夺"] = "The seat is still protected",
-    ["领主才能争夺城主"] = "Only lords can challenge", ["在该城开辟封地后才能争夺城主"] = "You need a fief in this city first",
+    ["领主才能争夺城主"] = "You need a fief in this city first", ["在该城开辟封地后才能争夺城主"] = "You need a fief in this city first",
     ["确定放弃先前占领的{1}城的城主吗"] = "Give up your seat in {1}?", ["确定放弃"] = "Give up", ["再想想"] = "Not yet",
 
     ["拖动部队调整出战顺序"] = "Drag teams to change their order",

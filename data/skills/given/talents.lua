@@ -11,13 +11,13 @@ end
 local function amber(text) return "<font color='#FFB43F'>" .. text .. "</font>" end
 skill(22077, {"[噩梦降临]强化", "[Nightmare] Enhanced"}, {
     amber("伤害率+${1#35}%，并附加虚弱效果：伤害-${2#10}%，持续${3#20}秒，可叠加"),
-    amber("Damage rate +${1#35}%, and weakens the target: damage -${2#10}% for ${3#20} s, which adds up")},
+    amber("Damage rate +${1#35}%, and weakens the target: damage -${2#10}% for ${3#20} s (adds up)")},
     {school = 1, quality = 2, icon = 21010})
 
 for _, row in ipairs {
     {30001, "敏捷天赋", "Agility Talent", 16, {300010}, "所率部队移动速度", "Move speed of troops", "0.5+0.5*(lv-1)"},
     {30011, "进攻天赋", "Attack Talent", 16, {300110}, "所率部队伤害", "Damage of troops"},
-    {30021, "防御天赋", "Defence Talent", 32, {300210}, "所率部队生命", "life of troops"},
+    {30021, "防御天赋", "Defence Talent", 32, {300210}, "所率部队生命", "Life of troops"},
     {30031, "指挥天赋", "Command Talent", 128, {}, "英雄带兵数量", "Soldiers led", "2*lv-1"},
     {30041, "天命天赋", "Destiny Talent", 256, {300410, 300414}, "部队和英雄的暴击率", "Critical chance of troops and hero"},
     {30051, "魔能天赋", "Magic Talent", 64, {300510}, "英雄魔法伤害", "Magic damage of the hero"},
@@ -59,7 +59,7 @@ local function talent(id, name, icon, troops, match, cap, bonuses, extra)
         text = say("{1}\n（不超过所带{2}兵种的数量）", "{1}\n(As many of them count as there are {2} troops)", text, extra)
     end
     if id > 35640 then text = say("{1}\n可额外上阵{2}个稀有兵种", "{1}\n{2} more rare troop may be fielded", text, value(3, 1)) end
-    skill(id, name, say("英雄每带一个{1}兵种，{2}\n（提升英雄星级，可提高上限）", "For each {1} troop led: {2}\n(A higher star raises the limit)", troops, text),
+    skill(id, name, say("英雄每带一个{1}兵种，{2}\n（提升英雄星级，可提高上限）", "For each {1} troop led: {2}\n(A higher star raises the limit)", {troops[1], troops[2]:lower()}, text),
           {school = 1, quality = id == 35604 and 4 or math.floor(id / 1000) % 10, icon = icon, bufflist = {id * 10},
           soldierMatch = match, soldierMatchMax = cap})
 end

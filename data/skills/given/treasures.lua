@@ -1,8 +1,8 @@
 -- Sets of treasures: two tiers of twelve patterns.
 local races = {{"人类", "human"}, {"亡灵", "undead"}, {"精灵", "elf"}, {"兽人", "orc"}, {"精英", "elite"}}
-local schools = {{"光明魔法基础伤害和治疗量", "base damage and healing of light magic"}, {"黑暗魔法基础伤害", "base damage of dark magic"},
-                 {"元素魔法基础伤害", "base damage of elemental magic"}, {"精神魔法基础伤害", "base damage of spirit magic"}}
-local every = {"魔法基础伤害", "base damage of magic"}
+local schools = {{"光明魔法基础伤害和治疗量", "Base damage and healing of light magic"}, {"黑暗魔法基础伤害", "Base damage of dark magic"},
+                 {"元素魔法基础伤害", "Base damage of elemental magic"}, {"精神魔法基础伤害", "Base damage of spirit magic"}}
+local every = {"魔法基础伤害", "Base damage of magic"}
 
 -- Who profits, the second bonus (none: damage, then hit points), and how many arming effects at which steps.
 local patterns = {{nil, nil, {0}}, {nil, every, {0, 3}}}
@@ -27,7 +27,7 @@ for tier, rows in ipairs(bases) do
         for place, step in ipairs(steps) do bufflist[place] = id * 10 + step end
         skill(id, {"宝物套装", "Treasure Set"},
               magic and say("{1}生命+{2}\n{3}+{4}", "Life of {1} +{2}\n{3} +{4}", troops, first, magic, second)
-                  or say("{1}伤害+{2}\n{1}生命+{3}", "Damage of {1} +{2}\nHP of {1} +{3}", troops, first, second),
+                  or say("{1}伤害+{2}\n{1}生命+{3}", "Damage of {1} +{2}\nLife of {1} +{3}", troops, first, second),
               {quality = 4, groupid = 0, book = 0, talentSkillId = 0, bufflist = bufflist})
     end
 end
