@@ -44,7 +44,7 @@ PicturePtr Pictures::Find(const std::string& name) {
     if (found != pictures_.end()) return found->second;
     std::string file = name;
     if (!base::TheFiles().Exists(file)) {  // "common/star1.png" lies in a sheet of which nothing is loaded, or not all any more
-        auto sheet = std::ranges::find_if(sheets_, [&](const auto& sheet) { return std::ranges::binary_search(sheet.second, name); });
+        auto sheet = std::ranges::find_if(sheets_, [&](const auto& sheet) { return sheet.second.contains(name); });
         file = FrameFile(sheet == sheets_.end() ? "spritesheets/" + name.substr(0, name.find('/')) + ".plist" : sheet->first, name);
         if (!base::TheFiles().Exists(file)) return nullptr;
     }
@@ -86,20 +86,29 @@ void Pictures::ReadOnce(const std::string& name, std::function<void()> read, std
     });
 }
 
+std::vector<PicturePtr> Pictures::OfSheet(const std::string& name) const {
+    std::vector<PicturePtr> found;
+    if (const auto sheet = sheets_.find(name); sheet != sheets_.end())
+        for (const std::string& frame : sheet->second)
+            if (const auto picture = pictures_.find(frame); picture != pictures_.end()) found.push_back(picture->second);
+    return found;
+}
+
 // May run on any thread. A missing sheet has no frames.
-Pictures::Frames Pictures::ReadSheet(const std::string& name) const {
+Pictures::Frames Pictures::ReadSheet(const std::string& name, const std::set<std::string>& without) const {
     std::string folder = name.substr(0, name.size() - std::string_view(".plist").size());
     std::set<std::string> names;
     for (const std::string& file : base::TheFiles().List(folder, true)) names.insert(std::filesystem::path(file).replace_extension(".png"));
     Frames frames;
-    for (const std::string& frame : names) frames.emplace_back(frame, Read(FrameFile(name, frame)));
+    for (const std::string& frame : names)
+        if (!without.contains(frame)) frames.emplace_back(frame, Read(FrameFile(name, frame)));
     return frames;
 }
 
 void Pictures::StoreSheet(const std::string& name, Frames frames) {
     if (frames.empty()) printFlaw("can't find sprite sheet %s", name);
-    std::vector<std::string>& names = sheets_[name];
-    for (const auto& [frame, pixels] : frames) names.push_back(frame);
+    std::set<std::string>& names = sheets_[name];
+    for (const auto& [frame, pixels] : frames) names.insert(frame);
     // Pictures of about one height fill a texture well; what shares one is drawn in one call.
     std::stable_sort(frames.begin(), frames.end(), [](const auto& a, const auto& b) { return a.second.height > b.second.height; });
     for (auto& [frame, pixels] : frames)
@@ -111,14 +120,15 @@ void Pictures::LoadSheet(const std::string& name) {
 }
 
 void Pictures::LoadSheetInBackground(const std::string& name, std::function<void()> then) {
-    if (HasSheet(name)) return then();
+    std::set<std::string> loaded;
+    if (const auto sheet = sheets_.find(name); sheet != sheets_.end()) {  // its large frames may have gone
+        std::ranges::copy_if(sheet->second, std::inserter(loaded, loaded.end()), [this](const std::string& frame) { return IsLoaded(frame); });
+        if (loaded.size() == sheet->second.size()) return then();
+    }
     auto frames = std::make_shared<Frames>();
     ReadOnce(
-        name, [this, frames, name] { *frames = ReadSheet(name); },
-        [this, frames, name] {
-            if (!HasSheet(name)) StoreSheet(name, std::move(*frames));
-        },
-        std::move(then));
+        name, [this, frames, name, loaded = std::move(loaded)] { *frames = ReadSheet(name, loaded); },
+        [this, frames, name] { StoreSheet(name, std::move(*frames)); }, std::move(then));
 }
 
 void Pictures::RemoveSheet(const std::string& name) {
@@ -128,8 +138,7 @@ void Pictures::RemoveSheet(const std::string& name) {
 }
 
 bool Pictures::HasFrame(const std::string& name) const {
-    return std::any_of(sheets_.begin(), sheets_.end(),
-                       [&](const auto& sheet) { return std::binary_search(sheet.second.begin(), sheet.second.end(), name); });
+    return std::any_of(sheets_.begin(), sheets_.end(), [&](const auto& sheet) { return sheet.second.contains(name); });
 }
 
 const Picture& Pictures::Fitting(const Picture& picture, float width) {

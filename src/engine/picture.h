@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -22,7 +23,8 @@ class Pictures {
 
     // Sprite sheets: "spritesheets/mainmenu.plist" is a folder of pictures; their paths inside it are their frame names.
     void LoadSheet(const std::string& name);
-    void LoadSheetInBackground(const std::string& name, std::function<void()> then);  // at once when it is loaded
+    void LoadSheetInBackground(const std::string& name, std::function<void()> then);  // at once when all of it is loaded
+    std::vector<PicturePtr> OfSheet(const std::string& name) const;  // those that are loaded; whoever keeps them keeps them loaded
     bool HasSheet(const std::string& name) const { return sheets_.contains(name); }
     void RemoveSheet(const std::string& name);
     bool HasFrame(const std::string& name) const;
@@ -42,13 +44,13 @@ class Pictures {
     using Frames = std::vector<std::pair<std::string, Pixels>>;
     // One reading serves all who ask for a name while it goes on.
     void ReadOnce(const std::string& name, std::function<void()> read, std::function<void()> store, std::function<void()> then);
-    Frames ReadSheet(const std::string& name) const;
+    Frames ReadSheet(const std::string& name, const std::set<std::string>& without = {}) const;
     Pixels Read(const std::string& file) const;
     void StoreSheet(const std::string& name, Frames frames);
     PicturePtr Store(const std::string& name, Pixels image, std::function<Pixels()> source = nullptr);
 
     std::unordered_map<std::string, PicturePtr> pictures_;
-    std::map<std::string, std::vector<std::string>> sheets_;
+    std::map<std::string, std::set<std::string>> sheets_;
     Atlas atlas_;
     std::map<std::string, std::vector<std::function<void()>>> waiting_;  // by what is being read
 };

@@ -18,6 +18,7 @@
 #include "app/views/campaignmap/uiwarcity.h"
 #include "engine/engine.h"
 #include "native/tags/war.h"
+#include "packages/mvc/viewresource.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
@@ -26,15 +27,16 @@ using namespace engine;
 
 namespace {
 
-constexpr const char *name = "campaignmap.mapscene", *season = "war.season.uiseason";
+constexpr const char *name = "campaignmap.mapscene", *season = "war.season.uiseason",
+                     *terrain = "campaignmap/terrain.png";
 
 const ViewClass warMapSceneView{
     name,
     {.layout = "ui/campaign_battle/map_main.csb",
      .autoLayout = true,
-     .require = {"spritesheets/campaign.spritesheet", "spritesheets/campaignobs01.spritesheet",
-                 "campaignmap/terrain.png", "app.views.worldmap.ui.uimain#view",
-                 "app.views.city.uicitymainui#view", "app.views.city.uicitymainuicurrency#view"}},
+     .require = {"spritesheets/campaign.spritesheet", "spritesheets/campaignobs01.spritesheet", terrain,
+                 "app.views.worldmap.ui.uimain#view", "app.views.city.uicitymainui#view",
+                 "app.views.city.uicitymainuicurrency#view"}},
     Make<WarMapScene>};
 
 }  // namespace
@@ -46,6 +48,8 @@ void WarMapScene::onCreate(CallArgs args) {
     while (ViewStack.size()) ViewStack.popView();
     ViewStack.pushView([onLeave = onLeave, mapInfo] { AppStatic->enterScene(name, onLeave, mapInfo); });
 
+    ViewResLoader.LoadViewRes(*this, {terrain}, nullptr, nullptr);
+    pictures = ThePictures().OfSheet("spritesheets/campaign.plist");
     mapView = AppStatic->createViewAs<CampaignMap>("campaignmap.campaignmap", nullptr, nullptr, mapInfo);
     nodeMap->AddChild(mapView);
     OfferServices();

@@ -6,6 +6,7 @@
 #include "app/views/campaignmap/seasonbanner.h"
 #include "app/views/campaignmap/warteambar.h"
 #include "engine/button.h"
+#include "engine/picture.h"
 #include "packages/mvc/viewbase.h"
 
 class CampaignMap;
@@ -57,6 +58,7 @@ class WarMapScene final : public ViewBase {
     CitySigns signs{*this};
 
     script::Function onLeave;
+    std::vector<engine::PicturePtr> pictures;  // those out of sight stay loaded too
     ViewPtr miniMapView;
     std::vector<engine::NodePtr> hiddenByMiniMap;
     double sinceEnter = 0;

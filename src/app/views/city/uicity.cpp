@@ -344,7 +344,8 @@ const ViewClass citySceneView{"city.uicity",
                                .music = "audio/music/city.mp3",
                                .resources = {{"citybldg", "spritesheet", "spritesheets/citybldg.plist",
                                               "spritesheets/citybldg.pvr.ccz"}},
-                               .loadDirect = true},
+                               .loadDirect = true,
+                               .require = {"spritesheets/citybldg.spritesheet", "icon/city/minibg.jpg"}},
                               Make<CityScene>};
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "app/models/login/loginmanager.h"
 #include "base/files.h"
+#include "engine/picture.h"
 #include "engine/placement.h"
 #include "engine/skeleton.h"
 #include "packages/mvc/viewresource.h"
@@ -18,6 +19,11 @@ void FirstSceneLoader::Start(std::function<void()> beforeEntering) {
     if (std::exchange(running_, true)) return;
     before_ = std::move(beforeEntering);
     view_.SetUpdate([this](double elapsed) { Frame(elapsed); });
+    // Every change of scene begins with it.
+    const std::string door = "art/door.png";
+    ThePictures().LoadInBackground(door, [door](bool) {
+        [[maybe_unused]] static const auto* kept = new PicturePtr(ThePictures().Get(door));
+    });
     std::string first = GetManager<LoginManager>().GetFirstScene();
     ViewResLoader.LoadViewRes(
         view_, ViewResourceLoader::GetViewResTagAry(first),

@@ -36,13 +36,19 @@ namespace {
 constexpr const char* openingLock = "worldmap";
 enum Layer { groundZ = 0, underZ = 4, thingsZ = 5, overZ = 6, fogZ = 10, cursorZ };
 
+std::vector<std::string> LandPictures() {
+    std::vector<std::string> pictures = MapSheets();
+    pictures.push_back("worldmap/tiledmap/terrain" + std::to_string(Maps().GetMapID()) + ".png");
+    return pictures;
+}
+
 const ViewClass mapSceneView{
     "worldmap.mapscene",
     {.require = {"skeleton/ui/maptarget/above.skeleton", "worldmap/player.skeleton",
                  "skeleton/ui/maparrow.skeleton", "worldmap/cursor.skeleton",
                  "app.views.worldmap.ui.uimain#view", "app.views.city.uicitymainui#view",
                  "app.views.city.uicitymainuicurrency#view"},
-     .requireMore = MapSheets},
+     .requireMore = LandPictures},
     Make<MapScene>};
 
 }  // namespace
@@ -53,7 +59,7 @@ void MapScene::onCreate(CallArgs) {
     while (ViewStack.size()) ViewStack.popView();
     ViewStack.pushView([] { AppStatic->enterScene("worldmap.mapscene"); });
     TellServer();
-    ViewResLoader.LoadViewRes(*this, MapSheets(), nullptr, nullptr);  // they stay as long as the scene
+    ViewResLoader.LoadViewRes(*this, LandPictures(), nullptr, nullptr);  // they stay as long as the scene
     m_nMapId = Maps().GetMapID();
     m_tMapConfig = Maps().GetMapConfig(m_nMapId);
     AddLayers();
