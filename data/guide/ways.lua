@@ -314,7 +314,8 @@ end
 -- With questions that come up on the way, and the reward.
 function ways.guide(task, way, isClaimed, settledViews)
     local views = {["base.view.uialert"] = {at("btSure", "UP", "asked")}, ["base.view.uialertitembuy"] = {at("btSure", "UP", "asked")},
-        ["team.uiteamveteran"] = {at({"veterans"}, "LEFT", "held"), at("btnClose", "DOWN", "held")}}
+        ["team.uiteamveteran"] = {at({"veterans"}, "LEFT", "held"), at("btnClose", "DOWN", "held")},
+        ["team.uiteam"] = {at({"outgrown"}, "DOWN", "held")}, ["hint.hintsoldier"] = {at("btnUpgrade", "LEFT", "asked")}}
     if isClaimed then
         for _, map in ipairs(maps) do views[map] = {at("taskQuick", "RIGHT", "done")} end
         views[list] = {at("btnTask", "RIGHT", "held"), at("btClose", "DOWN")}

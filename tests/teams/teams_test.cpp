@@ -119,9 +119,9 @@ TEST_F(TeamScreens, ATeamFillsItself) {
 }
 
 TEST_F(TeamScreens, BeforeAFightTheHandLeadsWhomRecruitsHaveOutgrownToTheirRise) {
-    const int64_t type = TypeAt(1, 1), level = Troop(1, 1)->Int("level") + 1;
-    World().Must("soldier", {{"tmplId", type}}).Set("level", level);
-    World().Add("homesoldier", {{"tmplId", type}, {"level", level}, {"amount", 50}});
+    const int64_t type = TypeAt(1, 1), level = Troop(1, 1)->Int("level") + 2;
+    World().Must("soldier", {{"tmplId", type}}).Set("level", level);  // it has risen again since they came
+    World().Add("homesoldier", {{"tmplId", type}, {"level", level - 1}, {"amount", 50}});
     SyncWorld();
     const script::Table enemies = script::Table::List({CombatTeams().GetTeamInfoByData(2)});
     Open("combat.uisingleprepare", enemies);

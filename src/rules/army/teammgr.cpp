@@ -104,9 +104,9 @@ int TeamManager::OutgrownPlace(const RecordPtr& team) {
         const int64_t amount = troop->Int("amount");
         if (!type || amount == 0 || amount >= SlotSize(team) || troop->Int("level") >= type->Int("level"))
             continue;
-        const RecordPtr waiting =
-            OneRecord("homesoldier", {{"tmplId", troop->Int("tmplId")}, {"level", type->Int("level")}});
-        if (waiting && waiting->Int("amount") > 0) return static_cast<int>(troop->Int("pos"));
+        for (const RecordPtr& waiting : AllRecords("homesoldier", {{"tmplId", troop->Int("tmplId")}}))
+            if (waiting->Int("level") > troop->Int("level") && waiting->Int("amount") > 0)
+                return static_cast<int>(troop->Int("pos"));
     }
     return 0;
 }

@@ -37,6 +37,11 @@ void UITeamPage::onCreate(CallArgs args) {  // the team's place, from 1
             IsCanAutoAdd() ? FindShown(*engine::TheEngine().RunningScene(), "btnOpt_2") : nullptr;
         return GuidePlace{button};
     });
+    OfferGuidePlace(*this, "outgrown", [this](int64_t) {
+        const int place = team && !IsCanAutoAdd() ? Teams().OutgrownPlace(team) : 0;
+        return place ? GuidePlace{cards[static_cast<size_t>(place - 1)]->GetTouchNode().Self()}
+                     : GuidePlace{};
+    });
     UpdateTeam();
     onUpdate();
     ListenPlayerDataChange(*this, {"team", "teamsoldier", "wararmy"}, [this] { UpdateTeam(); });

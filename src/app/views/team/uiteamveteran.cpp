@@ -27,14 +27,14 @@ class UITeamVeteran final : public ViewBase {
         onUpdate();
         ListenPlayerDataChange(*this, {"teamsoldier", "homesoldier"}, [this] { onUpdate(); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
-        OfferGuidePlace(*this, "veterans", [this](int64_t) { return OfTeams(); });
+        OfferGuidePlace(*this, "veterans", [this](int64_t) { return First(); });
         OpenSecondaryView(*this, {.dim = 178});
     }
 
-    // Those who keep recruits out of a team come first.
-    GuidePlace OfTeams() {
+    // Those who keep recruits out of a team, then recruits below their type.
+    GuidePlace First() {
         const auto first = std::dynamic_pointer_cast<UITinyVeteranSoldier>(list->ViewAt(0));
-        return first && first->IsPayableTeam() ? GuidePlace{first->Bound("btUpgrade")} : GuidePlace{};
+        return first && first->IsPayable() ? GuidePlace{first->Bound("btUpgrade")} : GuidePlace{};
     }
 
     void onUpdate() {

@@ -62,9 +62,7 @@ void UITinyVeteranSoldier::ShowCosts(int amount) {
     ShowCostRow(veteranSoldier.Int("teamId") ? *teamSoldierCost : *homeSoldierCost, needCosts);
 }
 
-bool UITinyVeteranSoldier::IsPayableTeam() const {
-    return veteranSoldier.Int("teamId") && CostMgr::CanPay(needCosts);
-}
+bool UITinyVeteranSoldier::IsPayable() const { return CostMgr::CanPay(needCosts); }
 
 void UITinyVeteranSoldier::Upgrade() {
     if (!CostMgr::CanPay(needCosts, true)) return;

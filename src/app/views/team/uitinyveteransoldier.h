@@ -9,7 +9,7 @@
 class UITinyVeteranSoldier final : public ViewBase {
   public:
     void Show(const script::Table& group);  // {teamId, tmplId, level, soldierLv, amount}
-    bool IsPayableTeam() const;             // they stand in a team, and he can pay their promotion
+    bool IsPayable() const;
 
   private:
     void ShowCosts(int amount);
