@@ -146,14 +146,16 @@ class Node : public script::Object {
 
     // Dead after the next cleanup: what is tied to the node's work checks it.
     std::weak_ptr<void> Life() const { return life_; }
-    // A callback that does nothing once the node has been cleaned up. It captures `this`, never a shared_ptr to the
-    // node that stores it.
+    // A callback for replies, deferred calls and whatever else outlives the node's work: it does nothing once the node has
+    // been cleaned up. It captures `this`, never a shared_ptr to the node that stores it.
     template <class F>
     auto Tied(F function) const {
-        return [life = Life(), function = std::move(function)](auto&&... args) mutable
+        return [life = Life(), function = std::make_shared<F>(std::move(function))](auto&&... args)
         requires std::invocable<F&, decltype(args)...>
         {
-            if (!life.expired()) function(std::forward<decltype(args)>(args)...);
+            if (life.expired()) return;
+            const auto call = function;  // the call may end what holds this callback
+            (*call)(std::forward<decltype(args)>(args)...);
         };
     }
 

@@ -116,20 +116,14 @@ TEST(MsgDelegate, ARequestHasOneOutcome) {
 TEST(Deferred, CallsEndWithTheirNode) {
     auto& engine = engine::TheEngine();
     auto node = engine::New<engine::Node>();
-    int repeated = 0, later = 0, acks = 0, queued = 0;
+    int repeated = 0, later = 0, queued = 0;
     SetFrequenceCall(*node, 0.25, [&] { ++repeated; });
-    auto ack = SafeAckFunc(*node, [&](int n) { acks += n; });
-    auto late = SafeAckFunc(*node, [&](int n) { acks += n; });
     CallLater(node->Tied([&] { ++later; }), 2);
     for (int i = 0; i < 3; ++i) DelayCallQueue([&] { ++queued; });
     engine.Step(1);
-    ack(1);
-    ack(1);
     node->Cleanup();
-    late(10);
     engine.Step(2);
     EXPECT_EQ(repeated, 4);
-    EXPECT_EQ(acks, 1);
     EXPECT_EQ(later, 0);
     EXPECT_EQ(queued, 3);
 }
@@ -149,7 +143,7 @@ TEST(Deferred, CallsKeepWhatTheyCount) {
     node->Run(engine::Forever(engine::Call(counter("action"))));
     node->OnEnter(counter("enter"));
     node->OnClick(counter("click"));
-    auto ack = SafeAckFunc(*node, counter("ack"), true);
+    auto ack = node->Tied(counter("ack"));
     engine.Step(2 * engine::frameSeconds);
     for (int i = 0; i < 2; ++i) {
         node->Click();

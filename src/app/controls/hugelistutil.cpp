@@ -33,11 +33,10 @@ void HugeList::Update(ListRows rows, bool complete) {
 
 void HugeList::LoadFailed() {
     constexpr double pause = 5;
-    CallLater(SafeAckFunc(*this,
-                          [this] {
-                              pending_ = false;
-                              if (CellAt(static_cast<int>(rows_.size()))) AskForMore();
-                          }),
+    CallLater(Tied([this] {
+                  pending_ = false;
+                  if (CellAt(static_cast<int>(rows_.size()))) AskForMore();
+              }),
               pause);
 }
 
@@ -58,7 +57,7 @@ void HugeList::Layout(bool refill) {
 // In the next frame: the owner may still be making the list, and answers may come at once.
 void HugeList::AskForMore() {
     if (settling_ || complete_ || std::exchange(pending_, true) || !options_.loadMore) return;
-    CallLater(SafeAckFunc(*this, [this] { options_.loadMore(); }));
+    CallLater(Tied([this] { options_.loadMore(); }));
 }
 
 script::Value HugeList::KeyOf(const script::Value& row) const {
@@ -117,7 +116,7 @@ void HugeList::FillRow(TableCell& cell, int index) {
     const float height = view->WorldBox().height;
     cellHeight.Set(AsKey(key), height);
     if (height == options_.cellHeight || std::exchange(relayout_, true)) return;
-    CallLater(SafeAckFunc(*this, [this] {
+    CallLater(Tied([this] {
         relayout_ = false;
         Layout(false);
     }));

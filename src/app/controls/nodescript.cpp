@@ -216,8 +216,9 @@ const ScriptModule deferredModule{
      {"DelayCallQueue", Method<&DelayCallQueue>},
      {"SetFrequenceCall", Method<&SetFrequenceCall>},
      {"SafeAckFunc", Method<[](Node& node, const Function& function, bool keep) {
-          const auto call = SafeAckFunc(
-              node, [function](Args args, auto& results) { results = function.CallAll(args); }, keep);
+          const auto call = node.Tied([function, keep, done = false](Args args, auto& results) mutable {
+              if (!std::exchange(done, true) || keep) results = function.CallAll(args);
+          });
           return Function::Native([call](Args args) {
               std::vector<Value> results;
               call(args, results);

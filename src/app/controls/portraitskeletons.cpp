@@ -45,8 +45,7 @@ void RemoveFrom(std::shared_ptr<Skeleton> skeleton) {
 // Each callback is taken when its event comes, so that one that was set meanwhile is served too.
 void RunOnce(Node& node, std::function<void()> SkeletonState::* which) {
     auto* state = node.Attached<SkeletonState>();
-    if (auto function = std::exchange(state->*which, nullptr))
-        CallLater(SafeAckFunc(node, std::move(function)));
+    if (auto function = std::exchange(state->*which, nullptr)) CallLater(node.Tied(std::move(function)));
 }
 
 void Apply(Node& node, SkeletonState& state) {

@@ -29,5 +29,5 @@ void PlayTimeline(ViewBase& view, const std::string& animation, std::function<vo
     if (timeline)
         timeline->Play(animation, loops, std::move(ended), startFrame);
     else if (ended)
-        CallLater(SafeAckFunc(view, std::move(ended)));
+        CallLater(view.Tied(std::move(ended)));
 }

@@ -65,7 +65,7 @@ void Hook(Node& node) {
     });
     node.OnEnter([&node, countdown] {
         if (!countdown->endTime) return;
-        CallLater(SafeAckFunc(node, [&node, countdown] {
+        CallLater(node.Tied([&node, countdown] {
             if (!countdown->running && countdown->endTime) Run(node);
         }));
     });

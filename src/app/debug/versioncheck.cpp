@@ -29,7 +29,7 @@ VersionCheck::VersionCheck(engine::Node& owner, std::function<void()> changed)
             if (checked_ == files_.size()) SetFrequenceCall(owner, 0, nullptr);
         });
     };
-    MsgDelegate.SendMsg(request, true, SafeAckFunc(owner, reply));
+    MsgDelegate.SendMsg(request, true, owner.Tied(reply));
 }
 
 void VersionCheck::Show(std::string status) {

@@ -143,19 +143,18 @@ class MainScene final : public ViewBase {
 
     // The player came back: what the channel has to do waits until this scene is there.
     void WaitUntilShown() {
-        CallLater(SafeAckFunc(*this,
-                              [this] {
-                                  if (FindSceneView("MainScene").get() != this) return WaitUntilShown();
-                                  channel.LoginSceneShows();
-                                  WaitForLogout();
-                              }),
+        CallLater(Tied([this] {
+                      if (FindSceneView("MainScene").get() != this) return WaitUntilShown();
+                      channel.LoginSceneShows();
+                      WaitForLogout();
+                  }),
                   0.1);
     }
 
     // Not every kit can log out: after 30 looks, 3 seconds, the login begins without it.
     void WaitForLogout(int looks = 30) {
         if (!channel.IsLoggingOut()) return;
-        if (looks > 0) return CallLater(SafeAckFunc(*this, [this, looks] { WaitForLogout(looks - 1); }), 0.1);
+        if (looks > 0) return CallLater(Tied([this, looks] { WaitForLogout(looks - 1); }), 0.1);
         if (login.loginSta <= Sta_PlatBeforeLogin) return;
         channel.GiveUpLogout();
         lastStage = login.loginSta;

@@ -64,8 +64,8 @@ void WarNotices::OnCastellanFight(const TqrNetMsg& reply) {
     const auto confirm = [this](int watch, Agreed then) {
         AskServer(MSG_TAG::War_CastellanFightConfirm, {castellan.cityId, watch}, std::move(then));
     };
-    const auto watch = SafeAckFunc(*waiting, [this, confirm, view = waiting.get()] {
-        confirm(1, SafeAckFunc(*view, [this](const TqrNetMsg& replay) { WatchCastellanFight(replay); }));
+    const auto watch = waiting->Tied([this, confirm, view = waiting.get()] {
+        confirm(1, view->Tied([this](const TqrNetMsg& replay) { WatchCastellanFight(replay); }));
     });
     const script::Value arguments[] = {castellan.heroData, 2, Callback([this, confirm] {
                                            confirm(0, [this](const TqrNetMsg&) { TellSeat(); });

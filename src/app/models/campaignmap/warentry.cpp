@@ -30,11 +30,10 @@ void AskAgainSoon(engine::Node& view, std::function<void()> pass) {
     Retry& retry = view.Attach<Retry>();
     if (ServerTime() <= retry.until) return;
     retry.until = ServerTime() + retryFor;
-    CallLater(SafeAckFunc(view,
-                          [&view, pass = std::move(pass)] {
-                              view.Attach<Retry>().until = 0;
-                              CheckHaveCountry(view, pass);
-                          }),
+    CallLater(view.Tied([&view, pass = std::move(pass)] {
+        view.Attach<Retry>().until = 0;
+        CheckHaveCountry(view, pass);
+    }),
               retryEvery);
 }
 
@@ -44,7 +43,7 @@ void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
     if (!IsFuncOpen(GuideMgr::FuncDef_Transport)) return TellPlayer("需要开启世界地图", false);
     const RecordPtr info = War().Info(), player = NeedPlayer();
     if (!info) return AskAgainSoon(view, std::move(pass));
-    const std::function<void()> again = SafeAckFunc(view, [&view, pass] { CheckHaveCountry(view, pass); });
+    const std::function<void()> again = view.Tied([&view, pass] { CheckHaveCountry(view, pass); });
     const int64_t country = info->Int("countryId"), result = info->Int("warResult"),
                   seasons = info->Int("warCount");
     if (WarNow() == WarState::Ahead)

@@ -47,7 +47,7 @@ class UISkillDev final : public ViewBase {
         btnResearch->OnClick([this] { Research(); });
         btnCancelResearch->OnClick([this] {
             Confirm({.text = "是否要放弃本次研发",
-                     .ok = SafeAckFunc(*this, [this] { GiveUp(); }),
+                     .ok = Tied([this] { GiveUp(); }),
                      .okTitle = "放弃",
                      .cancelTitle = "不要"});
         });

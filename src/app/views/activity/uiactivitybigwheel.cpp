@@ -136,9 +136,8 @@ class UIActivityBigWheel final : public ViewBase {
             Shake(*chest.box, reached && !taken);
             chest.lyTouch->SetTouchEnabled(!taken);
             chest.lyTouch->OnClick([this, row, reached] {
-                OpenFeature(
-                    "activity.uichest", row, reached,
-                    [take = Tied([this, row, reached] { TakeChest(row, reached); })]() mutable { take(); });
+                OpenFeature("activity.uichest", row, reached,
+                            [take = Tied([this, row, reached] { TakeChest(row, reached); })] { take(); });
             });
         }
     }

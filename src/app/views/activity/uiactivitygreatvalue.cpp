@@ -107,8 +107,7 @@ class UIActivityGreatValue final : public ViewBase {
         auto buy = Tied([this, goods] { Buy(goods); });
         if (goods.drop.type == DROP_TYPE::Item || goods.drop.type == DROP_TYPE::HeroSoul) {
             OpenFeature("base.view.uialertitembuy",
-                        script::Table::New({{"tmplId", goods.tmplId}, {"amount", 1}}),
-                        [buy]() mutable { buy(); });
+                        script::Table::New({{"tmplId", goods.tmplId}, {"amount", 1}}), [buy] { buy(); });
             return;
         }
         AskToPay(goods.price, goods.drop, buy);

@@ -101,8 +101,7 @@ class UIAllianceInfo final : public ViewBase {
                                                   "alliance.hintmember", member, profileOnly);
                                               hint->ShowHint(row.GetHintPos(), HintSide::Right);
                                           }});
-        ReqAllianceMemberData(alliance->dataId(),
-                              SafeAckFunc(*this, [list = list.get()](const RecordList& members) {
+        ReqAllianceMemberData(alliance->dataId(), Tied([list = list.get()](const RecordList& members) {
                                   list->UpdateData({members.begin(), members.end()});
                                   list->ScrollToStart();
                               }));

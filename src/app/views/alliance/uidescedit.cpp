@@ -37,8 +37,7 @@ class UIDescEdit final : public ViewBase {
     }
     void Send() {
         if (!Check()) return;
-        SendGuildChange({{key, {editText->GetText()}}},
-                        SafeAckFunc(*this, [this](const ChangeErrors& errors) {
+        SendGuildChange({{key, {editText->GetText()}}}, Tied([this](const ChangeErrors& errors) {
                             auto refused = errors.find(key);
                             if (refused == errors.end()) return CloseSecondaryView(*this);
                             FloatMsg(refused->second, false);

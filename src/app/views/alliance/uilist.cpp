@@ -76,7 +76,7 @@ class UIListBrowse final : public ViewBase {
     void onCreate(CallArgs args) override {  // {1 for other countries}
         list = AddAlliances(*lyList, Browse);
         lbNone->SetVisible(false);
-        ReqAllAllianceData(SafeAckFunc(*this, [this, foreign = args[0].AsTable().Int(1) == 1] {
+        ReqAllAllianceData(Tied([this, foreign = args[0].AsTable().Int(1) == 1] {
             RecordPtr own = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
             int64_t country = own ? own->Int("countryId") : 0;
             list->UpdateData(AlliancesThat(
@@ -111,7 +111,7 @@ class UIListSearch final : public ViewBase {
 
     void Find() {
         if (editSearch->GetText().empty()) return Show({});
-        ReqAllAllianceData(SafeAckFunc(*this, [this] {
+        ReqAllAllianceData(Tied([this] {
             const std::string word = Upper(editSearch->GetText());
             if (word.empty()) return Show({});  // erased meanwhile
             Show(AlliancesThat([&](const Record& alliance) {

@@ -63,8 +63,7 @@ class UIListCreate final : public ViewBase {
         flag = UIFlag::AddTo(*ndFlag);
         ShowFlag();
         btFlag->OnClick([this] {
-            OpenFeature("alliance.uiflagedit", form["flagOption"],
-                        Callback(SafeAckFunc(*this, [this](CallArgs answer) {
+            OpenFeature("alliance.uiflagedit", form["flagOption"], Callback(Tied([this](CallArgs answer) {
                             form.Set("flagOption", answer[0]);
                             ShowFlag();
                         })));
@@ -80,7 +79,7 @@ class UIListCreate final : public ViewBase {
     void ShowPrice() {
         lbFree->SetVisible(false);
         ndCost->SetVisible(false);
-        haveFreeCreate(SafeAckFunc(*this, [this](bool free, int64_t) {
+        haveFreeCreate(Tied([this](bool free, int64_t) {
             lbFree->SetVisible(free);
             ndCost->SetVisible(!free);
             SetCost(*ndCost, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, AllianceManager::CREATE_PRICE});
@@ -96,7 +95,7 @@ class UIListCreate final : public ViewBase {
 
     void Create() {
         if (!names[1].Check() || !names[2].Check() || !CheckDescription()) return;
-        haveFreeCreate(SafeAckFunc(*this, [this](bool free, int64_t token) {
+        haveFreeCreate(Tied([this](bool free, int64_t token) {
             if (!free && !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
                                              AllianceManager::CREATE_PRICE, true)
                               .ok)

@@ -31,8 +31,8 @@ class UIMainCommunicate final : public ViewBase {
         editTalk->SetReturnKey(EditBox::ReturnKey::Send);
         editTalk->OnReturn([this] { Talk(); });
         if (RecordPtr member = OwnMember()) guild = member->Int("guildId");
-        feed = std::make_unique<FeedList>(
-            *lyList, *btNewest, SafeAckFunc(*this, [this] { Refresh(); }, true), [this] { RequestPage(); });
+        feed = std::make_unique<FeedList>(*lyList, *btNewest, Tied([this] { Refresh(); }),
+                                          [this] { RequestPage(); });
         Refresh();
         feed->ShowNewest(false);
         ListenKeys tags{"countryRedTaken", "countryBuildingHelpmember", "guildbuildinghelpmember"};

@@ -48,8 +48,7 @@ class UIMainMember final : public ViewBase {
         SetHintString(*btHelp, GetDesc("通过联盟互动可以增加贡献"), *btHelp, HintSide::Up);
         Refresh();
         list->ScrollToStart();
-        ReqAllianceMemberData(alliance->dataId(),
-                              SafeAckFunc(*this, [this](const RecordList&) { Refresh(); }));
+        ReqAllianceMemberData(alliance->dataId(), Tied([this](const RecordList&) { Refresh(); }));
         ListenPlayerDataChange(*this, {"guildmember", "guild"}, [this] { Refresh(); });
     }
 
@@ -75,8 +74,7 @@ class UIMainMember final : public ViewBase {
         if (won)
             StopTimeCountDown(*lbCountdown);
         else
-            SetTimeCountDown(*lbCountdown, {}, GetNextDayTime(ServerTime()),
-                             SafeAckFunc(*this, [this] { Refresh(); }));
+            SetTimeCountDown(*lbCountdown, {}, GetNextDayTime(ServerTime()), Tied([this] { Refresh(); }));
         btChest->OnClick([won, level, first = band ? band->rank : 0] {
             won ? OpenDevoteRewards(won >> 16 & 0xff, won & 0xffff) : OpenDevoteRewards(level, first);
         });

@@ -35,7 +35,7 @@ class UINameEdit final : public ViewBase {
             return;
         using enum AllianceChangeKey;
         SendGuildChange({{Name, {names[1].Text()}}, {TinyName, {names[2].Text()}}},
-                        SafeAckFunc(*this, [this](ChangeErrors errors) {
+                        Tied([this](ChangeErrors errors) {
                             names[1].Report(errors[Name]);
                             names[2].Report(errors[TinyName]);
                             if (errors[Name].empty() && errors[TinyName].empty()) CloseSecondaryView(*this);

@@ -60,12 +60,11 @@ class UIVerify final : public ViewBase {
                                  .cellSize = {700, 70},
                                  .update =
                                      [this](UIVerifyNode& row, const Record& apply) {
-                                         row.onUpdate(
-                                             apply, SafeAckFunc(*this, [this](int64_t id) { Decided(id); }));
+                                         row.onUpdate(apply, Tied([this](int64_t id) { Decided(id); }));
                                      }});
         Show({});
         lbNone->SetVisible(false);
-        ReqAllianceApplyData(alliance->dataId(), SafeAckFunc(*this, [this](const RecordList& applications) {
+        ReqAllianceApplyData(alliance->dataId(), Tied([this](const RecordList& applications) {
                                  Show(applications);
                                  list->ScrollToStart();
                              }));

@@ -16,7 +16,7 @@
 using namespace engine;
 
 void BuyGoods(Node& page, const GoodsOffer& offer, std::function<void(const Drop&)> bought) {
-    auto agreed = SafeAckFunc(page, [offer, bought = std::move(bought), &page](int64_t units) {
+    auto agreed = page.Tied([offer, bought = std::move(bought), &page](int64_t units) {
         auto taken = [offer, bought, units] {
             bought({offer.tmpl.Int("dropType"), offer.tmpl.Int("dropParam"),
                     offer.tmpl.Number("dropAmount") * static_cast<double>(units)});

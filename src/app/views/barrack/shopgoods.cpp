@@ -45,8 +45,8 @@ std::vector<ShopGoods> GoodsOfShop(int64_t type) {
 static std::function<void()> Buying(engine::Node& page, engine::Node& card, const ShopGoods& goods,
                                     std::function<void()> bought) {
     auto sold = card.Tied([&card, drop = goods.drop] { ShowSold(card, drop); });
-    return SafeAckFunc(page, [&page, id = goods.record->dataId(), sold, bought = std::move(bought)] {
-        AskServer(page, MSG_TAG::Shop_Buy, {id}, [sold, bought]() mutable {
+    return page.Tied([&page, id = goods.record->dataId(), sold, bought = std::move(bought)] {
+        AskServer(page, MSG_TAG::Shop_Buy, {id}, [sold, bought] {
             FloatMsg("购买成功", true);
             sold();
             if (bought) bought();

@@ -146,7 +146,7 @@ class UIBarrackDecompose final : public ViewBase {
         for (const RecordPtr& item : Owned(0))
             if (chosen.contains(item->Int("tmplId")))
                 items.push_back({item->Int("tmplId"), item->Int("stack")});
-        DecomposeItems(items, SafeAckFunc(*this, [this] { Switch(Batch); }));
+        DecomposeItems(items, Tied([this] { Switch(Batch); }));
     }
 };
 

@@ -85,7 +85,7 @@ class UIBarrackdrawExchange final : public ViewBase {
         Value shown = Table::New(
             {{"tmplId", goods["tmplId"]}, {"amount", goods["amount"]}, {"buyAmount", tmpl.Int("buyAmount")}});
         BuyGoods(*this, {shown, tmpl, goods["dataId"].Int(), MSG_TAG::Shop_Buy},
-                 [flip = card.Tied([&card] { Flip(card); })](const Drop& reward) mutable {
+                 [flip = card.Tied([&card] { Flip(card); })](const Drop& reward) {
                      flip();
                      ShowReward(reward);
                  });

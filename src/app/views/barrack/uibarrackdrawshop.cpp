@@ -72,7 +72,7 @@ void ShowBought(const Node& shop, const Drop& reward) {
     std::string look = ChestLook(reward);
     if (look.empty()) return show();
     AppStatic->createView("bag.uidropboxopen", "ui/barrack/barrack_draw_baoxiang_" + look + ".csb",
-                          ToValue(LatestRewards()), [show](CallArgs) mutable { show(); });
+                          ToValue(LatestRewards()), [show](CallArgs) { show(); });
 }
 
 // The goods of the barrack, which change every day.

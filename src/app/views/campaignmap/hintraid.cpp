@@ -28,7 +28,7 @@ class HintRaid final : public HintBase {
         SetLocalString(*lbRaidTimes, opponent.Int("playerRaidTimes"));
         SetLocalString(*lbWinTimes, opponent.Int("playerWinTimes"));
         btPlayerInfo->SetVisible(false);
-        const auto hide = SafeAckFunc(*this, [this] { HideHint(); });
+        const auto hide = Tied([this] { HideHint(); });
         btInvestigate->OnClick([opponent, hide] { opponent.Investigate(hide); });
         btDispatch->OnClick([opponent, hide] { opponent.Dispatch(hide); });
         UpdateContentSize();

@@ -65,15 +65,14 @@ void WarMapScene::onCreate(CallArgs args) {
 
 // What the war model asks of the map while it is there.
 void WarMapScene::OfferServices() {
-    const auto tied = [this](auto function) { return SafeAckFunc(*this, function, true); };
-    Campaign().moveCameraToCity = tied([this](int64_t city, bool taps,
+    Campaign().moveCameraToCity = Tied([this](int64_t city, bool taps,
                                               const CampaignCourse::Arrived& arrived) {
         mapView->MoveCameraToCity(
             city, {.tap = taps, .waits = true, .arrived = [arrived](UICampaignCity*, const ViewPtr& opened) {
                        if (arrived) arrived(opened);
                    }});
     });
-    Campaign().showJewelTaken = tied([this](int64_t city, const std::string& taker, int64_t jewel) {
+    Campaign().showJewelTaken = Tied([this](int64_t city, const std::string& taker, int64_t jewel) {
         if (auto* node = dynamic_cast<UIWarCity*>(mapView->GetCityView(city)))
             node->popJewelTaken(taker, jewel);
     });

@@ -153,8 +153,7 @@ class UIWarCityBuilding final : public ViewBase {
     void ClearRest() {
         const double price = std::ceil(static_cast<double>(CityGifts::RestEnd() - ServerTime()) /
                                        LogicGlobalDef.Number("War_Upgradebuild_ClearColdtime"));
-        const auto clear =
-            SafeAckFunc(*this, [this] { AskServer(*this, MSG_TAG::War_ClearBuildCd, {PlayerId()}); });
+        const auto clear = Tied([this] { AskServer(*this, MSG_TAG::War_ClearBuildCd, {PlayerId()}); });
         if (price <= 0) return clear();
         AlertBuy(GetDesc("您确定要花费{1}{2}来清除冷却吗？", price,
                          Currencies().GetCurrencyName(CURRENCY_TYPE::RMB)),

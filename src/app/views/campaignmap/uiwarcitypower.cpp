@@ -131,7 +131,7 @@ class UIWarCityPower final : public ViewBase {
                      : 0;
         Confirm(
             {.text = GetDesc("放弃封地后，该城的封地建筑将消失，你可获得{1}银币的补偿，是否放弃?", silver),
-             .ok = SafeAckFunc(*this, [this] {
+             .ok = Tied([this] {
                  MsgDelegate.SendSimpleMsg(MSG_TAG::War_GiveupCityPower, city);
                  CloseSecondaryView(*this);
              })});

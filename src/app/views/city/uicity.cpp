@@ -79,9 +79,9 @@ class CityScene final : public ViewBase, public CityFocus {
         OfferGuidePlace(*this, "means", [this](int64_t id) { return Means(id); });
         OfferGuidePlace(*this, "bubble", [this](int64_t id) { return FreeBubble(id); });
         // After the markers, which guides point at.
-        DelayCallQueue(SafeAckFunc(*this, [] { Guides().Trigger(); }));
+        DelayCallQueue(Tied([] { Guides().Trigger(); }));
         if (auto call = std::exchange(afterEnter, nullptr)) call(*this);
-        CallLater(SafeAckFunc(*this, [] { LessonSteps().watchOver(); }), 0.3);
+        CallLater(Tied([] { LessonSteps().watchOver(); }), 0.3);
     }
 
     void AddBars() {
@@ -202,7 +202,7 @@ class CityScene final : public ViewBase, public CityFocus {
             FocusToBuilding(id, {.openDialog = true});
         });
         place.art->SetSwallowTouches(false);  // the map may be dragged by a building too
-        DelayCallQueue(SafeAckFunc(*this, [this, id, &place] {
+        DelayCallQueue(Tied([this, id, &place] {
             place.marker = AppStatic->createView("city.uicitymainbuilding", id, map,
                                                  place.art->GetSize().height * artSize);
             map->Marks().AddChild(place.marker, place.node->Z());

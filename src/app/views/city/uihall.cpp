@@ -27,9 +27,9 @@ class UIHall final : public ViewBase {
         std::vector<int64_t> ids;
         for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) ids.push_back(entry.key.Int());
         std::sort(ids.begin(), ids.end());
-        for (int64_t id : ids) DelayCallQueue(SafeAckFunc(*this, [this, id] { Add(id); }));
+        for (int64_t id : ids) DelayCallQueue(Tied([this, id] { Add(id); }));
         HoldScreen(*this);  // only a whole list can be scrolled to its end
-        DelayCallQueue(SafeAckFunc(*this, [this] {
+        DelayCallQueue(Tied([this] {
             OfferGuidePlace(*this, "raisable", [this](int64_t) { return Raisable(); });
             OfferGuidePlace(*this, "unbuilt", [this](int64_t kind) { return Unbuilt(kind); });
             ReleaseScreen(*this);

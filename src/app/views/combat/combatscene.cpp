@@ -108,7 +108,7 @@ class CombatScene final : public ViewBase, public BattleScreen {
         m_uiCombat->SwitchTo(UICombat::UI_STATUS::DEPLOY, [this] {
             if (!Field()->m_bSyncRecord && teamLoadComplete) StartRound();
         });
-        CombatResources::LoadTeams(*Field(), SafeAckFunc(*this, [this] { TeamsLoaded(); }));
+        CombatResources::LoadTeams(*Field(), Tied([this] { TeamsLoaded(); }));
         if (Field()->m_source == battle::FIELD_SOURCE::WarArena ||
             Field()->m_source == battle::FIELD_SOURCE::Abyss)
             m_uiCombat->HideGivingUp();

@@ -66,11 +66,10 @@ void CombatTinyScene::WalkOn(const SoldierSpritePtr& sprite, const battle::Comba
     ++waiting_;
     sprite->SetDirection(target.x < from.x ? -1 : 1);
     sprite->PlayAnimation("walk", true);
-    sprite->Run(
-        Sequence({MoveTo(way / walkSpeed, target), Call(SafeAckFunc(*this, [this, figure = sprite.get()] {
-                      figure->PlayAnimation("idle", true);
-                      Ready();
-                  }))}));
+    sprite->Run(Sequence({MoveTo(way / walkSpeed, target), Call(Tied([this, figure = sprite.get()] {
+                              figure->PlayAnimation("idle", true);
+                              Ready();
+                          }))}));
 }
 
 void CombatTinyScene::ShowLoading() {

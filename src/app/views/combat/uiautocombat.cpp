@@ -53,7 +53,7 @@ class UIAutoCombat final : public ViewBase {
         });
         Run(Sequence({Wait(startSeconds), Call([this] {
                           if (onStart)
-                              onStart(chosenTeams, true, Callback(SafeAckFunc(*this, [this](CallArgs answer) {
+                              onStart(chosenTeams, true, Callback(Tied([this](CallArgs answer) {
                                           if (!answer[0].Truth()) CloseSecondaryView(*this);
                                       })));
                           SetFrequenceCall(*this, 0, [this] { Follow(); });

@@ -113,8 +113,7 @@ class UIMultiPrepare final : public ViewBase {
             rightNode[i].lbEmpty->SetVisible(!team);
             if (!team) continue;
             power += Soldiers().GetTeamInfoFightPower(team);
-            DelayCallQueue(
-                SafeAckFunc(*this, [this, i, team] { rightNode[i].teamNode[1].ShowTeamInfo(team); }));
+            DelayCallQueue(Tied([this, i, team] { rightNode[i].teamNode[1].ShowTeamInfo(team); }));
         }
         SetLocalString(*lbFightPowerRight, std::floor(power));
     }
@@ -183,7 +182,7 @@ class UIMultiPrepare final : public ViewBase {
             for (int at = 0; at < order.Count(); ++at)
                 if (&order.Slot(at) == &slot) Candidates().empty() ? Put(at, 0) : Pick(at);
         });
-        DelayCallQueue(SafeAckFunc(*this, [this, &slot, team] {
+        DelayCallQueue(Tied([this, &slot, team] {
             const RecordPtr hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
             slot.teamNode[1].ShowHero(hero ? script::Value(hero) : script::Value());
             slot.teamNode[1].soldiers.ShowTeam(team, {.full = AtFullStrength()});
@@ -234,7 +233,7 @@ class UIMultiPrepare final : public ViewBase {
         }
         btnCombat->SetEnabled(false);
         if (onStart)
-            onStart(chosen, false, Callback(SafeAckFunc(*this, [this](CallArgs args) {
+            onStart(chosen, false, Callback(Tied([this](CallArgs args) {
                         if (!args[0].Truth()) Refresh();
                     })));
     }

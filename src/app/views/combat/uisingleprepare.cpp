@@ -178,8 +178,7 @@ class UISinglePrepare final : public ViewBase {
         if (!Combats().field) return;
         lastTeamId = selectTeamId;
         btnCombat->SetEnabled(false);
-        Combats().CombatSetAtkArmy({CombatTeams().GetTeamInfoByData(selectTeamId)},
-                                   SafeAckFunc(*this, [this](bool ok) {
+        Combats().CombatSetAtkArmy({CombatTeams().GetTeamInfoByData(selectTeamId)}, Tied([this](bool ok) {
                                        if (ok)
                                            AppStatic->enterScene("combat.combatscene");
                                        else

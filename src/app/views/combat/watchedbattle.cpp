@@ -50,11 +50,10 @@ void WatchedBattle::Load(const FieldPtr& field, bool scenery, std::function<void
     m_nSceneStatus = SceneStatus::LOAD;
     field->PrepareCombat();
     resLoaded = resTotal = 0;
-    CombatResources::LoadTeams(*field, SafeAckFunc(*this, std::move(loaded)),
-                               Tied([this](int count, int all) {
-                                   resLoaded = count;
-                                   resTotal = all;
-                               }));
+    CombatResources::LoadTeams(*field, Tied(std::move(loaded)), Tied([this](int count, int all) {
+        resLoaded = count;
+        resTotal = all;
+    }));
 }
 
 void WatchedBattle::ShowHud(const char* viewName) {

@@ -50,11 +50,10 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
 
     void CheckSoon() {
         if (std::exchange(checkWaits, true)) return;
-        CallLater(SafeAckFunc(*this,
-                              [this] {
-                                  checkWaits = false;
-                                  Check();
-                              }),
+        CallLater(Tied([this] {
+                      checkWaits = false;
+                      Check();
+                  }),
                   0.1);
     }
 

@@ -158,11 +158,10 @@ class UIInvestigate final : public ViewBase {
             return FloatMsg("目标正在保护期间，无法出征！", false);
         if (ProtectedUntil() <= ServerTime()) return Dispatch(target->dataId());
         Confirm({.text = GetDesc("当前已开启保护，如果发动进攻将会关闭保护，确认要发动进攻吗？"),
-                 .ok = SafeAckFunc(*this,
-                                   [this, id = target->dataId()] {
-                                       AskServer(MSG_TAG::Raid_SetProtect, {PlayerId(), 0});
-                                       Dispatch(id);
-                                   }),
+                 .ok = Tied([this, id = target->dataId()] {
+                     AskServer(MSG_TAG::Raid_SetProtect, {PlayerId(), 0});
+                     Dispatch(id);
+                 }),
                  .okTitle = GetDesc("进攻")});
     }
 

@@ -39,7 +39,7 @@ void TeamRow::ShowTeam(const RecordPtr& team) {
     head_->Update(hero);
     SetLocalString(*lbFightPower, Soldiers().GetTeamFightPower(team->dataId()));
     // Many cards at once would hold up the frame in which a panel opens.
-    DelayCallQueue(SafeAckFunc(*this, [this, team] { soldiers.ShowTeam(team); }));
+    DelayCallQueue(Tied([this, team] { soldiers.ShowTeam(team); }));
 }
 
 void TeamRow::ShowChosen(bool chosen) {

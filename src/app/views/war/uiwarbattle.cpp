@@ -51,15 +51,13 @@ class UIWarBattle final : public ViewBase {
         ListenPlayerDataChange(*this, CityBattleRecords(), [this] { onUpdate(); });
         onUpdate();
         if (HasWall()) wall.Show(Strength());
-        Campaign().Notices().battleTeamDropCallBack = SafeAckFunc(
-            *this,
-            [this](int64_t team, const DropList& drops, int64_t keepWin) {
+        Campaign().Notices().battleTeamDropCallBack =
+            Tied([this](int64_t team, const DropList& drops, int64_t keepWin) {
                 UIWarBattleTeam* winner = lines.Find(team);
                 if (!winner) return;
                 winner->updateKeepWin(keepWin);
                 FloatTeamDrops(*lines.teamRoot, winner->Position(), drops);
-            },
-            true);
+            });
     }
 
     void onUpdate() {

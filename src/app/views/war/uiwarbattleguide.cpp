@@ -68,7 +68,7 @@ class UIWarBattleGuide final : public ViewBase {
         Tick();
         ListenPlayerDataChange(*this, {"warguide"}, [this] { Tick(); });
         SetFrequenceCall(*this, 1, [this] { Tick(); });
-        CallLater(SafeAckFunc(*this, [this] {
+        CallLater(Tied([this] {
             Steps().DoTaskTmplGoTo(warGuideTmpl.Sub("enterOpt"));
             ReleaseScreen(*this);
         }));

@@ -71,7 +71,7 @@ class UIWarCityDetail final : public ViewBase {
         if (seat.IsOwn()) return;
         if (seat.ProtectedUntil() > ServerTime()) return FloatMsg("保护期内无法争夺", false);
         OpenFeature("combat.uipreparemanypeople", seat.Hero(), cityId,
-                    SafeAckFunc(*this, [this](CallArgs) { CloseSecondaryView(*this); }));
+                    Tied([this](CallArgs) { CloseSecondaryView(*this); }));
     }
 };
 

@@ -78,7 +78,7 @@ class UIWarholyActivity final : public ViewBase {
         if (!running)
             return CountDownToEvent(*lbNextStart, WAR_ACTIVITY_TYPE::TypeDef_Holy, [this] { Refresh(); });
         ShowRanking();
-        HolyCities().ReqCurrentRank(SafeAckFunc(*this, [this](const auto&) {
+        HolyCities().ReqCurrentRank(Tied([this](const auto&) {
             ShowRanking();
             ShowRewards();  // the player's own place may have changed
         }));

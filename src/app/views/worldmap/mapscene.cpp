@@ -86,7 +86,7 @@ void MapScene::onCreate(CallArgs) {
                 HintBase::CloseHint();
         });
     };
-    CallLater(SafeAckFunc(*this, [this] { AfterEnter(); }), 0.3);
+    CallLater(Tied([this] { AfterEnter(); }), 0.3);
 }
 
 void MapScene::TellServer() {
@@ -208,7 +208,7 @@ void MapScene::OpenBuildingHint(int64_t building) {
     if (!entry) return;
     // What has just come into sight prepares itself first.
     const auto open = [this, building] {
-        DelayCallQueue(SafeAckFunc(*this, [this, building] { m_groundLayer->OpenBuildingHint(building); }));
+        DelayCallQueue(Tied([this, building] { m_groundLayer->OpenBuildingHint(building); }));
     };
     camera->MoveCameraViewPort({entry->position, camera->Current().scale}, Tied(open), true);
 }

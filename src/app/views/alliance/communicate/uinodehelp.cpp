@@ -18,7 +18,7 @@ class UINodeHelp final : public OfferCard, public FeedCell {
         SetUpdate([this](double) {
             if (ends && ServerTime() > ends) {
                 ends = 0;
-                CallLater(SafeAckFunc(*this, [this] { refresh(); }));
+                CallLater(Tied([this] { refresh(); }));
             }
         });
     }

@@ -72,15 +72,12 @@ void ContestKing(ViewBase& page) {
     for (const RecordPtr& team : Teams().GetIdleTeams())
         if (Table info = CombatTeams().GetTeamInfoByData(team->dataId())) own.Append(info);
     for (const Table& team : army) enemies.Append(team);
-    auto start = SafeAckFunc(
-        page,
-        [&page](CallArgs args) {
-            std::vector<int64_t> ids;
-            Table chosen = args[0].AsTable();
-            for (int i = 1; i <= chosen.Length(); ++i) ids.push_back(chosen.Sub(i).Int("teamId"));
-            Fight(page, ids, args[2].AsFunction());
-        },
-        true);
+    auto start = page.Tied([&page](CallArgs args) {
+        std::vector<int64_t> ids;
+        Table chosen = args[0].AsTable();
+        for (int i = 1; i <= chosen.Length(); ++i) ids.push_back(chosen.Sub(i).Int("teamId"));
+        Fight(page, ids, args[2].AsFunction());
+    });
     OpenFeature("combat.uimultiprepare", Table::New({{"own", own},
                                                      {"enemies", enemies},
                                                      {"start", Callback(start)},

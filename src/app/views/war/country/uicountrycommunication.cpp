@@ -39,9 +39,8 @@ class UICountryCommunicate final : public ViewBase {
         });
         btSend->OnClick([this] { Send(); });
         faces.Start(*btFaces, *editTalk);
-        feed = std::make_unique<FeedList>(
-            call.Show(nullptr) ? *lyFeedBelow : *lyFeed, *btNewest,
-            SafeAckFunc(*this, [this] { Refresh(); }, true), [this] { RequestPage(); });
+        feed = std::make_unique<FeedList>(call.Show(nullptr) ? *lyFeedBelow : *lyFeed, *btNewest,
+                                          Tied([this] { Refresh(); }), [this] { RequestPage(); });
         Refresh();
         feed->ShowNewest(false);
         ListenPlayerDataChange(*this,

@@ -56,17 +56,15 @@ class UIWarBattle final : public ViewBase {
         onUpdate();
         if (FullStrength() > 0) wall.Show(Strength());
         SetFrequenceCall(*this, 2, [this] { onUpdate(); });
-        Campaign().Notices().battleTeamDropCallBack = SafeAckFunc(
-            *this,
-            [this](int64_t team, const DropList& drops, int64_t keepWin) {
+        Campaign().Notices().battleTeamDropCallBack =
+            Tied([this](int64_t team, const DropList& drops, int64_t keepWin) {
                 pendingDrops[team] = {drops, keepWin};
                 for (int64_t* last : {&lastDropAtkTeamId, &lastDropDefTeamId}) {
                     if (*last != team) continue;
                     *last = 0;
                     return ShowDrops(team);
                 }
-            },
-            true);
+            });
     }
 
     void onUpdate() {

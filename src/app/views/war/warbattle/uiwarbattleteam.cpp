@@ -51,7 +51,7 @@ void UIWarBattleTeam::LoadSoldiers() {
     static int views = 0;  // a team that has fought gets a new one while the former fades
     artGroup = "UIWarBattleTeam_" + std::to_string(team.dataId) + "_" + std::to_string(++views);
     if (!RES.config.createGroup(artGroup, names, true)) return artGroup.clear();  // nobody is left
-    RES.loadGroup(artGroup, SafeAckFunc(*this, [this](const std::string&) { PlaceSoldiers(); }));
+    RES.loadGroup(artGroup, Tied([this](const std::string&) { PlaceSoldiers(); }));
     OnCleanup([this] { DropArt(); });
 }
 

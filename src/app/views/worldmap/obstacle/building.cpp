@@ -20,7 +20,7 @@ Building::Building(GroundLayer& ground, const BuildEntry& entry)
     SetPosition(entry.position);
     SetZ(entry.order.At(height, entry.position.y + entry.anchorPoint.y));
     SetCascadeOpacity(true);
-    DelayCallQueue(SafeAckFunc(*this, [this] { init(); }));  // an area brings many at once
+    DelayCallQueue(Tied([this] { init(); }));  // an area brings many at once
 }
 
 void Building::init() {

@@ -31,5 +31,5 @@ void ShowBuildingPicture(Node& node, int64_t building) {
     const BuildEntry* entry = map ? map->Building(building) : nullptr;
     if (!entry) return;
     ViewResLoader.LoadViewRes(node, MapSheets(), nullptr,
-                              SafeAckFunc(node, [&node, map, entry] { AddParts(node, *entry); }));
+                              node.Tied([&node, map, entry] { AddParts(node, *entry); }));
 }

@@ -38,7 +38,7 @@ bool HintCommonBuilding::IsHeld() const { return Buildings().IsBuildingOccupied(
 
 // Where the server is asked, the hint stays until it has answered.
 void HintCommonBuilding::Occupy() {
-    const auto asked = OccupyBuilding(id, SafeAckFunc(*this, [this] { HideHint(); }));
+    const auto asked = OccupyBuilding(id, Tied([this] { HideHint(); }));
     if (asked != Occupying::Asked) HideHint();
 }
 
