@@ -17,13 +17,9 @@
 
 namespace {
 
-void CopyExample(const std::string& name, const std::string& folder,
-                 const std::map<std::string, std::string>& places = {}) {
-    if (std::filesystem::exists(folder + name)) return;
-    std::string text = base::TheFiles().Read("editor/work/" + name).value();
-    for (const auto& [place, path] : places)
-        for (size_t at; (at = text.find(place)) != std::string::npos;) text.replace(at, place.size(), path);
-    WriteEditorFile(folder + name, text);
+void CopyExample(const std::string& name, const std::string& folder) {
+    if (!std::filesystem::exists(folder + name))
+        WriteEditorFile(folder + name, base::TheFiles().Read("editor/work/" + name).value());
 }
 
 // A start for one's own: what the simulator's checks read, and a workbook with its rules.
@@ -31,21 +27,17 @@ void CopyExamples() {
     const Editor& editor = TheEditor();
     for (const char* name : {"skillcheck.lua", "balancecheck.lua", "testteam/1.lua"})
         CopyExample(name, editor.m_sWorkPath);
-    const std::string exported = editor.m_sExportPath + "res/";
-    for (const char* name : {"xlsconvert/config.json", "xlsconvert/config_tw.json"})
-        CopyExample(name, editor.m_sConfigPath,
-                    {{"{here}", editor.m_sConfigPath + "xlsconvert/"},
-                     {"{export}res/", exported},
-                     {"{game}", editor.editedTables.empty() ? exported : editor.editedTables}});
-    CopyExample("xlsconvert/sign.xlsx", editor.m_sConfigPath);
+    for (const char* name : {"xlsconvert/config.json", "xlsconvert/config_tw.json", "xlsconvert/sign.xlsx"})
+        CopyExample(name, editor.m_sConfigPath);
 }
 
-// Records that were edited stay as the list has them, with what only the editor knows; the others follow the game.
-void ForgetUnedited(TemplateList& list) {
-    std::erase_if(list.m_tByID, [folder = list.EditedFolder()](const auto& entry) {
-        return base::Files::ReadPath(folder + script::Value(entry.first).Text() + ".lua")
-            .value_or("")
-            .empty();
+// Records of edited tables stay as the list has them, with what only the editor knows. Those follow the game that weren't edited,
+// or whose table is another one by now: this list serves all working copies, and others edit them too.
+void FollowGame(TemplateList& list) {
+    const std::map<std::string, std::string> tables = list.Tables();
+    std::erase_if(list.m_tByID, [&, folder = list.EditedFolder()](const auto& entry) {
+        const std::string name = script::Value(entry.first).Text() + ".lua";
+        return base::Files::ReadPath(folder + name) != tables.at(name);
     });
     base::Files::RemovePath(TheEditor().m_sExportPath + list.kind.exportFolder);  // it hides the game's
     base::TheFiles().Purge();
@@ -61,7 +53,7 @@ void MakeFirstLists() {
           &GetManager<SpellEditor>().list, &GetManager<ProjectileEditor>().list,
           &GetManager<TeamEditor>().list, &GetManager<MapEditor>().list, &BuffEffects(), &BuffTriggers()}) {
         if (followsGame)
-            ForgetUnedited(*list);
+            FollowGame(*list);
         else if (!list->isNew)
             continue;  // a work folder of its own has what an earlier start left there
         TakeGameTables(*list);

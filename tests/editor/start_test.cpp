@@ -109,14 +109,22 @@ TEST_F(EditorStart, WhatIsChangedIsInTheGame) {
     skills.DelSkill(30082);
     ASSERT_TRUE(skills.ChangeSkillID(21011, 99001));
     const std::string moved = skills.list.Find(99001).Text("name");
+    skills.ChangeSkillID(21012, 99002);
     skills.Save();
+    // The lists serve another copy of the sources, too, where somebody has changed a table since.
+    skills.list.Find(99002).Set("name", "Thrust");
+    base::Files::WritePath(edited + "config/skills/99002.lua", skills.list.Tables().at("99002.lua"));
     Emptied(skills.list).Load();
     MakeFirstLists();
     skills.Save();
+    EXPECT_EQ(Config("skills", 99002).Text("name"), "Thrust");
     EXPECT_FALSE(skills.list.Find(30082));
     EXPECT_FALSE(skills.list.Find(21011));
     EXPECT_EQ(skills.list.Find(99001).Text("name"), moved);
     EXPECT_FALSE(Config("skills", 30082));
     EXPECT_TRUE(Config("skills", 99001));
+    TheEditor().editedTables = TheEditor().m_sWorkPath + "another/";
+    Tap("convert xls template");
+    EXPECT_TRUE(base::Files::ReadPath(TheEditor().editedTables + "config/activity/sign/sign.lua"));
     TheEditor().editedTables.clear();
 }

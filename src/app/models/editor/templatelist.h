@@ -40,6 +40,7 @@ class TemplateList {
     void SaveList() const;
     void ExportToClient() const;
     std::string EditedFolder() const;  // of its tables among the game's sources, or empty
+    std::map<std::string, std::string> Tables() const;  // what the game reads: texts by file names
     void TakeAsGames();  // what the list holds now is the game's own, but for the tables in that folder
 
     script::Table Find(double id) const;
@@ -60,8 +61,6 @@ class TemplateList {
 
   private:
     std::string Written(const script::Table& value) const;
-    std::map<std::string, std::string> Tables() const;  // texts by file names
-
     std::map<std::string, std::string> ofGame_;
 };
 
