@@ -71,5 +71,5 @@ void StartEditor(const EditorOptions& options) {
     Serialize.stringConvertFunc = nullptr;  // designers write the source texts
     if (options.work.empty()) TheEditor().editedTables = EditedTables();
     MakeFirstLists();
-    AppStatic->run("editor.MainScene");
+    AppStatic->enterScene("editor.MainScene", options.pages);
 }

@@ -66,6 +66,9 @@ TEST_F(EditorMaps, ABoardIsDrawnEditedAndFoughtOn) {
     // A touch that leaves the board selects the last tile that it passed.
     Drag(PlaceOf(tile), PlaceOf(tile) + engine::Vec2{0, 500});
     EXPECT_NE(maps.m_nSelHex, tile);
+    const auto chosen = maps.m_nSelHex;
+    TapAt({1000, 230});  // bare ground of the page at the side, which hides tiles
+    EXPECT_EQ(maps.m_nSelHex, chosen);
 
     Tap("save");
     battle::CombatMap board(std::make_shared<battle::CombatMapTmpl>(Exported("combatmap/1")), {0, 0});

@@ -109,8 +109,7 @@ TEST_F(EditorPages, TalentsAreCheckedBeforeTheyAreTaken) {
 TEST_F(EditorPages, TheBarShowsOnePageAtATime) {
     TakeGameTables(Emptied(GetManager<SoldierEditor>().list));
     script::SetGlobal("EDITOR_PAGES", "all");
-    Open("editor.MainScene");
-    Tap("soldier edit");
+    Open("editor.MainScene", "soldier edit");
     Type("search", "弓箭");
     TapRow(1);
     EXPECT_EQ(GetManager<SoldierEditor>().list.m_nSelID, 1102);
@@ -118,5 +117,8 @@ TEST_F(EditorPages, TheBarShowsOnePageAtATime) {
     Tap("hero edit");
     EXPECT_FALSE(Shows("editor.soldier.soldiereditview"));
     Shot("barhero");
+    AppStatic->enterScene("editor.MainScene");  // as after a battle
+    Step(0.3);
+    EXPECT_TRUE(Shows("editor.simulator.simulatorview"));
     script::SetGlobal("EDITOR_PAGES", {});
 }

@@ -1,6 +1,7 @@
 // Many fights at once, on a work folder with a few of the game's templates.
 #include "app/models/editor/simulator/skilltests.h"
 #include "app/models/editor/simulator/testteams.h"
+#include "app/models/editor/soldiereditor.h"
 #include "simulator/simulatorgame.h"
 
 struct SimulatorRuns : SimulatorGame {
@@ -113,6 +114,17 @@ TEST_F(SimulatorRuns, ARunOutlivesItsPageAndRestsDuringAShownFight) {
     Tap("btnGiveup");
     ASSERT_TRUE(Until([&] { return Shows("status") && Text("status").starts_with("all combat 435"); }, 60))
         << Text("status");
+}
+
+TEST_F(SimulatorRuns, ASoldierOfOnesOwnFightsUnderEveryTalent) {
+    Take("heros", {514, 611});
+    TemplateList& soldiers = Emptied(GetManager<SoldierEditor>().list);
+    soldiers.Add().Set("skills", script::Table::List({21010}));
+    for (const auto& [name, text] : soldiers.Tables())
+        base::Files::WritePath(TheEditor().m_sWorkPath + "res/config/soldiers/" + name, text);
+    OpenPage();
+    Tap("CombatAutoTest");
+    ASSERT_TRUE(Until([&] { return Text("status").starts_with("all combat"); }, 60)) << Text("status");
 }
 
 TEST_F(SimulatorRuns, AFailingPairIsNamed) {

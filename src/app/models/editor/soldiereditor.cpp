@@ -64,6 +64,8 @@ const TemplateKind soldierKind{
                                {"desc", "拿刀和盾的骷髅"},
                                {"type", 1},
                                {"attrId", 1101},
+                               {"race", 1},
+                               {"grade", 1},
                                {"rank", 1},
                                {"isfly", false},
                                {"attack", 10},
@@ -93,6 +95,8 @@ const TemplateDefine SoldierEditor::TemplateDefine{
     {.name = "hp"},
     ChoiceFrom(ListOf<SkillEditor>, "skills", true),
     {.name = "attrId"},  // the type whose attributes it has at each level
+    {.name = "race"},    // skills ask for both
+    {.name = "grade"},
 };
 
 SoldierEditor::SoldierEditor() : TemplateEditor(soldierKind) {}

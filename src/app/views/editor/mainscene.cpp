@@ -6,12 +6,12 @@
 namespace {
 
 class MainScene final : public ViewBase {
-    void onCreate(CallArgs) override {
+    void onCreate(CallArgs args) override {  // tab to begin with
         SetAnchor({0, 0});
         // A screen that is higher than the pages shows them at its top.
         SetPosition(0, engine::TheEngine().VisibleSize().height - engine::designSize.height);
         if (base::TheFiles().Exists("resource.json")) RES.config.loadConfig("resource.json");
-        AddChild(AppStatic->createView("editor.pagetab"));
+        AddChild(AppStatic->createView("editor.pagetab", args[0]));
     }
 };
 

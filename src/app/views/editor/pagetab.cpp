@@ -37,17 +37,18 @@ class PageTab final : public ViewBase {
     std::shared_ptr<TabRow> tabs_;
     PageSwitch switch_{*this};
 
-    void onCreate(CallArgs) override {
+    void onCreate(CallArgs args) override {  // tab to begin with
         SetAnchor({0, 0});
         tabs_ = New<TabRow>(tabSize, 18);
         tabs_->SetPosition(0, pageHeight);
         AddChild(tabs_);
-        std::string wanted = SettingText("EDITOR_PAGES"), first;
+        const std::string wanted = SettingText("EDITOR_PAGES"), asked = args[0].Text();
+        std::string first = pages[0].tab;
         for (const Page& page : pages) {
             bool isWanted = wanted == "all" || wanted == page.tab;
             if (!(page.always || isWanted) || !ViewClass::Find(page.view)) continue;
             tabs_->Add(page.tab, [this](const std::string& name) { SelTab(name); });
-            if (first.empty() || wanted == page.tab) first = page.tab;
+            if (asked == page.tab) first = asked;
         }
         SelTab(first);
     }

@@ -53,6 +53,8 @@ class MapView final : public ViewBase {
     }
     std::optional<Hex> TileAt(const Touch& touch) const {
         if (m_Layout.size.x <= 0) return std::nullopt;  // nothing was drawn yet
+        const Node* window = Parent();
+        if (window->ClipsTouches() && !window->Hits(touch.position)) return std::nullopt;
         Hex hex = battle::pixel_to_hex(m_Layout, ToLocal(touch.position));
         return Tile(hex) ? std::optional(hex) : std::nullopt;
     }
