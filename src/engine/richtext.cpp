@@ -1,29 +1,14 @@
 #include "engine/richtext.h"
 
 #include "base/markup.h"
-#include "base/utf8.h"
 #include "engine/image.h"
-#include "engine/linebreak.h"
 #include "engine/palette.h"
+#include "engine/richlines.h"
 #include "engine/text.h"
 #include "engine/touch.h"
 #include "script/colors.h"
 
 namespace engine {
-namespace {
-
-// A piece that is never cut: a word, a wide character, a picture, or a line break.
-struct Piece {
-    int element;
-    std::string text;
-    Size size;
-    bool breaks = false;
-    bool glued = false;   // belongs to the piece before it: "," after a coloured word
-    float trailing = 0;   // of the width: spaces at its end, which may stand beyond the edge
-};
-
-}  // namespace
-
 namespace {
 
 Color ReadColor(std::string_view text, Color fallback) {
@@ -75,6 +60,17 @@ void Convert(const base::MarkupNode& node, RichElement settings, bool gray, std:
             Convert(child, settings, gray, elements);
         }
     }
+}
+
+NodePtr NodeOf(const RichElement& element, const RichRun& run, bool marksWord) {
+    if (!element.picture.empty()) {
+        auto picture = New<Image>(element.picture);
+        picture->SetSize(run.size);
+        return picture;
+    }
+    auto text = New<Text>(run.text, element.fontSize, element.font);
+    marksWord ? text->SetSignalColor(element.color) : text->SetTextColor(element.color);
+    return text;
 }
 
 }  // namespace
@@ -137,84 +133,12 @@ std::string RichText::ScriptText() const {
 }
 
 void RichText::Layout() {
-    std::vector<Piece> pieces;
-    std::vector<char32_t> all;  // words go on from one element to the next; a line end stands for a picture
-    for (const RichElement& element : elements_) {
-        std::vector<char32_t> text = element.picture.empty() ? base::Utf8Decode(element.text) : std::vector<char32_t>{'\n'};
-        all.insert(all.end(), text.begin(), text.end());
-    }
-    std::vector<bool> breaks = BreakPlaces(all, breakAnywhere_);
-    size_t place = 0;
-    char32_t last = 0;
-    for (size_t i = 0; i < elements_.size(); ++i) {
-        const RichElement& element = elements_[i];
-        int index = static_cast<int>(i);
-        if (!element.picture.empty()) {
-            last = 0;
-            ++place;
-            Size size = element.pictureSize.width > 0 ? element.pictureSize : ThePictures().Get(element.picture)->size;
-            pieces.push_back({index, {}, size});
-            continue;
-        }
-        auto font = Font::Get(element.font, element.fontSize);
-        bool isNew = true;
-        for (char32_t c : base::Utf8Decode(element.text)) {
-            bool mayBreak = breaks[place++];
-            if (c == '\r') continue;
-            if (c == '\n') {
-                pieces.push_back({index, {}, {0, font->LineHeight()}, true});
-                last = 0;
-                isNew = true;
-                continue;
-            }
-            float advance = font->Advance(c);
-            bool joins = last && !mayBreak;
-            bool tooLong = !isNew && maximumWidth_ > 0 && pieces.back().size.width + advance > maximumWidth_ && MaySplit(last, c);
-            if (isNew || !joins || tooLong) pieces.push_back({index, {}, {0, font->LineHeight()}, false, joins && !tooLong});
-            Piece& piece = pieces.back();
-            base::Utf8Append(piece.text, c);
-            piece.size.width += advance;
-            piece.trailing = c == ' ' ? piece.trailing + advance : 0;
-            last = c;
-            isNew = false;
-        }
-    }
-
-    struct Line {
-        size_t first, last;
-        float width, height;
-    };
-    std::vector<Line> lines{{0, 0, 0, 0}};
-    for (size_t i = 0; i < pieces.size(); ++i) {
-        const Piece& piece = pieces[i];
-        bool full = maximumWidth_ > 0 && lines.back().width + piece.size.width - piece.trailing > maximumWidth_ + 0.01f;
-        if (full && lines.back().last > lines.back().first) {
-            size_t start = i;
-            while (start > lines.back().first && pieces[start].glued) --start;
-            if (start == lines.back().first) start = i;
-            Line& former = lines.back();
-            Line next{start, i, 0, 0};
-            former.last = start;
-            for (size_t k = start; k < i; ++k) {
-                former.width -= pieces[k].size.width;
-                next.width += pieces[k].size.width;
-                next.height = std::max(next.height, pieces[k].size.height);
-            }
-            lines.push_back(next);
-        }
-        Line& line = lines.back();
-        line.last = i + 1;
-        line.width += piece.size.width;
-        line.height = std::max(line.height, piece.size.height);
-        if (piece.breaks) lines.push_back({i + 1, i + 1, 0, 0});
-    }
+    const std::vector<RichLine> lines = LinesOf(elements_, maximumWidth_, breakAnywhere_);
     Size size{fixedWidth_ ? maximumWidth_ : 0, 0};
-    for (Line& line : lines) {
-        if (line.height == 0 && !pieces.empty() && line.first >= pieces.size() && pieces.back().breaks) continue;
+    for (const RichLine& line : lines) {
         size.width = std::max(size.width, line.width);
         size.height += line.height + (size.height > 0 ? lineSpacing_ : 0);
     }
-
     for (const NodePtr& node : shown_) node->RemoveFromParent();
     shown_.clear();
     parts_.clear();
@@ -222,38 +146,22 @@ void RichText::Layout() {
     SetSize(size);
     ownWidth_ = size.width;
     measuring_ = false;
+
     float top = size.height;
-    for (const Line& line : lines) {
-        float free = size.width - line.width;
+    for (const RichLine& line : lines) {
+        const float free = size.width - line.width;
         float x = align_ == Align::Left ? 0 : align_ == Align::Center ? free / 2 : free;
-        for (size_t i = line.first; i < line.last;) {
-            int index = pieces[i].element;
-            const RichElement& element = elements_[static_cast<size_t>(index)];
-            NodePtr node;
-            Size box = pieces[i].size;
-            std::string text;
-            if (element.picture.empty()) {  // neighbouring pieces of one element are one text
-                box.width = 0;
-                for (; i < line.last && pieces[i].element == index; ++i) {
-                    text += pieces[i].text;
-                    box.width += pieces[i].size.width;
-                }
-                auto shown = New<Text>(text, element.fontSize, element.font);
-                const bool marksWord = !gray_ && element.color != defaults_.color && !IsDark(defaults_.color);
-                marksWord ? shown->SetSignalColor(element.color) : shown->SetTextColor(element.color);
-                node = shown;
-            } else {
-                node = New<Image>(element.picture);
-                node->SetSize(box);
-                ++i;
-            }
+        for (const RichRun& run : line.runs) {
+            const RichElement& element = elements_[static_cast<size_t>(run.element)];
+            const bool marksWord = !gray_ && element.color != defaults_.color && !IsDark(defaults_.color);
+            const NodePtr node = NodeOf(element, run, marksWord);
             node->SetAnchor({0, 0});
-            node->SetPosition(x, top - line.height + (line.height - box.height) / 2);
+            node->SetPosition(x, top - line.height + (line.height - run.size.height) / 2);
             node->SetOpacity(element.opacity);
             AddChild(node);
             shown_.push_back(node);
-            parts_.push_back({index, {x, node->Position().y, box.width, box.height}, std::move(text)});
-            x += box.width;
+            parts_.push_back({run.element, {x, node->Position().y, run.size.width, run.size.height}, run.text});
+            x += run.size.width;
         }
         top -= line.height + lineSpacing_;
     }
