@@ -32,7 +32,7 @@ generate_resources(buff "Effect, trigger and skill tables" data/skills/*.lua dat
 generate_resources(city "The home city's pictures" data/worldmap/plants.lua data/worldmap/hues.lua ${drawing})
 generate_resources(combatmap "Boards of fights" data/buff/writer.lua)
 generate_resources(economy "Economy and army tables" data/city/plots.lua data/worldmap/lands.lua data/skills/rules.lua data/skills/given/treasures.lua)
-generate_resources(guide "Tasks and stories" data/economy/writer.lua data/worldmap/lands.lua)
+generate_resources(guide "Tasks and stories" data/economy/writer.lua data/worldmap/lands.lua data/tags/tags.lua src/native/tags/*.h data/schemas/*.lua tools/schemas.lua)
 generate_resources(heroes "Heroes" data/skeleton/rig.lua ${drawing})
 generate_resources(icons "Items, equipment and signs" data/economy/writer.lua ${drawing})
 generate_resources(liveness "The war's activity score" data/economy/writer.lua ${drawing})
@@ -50,6 +50,6 @@ add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/joined.stamp
     COMMAND ${LUAJIT_PROGRAM} tools/join-data.lua ${GAME_RES_BUILT}
     COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/joined.stamp
     WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-    DEPENDS tools/join-data.lua tools/translate.lua ${fragments} ${generated} COMMENT "Schemas and languages")
+    DEPENDS tools/join-data.lua tools/schemas.lua tools/translate.lua ${fragments} ${generated} COMMENT "Schemas and languages")
 add_custom_target(joined_data DEPENDS ${CMAKE_BINARY_DIR}/joined.stamp)
 add_dependencies(resources joined_data)

@@ -40,29 +40,7 @@ local function write(path, text)
     file:close()
 end
 
--- "hero" = "tmplId level name:s" declares three columns, the last a text. Fragments may add columns to one tag; a child
--- stands under its parent with the column that holds the parent's id: {"columns", children = {heroskill = "heroId ..."}}.
-local schemas = {}
-local function declare(where, tag, columns, parent)
-    local schema = schemas[tag] or { columns = {}, types = {}, children = {} }
-    schemas[tag] = schema
-    for name in columns:gmatch("%S+") do
-        local kind = "number"
-        if name:sub(-2) == ":s" then name, kind = name:sub(1, -3), "string" end
-        if not schema.types[name] then schema.columns[#schema.columns + 1] = name end
-        assert(not schema.types[name] or schema.types[name] == kind, where .. ": " .. tag .. "." .. name .. " has two types")
-        schema.types[name] = kind
-        if parent and not schema.bind then schema.bind = name end
-    end
-    if parent then schema.parent = parent; schemas[parent].children[tag] = true end
-end
-for _, path in ipairs(files("data/schemas")) do
-    for tag, description in pairs(read(path)) do
-        if type(description) == "string" then description = { description } end
-        declare(path, tag, description[1])
-        for child, columns in pairs(description.children or {}) do declare(path, child, columns, tag) end
-    end
-end
+local schemas = require "schemas" "data/schemas"
 local function schemaText(tag)
     local schema, fields, children = schemas[tag], {}, {}
     for _, name in ipairs(schema.columns) do
@@ -106,9 +84,12 @@ local source, english = joined "source", joined "__en"
 writeLanguage("", source)
 writeLanguage("__en", english)
 local toTraditional = translate.traditional(read("data/language/traditional.lua"))
-for _, tag in ipairs { "__tw", "__th", "__kr" } do
-    local own, texts = joined(tag), {}
-    local find = tag == "__tw" and function(key) return own[key] or toTraditional(source[key] or key) end or translate.new(own, source)
-    for key in pairs(english) do texts[key] = find(key) end
-    writeLanguage(tag, texts)
+for _, folder in ipairs(files "data/language") do
+    local tag = folder:match "/(__%w+)$"
+    if tag and tag ~= "__en" then
+        local own, texts = joined(tag), {}
+        local find = tag == "__tw" and function(key) return own[key] or toTraditional(source[key] or key) end or translate.new(own, source)
+        for key in pairs(english) do texts[key] = find(key) end
+        writeLanguage(tag, texts)
+    end
 end

@@ -1,10 +1,8 @@
 -- Goals of a player's first seven days, four a day, all open from the day's beginning.
 -- Given: which tasks a day has, and for how long.
-local buildings = {name = "homebuilding", value = "level"}
-local function count(tag) return {name = tag} end
-local player = {name = "player", value = "level"}
-local soldiers = {name = "soldier", value = "level"}
-local heroes = {name = "hero", value = "level"}
+local count = require("goals").count
+local buildings, player = count("homebuilding", nil, "level"), count("player", nil, "level")
+local soldiers, heroes = count("soldier", nil, "level"), count("hero", nil, "level")
 
 -- what each of them pays a day's number of times: coin, food, stone, iron
 local pay = {10000, 8000, 6000, 4000}
@@ -24,7 +22,7 @@ return function(add, write)
         for place, goal in ipairs(goals) do
             local id, value = 1000 + day * 100 + place, goal[4][day]
             local name = T(goal[1]:format(value), goal[2]:format(value))
-            add {id = id, name = name, desc = name, sort = 100 + place, icon = "task/2", type = 2, param = goal[3], value = value,
+            add {id = id, name = name, desc = name, sort = 100 + place, icon = "task/2", type = goal[3].type, param = goal[3].param, value = value,
                 reward = {{type = 1, param = 1, value = 10 * day}, {type = 1, param = 1 + place, value = pay[place] * day}}}
             days[day].tasks[place] = id
         end

@@ -1,7 +1,7 @@
 -- luajit generate.lua FOLDER: tasks, their guides, chapters and stories, below FOLDER. Lists of steps, conditions and triggers
 -- are written by hand in res/config/.
 local here = arg[0]:match("(.*)/") or "."
-package.path = here .. "/?.lua;" .. here .. "/../economy/?.lua;" .. here .. "/../worldmap/?.lua"
+package.path = here .. "/?.lua;" .. here .. "/../economy/?.lua;" .. here .. "/../worldmap/?.lua;" .. here .. "/../tags/?.lua;" .. here .. "/../../tools/?.lua"
 local writer = require "writer"
 writer.folder = arg[1]
 
@@ -20,4 +20,7 @@ end
 require "chapters"(tasks, lines, countrys, others, writer.table)
 require "plots"(writer.table)
 require "landstories"(writer.table)
+for _, due in ipairs(Written "plot/due") do
+    if not Written("plots/" .. due.plot) then error(("data/guide/tasks.lua: task %d tells the story %d, which data/guide/ doesn't have"):format(due.task, due.plot), 0) end
+end
 writer.language("language/__en/guide.lua")

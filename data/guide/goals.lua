@@ -2,17 +2,39 @@
 --
 -- A goal of type 2 counts records, or sums a field of theirs; 3 counts requests; 5 reads the player's own record, or counts
 -- records beside it. The server judges them.
+local tags = require "tags"
 local goals = {}
 
-function goals.count(tag, filter, sum) return {type = 2, param = {name = tag, filter = filter, value = sum}} end
+-- What a goal names is looked up here: who had a task with a wrong one couldn't log in.
+local schemas = require "schemas" (debug.getinfo(1, "S").source:match("^@(.*)/") .. "/../schemas")
+local function need(tag, ...)
+    local schema = schemas[tag] or error("no record is called " .. tostring(tag), 3)
+    for _, field in pairs {...} do
+        if not schema.types[field] then error(("the record %s has no field %s"):format(tag, field), 3) end
+    end
+end
+
+function goals.count(tag, filter, sum)
+    need(tag, sum)
+    for field in pairs(filter or {}) do need(tag, field) end
+    return {type = 2, param = {name = tag, filter = filter, value = sum}}
+end
 function goals.level(building) return goals.count("homebuilding", {tmplId = building}, "level") end
 -- Fields of a kind, whichever.
 local fields = {[121] = {121, 301, 311}, [122] = {122, 302, 312}, [123] = {123, 303, 313}}
 goals.fieldsOf = fields
 function goals.fields(kind, level) return goals.count("homebuilding", {tmplId = fields[kind], level = {opt = ">=", value = level}}) end
-function goals.requests(tag, amount) return {type = 3, param = {msgType = tag, value = amount}} end
-function goals.own(tag, column, field) return {type = 5, param = {name = tag, playerIdColumn = column, value = field}} end
-function goals.beside(tag) return {type = 5, param = {name = "warjoiner", playerIdColumn = "warPlayerId", selname = tag}} end
+function goals.requests(name, amount)
+    return {type = 3, param = {msgType = tags[name] or error("no request is called " .. tostring(name), 2), value = amount}}
+end
+function goals.own(tag, column, field)
+    need(tag, column, field)
+    return {type = 5, param = {name = tag, playerIdColumn = column, value = field}}
+end
+function goals.beside(tag)
+    need(tag)
+    return {type = 5, param = {name = "warjoiner", playerIdColumn = "warPlayerId", selname = tag}}
+end
 
 local currencies = {coin = 2, wood = 3, stone = 4, honor = 11}
 function goals.pay(amounts)

@@ -4,7 +4,7 @@ local goals, ways, settled = require "goals", require "ways", require "settled"
 local count, level, requests, own, beside = goals.count, goals.level, goals.requests, goals.own, goals.beside
 local market, farm, quarry = 121, 122, 123
 local fields = goals.fields
-local recruiting, training, heroTraining, marching, shopping = 0x2b08, 0x2902, 0x2709, 0x311e, 0x390a
+local recruiting, training, heroTraining, marching, shopping = "Home_Tavern", "Soldier_Build", "Hero_Train", "War_MoveArmy", "Shop_Buy"
 
 local function held(id) return count("building", {tmplId = id, status = {opt = ">=", value = 1}}) end
 local function above(field, value) return {[field] = {opt = ">", value = value}} end

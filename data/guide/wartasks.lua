@@ -2,7 +2,7 @@
 -- Given: all but the words.
 local goals, ways = require "goals", require "ways"
 local own, beside, requests = goals.own, goals.beside, goals.requests
-local shopping, helping = 0x390a, 0x3e07
+local shopping, helping = "Shop_Buy", "Country_HelpMember"
 local boxes, liveness = own("wartreasure", "warPlayerId", "smallNum"), own("liveness", "livPlayerId", "liveValue")
 local title, fiefs, rewards = own("warjoiner", "warPlayerId", "workId"), beside "warplyPowerCity", beside "warTaskGetReward"
 local boxCity, fiefCity, enemyCity, season, shop, titles, help = ways.boxCity, ways.fiefCity, ways.enemyCity, ways.season, ways.countryShop, ways.titles, ways.countryHelp

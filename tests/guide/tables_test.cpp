@@ -1,6 +1,7 @@
 // Every id that a table of tasks, stories and guides names must exist: outside a test server a missing one
 // ends the player's connection.
 #include "guide/guidegame.h"
+#include "support/rowof.h"
 
 namespace {
 
@@ -47,7 +48,8 @@ TEST(GuideTables, NameOnlyWhatExists) {
     int named = 0;
     auto expect = [&](const std::string& where, const char* folder, int64_t id) {
         ++named;
-        EXPECT_TRUE(Has(folder, id)) << where << " names " << folder << " " << id;
+        EXPECT_TRUE(Has(folder, id)) << where << RowOf(std::atoll(where.c_str() + where.rfind('/') + 1))
+                                     << " names " << folder << " " << id;
     };
     for (const char* folder : folders)
         for (int64_t id : Ids(folder)) {

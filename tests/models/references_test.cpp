@@ -9,6 +9,7 @@
 #include "base/files.h"
 #include "script/json.h"
 #include "script/script.h"
+#include "support/rowof.h"
 
 namespace {
 
@@ -80,7 +81,8 @@ class References : public testing::Test {
     bool Has(const std::string& folder, const script::Value& id) { return Has(folder, id.Int()); }
 
     void Expect(bool found, const char* what, const script::Value& id) {
-        EXPECT_TRUE(found) << place_ << ": no " << what << " " << id.Text();
+        EXPECT_TRUE(found) << place_ << RowOf(std::atoll(place_.c_str() + place_.rfind('/') + 1)) << ": no "
+                           << what << " " << id.Text();
         ++checked_;
     }
 
@@ -149,6 +151,15 @@ class References : public testing::Test {
 TEST_F(References, EveryIdInATableHasItsRow) {
     ForEachTable([&](const std::string&, const script::Table& table) { Walk(table); });
     EXPECT_GT(checked_, 3000);
+}
+
+TEST_F(References, WhatTasksPayExists) {
+    for (const std::string& file : base::TheFiles().List("config/tasks")) {
+        place_ = "tasks/" + file;
+        Walk(Load(place_).Sub("reward"));
+    }
+    Walk(Load(place_ = "chapter/chapter.lua"));
+    EXPECT_GT(checked_, 300);
 }
 
 TEST_F(References, EveryPictureExists) {

@@ -8,6 +8,7 @@
 #include "base/files.h"
 #include "base/format.h"
 #include "battle/buff/templates.h"
+#include "tables/reached.h"
 #include "tables/read.h"
 
 using script::Table;
@@ -222,20 +223,9 @@ TEST(Carriers, EveryEffectAndTriggerCanOccur) {
         for (const char* list : {"bufflist", "spebufflist"})
             for (double effect : tables::Read(base::Format("skills/%d", skill)).Sub(list).Numbers())
                 open.push_back(static_cast<int>(effect));
-    battle::BuffTables templates;
-    std::map<std::string, std::set<int>> reached;
-    while (!open.empty()) {
-        const int id = open.back();
-        open.pop_back();
-        if (!reached["effects"].insert(id).second) continue;
-        const battle::EffectTmplPtr effect = templates.GetEffectTmpl(id);
-        const int trigger = effect ? Int(effect->table.Sub("params"), "triggerid") : 0;
-        if (!trigger) continue;
-        reached["triggers"].insert(trigger);
-        for (int made : templates.GetTriggerTmpl(trigger)->effectlist) open.push_back(made);
-    }
-    for (const auto& [kind, ids] : reached)
-        for (const std::string& name : base::TheFiles().List("config/buff/" + kind))
+    const tables::Reached reached = tables::Follow(open);
+    for (const auto& [kind, ids] : {std::pair("effects", reached.effects), {"triggers", reached.triggers}})
+        for (const std::string& name : base::TheFiles().List(std::string("config/buff/") + kind))
             if (const int id = std::atoi(name.c_str()); !ids.contains(id))
                 EXPECT_TRUE(without.contains(id / 10)) << "nothing brings about " << kind << " " << id;
 }
