@@ -57,14 +57,17 @@ local function warShop(write)
     end
 end
 
--- Badges of soldier types; those of race 5 are rare. Each level of the camp brings the next three.
+-- Badges of soldier types; those of race 5 are rare. Each level of the camp brings the next three. Eight types of each
+-- race, then the next eight: what is added later stands at the end, so that goods keep their numbers.
 local function badges()
     local list = {}
-    for race = 1, 5 do
-        for number = 1, 8 do
-            local item = 3000 + race * 100 + number
-            if Written("item/" .. item) then
-                table.insert(list, {item = item, race = race, isRare = race == 5, campLevel = 1 + math.floor(#list / 3)})
+    for first = 1, 97, 8 do
+        for race = 1, 5 do
+            for number = first, math.min(first + 7, 99) do
+                local item = 3000 + race * 100 + number
+                if Written("item/" .. item) then
+                    table.insert(list, {item = item, race = race, isRare = race == 5, campLevel = 1 + math.floor(#list / 3)})
+                end
             end
         end
     end

@@ -3,7 +3,7 @@
 -- The outposts are taken in the order of their level (equal ones in the order of their numbers). Every few of them one is the gate of the next
 -- district, the others stand inside a district that is open by then. So a guard is never met before a weaker one has let the player pass.
 local cutDistricts, findWays = require("districts"), require("ways")
-local tile = 64
+local tile, lands = 64, #require("lands")
 local sizes = {{15, 80, 50}, {28, 96, 60}, {37, 112, 70}, {54, 128, 80}}  -- outposts, tiles
 
 -- What a land has besides outposts: kind, number of the first one, how many by the land's size; where a single one stands on the way, from 0 to 1.
@@ -155,7 +155,7 @@ local function grow(id, outposts, plan, seed)
     -- From its towers one sees the first outpost: the fog is gone that far when a lord first comes.
     if id == 1 then need(put(opened[1], 10001, "playerfort", {open = true, radius = 1400}), "no room for the home castle") end
     need(put(opened[1], 30001, "transfer"), "no room for the circle")
-    if id < 26 then need(put(opened[#opened], 40000, "portal"), "no room for the portal") end
+    if id < lands then need(put(opened[#opened], 40000, "portal"), "no room for the portal") end
     if id > 1 then need(put(opened[1], 40001, "portal"), "no room for the way back") end
     for _, thing in ipairs(things) do
         local kind, number, counts, share = unpack(thing)

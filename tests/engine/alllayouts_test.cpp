@@ -51,9 +51,11 @@ TEST(AllLayouts, HoldTheirTextsInEveryLanguage) {
         return found;
     };
     std::map<std::string, size_t> inChinese;
-    for (std::string language : {"", "__tw", "__en", "__kr", "__th"}) {
+    std::vector<std::string> languages = base::TheFiles().List("config/language");
+    std::ranges::sort(languages);  // the source comes first
+    for (const std::string& language : languages) {
         script::Table texts =
-            script::ReadJson(*base::TheFiles().Read("config/language/zh_cn" + language + ".json")).AsTable();
+            script::ReadJson(*base::TheFiles().Read("config/language/" + language)).AsTable();
         TheLayoutHooks().text = [texts](const std::string& text) {
             script::Value translated = texts[text];
             const bool isFormula =
@@ -67,9 +69,9 @@ TEST(AllLayouts, HoldTheirTextsInEveryLanguage) {
                 name.starts_with("ui/editor/"))
                 continue;
             std::vector<std::string> found = faults(name);
-            if (language.empty()) inChinese[name] = found.size();
+            if (language == languages.front()) inChinese[name] = found.size();
             if (found.size() <= inChinese[name]) continue;
-            ADD_FAILURE() << name << language;
+            ADD_FAILURE() << name << " in " << language;
             for (const std::string& fault : found) ADD_FAILURE() << "    " << fault;
         }
     }

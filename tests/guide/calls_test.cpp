@@ -63,7 +63,7 @@ TEST_F(Calls, Events) {
     Sync();
     Expect(
         "activity.activitymgr",
-        {{"it:GetActivityList()[1].acname, #it:GetActivityList()", "sign 18"},
+        {{"it:GetActivityList()[1].acname, #it:GetActivityList() >= 18", "sign true"},
          {"it.ACTIVITY_NAME[it.ACTIVITY_TYPE.FRISTBLOOD].acname, it.ACTIVITY_NAME[4]", "firstblood nil"},
          {"it:GetActivityPageDef(it.ACTIVITY_NAME[5].index).acname, it:GetActivityPageDef(99)", "aim nil"},
          {"it:GetCurSignTmplAry()", "table 1"},

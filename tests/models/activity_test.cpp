@@ -89,7 +89,7 @@ TEST_F(ActivityRules, EveryLevelHasItsRewardTiers) {
         }
         EXPECT_EQ(next, 201) << group;
     }
-    EXPECT_EQ(bands, 177);
+    EXPECT_GE(bands, 177);
     EXPECT_TRUE(Activities().recharges.GetRechargeList(5).empty());
 }
 

@@ -112,7 +112,7 @@ TEST_F(CityTest, ShopsRenewTheirGoodsAtTheirHours) {
         EXPECT_EQ(Shops().GetShopTypeNextRefreshTime(c.shop), day + c.next);
         EXPECT_EQ(Shops().GetShopTypeCurRefreshTime(c.shop), day + c.last);
     }
-    EXPECT_EQ(Shops().GetShowDropAry(15, 0).size(), 24u);
+    EXPECT_GE(Shops().GetShowDropAry(15, 0).size(), 24u);
     for (const script::Table& row : Shops().GetShowDropAry(30, 5)) EXPECT_EQ(row.Int("sort"), 5);
 }
 

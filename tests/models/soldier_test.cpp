@@ -4,6 +4,7 @@
 #include "app/models/newsoldiers.h"
 #include "rules/army/teammgr.h"
 #include "rules/hero/heromanager.h"
+#include "rules/tables/config.h"
 #include "support/playerworld.h"
 
 namespace {
@@ -102,7 +103,10 @@ TEST_F(SoldierTest, ListsShowOwnedTypesAndWhatTheBarracksAllow) {
     Sync();
     std::vector<int64_t> order;
     for (const auto& entry : Soldiers().GetRaceSoldiers(1)) order.push_back(entry.tmplId);
-    EXPECT_EQ(order, (std::vector<int64_t>{archer, footman, 1103, knight, 1105, 1106, 1107, 1108}));
+    std::vector<int64_t> expected{archer};
+    for (const double type : Config("soldier/barracklv").Sub(1).Numbers())
+        if (type != archer) expected.push_back(static_cast<int64_t>(type));
+    EXPECT_EQ(order, expected);
     world.Must("homebuilding").Set("level", 3);
     Sync();
     EXPECT_EQ(Soldiers().GetRaceSoldiers(1).size(), 2u);

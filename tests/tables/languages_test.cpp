@@ -78,7 +78,9 @@ std::set<std::string> Quoted(const std::filesystem::path& path) {
 
 TEST(Languages, SayEverythingWithItsValues) {
     Texts source = TextsOf(""), english = TextsOf("__en");
-    for (std::string language : {"__en", "__tw", "__kr", "__th"}) {
+    for (const std::string& file : base::TheFiles().List("config/language")) {
+        const std::string language = file.substr(5, file.rfind('.') - 5);  // "zh_cn__en.json"
+        if (language.empty()) continue;
         Texts texts = TextsOf(language);
         for (const auto& [key, inEnglish] : english) {
             std::string original = source.contains(key) ? source[key] : key;
