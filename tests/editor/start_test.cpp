@@ -1,6 +1,7 @@
 // What differs from the game: battles lead back to the editor, errors are shown and end the work in which
 // they happen.
 #include "app/controls/feedback.h"
+#include "app/models/editor/mapeditor.h"
 #include "app/models/editor/skilleditor.h"
 #include "app/models/editor/soldiereditor.h"
 #include "base/log.h"
@@ -9,6 +10,7 @@
 #include "editor/editormain.h"
 #include "editor/firstlists.h"
 #include "editorgame.h"
+#include "rules/army/combatmapmgr.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 
@@ -74,6 +76,13 @@ TEST_F(EditorStart, TemplatesAreReadAnew) {
         skills->list.Find(1).Set("name", name);
         skills->Save();
         EXPECT_EQ(Skills().GetSkillTmpl(1).Text("name"), name);
+    }
+    auto maps = Start<MapEditor>();
+    maps->AddMap();
+    for (const int rows : {5, 7}) {
+        maps->list.Find(1).Set("rows", rows);
+        maps->Save();
+        EXPECT_EQ(CombatMaps().GetMapTemplate(1)->table.Int("rows"), rows);
     }
 }
 
