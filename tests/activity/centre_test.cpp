@@ -3,6 +3,7 @@
 
 #include "app/controls/messagedelegate.h"
 #include "app/controls/scenestack.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/activity/uiactivitycardjingdong.h"
 #include "devserver/features/payments.h"
@@ -84,6 +85,18 @@ TEST_F(ActivityCentre, TheChosenTabStaysWithItsPage) {
     Step(0.1);
     EXPECT_TRUE(Shows("activity.uiactivitycheckin"));
     EXPECT_FALSE(Shows("activity.uiactivitycard"));
+}
+
+TEST_F(ActivityCentre, TheHandIsLedToATabByItsKey) {
+    OpenPage("card");
+    const script::Value tab = script::Table::List({"activity", "growup"});
+    const GuidePlace place = FindGuidePlace(Find("activity.uiactivitymain"), tab);
+    ASSERT_TRUE(place);
+    if (!IsOnScreen(*place.node)) place.show();
+    GiveTap(*place.node);
+    Step(0.2);
+    EXPECT_TRUE(Shows("activity.uiactivitygrowup"));
+    EXPECT_FALSE(FindGuidePlace(Find("activity.uiactivitymain"), tab)) << "it leads on into the page";
 }
 
 TEST_F(ActivityCentre, AMonthCardPaysOnceADay) {

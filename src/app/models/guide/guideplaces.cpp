@@ -15,7 +15,7 @@ using namespace engine;
 namespace {
 
 struct Offered {
-    std::map<std::string, std::function<GuidePlace(int64_t)>> places;
+    std::map<std::string, std::function<GuidePlace(const script::Value& which)>> places;
 };
 
 Vec2 MiddleOf(const Node& node) {
@@ -43,7 +43,7 @@ std::function<void()> Scrolling(const NodePtr& node) {
     return nullptr;
 }
 
-GuidePlace FindOffered(Node& from, const std::string& kind, int64_t which) {
+GuidePlace FindOffered(Node& from, const std::string& kind, const script::Value& which) {
     if (!from.IsVisible()) return {};
     if (const Offered* offered = from.Attached<Offered>())
         if (const auto place = offered->places.find(kind); place != offered->places.end())
@@ -73,7 +73,15 @@ void AddWithin(Node& node, std::vector<Listening>& asked) {
 }  // namespace
 
 void OfferGuidePlace(Node& screen, const std::string& kind, std::function<GuidePlace(int64_t)> find) {
-    screen.Attach<Offered>().places[kind] = std::move(find);
+    screen.Attach<Offered>().places[kind] = [find = std::move(find)](const script::Value& which) {
+        return find(which.Int());
+    };
+}
+void OfferGuidePlace(Node& screen, const std::string& kind,
+                     std::function<GuidePlace(const std::string&)> find) {
+    screen.Attach<Offered>().places[kind] = [find = std::move(find)](const script::Value& which) {
+        return find(which.Text());
+    };
 }
 
 NodePtr TopView(bool isBeneathHand) {
@@ -110,7 +118,7 @@ NodePtr FindShown(Node& from, const std::string& name) {
 }
 
 GuidePlace FindGuidePlace(Node& view, const script::Value& at) {
-    if (const script::Table offered = at.AsTable()) return FindOffered(view, offered.Text(1), offered.Int(2));
+    if (const script::Table offered = at.AsTable()) return FindOffered(view, offered.Text(1), offered[2]);
     const NodePtr node = FindShown(view, at.Text());
     return node && TakesTaps(*node) ? ScrolledPlace(node) : GuidePlace{};
 }
@@ -121,8 +129,10 @@ GuidePlace RowPlace(const std::shared_ptr<ListView>& list,
                     const std::function<bool(const script::Value&)>& test) {
     const auto& rows = list->Rows();
     const auto row = std::ranges::find_if(rows, test);
-    if (row == rows.end()) return {};
-    const int index = static_cast<int>(row - rows.begin());
+    return row == rows.end() ? GuidePlace{} : RowPlace(list, static_cast<int>(row - rows.begin()));
+}
+
+GuidePlace RowPlace(const std::shared_ptr<ListView>& list, int index) {
     return {list->ViewAt(index), [weak = std::weak_ptr<ListView>(list), index] {
                 if (const auto shown = weak.lock()) shown->ScrollToCell(index);
             }};

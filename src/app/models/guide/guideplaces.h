@@ -16,8 +16,10 @@ struct GuidePlace {
 
 void OfferGuidePlace(engine::Node& screen, const std::string& kind,
                      std::function<GuidePlace(int64_t which)> find);
+void OfferGuidePlace(engine::Node& screen, const std::string& kind,
+                     std::function<GuidePlace(const std::string& key)> find);
 
-// Below a view: a name, or {kind, which}.
+// Below a view: a name, or {kind, which}; `which` is a number or a key.
 GuidePlace FindGuidePlace(engine::Node& view, const script::Value& at);
 engine::NodePtr FindShown(engine::Node& from, const std::string& name);  // the first that the player can see
 
@@ -30,9 +32,10 @@ bool StandsAt(const engine::Node& node, const script::Value& at);  // below the 
 
 GuidePlace ScrolledPlace(const engine::NodePtr& node);  // it may lie outside of its list's window
 
-// The first row of a list that passes.
+// The first row of a list that passes, or the one with this index.
 GuidePlace RowPlace(const std::shared_ptr<ListView>& list,
                     const std::function<bool(const script::Value& row)>& test);
+GuidePlace RowPlace(const std::shared_ptr<ListView>& list, int index);
 
 bool IsOnScreen(const engine::Node& node);  // its middle, and nothing cuts it off there
 bool IsUnderBars(const engine::Node& node);  // on a map, whose edges are full of buttons

@@ -3,6 +3,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/activity/uiactivitymaintab.h"
 #include "engine/button.h"
 #include "rules/records/kept.h"
@@ -46,6 +47,12 @@ class UIActivityMain final : public ViewBase {
             list->ScrollToCell(index);
         if (!tabs.empty()) SwitchTab(ActivityTab(asked == tabs.end() ? tabs.front() : *asked));
         ListenPlayerDataChange(*this, tags, [this] { UpdateTab(); });
+        OfferGuidePlace(*this, "activity", [this](const std::string& key) {  // until its page shows
+            const auto tab = std::ranges::find(tabs, key, &ActivityTab::acname);
+            return tab == tabs.end() || current.acname == key
+                       ? GuidePlace{}
+                       : RowPlace(list, static_cast<int>(tab - tabs.begin()));
+        });
     }
 
     // The page stays as it is.
