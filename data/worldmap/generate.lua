@@ -6,7 +6,7 @@ writer.folder = arg[1]
 local draw, hues, tiles, places = require("draw"), require("hues"), require("tiles"), require("places")
 local grow, ground, pieces = require("grow"), require("ground"), require("pieces")
 local explored, tables, journey = require("explored"), require("tables"), require("journey")
-local rows, dresses = require("lands"), require("dress")
+local rows, dresses, enemies = require("lands"), require("dress"), require("enemies")
 
 for name, piece in pairs(places) do
     if type(piece) == "table" then
@@ -28,6 +28,9 @@ require("outposts")(function(map, number, level, hasStory)
 end)
 for id, row in ipairs(rows) do
     local dress = dresses[id]
+    for file, own in pairs {["worldmap/dress"] = dress or false, ["worldmap/outposts"] = rosters[id] or false, ["economy/enemies"] = enemies.lands[id] or false} do
+        if not own then error(("data/%s.lua has no row for land %d, %s"):format(file, id, row.name[2]), 0) end
+    end
     hues.wear(row.colours, dress.colours)
     local stock = pieces(dress, row.landmark[2]:lower())
     writer.text("worldmap/tiledmap/terrain" .. id .. ".svg", draw.picture(tiles.width, tiles.height, function() return tiles.draw(dress) end))
