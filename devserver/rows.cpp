@@ -1,8 +1,10 @@
 #include "devserver/rows.h"
 
 #include <cmath>
+#include <set>
 
 #include "base/format.h"
+#include "devserver/missingrow.h"
 #include "devserver/realm.h"
 #include "devserver/rooms.h"
 #include "rules/records/playerdatamgr.h"
@@ -16,6 +18,11 @@ const RecordSchema& Schema(const std::string& tag) {
 }
 
 }  // namespace
+
+MissingRow::MissingRow(const std::string& tag) : std::runtime_error("the player has no such " + tag) {
+    static const std::set<std::string> events{"recharge", "bigwheel", "greatvalue", "greatvalueItem", "dslimitedheroplayer"};
+    told = events.contains(tag) ? "活动已结束" : "已经不存在了";
+}
 
 int ColumnFor(const RecordSchema& schema, std::string_view field, const Datum& value) {
     const int column = schema.IndexOf(field);
@@ -66,7 +73,7 @@ Row* World::One(const std::string& tag, const Fields& filter) {
 
 Row& World::Must(const std::string& tag, const Fields& filter) {
     if (Row* row = One(tag, filter)) return *row;
-    throw std::runtime_error("the player has no such " + tag);
+    throw MissingRow(tag);
 }
 
 Row& World::Add(const std::string& tag, const Fields& fields) {

@@ -9,6 +9,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "base/scheduler.h"
+#include "devserver/missingrow.h"
 #include "devserver/newlord.h"
 #include "native/network.h"
 #include "native/tags/session.h"
@@ -187,7 +188,8 @@ void Server::Take(Client& client, const TqrNetMsg& request) {
         Answer(*client.lord, request);
     } catch (const std::exception& error) {
         printInfo("request %d: %s", tag, error.what());
-        refuse(error.what());
+        const auto* missing = dynamic_cast<const MissingRow*>(&error);
+        refuse(missing ? missing->told : error.what());
     }
 }
 

@@ -8,7 +8,6 @@
 #include "native/tags/goods.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/currencytypes.h"
-#include "rules/economy/dropmanager.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/tables/bits.h"
 #include "rules/tables/findrow.h"
@@ -240,22 +239,20 @@ const Daily cards{0, 0, [](Lord& lord) {  // what a card paid yesterday and nobo
                   }};
 
 // The goals of a lord's first seven days, a new set each day.
-const Due goals{
-    "aimTask", "endTime", [](Lord& lord, Row& aim) {
-        const int64_t day = aim.Int("tmplId");
-        std::vector<DropList> forgotten;
-        for (int64_t task : Activities().GetTaskList(day)) {
-            if (lord.One("task", {{"completeTmplId", task}})) forgotten.push_back(ReadDrops(Tasks().GetTaskTmpl(task).Sub("reward")));
-            lord.DeleteAll("task", {{"tmplId", task}});
-        }
-        if (!forgotten.empty())
-            Send(lord, {.name = Markup("七日目标"), .text = Markup("您已达成但尚未领取的目标奖励。"), .gifts = DropManager::MergeDropAry(forgotten)});
-        const auto next = Activities().GetTaskList(day + 1);
-        if (next.empty()) return lord.Delete(aim);
-        for (int64_t task : next) lord.Add("task", {{"tmplId", task}});
-        aim.Set("tmplId", day + 1);
-        aim.Set("endTime", lord.Now() + Config("aimtask/aimtask").Sub(day + 1).Int("lastTime"));
-    }};
+const Due goals{"aimTask", "endTime", [](Lord& lord, Row& aim) {
+                    const int64_t day = aim.Int("tmplId");
+                    std::vector<DropList> forgotten;
+                    for (int64_t task : Activities().GetTaskList(day)) {
+                        if (lord.One("task", {{"completeTmplId", task}})) forgotten.push_back(ReadDrops(Tasks().GetTaskTmpl(task).Sub("reward")));
+                        lord.DeleteAll("task", {{"tmplId", task}});
+                    }
+                    SendForgotten(lord, "七日目标", forgotten);
+                    const auto next = Activities().GetTaskList(day + 1);
+                    if (next.empty()) return lord.Delete(aim);
+                    for (int64_t task : next) lord.Add("task", {{"tmplId", task}});
+                    aim.Set("tmplId", day + 1);
+                    aim.Set("endTime", lord.Now() + Config("aimtask/aimtask").Sub(day + 1).Int("lastTime"));
+                }};
 
 // ---- dinner: each full hour brings a chance to whoever is there, until midnight
 

@@ -1,15 +1,15 @@
 #include "devserver/features/calendar.h"
 
 #include "devserver/economy.h"
+#include "devserver/features/mail.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
+#include "rules/economy/bigwheel.h"
 #include "rules/tasks/openfuncs.h"
 #include "rules/war/limitedhero.h"
 
 namespace dev {
 namespace {
-
-using namespace RechargeActivityDef;
 
 constexpr int64_t aWeek = 7 * aDay;
 
@@ -31,16 +31,39 @@ int64_t GroupFor(Lord& lord, const std::string& table, int64_t id, const char* h
 }
 
 void OfferRewards(Lord& lord, int64_t event, int64_t begins, int64_t ends) {
-    if (ends < lord.Now() || lord.One("recharge", {{"actId", event}})) return;
+    if (ends <= lord.Now() || lord.One("recharge", {{"actId", event}})) return;
     const int64_t group =
         GroupFor(lord, "activity/rechargegroup", Config("activity/activityrecharge").Sub(event).Int("groupId"), "tolevel", "rechargegid");
     if (group) lord.Add("recharge", {{"actId", event}, {"gropId", group}, {"beginTime", begins}, {"endTime", ends}});
 }
 
+// Those whose dates include today; without any the week's own, each in its turn.
+void OfferDatedRewards(Lord& lord, const Week& now) {
+    constexpr int64_t firstWeekly = 11, newcomers = 10000;
+    struct Dated {
+        int64_t event, begins, ends;
+    };
+    std::vector<Dated> weekly;
+    bool isDated = false;
+    for (const script::Entry& entry : Config("activity/activityrecharge").Entries()) {
+        const script::Table row = entry.value.AsTable();
+        const Dated dated{entry.key.Int(), ServerTimeOf(row.Text("beginTime")), ServerTimeOf(row.Text("endTime"))};
+        if (dated.begins <= lord.Now() && lord.Now() < dated.ends) {
+            OfferRewards(lord, dated.event, dated.begins, dated.ends);
+            isDated = true;
+        }
+        if (dated.event >= firstWeekly && dated.event != newcomers) weekly.push_back(dated);
+    }
+    if (isDated || weekly.empty()) return;
+    std::ranges::sort(weekly, {}, &Dated::event);
+    const Dated& own = weekly[static_cast<size_t>(now.number % std::ssize(weekly))];
+    OfferRewards(lord, own.event, now.start, now.start + own.ends - own.begins);
+}
+
 void OfferWheel(Lord& lord, const Week& now) {
-    constexpr int64_t wheels = 5;
-    const int64_t id = 1 + now.number / 4 % wheels;
-    const script::Table rule = Config("activity/bigwheel/bigwheelactivity").Sub(id);
+    const script::Table wheels = Config("activity/bigwheel/bigwheelactivity");
+    const int64_t id = 1 + now.number / 4 % wheels.Length();
+    const script::Table rule = wheels.Sub(id);
     const int64_t group = GroupFor(lord, "activity/bigwheel/bigwheelup", rule.Int("rewardgrpId"), "torlevel", "rewardGrpId");
     if (group && !lord.One("bigwheel"))
         lord.Add("bigwheel", {{"activityId", id},
@@ -54,7 +77,8 @@ void OfferWheel(Lord& lord, const Week& now) {
 
 // On Thursday, Friday and Saturday, each day with other goods.
 void OfferGreatValue(Lord& lord, const Week& now) {
-    constexpr int64_t thursday = 4, runs = 14;
+    constexpr int64_t thursday = 4;
+    const int64_t runs = Config("activity/greatvalue/greatvalue").Length();
     const int64_t today = (lord.Now() - now.start) / aDay;
     if (today < thursday || lord.One("greatvalue")) return;
     const int64_t id = 1 + (now.number / 4 * 3 + today - thursday) % runs, midnight = now.start + today * aDay;
@@ -72,30 +96,60 @@ void OfferHeroes(Lord& lord, const Week& now) {
     lord.Add("dslimitedheroplayer", {{"dsPlayerId", lord.playerId()}});
 }
 
+std::vector<DropList> ForgottenOf(const LimitedHero& event) {
+    std::vector<DropList> rewards;
+    for (const LimitedHero::Reward& reward : event.Rewards())
+        if (reward.reached && !reward.taken) rewards.push_back({reward.drop});
+    return rewards;
+}
+
+void SendRewards(Lord& lord, const Row& event) {
+    RechargeRewards& rewards = Activities().recharges;
+    SendForgotten(lord, rewards.NameOf(event), rewards.Forgotten(event));
+}
+
 void Offer(Lord& lord) {
     if (!lord.One("player")) return;
     const Week now(lord);
-    if (const auto heroes = LimitedHero::Current(); !heroes || heroes->shownTo <= lord.Now())
+    if (const auto heroes = LimitedHero::Current(); !heroes || heroes->shownTo <= lord.Now()) {
+        if (heroes) SendForgotten(lord, "限时橙将", ForgottenOf(*heroes));
         for (const char* tag : {"dslimitedhero", "dslimitedheroplayer"}) lord.DeleteAll(tag);
+    }
     if (now.number % 4 == 2) OfferHeroes(lord, now);
-    for (const char* tag : {"recharge", "bigwheel", "greatvalue"})
-        for (Row* event : lord.All(tag))
-            if (event->Int("endTime") < lord.Now()) {
-                if (event->tag() == "greatvalue") lord.DeleteAll("greatvalueItem", {{"greatvalueId", event->id()}});
-                lord.Delete(*event);
-            }
-    constexpr int64_t firstEvent = 11, events = 79;
-    const int64_t thisWeeks = firstEvent + now.number % events;
-    const script::Table dates = Config("activity/activityrecharge").Sub(thisWeeks);  // of its first run
-    OfferRewards(lord, thisWeeks, now.start, now.start + ServerTimeOf(dates.Text("endTime")) - ServerTimeOf(dates.Text("beginTime")));
+    OfferDatedRewards(lord, now);
     const int64_t came = lord.Must("player").Int("createTime");
     for (int64_t event : {10000, 2, 3}) OfferRewards(lord, event, came, came + aWeek);  // of his first days
     if (now.number % 4 == 0) OfferWheel(lord, now);
     if (now.number % 4 == 1) OfferGreatValue(lord, now);
 }
 
-const Daily newDay{0, 0, Offer};
-const OnLogin come{Offer};
+void CountAllAnew(Lord& lord) {
+    for (Row* event : lord.All("recharge")) CountAnew(lord, *event);
+}
+
+const Daily newDay{0, 0, [](Lord& lord) {
+                       Offer(lord);
+                       if (lord.IsOnline()) CountAllAnew(lord);
+                   }};
+const OnLogin come{[](Lord& lord) {
+    Offer(lord);
+    CountAllAnew(lord);
+}};
+
+// ---- whatever ends pays what was reached
+
+const Due rewardsEnd{"recharge", "endTime", [](Lord& lord, Row& event) {
+                         SendRewards(lord, event);
+                         lord.Delete(event);
+                     }};
+const Due wheelEnds{"bigwheel", "endTime", [](Lord& lord, Row& wheel) {
+                        SendForgotten(lord, "大转盘", BigWheel(std::static_pointer_cast<Record>(wheel.shared_from_this())).Waiting());
+                        lord.Delete(wheel);
+                    }};
+const Due offerEnds{"greatvalue", "endTime", [](Lord& lord, Row& offer) {
+                        lord.DeleteAll("greatvalueItem", {{"greatvalueId", offer.id()}});
+                        lord.Delete(offer);
+                    }};
 
 // The goals of his first seven days begin when he can see them.
 const OnChange goals{[](Lord& lord) {
@@ -110,15 +164,15 @@ const OnChange goals{[](Lord& lord) {
 }  // namespace
 
 void CountAnew(Lord& lord, Row& event) {
-    const int64_t type = Activities().recharges.TypeOf(event);
-    const bool daily = type == RechargeType_DayPayment || type == RechargeType_DayCost || type == RechargeType_DayPaymentTmpl;
-    if (!daily || lord.IsToday(event.Int("refreshTime"))) return;
+    if (!Activities().recharges.IsDaily(event) || lord.IsToday(event.Int("refreshTime"))) return;
+    SendRewards(lord, event);
     event.Set("rechargeParam", 0);
     event.Set("bitGetReward", 0);
     event.Set("refreshTime", lord.Now());
 }
 
 void CountSpent(Lord& lord, int64_t diamonds) {
+    using namespace RechargeActivityDef;
     for (Row* event : lord.All("recharge")) {
         const int64_t type = Activities().recharges.TypeOf(*event);
         if (type != RechargeType_DayCost && type != RechargeType_TotalCost) continue;

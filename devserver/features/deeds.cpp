@@ -3,7 +3,6 @@
 #include "devserver/features/mail.h"
 #include "devserver/features/warevents.h"
 #include "devserver/features/warseason.h"
-#include "devserver/markup.h"
 #include "native/tags/war.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tables/config.h"
@@ -79,9 +78,7 @@ const SeasonEnds unclaimed{[](World& season) {
         std::vector<DropList> forgotten;
         for (const SeasonTask& task : SeasonTasks())
             if (task.canTake) forgotten.push_back(RewardsOf(task));
-        if (!forgotten.empty())
-            Send(*lord,
-                 {.name = Markup("赛季任务"), .text = Markup("您已达成但尚未领取的目标奖励。"), .gifts = DropManager::MergeDropAry(forgotten)});
+        SendForgotten(*lord, "赛季任务", forgotten);
     }
 }};
 

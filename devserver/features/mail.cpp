@@ -70,6 +70,11 @@ Row& Send(Lord& lord, const Mail& mail) {
     return row;
 }
 
+void SendForgotten(Lord& lord, const std::string& event, const std::vector<DropList>& rewards) {
+    if (rewards.empty()) return;
+    Send(lord, {.name = Markup(event), .text = Markup("您已达成但尚未领取的目标奖励。"), .gifts = DropManager::MergeDropAry(rewards)});
+}
+
 namespace {
 
 DropList Attachments(Lord& lord, const char* tag, int64_t mailId) {

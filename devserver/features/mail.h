@@ -17,6 +17,8 @@ struct Mail {
     int64_t status = 0;          // of summaries: the result
 };
 Row& Send(Lord& lord, const Mail& mail);
+// What he had reached but not taken when an event ended; no letter when there is nothing.
+void SendForgotten(Lord& lord, const std::string& event, const std::vector<DropList>& rewards);
 void RemoveMail(Lord& lord, Row& mail);
 
 }  // namespace dev

@@ -2,6 +2,7 @@
 
 #include "base/format.h"
 #include "devserver/economy.h"
+#include "devserver/features/calendar.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
 #include "native/tags/goods.h"
@@ -29,10 +30,9 @@ static void CountPayment(Lord& lord, const script::Table& tmpl) {
     bought.Set("resetTime", now);
     if (tmpl.Int("type") == ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst) bought.Set("dailyFirstPayTime", now);
     for (Row* event : world.All("recharge")) {
-        int64_t type = Config("activity/activityrecharge").Sub(event->Int("actId")).Int("type");
-        bool newDay = !lord.IsToday(event->Int("refreshTime"));
-        if (newDay && (type == RechargeType_DayPayment || type == RechargeType_DayPaymentTmpl))
-            event->Set("rechargeParam", 0), event->Set("bitGetReward", 0);
+        const int64_t type = Activities().recharges.TypeOf(*event);
+        const bool newDay = !lord.IsToday(event->Int("refreshTime"));
+        CountAnew(lord, *event);
         if (type == RechargeType_DayPayment || type == RechargeType_TotalPayment) event->Add("rechargeParam", yuan);
         if (type == RechargeType_PaymentSumDays && newDay) event->Add("rechargeParam", 1);
         constexpr int64_t bits = 62;

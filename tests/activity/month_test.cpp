@@ -3,10 +3,13 @@
 
 #include "app/controls/messagedelegate.h"
 #include "devserver/features/payments.h"
+#include "native/tags/goods.h"
 #include "native/tags/session.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
 #include "rules/economy/activitymgr.h"
+#include "rules/economy/bigwheel.h"
+#include "rules/economy/currencytypes.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"
 
@@ -35,6 +38,14 @@ struct Month : OnlineGame {
             dev::MakeOrder(server.realm, server.FirstLord()->playerId(), product, cents);
         for (int told = 0; told < 2; ++told) dev::PayOrderNamedIn(server.realm, order);
     }
+    // The button of the row that says it.
+    void TapBeside(const std::string& text, const std::string& button) {
+        const engine::Node* row = Saying(Scene(), text);
+        engine::Widget* found = nullptr;
+        for (; row && !found; row = row->Parent()) found = WidgetIn(*row, button);
+        ASSERT_TRUE(found) << text;
+        TapAt(found->ToWorld({found->GetSize().width / 2, found->GetSize().height / 2}));
+    }
     void Sleep() {
         const int64_t noon = server.realm.DayOf(server.realm.Now()) + (24 + 12) * 3600;
         server.realm.timeOffset += noon - server.realm.Now();
@@ -45,6 +56,40 @@ struct Month : OnlineGame {
 };
 
 }  // namespace
+
+TEST_F(Month, EndsTheWheelWithALetterOfWhatWasntTaken) {
+    for (int day = 0; day < 28 && !OneRecord("bigwheel"); ++day) Sleep();
+    ASSERT_TRUE(OneRecord("bigwheel"));
+    constexpr int64_t largestPack = 7, largestPrice = 64800;
+    Buy(largestPack, largestPrice);
+    const script::Table chest = BigWheel(OneRecord("bigwheel")).Chests().Sub(1);
+    while (OneRecord("bigwheel")->Int("sumWheelTimes") < chest.Int("times")) {
+        ShowPage("bigwheel");
+        Tap("btTenChou");
+        ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    }
+    ShowPage("bigwheel");
+    for (int day = 0; day < 7 && OneRecord("bigwheel"); ++day) Sleep();
+    Step(0.5);
+    Shot("wheelover");
+    EXPECT_TRUE(Tells("活动已结束"));
+    const int spins = server.requests[MSG_TAG::Activity_BigWheel_ReqWheel];
+    for (const char* button : {"btChou", "btTenChou"}) Tap(button), Step(0.2);
+    EXPECT_EQ(server.requests[MSG_TAG::Activity_BigWheel_ReqWheel], spins);
+
+    engine::TheEngine().RunScene(engine::New<engine::Scene>("mails"));
+    Open("mail.uimail");
+    Step(1);
+    ASSERT_TRUE(Until([&] { return Tells("大转盘"); }));
+    Shot("wheelletter");
+    const Drop reward(chest.Sub("dropList").Sub(1));
+    ASSERT_EQ(reward.type, DROP_TYPE::Currency);
+    const char* purse = CURRENCY_NAME(static_cast<int>(reward.param));
+    const int64_t before = NeedPlayer()->Int(purse);
+    TapBeside("大转盘", "btTake");
+    EXPECT_TRUE(
+        Until([&] { return NeedPlayer()->Int(purse) - before == static_cast<int64_t>(reward.amount); }));
+}
 
 TEST_F(Month, BringsWhatItsScreensPromise) {
     constexpr int64_t card = 102, cardPrice = 3000, pack = 4, packPrice = 6800, dailyPack = 3,

@@ -106,13 +106,6 @@ struct KeptPromises : Traveller {
     static void TapOn(const engine::Node& node) {
         TapAt(node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}));
     }
-    static engine::Widget* Saying(engine::Node& node, const std::string& text) {
-        if (!node.IsVisible()) return nullptr;
-        for (const engine::NodePtr& child : node.Children())
-            if (engine::Widget* found = Saying(*child, text)) return found;
-        auto* widget = dynamic_cast<engine::Widget*>(&node);
-        return widget && widget->ScriptText() == text ? widget : nullptr;
-    }
 
     // ---- what he does
 

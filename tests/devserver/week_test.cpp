@@ -39,6 +39,45 @@ TEST_F(Week, BringsItsEvents) {
     EXPECT_EQ(std::ranges::count(events, 'g'), 3) << events;
 }
 
+// What was paid for isn't lost when he forgets to take it.
+TEST_F(Week, SendsRewardsThatWereReachedButNotTaken) {
+    constexpr int64_t day = 86400, dailyEvent = 2, newcomers = 10000, pack = 4;
+    Server server;
+    Lord& lord = server.LordOf("newcomer");
+    Server::Arrive(lord);
+    const auto letters = [&](int64_t event) {
+        return lord.All("mail", {{"name", Config("activity/activityrecharge").Sub(event).Text("name")}});
+    };
+    const auto sleep = [&] { clock.Advance(day), server.realm.Advance(); };
+    DeliverProduct(lord, pack);
+    sleep();
+    EXPECT_TRUE(letters(dailyEvent).empty());
+    Server::Arrive(lord);
+    ASSERT_EQ(letters(dailyEvent).size(), 1u) << "yesterday's top-up";
+    for (int today = 1; today < 7; ++today) sleep();
+    EXPECT_FALSE(lord.One("recharge", {{"actId", newcomers}}));
+    ASSERT_EQ(letters(newcomers).size(), 1u);
+    EXPECT_EQ(letters(dailyEvent).size(), 2u) << "for his second login, but for none of the days he was away";
+    const script::Table reward = Config("activity/recharge/100000").Sub(1).Sub("dropList").Sub(1);
+    const Row* gift =
+        lord.One("mailitem", {{"mailId", letters(newcomers)[0]->id()}, {"param", reward.Int("param")}});
+    ASSERT_TRUE(gift);
+    EXPECT_EQ(gift->Int("value"), reward.Int("amount"));
+    EXPECT_EQ(Ask(lord, MSG_TAG::Mail_Take, letters(newcomers)[0]->id()), "");
+}
+
+TEST_F(Week, AnEventWithTodaysDatesGoesFirst) {
+    constexpr int64_t inApril2018 = 1524196800;
+    clock.Advance(inApril2018 - noon);
+    Server server;
+    Lord& lord = server.LordOf("newcomer");
+    lord.Must("player").Set("createTime", inApril2018 - 30 * 86400);
+    Server::Arrive(lord);
+    std::set<int64_t> events;
+    for (const Row* event : lord.All("recharge")) events.insert(event->Int("actId"));
+    EXPECT_EQ(events, (std::set<int64_t>{5, 6, 7, 8}));
+}
+
 TEST_F(Week, SellsItsPackOnceAndTheLongestEventHasTwo) {
     constexpr int64_t day = 86400, longest = 81, runs = 79, weekly = 203, ordinary = 201;
     Server server;

@@ -20,3 +20,14 @@ inline engine::Widget* WidgetIn(const engine::Node& node, const std::string& nam
     }
     return nullptr;
 }
+
+// The first shown widget that says just that; null without any.
+inline engine::Widget* Saying(const engine::Node& node, const std::string& text) {
+    for (const engine::NodePtr& child : node.Children()) {
+        if (!child->IsVisible()) continue;
+        if (engine::Widget* found = Saying(*child, text)) return found;
+        auto* widget = dynamic_cast<engine::Widget*>(child.get());
+        if (widget && widget->ScriptText() == text) return widget;
+    }
+    return nullptr;
+}

@@ -49,7 +49,7 @@ return {
     ["今日已购{1}/{2}次"] = "Bought today: {1}/{2}", ["第{1}次购买必得{2}倍"] = "Purchase {1}: ×{2}", ["是否确认花费{1}购买{2}"] = "Pay {1} for {2}?",
     ["原价"] = "Worth", ["现价"] = "Now", ["今日特惠已售罄，明天再来吧"] = "Sold out for today. Come back tomorrow!", ["刷新时间"] = "Renewed in",
 
-    ["开始：{1}"] = "From {1}", ["结束：{1}"] = "To {1}", ["活动进行中"] = "Running", ["活动已结束"] = "Over", ["前往酒馆"] = "To the tavern", ["{1}分获得{2}"] = "{1} points: {2}",
+    ["开始：{1}"] = "From {1}", ["结束：{1}"] = "To {1}", ["活动进行中"] = "Running", ["活动已结束"] = "The event is over", ["前往酒馆"] = "To the tavern", ["{1}分获得{2}"] = "{1} points: {2}",
     ["积分不足"] = "Not yet", ["积分排行"] = "Ranking", ["我的排名：{1}"] = "Rank: {1}", ["积分：{1}"] = "Points: {1}", ["结算奖励"] = "At the end",
     ["排名越高，获得的结算奖励加成越多"] = "The higher you rank, the larger your final reward", ["结算奖励在活动结束时通过邮件发放"] = "The final reward comes by mail",
 

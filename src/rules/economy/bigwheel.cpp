@@ -36,10 +36,10 @@ bool BigWheel::Taken(const script::Table& chest) const {
     return HasBit(record->Int("bitreward"), chest.Int("id"));
 }
 
-bool BigWheel::HasDot() const {
-    std::vector<script::Entry> chests = Chests().Entries();
-    return free > 0 || std::any_of(chests.begin(), chests.end(), [this](const script::Entry& entry) {
-               script::Table chest = entry.value.AsTable();
-               return Reached(chest) && !Taken(chest);
-           });
+std::vector<DropList> BigWheel::Waiting() const {
+    std::vector<DropList> rewards;
+    for (const script::Entry& entry : Chests().Entries())
+        if (const script::Table chest = entry.value.AsTable(); Reached(chest) && !Taken(chest))
+            rewards.push_back(ReadDrops(chest.Sub("dropList")));
+    return rewards;
 }

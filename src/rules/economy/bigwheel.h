@@ -2,6 +2,7 @@
 #pragma once
 #include <optional>
 
+#include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 
 class BigWheel {
@@ -17,5 +18,6 @@ class BigWheel {
     script::Table Chests() const;  // for many spins: id, times, dropList
     bool Reached(const script::Table& chest) const;
     bool Taken(const script::Table& chest) const;
-    bool HasDot() const;
+    std::vector<DropList> Waiting() const;  // of chests that are reached and not taken
+    bool HasDot() const { return free > 0 || !Waiting().empty(); }
 };

@@ -24,12 +24,19 @@ std::string RechargeRewards::NameOf(const Record& recharge) {
     return event ? event.Text("name") : "";
 }
 
+bool RechargeRewards::IsDaily(const Record& recharge) {
+    const int64_t type = TypeOf(recharge);
+    return type == RechargeType_DayPayment || type == RechargeType_DayCost ||
+           type == RechargeType_DayPaymentTmpl;
+}
+
 RechargeRewards::Tier RechargeRewards::JudgeSingleRewardCanget(const Record& recharge,
                                                                const script::Table& tier) {
+    return Judge(recharge, tier, !IsDaily(recharge) || IsToday(recharge.Int("refreshTime")));
+}
+
+RechargeRewards::Tier RechargeRewards::Judge(const Record& recharge, const script::Table& tier, bool counts) {
     int64_t type = TypeOf(recharge), value = tier.Int("value");
-    bool daily = type == RechargeType_DayPayment || type == RechargeType_DayCost ||
-                 type == RechargeType_DayPaymentTmpl;
-    bool counts = !daily || IsToday(recharge.Int("refreshTime"));
     int64_t progress = counts ? recharge.Int("rechargeParam") : 0,
             taken = counts ? recharge.Int("bitGetReward") : 0;
     bool isTaken = HasBit(taken, tier.Int("id"));
@@ -46,4 +53,13 @@ bool RechargeRewards::HaveRechargeRewardGet(const Record* recharge, const std::v
                Tier state = JudgeSingleRewardCanget(*recharge, tier);
                return state.reached && !state.taken;
            });
+}
+
+std::vector<DropList> RechargeRewards::Forgotten(const Record& recharge) {
+    std::vector<DropList> rewards;
+    if (IsDaily(recharge) && recharge.Int("refreshTime") == 0) return rewards;
+    for (const script::Table& tier : GetRechargeList(recharge.Int("gropId")))
+        if (Tier state = Judge(recharge, tier, true); state.reached && !state.taken)
+            rewards.push_back(ReadDrops(tier.Sub("dropList")));
+    return rewards;
 }

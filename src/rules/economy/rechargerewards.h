@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 
+#include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
@@ -24,6 +25,7 @@ class RechargeRewards {
     const std::vector<script::Table>& GetRechargeList(
         int64_t group);                      // the tiers that the record's `gropId` names
     int64_t TypeOf(const Record& recharge);  // 0 for an event that the tables lack
+    bool IsDaily(const Record& recharge);    // it begins anew every day
     std::string NameOf(const Record& recharge);
 
     struct Tier {
@@ -35,6 +37,11 @@ class RechargeRewards {
     // Whether one of the tiers waits to be taken.
     bool HaveRechargeRewardGet(const Record* recharge, const std::vector<script::Table>& tiers);
 
+    // What was reached and not taken; of a daily event, on the day on which it counted last.
+    std::vector<DropList> Forgotten(const Record& recharge);
+
   private:
+    Tier Judge(const Record& recharge, const script::Table& tier, bool counts);
+
     std::map<int64_t, std::vector<script::Table>> tiers_;
 };

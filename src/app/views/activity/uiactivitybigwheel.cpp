@@ -78,7 +78,7 @@ class UIActivityBigWheel final : public ViewBase {
 
     void Refresh() {
         RecordPtr record = OneRecord("bigwheel");
-        if (!record) return;
+        if (!BigWheel::Running()) return ShowOver();
         wheel.emplace(record);
         SetLocalString(*lbTodayTimes, wheel->daily - wheel->left, wheel->daily);
         lbTodayTimes->SetTextColor(PaletteColor(wheel->left > 0 ? "leaf" : "rose"));
@@ -94,6 +94,19 @@ class UIActivityBigWheel final : public ViewBase {
         Allow(*btTenChou, wheel->left >= 10);
         ShowSlots();
         ShowChests();
+    }
+
+    void ShowOver() {
+        lbPeriod->SetText(GetDesc("活动已结束"));
+        StopTimeCountDown(*lbFreeTime);
+        lbFreeTime->SetVisible(false);
+        for (Node* price : {lbCost->Parent(), lbTenCost->Parent(), &*lbCostFree}) price->SetVisible(false);
+        for (Button* button : {&*btChou, &*btTenChou}) Allow(*button, false);
+        for (Chest& chest : lyChest) {
+            chest.lyTouch->SetTouchEnabled(false);
+            GrayNode(*chest.ndBox, true);
+            Shake(*chest.box, false);
+        }
     }
 
     static void ShowPrice(engine::Text& text, double price) {
@@ -253,7 +266,8 @@ class UIActivityBigWheel final : public ViewBase {
 const ViewClass activityBigWheelView{
     "activity.uiactivitybigwheel", {.layout = "ui/activity/activity_indiana.csb"}, Make<UIActivityBigWheel>};
 const ActivityPage activityBigWheelPage{"bigwheel",
-                                        {.shows = [] { return BigWheel::Running().has_value(); },
+                                        {.records = {"bigwheel"},
+                                         .shows = [] { return BigWheel::Running().has_value(); },
                                          .dot = [] {  // it may end while its tab is still listed
                                              const auto wheel = BigWheel::Running();
                                              return wheel && wheel->HasDot();
