@@ -22,6 +22,8 @@ Listener::Listener(Lord& lord) : lord_(lord) { lord.realm().listeners_.push_back
 Listener::~Listener() { std::erase(lord_.realm().listeners_, this); }
 
 void Listener::Notice(const std::shared_ptr<Row>& row, bool gone) {
+    if (gone)  // what stood in two rooms he may see in the other one
+        if (Row* still = lord_.Find(row->tag(), row->id())) return Show({still});
     news_.changed[row->tag()].erase(row->id());
     news_.deleted[row->tag()].erase(row->id());
     if (gone)

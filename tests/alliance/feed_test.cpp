@@ -76,6 +76,18 @@ TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {
     Step(0.4);
     EXPECT_TRUE(Shows("alliance.uiredrecord"));
     EXPECT_EQ(Asked(MSG_TAG::Country_RedRob), 1);
+
+    // His country has the same packet: there he has had it, too, when he leaves the alliance.
+    LeaveOwn();
+    ASSERT_TRUE(Until([] { return AllRecords("guildred").empty(); }));
+    engine::TheEngine().RunScene(engine::New<engine::Scene>("country"));
+    Open("war.country.uicountrycommunication");
+    Step(0.5);
+    Shot("countryredtaken");
+    Tap("btAct");
+    Step(0.4);
+    EXPECT_TRUE(Shows("alliance.uiredrecord"));
+    EXPECT_EQ(Asked(MSG_TAG::Country_RedRob), 1);
 }
 
 TEST_F(AllianceFeed, HelpEndsWhenItIsDone) {
