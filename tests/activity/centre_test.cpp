@@ -10,6 +10,7 @@
 #include "engine/editbox.h"
 #include "native/tags/goods.h"
 #include "rules/economy/activitymgr.h"
+#include "rules/tables/localization.h"
 #include "rules/tasks/taskmgr.h"
 #include "support/examples.h"
 #include "support/onlinegame.h"
@@ -282,6 +283,37 @@ TEST_F(ActivityCentre, PacksAreSoldAsOftenAsTheySay) {
     Shot("activitystore");
     dev::DeliverProduct(*server.FirstLord(), 4);
     EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("payment") == 74; }));
+}
+
+TEST_F(ActivityCentre, PacksAreNamedInTheLanguageOfNow) {
+    const auto titles = [] {
+        std::vector<std::string> names;
+        for (const ActivityTab& tab : ActivityTabs())
+            if (tab.acname.ends_with("timelimit")) names.push_back(GetDesc(tab.name));
+        return names;
+    };
+    ASSERT_EQ(titles(), (std::vector<std::string>{"限时礼包", "周礼包"}));
+    localization.SetMultiLanguage("__en");
+    EXPECT_EQ(titles(), (std::vector<std::string>{"Limited packs", "Weekly packs"}));
+    localization.SetMultiLanguage("");
+    EXPECT_EQ(titles(), (std::vector<std::string>{"限时礼包", "周礼包"}));
+}
+
+TEST_F(ActivityCentre, DataTextsMakeItsPartsByName) {
+    Open("activity.uiactivitypaytimelimit", Activities().payments.CurrentPacks().weekly.at(0), true);
+    EXPECT_TRUE(Shows("imgType2") && Shows("btnPay"));
+    constexpr int64_t coin = 2;
+    const Drop reward(DROP_TYPE::Currency, coin, 700);
+    Open("activity.uichestnode", reward);
+    EXPECT_EQ(Text("lbAmt"), "700");
+    const ViewPtr cell = Open("activity.uiactivitysalesnode");
+    const script::Value drop = Drop(DROP_TYPE::Currency, coin, 900);
+    cell->ScriptCall("onUpdate", script::Args(&drop, 1));
+    EXPECT_EQ(Text("lbAmt"), "900");
+    const script::Value effect[] = {"Effect", "skeleton/ui/activity"};
+    cell->ScriptCall("Show", script::Args(effect, 2));
+    Step(0.5);
+    Shot("activitysalesnode");
 }
 
 TEST_F(ActivityCentre, TheCityLeadsToIt) {

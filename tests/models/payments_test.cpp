@@ -37,7 +37,7 @@ TEST_F(PaymentTest, PacksAreSoldOutWhenAllAreBought) {
     Payments::Groups groups = payments.CurrentPacks();
     ASSERT_EQ(groups.dated.size(), 1u);
     ASSERT_EQ(groups.weekly.size(), 1u);
-    EXPECT_EQ(groups.dated[0].name, "限时礼包");
+    EXPECT_EQ(groups.dated[0].Name(), "限时礼包");
     EXPECT_EQ(groups.dated[0].packs[1].payTmpl.Int("id"), 202);
     SetTime(2145916800);  // 2038: the dated packs are over, the weekly ones stay
     EXPECT_TRUE(payments.CurrentPacks().dated.empty());

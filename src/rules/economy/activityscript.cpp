@@ -14,7 +14,18 @@ ActivityTabEntry::operator Value() const {
 
 SignDays::Round::operator Results() const { return {Give(days).first, number}; }
 
+PackGroup ReadPackGroup(const Table& rows) {
+    PackGroup group{
+        rows.Int("groupId"), rows.Int("begintime"), rows.Int("endtime"), rows.Int("isWeek") > 0, {}};
+    for (int i = 1; i <= rows.Length(); ++i) {
+        const Table row = rows.Sub(i);
+        group.packs.push_back({row.Int("tmplId"), row.Int("payTimes"), row, row.Sub("payTmpl")});
+    }
+    return group;
+}
+
 PackGroup::operator Value() const {
+    const std::string name = Name();
     Table group = Table::New({{"groupId", groupId},
                               {"begintime", begintime},
                               {"endtime", endtime},

@@ -51,6 +51,10 @@ bool IsFirstOfDay() {
     return !bought || bought->Int("dailyFirstPayTime") < TodayAt(0);
 }
 
+std::string PackGroup::Name() const {
+    return LogicGlobalDef.List("Activity_PayTimeLimit_Name").Text(groupId);
+}
+
 void Payments::LoadPacks() {
     for (const script::Entry& entry : Config("payment/paytimelimit").Entries()) {
         script::Table row = entry.value.AsTable();
@@ -60,7 +64,6 @@ void Payments::LoadPacks() {
                              ServerTimeOf(row.Text("startDate")),
                              ServerTimeOf(row.Text("endDate")),
                              row.Int("isWeek") > 0,
-                             LogicGlobalDef.List("Activity_PayTimeLimit_Name").Text(row.Int("groupId")),
                              {}};
         }
         auto sold = timed_.find(entry.key.Int());

@@ -19,10 +19,11 @@ struct PackGroup {
     };
     int64_t groupId = 0, begintime = 0, endtime = 0;
     bool isWeek = false;
-    std::string name;  // tab title, may be empty
     std::vector<Pack> packs;
+    std::string Name() const;        // tab title in the language of now, may be empty
     operator script::Value() const;  // the packs' rows, completed, and the group's own fields
 };
+PackGroup ReadPackGroup(const script::Table& rows);
 
 bool IsDoubled(int64_t product);  // a pack is once a month, the very first one always
 bool IsFirstOfDay();              // the day's first purchase brings more

@@ -51,8 +51,10 @@ class UIActivityPaytimeLimit final : public ViewBase {
     std::shared_ptr<ListView> list;
     PackGroup group;
 
-    void onCreate(CallArgs args) override {  // group
-        group = Shop().Group(args[0].Int());
+    void onCreate(CallArgs args) override {  // group or its number, whether it is a weekly one
+        const script::Table rows = args[0].AsTable();
+        group = rows ? ReadPackGroup(rows) : Shop().Group(args[0].Int());
+        group.isWeek |= args[1].Truth();
         imgType1->SetVisible(!group.isWeek);
         imgType2->SetVisible(group.isWeek);
         list = AddGrid(
@@ -84,7 +86,7 @@ std::vector<ActivityTab> Tabs(const std::vector<PackGroup>& groups) {
     std::vector<ActivityTab> tabs;
     auto dot = [] { return !seen && !Shop().CurrentPacks().dated.empty() && !Shop().AllPacksBought(); };
     for (const PackGroup& group : groups)
-        tabs.push_back({.id = group.groupId, .name = group.name, .dot = dot});
+        tabs.push_back({.id = group.groupId, .name = group.Name(), .dot = dot});
     return tabs;
 }
 
@@ -94,7 +96,10 @@ const ViewClass activityPaytimeLimitView{"activity.uiactivitypaytimelimit",
 const ViewClass activityPaytimeLimitNodeView{"activity.uiactivitypaytimelimitnode",
                                              {.layout = "ui/activity/activity_gift_node.csb"},
                                              Make<UIActivityPaytimeLimitNode>};
-const ActivityPage dated{"paytimelimit", {.tabs = [] { return Tabs(Shop().CurrentPacks().dated); }}};
-const ActivityPage weekly{"weektimelimit", {.tabs = [] { return Tabs(Shop().CurrentPacks().weekly); }}};
+const ActivityPage dated{
+    "paytimelimit", {.records = {"paytimelimit"}, .tabs = [] { return Tabs(Shop().CurrentPacks().dated); }}};
+const ActivityPage weekly{"weektimelimit", {.records = {"paytimelimit"}, .tabs = [] {
+                                                return Tabs(Shop().CurrentPacks().weekly);
+                                            }}};
 
 }  // namespace

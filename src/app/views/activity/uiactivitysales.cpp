@@ -1,9 +1,11 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/listening.h"
+#include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/currencywidgets.h"
+#include "app/views/base/dropcell.h"
 #include "app/views/base/dropflight.h"
 #include "app/views/base/modelinits.h"
 #include "engine/button.h"
@@ -64,6 +66,26 @@ class UIActivitySales final : public ViewBase {
     }
 };
 
+// A reward for lists that data texts make.
+class UIActivitySalesNode final : public ViewBase {
+    Member<Node> nodeskeleton{*this, "nodeskeleton"};
+
+    void onUpdate(const Drop& drop) { ShowDropCell(*this, drop); }
+    void Show(const std::string& animation, const std::string& path) {
+        SetSkeletonAnima(*nodeskeleton, IsSkeletonExist(path) ? path : "", animation);
+    }
+    const script::Methods* ScriptMethods() const override {
+        using script::Method;
+        static const script::Methods methods{{{"onUpdate", Method<&UIActivitySalesNode::onUpdate>},
+                                              {"Show", Method<&UIActivitySalesNode::Show>}},
+                                             ViewBase::ScriptMethods()};
+        return &methods;
+    }
+};
+
+const ViewClass activitySalesNodeView{"activity.uiactivitysalesnode",
+                                      {.layout = "ui/activity/activity_sales_node.csb"},
+                                      Make<UIActivitySalesNode>};
 // The activity centre has no tab for it.
 const ViewClass activitySalesView{
     "activity.uiactivitysales", {.layout = "ui/activity/activity_sales.csb"}, Make<UIActivitySales>};

@@ -28,6 +28,15 @@ class UIChest final : public ViewBase {
     }
 };
 
+// One of them, for views that data texts make.
+class UIChestNode final : public ViewBase {
+    void onCreate(CallArgs args) override {
+        ShowDropCell(*this, Drop(args[0].AsTable()), {.missingStars = true});
+    }
+};
+
+const ViewClass chestNodeView{
+    "activity.uichestnode", {.layout = "ui/worldmap/map_treasurenode.csb"}, Make<UIChestNode>};
 const ViewClass chestView{
     "activity.uichest", {.layout = "ui/worldmap/map_treasure.csb", .popup = true}, Make<UIChest>};
 

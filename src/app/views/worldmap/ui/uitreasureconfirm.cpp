@@ -1,14 +1,10 @@
 #include "app/controls/popup.h"
-#include "app/views/bag/equipstars.h"
 #include "app/views/base/costwidgets.h"
-#include "app/views/base/dropwidgets.h"
+#include "app/views/base/dropcell.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/treasurerow.h"
 #include "engine/button.h"
 #include "rules/economy/costmgr.h"
-#include "rules/economy/currencymanager.h"
-#include "rules/economy/dropmanager.h"
-#include "rules/economy/itemmanager.h"
 
 using namespace engine;
 
@@ -28,18 +24,8 @@ void ShowTreasureRow(Node& row, const Node& next, const DropList& drops) {
 namespace {
 
 class UITreasureConfirmNode final : public ViewBase {
-    Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
-    Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
-    EquipStars stars{*this};
-
     void onCreate(CallArgs args) override {  // {droptype, dropparam, dropamount}
-        const Drop drop = ReadFlatDrop(args[0].AsTable());
-        SetDrop(drop, {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
-        const bool isEquipment =
-            GetRootDropType(drop.type) == DROP_TYPE::Item && !Items().GetItemTemplate(drop.param);
-        const script::Table equipment = isEquipment ? Items().GetEquipTemplate(drop.param) : script::Table();
-        stars.Show(equipment ? static_cast<int>(equipment.Int("star")) : 0,
-                   equipment ? static_cast<int>(equipment.Int("maxstar")) : 0);
+        ShowDropCell(*this, ReadFlatDrop(args[0].AsTable()), {.missingStars = true});
     }
 };
 
