@@ -11,7 +11,8 @@ using namespace engine;
 namespace {
 
 struct Dot {
-    std::vector<std::string> tags, tabViews;
+    std::function<std::vector<std::string>()> tags;
+    std::vector<std::string> tabViews;
     std::function<bool()> isHave;
 };
 auto& Dots() {
@@ -28,16 +29,20 @@ void ShowChild(Node& button, const char* name, bool visible) {
 }  // namespace
 
 ViewDot::ViewDot(const char* viewName, std::vector<std::string> tags, std::function<bool()> isHave) {
-    Dots()[viewName] = {std::move(tags), {}, std::move(isHave)};
+    Dots()[viewName] = {[tags = std::move(tags)] { return tags; }, {}, std::move(isHave)};
+}
+ViewDot::ViewDot(const char* viewName, std::vector<std::string> (*tags)(), std::function<bool()> isHave) {
+    Dots()[viewName] = {tags, {}, std::move(isHave)};
 }
 ViewDot::ViewDot(const char* viewName, std::vector<std::string> tabViews) {
-    Dots()[viewName] = {{}, std::move(tabViews), nullptr};
+    Dots()[viewName] = {nullptr, std::move(tabViews), nullptr};
 }
 
 std::vector<std::string> ListenTag(const std::string& viewName) {
     auto dot = Dots().find(viewName);
     if (dot == Dots().end()) return {};
-    std::vector<std::string> tags = dot->second.tags;
+    std::vector<std::string> tags;
+    if (dot->second.tags) tags = dot->second.tags();
     for (const std::string& view : dot->second.tabViews)
         for (const std::string& tag : ListenTag(view))
             if (std::find(tags.begin(), tags.end(), tag) == tags.end()) tags.push_back(tag);

@@ -13,6 +13,7 @@
 class ViewDot {
   public:
     ViewDot(const char* viewName, std::vector<std::string> tags, std::function<bool()> isHave);
+    ViewDot(const char* viewName, std::vector<std::string> (*tags)(), std::function<bool()> isHave);
     // Of a tabbed view: any of its tabs.
     ViewDot(const char* viewName, std::vector<std::string> tabViews);
     ViewDot(const ViewDot&) = delete;

@@ -1,5 +1,7 @@
 #include "app/views/activity/activitypage.h"
 
+#include <set>
+
 #include "base/log.h"
 #include "rules/economy/activitymgr.h"
 
@@ -42,4 +44,10 @@ std::vector<ActivityTab> ActivityTabs() {
         }
     }
     return tabs;
+}
+
+std::vector<std::string> ActivityRecords() {
+    std::set<std::string> records;
+    for (const auto& [name, rules] : Pages()) records.insert(rules.records.begin(), rules.records.end());
+    return {records.begin(), records.end()};
 }

@@ -118,7 +118,8 @@ const ViewClass activityAimNodeView{
     "activity.uiactivityaimnode", {.layout = "ui/activity/activity_aim_node.csb"}, Make<UIActivityAimNode>};
 const ActivityPage activityAimPage{
     "aim",
-    {.shows =
+    {.records = {"aimTask", "task", "openfuncEx"},
+     .shows =
          [] {
              RecordPtr day = GoalsOfToday();
              return IsFuncOpen(GuideMgr::FuncDef_AimTask) && day && ServerTime() < day->Int("endTime") &&

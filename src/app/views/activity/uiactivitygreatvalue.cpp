@@ -138,7 +138,8 @@ const ViewClass activityGreatValueView{"activity.uiactivitygreatvalue",
                                        Make<UIActivityGreatValue>};
 const ActivityPage activityGreatValuePage{
     "greatvalue",
-    {.shows = [] { return Rule() && CurrentRun()->Int("endTime") > ServerTime(); },
+    {.records = {"greatvalue"},
+     .shows = [] { return Rule() && CurrentRun()->Int("endTime") > ServerTime(); },
      .dot =
          [] {
              Rights rights = Today();

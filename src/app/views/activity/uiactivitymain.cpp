@@ -13,11 +13,6 @@ using namespace engine;
 
 namespace {
 
-const ListenKeys tags{"task",           "aimTask",    "sign",         "dailysell",      "paygrowplan",
-                      "paydailyreward", "payinfo",    "player",       "firstpay",       "bigwheel",
-                      "recharge",       "greatvalue", "paytimelimit", "activitydinner", "foodallowance",
-                      "dslimitedhero",  "openfuncEx"};
-
 // Every activity that runs: its tab, and beside the tabs the page of one of them.
 class UIActivityMain final : public ViewBase {
     Member<Node> scrollViewTab{*this, "scrollViewTab"}, ndPage{*this, "ndPage"};
@@ -46,7 +41,7 @@ class UIActivityMain final : public ViewBase {
         if (int index = static_cast<int>(asked - tabs.begin()); asked != tabs.end() && !list->ViewAt(index))
             list->ScrollToCell(index);
         if (!tabs.empty()) SwitchTab(ActivityTab(asked == tabs.end() ? tabs.front() : *asked));
-        ListenPlayerDataChange(*this, tags, [this] { UpdateTab(); });
+        ListenPlayerDataChange(*this, ActivityRecords(), [this] { UpdateTab(); });
         OfferGuidePlace(*this, "activity", [this](const std::string& key) {  // until its page shows
             const auto tab = std::ranges::find(tabs, key, &ActivityTab::acname);
             return tab == tabs.end() || current.acname == key
@@ -82,7 +77,7 @@ constexpr const char* name = "activity.uiactivitymain";
 const ViewClass activityMainView{
     name, {.layout = "ui/activity/activity_main.csb", .popup = true}, Make<UIActivityMain>};
 
-const ViewDot activityMainDot{name, tags, [] {
+const ViewDot activityMainDot{name, ActivityRecords, [] {
                                   static Kept<bool> news;
                                   return news([] {
                                       std::vector<ActivityTab> tabs = ActivityTabs();
