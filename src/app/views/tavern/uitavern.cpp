@@ -119,7 +119,6 @@ class UITavern final : public ViewBase {
         SetLocalString(*vBuyAmount, drewToday ? tavern->Int("amount") : TavernMgr::drawsADay);
         const int64_t drawn = tavern ? tavern->Int("criticalCount") & 255 : 0;
         SetLocalString(*vvBuyCritical, TavernMgr::drawsToCritical - drawn);
-        if (drawn >= TavernMgr::drawsToCritical) vvBuyCritical->SetText(GetDesc("本次招募必有惊喜"));
         barCritical->SetPercent(100 * static_cast<float>(drawn) /
                                 static_cast<float>(TavernMgr::drawsToCritical));
     }
