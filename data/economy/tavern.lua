@@ -29,7 +29,7 @@ return function(write)
         local number, level, name, english = unpack(group)
         for press, times in ipairs {1, 10} do
             rows[number * 10 + press] = {
-                id = number * 10 + press, groupId = number, bkSmithLevel = level, bkName = T(name, english), dropTimes = times, dailyLimit = number,
+                groupId = number, bkSmithLevel = level, bkName = T(name, english), dropTimes = times, dailyLimit = number,
                 dailyLimitCount = 20, cost = {{type = 1, param = 4, value = 8000 * number * times}, {type = 4, param = 2102, value = number * times}},
                 hintStr = T("抽取图纸与符文。", "Gives drawings and runes.")}
         end

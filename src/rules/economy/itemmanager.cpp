@@ -4,10 +4,12 @@
 #include <map>
 
 #include "rules/records/records.h"
+#include "rules/tables/findrow.h"
 
 namespace {
 const ManagerClass<ItemManager> itemManager{"item.itemmanager"};
-}
+const ConfigCompletion engravings{"tavern/extavern", NumberRows};
+}  // namespace
 
 void ItemManager::init() { Config("itemsource/source"); }
 

@@ -8,3 +8,7 @@ script::Table FindRow(const script::Table& rows, const char* field, int64_t valu
         if (script::Table row = entry.value.AsTable(); row && row.Int(field) == value) return row;
     return {};
 }
+
+void NumberRows(int64_t, script::Table& rows) {
+    for (const script::Entry& row : rows.Entries()) row.value.AsTable().Set("id", row.key.Int());
+}

@@ -3,3 +3,5 @@
 
 // The first row whose field holds the number; no table when there is none, or no rows.
 script::Table FindRow(const script::Table& rows, const char* field, int64_t value);
+
+void NumberRows(int64_t, script::Table& rows);  // a ConfigCompletion: each row's key is its `id`

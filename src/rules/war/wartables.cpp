@@ -31,10 +31,7 @@ const ConfigCompletion buildings{"war/citybuild", [](int64_t city, script::Table
                                          row.value.AsTable().Set("cityId", city);
                                  }};
 
-const ConfigCompletion cityRows{"war/warmap", [](int64_t, script::Table& rows) {
-                                    for (const script::Entry& row : rows.Entries())
-                                        row.value.AsTable().Set("id", row.key.Int());
-                                }};
+const ConfigCompletion cityRows{"war/warmap", NumberRows};
 
 }  // namespace
 
