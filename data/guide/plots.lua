@@ -54,9 +54,9 @@ local stories = {
 
     -- The country war
     [40002] = {
-        {guide, "left", {"每个国家都会随机得到两座" .. green("圣城") .. "。", "Every country is given two " .. green("blessed cities") .. ", chosen by lot."},
+        {guide, "left", {"每个国家都会随机得到两座" .. green("圣佑之城") .. "。", "Every country is given two " .. green("blessed cities") .. ", chosen by lot."},
             {"它们在地图上以" .. green("五角星") .. "标出。", "A " .. green("five-pointed star") .. " marks them on the map."},
-            {"占领其他国家的圣城，活动结束时就能得到更丰厚的奖励。", "Capture those of other countries, and your reward at the end will be greater."}},
+            {"占领其他国家的圣佑之城，活动结束时就能得到更丰厚的奖励。", "Capture those of other countries, and your reward at the end will be greater."}},
         {lord, "right", {"明白了，我们这就去攻城！", "Understood. Let us go and take some cities!"}},
         action = {useUp(3)},
     },

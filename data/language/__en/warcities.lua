@@ -21,7 +21,7 @@ return {
     ["城市详情"] = "City", ["城战"] = "Battle", ["调兵"] = "Send", ["集结"] = "Assemble", ["号令"] = "Order", ["危险"] = "Danger", ["注意"] = "Beware", ["围攻"] = "Siege",
     ["{1}后完全恢复"] = "Restored in {1}", ["守军 {1}"] = "Guards {1}", ["守军 {1}/{2}"] = "Guards {1}/{2}", ["玩家部队 {1}"] = "Players' teams {1}",
     ["城市正被围攻，尽快派部队支援"] = "The city is under siege: send help", ["需要是国家官员才可使用此功能"] = "Only officials can do this",
-    ["封地"] = "Fiefs", ["封地数量不限"] = "Any number of fiefs", ["所属国家"] = "Country", ["圣城奖励"] = "Blessed reward", ["{1} 战力{2}"] = "{1}, power {2}",
+    ["封地"] = "Fiefs", ["封地数量不限"] = "Any number of fiefs", ["所属国家"] = "Country", ["圣佑之城奖励"] = "Blessed reward", ["{1} 战力{2}"] = "{1}, power {2}",
 
     -- The castellan's seat
     ["城主"] = "Castellan", ["城主争夺"] = "Castellan's seat", ["争夺"] = "Fight", ["争夺城主"] = "Challenge", ["任期"] = "Term", ["任期 {1}"] = "Term {1}", ["收益"] = "Income",
@@ -43,7 +43,7 @@ return {
 
     -- Moving there, and the small map
     ["转移"] = "Move", ["转移到此"] = "Move here", ["当前居住"] = "You live here", ["目标城市"] = "You move here", ["冷却 {1}"] = "Wait {1}", ["把居住地转移到目标城市"] = "Move your residence there", ["转移冷却中"] = "You have moved just now",
-    ["国战地图"] = "War map", ["圣城"] = "Blessed city", ["怪物攻城"] = "Monsters", ["怪物首领"] = "Their leader",
+    ["国战地图"] = "War map", ["怪物攻城"] = "Monsters", ["怪物首领"] = "Their leader",
 
     -- Cities that alliances fight for
     ["宣战"] = "Declare war", ["宣战成功"] = "War is declared", ["进入城市"] = "Enter", ["进入战场"] = "To battle", ["每小时产出"] = "Each hour", ["居民 {1}"] = "Residents {1}", ["黑"] = "Dark",

@@ -9,13 +9,13 @@ return {
     ["国家每占领一座城市，\n可以增加对应的势力值"] = "Each city that your country holds\nadds to its force",
     ["下一等级的条件"] = "For the next level", ["国力达到 {1}"] = "Force of {1}", ["占领一座 {1} 级大城"] = "A large city of level {1}",
     ["国家公告"] = "Announcement", ["请输入国家公告"] = "Write to your country", ["最多48个汉字"] = "At most 96 letters", ["只有国王和首相才可编辑国家公告"] = "Only the king and the prime minister may write it",
-    ["退出赛季"] = "Leave season", ["{1} 后可退出"] = "Possible in {1}", ["领地"] = "Fiefs", ["领地每小时产量"] = "Hourly yield of your fiefs", ["还没有领地建筑产出资源"] = "No building of your fiefs yields anything yet",
-    ["士兵加成"] = "Soldiers' bonus", ["领地士兵加成"] = "Your fiefs strengthen soldiers", ["确定退出"] = "Leave",
-    ["退出后，你将离开本赛季的国家战争，部队、领地、爵位和官职都不再保留。"] = "You leave this season's war. Your teams come home; your fiefs, title and office are lost.",
+    ["退出赛季"] = "Leave season", ["{1} 后可退出"] = "Possible in {1}", ["封地每小时产量"] = "Hourly yield of your fiefs", ["还没有封地建筑产出资源"] = "No building of your fiefs yields anything yet",
+    ["士兵加成"] = "Soldiers' bonus", ["封地士兵加成"] = "Your fiefs strengthen soldiers", ["确定退出"] = "Leave",
+    ["退出后，你将离开本赛季的国家战争。部队会返回，封地、爵位和官职不再保留。"] = "You leave this season's war. Your teams come home; your fiefs, title and office are lost.",
     ["在下一个赛季开始之前，你无法再次进入国战。"] = "You can't return before the next season begins.", ["现在退出仅能获得 {1} 点赛季积分。"] = "You would only receive {1} season points.", ["你已退出该赛季"] = "You have left this season",
 
     -- titles and chariots
-    ["当前爵位"] = "Your title", ["下一爵位"] = "Next title", ["领地数量"] = "Fiefs", ["领地建筑等级上限"] = "Level of fief buildings", ["战车等级上限"] = "Level of chariots", ["城池分身数量"] = "City shadows",
+    ["当前爵位"] = "Your title", ["下一爵位"] = "Next title", ["封地数量"] = "Fiefs", ["封地建筑等级上限"] = "Level of fief buildings", ["战车等级上限"] = "Level of chariots", ["城池分身数量"] = "City shadows",
     ["国库封赏次数"] = "Treasury awards", ["每日奖励"] = "Daily reward", ["提升爵位"] = "Raise title", ["国家等级 {1}"] = "Country level {1}", ["国家等级达到 {1}"] = "Country level {1}",
     ["国家贡献达到 {1}"] = "Devotion of {1}", ["提升成功"] = "You hold a new title", ["弩车"] = "Crossbow chariot", ["攻城车"] = "Siege chariot",
     ["战车等级受爵位限制"] = "Your title limits the level of chariots", ["等级 {1}/{2}"] = "Level {1}/{2}", ["已达到爵位的等级上限"] = "The highest level of your title",
@@ -26,7 +26,7 @@ return {
     ["爵位奖励"] = "Title rewards", ["赛季奖励"] = "Season rewards", ["爵位名额"] = "Places of titles", ["国家等级"] = "Country level", ["国力构成"] = "Sources of force", ["{1} 级城池"] = "Cities of level {1}", ["占领 {1}"] = "Held {1}",
     ["第{1}赛季"] = "Season {1}", ["赛季结束时间"] = "The season ends", ["赛季奖励将在赛季结束后通过邮件发放"] = "Rewards come by mail after the season",
     ["国家等级下降"] = "Country level down", ["国家等级提升"] = "Country level up", ["国家等级降低到 {1} 级"] = "It is now level {1}", ["国家等级提升到 {1} 级"] = "It is now level {1}",
-    ["新开放的爵位：{1}"] = "New titles: {1}", ["夺回城池，重振国威！"] = "Win back your cities!", ["快去提升你的爵位吧！"] = "Devotion raises your title!",
+    ["新开放的爵位：{1}"] = "New titles: {1}", ["夺回城池，重振国威！"] = "Win back your cities!", ["贡献越多，爵位越高！"] = "Devotion raises your title!",
 
     -- offices
     ["国王"] = "King", ["剩余任期"] = "Term ends in", ["竞选国王"] = "Contest", ["需要至少2支部队才可竞选"] = "You need at least 2 teams", ["国家官员"] = "Officials", ["申请官职"] = "Apply", ["已申请"] = "Applied", ["空缺"] = "Vacant",
@@ -54,7 +54,7 @@ return {
     ["暴击进度 {1}%"] = "Luck {1}%", ["暴击进度 +{1}%"] = "Luck +{1}%", ["价格 +{1}%"] = "Prices +{1}%", ["{1} 后恢复原价"] = "Normal prices in {1}", ["特产"] = "Special",
     ["冷却时间"] = "Cooldown", ["清除冷却"] = "End now", ["冷却中"] = "Wait", ["加速冷却成功"] = "The shop is ready again", ["库存充盈"] = "Plenty", ["出售过半"] = "Half sold", ["略显吃紧"] = "Running short", ["极其紧张"] = "Very short", ["弹尽粮绝"] = "Sold out",
     ["价格说明"] = "Prices", ["今日已购买 {1} 次"] = "Bought today: {1}", ["购买次数越多，商品价格越高。每天零点恢复原价。"] = "The more you buy, the dearer all goods become. At midnight prices fall back.", ["购买 {1} 次后"] = "After purchase {1}",
-    ["所有领主都能购买"] = "For every lord", ["拥有足够领地后可以购买"] = "For lords of enough fiefs", ["可以购买"] = "On sale for you", ["领地不足"] = "Too few fiefs", ["{1} 座 {2} 级以上领地"] = "Fiefs of level {2} or more: {1}",
+    ["所有领主都能购买"] = "For every lord", ["拥有足够封地后可以购买"] = "For lords of enough fiefs", ["可以购买"] = "On sale for you", ["封地不足"] = "Too few fiefs", ["{1} 座 {2} 级以上封地"] = "Fiefs of level {2} or more: {1}",
 
     -- war teams
     ["您尚未加入战队，请选择一个战队<font color='#00ff00'>加入</font>，或自己<font color='#00ff00'>创建</font>战队！ "] = "You have no war team yet: <font color='#00ff00'>join</font> one, or <font color='#00ff00'>create</font> your own!",
