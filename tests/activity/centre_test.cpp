@@ -250,11 +250,18 @@ TEST_F(ActivityCentre, AFullSetOfPiecesIsExchanged) {
     OpenPage("jingdongcard");
     Tap("btLingqu");  // one is missing
     EXPECT_EQ(server.requests[MSG_TAG::Activity_JingDongCard], 0);
+    const auto dotOnTab = [&] {
+        Step(0.2);
+        return Saying(Scene(), "京东卡")->Parent()->ChildByName("imgDot")->IsVisible();
+    };
+    EXPECT_FALSE(dotOnTab());
     World().Add("item", {{"tmplId", 185}, {"stack", 2}});
     SyncWorld();
     EXPECT_TRUE(IsCostItem(185) && !IsCostItem(174));
+    EXPECT_TRUE(dotOnTab());
     Tap("btLingqu");
     EXPECT_TRUE(Until([&] { return OneRecord("mail", {{"name", "京东卡"}}) != nullptr; }));
+    EXPECT_FALSE(dotOnTab()) << "it goes with the last full set";
     EXPECT_EQ(OneRecord("item", {{"tmplId", 185}})->Int("stack"), 1);
 }
 
