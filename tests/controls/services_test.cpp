@@ -113,6 +113,35 @@ TEST(MsgDelegate, ARequestHasOneOutcome) {
     EXPECT_THROW(MsgDelegate.SendSimpleMsg(9003, script::Table::New()), std::invalid_argument);
 }
 
+TEST(MsgDelegate, AReplyFindsWhoAskedForIt) {
+    std::string log;
+    const auto ask = [&](int tag) {
+        MsgDelegate.SendSimpleWaitingMsg(
+            tag, {}, true, [&](const TqrNetMsg& message) { log += message.ReadString() + " "; },
+            [&](NoReply) { log += "refused "; });
+    };
+    const auto answer = [](int tag, const char* text) {
+        MsgDelegate.OnReceiveMsg(TqrNetMsg(tag).Write(text));
+    };
+    MsgDelegate.SendSimpleMsg(9004);
+    ask(9004);
+    answer(9004, "");
+    EXPECT_EQ(log, "") << "that was for the one who only told something";
+    answer(9004, "mine");
+    MsgDelegate.SendSimpleMsg(9004);
+    ask(9004);
+    MsgDelegate.UnWaitMsg(9004);
+    answer(9004, "mine");
+    EXPECT_EQ(std::exchange(log, ""), "mine mine ");
+
+    MsgDelegate.SendSimpleMsg(9004);  // some servers leave it without an answer
+    ask(9005);
+    answer(9005, "other");
+    ask(9004);
+    answer(9004, "mine");
+    EXPECT_EQ(log, "other mine ");
+}
+
 TEST(Deferred, CallsEndWithTheirNode) {
     auto& engine = engine::TheEngine();
     auto node = engine::New<engine::Node>();

@@ -51,10 +51,10 @@ void MessageDelegate::SendMsg(const TqrNetMsg& message, bool wait, Reply reply, 
         if (startWaiting) startWaiting();
         waiting_.insert(tag);
     }
-    if (wait || reply || failed) {
-        callbacks_[tag].push_back({std::move(reply), std::move(failed)});
-        printInfo("msg %d wait callback amt %d", tag, callbacks_[tag].size());
-    }
+    const bool asks = wait || reply || failed;
+    auto& row = requests_[tag];
+    row.push_back({++lastRequest_, asks, std::move(reply), std::move(failed)});
+    if (asks) printInfo("msg %d wait callback amt %d", tag, row.size());
     NetWork::getInstance()->SendMsg(message);
 }
 
@@ -73,26 +73,33 @@ void MessageDelegate::UpdateOverlay() {
     if (stopWaiting) stopWaiting();
 }
 
+// The server answers in the order in which it was told: what went out earlier and only told something gets no reply any more.
+std::optional<MessageDelegate::Request> MessageDelegate::TakeAnswered(int tag) {
+    auto found = requests_.find(tag);
+    if (found == requests_.end()) return {};
+    Request answered = std::move(found->second.front());
+    found->second.pop_front();
+    if (found->second.empty())
+        printInfo("msg %d wait callback complete", tag);
+    else
+        printInfo("msg %d still wait callback amt %d", tag, found->second.size());
+    for (auto& [other, row] : requests_)
+        std::erase_if(row, [&](const Request& each) { return !each.asks && each.number < answered.number; });
+    std::erase_if(requests_, [](const auto& row) { return row.second.empty(); });
+    return answered;
+}
+
 void MessageDelegate::OnReceiveMsg(const TqrNetMsg& message) {
     int tag = message.ReadType();
     printInfo("receive msg %d", tag);
     waiting_.erase(tag);
-    auto found = callbacks_.find(tag);
-    if (found == callbacks_.end() &&
-        !handlers_.contains(tag))  // whoever sent the request didn't wait for its reply
+    const std::optional<Request> request = TakeAnswered(tag);
+    if (request && request->reply) {
+        base::Guarded("reply", [&] { request->reply(message); });
+    } else if (!handlers_.contains(tag)) {  // nobody else reads it
         if (std::string refusal = message.ReadRefusal(); !refusal.empty()) FloatMsg(refusal, false);
-    if (found != callbacks_.end()) {
-        Callbacks callbacks = std::move(found->second.front());
-        found->second.pop_front();
-        if (found->second.empty()) {
-            printInfo("msg %d wait callback complete", tag);
-            callbacks_.erase(found);
-        } else {
-            printInfo("msg %d still wait callback amt %d", tag, found->second.size());
-        }
-        if (callbacks.reply) base::Guarded("reply", [&] { callbacks.reply(message); });
-        message.ReadType();
     }
+    message.ReadType();
     UpdateOverlay();
     if (auto handler = handlers_.find(tag); handler != handlers_.end()) {
         Reply call = handler->second;
@@ -102,22 +109,18 @@ void MessageDelegate::OnReceiveMsg(const TqrNetMsg& message) {
 
 void MessageDelegate::UnWaitMsg(int tag) {
     waiting_.erase(tag);
-    if (auto found = callbacks_.find(tag); found != callbacks_.end()) {
-        Callbacks callbacks = std::move(found->second.front());
-        found->second.pop_front();
-        if (found->second.empty()) callbacks_.erase(found);
-        if (callbacks.failed) base::Guarded("refused request", [&] { callbacks.failed(NoReply::Refused); });
-    }
+    if (const std::optional<Request> request = TakeAnswered(tag); request && request->failed)
+        base::Guarded("refused request", [&] { request->failed(NoReply::Refused); });
     UpdateOverlay();
 }
 
 void MessageDelegate::Reset(NoReply reason) {
     waiting_.clear();
-    auto callbacks = std::exchange(callbacks_, {});
+    const auto requests = std::exchange(requests_, {});
     if (stopWaiting) stopWaiting();
-    for (auto& [tag, queue] : callbacks)
-        for (Callbacks& entry : queue)
-            if (entry.failed) base::Guarded("forgotten request", [&] { entry.failed(reason); });
+    for (const auto& [tag, row] : requests)
+        for (const Request& request : row)
+            if (request.failed) base::Guarded("forgotten request", [&] { request.failed(reason); });
 }
 
 std::string MessageDelegate::GetWaitingDesc() const {

@@ -8,6 +8,7 @@
 #include <functional>
 #include <initializer_list>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -64,15 +65,20 @@ class MessageDelegate {
     std::function<void()> startWaiting, stopWaiting;
 
   private:
-    struct Callbacks {
+    // One that only tells something keeps its place too: else its reply would go to whoever asks next.
+    struct Request {
+        uint64_t number;  // in the order in which they were sent
+        bool asks;
         Reply reply;
         Failed failed;
     };
     TqrNetMsg Build(int tag, const Values& values) const;
+    std::optional<Request> TakeAnswered(int tag);
     void UpdateOverlay();
 
     std::set<int> waiting_;
-    std::map<int, std::deque<Callbacks>> callbacks_;
+    std::map<int, std::deque<Request>> requests_;  // that have no answer yet, by tag
+    uint64_t lastRequest_ = 0;
     std::map<int, Reply> handlers_;
     std::map<std::string, std::string> locks_;  // with the stack of who took them
     std::map<int, int> mapping_;
