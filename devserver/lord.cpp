@@ -2,7 +2,6 @@
 
 #include "base/scheduler.h"
 #include "devserver/realm.h"
-#include "native/tags/session.h"
 
 namespace dev {
 
@@ -47,8 +46,6 @@ void Lord::Send(const TqrNetMsg& message) {
     Sync();
     listener->Send(message);
 }
-
-void Lord::Refuse(const TqrNetMsg& request, const std::string& text) { Send(TqrNetMsg(MSG_TAG::MsgError).Write(text).Write(request.ReadType())); }
 
 void Lord::After(double seconds, std::function<void()> work) {
     base::TheScheduler().Once(seconds, [this, visit = std::weak_ptr<char>(visit_), work = std::move(work)] {

@@ -33,7 +33,6 @@ class Lord : public World {
     void Sync();                          // the records that changed, now: for what must be seen by itself
     void Show(const std::vector<Row*>& rows);                 // also when they haven't changed
     void Show(const std::string& tag, const Fields& fields);  // a row that nobody keeps, made for an answer
-    void Refuse(const TqrNetMsg& request, const std::string& text);
 
     void After(double seconds, std::function<void()> work);  // forgotten when he leaves; what must happen is a Due
 

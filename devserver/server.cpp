@@ -12,7 +12,7 @@
 #include "devserver/missingrow.h"
 #include "devserver/newlord.h"
 #include "native/network.h"
-#include "native/tags/session.h"
+#include "native/tags/refusals.h"
 
 namespace dev {
 namespace {
@@ -43,6 +43,27 @@ std::string Digest(const std::string& secret, const std::string& account) {
     std::string text;
     for (unsigned char byte : digest) text += base::Format("%02x", static_cast<int>(byte));
     return text;
+}
+
+// Of those that the request wants to change: it begins with their count.
+int64_t FirstField(const TqrNetMsg& request) try {
+    request.ReadLLong();
+    return request.ReadLLong();
+} catch (const NetMsgError&) {
+    return 0;
+}
+
+TqrNetMsg RefusalTo(const TqrNetMsg& request, const std::string& text) {
+    const int tag = request.ReadType();
+    TqrNetMsg reply(tag);
+    switch (RefusalOf(tag)) {
+        case Refusal::FirstText: return reply.Write(text);
+        case Refusal::TextAndWord: return reply.Write(text).Write("");
+        case Refusal::FourthText: return reply.Write("").Write("").Write("").Write(text);
+        case Refusal::ReportOfField: return reply.Write(1).Write(FirstField(request)).Write(text);
+        case Refusal::Notice: break;
+    }
+    return TqrNetMsg(MSG_TAG::MsgError).Write(text).Write(tag);
 }
 
 }  // namespace
@@ -177,7 +198,7 @@ std::string Server::Ask(Lord& lord, const TqrNetMsg& request) try {
 void Server::Take(Client& client, const TqrNetMsg& request) {
     int tag = request.ReadType();
     ++requests[tag];
-    auto refuse = [&](const std::string& text) { client.Send(TqrNetMsg(MSG_TAG::MsgError).Write(text).Write(request.ReadType())); };
+    const auto refuse = [&](const std::string& text) { client.Send(RefusalTo(request, text)); };
     if (auto refusal = refusals_.extract(tag)) return refuse(refusal.mapped());
     try {
         if (tag == MSG_TAG::MsgTpChannelLogin) return Login(client, request);

@@ -44,6 +44,9 @@ TEST_F(AllianceScenes, ALordFoundsOne) {
     EXPECT_EQ(TextIn("names_2", "editText"), "NEW");  // a look at the others loses nothing
 
     Type("names_1", "星星");
+    server.RefuseNext(MSG_TAG::Guild_Create, "休息一下");
+    Tap("btCreate");
+    ASSERT_TRUE(Until([&] { return Tells("休息一下"); }));
     Tap("btCreate");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
     EXPECT_EQ(OwnAlliance()->Text("tinyName"), "NEW");
@@ -193,6 +196,9 @@ TEST_F(AllianceScenes, RanksPermitChanges) {
     Tap("btSure");
     ASSERT_TRUE(Until([&] { return TextIn("names_2", "lbError") == GetDesc("简称已被使用"); }));
     Type("names_2", "DAY");
+    server.RefuseNext(MSG_TAG::Guild_Change, "休息一下");
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return TextIn("names_1", "lbError") == "休息一下"; }));
     Tap("btSure");
     EXPECT_TRUE(Until([&] { return !Shows("alliance.uinameedit"); }));
     EXPECT_EQ(OwnAlliance()->Text("name") + OwnAlliance()->Text("tinyName"), "晨光骑士团DAY");

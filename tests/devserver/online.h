@@ -59,7 +59,13 @@ struct Online : testing::Test {
         bool answered = false;
         refusal.clear();
         MsgDelegate.SendSimpleWaitingMsg(
-            tag, values, true, [&](const TqrNetMsg&) { answered = true; }, [&](NoReply) { answered = true; });
+            tag, values, true,
+            [&](const TqrNetMsg& reply) {
+                answered = true;
+                // Some have errors of single fields first.
+                for (int texts = 0; texts < 4 && refusal.empty(); ++texts) refusal = reply.ReadRefusal();
+            },
+            [&](NoReply) { answered = true; });
         return Until([&] { return answered; }) ? refusal : "no answer";
     }
     dev::World& world() { return *server.FirstLord(); }

@@ -84,17 +84,12 @@ TEST(DevServer, LogsInSyncsAndAnswers) {
 
     std::string log;
     auto ask = [&](int64_t price) {
-        MsgDelegate.SendSimpleWaitingMsg(
-            MSG_TAG::Mgr_Timer, {price}, true,
-            [&](const TqrNetMsg&) {
-                log += base::Format("%d ", data.GetPlayerDataOne("player")->Int("gold") - gold);
-            },
-            [&](NoReply) { log += "no "; });
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Mgr_Timer, {price}, true, [&](const TqrNetMsg& reply) {
+            const bool isRefused = !reply.ReadRefusal().empty();
+            log +=
+                isRefused ? "no " : base::Format("%d ", data.GetPlayerDataOne("player")->Int("gold") - gold);
+        });
     };
-    network.RegService(MSG_TAG::MsgError, [&](const TqrNetMsg& m) {
-        m.ReadString();
-        MsgDelegate.UnWaitMsg(m.ReadInt());
-    });
     ask(10);
     ASSERT_TRUE(Until([&] { return log == "-10 "; })) << log;  // the record had changed before the reply came
     ask(gold);

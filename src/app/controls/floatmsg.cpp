@@ -45,7 +45,7 @@ class FloatMsgQueue {
         if (!poll_)
             poll_ = TheEngine().scheduler.Every(cooldown / 2, [this](double elapsed) { Poll(elapsed); });
         Node* scene = TheEngine().RunningScene();
-        if (!scene || !scene->IsRunning()) return;  // nobody would see it
+        if (!AppStatic || !scene || !scene->IsRunning()) return;  // nobody would see it
 
         auto line = std::make_shared<Line>(Line{New<Node>(), New<Node>()});
         auto ended = [this, weak = std::weak_ptr<Line>(line)] {

@@ -56,7 +56,8 @@ void Close(const std::weak_ptr<CastellanWait>& view) {
 void WarNotices::OnCastellanFight(const TqrNetMsg& reply) {
     const std::shared_ptr<CastellanWait> waiting = castellan.waitView.lock();
     if (!waiting) return;
-    if (!reply.ReadString().empty()) {
+    if (const std::string refusal = reply.ReadString(); !refusal.empty()) {
+        FloatMsg(refusal, false);
         Close(castellan.waitView);
         castellan.waitView.reset();
         return;
