@@ -85,6 +85,7 @@ struct Server::Client {
     Lord* lord = nullptr;
     bool closing = false, left = false;
     bool isCut = false;  // what either side says is lost
+    bool isIn = false;  // he has been told so
     bool hasMore = false;  // requests that wait for the next frame
     std::shared_ptr<char> alive = std::make_shared<char>();
 
@@ -258,7 +259,7 @@ void Server::Listen() {
         };
         auto client = std::make_unique<Client>();
         client->back = std::move(back);
-        client->Send(TqrNetMsg(MSG_TAG::MsgTpSessionConnect).Write(++lastSession_));
+        client->leaving = TqrNetMsg(MSG_TAG::MsgTpSessionConnect).Write(++lastSession_).Frame();
         auto here = std::make_shared<Here>();
         here->alive = client->alive;
         here->client = client.get();
@@ -330,6 +331,7 @@ void Server::Receive(Client& client) {
 }
 
 void Server::Reply(Client& client) {
+    client.isIn = client.lord != nullptr;
     client.leaving += std::exchange(client.outgoing, {});
     if (client.listener) client.leaving += std::exchange(client.listener->outgoing, {});
 }
@@ -353,12 +355,20 @@ bool Server::Send(Client& client) {
 
 bool Server::IsKept() {
     constexpr double pause = 5;  // the disk may be full for a while
+    constexpr int noData = 516;
     if (!keeper) return true;
     const double now = base::TheClock().Monotonic();
     if (now < nextSave_) return false;
     if (base::Guarded("nobody gets an answer until the realm is kept", [this] { keeper->Save(); })) return true;
     nextSave_ = now + pause;
-    for (auto& client : clients_) client->leaving += TqrNetMsg(MSG_TAG::Error).Write("服务器无法保存进度，请检查磁盘空间").Frame();
+    for (auto& client : clients_) {
+        client->leaving += TqrNetMsg(MSG_TAG::Error).Write("服务器无法保存进度，请检查磁盘空间").Frame();
+        if (!client->isIn && !client->outgoing.empty()) {  // he may try again, instead of waiting before the game
+            client->LogOut();
+            client->outgoing.clear();
+            client->leaving += TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(noData).Write(0).Frame();
+        }
+    }
     return false;
 }
 
@@ -372,7 +382,7 @@ void Server::Run() {
         if (socket < 0) break;
         auto client = std::make_unique<Client>();
         client->socket = socket;
-        client->Send(TqrNetMsg(MSG_TAG::MsgTpSessionConnect).Write(++lastSession_));
+        client->leaving = TqrNetMsg(MSG_TAG::MsgTpSessionConnect).Write(++lastSession_).Frame();
         clients_.push_back(std::move(client));
     }
     // What a client has been told is kept: first the file, then the answers.

@@ -217,6 +217,7 @@ NetWork::Status NetWork::GetStatus() const {
 void NetWork::RegService(int tag, Service service) { services_[tag] = std::move(service); }
 
 void NetWork::Deliver(const TqrNetMsg& message) {
+    ++heard_;
     auto found = services_.find(message.ReadType());
     if (found == services_.end()) found = services_.find(-1);
     if (found == services_.end() || !found->second) return;

@@ -23,6 +23,7 @@ class NetWork {
     void Close();
     void SendMsg(const TqrNetMsg& message);
     Status GetStatus() const;
+    uint64_t Heard() const { return heard_; }  // how many messages have come, over all connections
     // After so long a line on which nothing arrives and nothing can be sent counts as lost. A server that only takes its time
     // isn't: its device goes on answering for it.
     static inline int deadSeconds = 12;
@@ -47,4 +48,5 @@ class NetWork {
     std::map<int, Service> services_;
     std::string address_;
     int port_ = 0;
+    uint64_t heard_ = 0;
 };

@@ -4,6 +4,7 @@
 #include "app/controls/saycolors.h"
 #include "app/controls/scenestack.h"
 #include "app/models/login/loginmanager.h"
+#include "app/models/login/savedlogin.h"
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/keyvalue.h"
@@ -41,6 +42,12 @@ struct Login : Game {
     void LogIn() {
         Tap("btLogin");
         ASSERT_TRUE(IsInGame());
+    }
+    void Type(const std::string& field, const std::string& text) {
+        dynamic_cast<engine::EditBox&>(Find(field)).SetText(text);
+    }
+    static void Wait(double seconds) {
+        for (; seconds > 0; --seconds) Step(1);
     }
 };
 
@@ -143,15 +150,46 @@ TEST_F(Login, AConnectionLostOnTheWayIntoTheGameEndsAtTheLogin) {
     }
 }
 
-TEST_F(Login, AnAnswerMayTakeAnyTimeButADeadLineIsNoticed) {
-    auto wait = [](double seconds) {
-        for (; seconds > 0; --seconds) Step(1);
-    };
-    server.Delay(MSG_TAG::MsgTpChannelLogin, 40);
+TEST_F(Login, WithoutANameNobodyLogsIn) {
+    Type("inputAccount", "");
     Tap("btLogin");
-    wait(30);
+    Step(0.1);
+    EXPECT_EQ(Text("floatText"), "账号不存在");
+    EXPECT_EQ(GetLoginParam("account"), "lord") << "the next start would have the empty one";
+    Type("inputAccount", "lord b");
+    LogIn();
+}
+
+// Before the game the player has no way out, so a server that says nothing counts as lost.
+TEST_F(Login, ASilentServerEndsTheLogin) {
+    const auto isTold = [&](int seconds) {
+        Wait(seconds);
+        ASSERT_FALSE(Shows("btAlertSure") || Shows("btLogin"));
+        Wait(5);
+        ASSERT_TRUE(Shows("btAlertSure"));
+        Shot("silent");
+        Tap("btAlertSure");
+        ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    };
+    server.Delay(MSG_TAG::MsgTpChannelLogin, 1000);
+    Tap("btLogin");
+    isTold(28);
+    server.Delay(MSG_TAG::MsgTpChannelLogin, 0);
+    LogIn();
+    server.Delay(MSG_TAG::MsgTpChannelLogin, 1000);
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
+    isTold(28);
+    server.Delay(MSG_TAG::MsgTpChannelLogin, 0);
+    LogIn();
+}
+
+TEST_F(Login, AnAnswerMayTakeAnyTimeButADeadLineIsNoticed) {
+    server.Delay(MSG_TAG::MsgTpChannelLogin, 20);
+    Tap("btLogin");
+    Wait(18);
     EXPECT_FALSE(Shows("btAlertSure") || Shows("btLogin"));
-    wait(20);
+    Wait(12);
     ASSERT_TRUE(IsInGame());
 
     int answers = 0;
@@ -162,25 +200,25 @@ TEST_F(Login, AnAnswerMayTakeAnyTimeButADeadLineIsNoticed) {
     server.Delay(MSG_TAG::Home_CollectAll, 30);
     const int reports = server.requests[MSG_TAG::BugReport];
     ask();
-    wait(25);
+    Wait(25);
     Shot("waiting");
     EXPECT_EQ(server.requests[MSG_TAG::BugReport] - reports, 3) << "after 3, 13 and 23 seconds";
     EXPECT_EQ(answers, 0);
-    wait(7);
+    Wait(7);
     EXPECT_EQ(answers, 1);
 
     server.Delay(MSG_TAG::Home_CollectAll, 0);
     server.RefuseNext(MSG_TAG::Home_CollectAll, "服务器正忙");
     ask();
     ASSERT_TRUE(Until([&] { return Shows("floatText"); }));
-    EXPECT_EQ(dynamic_cast<engine::Text&>(Find("floatText")).TextColor(), successColor);
+    EXPECT_EQ(dynamic_cast<engine::Text&>(Find("floatText")).TextColor(), failureColor);
     EXPECT_EQ(std::exchange(outcome, {}), NoReply::Refused);
 
     server.CutLines();
     ask();
-    wait(NetWork::deadSeconds - 2);
+    Wait(NetWork::deadSeconds - 2);
     EXPECT_FALSE(outcome || Shows("uireconnect"));
-    wait(4);
+    Wait(4);
     EXPECT_EQ(outcome, NoReply::Disconnected);
     ASSERT_TRUE(IsInGame());
     EXPECT_EQ(answers, 1);
@@ -211,6 +249,28 @@ TEST_F(Login, WhileTheServersDiskIsFullThePlayerReadsWhyHeWaits) {
     base::Files::RemovePath(folder);
 }
 
+TEST_F(Login, WhoCantLogInForAFullDiskReadsWhy) {
+    const std::string folder = base::TheFiles().WritablePath() + "fulldisk/";
+    base::Files::WritePath(folder + "empty", "");
+    server.keeper = std::make_unique<dev::Keeper>(server.realm, folder + "realm");
+    server.keeper->Save();
+    server.keeper->Limit(1);
+    Tap("btLogin");
+    ASSERT_TRUE(Until([&] { return Shows("floatText"); }));
+    EXPECT_EQ(Text("floatText"), "服务器无法保存进度，请检查磁盘空间");
+    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    Shot("fulldisk");
+    EXPECT_EQ(Text("alertDesc"), "数据服务器断开");
+    Tap("btAlertSure");
+    server.keeper->Limit(1'000'000);
+    Wait(6);
+    LogIn();
+    for (const std::string& error : TakeErrors())
+        EXPECT_NE(error.find("disk is full"), std::string::npos) << error;
+    server.keeper = nullptr;
+    base::Files::RemovePath(folder);
+}
+
 TEST_F(Login, WhoIsThrownOutComesToTheLogin) {
     LogIn();
     server.Push(TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(515).Write(0));
@@ -235,17 +295,14 @@ TEST_F(Login, ARefusedLoginSaysWhyAndMayBeTriedAgain) {
 }
 
 TEST_F(Login, TheServerBoxTakesNumbersOnly) {
-    auto type = [&](const std::string& field, const std::string& text) {
-        dynamic_cast<engine::EditBox&>(Find(field)).SetText(text);
-    };
-    type("inputAccount", "LAN");
+    Type("inputAccount", "LAN");
     Tap("btLogin");
     for (const char* bad : {"0123", "+5", "70000", "0", "1.5"}) {
-        type("inputPort", bad);
+        Type("inputPort", bad);
         Tap("btOk");
         EXPECT_TRUE(Shows("cheatBox")) << bad;
     }
-    type("inputPort", "1541");
+    Type("inputPort", "1541");
     Tap("btOk");
     EXPECT_FALSE(Shows("cheatBox"));
 }

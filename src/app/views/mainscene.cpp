@@ -224,6 +224,7 @@ class MainScene final : public ViewBase {
         DevCommand command = RunDevCommand(typed);
         if (command == DevCommand::ServerBox) cheatBox->SetVisible(true);
         if (command != DevCommand::None) return false;
+        if (typed.empty()) return FloatMsg("账号不存在", false), false;
         if (typed.size() > 8 && !Hooks().testServer) return FloatMsg("账号长度别超过8个字符", false), false;
         account = typed;
         return true;

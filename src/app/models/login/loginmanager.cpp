@@ -28,6 +28,7 @@ namespace {
 const ManagerClass<LoginManager> loginManager{"login.loginmanager"};
 constexpr const char* door = "base.trans.transdoor";
 constexpr double circleSeconds = 60;  // three connections lost in this time aren't mended silently
+constexpr double silentSeconds = 30;  // of a server during the login
 constexpr double repeatSeconds = 30;  // of processor time in which the same address isn't connected to again
 
 PlayerDataMgr& Data() { return GetManager<PlayerDataMgr>(); }
@@ -97,7 +98,23 @@ void LoginManager::Connect(const std::string& ip, int toPort) {
     times_ = {now};
     connectDirtyTime_ = now + repeatSeconds;
     MsgDelegate.LockSendMsg("login");
+    WatchSilence();
     SetLoginSta(loginSta == Sta_LsAllocate ? Sta_LsDoLogin : loginSta);
+}
+
+// Until the first records are in. Any other answer may take its time: only here the player has no way out.
+void LoginManager::WatchSilence() {
+    TheEngine().scheduler.Cancel(silence_);
+    silence_ =
+        TheEngine().scheduler.Every(1, [this, heard = uint64_t{0}, silent = 0.0](double elapsed) mutable {
+            const uint64_t now = NetWork::getInstance()->Heard();
+            silent = std::exchange(heard, now) == now ? silent + elapsed : 0;
+            if (silent < silentSeconds) return;
+            printInfo("the server is silent");
+            reconnectTimes_ = 0;  // the next try would end like this one
+            NetWork::getInstance()->Close();
+            OnDisConnect();
+        });
 }
 
 void LoginManager::OnConnect(const TqrNetMsg& message) {
@@ -155,7 +172,7 @@ void LoginManager::WaitForRecords() {
                  (info->Int("countryId") <= 0 || data.GetPlayerDataOne("warplayer"));
     data._setUseSwap(false);
     if (!ready) return;
-    TheEngine().scheduler.Cancel(std::exchange(poll_, 0));
+    StopWaiting();
     data.ResumeNotify();
     DebugTime("loginManager login recv data");
     Reset(true, true, [this] { Finish(); });
@@ -212,7 +229,12 @@ void LoginManager::DoDisConnect() {
     if (connectStatus != ConnectStatus::Sta_Disconnect) Close();
 }
 
+void LoginManager::StopWaiting() {
+    for (uint64_t* timer : {&poll_, &silence_}) TheEngine().scheduler.Cancel(std::exchange(*timer, 0));
+}
+
 void LoginManager::Close() {
+    StopWaiting();
     connectStatus = ConnectStatus::Sta_Disconnect;  // silences the report of this close
     connectDirtyTime_ = 0;  // the next try may go to the same address at once
     NetWork::getInstance()->Close();
@@ -235,7 +257,7 @@ void LoginManager::Ask(const std::string& text, std::function<void()> answered, 
 void LoginManager::OnDisConnect() {
     if (connectStatus == ConnectStatus::Sta_Disconnect) return;
     MsgDelegate.Reset(NoReply::Disconnected);
-    TheEngine().scheduler.Cancel(std::exchange(poll_, 0));
+    StopWaiting();
     double now = base::TheClock().Device();
     losses_.push_back(now);
     if (losses_.size() > 3) losses_.pop_front();

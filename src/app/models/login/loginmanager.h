@@ -2,7 +2,7 @@
 //
 // Connect, then Login; once the player's first records are in, they replace the old ones, sending is unlocked
 // and the first scene is entered. After each accepted login one lost connection is mended silently; the next
-// one asks the player, and so does the third within a minute.
+// one asks the player, and so do the third within a minute and a server that falls silent during the login.
 #pragma once
 #include <deque>
 
@@ -65,6 +65,8 @@ class LoginManager : public ManagerBase {
     void Finish();
     void Close();
     void Forget();
+    void WatchSilence();
+    void StopWaiting();
 
     // What the player must answer before he can go on.
     void Ask(const std::string& text, std::function<void()> answered, const std::string& title = {});
@@ -75,7 +77,7 @@ class LoginManager : public ManagerBase {
     bool haveAccount_ = false;
     int reconnectTimes_ = 0;
     double connectDirtyTime_ = 0;
-    uint64_t poll_ = 0;
+    uint64_t poll_ = 0, silence_ = 0;
     std::vector<double> times_;  // of the login's five moments
     std::deque<double> losses_;  // of the last connections
 };
