@@ -24,6 +24,8 @@ const On name{MSG_TAG::Base_Name, [](Lord& lord, const TqrNetMsg& request) {
                   lord.Reply(request, "");
               }};
 
+const OnLogin counted{[](Lord& lord) { lord.Must("player").Add("loginNum", 1); }};
+
 // Another lord's card, as his own profile shows him.
 const On other{MSG_TAG::Base_ReqOtherPlayerInfo, [](Lord& lord, const TqrNetMsg& request) {
                    Lord& other = lord.realm().Must(request.ReadLLong());

@@ -5,7 +5,14 @@
 #include "rules/tables/settings.h"
 
 namespace {
-struct ChannelLogin : ChannelGame {};
+struct ChannelLogin : ChannelGame {
+    std::string TakeReports() {  // about the player's role, by their kinds
+        std::string reports;
+        for (const auto& operation : std::exchange(kit->operations, {}))
+            if (operation.type == OptTp_UserInfo) reports += operation.parameters.Text("type");
+        return reports;
+    }
+};
 }  // namespace
 
 TEST_F(ChannelLogin, TheKitsUserEntersTheGameWithOnePress) {
@@ -78,10 +85,7 @@ TEST_F(ChannelLogin, ThePlayerChangesHisAccount) {
     GetManager<LoginManager>().DoReturnToLoginScene(true);  // in the game's settings
     ASSERT_TRUE(Until(isBack));
     ASSERT_TRUE(kit->Last(OptTp_Logout));
-    std::string reports;
-    for (const auto& operation : kit->operations)
-        if (operation.type == OptTp_UserInfo) reports += operation.parameters.Text("type");
-    EXPECT_EQ(reports, "53");  // left the game, entered it again
+    EXPECT_EQ(TakeReports(), "53");  // left the game, entered it again
     EnterGame();
 
     kit->operations.clear();
@@ -97,6 +101,16 @@ TEST_F(ChannelLogin, ThePlayerChangesHisAccount) {
     ASSERT_TRUE(Until(isBack));
     EXPECT_FALSE(kit->Last(OptTp_Logout));
     EnterGame();
+}
+
+TEST_F(ChannelLogin, TheChannelHearsOfANewRoleOnce) {
+    Start("tarquel");
+    EnterGame();
+    EXPECT_EQ(TakeReports(), "23");  // it exists, and is in the game
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
+    ASSERT_TRUE(IsInGame());
+    EXPECT_EQ(TakeReports(), "3");
 }
 
 TEST_F(ChannelLogin, ALostConnectionLeadsBackThroughTheChannel) {

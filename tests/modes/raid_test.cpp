@@ -21,7 +21,7 @@ struct Raids : GrownLord {
         server.realm.timeOffset = 6 * 3600;  // noon: the nightly truce is over
         GrownLord::SetUp();
         server.LordOf("lord 新月");
-        World().Must("player").Set("loginNum", 1);  // whoever changes looks for castles
+        World().Must("player").Add("loginNum", 1);  // whoever changes looks for castles
         SyncWorld();
     }
     void Protect(int64_t seconds) {

@@ -143,7 +143,7 @@ TEST_F(TwoClients, WriteToEachOtherAndRaid) {
     dev::LeaveWar(other);  // the enemy's side is his
     dev::ShowSeason(other, *World().RoomOf(dev::Room::Season));
     dev::JoinWar(other, 2);
-    World().Must("player").Set("loginNum", 1);  // whoever changes looks for castles
+    World().Must("player").Add("loginNum", 1);  // whoever changes looks for castles
     GoOnAt(TodayAt(12));  // the truce is over
     const auto castle = [] { return OneRecord("raidtarget", {{"targetPlayerName", "布兰"}}); };
     ASSERT_TRUE(Until([&] { return castle() != nullptr; }));
