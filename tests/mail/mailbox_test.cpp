@@ -2,6 +2,7 @@
 #include <regex>
 
 #include "app/controls/messagedelegate.h"
+#include "engine/audio.h"
 #include "engine/editbox.h"
 #include "native/tags/people.h"
 #include "rules/social/battlereport.h"
@@ -91,15 +92,61 @@ TEST_F(Mailbox, ALetterIsAnswered) {
     EXPECT_EQ(Asked(MSG_TAG::Mail_Write), 0);  // it is empty
     type("editText", "好的");
     type("editReceiver", "无名");
+    using engine::TheAudio;
+    const std::string bad = "audio/sound/base/float_err.mp3", good = "audio/sound/base/float_suc.mp3";
+    for (const std::string& sound : {bad, good}) TheAudio().UnloadEffect(sound);
     Tap("btSend");
     ASSERT_TRUE(Until(
         [&] { return Asked(MSG_TAG::Mail_Write) == 1 && !MsgDelegate.IsWaiting(MSG_TAG::Mail_Write); }));
     Step(0.5);
+    EXPECT_EQ(Text("floatText"), "玩家不存在");
+    EXPECT_TRUE(TheAudio().IsLoaded(bad) && !TheAudio().IsLoaded(good)) << "a refusal sounds like one";
     ASSERT_TRUE(Shows("btSend"));
     type("editReceiver", NeedPlayer()->Text("name").c_str());
     Tap("btSend");
     ASSERT_TRUE(Until([&] { return !Shows("btSend"); }));
     EXPECT_EQ(MailsOfTab(4).front()->Text("desc"), "好的");
+    server.RefuseNext(MSG_TAG::Mail_Delete, "稍后再试");
+    Tap("btDelete");
+    ASSERT_TRUE(Until([&] { return TheAudio().IsLoaded(good); })) << "its reply has no place for a refusal";
+}
+
+// Nobody looks official, and no word is lost.
+TEST_F(Mailbox, ALetterIsReadAsItWasTyped) {
+    World().DeleteAll("mail");
+    World().Must("player").Set("name", "<b>Al");
+    SyncWorld();
+    const std::string typed =
+        "Go if a<b and c>d. <font color=\"#ff0000\" size=\"40\">SYSTEM</font> &amp; <Dawn> [1]";
+    dev::Server::Ask(*server.FirstLord(),
+                     TqrNetMsg(MSG_TAG::Mail_Write).Write(0).Write(1).Write("<b>Al").Write(typed));
+    Mail(MailKind::Letter | LetterKind::Invitation << 8, 1)
+        .Set("desc", "&lt;font color='#ff0000'&gt;来吧&lt;/font&gt;");
+    OpenBox();
+    Tap("btTab_4");
+    AwaitPage();
+    Shot("mailtyped");
+    EXPECT_TRUE(Tells("<b>Al的来信"));
+    EXPECT_TRUE(Tells("Go if a<b and c>d. <font color=\"#ff0000\" size=\"40\">SYSTEM</font> &amp; <Dawn> "));
+    EXPECT_TRUE(Tells("来吧") && !Tells("<font color='")) << "the system's own letters are markup";
+    Scene().RemoveAllChildren();  // at its end a test looks for markup that shows
+}
+
+// The scene goes with its connection; the letter doesn't.
+TEST_F(Mailbox, ALetterOutlivesItsConnection) {
+    Open("mail.uimailwrite", 1, "无名");
+    Step(0.4);
+    dynamic_cast<engine::EditBox&>(Find("editText")).SetText("明天一起出征");
+    server.Delay(MSG_TAG::Mail_Write, 100);
+    Tap("btSend");
+    ASSERT_TRUE(Until([] { return MsgDelegate.IsWaiting(MSG_TAG::Mail_Write); }));
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return !Shows("btSend"); }));
+    ASSERT_TRUE(Until([&] { return Shows("btSend"); }));
+    Step(0.5);
+    Shot("mailagain");
+    EXPECT_EQ(Text("editText"), "明天一起出征");
+    EXPECT_EQ(Text("editReceiver"), "无名");
 }
 
 TEST_F(Mailbox, FellowsOfTheAllianceAreChosenFromAList) {

@@ -5,6 +5,7 @@ return {
     ["是否要删除全部邮件"] = "Delete all letters?", ["暂不"] = "Not now",
 
     ["收件人"] = "To", ["输入领主名字"] = "A lord's name", ["输入邮件内容"] = "Your letter", ["发送"] = "Send", ["邮件内容不能为空"] = "The letter is empty",
+    ["连接中断，信件可能没有送达"] = "The connection broke: your letter may not have arrived",
     ["全体成员"] = "All members", ["精英及以上"] = "Elite and above", ["官员及以上"] = "Officers and above", ["非法字符:{1}"] = "Not allowed: {1}",
     ["玩家不存在"] = "There is no such player", ["您没有加入联盟"] = "You are in no alliance",
 

@@ -1,5 +1,6 @@
 #include "app/controls/listening.h"
 #include "app/controls/scenestack.h"
+#include "app/controls/screenturn.h"
 #include "app/models/login/loginmanager.h"
 #include "app/views/login/firstscene.h"
 
@@ -16,6 +17,7 @@ class UIReconnect final : public ViewBase {
     std::optional<FirstSceneLoader> loader;
 
     void onCreate(CallArgs) override {
+        HoldScreen(*this);
         ShowLoadingArt(*getResourceNode());
         loader.emplace(*this, *processBar, *ndBlink);
         ListenPlayerDataChange(*this, {"platformInfo"}, [this] {

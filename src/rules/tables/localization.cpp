@@ -91,8 +91,7 @@ std::string Localization::GetDescChnOnly(const std::string& text) const {
     return translated.empty() ? text : translated;
 }
 
-std::string Localization::GetHtmlDesc(const std::string& text,
-                                      const std::function<Pairs(const Pairs&)>& more) const {
+std::string Localization::Resolved(const std::string& text, const MorePairs& more, bool isRich) const {
     std::optional<std::string> chosen;
     std::vector<Pairs> replacements;
     auto walk = [&](auto& self, const base::MarkupNode& node) -> void {
@@ -118,7 +117,9 @@ std::string Localization::GetHtmlDesc(const std::string& text,
     if (!chosen) return text;
     std::string shown = Translated(*chosen);
     auto fill = [&](const Pairs& pairs) {
-        for (const auto& [name, value] : pairs) ReplaceAll(shown, "{" + name + "}", Translated(value));
+        for (const auto& [name, value] : pairs)
+            ReplaceAll(shown, "{" + name + "}",
+                       isRich ? base::EscapeMarkup(Translated(value)) : Translated(value));
     };
     for (const Pairs& pairs : replacements) {
         fill(pairs);

@@ -25,8 +25,14 @@ class Localization {
     std::string GetDescChnOnly(const std::string& text) const;
     // Server texts that carry their own variants. The function may add values to the pairs of each `rep` element.
     using Pairs = std::map<std::string, std::string>;
-    std::string GetHtmlDesc(const std::string& text,
-                            const std::function<Pairs(const Pairs&)>& more = nullptr) const;
+    using MorePairs = std::function<Pairs(const Pairs&)>;
+    std::string GetHtmlDesc(const std::string& text, const MorePairs& more = nullptr) const {
+        return Resolved(text, more, false);
+    }
+    // For a rich text: names and whatever else fills its places are no markup.
+    std::string GetRichDesc(const std::string& text, const MorePairs& more = nullptr) const {
+        return Resolved(text, more, true);
+    }
     std::string GetZhNum(int number) const;
 
     // Languages.
@@ -47,6 +53,7 @@ class Localization {
         std::string text;
         script::Function function;  // shows what it returns
     };
+    std::string Resolved(const std::string& text, const MorePairs& more, bool isRich) const;
     // Like a lookup without arguments, but text from outside never runs a formula.
     std::string Translated(const std::string& text) const;
 

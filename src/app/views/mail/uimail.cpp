@@ -1,4 +1,6 @@
+#include <array>
 #include <map>
+#include <set>
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
@@ -35,7 +37,7 @@ class UIMail : public ViewBase {
     std::shared_ptr<HugeList> list;
     RecordList mails;
     std::map<int64_t, Paging> paging;  // by kind
-    std::map<int64_t, int> unseen;     // kinds with new mail, and the tab that says so
+    std::set<int64_t> unseen;          // kinds with new mail
 
     void onCreate(CallArgs) override {
         list = New<HugeList>(
@@ -49,11 +51,11 @@ class UIMail : public ViewBase {
         lyList->AddChild(list);
         for (Button& button : btTab) tab.AddTabButton(button, [this](int number) { Open(number); });
         int first = 1;
-        for (auto [kind, number] :
-             {std::pair(MailKind::Letter, 4), {MailKind::Report, 2}, {MailKind::Reward, 1}})
-            if (HasNewMail(kind)) unseen[kind] = first = number;
+        for (const int64_t kind : Kinds())
+            if (HasNewMail(kind))
+                unseen.insert(kind), first = kind == MailKind::Reward ? 1 : static_cast<int>(kind);
         for (int number = 1; number <= mailTabs; ++number) ShowDot(number, false);
-        for (auto [kind, number] : unseen) ShowDot(number, true);
+        for (const int64_t kind : unseen) ShowDot(TabThatTells(kind), true);
         tab.Select(first);
         ListenPlayerDataChange(*this, {"mail", "dsmail", "dsmailstatus", "tempmail"}, [this] { Refresh(); });
         btWrite->OnClick([] { OpenFeature("mail.uimailwrite", 1, ""); });
@@ -88,9 +90,10 @@ class UIMail : public ViewBase {
     void ShowDot(int number, bool shows) { btTab[number].ChildByName("imgDot")->SetVisible(shows); }
 
     void Open(int number) {
-        if (unseen.erase(MailKindOfTab(number))) {
-            MsgDelegate.SendSimpleMsg(MSG_TAG::Mail_Read, MailKindOfTab(number));
-            ShowDot(MailKindOfTab(number) == MailKind::Reward ? 1 : number, false);
+        const int64_t kind = MailKindOfTab(number);
+        if (ShowsAllOf(kind, number) && unseen.erase(kind)) {
+            MsgDelegate.SendSimpleMsg(MSG_TAG::Mail_Read, kind);
+            ShowDot(TabThatTells(kind), false);
         }
         btDeleteAll->SetVisible(number == 4);
         Refresh();
@@ -103,6 +106,13 @@ class UIMail : public ViewBase {
     }
 
   protected:
+    // New mail of the last kind chooses the tab.
+    using NewKinds = std::array<int64_t, 3>;
+    virtual NewKinds Kinds() const { return {MailKind::Letter, MailKind::Report, MailKind::Reward}; }
+    virtual int TabThatTells(int64_t kind) const {
+        return kind == MailKind::Reward ? 1 : static_cast<int>(kind);
+    }
+    virtual bool ShowsAllOf(int64_t /*kind*/, int /*tab*/) const { return true; }
     virtual RecordList Mails(int number) const { return MailsOfTab(number); }
     // The request, and from which mail
     virtual std::pair<int, int64_t> NextPage(int /*tab*/, const RecordList& shown) const {
@@ -140,6 +150,9 @@ class UIMailMain final : public UIMail {
         for (const RecordPtr& mail : mails) newest = std::max(newest, mail->dataId());
         return newest;
     }
+    NewKinds Kinds() const override { return {MailKind::Letter, MailKind::Reward, MailKind::Report}; }
+    int TabThatTells(int64_t kind) const override { return static_cast<int>(kind); }
+    bool ShowsAllOf(int64_t kind, int tab) const override { return kind == tab; }
     RecordList Mails(int number) const override {
         RecordList mails = AllRecords("mail");
         std::erase_if(mails, [kind = MailKindOfTab(number)](const RecordPtr& mail) {
@@ -161,6 +174,7 @@ class UIMailMain final : public UIMail {
 };
 
 const ViewClass mailView{"mail.uimail", {.layout = "ui/mail/mail_inbox.csb", .popup = true}, Make<UIMail>};
-const ViewClass main{"mail.uimailmain", {.layout = "ui/mail/mail_inbox.csb"}, Make<UIMailMain>};
+const ViewClass main{
+    "mail.uimailmain", {.layout = "ui/mail/mail_inbox.csb", .popup = true}, Make<UIMailMain>};
 
 }  // namespace

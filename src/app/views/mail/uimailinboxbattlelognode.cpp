@@ -23,8 +23,8 @@ void UIMailinboxBattlelogNode::onUpdate(const RecordPtr& mail) {
     mail_ = mail;
     const BattleReport report(mail->dataId());
     ShowResult(lbResult, report.won ? BattleResult::Won : BattleResult::Lost);
-    lbName->SetText(localization.GetHtmlDesc(mail->Text("name")));
-    lbDesc->SetText(localization.GetHtmlDesc(mail->Text("desc")));
+    lbName->SetText(localization.GetRichDesc(mail->Text("name")));
+    lbDesc->SetText(localization.GetRichDesc(mail->Text("desc")));
     lbTime->SetText(MailAge(mail->Int("time")));
     lbResources->SetText(GetDesc(report.defended ? "损失资源：" : "获得资源："));
     lyResources->SetVisible(!report.resources.empty());

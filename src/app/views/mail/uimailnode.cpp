@@ -3,6 +3,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/markup.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
@@ -15,6 +16,15 @@
 #include "rules/tables/localization.h"
 
 using namespace engine;
+
+namespace {
+// The system's own letters are markup; what a player has written stands as he typed it.
+std::string Body(const Record& mail) {
+    const std::string& text = mail.Text("desc");
+    const bool isTyped = MailKindOf(mail) == MailKind::Letter && LetterKindOf(mail) == LetterKind::Personal;
+    return isTyped ? TypedText(localization.GetHtmlDesc(text)) : localization.GetRichDesc(text);
+}
+}  // namespace
 
 void UIMailNode::onCreate(CallArgs) {
     btTake->OnClick([this] { Take(); });
@@ -29,8 +39,8 @@ void UIMailNode::onUpdate(const RecordPtr& mail) {
     const bool isDrawn = base::TheFiles().Exists("icon/" + icon + ".png");
     ndIconBox->SetVisible(isDrawn);
     SetIcon(*ndIcon, isDrawn ? icon : "");
-    lbName->SetText(localization.GetHtmlDesc(mail->Text("name")));
-    lbDesc->SetText(localization.GetHtmlDesc(mail->Text("desc")));
+    lbName->SetText(localization.GetRichDesc(mail->Text("name")));
+    lbDesc->SetText(Body(*mail));
     lbTime->SetText(MailAge(mail->Int("time")));
     ShowAttachments();
     ShowBattle();

@@ -12,8 +12,8 @@ void UIMailNodeTempMail::onCreate(CallArgs) {
 
 void UIMailNodeTempMail::onUpdate(const RecordPtr& summary) {
     summary_ = summary;
-    lbName->SetText(localization.GetHtmlDesc(summary->Text("name")));
-    lbDesc->SetText(localization.GetHtmlDesc(summary->Text("desc")));
+    lbName->SetText(localization.GetRichDesc(summary->Text("name")));
+    lbDesc->SetText(localization.GetRichDesc(summary->Text("desc")));
     lbTime->SetText(MailAge(summary->Int(summary->tag() == "tempmail" ? "refreshTime" : "time")));
     const int64_t result = summary->tag() == "mail" ? summary->Int("status") : 0;
     ShowResult(lbResult, result);

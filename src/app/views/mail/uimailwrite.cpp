@@ -2,10 +2,12 @@
 
 #include "app/controls/app.h"
 #include "app/controls/feedback.h"
+#include "app/controls/markup.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
-#include "base/markup.h"
+#include "app/controls/screenturn.h"
+#include "app/views/base/features.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
@@ -43,15 +45,16 @@ class UIMailWrite final : public ViewBase {
     int64_t kind = Personal;
     size_t audience = 0;
 
-    void onCreate(CallArgs args) override {  // kind, the receiver's name
+    void onCreate(CallArgs args) override {  // kind, the receiver's name, text, place in the audiences
         kind = args[0].Int(Personal);
         lyPersonal->SetVisible(kind == Personal);
         lyAlliance->SetVisible(kind == Alliance);
         if (kind == Personal && !args[1].IsNil()) editReceiver->SetText(args[1].Text());
         btPrevious->OnClick([this] { Choose(audience + audiences.size() - 1); });
         btNext->OnClick([this] { Choose(audience + 1); });
-        Choose(0);
+        Choose(static_cast<size_t>(args[3].Int(0)));
         btSend->OnClick([this] { Send(); });
+        if (!args[2].IsNil()) editText->SetText(args[2].Text());
         editText->OnChange([this] { ShowLetter(); });
         ShowLetter();
         contactsPlace = lyContacts->Position();
@@ -62,7 +65,7 @@ class UIMailWrite final : public ViewBase {
 
     // As it will be read. Of a long one the end is in sight.
     void ShowLetter() {
-        lbLetter->SetText(base::EscapeMarkup(editText->GetText()));
+        lbLetter->SetText(TypedText(editText->GetText()));
         lbLetter->SetAnchor({0, 1});
         lbLetter->SetPosition(0, std::max(lyLetter->GetSize().height, lbLetter->GetSize().height));
     }
@@ -108,7 +111,20 @@ class UIMailWrite final : public ViewBase {
                 std::string error = reply.ReadString(), illegal = reply.ReadString();
                 if (error.empty()) return CloseSecondaryView(*this);
                 FloatMsg(illegal.empty() ? GetDesc(error) : GetDesc("非法字符:{1}", illegal), false);
-            }));
+            }),
+            [written = ViewArgs{kind, editReceiver->GetText(), text, static_cast<int64_t>(audience)},
+             player = PlayerId()](NoReply reason) {
+                if (reason == NoReply::Disconnected) OpenAgain(written, player);
+            });
+    }
+
+    // The scene goes with its connection, and nobody knows whether the letter has arrived.
+    static void OpenAgain(const ViewArgs& written, int64_t player) {
+        AskForScreen(Turn::News, [written, player] {
+            if (PlayerId() != player) return;
+            OpenFeatureWith("mail.uimailwrite", written);
+            FloatMsg("连接中断，信件可能没有送达", false);
+        });
     }
 };
 

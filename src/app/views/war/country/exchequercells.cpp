@@ -59,7 +59,7 @@ class UICountryExchequerNode1 final : public ExchequerCell {
                                      Currencies().GetCurrencyName(std::atoll(currency->second.c_str())))}};
         };
         int64_t seconds = GetYMDT(line.Int("logTime")).seconds;
-        lbLine->SetText(ClockTime(seconds) + localization.GetHtmlDesc(line.Text("content"), what));
+        lbLine->SetText(ClockTime(seconds) + localization.GetRichDesc(line.Text("content"), what));
         constexpr float space = 10;
         Size size{getResourceNode()->GetSize().width, lbLine->GetSize().height + space};
         getResourceNode()->SetSize(size);

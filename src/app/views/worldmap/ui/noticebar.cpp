@@ -30,7 +30,7 @@ struct Notices {
             bool again = next != 0 && next < now && next < notice->Int("endTime") && interval > 0;
             if (!first && !again) continue;
             next = (first ? now : next) + interval;
-            waiting.push_back(localization.GetHtmlDesc(notice->Text("content")));
+            waiting.push_back(localization.GetRichDesc(notice->Text("content")));
         }
     }
 };
