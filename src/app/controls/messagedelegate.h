@@ -17,7 +17,7 @@
 #include "script/value.h"
 
 enum class NoReply {
-    Refused,       // the server answered with `MsgError`
+    Refused,       // the server said no
     Locked,        // a send lock was held: nothing was sent
     Waiting,       // the same request already waits: nothing was sent
     Reset,         // all waiting requests were forgotten
