@@ -77,6 +77,16 @@ TEST_F(Mailbox, NewMailChoosesTheTab) {
     EXPECT_FALSE(HasNewMail(MailKind::Letter));
 }
 
+TEST_F(Mailbox, TheEarlierBoxReadsNothingOnItsFirstTab) {
+    AppStatic->createView("mail.uimailmain", Scene().Self());
+    Step(0.4);
+    ASSERT_TRUE(Until([] { return MsgDelegate.GetWaitingDesc().empty(); }));
+    Shot("mailearlier");
+    EXPECT_EQ(Asked(MSG_TAG::Mail_Read), 0);
+    Tap("btTab_3");
+    EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::Mail_Read) == 1; }));
+}
+
 TEST_F(Mailbox, ALetterIsAnswered) {
     World().Must("playermail", {{"type", 3}}).Set("lastMailId", 11);
     SyncWorld();
