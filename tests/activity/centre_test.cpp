@@ -176,6 +176,15 @@ TEST_F(ActivityCentre, ARefusedSpinSetsTheScreenFree) {
     EXPECT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
 }
 
+TEST_F(ActivityCentre, ASpinThatComesTooLateIsToldSo) {
+    OpenPage("bigwheel");
+    World().DeleteAll("bigwheel");  // the page hasn't heard of it yet
+    Tap("btTenChou");
+    EXPECT_TRUE(Until([&] { return Tells("活动已结束"); }));
+    EXPECT_FALSE(Tells("no such"));
+    EXPECT_FALSE(Shows("bag.uibagget"));
+}
+
 TEST_F(ActivityCentre, ACodeGivesItsPack) {
     OpenPage("code");
     auto& field = dynamic_cast<engine::EditBox&>(Find("editTalk"));

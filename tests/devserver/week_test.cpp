@@ -190,8 +190,10 @@ TEST_F(Week, HeroesAreRecruitedForARank) {
     };
     EXPECT_EQ(gift(first), 3500 * 3);  // the tier from 200 points on, and the first place's 200 percent more
     EXPECT_EQ(gift(second), 2000 * 22 / 10);
+    first.Must("dslimitedheroplayer").Set("bitreward", 0);  // as if he had taken none
     pass(run.Int("showTime"));
     EXPECT_FALSE(first.One("dslimitedhero"));
+    EXPECT_EQ(letters(first).size(), 2u) << "what he had reached before the end";
 }
 
 TEST_F(Week, AGiftCodeServesAsOftenAsItsPackSays) {
