@@ -1,5 +1,8 @@
 #include "base/files.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -26,12 +29,22 @@ bool Outside(const std::string& name) {
     return false;
 }
 
-// A package brings its files along; beside the programs of a build a list names its folders.
-std::vector<std::string> ResourceFolders() {
+fs::path ProgramFolder() {
     std::error_code error;
-    const fs::path program = fs::read_symlink("/proc/self/exe", error).parent_path();
-    if (fs::path packaged = program / "../share/game"; fs::exists(packaged / "config.lua", error))
-        return {packaged.lexically_normal()};
+    return fs::read_symlink("/proc/self/exe", error).parent_path();
+}
+
+// A package brings its files along.
+fs::path PackagedFolder() { return (ProgramFolder() / "../share/game").lexically_normal(); }
+
+bool HasPackage() {
+    std::error_code error;
+    return fs::exists(PackagedFolder() / "config.lua", error);
+}
+
+// Beside the programs of a build a list names its folders.
+std::vector<std::string> BuildFolders() {
+    const fs::path program = ProgramFolder();
     std::vector<std::string> folders;
     std::ifstream list(program / "resources.txt");
     for (std::string line; std::getline(list, line);) folders.push_back((program / line).lexically_normal());
@@ -40,7 +53,9 @@ std::vector<std::string> ResourceFolders() {
 
 }  // namespace
 
-Files::Files() : paths_(ResourceFolders()) {}
+Files::Files()
+    : isPackaged_(HasPackage()),
+      paths_(isPackaged_ ? std::vector<std::string>{PackagedFolder()} : BuildFolders()) {}
 
 void Files::AddSearchPath(const std::string& folder, bool first) {
     std::lock_guard lock(mutex_);
@@ -130,21 +145,31 @@ std::optional<std::string> Files::ReadPath(const std::string& path) {
     return std::move(content).str();
 }
 
-bool Files::WritePath(const std::string& path, std::string_view content) {
+std::error_code Files::TryWrite(const std::string& path, std::string_view content) {
     std::error_code error;
     fs::create_directories(fs::path(path).parent_path(), error);
+    if (error) return error;
     std::string draft = path + "." + std::to_string(getpid()) + ".new";  // two programs may share a folder
     {
+        errno = 0;
         std::ofstream file(draft, std::ios::binary | std::ios::trunc);
         file.write(content.data(), static_cast<std::streamsize>(content.size()));
         file.close();
         if (!file) {
+            const std::error_code cause(errno ? errno : EIO, std::generic_category());
             fs::remove(draft, error);
-            return false;
+            return cause;
         }
     }
     fs::rename(draft, path, error);
-    return !error;
+    return error;
+}
+
+void Files::Sync(const std::string& folder) {
+    const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (handle < 0) return;
+    syncfs(handle);
+    close(handle);
 }
 
 void Files::RemovePath(const std::string& path) {

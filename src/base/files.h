@@ -10,6 +10,7 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <system_error>
 #include <vector>
 
 namespace base {
@@ -20,6 +21,7 @@ class Files {
 
     void AddSearchPath(const std::string& folder, bool first = false);
     const std::vector<std::string>& SearchPaths() const { return paths_; }
+    bool IsPackaged() const { return isPackaged_; }  // as players have it, not beside its sources
     void Hide(std::set<std::string> files);  // as if they weren't there: an update has dropped them
 
     // Where the game may write; made when absent. Ends with "/".
@@ -41,12 +43,19 @@ class Files {
 
     // Whole files by real path. A write replaces the file at once or leaves the old one.
     static std::optional<std::string> ReadPath(const std::string& path);
-    static bool WritePath(const std::string& path, std::string_view content);
+    static bool WritePath(const std::string& path, std::string_view content) {
+        return !TryWrite(path, content);
+    }
+    static std::error_code TryWrite(const std::string& path,
+                                    std::string_view content);  // why it failed, if it did
+    static void Sync(
+        const std::string& folder);  // waits until all that was written there would outlast a power cut
     static void RemovePath(const std::string& path);  // a file, or a folder with all that it holds
 
   private:
     std::string Search(const std::string& name) const;
 
+    const bool isPackaged_;
     std::vector<std::string> paths_;
     std::set<std::string> hidden_;
     std::string writable_;

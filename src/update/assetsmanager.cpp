@@ -49,6 +49,15 @@ void FinishInstallation(const std::string& storage) {
     base::Files::RemovePath(stage);
 }
 
+// A power cut may have emptied files that an update had brought.
+void DropCutFiles(const Manifest& installed, const std::string& storage) {
+    for (const auto& [path, asset] : installed.assets) {
+        std::error_code isMissing;
+        const auto size = fs::file_size(fs::path(storage) / path, isMissing);
+        if (!isMissing && static_cast<int64_t>(size) != asset.size) base::Files::RemovePath(storage + "/" + path);
+    }
+}
+
 std::string PackageId(const std::string& localManifest) { return Sha256(base::TheFiles().Read(localManifest).value_or("")); }
 
 }  // namespace
@@ -59,11 +68,18 @@ void AssetsManager::UseInstalled(const std::string& localManifest, const std::st
     if (!installed) return;
     auto packaged = ReadManifest(base::TheFiles().Read(localManifest));
     if (!packaged || base::Files::ReadPath(storage + "/" + packageName) != PackageId(localManifest)) return RemoveInstalled(storage);
+    printInfo("with the update %s", installed->version);
+    DropCutFiles(*installed, storage);
     std::set<std::string> dropped;
     for (const auto& [path, asset] : packaged->assets)
         if (!installed->assets.contains(path)) dropped.insert(path);
     base::TheFiles().Hide(std::move(dropped));
     base::TheFiles().AddSearchPath(storage, true);
+}
+
+std::string AssetsManager::VersionOf(const std::string& localManifest) {
+    const auto packaged = ReadManifest(base::TheFiles().Read(localManifest));
+    return packaged ? packaged->version : "";
 }
 
 void AssetsManager::RemoveInstalled(const std::string& storage) {
@@ -75,7 +91,14 @@ void AssetsManager::RemoveInstalled(const std::string& storage) {
 AssetsManager::AssetsManager(Source source) : source_(std::move(source)) {
     auto packaged = ReadManifest(base::TheFiles().Read(source_.localManifest));
     auto installed = ReadManifest(base::Files::ReadPath(source_.storage + "/" + manifestName));
-    if (packaged) local_ = installed ? *installed : *packaged;
+    if (!packaged) return;
+    local_ = installed ? *installed : *packaged;
+    const auto isMissing = [&](const auto& entry) {
+        const auto own = packaged->assets.find(entry.first);
+        const bool isPackaged = own != packaged->assets.end() && own->second == entry.second;
+        return !isPackaged && !fs::exists(fs::path(source_.storage) / entry.first);
+    };
+    isWhole_ = std::erase_if(local_.assets, isMissing) == 0;
 }
 
 AssetsManager::~AssetsManager() = default;
@@ -110,6 +133,8 @@ void AssetsManager::Get(const std::string& name, int64_t maximumSize, std::funct
         });
 }
 
+bool AssetsManager::IsCurrent(const std::string& version) const { return isWhole_ && version == local_.version; }
+
 void AssetsManager::Check() {
     if (!IsLocalLoaded()) return Tell(Code::NoLocalManifest);
     Tell(Code::Progress, "@version");
@@ -122,8 +147,8 @@ void AssetsManager::Check() {
             } catch (const std::exception& error) {
                 return Tell(Code::ManifestParseFailed, "@version", error.what());
             }
-            if (version == local_.version) return Tell(Code::AlreadyUpToDate, "@version");
-            GetManifest([this] { Tell(remote_.version == local_.version ? Code::AlreadyUpToDate : Code::NewVersionFound, "@version"); });
+            if (IsCurrent(version)) return Tell(Code::AlreadyUpToDate, "@version");
+            GetManifest([this] { Tell(IsCurrent(remote_.version) ? Code::AlreadyUpToDate : Code::NewVersionFound, "@version"); });
         },
         [this](const std::string& error) { Tell(Code::ManifestDownloadFailed, "@version", error); });
 }
@@ -150,7 +175,8 @@ void AssetsManager::TakeManifest(const std::string& text, const std::string& sig
 
 void AssetsManager::Update() {
     waiting_.clear();
-    failed_ = diskIsFull_ = false;
+    failed_ = false;
+    writeError_ = {};
     total_ = done_ = 0;
     for (const auto& [path, asset] : remote_.assets) {
         auto local = local_.assets.find(path);
@@ -163,6 +189,7 @@ void AssetsManager::Update() {
             waiting_.push_back(path);
     }
     files_ = waiting_.size();
+    if (!Keep(packageName, PackageId(source_.localManifest))) return Tell(Code::Failed, {}, writeError_.message());
     if (files_ > 0) Tell(Code::Progress);
     DownloadNext();
 }
@@ -178,6 +205,12 @@ void AssetsManager::DownloadFailedAssets() {
 }
 
 std::string AssetsManager::Staged(const std::string& path) const { return StageOf(source_.storage) + "/" + path; }
+
+bool AssetsManager::Keep(const std::string& path, const std::string& content) {
+    const std::error_code error = base::Files::TryWrite(Staged(path), content);
+    if (error) writeError_ = error;
+    return !error;
+}
 
 void AssetsManager::DownloadNext() {
     while (!waiting_.empty() && underWay_ < parallelDownloads) {
@@ -197,10 +230,7 @@ void AssetsManager::DownloadNext() {
             path, asset.size,
             [this, path, asset, ended](const std::string& content) {
                 if (Sha256(content) != asset.sha256) return ended("the content isn't what the manifest says");
-                if (!base::Files::WritePath(Staged(path), content)) {
-                    diskIsFull_ = true;
-                    return ended("the file can't be written");
-                }
+                if (!Keep(path, content)) return ended(writeError_.message());
                 done_ += asset.size;
                 ended("");
             },
@@ -216,14 +246,15 @@ void AssetsManager::DownloadNext() {
 }
 
 void AssetsManager::Install() try {
-    diskIsFull_ =
-        !base::Files::WritePath(Staged(packageName), PackageId(source_.localManifest)) || !base::Files::WritePath(Staged(manifestName), remoteText_);
-    if (diskIsFull_) return Tell(Code::Failed, {}, "the update can't be written");
+    base::Files::Sync(StageOf(source_.storage));  // the manifest says that they are whole
+    if (!Keep(manifestName, remoteText_)) return Tell(Code::Failed, {}, writeError_.message());
+    base::Files::Sync(StageOf(source_.storage));
     UseInstalled(source_.localManifest, source_.storage);
     local_ = remote_;
+    isWhole_ = true;
     Tell(Code::Finished);
 } catch (const std::filesystem::filesystem_error& error) {
-    diskIsFull_ = true;
+    writeError_ = error.code();
     Tell(Code::Failed, {}, error.what());
 }
 

@@ -62,13 +62,14 @@ class AssetsManager {
     void Check();
     void Update();                // after a check has found a new version
     void DownloadFailedAssets();  // or those of a version that has come out since
-    bool IsDiskFull() const { return diskIsFull_; }  // why the last download failed
+    std::error_code WriteError() const { return writeError_; }  // why the last download couldn't be kept
     int64_t TotalSize() const { return total_; }     // of what is to be downloaded
     int64_t DownloadedSize() const;
 
     // Finishes an installation that was cut off, and puts what is installed before the packaged files. Another package
     // than the one it was made for drops it.
     static void UseInstalled(const std::string& localManifest, const std::string& storage);
+    static std::string VersionOf(const std::string& localManifest);
     static void RemoveInstalled(const std::string& storage);
 
   private:
@@ -78,17 +79,21 @@ class AssetsManager {
         std::function<void(const std::string& error)> failed, Arriving arriving = [](int64_t) {});
     void GetManifest(std::function<void()> then);
     void TakeManifest(const std::string& text, const std::string& signature, const std::function<void()>& then);
+    bool IsCurrent(const std::string& version) const;
+    std::string Staged(const std::string& path) const;
+    bool Keep(const std::string& path, const std::string& content);
     void DownloadNext();
     void Install();
-    std::string Staged(const std::string& path) const;
 
     Source source_;
     Manifest local_, remote_;
+    bool isWhole_ = true;  // each file of the local version is there
     std::string remoteText_;
     std::vector<std::string> waiting_;
     size_t files_ = 0;
     int underWay_ = 0;
-    bool failed_ = false, diskIsFull_ = false;
+    bool failed_ = false;
+    std::error_code writeError_;
     int64_t total_ = 0, done_ = 0;
     std::map<std::string, int64_t> arriving_;  // bytes of files that aren't complete
     std::shared_ptr<char> alive_ = std::make_shared<char>();

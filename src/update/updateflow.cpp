@@ -87,6 +87,8 @@ void UpdateFlow::Start(std::function<void()> startGame) {
     finish();
 }
 
+std::string UpdateFlow::PackagedVersion() { return AssetsManager::VersionOf(localManifest); }
+
 UpdateFlow::UpdateFlow(std::function<void()> startGame) : startGame_(std::move(startGame)) {
     timer_ = TheEngine().scheduler.Every(tick, [this](double elapsed) { Tick(elapsed); });
 }
@@ -134,11 +136,18 @@ void UpdateFlow::Handle(Code code) {
         case Code::Finished: return Complete();
         case Code::Failed:
             printInfo("Update failed.");
-            if (assets_->IsDiskFull()) return scene_.Alert(GetDesc("存储空间不足，请清理后重试"), [this] { Retry(); }, nullptr, GetDesc("重试"));
+            if (assets_->WriteError()) return CantWrite(assets_->WriteError());
             if (std::exchange(downloaded_, assets_->DownloadedSize()) != assets_->DownloadedSize()) retries_ = mostRetries;
             return TryAgain();
         default: return;
     }
+}
+
+void UpdateFlow::CantWrite(std::error_code cause) {
+    const bool isFull = cause == std::errc::no_space_on_device || cause == std::errc::file_too_large || cause.value() == EDQUOT;
+    if (isFull) return scene_.Alert(GetDesc("存储空间不足，请清理后重试"), [this] { Retry(); }, nullptr, GetDesc("重试"));
+    // Nothing that a player does within the game helps: he plays what he has.
+    scene_.Alert(GetDesc("无法保存更新（{1}），将以当前版本进入游戏", cause.message()), [this] { complete_ = true; }, nullptr, GetDesc("进入游戏"));
 }
 
 void UpdateFlow::CompareVersions() {

@@ -9,6 +9,7 @@ class UpdateFlow {
   public:
     // `startGame` runs once, with nothing of the update left. Without the setting UPDATE_ADDRESS it runs at once.
     static void Start(std::function<void()> startGame);
+    static std::string PackagedVersion();  // empty beside the sources
 
     explicit UpdateFlow(std::function<void()> startGame);
     ~UpdateFlow();
@@ -19,6 +20,7 @@ class UpdateFlow {
     void Handle(Code code);
     void CompareVersions();
     void Download();
+    void CantWrite(std::error_code cause);
     void TryAgain();
     void Retry();
     void Complete();

@@ -96,6 +96,16 @@ TEST_F(Update, RefusesForgedManifestsAndPathsOutside) {
     EXPECT_FALSE(std::filesystem::exists(folder + "/evil.txt"));
 }
 
+TEST_F(Update, FilesThatAPowerCutEmptiedAreFetchedAnew) {
+    EXPECT_EQ(Run(), Code::Finished);
+    Files::WritePath(folder + "/store/a.txt", "");
+    AssetsManager::UseInstalled("manifests/resource.manifest", folder + "/store");
+    EXPECT_EQ(Read("a.txt"), "old a") << "until then the package's own serves";
+    EXPECT_EQ(Run(), Code::Finished);
+    EXPECT_EQ(Read("a.txt"), "new a");
+    EXPECT_EQ(Run(), Code::AlreadyUpToDate);
+}
+
 TEST_F(Update, AnInstallationCutOffIsFinishedAtTheNextStart) {
     Files::WritePath(folder + "/store.new/a.txt", "new a");
     Files::WritePath(folder + "/store.new/project.manifest", Make("1.5", {{"a.txt", "new a"}}).Text());

@@ -129,6 +129,17 @@ TEST_F(PlayedUpdate, ShowsWhatIsThereOfALargeFile) {
         << "for a second";
 }
 
+TEST_F(PlayedUpdate, WhereNothingCanBeWrittenHePlaysWhatHeHas) {
+    Offer("1.5", {{"news.txt", "of 1.5"}});
+    Files::WritePath(folder + "/player/qfz6update.new", "in the way");  // root may write everywhere else
+    StartProgram();
+    ASSERT_TRUE(Asks(GetDesc("无法保存更新（{1}），将以当前版本进入游戏", "Not a directory")));
+    Shot("updateunwritable");
+    Tap("btAlertSure");
+    ASSERT_TRUE(Starts());
+    EXPECT_EQ(News(), "of 1.3");
+}
+
 TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {
     std::string changed = layout;
     changed.replace(changed.find("进入游戏"), std::string("进入游戏").size(), "新的游戏");
