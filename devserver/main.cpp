@@ -1,8 +1,8 @@
 // gameserver [--port N] [--port-file FILE] [--world FILE [--earlier FILE]] [--zone HOURS] [--speed N] [--update FOLDER [--fault cut|damaged]]:
 // the development server on its own. Its hours are the computer's own, or those of a zone so far ahead of UTC; its time runs N times as fast. The
 // port file gets the port once it listens. The realm is kept in the world's file; with an earlier one the former world goes there and a new one
-// begins (newworld.h). Beside it stands the channels' account server, unless another one has its port, and a server that offers the update: its
-// address is the port file's second line.
+// begins (newworld.h). Beside it stand the channels' account server, whose port is the port file's second line, and a server that offers the update:
+// its address is the third.
 #include "devserver/server.h"
 
 #include <cmath>
@@ -22,12 +22,14 @@
 
 namespace {
 
-std::unique_ptr<AccountServer> StartAccountServer(dev::Server& server) try {
+// Where another development server has the usual port, this one takes a free one.
+std::unique_ptr<AccountServer> StartAccountServer(dev::Server& server) {
     LoadSettings();
-    return std::make_unique<AccountServer>(server, static_cast<int>(Setting("ACCOUNT_PORT").Int()));
-} catch (const std::exception& error) {
-    printInfo("no account server: %s", error.what());
-    return nullptr;
+    try {
+        return std::make_unique<AccountServer>(server, static_cast<int>(Setting("ACCOUNT_PORT").Int()));
+    } catch (const std::runtime_error&) {
+        return std::make_unique<AccountServer>(server);
+    }
 }
 
 // As slow as a mobile network, so that one sees the way.
@@ -76,7 +78,8 @@ int main(int count, char** arguments) {
         printInfo("the development server listens on 127.0.0.1:%d", server.Port());
         auto accounts = StartAccountServer(server);
         auto updates = StartUpdateServer(update, fault);
-        if (!portFile.empty()) base::Files::WritePath(portFile, std::to_string(server.Port()) + (updates ? "\n" + updates->Address() : "") + "\n");
+        if (!portFile.empty())
+            base::Files::WritePath(portFile, base::Format("%d\n%d\n%s\n", server.Port(), accounts->Port(), updates ? updates->Address() : ""));
         if (speed > 1) base::TheScheduler().Every(1, [&server, speed](double) { Hasten(server, speed - 1); });
         double last = base::TheClock().Monotonic();
         while (true) {

@@ -33,13 +33,13 @@ AREA_ACCOUNT_HOST = "accounts.localhost"  -- has two areas, between which the pl
 AREA_1_ACCOUNT_HOST = AREA_ACCOUNT_HOST   -- of the second area
 CUSTOMER_SERVICE_MAIL = "support@localhost"
 local second, bright, brightGlobal = "accounts2.localhost", "bright.localhost", "brightglobal.localhost"
-ACCOUNT_PORT = 9080
+ACCOUNT_PORT = ACCOUNT_PORT or 9080       -- a second development server has another
 NOTICE_HOST = second                      -- its channels see notices in the activity centre
 CLOSED_ACCOUNT_HOST = second              -- sells nothing any more
 CLOSED_SINCE = "2018/9/22 10:0:0"
 WARNAME_OFFSET_HOST = SERVER_IP
 ORDER_KEY = 20180922                      -- shared with the account web server
-REPORT_ADDRESS = "http://reports.localhost:9080/game/log/test"
+REPORT_ADDRESS = "http://reports.localhost:" .. ACCOUNT_PORT .. "/game/log/test"
 REPORT_KEY = "report_key_test_01"
 REPORT_APP_ID = "1"
 

@@ -1,4 +1,6 @@
 // The client, and the editor.
+#include <sys/utsname.h>
+
 #include <functional>
 #include <map>
 #include <thread>
@@ -27,15 +29,15 @@ using engine::TheEngine;
 namespace {
 
 constexpr const char* usage =
-    R"(game [--server ADDRESS:PORT] [--account NAME] [--channel KEY] [--network KIND] [--seconds N]
-    With an account it logs in by itself, with a channel as that one's build, with a network other than "WIFI" as on a phone under
-    way; after N seconds it ends, with an error when one was reported.
+    R"(game [--server ADDRESS:PORT] [--account NAME] [--channel KEY] [--accounts PORT] [--network KIND] [--seconds N]
+    With an account it logs in by itself, with a channel as that one's build (its account server is this device's, at that port), with a
+    network other than "WIFI" as on a phone under way; after N seconds it ends, with an error when one was reported.
 game --editor [--work FOLDER] [--page TAB] [--seconds N]
 game --check ... says whether it knows these arguments, and ends.
 )";
 
 struct Options {
-    std::string server, account, channel, network;
+    std::string server, account, channel, accounts, network;
     double seconds = 0;
     bool isEditor = false, isCheck = false;
     EditorOptions editor;
@@ -54,6 +56,7 @@ Options Read(std::vector<std::string> words) {
     std::map<std::string, std::string*> texts{{"--server", &options.server},
                                               {"--account", &options.account},
                                               {"--channel", &options.channel},
+                                              {"--accounts", &options.accounts},
                                               {"--network", &options.network}};
     if (options.isEditor) texts = {{"--work", &options.editor.work}, {"--page", &options.editor.pages}};
     std::string seconds;
@@ -88,6 +91,22 @@ void SaveLogin(const Options& options) {
     SetLoginParams(params);
 }
 
+// What support needs of a log that a player sends: times, and the version first of all.
+void BeginLog() {
+    static const base::PrintFunc print = base::SetPrintFunc(nullptr);
+    base::SetPrintFunc([](const std::string& line) {
+        const auto now = static_cast<time_t>(base::TheClock().Device());
+        char time[32];
+        std::strftime(time, sizeof time, "%F %T ", std::localtime(&now));
+        const size_t colour = line.starts_with("RGB:") ? 10 : 0;
+        print(line.substr(0, colour) + time + line.substr(colour));
+    });
+    utsname system{};
+    uname(&system);
+    const std::string version = update::UpdateFlow::PackagedVersion();
+    printInfo("version %s, %s %s", version.empty() ? "of a build" : version, system.sysname, system.release);
+}
+
 void StartGame(bool logIn) {
     MyApp::Start();
     InstallErrorHook();
@@ -103,6 +122,7 @@ void StartGame(bool logIn) {
 
 void StartClient(const Options& options) {
     SaveLogin(options);
+    if (!options.accounts.empty()) GiveSetting("ACCOUNT_PORT", std::atoi(options.accounts.c_str()));
     LoadSettings();
     if (std::string channel = options.channel.empty() ? SettingText("TEST_KIT") : options.channel;
         !channel.empty())
@@ -149,11 +169,13 @@ int main(int count, char** arguments) {
         return 2;
     }
     if (options.isCheck) return 0;
+    BeginLog();
     if (!options.network.empty()) IPlatformInterface::getInstance().networkKind = options.network;
     try {
         Run(options);
     } catch (const std::exception& error) {
         base::ReportError(error.what());
+        return 1;
     }
     const size_t faults = static_cast<size_t>(base::ErrorCount()) + base::Flaws().size();
     if (options.seconds <= 0 || faults == 0) return 0;

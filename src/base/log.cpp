@@ -3,18 +3,32 @@
 #include <cxxabi.h>
 #include <dlfcn.h>
 #include <execinfo.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include <cstdio>
 
 namespace base {
 namespace {
 
+void Write(FILE* file, const std::string& text) {
+    std::fputs((text + "\n").c_str(), file);
+    std::fflush(file);
+}
+
+// Whoever sends what is printed elsewhere still sees errors.
+bool HaveErrorsTheirOwnPlace() {
+    struct stat output{}, errors{};
+    return fstat(STDOUT_FILENO, &output) == 0 && fstat(STDERR_FILENO, &errors) == 0 &&
+           (output.st_dev != errors.st_dev || output.st_ino != errors.st_ino);
+}
+
 void WriteLine(const std::string& line) {
-    std::string_view text = line;
-    if (text.starts_with("RGB:") && text.size() >= 10) text.remove_prefix(10);
-    std::fwrite(text.data(), 1, text.size(), stdout);
-    std::fputc('\n', stdout);
-    std::fflush(stdout);
+    const bool isColoured = line.starts_with("RGB:") && line.size() >= 10;
+    const std::string text = isColoured ? line.substr(10) : line;
+    Write(stdout, text);
+    static const bool apart = HaveErrorsTheirOwnPlace();
+    if (apart && isColoured) Write(stderr, text);
 }
 
 PrintFunc& Printer() {

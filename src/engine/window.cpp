@@ -2,6 +2,9 @@
 
 #include <SDL.h>
 
+#include <filesystem>
+
+#include "base/files.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/gl.h"
@@ -17,7 +20,16 @@ SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 unsigned generation = 1;
 
+// The driver keeps its shaders in a file with holes: on a full disk a touch of one ends the program.
+void SpareTheDisk() {
+    const char *cache = std::getenv("XDG_CACHE_HOME"), *home = std::getenv("HOME");
+    std::error_code error;
+    const auto space = std::filesystem::space(cache && std::filesystem::exists(cache, error) ? cache : home ? home : "/", error);
+    if (!error && space.available < 32 << 20) SDL_setenv("MESA_SHADER_CACHE_DISABLE", "true", 0);
+}
+
 void OpenContext(const char* title, base::Size pixels, unsigned flags) {
+    SpareTheDisk();
     if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
@@ -80,8 +92,10 @@ bool DrawsInSoftware() {
 Window::Window(const std::string& title, base::Size pixels) {
     if (context) throw std::logic_error("the graphics context exists already");
     OpenContext(title.c_str(), pixels, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (const std::string_view driver = SDL_GetCurrentVideoDriver(); driver == "offscreen" || driver == "dummy")
+    if (const std::string_view driver = SDL_GetCurrentVideoDriver(); driver == "offscreen" || driver == "dummy") {
+        if (base::TheFiles().IsPackaged() && !std::getenv("SDL_VIDEODRIVER")) throw std::runtime_error("no display");
         printInfo("no display: the game runs unseen; tools/shot makes pictures of it");
+    }
     SDL_GL_SetSwapInterval(1);
     TheEngine().SetScreen(pixels);
 }

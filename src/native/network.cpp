@@ -61,31 +61,43 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
         });
     }
 
+    void Log(const char* what, const std::string& cause) const {
+        base::Post([text = base::Format("the game server %s:%d %s: %s", address, port, what, cause)] {
+            base::Print(text);
+        });
+    }
+
     int Open() const {
         addrinfo hints{}, *list = nullptr;
         hints.ai_socktype = SOCK_STREAM;
-        if (getaddrinfo(address.c_str(), std::to_string(port).c_str(), &hints, &list) != 0) return -1;
-        int socket = -1;
+        if (const int fault = getaddrinfo(address.c_str(), std::to_string(port).c_str(), &hints, &list)) {
+            Log("can't be found", gai_strerror(fault));
+            return -1;
+        }
+        int socket = -1, cause = 0;
         for (addrinfo* info = list; info && socket < 0 && !closing; info = info->ai_next) {
             socket = ::socket(info->ai_family, info->ai_socktype | SOCK_NONBLOCK | SOCK_CLOEXEC,
                               info->ai_protocol);
-            if (socket < 0) continue;
-            bool open = connect(socket, info->ai_addr, info->ai_addrlen) == 0;
-            if (!open && errno == EINPROGRESS) {
-                pollfd waits[] = {{socket, POLLOUT, 0}, {wake[0], POLLIN, 0}};
-                int error = 1;
-                socklen_t size = sizeof error;
-                if (poll(waits, 2, connectSeconds * 1000) > 0 && (waits[0].revents & POLLOUT))
-                    getsockopt(socket, SOL_SOCKET, SO_ERROR, &error, &size);
-                open = error == 0;
+            if (socket < 0) {
+                cause = errno;
+                continue;
             }
-            if (!open) {
+            cause = connect(socket, info->ai_addr, info->ai_addrlen) == 0 ? 0 : errno;
+            if (cause == EINPROGRESS) {
+                pollfd waits[] = {{socket, POLLOUT, 0}, {wake[0], POLLIN, 0}};
+                cause = ETIMEDOUT;
+                socklen_t size = sizeof cause;
+                if (poll(waits, 2, connectSeconds * 1000) > 0 && (waits[0].revents & POLLOUT))
+                    getsockopt(socket, SOL_SOCKET, SO_ERROR, &cause, &size);
+            }
+            if (cause) {
                 close(socket);
                 socket = -1;
             }
         }
         freeaddrinfo(list);
         if (socket >= 0) WatchLine(socket);
+        if (socket < 0 && !closing) Log("can't be reached", std::strerror(cause));
         return socket;
     }
 

@@ -9,15 +9,8 @@ void ChannelGame::SetUp() {
     Game::SetUp();
     LoadSettings();
     accounts = std::make_unique<AccountServer>(server);
-    // The settings name the port that the account server has when it runs alone.
-    std::string known = ":9080/", here = ":" + std::to_string(accounts->Port()) + "/";
-    for (const char* name : {"PLATFORM_LOGINURL", "PLATFORM_PAYURL", "PLATFORM_PAYCOMMITURL"}) {
-        script::Table addresses = Setting(name).AsTable();
-        for (const script::Entry& entry : addresses.Entries()) {
-            std::string address = entry.value.Text();
-            addresses.Set(entry.key.Text(), address.replace(address.find(known), known.size(), here));
-        }
-    }
+    GiveSetting("ACCOUNT_PORT", accounts->Port());
+    LoadSettings();
     base::Files::RemovePath(base::TheFiles().WritablePath() + "savedLogin.xml");
     SetLoginParams({{"gameSvrGrp", base::KeyValue{"0", true}}, {"ip", {}}, {"port", {}}, {"account", {}}});
     Channel().Restart();

@@ -114,8 +114,12 @@ void PlayerDataMgr::Apply(ParsedSync& sync) {
             }
             if (logFields) {
                 printInfo("add Data %s id %s", tag, entry.dataId);
-                for (const RecordSchema::Column& column : changes.schema->columns)
-                    printInfo("column %s value %s", column.name, record->Get(column.name).AsValue().Text());
+                for (const RecordSchema::Column& column : changes.schema->columns) {
+                    const std::string value = record->Get(column.name).AsValue().Text();
+                    // What people write stays theirs: players send this log to support.
+                    printInfo("column %s value %s", column.name,
+                              column.isText ? base::Format("(%d bytes)", value.size()) : value);
+                }
             }
             Announce(tag, entry.dataId, record);
         }

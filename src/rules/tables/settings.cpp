@@ -3,7 +3,17 @@
 #include "base/files.h"
 #include "script/script.h"
 
+namespace {
+std::map<std::string, script::Value>& Given() {
+    static auto* given = new std::map<std::string, script::Value>;
+    return *given;
+}
+}  // namespace
+
+void GiveSetting(const std::string& name, const script::Value& value) { Given()[name] = value; }
+
 void LoadSettings() {
+    for (const auto& [name, value] : Given()) script::SetGlobal(name, value);
     const auto run = [](const char* name) {
         const auto text = base::TheFiles().Read(name);
         if (text) script::Compile(*text, name)();

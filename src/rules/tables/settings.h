@@ -5,6 +5,8 @@
 #include "script/value.h"
 
 void LoadSettings();
+void GiveSetting(const std::string& name,
+                 const script::Value& value);  // known to "config.lua" whenever it is loaded
 script::Value Setting(const std::string& name);  // nil when absent
 inline std::string SettingText(const std::string& name) {
     script::Value value = Setting(name);
