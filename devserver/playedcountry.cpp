@@ -1,4 +1,5 @@
 #include "devserver/played.h"
+#include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"

@@ -22,6 +22,8 @@
 #include "native/tags/lands.h"
 #include "rules/city/citythings.h"
 #include "rules/city/citywork.h"
+#include "rules/economy/costmgr.h"
+#include "rules/economy/droptypes.h"
 #include "rules/records/playerdatamgr.h"
 #include "script/points.h"
 

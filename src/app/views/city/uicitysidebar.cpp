@@ -8,6 +8,7 @@
 #include "app/models/buildingwork.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
+#include "app/views/city/cityactions.h"
 #include "app/views/city/queuerow.h"
 #include "engine/action.h"
 #include "engine/engine.h"

@@ -16,6 +16,7 @@
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "rules/clock/servertime.h"
+#include "rules/economy/droptypes.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/hero/heromanager.h"

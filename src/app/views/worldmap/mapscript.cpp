@@ -14,7 +14,6 @@ using engine::Vec2;
 using script::Args;
 using script::Field;
 using script::Function;
-using script::Member;
 using script::Method;
 using script::Object;
 using script::Table;
@@ -28,9 +27,9 @@ script::Results Run(Object& self, Args args, R (*function)(T&, P...)) {
 }
 // What is done with the object, or told of it: the function gets it first, then what the text passes.
 template <auto function>
-constexpr Member On = [](Object& self, Args args) { return Run(self, args, +function); };
+constexpr script::Member On = [](Object& self, Args args) { return Run(self, args, +function); };
 template <auto function>
-constexpr Member Told{On<function>.call, true};
+constexpr script::Member Told{On<function>.call, true};
 
 Value PointOrNil(const std::optional<Vec2>& point) {
     return point ? Value(script::PointTable(*point)) : Value();
