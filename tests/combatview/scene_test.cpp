@@ -99,6 +99,7 @@ TEST_F(Battles, OfThreeRounds) {
     field->m_rules = battle::RULES::BO3;
     field->m_nTimeScale = 4;
     Open("combat.combatscene");
+    field->m_sceneCombat->Hud()->FloatHeroMsg("招式", false);
     bool sawResult = false;
     for (int i = 0; i < 400 && !Shows("btnSwitch"); ++i) {
         Until([&] { return false; }, 0.002);  // art loads in the background
@@ -109,6 +110,7 @@ TEST_F(Battles, OfThreeRounds) {
         }
     }
     EXPECT_TRUE(sawResult);
+    EXPECT_EQ(Seen(Scene(), "招式"), 0) << "it was another hero's";
     EXPECT_EQ(field->m_nResults, (std::vector<int>{1, 2, 1}));
     EXPECT_EQ(field->m_nResult, battle::RESULT::WIN);
     Shot("rounds");

@@ -12,7 +12,7 @@
 using namespace engine;
 
 void HeroPanels::FloatHeroMsg(const std::string& text, bool isDefend) {
-    FloatMsg(text, isDefend ? *ndDefHeroMsg : *ndAtkHeroMsg, PaletteColor(isDefend ? "rose" : "sky"));
+    FloatMsg(text, Words(isDefend), PaletteColor(isDefend ? "rose" : "sky"));
 }
 
 void HeroPanels::FloatWeaponMsg(const std::string& text, bool isDefend, int pos) {

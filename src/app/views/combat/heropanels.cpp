@@ -112,7 +112,9 @@ void HeroPanels::ShowHeroFigure(const battle::CombatHero* hero, bool isDefend) {
         HeroHolder(isDefend).AddChild(figure.ring, -1);
     }
     figure.ring->Play("quality" + std::to_string(hero->info.tmpl.Int("quality")), true);
+    const std::string former = figure.folder;
     Stand(figure, HeroHolder(isDefend), "hero", hero->info.tmpl.Int("resid"), isDefend);
+    if (figure.folder != former) Words(isDefend).RemoveAllChildren();  // another's skills
 }
 
 void HeroPanels::ShowWeapons(const battle::CombatTeam& team, bool isDefend) {

@@ -31,6 +31,7 @@ class HeroPanels : public ViewBase, public battle::BattleHud {
     void ShowTeams();  // the current ones; their effects begin anew
     battle::CombatField* Field() const { return m_sceneCombat ? m_sceneCombat->Field() : nullptr; }
     engine::Node& HeroHolder(bool isDefend) const { return isDefend ? *ndDefHero : *ndAtkHero; }
+    engine::Node& Words(bool isDefend) const { return isDefend ? *ndDefHeroMsg : *ndAtkHeroMsg; }
 
     // A node that shows this skeleton already and becomes the side's figure; null: a new one is made.
     virtual engine::NodePtr TakePortrait(bool /*isDefend*/, const std::string& /*folder*/) { return nullptr; }
