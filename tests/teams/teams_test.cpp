@@ -130,6 +130,7 @@ TEST_F(TeamScreens, BeforeAFightTheHandLeadsWhomRecruitsHaveOutgrownToTheirRise)
         return FindGuidePlace(Find("combat.uisingleprepare"), script::Table::List({kind})).node;
     };
     EXPECT_TRUE(Shows("nodeLvUp"));
+    Shot("team_outgrown");
     ASSERT_TRUE(place("outgrown"));
     GiveTap(*place("outgrown"));
     Step(0.5);

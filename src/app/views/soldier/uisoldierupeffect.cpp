@@ -57,7 +57,7 @@ class UISoldierUpEffect final : public ViewBase {
     }
 
     void ShowLevel(const RecordPtr& soldier) {
-        SetLocalString(*soldierLv, soldier->Int("level"));
+        SetSoldierLevelTag(soldier->Int("tmplId"), soldier->Int("level"), {.whole = &*soldierLv});
         std::vector<std::string> gains = SoldierGains(soldier);
         for (int i = 1; i <= soldierAttr.Count(); ++i)
             SetLocalString(*soldierAttr[i].attrVal, gains[static_cast<size_t>(i - 1)]);

@@ -76,6 +76,8 @@ void UITeamSoldier::ShowHints(int64_t level, int64_t typeLevel) {
     exclamation->SetVisible(City().GetChurchSoldierLv() < level);
     nodeLvUp->SetVisible(level < typeLevel);
     SetSkeletonAnima(*nodeLvUp, "skeleton/ui/lvuparrow");
+    constexpr float arrow = 27;
+    KeepReadable(*nodeLvUp, arrow);
 }
 
 void UITeamSoldier::ShowMatch(const script::Table& tmpl, int64_t level, int stars,
