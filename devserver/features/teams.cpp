@@ -56,14 +56,20 @@ void Fill(Lord& lord, const Addition& added) {
     slot->Add("amount", TakeReserve(lord, tmplId, level, Teams().SlotSize(TeamOf(added.team)) - slot->Int("amount")));
 }
 
-// Whoever has nobody left takes soldiers of the level that waits, or that is trained now.
+// Whoever has nobody left takes those of the reserve who are worth most there, or soldiers of the level that is trained now.
 void Renew(Lord& lord) {
     for (Row* slot : lord.All("teamsoldier", {{"amount", 0}})) {
-        const int64_t tmplId = slot->Int("tmplId");
+        const RecordPtr team = GetRecord("team", slot->Int("teamId"));
+        const int64_t tmplId = slot->Int("tmplId"), size = team ? Teams().SlotSize(team) : 0;
         const Row* type = lord.One("soldier", {{"tmplId", tmplId}});
-        int64_t level = 0;
-        for (const Row* stack : lord.All("homesoldier", {{"tmplId", tmplId}})) level = std::max(level, stack->Int("level"));
-        if (level == 0 && type) level = type->Int("level");
+        int64_t level = type ? type->Int("level") : 0;
+        double most = 0;
+        for (const Row* stack : lord.All("homesoldier", {{"tmplId", tmplId}})) {
+            const double power = Formation::PowerInPlace({{tmplId, stack->Int("level")}, stack->Int("amount")}, size);
+            if (power <= most) continue;
+            most = power;
+            level = stack->Int("level");
+        }
         if (level > 0 && level != slot->Int("level")) slot->Set("level", level);
     }
 }

@@ -88,6 +88,13 @@ TEST_F(EconomyOnline, SoldiersAreTrainedAndPlaced) {
     ASSERT_EQ(fallen.Int("level"), level);
     server.realm.Do(*server.FirstLord(), [&] { fallen.Set("amount", 0); });
     EXPECT_EQ(fallen.Int("level"), level + 1);
+    // Many of a lower level are worth more than one of the new one.
+    server.realm.Do(*server.FirstLord(), [&] {
+        world().DeleteAll("homesoldier", {{"tmplId", footman}});
+        for (const auto& [rank, amount] : {std::pair{level + 1, 1}, {level, 300}})
+            world().Add("homesoldier", {{"tmplId", footman}, {"level", rank}, {"amount", amount}});
+    });
+    EXPECT_EQ(fallen.Int("level"), level);
 
     EXPECT_EQ(Ask(MSG_TAG::Team_RemoteSoldier, {1, footman}), "");
     EXPECT_FALSE(OneRecord("teamsoldier", {{"teamId", 1}, {"tmplId", footman}}));

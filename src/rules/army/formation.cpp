@@ -129,6 +129,12 @@ Formation::Plan Formation::PlanTopUp(const RecordPtr& team) const {
     return plan;
 }
 
+double Formation::PowerInPlace(const Troop& stack, int64_t size) {
+    const RecordPtr type = Soldiers().GetSoldierDataByTmplId(stack.kind.tmplId);
+    const double one = Soldiers().GetSoldierFightPower(stack.kind.level, type ? type->Int("star") : 0);
+    return one * static_cast<double>(std::min(size, stack.amount));
+}
+
 // One stack of each type that the team doesn't have: the one whose soldiers in one place are worth most.
 std::vector<Formation::Kind> Formation::Strongest(const Troops& troops, int64_t size, int64_t rareLimit,
                                                   size_t most) const {
@@ -140,10 +146,7 @@ std::vector<Formation::Kind> Formation::Strongest(const Troops& troops, int64_t 
     }
     std::vector<std::pair<double, Kind>> order;
     for (const auto& [kind, amount] : reserve_) {
-        if (present.contains(kind.tmplId)) continue;
-        RecordPtr type = Soldiers().GetSoldierDataByTmplId(kind.tmplId);
-        double one = Soldiers().GetSoldierFightPower(kind.level, type ? type->Int("star") : 0);
-        order.emplace_back(one * static_cast<double>(std::min(size, amount)), kind);
+        if (!present.contains(kind.tmplId)) order.emplace_back(PowerInPlace({kind, amount}, size), kind);
     }
     std::sort(order.rbegin(), order.rend());
     std::vector<Kind> chosen;

@@ -19,6 +19,9 @@ class Formation {
     };
     using Troops = std::map<int, Troop>;  // by place, from 1
 
+    static double PowerInPlace(const Troop& stack,
+                               int64_t size);  // of those who fit into a place of this size
+
     void Reset();  // to what the records say
 
     // `team` is a "team" record throughout.
