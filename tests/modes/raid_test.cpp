@@ -94,6 +94,15 @@ TEST_F(Raids, ATeamIsSentOut) {
     EXPECT_FALSE(CanDefend(*GetRecord("team", 1)));
 }
 
+TEST_F(Raids, FourTeamsFitOnTheScreen) {
+    const RecordPtr team = GetRecord("team", 1);
+    Open("raid.uiteamselect", script::Table::List({team, team, team, team}), script::Function());
+    Step(0.5);
+    Shot("raid_teams");
+    const engine::Rect close = Find("btnCancel").WorldBox();
+    EXPECT_LE(close.x + close.width, engine::TheEngine().VisibleSize().width);
+}
+
 TEST_F(Raids, AnAttackEndsOnesOwnProtection) {
     Protect(600);
     Open("raid.uiinvestigate", World().Must("raidtarget").Int("targetPlayerSite"));
