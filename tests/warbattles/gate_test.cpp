@@ -64,11 +64,27 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     EXPECT_EQ(Text("lastingText"), "4000/6000");
 
     World().Delete(gate);
-    Battle(0);
+    City().Set("durable", 0);
     SyncWorld();
     Step(0.5);
     EXPECT_TRUE(FindSceneView("war.uiwaroutwardmain"));
     EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattle") != nullptr; }));
+    Battle(0);  // it may begin later
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return Text("lbArmyAmtAtk") != "0"; }));
+}
+
+TEST_F(GateBattle, WhoDefendsSeesWhatMonstersDoAtHisGate) {
+    Gate(3);
+    City().Set("countryId", own);
+    City().Set("attackCountry", 1 << 6);  // no country's bit
+    SyncWorld();
+    Enter("war.uiwaroutwardmain");
+    Step(1);
+    Shot("gatedefended");
+    EXPECT_EQ(Text("lbCountryNameAtk"), "怪物攻城");
+    EXPECT_TRUE(Shows("reducedesc"));
+    EXPECT_FALSE(Shows("btAssassin") || Shows("ndAuto"));
 }
 
 TEST_F(GateBattle, AnAssassinationIsSeenBeforeItsLoss) {

@@ -29,7 +29,7 @@ namespace {
 class UIWarOutwardMain final : public ViewBase {
     Member<Button> btClose{*this, "btClose"}, automateButton{*this, "automateButton"},
         rankinfo{*this, "rankinfo"}, btAssassin{*this, "btAssassin"};
-    Member<Node> ndBg{*this, "ndBg"}, teamNode{*this, "teamNode"}, ndAuto{*this, "ndAuto"},
+    Member<Node> ndBg{*this, "ndBg"}, teamNode{*this, "teamNode"}, ndAttack{*this, "ndAttack"},
         ndTop{*this, "ndTop"}, ndBottom{*this, "ndBottom"}, imgok{*this, "imgok"},
         shengyou{*this, "shengyou"}, lbHoly{*this, "lbHoly"}, ndHolyRwdType{*this, "ndHolyRwdType"},
         attackbg{*this, "attackbg"}, defbg{*this, "defbg"};
@@ -104,9 +104,7 @@ class UIWarOutwardMain final : public ViewBase {
         sides.ShowDefender(city->Int("countryId"), city->Int("npcDefAmt"));
         sides.ShowAttackers(AttackersOf(city->Int("attackCountry")), warCityGateBattle->Int("attackAmt"));
         sides.OfferDispatch(cityId);
-        const bool attacks = joiner && joiner->Int("countryId") != city->Int("countryId");
-        ndAuto->SetVisible(attacks);
-        btAssassin->SetVisible(attacks);
+        ndAttack->SetVisible(joiner && joiner->Int("countryId") != city->Int("countryId"));
         const RecordPtr holy = OneRecord("holycity", {{"cityId", cityId}});
         lbHoly->SetVisible(holy != nullptr);
         if (holy)
@@ -186,11 +184,15 @@ class UIWarOutwardMain final : public ViewBase {
         }
     }
 
+    // There the battle may still be about to begin.
     void GoInside() {
-        if (OneRecord("warcitybattle", {{"cityId", cityId}}))
-            AppStatic->enterScene("war.uiwarbattle", cityId);
+        const RecordPtr city = War().City(cityId);
+        const bool isOver = !OneRecord("warcitybattle", {{"cityId", cityId}}) &&
+                            (!city || city->Int("attackCountry") == 0 || city->Int("countryId") != holder);
+        if (isOver)
+            ViewStack.openBottom();
         else
-            ViewStack.openBottom();  // it is over already
+            AppStatic->enterScene("war.uiwarbattle", cityId);
     }
 
     // What an assassination takes is held back until its blow has been seen, or the gate's battle is over.

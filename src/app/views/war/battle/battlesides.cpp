@@ -65,8 +65,9 @@ void BattleSides::OfferDefence(bool isPossible, std::function<void()> tapped) {
 }
 
 std::vector<int64_t> AttackersOf(int64_t bits) {
+    constexpr int64_t last = 6;  // higher bits are nobody's: monsters
     std::vector<int64_t> countries;
-    for (int64_t bit = 0; bit < 16; ++bit)
+    for (int64_t bit = 0; bit < last; ++bit)
         if (bits >> bit & 1) countries.push_back(bit + 1);
     return countries;
 }
