@@ -5,6 +5,7 @@
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "script/script.h"
+#include "support/screentexts.h"
 #include "warmap/warmap.h"
 
 namespace {
@@ -41,6 +42,9 @@ TEST_F(WarBars, EachTeamTellsWhatItDoes) {
         EXPECT_TRUE(Until([&] { return State() == c.state; }, 2)) << c.field << ": " << State();
     }
     EXPECT_TRUE(TheScene().Music().ends_with("worldmove.mp3"));
+    Set(army, "moveEndTime", later + 1000);
+    EXPECT_TRUE(Until([] { return Tells("全速前进，别掉队！"); }, 30)) << "he speaks on his way, too";
+    Shot("warmap_marching");
 }
 
 TEST_F(WarBars, CastlesToRaidAreListedByLevel) {
@@ -61,6 +65,9 @@ TEST_F(WarBars, CastlesToRaidAreListedByLevel) {
     SyncWorld();
     Enter();
     EXPECT_TRUE(Until([&] { return Shows("labelMarchTime"); })) << "the player's raid is on its way";
+    EXPECT_TRUE(Text("labelMarchTime").starts_with("00:03:"));
+    Set(World().Must("raidarmy"), "endTime", ServerTime() + 50);
+    EXPECT_TRUE(Until([&] { return Text("labelMarchTime").starts_with("00:00:"); })) << "and arrives earlier";
     Tap("btPullOut");
     Step(1);
     Shot("warmap_raids");

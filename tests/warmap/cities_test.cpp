@@ -168,6 +168,28 @@ TEST_F(WarCities, ResourcesSiegesAndOrdersShow) {
     EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); })) << "it leads there and opens the city";
 }
 
+// From afar there is room for one of them only.
+TEST_F(WarCities, ASiegeIsTimedBeforeItsNeighboursProtection) {
+    const int64_t now = ServerTime();
+    const WarMapConfig::City& large = *War().GetCityConfig(stronghold);
+    const int64_t small = *std::ranges::min_element(
+        large.neibour, {}, [&](int64_t city) { return large.pos.Distance(War().GetCityConfig(city)->pos); });
+    City(stronghold).Set("safeEndTime", now + 3000);
+    World().Add("monstercity", {{"cityId", small}, {"endTime", now + 500}});
+    City(small).Set("activityType", 2);
+    SyncWorld();
+    Enter();
+    Map().MoveCameraToCity(small, {.animate = false});
+    EXPECT_TRUE(Until([&] { return ShowsIn(small, "lbTime") && ShowsIn(stronghold, "lbTime"); }));
+    CameraViewPort far = Map().Camera().Current();
+    far.scale = 0.2f;
+    Map().Camera().SetCameraViewPort(far);
+    Step(1);
+    Shot("warcity_fromafar");
+    EXPECT_TRUE(ShowsIn(small, "lbTime"));
+    EXPECT_FALSE(ShowsIn(stronghold, "lbTime"));
+}
+
 TEST_F(WarCities, WhoWatchesHisFightForASeatIsToldThatHeWonIt) {
     for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", 3000);
     SyncWorld();

@@ -45,6 +45,7 @@ void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
     const RecordPtr blessing = event == holy ? OneRecord("holycity", {{"cityId", place.id}}) : nullptr;
     const RecordPtr siege = event == monsters ? OneRecord("monstercity", {{"cityId", place.id}}) : nullptr;
     const int64_t safeEnd = city->Int("safeEndTime");
+    isUnderWay_ = blessing || siege;
     if (blessing) {
         const double whole = LogicGlobalDef.Number("War_ActivityHolyLastTime");
         Show({.icon = "#campaign/nationdots_blessed.png",

@@ -8,6 +8,7 @@ class CityEvents {
   public:
     explicit CityEvents(ViewBase& node) : node_(node) {}
     void Refresh(const WarPlace& city, std::function<void()> ended);
+    bool IsUnderWay() const { return isUnderWay_; }  // a blessing or a siege
     bool KnowsLessons() const;  // nothing has changed in how far the player is with the war's lessons
 
   private:
@@ -26,4 +27,5 @@ class CityEvents {
     Member<engine::LoadingBar> timeBar{node_, "timeBar"};
     Member<engine::Text> lbTime{node_, "lbTime"};
     int64_t lessons_ = 0;
+    bool isUnderWay_ = false;
 };

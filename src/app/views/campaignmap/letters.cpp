@@ -8,7 +8,7 @@ void MakeRoom(const std::vector<Lettered*>& places) {
         base::Rect box;
     };
     std::vector<Shown> shown(places.size());
-    for (const Lettering most : {Lettering::Countdowns, Lettering::States, Lettering::All})
+    for (const Lettering most : {Lettering::Events, Lettering::Countdowns, Lettering::States, Lettering::All})
         for (size_t i = 0; i < places.size(); ++i) {
             const base::Rect box = places[i]->ShowLetters(most);
             if (box == shown[i].box) continue;

@@ -1,10 +1,11 @@
-// Letters keep their size while the map shrinks. From afar they would lie on each other: names give way first, countdowns last.
+// Letters keep their size while the map shrinks. From afar they would lie on each other: names give way first, what is about to happen
+// last.
 #pragma once
 #include <vector>
 
 #include "base/geometry.h"
 
-enum class Lettering { None, Countdowns, States, All };
+enum class Lettering { None, Events, Countdowns, States, All };
 
 class Lettered {
   public:

@@ -4,6 +4,7 @@
 #include "app/controls/listening.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
+#include "app/views/campaignmap/uimarchnode.h"
 #include "app/views/campaignmap/warlines.h"
 #include "base/log.h"
 #include "rules/clock/servertime.h"
@@ -92,8 +93,11 @@ void RaidLines::Update(Road& road, Lane& lane) {
         road.lines->AddChild(lane.line);
     }
     for (const auto& [id, march] : lane.marches) {
-        NodePtr& figure = lane.figures[id];
-        if (figure) continue;
+        std::shared_ptr<UIMarchNode>& figure = lane.figures[id];
+        if (figure) {
+            figure->onUpdate(march.startTime, march.endTime);
+            continue;
+        }
         auto arrived = road.lines->Tied([&road, &lane, id = id](CallArgs) {
             lane.figures.erase(id);
             lane.marches.erase(id);
@@ -101,8 +105,9 @@ void RaidLines::Update(Road& road, Lane& lane) {
             if (auto line = std::exchange(lane.line, nullptr)) line->RemoveFromParent();
             Arrange(road);
         });
-        figure = AppStatic->createView("campaignmap.uimarchnode", road.length, road.leadsRight,
-                                       march.startTime, march.endTime, arrived);
+        figure = AppStatic->createViewAs<UIMarchNode>("campaignmap.uimarchnode", road.length, road.leadsRight,
+                                                      arrived);
+        figure->onUpdate(march.startTime, march.endTime);
         figure->SetRotation(-road.figures->Rotation());
         road.figures->AddChild(figure);
     }

@@ -6,6 +6,7 @@
 
 class CampaignMap;
 class DottedLine;
+class UIMarchNode;
 
 class RaidLines {
   public:
@@ -21,7 +22,7 @@ class RaidLines {
         Kind kind = SELF;
         std::map<int64_t, March> marches;  // under way, by "raidarmy" record
         std::shared_ptr<DottedLine> line;
-        std::map<int64_t, engine::NodePtr> figures;
+        std::map<int64_t, std::shared_ptr<UIMarchNode>> figures;
     };
     struct Road {
         engine::NodePtr lines, figures;  // holders whose x axis follows the road

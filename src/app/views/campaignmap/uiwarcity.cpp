@@ -86,7 +86,7 @@ void UIWarCity::UpdateScale(float cameraScale) {
 Rect UIWarCity::ShowLetters(Lettering most) {
     ndName->SetVisible(most == Lettering::All);
     for (Node* state : {&*ndSeat, &*ndState}) state->SetVisible(most >= Lettering::States);
-    ndCountdowns->SetVisible(most >= Lettering::Countdowns);
+    ndCountdowns->SetVisible(most >= (events.IsUnderWay() ? Lettering::Events : Lettering::Countdowns));
     const auto tells = [](const Node& part) { return part.IsVisible() && part.GetSize().height > 0; };
     const bool isEmpty = !tells(*ndName) && !tells(*ndSeat) && !tells(*ndState) && !tells(*ndCountdowns);
     namePlate->SetVisible(!isEmpty);

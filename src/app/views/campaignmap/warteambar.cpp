@@ -146,9 +146,8 @@ void WarTeamBar::ShowState(Cell& cell) {
 // ---- what heroes say
 
 void WarTeamBar::Speak(Cell& cell) {
-    std::optional<WarTables::Remark> remark;
-    if (!cell.lbTimeStatus->IsVisible())  // who marches, fights or rests is silent
-        remark = War().GetHeroTips(cell.entry->AsTable(), GetRecord("hero", cell.entry->team->Int("heroId")));
+    const std::optional<WarTables::Remark> remark =
+        War().GetHeroTips(cell.entry->AsTable(), GetRecord("hero", cell.entry->team->Int("heroId")));
     const bool isStale = !remark && cell.lyTips->IsVisible();
     if (isStale || (remark && remark->key != cell.remark)) {
         cell.remark = 0;

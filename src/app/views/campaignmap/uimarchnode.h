@@ -1,0 +1,19 @@
+// Who marches on a raid's road: "campaignmap.uimarchnode" (the road's length, whether it leads to the right,
+// a callback for the arrival).
+#pragma once
+#include "engine/text.h"
+#include "packages/mvc/viewbase.h"
+
+class UIMarchNode final : public ViewBase {
+  public:
+    void onUpdate(int64_t startTime, int64_t endTime);
+
+  private:
+    void onCreate(CallArgs args) override;
+    void March();
+
+    Member<engine::Node> nodeArmy{*this, "nodeArmy"};
+    Member<engine::Text> labelMarchTime{*this, "labelMarchTime"};
+    double length_ = 0, start_ = 0, end_ = 0;
+    script::Function arrived_;
+};
