@@ -333,7 +333,6 @@ TEST_F(BuildingHints, ATowerIsClimbedStageByStage) {
     ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uibrush"); }));
     Step(1);
     Shot("tower");
-    EXPECT_TRUE(Shows("btAgain")) << "it has given what it had";
     Tap("btBrush");
     EXPECT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
 }

@@ -75,11 +75,10 @@ void SetNodeDropAry(const DropList& drops, Node& container, bool horizontal, flo
     }
 }
 
-void SetNodeDropAryContainer(const DropList& drops, Node& container, float maximumWidth, float horizontalGap,
-                             float verticalGap) {
+float WrapNodeDropAry(const DropList& drops, Node& container, float maximumWidth, float horizontalGap,
+                      float verticalGap) {
     float x = 0, y = 0, rowHeight = 0;
     for (const engine::NodePtr& node : Draw(container, drops)) {
-        node->Attached<DropParts>()->value->SetTextColor({99, 56, 29});
         engine::Rect box = CoveredBox(*node);
         if (maximumWidth < x + box.width + horizontalGap) {
             y -= rowHeight + verticalGap;
@@ -89,4 +88,12 @@ void SetNodeDropAryContainer(const DropList& drops, Node& container, float maxim
         x += box.width + horizontalGap;
         rowHeight = std::max(rowHeight, box.height);
     }
+    return rowHeight - y;
+}
+
+void SetNodeDropAryContainer(const DropList& drops, Node& container, float maximumWidth, float horizontalGap,
+                             float verticalGap) {
+    WrapNodeDropAry(drops, container, maximumWidth, horizontalGap, verticalGap);
+    for (const engine::NodePtr& node : container.Attached<DropRow>()->nodes)
+        node->Attached<DropParts>()->value->SetTextColor({99, 56, 29});
 }

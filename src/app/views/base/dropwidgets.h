@@ -17,5 +17,8 @@ void SetDrop(const Drop& drop, const DropNodes& nodes);
 void SetNodeDrop(const Drop& drop, engine::Node& node);  // with an icon and an amount of its own
 // One such node for each reward: in the middle of the container, or wrapped into rows from its origin.
 void SetNodeDropAry(const DropList& drops, engine::Node& container, bool horizontal, float gap = 0);
+float WrapNodeDropAry(const DropList& drops, engine::Node& container, float maximumWidth, float horizontalGap,
+                      float verticalGap);  // gives the rows' height
+// The same in the colour of ink on paper.
 void SetNodeDropAryContainer(const DropList& drops, engine::Node& container, float maximumWidth,
                              float horizontalGap, float verticalGap);

@@ -68,7 +68,8 @@ class HintMonster final : public HintBase {
         lbDropDesc[1].SetVisible(isFirst && !drops.empty());
         lbDropDesc[2].SetVisible(!isFirst && !drops.empty());
         lyDrop->SetVisible(!drops.empty());
-        SetNodeDropAry(drops, *ndDrops, true, 12);
+        const Size place = lyDrop->GetSize();
+        lyDrop->SetSize({place.width, WrapNodeDropAry(drops, *ndDrops, place.width, 12, 5)});
     }
 
     void Fight() {

@@ -1,3 +1,4 @@
+#include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/listening.h"
@@ -6,7 +7,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/tableviewutil.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/views/base/modelinits.h"
+#include "app/views/base/dropwidgets.h"
 #include "app/views/hero/uiherohead.h"
 #include "base/log.h"
 #include "engine/button.h"
@@ -21,7 +22,13 @@ using namespace engine;
 
 namespace {
 
-constexpr float folded = 130, unfolded = 264;
+constexpr int inRow = 6;  // rewards
+constexpr float folded = 130, caption = 28, rewardStep = 124;
+
+float Unfolded(const script::Table& stage) {
+    const int rewards = stage.Sub("dropList").Length();
+    return folded + caption + rewardStep * static_cast<float>((rewards + inRow - 1) / inRow);
+}
 
 // The hero who leads a stage's last team.
 script::Table LeaderOf(const script::Table& stage) {
@@ -33,16 +40,44 @@ script::Table LeaderOf(const script::Table& stage) {
     return tmpl ? Heroes().GetHeroTemplate(tmpl.Sub("hero").Int("tmplId")) : script::Table();
 }
 
-class UIBrushNode final : public ViewBase {
-    Member<Node> lyGray{*this, "lyGray"}, heroIcon{*this, "heroIcon"}, heroQuality{*this, "heroQuality"},
-        lyBrushDrop{*this, "lyBrushDrop"}, ndDrops{*this, "ndDrops"}, noStyle{*this, "noStyle"},
-        showStyle{*this, "showStyle"}, hideStyle{*this, "hideStyle"};
-    Member<Text> brushName{*this, "brushName"}, brushLevel{*this, "brushLevel"};
+class UIBrushDropNode final : public ViewBase {
+    Member<Node> ndIcon{*this, "ndIcon"}, itemQuality{*this, "itemQuality"};
+    Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
 
   public:
-    Member<Button> btBrush{*this, "btBrush"}, btAgain{*this, "btAgain"};
+    void onUpdate(const Drop& drop) {
+        SetDrop(drop, {.icon = &*ndIcon,
+                       .amount = &*lbAmt,
+                       .name = &*lbName,
+                       .quality = &*itemQuality,
+                       .keepsAmount = true});
+    }
+};
 
-    void onUpdate(const script::Table& stage, bool isOpen, bool isPassed, bool isUnfolded, float height) {
+class UIBrushNode final : public ViewBase {
+    Member<Node> lyGray{*this, "lyGray"}, heroIcon{*this, "heroIcon"}, heroQuality{*this, "heroQuality"},
+        lyBrushDrop{*this, "lyBrushDrop"}, noStyle{*this, "noStyle"}, showStyle{*this, "showStyle"},
+        hideStyle{*this, "hideStyle"};
+    Member<Text> brushName{*this, "brushName"}, brushLevel{*this, "brushLevel"};
+    std::vector<std::shared_ptr<UIBrushDropNode>> rewards;  // made once, hidden while there are fewer
+
+    void ShowRewards(const DropList& drops) {
+        while (rewards.size() < drops.size())
+            lyBrushDrop->AddChild(rewards.emplace_back(
+                AppStatic->createViewAs<UIBrushDropNode>("worldmap.ui.uibrushdropnode")));
+        for (size_t i = 0; i < rewards.size(); ++i) {
+            rewards[i]->SetVisible(i < drops.size());
+            if (i >= drops.size()) continue;
+            rewards[i]->onUpdate(drops[i]);
+            rewards[i]->SetPosition(rewardStep * (static_cast<float>(i % inRow) + 0.5f),
+                                    -rewardStep * (static_cast<float>(i / inRow) + 0.5f));
+        }
+    }
+
+  public:
+    Member<Button> btBrush{*this, "btBrush"};
+
+    void onUpdate(const script::Table& stage, bool isOpen, bool isUnfolded, float height) {
         const script::Table hero = LeaderOf(stage);
         if (hero) {
             if (isOpen)
@@ -58,9 +93,7 @@ class UIBrushNode final : public ViewBase {
         showStyle->SetVisible(isOpen && !isUnfolded);
         lyBrushDrop->SetVisible(isOpen && isUnfolded);
         GrayNode(*lyGray, !isOpen);
-        ShowDropRow(*ndDrops, ReadDrops(stage.Sub("dropList")), {.keepsAmount = true, .taken = isPassed});
-        btBrush->SetVisible(!isPassed);
-        btAgain->SetVisible(isPassed);
+        ShowRewards(ReadDrops(stage.Sub("dropList")));
         getResourceNode()->SetSize({getResourceNode()->GetSize().width, height});
     }
 };
@@ -71,8 +104,9 @@ class UIBrush final : public ViewBase {
     Member<Button> btClose{*this, "btClose"};
     std::shared_ptr<ListView> list;
     int64_t id = 0, passed = 0;
-    std::set<int> open;             // unfolded rows
-    std::map<int, float> moving;    // heights of those that fold or unfold
+    std::vector<float> unfolded;  // heights, by row
+    std::set<int> open;           // unfolded rows
+    std::map<int, float> moving;  // heights of those that fold or unfold
 
     void onCreate(CallArgs args) override {  // the building's id
         id = args[0].Int();
@@ -87,6 +121,7 @@ class UIBrush final : public ViewBase {
         std::stable_sort(stages.begin(), stages.end(), [](const script::Value& a, const script::Value& b) {
             return a["id"].Int() < b["id"].Int();
         });
+        for (const script::Value& stage : stages) unfolded.push_back(Unfolded(stage.AsTable()));
         open.insert(static_cast<int>(passed) - 1);
 
         const float width = lyBrushList->GetSize().width;
@@ -113,7 +148,9 @@ class UIBrush final : public ViewBase {
     }
 
     bool IsOpen(int index) const { return index <= passed; }
-    float RestOf(int index) const { return IsOpen(index) && open.contains(index) ? unfolded : folded; }
+    float RestOf(int index) const {
+        return IsOpen(index) && open.contains(index) ? unfolded[static_cast<size_t>(index)] : folded;
+    }
     float HeightOf(int index) const {
         const auto now = moving.find(index);
         return now == moving.end() ? RestOf(index) : now->second;
@@ -130,12 +167,11 @@ class UIBrush final : public ViewBase {
     }
 
     void Show(UIBrushNode& row, const script::Table& stage, int index) {
-        row.onUpdate(stage, IsOpen(index), index < passed, open.contains(index), HeightOf(index));
-        for (Button* fight : {&*row.btBrush, &*row.btAgain})
-            fight->OnClick([this, stageId = stage.Int("id")] {
-                Combats().DoStartCombat(MSG_TAG::Building_BrushCombat, {id, stageId},
-                                        Tied([this] { CloseSecondaryView(*this); }));
-            });
+        row.onUpdate(stage, IsOpen(index), open.contains(index), HeightOf(index));
+        row.btBrush->OnClick([this, stageId = stage.Int("id")] {
+            Combats().DoStartCombat(MSG_TAG::Building_BrushCombat, {id, stageId},
+                                    Tied([this] { CloseSecondaryView(*this); }));
+        });
     }
 };
 
@@ -143,5 +179,7 @@ const ViewClass brushView{
     "worldmap.ui.uibrush", {.layout = "ui/worldmap/map_brush.csb", .popup = true}, Make<UIBrush>};
 const ViewClass brushNodeView{
     "worldmap.ui.uibrushnode", {.layout = "ui/worldmap/map_brushnode.csb"}, Make<UIBrushNode>};
+const ViewClass brushDropNodeView{
+    "worldmap.ui.uibrushdropnode", {.layout = "ui/worldmap/map_brushnode_node.csb"}, Make<UIBrushDropNode>};
 
 }  // namespace
