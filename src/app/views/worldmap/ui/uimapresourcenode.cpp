@@ -50,7 +50,7 @@ void UIMapResourceNode::GiveUp() {
                   last = record ? record->Int("refreshTime") : 0;
     const int64_t times = counted == 0 || (last != 0 && !IsToday(last)) ? 1 : counted;
     if (LogicGlobalDef.Int("Resource_Get_Times") <= times) return FloatMsg("今日放弃次数用完了", false);
-    AskServer(MSG_TAG::Building_GiveUpOccupy, {id_});
+    AskQuietly(MSG_TAG::Building_GiveUpOccupy, {id_});
 }
 
 namespace {
