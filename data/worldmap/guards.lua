@@ -17,13 +17,12 @@ local function lordOf(level) return level <= 20 and level or floor(20 + (level -
 local plain, gate, stronghold = {times = 1, 1, 2, 3}, {times = 2.1, 4, 5, 6}, {times = 2.7, 7, 8, 0}
 
 -- A land's teams, each written once: all places share them. The ruler's own is number 9.
-local written = {}
+local leaders = {}  -- by team
 local function team(land, level, number, variant, times)
     local id = 100000 * land + 10 * level + number
-    if not written[id] then
-        written[id] = true
+    if not leaders[id] then
         local made = number == 9 and enemies.ruler(land, level, enemies.strike(land)) or enemies.guards(land, level, variant, times)
-        made.name = T("黑暗军团", "The Dark Legion")
+        made.name, leaders[id] = T("黑暗军团", "The Dark Legion"), made.hero.tmplId
         writer.table("combatteam/" .. id, made)
     end
     return id
@@ -52,13 +51,13 @@ local function firstTeam(id, level)
         stacks[place - 2] = {tmplId = type, level = level, star = 0, count = count, initpos = slot}
     end
     local hero = enemies.hero(row[2], level, row.spell and {{1, row.spell}})
+    leaders[100000 + id] = hero.tmplId
     writer.table("combatteam/" .. 100000 + id, {name = T("黑暗军团", "The Dark Legion"), hero = hero, soldiers = stacks, weapons = {}})
     return 100000 + id, 300 + row[1]
 end
 
-function guards.captain(land, level) return enemies.guards(land, level, 1).hero.tmplId end  -- who leads the first team
-
--- board: 1 to 3 of the land's; more: drops, number of teams, `isRuler`, the rank of what a `gate` opens.
+-- Gives the hero who leads the first team. board: 1 to 3 of the land's; more: drops, number of teams, `isRuler`, the rank of what a `gate`
+-- opens.
 function guards.post(land, id, level, board, more)
     more = more or {}
     local teams, lord = more.teams or (level < 12 and 1 or level < 30 and 2 or 3), lordOf(level)
@@ -70,6 +69,7 @@ function guards.post(land, id, level, board, more)
     end
     if firsts[id] then row.team1, row.fieldId = firstTeam(id, level) end
     writer.table("worldmap/monster/" .. id, row)
+    return leaders[row.team1]
 end
 
 -- The first three of all show what victories are for.

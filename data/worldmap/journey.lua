@@ -34,7 +34,7 @@ local function exploration(land, row)
         local b, lairs, entrance = bounty(d.level), {}, nil
         for _, place in ipairs(land.buildings) do
             if place.opens == d or rank == 1 and place.kind == "plot" then entrance = place end
-            if place.kind == "monster" and place.district == d then lairs[#lairs + 1] = at(place, {headid = guards.captain(land.id, d.level)}) end
+            if place.kind == "monster" and place.district == d then lairs[#lairs + 1] = at(place, {headid = place.captain}) end
         end
         local drops = {currency(coin, 3 * b), currency(food, 2 * b), rank % 5 == 0 and currency(gold, 20) or nil}
         entries[rank] = {buildId = land.id * 1000000 + entrance.number, icon = 100 * land.id + rank, dropList = drops}

@@ -68,7 +68,7 @@ function kinds.monster(land, place, row)
     local spirit = currency(soldierium, 3 + floor(level / 4))
     spirit.randamount = 2
     row.dropList = {currency(coin, 2 * b), spirit}
-    guards.post(land.id, row.monsterId, level, isLast and 3 or 1, {teams = isLast and level >= 12 and 3 or nil})
+    place.captain = guards.post(land.id, row.monsterId, level, isLast and 3 or 1, {teams = isLast and level >= 12 and 3 or nil})
     writer.table("worldmap/mapmonsterlimit/" .. row.param, {countLimit = 5})
 end
 function kinds.bootcamp(land, _, row)  -- soldiers at once, for coin alone

@@ -133,6 +133,20 @@ TEST(Seasons, AnnounceWhatOpensWithThem) {
     EXPECT_EQ(opens["abyss"], abyssOpens);
 }
 
+TEST(ExploredLands, ShowWhoLeadsTheirMonsters) {
+    int monsters = 0;
+    for (const script::Entry& chest : tables::Read("worldmap/explorebox").Entries())
+        for (const script::Entry& entry : chest.value.AsTable().Sub("monster").Entries()) {
+            const Table marker = entry.value.AsTable(),
+                        place = tables::Read("worldmap/building/" + marker.Text("buildId")),
+                        guards = tables::Read("worldmap/monster/" + place.Text("monsterId")),
+                        leader = tables::Read("combatteam/" + guards.Text("team1")).Sub("hero");
+            EXPECT_EQ(marker.Int("headid"), leader.Int("tmplId")) << marker.Text("buildId");
+            ++monsters;
+        }
+    EXPECT_GT(monsters, 100);
+}
+
 TEST(Books, TellWhichSkillTheyTeach) {
     constexpr int book = 2;  // a type of items
     int books = 0;
