@@ -11,24 +11,17 @@ local function write(name, text, ending)
     file:close()
 end
 
-local margin = 4
 for name, house in pairs(require("houses")) do
-    local height
-    draw.picture(0, 0, function()  -- to measure it
-        solid.place(0, 0)
-        local shapes = solid.thing(house)
-        height = math.ceil(2 * margin - solid.top)
-        return shapes
-    end)
+    local height = solid.heightOf(house)
     solid.moving = {}  -- the rest has a skeleton (data/skeleton/scenery.lua)
     write("spritesheets/citybldg/citybldg/" .. name, draw.picture(300, height, function()
-        solid.place(150, height - margin)
+        solid.place(150, height - solid.margin)
         return solid.thing(house)
     end))
     solid.moving = nil
     write("icon/city/icon_" .. name, draw.picture(96, 96, function()  -- for lists
         local shrink = math.min(96 / 300, 92 / height)
-        solid.place(150, height - margin)
+        solid.place(150, height - solid.margin)
         return draw.at(48 - 150 * shrink, 94 - height * shrink, shrink, solid.thing(house))
     end))
 end

@@ -39,6 +39,14 @@ function solid.thing(make)
     end
     return table.concat(lying) .. shade .. path(table.concat(rims), "ink", "ink", 2 * solid.width) .. shapes
 end
+solid.margin = 4  -- of a picture
+function solid.heightOf(house)  -- of its picture
+    draw.picture(0, 0, function()
+        solid.place(0, 0)
+        return solid.thing(house)
+    end)
+    return math.ceil(2 * solid.margin - solid.top)
+end
 function solid.lies(shapes)
     lying[#lying + 1] = shapes
     return ""

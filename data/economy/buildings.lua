@@ -2,7 +2,7 @@
 --
 -- kind: 0 with a function, 1 storage, 2 and 3 producers (2 also the buildings that raise a yield). Buildings of one
 -- `tmplId` produce alike. data/city/plots.lua says where they stand.
-local plots = require "plots"
+local plots, houses, solid = require "plots", require "houses", require "solid"
 
 -- id, art, name, function, hall level that shows it (0: stands from the start), costs (1 is common), description
 local plain = {
@@ -78,6 +78,14 @@ local function steps(id, shownAt, weight)
     return rows
 end
 
+-- Where the map looks at a building, from its foot; above that place stand its bubble (top) and, half way to `bottom`, its running
+-- work. The hall stands behind the wall.
+local function places(art, isWall)
+    local middle, height = 90, 1.25 * solid.heightOf(houses[art])
+    local bubble, work = math.floor(height * (isWall and 0.6 or 0.8)), math.floor(height * 0.5)
+    return {x = 0, y = middle, top = bubble - middle, bottom = 2 * work - middle - bubble}
+end
+
 local buildings = {}
 local function building(kind, showType, row, param, tmplId)
     local id, art, name, english, func, shownAt, weight, desc, descEnglish = unpack(row)
@@ -85,7 +93,7 @@ local function building(kind, showType, row, param, tmplId)
     buildings[id] = {
         id = id, tmplId = tmplId or id, name = T(name, english), desc = T(desc, descEnglish), type = kind, func = func,
         param = param or 0, showType = showType, icon = {art}, pos = {x = x, y = y},
-        optoffset = {x = 0, y = 90, top = 170, bottom = 20}, upgrade = steps(id, shownAt, weight),
+        optoffset = places(art, art == "wall"), upgrade = steps(id, shownAt, weight),
         maxLvHint = T("已达到最高等级", "The highest level"),
     }
 end

@@ -40,16 +40,18 @@ class UICityMainBuilding final : public ViewBase {
         id = args[0].Int();
         CityMap& map = args[1].Need<CityMap>();
         float height = static_cast<float>(args[2].Number());
-        const script::Table tmpl = City().GetBuildingTmpl(id), pos = tmpl.Sub("pos");
+        const script::Table tmpl = City().GetBuildingTmpl(id), pos = tmpl.Sub("pos"),
+                            offset = tmpl.Sub("optoffset");
         lbBuildName->SetText(GetDesc(tmpl.Text("name")));
         lbBuildName->SetVisible(CityViews().IsCanOpenFuncView(static_cast<int>(tmpl.Int("func"))));
         map.Pin(*this, {static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))});
         map.Pin(*lyBuildLv, {0, IsBehindHall(pos) ? height * 0.6f : 14});
         map.Pin(*ndProtect, {0, height * 0.4f}, 1.6f);
         map.Pin(*ndCelebration, {0, height * 0.4f}, 1);
-        map.Pin(*ndUpgrade, {0, height * 0.5f});
-        const bool isWall = tmpl.Int("func") == CityMgr::BuildingFunc_Wall;  // the hall stands behind it
-        map.Pin(*ndCollect, {0, height * (isWall ? 0.6f : 0.8f)});
+        const auto x = static_cast<float>(offset.Number("x"));
+        const double y = offset.Number("y"), top = offset.Number("top"), bottom = offset.Number("bottom");
+        map.Pin(*ndUpgrade, {x, static_cast<float>(y + (top + bottom) / 2)});
+        map.Pin(*ndCollect, {x, static_cast<float>(y + top)});
         collectContainer->OnClick([this] { Act(); });
         PlayTimeline(*this, "shake");
         Refresh();
