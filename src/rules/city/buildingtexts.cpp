@@ -93,9 +93,12 @@ Values FunctionValues(int func, int64_t level, bool longTimes) {
                     {"soldierLv", HighestSoldierLevel(level)}};
         case CityMgr::BuildingFunc_Tavern:
             return Fields(GetManager<TavernMgr>().GetTavernPowerTmpl(level), {{"defence", "defence"}});
-        case CityMgr::BuildingFunc_Hall:
-            return {{"herolv", GetManager<TavernMgr>().GetTavernLvTmpl(level).Text("heroLevel")},
+        case CityMgr::BuildingFunc_Hall: {
+            const std::string heroLevel = GetManager<TavernMgr>().GetTavernLvTmpl(level).Text("heroLevel");
+            return {{"herolv", heroLevel},
+                    {"Herolv", heroLevel},  // as "{nextHerolv}" has it
                     {"lvnum", std::to_string(Buildings().FieldsAtHallLevel(level))}};
+        }
     }
     return {};
 }

@@ -34,9 +34,11 @@ std::string FirstLine(const std::string& text) {
     return end == std::string::npos ? "" : text.substr(0, end);
 }
 
-// Its family's label, above it, makes room for when the war goes on.
+// Beside its family's label stands when the war goes on.
 std::string InWarPause(const std::string& text) {
-    return TellWarGoesOn() + "\n" + text.substr(text.find('\n') + 1);
+    const size_t label = text.find('\n');
+    return label == std::string::npos ? TellWarGoesOn() + "\n" + text
+                                      : text.substr(0, label) + "  " + TellWarGoesOn() + text.substr(label);
 }
 
 }  // namespace
