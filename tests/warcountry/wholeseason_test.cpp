@@ -465,8 +465,10 @@ TEST_F(WholeSeason, IsLivedThrough) {
         OpenBox();
         if (OneRecord("wartreasure")->Int("cityId") || OneRecord("wartreasure")->Int("smallIsGet")) continue;
         OpenSeason(Treasure);
-        EXPECT_TRUE(Shows("lbTomorrow") && !Shows("btGo"));
+        EXPECT_TRUE(Shows("lbTomorrow"));
         Shot("season_tomorrow");
+        Tap("btGo");
+        EXPECT_TRUE(Until([] { return Tells("下一个宝箱明天出现"); }));
         ClosePopups();
         EXPECT_FALSE(IsHaveDot("war.season.uiwartreasure"));
         constexpr int64_t fourthBox = 65001;

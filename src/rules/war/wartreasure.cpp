@@ -1,5 +1,8 @@
 #include "rules/war/wartreasure.h"
 
+#include "rules/clock/servertime.h"
+#include "rules/clock/timetexts.h"
+#include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -32,4 +35,10 @@ DropList WarTreasure::Contents(const char* tag) const {
     for (const RecordPtr& item : AllRecords(tag, {{"wartreasureId", record->dataId()}}))
         drops.emplace_back(item->Int("dropType"), item->Int("dropParam"), item->Number("dropValue"));
     return drops;
+}
+
+std::string TellNextTreasure() {
+    const int64_t left = GetNextDayTime(ServerTime()) - ServerTime();
+    return GetDesc("下一个宝箱明天出现，还有{1}",
+                   DescTime("hhmmss", left, {.skipZero = true, .maxUnits = 2}));
 }

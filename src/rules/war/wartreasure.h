@@ -23,3 +23,5 @@ struct WarTreasure {
     bool CanOpen() const;                      // and the city is his country's
     DropList Contents(const char* tag) const;  // "smallTreasure", "bigTreasure"
 };
+
+std::string TellNextTreasure();  // that it comes tomorrow, and in how many hours

@@ -12,8 +12,6 @@
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/war/barrierteams.h"
 #include "rules/army/tiredness.h"
-#include "rules/clock/servertime.h"
-#include "rules/clock/timetexts.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/citygifts.h"
@@ -86,10 +84,7 @@ void WarMapScene::gotoCity(int64_t kind, int64_t button, const std::string& refu
         case Treasure: {
             const RecordPtr treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
             city = treasure && treasure->Int("smallIsGet") == 0 ? treasure->Int("cityId") : 0;
-            if (treasure && WarTreasure::Of().ComesTomorrow())
-                whyNot = GetDesc("下一个宝箱明天出现，还有{1}",
-                                 DescTime("hhmmss", GetNextDayTime(ServerTime()) - ServerTime(),
-                                          {.skipZero = true, .maxUnits = 2}));
+            if (treasure && WarTreasure::Of().ComesTomorrow()) whyNot = TellNextTreasure();
             break;
         }
         default: break;

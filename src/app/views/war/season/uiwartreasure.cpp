@@ -24,7 +24,6 @@ void Glow(Node& node, bool on) { SetSkeletonAnima(node, on ? "skeleton/ui/wartre
 struct TreasureBox : Scope {
     Member<Node> ndBox{*this, "ndBox"}, imgClosed{*this, "imgClosed"}, imgTaken{*this, "imgTaken"};
     Member<Button> btTake{*this, "btTake"}, btGo{*this, "btGo"};
-    Member<Node> lyTomorrow{*this, "lyTomorrow"};
     Member<Text> lbTomorrow{*this, "lbTomorrow"};
 
     void Show(int number, const WarTreasure& treasure) const {
@@ -35,9 +34,9 @@ struct TreasureBox : Scope {
         GrayNode(*imgClosed, !ready);
         Glow(*ndBox, ready);
         btTake->SetVisible(ready);
+        btGo->SetVisible(isCurrent && !taken && !ready);
         const bool comesTomorrow = isCurrent && treasure.ComesTomorrow();
-        btGo->SetVisible(isCurrent && !taken && !ready && !comesTomorrow);
-        lyTomorrow->SetVisible(comesTomorrow);
+        lbTomorrow->SetVisible(comesTomorrow);
         if (comesTomorrow) SetTimeCountDown(*lbTomorrow, {}, GetNextDayTime(ServerTime()));
     }
 };
@@ -55,7 +54,9 @@ class UIWarTreasure final : public ViewBase {
         for (TreasureBox& box : lyBox) {
             box.btTake->OnClick([this] { TakeSmall(); });
             box.btGo->OnClick([] {
-                if (WarTreasure treasure = WarTreasure::Of()) ShowOnWarMap(treasure.city);
+                const WarTreasure treasure = WarTreasure::Of();
+                if (!treasure) return;
+                treasure.ComesTomorrow() ? FloatMsg(TellNextTreasure(), false) : ShowOnWarMap(treasure.city);
             });
         }
         Refresh();
