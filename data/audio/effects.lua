@@ -8,7 +8,6 @@ local effects = {
     ["base/plot_talk"] = {0.15, {"pluck", 0, 0.12, 3, 0.4}},
     ["base/occupy"] = {1.4, {"hit", 0, 0.6, -34, 0.8, 0.15}, {"horn", 0.1, 0.4, -5, 0.4}, {"horn", 0.4, 0.9, 2, 0.5}},
     ["base/reward"] = {1, {"bell", 0, 0.3, 7, 0.4}, {"bell", 0.1, 0.3, 11, 0.4}, {"bell", 0.2, 0.8, 14, 0.5}, {"hit", 0, 0.15, -26, 0.5, 0.3}},
-    ["base/paper"] = {0.2, {"hit", 0, 0.18, 16, 0.22, 1, 0.3}},
     ["base/pop"] = {0.18, {"pluck", 0, 0.16, 12, 0.5, 5}},
     ["base/lvup"] = {1.4, {"bell", 0, 0.5, 0, 0.4}, {"bell", 0.12, 0.5, 4, 0.4}, {"bell", 0.24, 0.5, 7, 0.4}, {"bell", 0.36, 1, 12, 0.6}},
     ["world/blast"] = {1, {"hit", 0, 1, -34, 0.8, 0.6, 0.25}, {"hit", 0, 0.12, 4, 0.7, 0.9, 0.6}, {"hit", 0.12, 0.7, -8, 0.45, 0.95, 0.5}},
@@ -62,7 +61,7 @@ for name, by in pairs(often) do
 end
 
 local loudness = 0.16 -- as the ear hears it, beside the music
-local quiet = {["outside/horse"] = 0.5, ["base/plot_talk"] = 0.7, ["base/click_"] = 0.7, ["base/paper"] = 0.6} -- heard again and again
+local quiet = {["outside/horse"] = 0.5, ["base/plot_talk"] = 0.7, ["base/click_"] = 0.7} -- heard again and again
 
 return function(synth, write)
     for name, parts in pairs(effects) do

@@ -2,7 +2,6 @@
 
 #include "app/controls/hintbase.h"
 #include "app/controls/listening.h"
-#include "app/controls/musicutil.h"
 #include "app/controls/screenturn.h"
 #include "base/callback.h"
 #include "base/log.h"
@@ -99,7 +98,6 @@ void OpenSecondaryView(Node& parent, ViewBase& popup, PopupOptions options) {
         popup.SetPosition(popup.Parent()->ToLocal(ScreenCenter()));
         if (auto cover = dimmer.lock()) cover->SetSize(TheEngine().VisibleSize());
     });
-    PlayEffect("audio/sound/base/paper.mp3");
     popup.SetScale(0.4f);
     popup.SetOpacity(51);
     parent.AddChild(popup.Self(), options.z);
