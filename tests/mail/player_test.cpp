@@ -1,6 +1,8 @@
 // The player's own popup.
 #include "app/controls/localconfig.h"
 #include "app/controls/reports.h"
+#include "app/views/chat/speechcell.h"
+#include "engine/editbox.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
 #include "support/onlinegame.h"
@@ -48,6 +50,30 @@ TEST_F(PlayerPopup, SwitchesAreStoredAtOnce) {
         EXPECT_EQ(LocalConfig.GetConfig(key).Text(), "true");
         EXPECT_TRUE(Shows(on) && !Shows(off));
     }
+}
+
+TEST_F(PlayerPopup, WhatIsSaidAndTypedKeepsItsSizeAmongSharpTexts) {
+    const auto widths = [this](bool isSharp) {
+        AppStatic->isTxtSharp = isSharp;
+        const ViewPtr speech = AppStatic->createView("base.view.uiemptyview", SpeechCell::layout),
+                      letter = AppStatic->createView("mail.uimailwrite", 2);
+        AppStatic->isTxtSharp = false;
+        Scene().AddChild(speech);
+        Step(0.5);
+        auto& said = dynamic_cast<engine::RichText&>(*speech->Bound("labelNote"));
+        auto& typed = dynamic_cast<engine::EditBox&>(*letter->Bound("editText"));
+        said.SetText("Dawn");
+        typed.SetText("Dawn");
+        const auto letters = std::ranges::find_if(typed.Children(), [](const engine::NodePtr& child) {
+            const auto* text = dynamic_cast<engine::Text*>(child.get());
+            return text && text->GetText() == "Dawn";
+        });
+        const std::pair shown(said.WorldBox().width, (*letters)->WorldBox().width);
+        speech->RemoveFromParent();
+        return shown;
+    };
+    const auto [said, typed] = widths(false);
+    EXPECT_EQ(widths(true), std::pair(said, typed));
 }
 
 TEST_F(PlayerPopup, TextsAreSharpenedOnTestServers) {

@@ -5,8 +5,10 @@
 #include "app/controls/viewfunctions.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "engine/editbox.h"
 #include "engine/layout.h"
 #include "engine/loadingbar.h"
+#include "engine/richtext.h"
 #include "rules/tables/localization.h"
 
 using engine::Node;
@@ -66,8 +68,15 @@ void Treat(Node& node) {
     node.SetCascadeOpacity(true);
     node.SetPosition(std::floor(node.Position().x + 0.5f), std::floor(node.Position().y + 0.5f));
     if (auto* button = dynamic_cast<engine::Button*>(&node)) AddPressFeedback(*button);
+}
+
+// Rich texts and edit boxes measure the texts that they make: those stay as they are.
+void Sharpen(Node& node) {
     auto* text = dynamic_cast<engine::Text*>(&node);
-    if (text && AppStatic->isTxtSharp && text->Children().empty()) text->Sharpen(1.5f);
+    if (!text || !text->Children().empty()) return;
+    Node* parent = text->Parent();
+    if (!dynamic_cast<engine::RichText*>(parent) && !dynamic_cast<engine::EditBox*>(parent))
+        text->Sharpen(1.5f);
 }
 
 void Walk(ViewBase& view, Scope& scope, const NodePtr& node) {
@@ -98,6 +107,7 @@ void Walk(ViewBase& view, Scope& scope, const NodePtr& node) {
         else
             inner = &scope.BindElement(pieces[0], std::atoi(pieces[1].c_str()), shown);
     }
+    if (AppStatic->isTxtSharp) Sharpen(*shown);
     for (const NodePtr& child : std::vector(shown->Children())) Walk(view, *inner, child);
 }
 
