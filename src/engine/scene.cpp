@@ -36,22 +36,15 @@ void TransitionScene::SetIn(const NodePtr& scene) {
 }
 
 void TransitionScene::Finish() {
+    if (!in_) return Return();
     auto self = Self();
     auto& scenes = TheEngine().scenes_;
     auto place = std::find(scenes.begin(), scenes.end(), self);
     if (place == scenes.end()) return;  // something else ended it
     ExitOut();
-    if (in_)
-        *place = std::exchange(in_, nullptr);
-    else
-        scenes.erase(place);
+    *place = std::exchange(in_, nullptr);
     TheEngine().KeepForFrame(self);
-    NodePtr out = std::exchange(out_, nullptr);
     Exit();
-    if (out && !pushed_) {
-        TheEngine().KeepForFrame(out);
-        out->Cleanup();
-    }
     Cleanup();
     if (!scenes.empty() && !scenes.back()->running_) scenes.back()->Enter();
 }
@@ -61,10 +54,7 @@ void TransitionScene::Return() {
     auto place = std::find(scenes.begin(), scenes.end(), Self());
     if (place == scenes.end()) return;
     TheEngine().KeepForFrame(Self());
-    if (NodePtr in = std::exchange(in_, nullptr)) {
-        in->Exit();
-        in->Cleanup();
-    }
+    End(in_);
     if (out_ && !pushed_)
         *place = out_;
     else
@@ -73,6 +63,20 @@ void TransitionScene::Return() {
     Exit();
     Cleanup();
     if (!scenes.empty() && !scenes.back()->running_) scenes.back()->Enter();
+}
+
+void TransitionScene::End(NodePtr& scene) {
+    const NodePtr ended = std::exchange(scene, nullptr);
+    if (!ended) return;
+    TheEngine().KeepForFrame(ended);
+    ended->Exit();
+    ended->Cleanup();
+}
+
+void TransitionScene::CleanedUp() {
+    if (!pushed_) End(out_);
+    out_ = nullptr;
+    End(in_);
 }
 
 void TransitionScene::Visit(Renderer& renderer) {

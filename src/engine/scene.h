@@ -17,13 +17,18 @@ class TransitionScene : public Scene {
     static std::shared_ptr<TransitionScene> Start(const NodePtr& view, bool pushed);
 
     Node* OutScene() const { return out_.get(); }
+    Node* InScene() const { return in_.get(); }
     void ExitOut();                       // the old scene leaves the screen's life
     void SetIn(const NodePtr& scene);     // the new scene lives and shows from now on
-    void Finish();                        // the new scene takes this one's place, which is cleaned up
-    void Return();                        // instead of finishing: the old scene shows again
+    void Finish();  // the new scene takes this one's place, which is cleaned up; without one the old scene returns
+    void Return();  // instead of finishing: the old scene shows again
     void Visit(Renderer& renderer) override;
 
+  protected:
+    void CleanedUp() override;  // another scene has taken its place: both that it holds end too
+
   private:
+    static void End(NodePtr& scene);
     NodePtr out_, in_;
     bool pushed_ = false;
 };

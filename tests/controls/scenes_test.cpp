@@ -101,6 +101,11 @@ TEST_F(Scenes, APanelOverTheRootEndsItsPopupsAndABattleCoversIt) {
 
 TEST_F(Scenes, AFailedChangeShowsTheFormerSceneAndLetsOthersGoOn) {
     engine::Node* map = TheEngine().RunningScene();
+    AppStatic->enterScene("test.city");
+    TransUtil.finish();  // before there is a new scene
+    TheEngine().Step(1);
+    EXPECT_EQ(TheEngine().RunningScene(), map);
+    EXPECT_EQ(scenestack.rootScene, "test.map");
     for (const char* name : {"test.city", "test.battle"}) {
         AppStatic->enterScene(name, "broken");
         TheEngine().Step(1);

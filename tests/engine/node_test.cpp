@@ -202,6 +202,23 @@ TEST_F(NodeTest, ATransitionKeepsTheOldSceneUntilTheNewOneStands) {
     EXPECT_EQ(TheEngine().SceneDepth(), 1u);
 }
 
+TEST_F(NodeTest, ATransitionThatIsCutShortLeavesNothingBehind) {
+    Add("old", *scene);
+    log.clear();
+    TransitionScene::Start(New<Node>(), false)->Finish();
+    EXPECT_EQ(TheEngine().RunningScene(), scene.get()) << "there is no other";
+    EXPECT_EQ(log, "");
+
+    const auto transition = TransitionScene::Start(New<Node>(), false);
+    auto next = New<Scene>("next"), other = New<Scene>("other");
+    Add("new", *next);
+    transition->SetIn(next);
+    log.clear();
+    TheEngine().RunScene(other);
+    EXPECT_EQ(log, "xold-newxnew");
+    EXPECT_EQ(TheEngine().RunningScene(), other.get());
+}
+
 TEST_F(NodeTest, TouchesGoFromTheTopToWhoeverClaimsThem) {
     auto listen = [&](Node& node, std::string name, bool claims, bool swallows) {
         return node.ListenTouch({[=, this](const Touch&) {

@@ -62,3 +62,13 @@ TEST(Scope, BindsMembersAndElementsByKind) {
     EXPECT_TRUE(results[1].Truth());
     EXPECT_TRUE(results[2].IsNil());
 }
+
+TEST(Scope, ANodeThatOutlivesItsViewHasNoMembersAnyMore) {
+    const auto moved = New<Node>();
+    {
+        View view;
+        view.BindElement("reward", 1, moved).Bind("ndIcon", New<Picture>());
+        EXPECT_FALSE(moved->ScriptGet("ndIcon").IsNil());
+    }
+    EXPECT_TRUE(moved->ScriptGet("ndIcon").IsNil());
+}

@@ -46,12 +46,19 @@ bool TransitionUtil::setInScene(const std::string& viewName, const ViewArgs& arg
         running_->SetIn(scene);
         return true;
     }
-    if (onFailure) std::exchange(onFailure, nullptr)();
+    TellFailure();
     auto kept = running_;
     kept->Return();
     return false;
 }
 
 void TransitionUtil::finish() {
-    if (auto kept = running_) kept->Finish();
+    const auto kept = running_;
+    if (!kept) return;
+    if (!kept->InScene()) TellFailure();
+    kept->Finish();
+}
+
+void TransitionUtil::TellFailure() {
+    if (onFailure) std::exchange(onFailure, nullptr)();
 }

@@ -33,9 +33,10 @@ class TransitionUtil {
     void exitOutScene();
     // False when the new scene can't be made: the former one shows again and the transition is over.
     bool setInScene(const std::string& viewName, const ViewArgs& args);
-    void finish();
+    void finish();  // too early, the former scene shows again
 
   private:
+    void TellFailure();
     std::shared_ptr<engine::TransitionScene> running_;
     bool pushed_ = false;
 };

@@ -20,7 +20,12 @@ namespace {
 }  // namespace
 
 Scope::Scope() = default;
-Scope::~Scope() = default;
+Scope::~Scope() { LeaveElement(); }
+
+// Its node may live on, in another place.
+void Scope::LeaveElement() {
+    if (auto* fields = held_ ? held_->Attached<engine::ScriptFields>() : nullptr) fields->get = nullptr;
+}
 
 void Scope::SetRoot(engine::Node& root) {
     root_ = &root;
@@ -72,6 +77,7 @@ void Scope::RebindElement(const std::string& listName, int number, const NodePtr
     MembersBase& list = List(listName);
     if (!list.isKind_(*node)) FailKind(listName, *node);
     Scope& element = *list.elements_.at(number - 1);
+    element.LeaveElement();
     element.held_ = node;
     element.SetRoot(*node);
 }

@@ -53,6 +53,7 @@ class Scope {
   private:
     friend class MemberBase;
     friend class MembersBase;
+    void LeaveElement();
     MembersBase& List(const std::string& name);
 
     engine::Node* root_ = nullptr;
