@@ -82,6 +82,9 @@ TEST_F(HeroTest, ForgettingASkillGivesMostBack) {
     EXPECT_EQ(refund.front(), Cost(1, 2, 4800));
     EXPECT_EQ(refund.back(), Cost(4, 64101, 1));
     EXPECT_TRUE(Heroes().GetSkillUpgradeRevertCost(skill, 0).empty());
+    constexpr int64_t endless = int64_t{1} << 53;
+    EXPECT_EQ(Heroes().GetSkillUpgradeRevertCost(skill, endless),
+              Heroes().GetSkillUpgradeRevertCost(skill, 30));
 
     dev::Row& player = Add("player", {{"coin", 999}});
     Sync();

@@ -3,6 +3,7 @@
 #include "app/models/autoadd.h"
 #include "app/models/newsoldiers.h"
 #include "rules/army/teammgr.h"
+#include "rules/city/citymgr.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/config.h"
 #include "support/playerworld.h"
@@ -46,6 +47,10 @@ TEST_F(SoldierTest, StarsRaiseEachAttributeOnce) {
     Build(111, 2);  // the school of soldiers on foot: 10 hit points a level, summed
     Sync();
     EXPECT_EQ(Soldiers().GetSoldierAttrs(footman, 0, 10)["hp"], plain["hp"] + 30);
+    constexpr int school = CityMgr::BuildingFunc_SoldierSchoolTp1;
+    constexpr int64_t endless = int64_t{1} << 53, top = 100;
+    EXPECT_EQ(City().GetSoldierSchoolAttr(school, endless)["hp"],
+              City().GetSoldierSchoolAttr(school, top)["hp"]);
     EXPECT_THROW(Soldiers().GetSoldierAttrs(footman, 0, 99), script::Error);
 }
 

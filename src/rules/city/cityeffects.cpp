@@ -9,6 +9,12 @@
 #include "rules/tables/logicglobaldef.h"
 #include "rules/world/raidreport.h"
 
+namespace {
+script::Table SoldierSchool(int func) {
+    return Config("home/soldierschooltp" + std::to_string(func - CityMgr::BuildingFunc_SoldierSchoolTp1 + 1));
+}
+}  // namespace
+
 script::Table CityMgr::Row(const char* table, int func, int64_t level) {
     return Config(std::string("home/") + table).Sub(level == CurrentLevel ? LevelOfFunc(func) : level);
 }
@@ -78,8 +84,7 @@ double CityMgr::GetCurrencyIncrease(int currency, int64_t level) {
 }
 
 script::Table CityMgr::GetSoldierSchoolTmpl(int func, int64_t level) {
-    return Config("home/soldierschooltp" + std::to_string(func - BuildingFunc_SoldierSchoolTp1 + 1))
-        .Sub(level);
+    return SoldierSchool(func).Sub(level);
 }
 
 const AttributeMap& CityMgr::GetSoldierSchoolAttr(int func, int64_t level) {
@@ -88,9 +93,10 @@ const AttributeMap& CityMgr::GetSoldierSchoolAttr(int func, int64_t level) {
     if (level == CurrentLevel) level = LevelOfFunc(func);
     auto [sums, isNew] = schools_.try_emplace({func, level});
     if (isNew)
-        for (int64_t l = 1; l <= level; ++l)
-            for (const auto& [name, value] : AttributeMap(GetSoldierSchoolTmpl(func, l)))
-                sums->second[name] += value;
+        for (const script::Entry& row : SoldierSchool(func).Entries())
+            if (row.key.Int() >= 1 && row.key.Int() <= level)
+                for (const auto& [name, value] : AttributeMap(row.value.AsTable()))
+                    sums->second[name] += value;
     return sums->second;
 }
 

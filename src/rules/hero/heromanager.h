@@ -51,6 +51,9 @@ class HeroManager final : public ManagerBase {
     script::Table GetSkillPosStarOpenTmpl(int64_t quality, int64_t star);
     script::Table GetSkillUpgradeTmpl(int64_t quality, int64_t level);
     script::Table GetExSkillUpgradeTmpl(int64_t quality, int64_t level);
+    // The rows of all steps that lead to this level.
+    std::vector<script::Table> SkillUpgradesTo(int64_t quality, int64_t level);
+    std::vector<script::Table> ExSkillUpgradesTo(int64_t quality, int64_t level);
     bool CheckSkillUpgradeCost(const script::Table& skill, int64_t level, bool showHint = false);
     CostList GetSkillUpgradeCost(const script::Table& skill, int64_t level);
     CostList GetSkillUpgradeRevertCost(const script::Table& skill, int64_t level);

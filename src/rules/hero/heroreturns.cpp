@@ -21,9 +21,8 @@ void AddExclusive(Collected& to, int64_t skillId, int64_t level) {
     if (skillId <= 0 || level <= 1) return;
     script::Table skill = Skills().GetSkillTmpl(skillId);
     int64_t paidBooks = 0;
-    for (int64_t from = 1; from < level; ++from) {
-        script::Table row = Heroes().GetExSkillUpgradeTmpl(skill.Int("quality"), from);
-        for (const Cost& cost : row ? ReadCosts(row.Sub("cost")) : CostList()) {
+    for (const script::Table& row : Heroes().ExSkillUpgradesTo(skill.Int("quality"), level)) {
+        for (const Cost& cost : ReadCosts(row.Sub("cost"))) {
             auto value = static_cast<int64_t>(cost.value);
             if (cost.type == DROP_TYPE::Item) {
                 paidBooks += value;
@@ -39,6 +38,7 @@ void AddExclusive(Collected& to, int64_t skillId, int64_t level) {
 }
 
 void AddExperience(Collected& to, int64_t quality, int64_t level, int64_t exp) {
+    level = std::min<int64_t>(level, Heroes().GetLevelMax(quality));
     for (int64_t passed = 1; passed < level; ++passed) exp += Heroes().GetLevelMaxExp(quality, passed).Int();
     int64_t left = exp * LogicGlobalDef.Int("War_Forege_FenjieHero") / 100;
     const script::Table& rows = Heroes().HeroExpAddItem();

@@ -19,6 +19,14 @@ script::Table Find(const Map& rows, int64_t quality, int64_t key) {
     return found == rows.end() ? script::Table() : found->second;
 }
 
+template <class Map>
+std::vector<script::Table> RowsBelow(const Map& rows, int64_t quality, int64_t key) {
+    std::vector<script::Table> below;
+    const auto end = rows.lower_bound({quality, std::max<int64_t>(0, key)});
+    for (auto row = rows.lower_bound({quality, 0}); row != end; ++row) below.push_back(row->second);
+    return below;
+}
+
 }  // namespace
 
 script::Table HeroManager::GetSkillPosOpenTmpl(int64_t quality, int64_t pos) {
@@ -32,6 +40,12 @@ script::Table HeroManager::GetSkillUpgradeTmpl(int64_t quality, int64_t level) {
 }
 script::Table HeroManager::GetExSkillUpgradeTmpl(int64_t quality, int64_t level) {
     return Find(exSkillLevels_, quality, level);
+}
+std::vector<script::Table> HeroManager::SkillUpgradesTo(int64_t quality, int64_t level) {
+    return RowsBelow(skillLevels_, quality, level);
+}
+std::vector<script::Table> HeroManager::ExSkillUpgradesTo(int64_t quality, int64_t level) {
+    return RowsBelow(exSkillLevels_, quality, level);
 }
 script::Table HeroManager::GetStarUpgradeTmpl(int64_t quality, int64_t star) {
     return Find(stars_, quality, star);
@@ -60,9 +74,7 @@ bool HeroManager::CheckSkillUpgradeCost(const script::Table& skill, int64_t leve
 CostList HeroManager::GetSkillUpgradeRevertCost(const script::Table& skill, int64_t level) {
     int64_t books = 0;
     std::map<std::pair<int64_t, int64_t>, int64_t> paid;
-    for (int64_t from = 0; from < level; ++from) {
-        script::Table row = GetSkillUpgradeTmpl(skill.Int("quality"), from);
-        if (!row) continue;
+    for (const script::Table& row : SkillUpgradesTo(skill.Int("quality"), level)) {
         if (skill.Int("book") > 0) books += std::max<int64_t>(0, row.Int("book"));
         for (const Cost& cost : ReadNumberedCosts(row))
             paid[{cost.type, cost.param}] += static_cast<int64_t>(cost.value);
