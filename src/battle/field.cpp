@@ -37,6 +37,10 @@ void CombatField::SetRandomSeed(uint32_t seed) {
     if (!RefusesChange()) m_nInitSeed = m_random.m_nSeed = seed;
 }
 
+bool CombatField::CanBegin() const {
+    return CheckValid() && m_tAtkArmy->GetCombatTeam() && m_tDefArmy->GetCombatTeam();
+}
+
 CombatHero* CombatField::GetTeamHero(bool isDefend) const {
     const CombatTeam* team = GetTeam(isDefend);
     return team ? team->m_tHero.get() : nullptr;

@@ -59,6 +59,7 @@ class CombatField : public script::Object {
     void SetDefArmy(ArmyPtr army);
     void SetRandomSeed(uint32_t seed);
     bool CheckValid() const { return m_tMap && m_tAtkArmy && m_tDefArmy; }
+    bool CanBegin() const;  // valid, and each side has a team to send
 
     void Reset();                        // back to round 1 and the first seed; a running round ends
     void PrepareCombat();                // places the front teams

@@ -265,6 +265,13 @@ TEST_F(Mailbox, ABattleIsShownAgain) {
     AwaitPage();
     Tap("btReplay");
     EXPECT_TRUE(Tells("无回放"));
+    World().Add("mailexitemparam",
+                {{"mailId", unfought.id()}, {"val", "{fieldId=1, source=1, seed=77, atkTeam={}}"}});
+    SyncWorld();
+    Step(3);  // the words have gone
+    ASSERT_FALSE(Tells("无回放"));
+    Tap("btReplay");
+    EXPECT_TRUE(Tells("无回放")) << "nobody fights in this one";
     World().Delete(unfought);
     SyncWorld();
     Step(0.3);

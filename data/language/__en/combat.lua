@@ -25,7 +25,7 @@ return {
     -- Before a fight
     ["战斗准备"] = "Before the fight", ["我的部队"] = "My troops", ["敌人"] = "Enemy", ["没有空闲的部队"] = "No team is free", ["预测"] = "Forecast",
     ["换部队"] = "Change", ["补兵"] = "Fill up", ["出战"] = "To battle", ["选择部队"] = "Choose a team",
-    ["没有选择参战的队伍！"] = "Choose a team first!", ["该部队没有士兵，请补兵后方可战斗"] = "This team has no soldiers. Fill it up first.",
+    ["没有选择参战的队伍！"] = "Choose a team first!", ["这里没有敌人"] = "There is no enemy here", ["该部队没有士兵，请补兵后方可战斗"] = "This team has no soldiers. Fill it up first.",
     ["该队伍正忙！"] = "This team is busy!", ["没有空闲的队伍"] = "No other team is free",
     -- Several teams
     ["多队作战"] = "Team battle", ["上阵顺序"] = "Your teams in order", ["敌方部队"] = "Enemy teams", ["战场分身"] = "Busy teams may fight too",

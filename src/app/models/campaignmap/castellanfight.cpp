@@ -82,12 +82,13 @@ void WarNotices::WatchCastellanFight(const TqrNetMsg& reply) {
         const int64_t type = reply.ReadLLong();
         Put(mailExItem, path, type, reply.ReadString());
     }
-    Combats().PlayCombatCamera(mailExItem);
-    if (Combats().field)
+    if (Combats().PlayCombatCamera(mailExItem))
         Combats().callback = [this](const auto&) {
             ViewStack.openBottom();
             TellSeat();
         };
+    else
+        TellSeat();
     Close(castellan.waitView);
 }
 

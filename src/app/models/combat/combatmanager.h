@@ -38,7 +38,10 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
 
     // Replays.
     FieldPtr BuildFieldFromCamera(const script::Table& camera);
-    void PlayCombatCamera(const script::Table& camera);
+    // A record as something to watch; null when it lacks the board or a side's team.
+    FieldPtr BuildReplay(const script::Table& camera);
+    bool PlayCombatCamera(
+        const script::Table& camera);  // false, and the player knows, when there is nothing to see
     // Fights of a war city that the server shows: that of two battle teams, or the one that began first.
     script::Table PopWatchCombat(int64_t city, int64_t atkTeam, int64_t defTeam);
     script::Table PopWatchCombat(int64_t city);

@@ -2,6 +2,7 @@
 #include <span>
 
 #include "app/controls/askserver.h"
+#include "app/controls/feedback.h"
 #include "app/models/combat/combatlogs.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/screens.h"
@@ -40,6 +41,10 @@ void WriteLosses(TqrNetMsg& message, const battle::CombatTeam& team) {
 void CombatManager::CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool)> answer) {
     if (!field) {
         printError(noField);
+        return answer(false);
+    }
+    if (!field->m_tDefArmy || !field->m_tDefArmy->GetCombatTeam()) {
+        FloatMsg("这里没有敌人", false);
         return answer(false);
     }
     TqrNetMsg message(MSG_TAG::Combat_TeamInfo);

@@ -1,6 +1,7 @@
 // Battles that are shown again from a record.
 #include <algorithm>
 
+#include "app/controls/feedback.h"
 #include "app/controls/messagedelegate.h"
 #include "app/models/combat/combatlogs.h"
 #include "app/models/combat/combatmanager.h"
@@ -17,10 +18,19 @@ FieldPtr CombatManager::BuildFieldFromCamera(const script::Table& camera) {
     return made;
 }
 
-void CombatManager::PlayCombatCamera(const script::Table& camera) {
-    field = BuildFieldFromCamera(camera);
-    field->isCamera = true;
-    EnterScene("combat.combatscene");
+FieldPtr CombatManager::BuildReplay(const script::Table& camera) {
+    FieldPtr replay = BuildFieldFromCamera(camera);
+    replay->isCamera = true;
+    return replay->CanBegin() ? replay : nullptr;
+}
+
+bool CombatManager::PlayCombatCamera(const script::Table& camera) {
+    field = BuildReplay(camera);
+    if (field)
+        EnterScene("combat.combatscene");
+    else
+        FloatMsg("无回放", false);
+    return field != nullptr;
 }
 
 void CombatManager::OnWatchCombat(const TqrNetMsg& message) {

@@ -28,12 +28,11 @@ class UIWarCityBePowerWait final : public ViewBase {
         script::Table battle;
         for (int pieces = reply.ReadCount(); pieces > 0; --pieces)
             battle = ReadMailExParam(reply.ReadString(), battle);
-        if (battle) Combats().PlayCombatCamera(battle);
-        if (battle && Combats().field) {
+        if (battle && Combats().PlayCombatCamera(battle)) {
             Combats().callback = [](const FieldPtr&) { ViewStack.openBottom(); };
             return;
         }
-        FloatMsg("成功获得该城封地", true);
+        if (!battle) FloatMsg("成功获得该城封地", true);
         CloseSecondaryView(*this);
     }
 };

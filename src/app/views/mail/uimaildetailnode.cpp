@@ -56,9 +56,8 @@ void UIMailDetailNode::ShowHero(int side, const script::Table& team) {
 }
 
 void UIMailDetailNode::Replay() {
-    auto& combat = GetManager<CombatManager>();
-    combat.PlayCombatCamera(fight_->battle);
-    combat.callback = [](const FieldPtr&) { ViewStack.openBottom(); };
+    if (Combats().PlayCombatCamera(fight_->battle))
+        Combats().callback = [](const FieldPtr&) { ViewStack.openBottom(); };
 }
 
 void UIMailDetailNode::Compare() {

@@ -39,9 +39,8 @@ void UIMailinboxBattlelogNode::onUpdate(const RecordPtr& mail) {
 void UIMailinboxBattlelogNode::Replay() {
     const BattleReport report(mail_->dataId());
     if (!report.CanReplay()) return FloatMsg("无回放", false);
-    auto& combat = GetManager<CombatManager>();
-    combat.PlayCombatCamera(report.battle);
-    combat.callback = [](const FieldPtr&) { ViewStack.openBottom(); };
+    if (Combats().PlayCombatCamera(report.battle))
+        Combats().callback = [](const FieldPtr&) { ViewStack.openBottom(); };
 }
 
 namespace {

@@ -69,9 +69,9 @@ class UIWarBattleWatch final : public ViewBase {
 
     bool TakeFight() {
         const script::Table camera = Combats().PopWatchCombat(cityId);
-        if (!camera) return false;
-        field = Combats().BuildFieldFromCamera(camera);
-        field->isCamera = true;
+        const FieldPtr next = camera ? Combats().BuildReplay(camera) : nullptr;
+        if (!next) return false;
+        field = next;
         startTime = camera.Int("startTime");
         return true;
     }

@@ -52,9 +52,7 @@ class UIWarDispatchTeamBayonet final : public TeamPicker {
 
     // The battle's records keep coming meanwhile, so that its scene can go on afterwards.
     static void Watch(int64_t city, const script::Table& replay) {
-        if (!replay) return;
-        Combats().PlayCombatCamera(replay);
-        if (!Combats().field) return;
+        if (!replay || !Combats().PlayCombatCamera(replay)) return;
         Campaign().WatchCityBattle(city, true);
         Combats().callback = [city](const FieldPtr&) {
             Campaign().EnterCityBattle(city);

@@ -31,14 +31,14 @@ void Replay(int64_t result, const TqrNetMsg& reply) {
     Table camera;
     for (int64_t pieces = reply.ReadLLong(); pieces > 0; --pieces)
         camera = ReadMailExParam(reply.ReadString(), camera);
-    if (!camera) return;
-    Combats().PlayCombatCamera(camera);
-    Combats().callback = [result](const FieldPtr&) {
+    const auto goOn = [result](const FieldPtr&) {
         constexpr int officesPage = 7, won = 1;
         if (result == won) message = becameKing;
         ViewStack.openBottom();
         AppStatic->enterScene("war.country.uicountry", officesPage);
     };
+    if (!Combats().PlayCombatCamera(camera)) return goOn(nullptr);
+    Combats().callback = goOn;
 }
 
 // `answer` learns whether a battle follows.

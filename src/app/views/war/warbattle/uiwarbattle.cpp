@@ -113,12 +113,11 @@ class UIWarBattle final : public ViewBase {
         constexpr double longest = 90;
         const int64_t attacker = step.atkQueue[0], defender = step.defQueue[0];
         const script::Table camera = Combats().PopWatchCombat(cityId, attacker, defender);
-        if (!camera) {
+        const FieldPtr field = camera ? Combats().BuildReplay(camera) : nullptr;
+        if (!field) {
             printInfo("warbattle.uiwarbattle failed pop watch combat of team %d / %d", attacker, defender);
             return {};
         }
-        const FieldPtr field = Combats().BuildFieldFromCamera(camera);
-        field->isCamera = true;
         const auto fight = AppStatic->createViewAs<CombatTinyScene>("combat.combattinyscene");
         const auto figures = [this](int64_t team) {
             UIWarBattleTeam* view = teams.Find(team);
