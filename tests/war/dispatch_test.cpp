@@ -132,6 +132,14 @@ TEST_F(Dispatch, TheAssemblyTakesTeamsForNothing) {
     EXPECT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
 }
 
+TEST_F(Dispatch, ThePanelClosesWhenThePlayersWarIsOver) {
+    OpenPanel(101);
+    World().Delete(Joiner());
+    SyncWorld();
+    Step(0.5);
+    EXPECT_FALSE(Shows("war.uiwardispatchteam"));
+}
+
 TEST_F(Dispatch, ARefusalLeavesThePanelOpen) {
     OpenPanel(101);
     server.RefuseNext(MSG_TAG::War_MoveArmy, "不行");

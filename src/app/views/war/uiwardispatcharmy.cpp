@@ -88,7 +88,9 @@ UIWarDispatchArmy::TeamIds UIWarDispatchArmy::Chosen() const {
 }
 
 void UIWarDispatchArmy::Refresh() {
-    const int64_t country = War().Joiner()->Int("countryId");
+    const RecordPtr joiner = War().Joiner();
+    if (!joiner || !War().City(cityId)) return CloseSecondaryView(*this);  // his war has ended meanwhile
+    const int64_t country = joiner->Int("countryId");
     for (size_t i = 0; i < rows_.size(); ++i) rows_[i]->onUpdate(teamAry[i], cityId, country);
     lbCost->SetVisible(false);
     GrayNode(*btDispatch, Chosen().empty());
