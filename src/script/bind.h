@@ -7,11 +7,6 @@
 namespace script {
 
 template <class T>
-constexpr bool isList = false;
-template <class T>
-constexpr bool isList<std::vector<T>> = true;
-
-template <class T>
 Results Give(const T& result);
 
 // What a text passes as a parameter of the type T. Types of their own have a function From(Value), or a constructor from
@@ -76,21 +71,6 @@ struct Convert<std::function<R(A...)>> {
     }
 };
 
-// A list that the function changes is changed for the text as well.
-template <class List>
-class Changed {
-  public:
-    explicit Changed(const Value& value) : table_(value.AsTable()), list_(Convert<List>::From(value)) {}
-    operator List&() { return list_; }
-    ~Changed() {
-        for (size_t i = 0; i < list_.size(); ++i) table_.Set(static_cast<int>(i + 1), list_[i]);
-    }
-
-  private:
-    Table table_;
-    List list_;
-};
-
 template <class R, class... P>
 Results Give(const std::function<R(P...)>& function);
 
@@ -141,10 +121,7 @@ struct Signature {
             if (args[index].IsNil())
                 return Convert<Plain>::From(std::get<index - given>(std::tuple(absent...)));
         }
-        if constexpr (isList<Plain> && std::is_same_v<T, Plain&>)
-            return Changed<Plain>(args[index]);
-        else
-            return Convert<Plain>::From(args[index]);
+        return Convert<Plain>::From(args[index]);
     }
 };
 
@@ -188,6 +165,21 @@ Results Call(Object& self, Args args) {
 // A member function, or a plain one or a lambda that needs no object.
 template <auto function, auto... absent>
 constexpr Member Method = &Call<function, absent...>;
+
+// A function that changes the list it is given: the text's own list is changed, too.
+template <class R, class List>
+List ListOfSignature(Signature<R, List&>);
+template <auto function>
+constexpr Member ListMethod = [](Object& self, Args args) {
+    auto list = Convert<decltype(ListOfSignature(SignatureOf(function)))>::From(args[0]);
+    if constexpr (std::is_member_pointer_v<decltype(function)>)
+        (Owner<decltype(ClassOf(function))>(self).*function)(list);
+    else
+        function(list);
+    const Table changed = Give(list).first.AsTable();  // may refuse a value, before anything is written
+    Table own = args[0].AsTable();
+    for (int i = 1; i <= changed.Length(); ++i) own.Set(i, changed[i]);
+};
 
 // For what says with 0 that there is none: the text gets nil.
 template <const Member& member>

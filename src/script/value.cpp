@@ -100,4 +100,11 @@ const Value& Args::operator[](size_t index) const {
     return index < count_ ? first_[index] : nil;
 }
 
+void Args::Refuse(size_t index, std::string_view wanted) const {
+    const Value& given = (*this)[index];
+    throw Error(base::Format(given.type() == Type::Text ? "%s: argument %d must be %s, not \"%s\""
+                                                        : "%s: argument %d must be %s, not %s",
+                             callee_.empty() ? "function" : callee_, index + 1, wanted, given.Text()));
+}
+
 }  // namespace script

@@ -3,6 +3,7 @@
 // All handles belong to the game thread. Reading an absent field is no error: it gives nil, 0, "" or an empty
 // handle. Tables are read raw, without metatables.
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <functional>
 #include <initializer_list>
@@ -103,7 +104,7 @@ class Value {
 // Names a field: a text or a number.
 class Key {
   public:
-    Key(const char* text) : text_(text) {}
+    Key(const char* text) : text_(text ? text : "") {}
     Key(std::string_view text) : text_(text) {}
     Key(const std::string& text) : text_(text) {}
     Key(int number) : number_(number), isNumber_(true) {}
@@ -164,18 +165,31 @@ struct Entry {
 // Arguments of a call from a data text; reading past the end gives nil.
 class Args {
   public:
-    Args(const Value* first, size_t count) : first_(first), count_(count) {}
+    // `callee` is named by errors, and outlives the call.
+    Args(const Value* first, size_t count, std::string_view callee = {})
+        : first_(first), count_(count), callee_(callee) {}
     size_t size() const { return count_; }
     const Value& operator[](size_t index) const;
+    // An object that the callee can't do without. `wanted` says what it is: "the map".
+    template <class T>
+    std::shared_ptr<T> Need(size_t index, std::string_view wanted) const {
+        auto object = (*this)[index].As<T>();
+        if (!object) Refuse(index, wanted);
+        return object;
+    }
+    // Throws an error that names callee and argument, what is wanted there and what came.
+    [[noreturn]] void Refuse(size_t index, std::string_view wanted) const;
     const Value* begin() const { return first_; }
     const Value* end() const { return first_ + count_; }
     Args From(size_t index) const {
-        return index < count_ ? Args(first_ + index, count_ - index) : Args(first_ + count_, 0);
+        index = std::min(index, count_);
+        return {first_ + index, count_ - index, callee_};
     }
 
   private:
     const Value* first_;
     size_t count_;
+    std::string_view callee_;
 };
 
 // What a call of a data text gets back: mostly one value, sometimes none or several.

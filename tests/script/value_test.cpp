@@ -30,7 +30,7 @@ struct Hero : Object {
     Pair Pay(double price, int times) { return {price * times <= level, level - price * times}; }
     std::optional<std::string> Title(bool longForm) { return longForm ? std::optional("Sir") : std::nullopt; }
     static std::map<int64_t, std::vector<int>> Ranks() { return {{3, {1, 2}}}; }
-    void Sort(std::vector<int>& numbers) { std::sort(numbers.begin(), numbers.end()); }
+    void Sort(std::vector<int64_t>& numbers) { std::sort(numbers.begin(), numbers.end()); }
     int Compare(const std::shared_ptr<Hero>& other, const std::function<int(int)>& weigh) {
         return weigh(static_cast<int>(level - other->level));
     }
@@ -42,7 +42,7 @@ struct Hero : Object {
         static const Methods methods{
             {"Power", Method<&Hero::Power>},      {"Fail", Method<&Hero::Fail>},
             {"Pay", Method<&Hero::Pay, 1>},       {"Title", Method<&Hero::Title, true>},
-            {"Ranks", Field<&Hero::Ranks>},       {"Sort", Method<&Hero::Sort>},
+            {"Ranks", Field<&Hero::Ranks>},       {"Sort", ListMethod<&Hero::Sort>},
             {"Compare", Method<&Hero::Compare>},  {"most", Field<100>},
             {"level", Variable<&Hero::level>},    {"coins", Variable<&Purse::coins>},
             {"Spender", Method<&Purse::Spender>}, {"Change", OrNil<Method<&Purse::Change>>},
@@ -114,6 +114,8 @@ TEST(ScriptObject, ArgumentsAndResultsFollowTheSignature) {
     EXPECT_EQ(run("return h:Title(), h:Title(false), h.most"), "Sir nil 100 ");
     EXPECT_EQ(run("return h.Ranks[3][2], #h.Ranks[3]"), "2 2 ");
     EXPECT_EQ(run("local list = {3, 1, 2} h:Sort(list) return list[1], list[3]"), "1 3 ");
+    EXPECT_EQ(run("local list = {2^60, 1} return (pcall(h.Sort, h, list)), list[2]"), "false 1 ")
+        << "a number that no text can hold changes nothing";
     EXPECT_EQ(run("h.level = 5 return h:Compare(other, function(more) return more * 10 end)"), "20 ");
     EXPECT_EQ(run("h.coins = h.coins + 5 return h:Spender()(3), h.coins"), "4 4 ");
     EXPECT_EQ(run("return h:Change(3), h:Change(4)"), "1 nil ") << "0 is none";

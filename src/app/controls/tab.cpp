@@ -78,7 +78,9 @@ void Tab::Entry::Mark(bool chosen) const {
 }
 
 void Tab::Select(int number) {
-    if (number == chosen_ || number < 1 || number > static_cast<int>(entries_.size())) return;
+    const bool isKnown = number >= 1 && number <= static_cast<int>(entries_.size());
+    if (!isKnown) number = 1;
+    if (number == chosen_ || entries_.empty() || (!isKnown && chosen_)) return;
     int former = std::exchange(chosen_, number);
     auto index = static_cast<size_t>(number - 1);
     if (!entries_[index].choose(number)) {

@@ -64,7 +64,7 @@ class Tab {
     // From now on the chosen tab's view shows in the node. After the buttons were added.
     void startAutoTabView(ViewBase& host, engine::Node& tabNode, std::vector<std::string> tabViews);
 
-    void Select(int number);
+    void Select(int number);  // an unknown one: the first, unless another is chosen already
     void ClickTabButton(engine::Button& button);
     int GetIdx() const { return chosen_; }  // 0 before the first choice
     const ViewPtr& TabView() const { return view_; }

@@ -28,7 +28,7 @@ ViewPtr AppBase::Again(Kept& kept, const ViewArgs& args) {
     ViewPtr view = kept.view;
     kept.parent = nullptr;
     view->RemoveFromParent(false);
-    view->init(CallArgs(args.data(), args.size()));
+    view->init(CallArgs(args.data(), args.size(), view->getName()));
     return view;
 }
 
@@ -41,7 +41,7 @@ void AppBase::Keep(const ViewPtr& view, const ViewArgs& args) {
         engine::TheEngine().KeepForFrame(kept->second.view);  // it is being cleaned up now
         kept_.erase(kept);
     });
-    view->init(CallArgs(args.data(), args.size()));
+    view->init(CallArgs(args.data(), args.size(), view->getName()));
 }
 
 void AppBase::preEnterScene() {

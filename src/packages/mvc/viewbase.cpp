@@ -11,6 +11,7 @@
 #include "packages/resource/resource.h"
 #include "script/script.h"
 
+using engine::NodePtr;
 using engine::TheEngine;
 
 ViewHooks& TheViewHooks() {
@@ -67,7 +68,7 @@ void ViewBase::Build(const ViewArgs& args) {
     }
     if (resourceNode_) BindLayout();
     built_ = true;
-    onCreate(CallArgs(args.data(), args.size()));
+    onCreate(CallArgs(args.data(), args.size(), viewName_));
     if (class_->popup && TheViewHooks().openPopup) TheViewHooks().openPopup(*this);
     for (auto& function : std::exchange(afterCreate_, {})) function();
     double end = base::TheClock().Processor();
@@ -87,16 +88,17 @@ void ViewBase::BindLayout() {
 }
 
 void ViewBase::createResourceNode(const std::string& layout) {
-    if (resourceNode_) std::exchange(resourceNode_, nullptr)->RemoveFromParent();
     auto fail = [&](const char* why) {
         throw std::runtime_error(base::Format(
             "ViewBase:createResourceNode() - load resouce node from file \"%s\" failed%s", layout, why));
     };
     if (!base::TheFiles().Exists(layout)) fail(" file not exist");
     const double start = base::TheClock().Processor();
-    if (TheViewHooks().loadLayout) resourceNode_ = TheViewHooks().loadLayout(layout);
+    const NodePtr made = TheViewHooks().loadLayout ? TheViewHooks().loadLayout(layout) : nullptr;
     printInfo("load resnode %s use %f", layout, base::TheClock().Processor() - start);
-    if (!resourceNode_) fail("");
+    if (!made) fail("");
+    if (resourceNode_) resourceNode_->RemoveFromParent();
+    resourceNode_ = made;
     AddChild(resourceNode_);
 }
 

@@ -48,6 +48,11 @@ const char* CURRENCY_NAME(int type) {
     return type >= 1 && type <= static_cast<int>(std::size(currencies)) ? currencies[type - 1].key : nullptr;
 }
 
+std::string CurrencyIcon(int64_t type) {
+    const char* key = CURRENCY_NAME(static_cast<int>(type));
+    return key ? std::string("currency/") + key : "";
+}
+
 double CurrencyManager::GetCurrency(int64_t type) {
     const char* key = CURRENCY_NAME(static_cast<int>(type));
     RecordPtr player = key ? OneRecord("player") : nullptr;

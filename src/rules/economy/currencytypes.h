@@ -1,5 +1,7 @@
 // The player's currencies.
 #pragma once
+#include <cstdint>
+#include <string>
 
 namespace CURRENCY_TYPE {
 enum : int {
@@ -27,3 +29,4 @@ constexpr int yieldedCurrencies[] = {CURRENCY_TYPE::Coin, CURRENCY_TYPE::Wood, C
 // The key of a currency: its column in the "player" record, its name's source text, its picture below
 // "currency/".
 const char* CURRENCY_NAME(int type);  // nullptr for an unknown type
+std::string CurrencyIcon(int64_t type);  // "" for an unknown type

@@ -110,6 +110,7 @@ DropList DropManager::MergeDropAry(const std::vector<DropList>& lists) {
 const script::Methods* DropManager::ScriptMethods() const {
     using script::Args;
     using script::Field;
+    using script::ListMethod;
     using script::Method;
     using script::Object;
     using script::Value;
@@ -118,7 +119,7 @@ const script::Methods* DropManager::ScriptMethods() const {
         {"GetRootDropType", Method<&GetRootDropType>},
         {"GetSubDropType", Method<&GetSubDropType>},
         {"GetDropName", Method<&DropManager::GetDropName>},
-        {"SortDropList", Method<&DropManager::SortDropList>},
+        {"SortDropList", ListMethod<&DropManager::SortDropList>},
         {"isDropCanMerge", Method<&DropManager::isDropCanMerge>},
         {"MergeDropAry",  // of as many lists as there are
          [](Object&, Args a) {

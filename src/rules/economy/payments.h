@@ -51,7 +51,6 @@ class Payments {
     };
     Groups CurrentPacks() const;
     const std::map<int64_t, PackGroup>& AllGroups() const { return groups_; }
-    const PackGroup& Group(int64_t id) const { return groups_.at(id); }
     bool AllPacksBought() const;
 
     // Asks for the price and hands the order to the channel; the server delivers as record changes.

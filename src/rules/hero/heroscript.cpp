@@ -3,6 +3,7 @@
 
 const script::Methods* HeroManager::ScriptMethods() const {
     using script::Field;
+    using script::ListMethod;
     using script::Method;
     constexpr AttributeMap (HeroManager::*attrs)(int64_t, int64_t, int, int, bool) =
         &HeroManager::GetHeroAttrs;
@@ -18,7 +19,7 @@ const script::Methods* HeroManager::ScriptMethods() const {
         {"GetLevelMaxExp", Method<&HeroManager::GetLevelMaxExp>},
         {"GetLevelMax", Method<&HeroManager::GetLevelMax>},
         {"GetHeroList", Method<&HeroManager::GetHeroList>},
-        {"SortHeroAry", Method<&HeroManager::SortHeroAry>},
+        {"SortHeroAry", ListMethod<&HeroManager::SortHeroAry>},
         {"GetHeroSoulList", Method<&HeroManager::GetHeroSoulList>},
         {"heroExpAddItem", Field<&HeroManager::HeroExpAddItem>},
         {"HaveHeroNew", Method<&HeroManager::HaveHeroNew>},

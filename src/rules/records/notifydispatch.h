@@ -8,9 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "script/value.h"
-
-class Record;
+#include "rules/records/record.h"
 
 namespace NOTIFY_TAG {
 enum : int {
@@ -26,8 +24,8 @@ enum : int {
 
 // What changed under one record tag, or what came with one event key.
 struct Change {
-    std::map<int64_t, std::shared_ptr<Record>> records;  // null for a deleted one
-    script::Value value;                                 // of an event key
+    std::map<int64_t, RecordPtr> records;  // null for a deleted one
+    script::Value value;                   // of an event key
 };
 using ChangeSet = std::map<std::string, Change, std::less<>>;
 

@@ -50,6 +50,8 @@ const Datum& Record::Get(std::string_view name) const {
     return *datum;
 }
 
+void RecordPtr::FailMissing() { throw std::logic_error("a record is used that doesn't exist"); }
+
 void Record::Set(std::string_view name, const Datum& value) {
     int index = schema_.IndexOf(name);
     if (index < 0) return printError("field %s is not allow to change", name);

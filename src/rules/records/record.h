@@ -79,7 +79,21 @@ class Record : public script::Object {
     std::vector<Datum> data_;
     RecordTable* table_ = nullptr;  // null once dropped
 };
-using RecordPtr = std::shared_ptr<Record>;
+
+// Maybe a record. To use one that isn't there is an error, which ends the callback and not the program.
+class RecordPtr : public std::shared_ptr<Record> {
+  public:
+    using shared_ptr::shared_ptr;
+    RecordPtr(std::shared_ptr<Record> record) : shared_ptr(std::move(record)) {}
+    Record& operator*() const { return *operator->(); }
+    Record* operator->() const {
+        if (!get()) FailMissing();
+        return get();
+    }
+
+  private:
+    [[noreturn]] static void FailMissing();
+};
 
 // A record seen through another one: fields of the overlay go first. Writes reach neither.
 class CoveredRecord : public Record {

@@ -30,4 +30,13 @@ RecordPtr NeedPlayer() {
     return player;
 }
 
+RecordPtr NeedRecord(const script::Args& args, size_t index, std::initializer_list<const char*> tags) {
+    const script::Value& given = args[index];
+    const bool isId = given.type() == script::Type::Number;
+    const RecordPtr record = isId ? GetRecord(*tags.begin(), given.Int()) : RecordPtr(given.As<Record>());
+    if (!record || std::ranges::find(tags, record->tag()) == tags.end())
+        args.Refuse(index, std::string("a record of ") + *tags.begin());
+    return record;
+}
+
 int64_t PlayerId() { return Store().PlayerId(); }

@@ -11,3 +11,5 @@ RecordPtr OneRecord(const char* tag, const RecordFilter& filter = {});
 RecordList AllRecords(const char* tag, const RecordFilter& filter = {});  // by dataId
 RecordPtr NeedPlayer();                                                   // throws before the login
 int64_t PlayerId();
+// What a view or a function can't do without: a record of one of these tags, or the dataId of one of the first.
+RecordPtr NeedRecord(const script::Args& args, size_t index, std::initializer_list<const char*> tags);

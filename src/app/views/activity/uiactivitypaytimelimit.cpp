@@ -52,8 +52,14 @@ class UIActivityPaytimeLimit final : public ViewBase {
     PackGroup group;
 
     void onCreate(CallArgs args) override {  // group or its number, whether it is a weekly one
-        const script::Table rows = args[0].AsTable();
-        group = rows ? ReadPackGroup(rows) : Shop().Group(args[0].Int());
+        if (const script::Table rows = args[0].AsTable()) {
+            group = ReadPackGroup(rows);
+        } else {
+            const auto& groups = Shop().AllGroups();
+            const auto found = groups.find(args[0].Int());
+            if (found == groups.end()) args.Refuse(0, "a group of packs");
+            group = found->second;
+        }
         group.isWeek |= args[1].Truth();
         imgType1->SetVisible(!group.isWeek);
         imgType2->SetVisible(group.isWeek);

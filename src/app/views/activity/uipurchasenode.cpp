@@ -17,7 +17,7 @@ void UIPurchaseNode::onUpdate(const script::Table& tmpl) {
     ndCard->SetVisible(direct != 0 && currency != 0);
     if (ndCard->IsVisible()) {
         SetLocalString(*directvalue, direct);
-        SetIcon(*ndprice, std::string("currency/") + CURRENCY_NAME(static_cast<int>(currency)));
+        SetIcon(*ndprice, CurrencyIcon(currency));
     }
     lbTextA->SetVisible(true);
     switch (tmpl.Int("type")) {

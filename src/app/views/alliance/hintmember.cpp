@@ -37,7 +37,7 @@ class HintMember final : public HintBase {
     bool profileOnly = false;
 
     void onCreate(CallArgs args) override {  // "guildmember" record, 1 for the profile alone
-        player = args[0].Need<Record>().Int("memPlayerId");
+        player = NeedRecord(args, 0, {"guildmember"})->Int("memPlayerId");
         profileOnly = args[1].Int() == 1;
         btProfile->OnClick([this] {
             OpenOtherPlayer(player);

@@ -23,7 +23,7 @@ namespace {
 class UIInfoTitle final : public ViewBase {
     Member<Text> lbName{*this, "lbName"}, lbLeader{*this, "lbLeader"}, lbDesc{*this, "lbDesc"};
 
-    void onCreate(CallArgs args) override { onUpdate(args[0].Need<Record>()); }
+    void onCreate(CallArgs args) override { onUpdate(*NeedRecord(args, 0, {"guild"})); }
 
   public:
     void onUpdate(const Record& alliance) {
@@ -61,7 +61,7 @@ class UIAllianceInfo final : public ViewBase {
     RecordPtr alliance;
 
     void onCreate(CallArgs args) override {  // "guild" record
-        alliance = args[0].As<Record>();
+        alliance = NeedRecord(args, 0, {"guild"});
         BindWays(*btClose, *btBack, *imgNoBack);
         UIFlag::AddTo(*ndFlag)->Show(*alliance);
         SetLocalString(*lbLevel, alliance->Int("level"));

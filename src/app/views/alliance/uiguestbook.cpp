@@ -111,12 +111,12 @@ class HintGuestBook final : public HintBase {
     Member<Button> btProfile{*this, "btProfile"}, btDelete{*this, "btDelete"};
 
     void onCreate(CallArgs args) override {  // "guildnote" record
-        const Record& note = args[0].Need<Record>();
+        const RecordPtr note = NeedRecord(args, 0, {"guildnote"});
         btProfile->OnClick([] { FloatMsg("查看玩家信息还没做", false); });
         const RecordPtr own = OwnMember();
-        btDelete->SetVisible(own && own->Int("guildId") == note.Int("guildId") &&
+        btDelete->SetVisible(own && own->Int("guildId") == note->Int("guildId") &&
                              Alliances().HaveAuthority(own, AllianceManager::Authority::Note));
-        btDelete->OnClick([this, id = note.dataId()] {
+        btDelete->OnClick([this, id = note->dataId()] {
             AskServer(*this, MSG_TAG::Guild_NoteDelete, {id}, [this] { HideHint(); });
         });
     }

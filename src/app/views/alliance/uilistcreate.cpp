@@ -49,6 +49,7 @@ class UIListCreate final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // the form
         form = args[0].AsTable();
+        if (!form) form = script::Table::New();
         constexpr const char* texts[] = {"nameStr", "tinyNameStr"};
         for (int i = 0; i < 2; ++i) {
             const char* key = texts[i];

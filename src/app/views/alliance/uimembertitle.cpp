@@ -9,7 +9,7 @@
 
 void UIMemberTitle::onCreate(CallArgs args) {  // "guild" record
     flag_ = UIFlag::AddTo(*ndFlag);
-    onUpdate(args[0].As<Record>());
+    onUpdate(NeedRecord(args, 0, {"guild"}));
 }
 
 void UIMemberTitle::onUpdate(const RecordPtr& alliance) {

@@ -76,11 +76,10 @@ class ArenaScene final : public ViewBase {
             ArenaFight().battleEnd();
             ViewStack.openBottom();
         });
-        SetIcon(*iconChallengeNum, std::string("currency/") + CURRENCY_NAME(CURRENCY_TYPE::ChallengeNum),
-                {.async = false});
+        SetIcon(*iconChallengeNum, CurrencyIcon(CURRENCY_TYPE::ChallengeNum), {.async = false});
         addEnterFrame(*this, "challenges", [this](double) { ShowChallenges(); });
         ShowChallenges();
-        if (const auto before = args[1].As<Record>()) ReturnFrom(args[0].Truth(), before);
+        if (!args[1].IsNil()) ReturnFrom(args[0].Truth(), NeedRecord(args, 1, {"lsarenaplayer"}));
         onUpdate();
         ListenPlayerDataChange(*this, {"lsarenaplayer", "player", "arenaOpponentSnap", "arenaplayerrank"},
                                [this] { onUpdate(); });

@@ -18,7 +18,7 @@ class UIArenaResult final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // "win", "giveup" or "lose", the player's record at its end
         const std::string kind = args[0].Text();
-        const auto& run = args[1].Need<Record>();
+        const Record& run = *NeedRecord(args, 1, {"lsarenaplayer"});
         const int64_t fight = run.Int("fightCount"), won = kind == "win" ? fight : fight - 1;
         lyResult[1].SetVisible(kind == "giveup");
         lyResult[2].SetVisible(kind == "lose");

@@ -28,7 +28,7 @@ class UIArenaRoundResult final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // whether it was won, the player's record before it
         const bool won = args[0].Truth();
-        const auto before = args[1].As<Record>();
+        const RecordPtr before = NeedRecord(args, 1, {"lsarenaplayer"});
         lyWin->SetVisible(won);
         lyLose->SetVisible(!won);
         lyResult[1].Root().SetVisible(won);

@@ -17,7 +17,7 @@ class ItemUseMany final : public ViewBase {
     std::optional<UISliderBar> slider;
 
     void onCreate(CallArgs args) override {  // the "item" record, the most at once or nothing
-        RecordPtr item = args[0].As<Record>();
+        const RecordPtr item = NeedRecord(args, 0, {"item"});
         int64_t most = item->Int("stack"), cap = args[1].Int();
         if (cap > 0) most = std::min(most, cap);
         SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")),

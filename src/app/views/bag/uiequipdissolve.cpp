@@ -25,7 +25,7 @@ class UIEquipDissolve final : public ViewBase {
     EquipStars stars{*this};
 
     void onCreate(CallArgs args) override {  // "equip" record, its template
-        const int64_t piece = args[0].As<Record>()->dataId();
+        const int64_t piece = NeedRecord(args, 0, {"equip"})->dataId();
         const script::Table tmpl = args[1].AsTable();
         const int quality = static_cast<int>(tmpl.Int("quality"));
         lbName->SetText(tmpl.Text("name"));

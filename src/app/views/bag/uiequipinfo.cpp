@@ -5,8 +5,8 @@ namespace {
 // Fills the view that it is given, or itself.
 class UIEquipInfo final : public EquipDetails {
     void onCreate(CallArgs args) override {  // the view or nil, the "equip" record
-        EquipDetails& host = args[0].IsNil() ? *this : args[0].Need<EquipDetails>();
-        host.ShowEquip(args[1].As<Record>());
+        EquipDetails& host = args[0].IsNil() ? *this : *args.Need<EquipDetails>(0, "a view of a piece");
+        host.ShowEquip(NeedRecord(args, 1, {"equip"}));
     }
 };
 

@@ -37,7 +37,7 @@ class UIEquipRand final : public ViewBase {
     std::map<int64_t, bool> locks;  // by the attribute's dataId
 
     void onCreate(CallArgs args) override {  // the "equip" record
-        piece = args[0].As<Record>();
+        piece = NeedRecord(args, 0, {"equip"});
         tmpl = Items().GetEquipTemplate(piece->Int("tmplId"));
         int quality = static_cast<int>(tmpl.Int("quality"));
         lbName->SetText(tmpl.Text("name"));

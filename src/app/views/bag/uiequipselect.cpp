@@ -24,7 +24,8 @@ class UIEquipSelect final : public EquipDetails {
     // others and for the current one.
     void onCreate(CallArgs args) override {
         ListRows rows;
-        for (const script::Entry& entry : args[0].AsTable().Entries()) rows.push_back(entry.value);
+        for (const script::Entry& entry : args[0].AsTable().Entries())
+            if (entry.value.As<Record>()) rows.push_back(entry.value);
         if (!args[1].IsNil()) current = args[1]["dataId"].Int();
         otherLabel = args[3];
         currentLabel = args[4];

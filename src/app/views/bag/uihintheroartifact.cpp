@@ -20,7 +20,8 @@ class UIHintHeroArtifact final : public TreasureHint {
     EquipStars stars{*this};
 
     void onCreate(CallArgs args) override {  // "equip" record, the hero who wears it
-        const RecordPtr artifact = args[0].As<Record>(), hero = GetRecord("hero", args[1]["dataId"].Int());
+        const RecordPtr artifact = NeedRecord(args, 0, {"equip"}),
+                        hero = GetRecord("hero", args[1]["dataId"].Int());
         const script::Table tmpl = Items().GetEquipTemplate(artifact->Int("tmplId"));
         ShowPiece(tmpl);
         stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("star")));

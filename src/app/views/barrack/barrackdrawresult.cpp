@@ -116,8 +116,7 @@ class BarrackDrawResult final : public ViewBase {
     void SetDraw(int number, bool half) {
         bool first = number == 1;
         double shown = first ? firstPrice : half ? std::ceil(price / 2) : price;
-        if (const char* name = CURRENCY_NAME(static_cast<int>(currency)))
-            SetIcon(*btnDraw[number].iconPrice, std::string("currency/") + name);
+        SetIcon(*btnDraw[number].iconPrice, CurrencyIcon(currency));
         btnDraw[number].labelPrice->SetText(base::NumberText(shown));
         btnDraw[number].RootAs<Widget>().OnClick([this, first, half, shown] {
             if (!CostMgr::CheckCost(DROP_TYPE::Currency, currency, shown, true).ok) return;

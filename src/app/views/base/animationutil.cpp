@@ -131,8 +131,7 @@ void ResourceGet(int type, int64_t amount, FlyPoint source, FlyPoint target, boo
         bar->AddCurrency(type, Share(amount, count, index));
         if (index + 1 == count) bar->UnlockCurrency(type, holder);
     };
-    FlyIcons(count, std::string("currency/") + CURRENCY_NAME(type), *source, goal->place, CURRENCY_NAME(type),
-             lands);
+    FlyIcons(count, CurrencyIcon(type), *source, goal->place, CURRENCY_NAME(type), lands);
     ShowAmount(amount, *source, GetQualityColor(CurrencyManager::GetCurrencyQuality(type)));
 }
 

@@ -38,6 +38,7 @@ std::string LineOf(const script::Table& building, int64_t level, int line, bool 
     const script::Table levels =
         War().GetWarCityBuildingUpgradeTmpl(building.Int("tmplid"), building.Int("cityId"));
     const script::Table now = levels.Sub(level), next = withNext ? levels.Sub(level + 1) : script::Table();
+    if (!now && !next) return "";
     const int64_t kind = building.Int("buildtype");
     const script::Value told =
         localization.Describe(next ? "warbuildingInfo" : "warbuildingMaxInfo", {building, line});

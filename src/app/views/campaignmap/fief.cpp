@@ -7,7 +7,6 @@
 #include "native/tags/war.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
-#include "rules/economy/currencytypes.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -32,12 +31,7 @@ bool Fief::IsReady() const {
     return record && Yields() && ServerTime() - record->Int("rewardFreshTime") >= Row().Int("buildTime");
 }
 
-bool Fief::IsStorageFull() const {
-    const int64_t currency = Row().Int("cyType");
-    const double capacity = StorageCapacity(currency);
-    const RecordPtr player = OneRecord("player");
-    return capacity > 0 && player && player->Number(CURRENCY_NAME(static_cast<int>(currency))) >= capacity;
-}
+bool Fief::IsStorageFull() const { return ::IsStorageFull(Row().Int("cyType")); }
 
 void CollectFiefs(Node& owner) {
     AskServer(owner, MSG_TAG::War_TakeCityReward, {PlayerId()}, [before = FloatBonusBefore()] {

@@ -22,7 +22,7 @@ const script::Methods* OptionView::ScriptMethods() const {
 
 void UICampaignCity::onCreate(CallArgs args) {
     uiNode = args[0].As<Node>();
-    uiWarMap = &args[1].Need<CampaignMap>();
+    uiWarMap = args.Need<CampaignMap>(1, "the war map").get();
     bgNode = args[2].As<Node>();
     txtNode = args[3].As<Node>();
     if (ndBubble) bubblePlace = ndBubble->Position();

@@ -23,7 +23,8 @@ void UIMarchNode::March() {
     if (now >= end_) {
         const auto self = Self();
         RemoveFromParent();
-        return void(arrived_());
+        if (arrived_) arrived_();
+        return;
     }
     SetPosition(static_cast<float>(((now - start_) / (end_ - start_) - 0.5) * length_), Position().y);
     labelMarchTime->SetText(ClockTime(static_cast<int64_t>(end_ - now)));

@@ -25,7 +25,7 @@ class UISideBarRaid final : public ViewBase {
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs args) override {
-        map = args[0].As<CampaignMap>();
+        map = args.Need<CampaignMap>(0, "the war map");
         const float width = lyList->GetSize().width;
         list = AddList(
             *lyList,

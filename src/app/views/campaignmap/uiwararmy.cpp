@@ -60,7 +60,7 @@ int64_t UIWarArmy::GetCurrentShowArmyId() { return shownArmy; }
 void UIWarArmy::onCreate(CallArgs args) {
     armySideBar = args[0].As<Node>();
     nodeLine = args[1].As<Node>();
-    uiWarMap = &args[2].Need<CampaignMap>();
+    uiWarMap = args.Need<CampaignMap>(2, "the war map").get();
     for (Node& slot : ndArmy) slots.push_back(slot.Position());
     lyBg->OnClick([this] { Touched(); });
     ListenPlayerDataChange(*this, {CampaignCourse::CLOSEOPTVIEW}, [this] { doClose(); });

@@ -95,8 +95,7 @@ class UIWarCityFarm final : public UICampaignCity {
                     CollectFiefs(*this);
             });
         }
-        SetIcon(*bubble->Bound("collectIcon"),
-                std::string("currency/") + CURRENCY_NAME(static_cast<int>(fief.Row().Int("cyType"))));
+        SetIcon(*bubble->Bound("collectIcon"), CurrencyIcon(fief.Row().Int("cyType")));
         constexpr int64_t lookAgain = 30;
         SetTimeCountDown(
             *bubble, {}, ServerTime() + lookAgain, [this] { Refresh(); },

@@ -17,7 +17,7 @@ class UIWarPathBreak final : public UICampaignCity {
     Vec2 offset;  // of the picture's middle from the panel's corner
 
     void onCreate(CallArgs args) override {
-        uiWarMap = &args[1].Need<CampaignMap>();
+        uiWarMap = args.Need<CampaignMap>(1, "the war map").get();
         AddPressFeedback(*lyIcon);
         lyIcon->SetSwallowTouches(false);
         lyIcon->OnClick([this] {

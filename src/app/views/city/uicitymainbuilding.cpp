@@ -38,7 +38,7 @@ class UICityMainBuilding final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // the building, the map, and how high its picture is there
         id = args[0].Int();
-        CityMap& map = args[1].Need<CityMap>();
+        CityMap& map = *args.Need<CityMap>(1, "the city's map");
         float height = static_cast<float>(args[2].Number());
         const script::Table tmpl = City().GetBuildingTmpl(id), pos = tmpl.Sub("pos"),
                             offset = tmpl.Sub("optoffset");
@@ -102,7 +102,7 @@ class UICityMainBuilding final : public ViewBase {
         int64_t currency = building.tmpl.Int("param");
         collectContainer->SetTint(collects && IsStorageFull(currency) ? fullStorageTint : Color{});
         SetIcon(*ndOptIcon,
-                collects ? std::string("currency/") + CURRENCY_NAME(static_cast<int>(currency))
+                collects                                         ? CurrencyIcon(currency)
                 : collectStyle == BuildingBubble::UpgradeHelp    ? "other/buildhelp"
                 : collectStyle == BuildingBubble::UseWallProtect ? "other/icon_poot"
                                                                  : "other/buildspeedup",

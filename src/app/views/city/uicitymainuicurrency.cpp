@@ -104,7 +104,7 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
             throw std::runtime_error("a currency cell names no currency: " + cell.Root().Property());
         cell.iconScale = cell.cyType->Scale();
         cell.value = Currencies().GetCurrency(cell.type);
-        SetIcon(*cell.cyType, std::string("currency/") + CURRENCY_NAME(cell.type), {.async = false});
+        SetIcon(*cell.cyType, CurrencyIcon(cell.type), {.async = false});
         cell.Draw();
         if (cell.btBuy) cell.btBuy->OnClick([&cell] { BuyActPoint(cell.type); });
         cell.cell->OnClick([&cell, number] {

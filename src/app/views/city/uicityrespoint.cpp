@@ -31,12 +31,11 @@ class UICityResPoint final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // the currency, the map, its place there
         currency = args[0].Int();
-        CityMap& map = *args[1].As<CityMap>();
+        CityMap& map = *args.Need<CityMap>(1, "the city's map");
         map.Pin(*this, {static_cast<float>(args[2].Number()), static_cast<float>(args[3].Number())});
         map.Pin(*lyRoad, {}, 1);
         map.Pin(*ndCollect, {0, 96});
-        SetIcon(*collectIcon, std::string("currency/") + CURRENCY_NAME(static_cast<int>(currency)),
-                {.async = false});
+        SetIcon(*collectIcon, CurrencyIcon(currency), {.async = false});
         for (Node* node : {&*nodeHorse, &*ndCollect}) {
             node->SetCascadeOpacity(true);
             node->SetOpacity(0);

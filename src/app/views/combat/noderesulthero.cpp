@@ -20,7 +20,7 @@ class NodeResultHero final : public ViewBase {
     float target = 0, shown = 0;
 
     void onCreate(CallArgs args) override {  // the hero's record, the experience gained
-        const RecordPtr hero = args[0].As<Record>();
+        const RecordPtr hero = NeedRecord(args, 0, {"hero"});
         const script::Table tmpl = Heroes().GetHeroTemplate(hero->Int("tmplId"));
         const int64_t quality = tmpl.Int("quality");
         const std::string icon = std::to_string(tmpl.Int("icon")), portrait = "skeleton/herohead/b" + icon;

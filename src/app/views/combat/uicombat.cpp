@@ -25,7 +25,7 @@ constexpr int fastest = 4, fastestFromLevel = 8;
 }  // namespace
 
 void UICombat::onCreate(CallArgs args) {  // the battle's screen
-    m_sceneCombat = dynamic_cast<BattleScreen*>(args[0].As<Node>().get());
+    m_sceneCombat = args.Need<BattleScreen>(0, "a battle's screen").get();
     SetSkeletonAnima(*ndStartAnima, "skeleton/ui/combatstart", "Effect");
     btnStart->OnClick([this] {
         if (m_sceneCombat->IsDeploying()) m_sceneCombat->StartRound();

@@ -6,7 +6,7 @@
 #include "battle/field.h"
 
 void UICombatTiny::onCreate(CallArgs args) {  // the battle's screen
-    m_sceneCombat = dynamic_cast<BattleScreen*>(args[0].As<engine::Node>().get());
+    m_sceneCombat = args.Need<BattleScreen>(0, "a battle's screen").get();
     escalates = getName() == "combat.uicombattinywar";
     escalationGlows = false;
     SetUpdate([this](double) { ShowClock(); });

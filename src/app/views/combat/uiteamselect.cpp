@@ -11,7 +11,7 @@ class UITeamSelectNode final : public TeamChoice {
     SoldierSlots soldiers{ndSoldier, 0.39f};
 
     void onCreate(CallArgs args) override {  // its id
-        const RecordPtr team = GetRecord("team", args[0].Int());
+        const RecordPtr team = NeedRecord(args, 0, {"team"});
         ShowLeader(team);
         soldiers.ShowTeam(team);
     }

@@ -47,8 +47,7 @@ class UIHeroSelectSkill final : public ViewBase {
     int64_t chosen = 0;
 
     void onCreate(CallArgs args) override {  // the hero's dataId
-        RecordPtr record = GetRecord("hero", args[0].Int());
-        if (!record) throw std::runtime_error(base::Format("there is no hero %d", args[0].Int()));
+        const RecordPtr record = NeedRecord(args, 0, {"hero"});
         hero = HeroInfo(record);
         UpdateComponent(*this, "heroData", record);
         ShowAttributes();

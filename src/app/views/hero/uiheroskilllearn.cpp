@@ -38,7 +38,7 @@ class UIHeroSkillLearn final : public ViewBase {
     std::shared_ptr<ListView> grid;
 
     void onCreate(CallArgs args) override {  // the hero's dataId, the place
-        hero = HeroInfo(GetRecord("hero", args[0].Int()));
+        hero = HeroInfo(NeedRecord(args, 0, {"hero"}));
         pos = args[1].Int();
         ReadBooks();
         grid = AddGrid(

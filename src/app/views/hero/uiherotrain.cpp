@@ -58,7 +58,7 @@ class UIHeroTrain final : public ViewBase {
     std::shared_ptr<ListView> strip;
 
     void onCreate(CallArgs args) override {  // a training's dataId, or nothing to start one
-        if (!args[0].IsNil()) heroTrain = GetRecord("herotrain", args[0].Int());
+        if (!args[0].IsNil()) heroTrain = NeedRecord(args, 0, {"herotrain"});
         if (heroTrain) hero = GetRecord("hero", heroTrain->Int("heroId"));
         head = AddHeroHead(*ndHeroIcon);
         heroAry = Heroes().GetHeroList();

@@ -18,7 +18,7 @@ class UIHintHeroEquip final : public HintBase {
 
     // The "equip" record, the hero's dataId or 0, whether it only tells
     void onCreate(CallArgs args) override {
-        RecordPtr piece = args[0].As<Record>();
+        const RecordPtr piece = NeedRecord(args, 0, {"equip"});
         int64_t heroId = args[1].Int();
         script::Table tmpl = Items().GetEquipTemplate(piece->Int("tmplId"));
         int64_t set = tmpl.Int("symp");

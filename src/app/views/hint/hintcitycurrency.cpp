@@ -24,6 +24,7 @@ class HintCityCurrency final : public HintBase {
 
     void onCreate(CallArgs args) override {  // currency
         type = args[0].Int();
+        if (!CURRENCY_NAME(static_cast<int>(type))) args.Refuse(0, "a currency");
         key = CURRENCY_NAME(static_cast<int>(type));
         auto whole = [](double amount) { return Currencies().GetCurrencyTotleString(amount); };
         SetLocalString(*currencyAmount, GetDesc(key), whole(Currencies().GetCurrency(type)));

@@ -16,8 +16,7 @@ class UIMailDetail final : public ViewBase {
     int64_t refreshTime = 0;
 
     void onCreate(CallArgs args) override {  // the summary
-        RecordPtr summary = args[0].As<Record>();
-        if (!summary) throw std::runtime_error("mail.uimaildetail needs a mail");
+        const RecordPtr summary = NeedRecord(args, 0, {"mail", "tempmail"});
         exTag = summary->Text("exTag");
         list = AddList(*lyList,
                        {.viewName = "mail.uimaildetailnode",

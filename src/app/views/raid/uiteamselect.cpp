@@ -8,7 +8,7 @@ class UIRaidTeamNode final : public TeamChoice {
     Members<TroopIcon> ndSoldier{*this, "ndSoldier"};
 
     void onCreate(CallArgs args) override {  // its record
-        const auto team = args[0].As<Record>();
+        const RecordPtr team = args[0].As<Record>();
         ShowLeader(team);
         if (team) ShowTroops(ndSoldier, *team);
     }

@@ -21,8 +21,7 @@ class UINewSoldier final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // dataId
         HoldScreen(*this);
-        RecordPtr soldier = GetRecord("soldier", args[0].Int());
-        if (!soldier) throw std::runtime_error("there is no soldier " + args[0].Text() + " to greet");
+        const RecordPtr soldier = NeedRecord(args, 0, {"soldier"});
         script::Table tmpl = TemplateOf(soldier);
         SetSimpleSkeleton(*skNode, "skeleton/soldier/" + tmpl.Text("resid"))->Play("walk", true);
         lbName->SetText(tmpl.Text("name"));

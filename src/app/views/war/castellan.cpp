@@ -99,7 +99,7 @@ void CastellanBlock::Start(ViewBase& panel, int64_t city, const char* incomeColu
     constexpr int64_t hour = 3600;
     SetLocalString(*ndRwdVal, War().GetWarMapTmpl(city).Int(incomeColumn) * hour /
                                   LogicGlobalDef.Int("War_CastellanIncomeTime"));
-    SetIcon(*ndRwdType, std::string("currency/") + CURRENCY_NAME(currency));
+    SetIcon(*ndRwdType, CurrencyIcon(currency));
     Show();
     ListenPlayerDataChange(panel, {"warcastellan"}, [this] { Show(); });
     MsgDelegate.SendSimpleMsg(MSG_TAG::War_VisitCity, city);

@@ -6,7 +6,7 @@
 using namespace engine;
 
 void UIWarBattleTeam::onCreate(CallArgs args) {  // "warbattleteam" record, whether a wall stands
-    const auto record = args[0].As<Record>();
+    const RecordPtr record = NeedRecord(args, 0, {"warbattleteam"});
     StandInLine(record, args[1].Truth() && record->Int("warChariot") > 0);
 }
 

@@ -47,7 +47,7 @@ class UIWarResult final : public ViewBase {
 
     // The battle's record, what closing does, country that held the city
     void onCreate(CallArgs args) override {
-        const auto battle = args[0].As<Record>();
+        const RecordPtr battle = NeedRecord(args, 0, {"warcitybattle", "warcitygatebattle"});
         cityId = battle->Int("cityId");
         battleId = battle->dataId();
         defCountryId = args[2].Int();

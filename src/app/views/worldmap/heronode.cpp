@@ -34,7 +34,7 @@ const ViewClass heroNodeView{"worldmap.heronode", {.layout = "ui/worldmap/hero_n
 
 void HeroNode::onCreate(CallArgs args) {
     index = args[0].Int();
-    figure = std::make_unique<MapFigure>(*this, *ndHero, *args[1].As<Node>(),
+    figure = std::make_unique<MapFigure>(*this, *ndHero, *args.Need<Node>(1, "the map's node"),
                                          static_cast<float>(args[2].Number()));
     ListenPlayerDataChange(*this,
                            {"team", "teamsoldier", "wararmy", "raid", "raidarmy", "dsArmy", "dsArmyteam"},

@@ -48,7 +48,7 @@ class UIBootCamp final : public ViewBase {
             button->OnClick([this] { CloseSecondaryView(*this); });
         Refresh();
         ListenPlayerDataChange(*this, {}, [this] { Refresh(); });
-        if (!args[1].IsNil()) OpenSecondaryView(args[1].Need<Node>(), *this);
+        if (!args[1].IsNil()) OpenSecondaryView(*args.Need<Node>(1, "a node"), *this);
     }
 
     static double Coins() {

@@ -28,7 +28,7 @@ class UIMine final : public ViewBase {
             GetDesc("每小时产出<font color='#02e616'>{1}</font><font color='#02e616'>{2}</font>", anHour,
                     Currencies().GetCurrencyName(mine.Int("type"))));
         cancel->OnClick([this] { CloseSecondaryView(*this); });
-        if (!args[1].IsNil()) OpenSecondaryView(args[1].Need<Node>(), *this);
+        if (!args[1].IsNil()) OpenSecondaryView(*args.Need<Node>(1, "a node"), *this);
     }
 };
 

@@ -38,7 +38,7 @@ class UIPrepareCombat final : public ViewBase {
         buttonClose->OnClick([this] { CloseSecondaryView(*this); });
         UpdatePlayerTeamInfo();
         UpdateMonsterTeamInfo();
-        if (!args[2].IsNil()) OpenSecondaryView(args[2].Need<Node>(), *this);
+        if (!args[2].IsNil()) OpenSecondaryView(*args.Need<Node>(2, "a node"), *this);
     }
 
     void UpdatePlayerTeamInfo() {

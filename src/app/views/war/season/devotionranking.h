@@ -6,7 +6,7 @@
 
 class DevotionRanking {
   public:
-    enum Kind { Season = 1, Day = 2 };
+    enum Kind : int { Season = 1, Day = 2 };
     explicit DevotionRanking(Kind kind) : kind_(kind) {}
 
     // Asks the server when there is no ranking or it is old; `then` runs after a new one has come.

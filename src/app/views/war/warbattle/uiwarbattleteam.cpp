@@ -25,7 +25,7 @@ const ViewClass warBattleTeamView{"war.warbattle.uiwarbattleteam", {}, Make<UIWa
 
 void UIWarBattleTeam::onCreate(CallArgs args) {  // "warbattleteam" record, whether a wall stands
     const bool hasWall = args[1].Truth();
-    StandInLine(args[0].As<Record>(), hasWall);
+    StandInLine(NeedRecord(args, 0, {"warbattleteam"}), hasWall);
     hasFire = hasWall && HasFire();
     LoadSoldiers();
 }

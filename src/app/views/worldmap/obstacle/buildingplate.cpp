@@ -31,8 +31,7 @@ std::string Building::TitleIcon() const {
     const int64_t param = tmpl_.Int("param");
     if (type_ == "respoint") {
         const script::Table point = ResPoints().GetResPointTmpl(param);
-        const char* currency = point ? CURRENCY_NAME(static_cast<int>(point.Int("yieldType"))) : nullptr;
-        return currency ? std::string("currency/") + currency : "";
+        return point ? CurrencyIcon(point.Int("yieldType")) : "";
     }
     if (type_ == "bootcamp") {
         const script::Table camp = BootCamps().GetBootCampTmpl(param);

@@ -32,11 +32,11 @@ class HintResPoint final : public HintCommonBuilding {
         const double period = point.Number("yieldPeriod");
         lbAmount->SetText(
             base::NumberText(period > 0 ? std::floor(point.Number("yield") * 3600 / period) : 0));
-        ShowIcon(*ndIcon, currency);
+        SetIcon(*ndIcon, CurrencyIcon(currency));
 
         const script::Table drops = point.Sub("dropList"), drop = drops ? drops.Sub(1) : nullptr;
         const int gathered = drop ? static_cast<int>(drop.Int("param")) : currency;
-        ShowIcon(*ndGatherIcon, gathered);
+        SetIcon(*ndGatherIcon, CurrencyIcon(gathered));
         lbGatherAmount->SetText(base::NumberText(
             isHeld ? GatherAmount(currency) : WithCityBonus(gathered, drop ? drop.Number("amount") : 0)));
         if (isHeld) ShowRest();
@@ -54,10 +54,6 @@ class HintResPoint final : public HintCommonBuilding {
             ShowDesc(true);
             UpdateContentSize();
         });
-    }
-
-    static void ShowIcon(Node& node, int currency) {
-        if (const char* name = CURRENCY_NAME(currency)) SetIcon(node, std::string("currency/") + name);
     }
 };
 

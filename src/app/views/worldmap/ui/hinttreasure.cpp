@@ -21,8 +21,7 @@ class HintTreasure final : public HintBase {
         nodeRes->SetVisible(isCurrency);
         nodeBox->SetVisible(!isCurrency);
         if (isCurrency) {
-            SetIcon(*nodeResIcon,
-                    std::string("currency/") + CURRENCY_NAME(static_cast<int>(drop.Int("dropparam"))));
+            SetIcon(*nodeResIcon, CurrencyIcon(drop.Int("dropparam")));
             SetLocalString(*labelRes, Currencies().GetCurrencyName(drop.Int("dropparam")));
         }
         const script::Function go = args[1].AsFunction();

@@ -48,8 +48,8 @@ class UIHeroSelect final : public ViewBase {
         const int currency = static_cast<int>(point.Int("yieldType"));
         const double yield = point.Number("yield"), period = point.Number("yieldPeriod");
         if (yield <= 0 || period <= 0) return;
-        ShowIcon(*ndYield, currency);
-        ShowIcon(*ndGatherType, currency);
+        SetIcon(*ndYield, CurrencyIcon(currency));
+        SetIcon(*ndGatherType, CurrencyIcon(currency));
         SetLocalString(*lbYield, yield / period * 3600);
         SetLocalString(*lbGatherAmt, GatherAmount(currency));
     }
@@ -74,13 +74,9 @@ class UIHeroSelect final : public ViewBase {
         const auto tokens = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::Token);
         const script::Table recovery = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::Token);
         SetLocalString(*lbToken, tokens ? tokens->now : 0, recovery ? recovery.Int("maxPoint") : 0);
-        ShowIcon(*ndToken, CURRENCY_TYPE::Token);
-        ShowIcon(*ndGatherCostType, CURRENCY_TYPE::Token);
+        SetIcon(*ndToken, CurrencyIcon(CURRENCY_TYPE::Token));
+        SetIcon(*ndGatherCostType, CurrencyIcon(CURRENCY_TYPE::Token));
         lbGatherCostAmt->SetText(std::to_string(LogicGlobalDef.Int("BuildingCurrencyGatherToken")));
-    }
-
-    static void ShowIcon(Node& node, int currency) {
-        if (const char* name = CURRENCY_NAME(currency)) SetIcon(node, std::string("currency/") + name);
     }
 };
 

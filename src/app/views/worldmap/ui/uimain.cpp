@@ -38,7 +38,7 @@ constexpr const char* mapScene = "worldmap.mapscene";
 // The player, the ways between the maps, and what points home. One view for the whole run: every map scene
 // takes it over.
 class UIMain final : public ViewBase, public RewardBar {
-    enum Mode { MAP = 1, CITY, CAMPAIGN };
+    enum Mode : int { MAP = 1, CITY, CAMPAIGN };
     Member<Node> playerIconBg{*this, "playerIconBg"};
     Member<Widget> playerInfoBg{*this, "playerInfoBg"};
     Member<Image> playerExpBar{*this, "playerExpBar"};

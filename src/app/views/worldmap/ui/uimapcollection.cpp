@@ -26,8 +26,6 @@ using namespace engine;
 
 namespace {
 
-void ShowIcon(Node& node, int currency) { SetIcon(node, std::string("currency/") + CURRENCY_NAME(currency)); }
-
 struct CurrencyCell : Scope {
     Member<Node> bigskeleton{*this, "bigskeleton"}, icon{*this, "icon"}, gathering{*this, "gathering"},
         icongetcost{*this, "icongetcost"};
@@ -72,15 +70,15 @@ class UIMapCollection final : public ViewBase {
     void onCreate(CallArgs args) override {  // the currency that is pointed out
         for (int i = 1; i <= ndmiddle.Count(); ++i) {
             const int currency = first + i - 1;
-            ShowIcon(*ndmiddle[i].icon, currency);
-            ShowIcon(*ndmiddle[i].icongetcost, CURRENCY_TYPE::Token);
+            SetIcon(*ndmiddle[i].icon, CurrencyIcon(currency));
+            SetIcon(*ndmiddle[i].icongetcost, CurrencyIcon(CURRENCY_TYPE::Token));
             ndmiddle[i].lbgetcost->SetText(std::to_string(static_cast<int>(TokenCost())));
             if (args[0].Int() == currency)
                 SetSkeletonAnima(*ndmiddle[i].bigskeleton, "skeleton/ui/wartreasure");
             ndmiddle[i].btget->OnClick([this, currency] { Gather(currency); });
         }
-        ShowIcon(*ndToken, CURRENCY_TYPE::Token);
-        ShowIcon(*ndGold, CURRENCY_TYPE::RMB);
+        SetIcon(*ndToken, CurrencyIcon(CURRENCY_TYPE::Token));
+        SetIcon(*ndGold, CurrencyIcon(CURRENCY_TYPE::RMB));
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btnShow->OnClick([this] {
             CloseSecondaryView(*this);

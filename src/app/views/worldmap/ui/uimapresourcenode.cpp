@@ -23,7 +23,7 @@ double HourlyYield(const script::Table& building) {
 void UIMapResourceNode::onUpdate(const script::Table& building, int currency) {
     constexpr int64_t mapUnit = 1000000;
     id_ = building.Int("id");
-    SetIcon(*currencyIcon, std::string("currency/") + CURRENCY_NAME(currency));
+    SetIcon(*currencyIcon, CurrencyIcon(currency));
     name->SetText(building.Text("name"));
     SetLocalString(*lbYield, HourlyYield(building));
     const script::Table map = Maps().getTransferMap(id_ / mapUnit);

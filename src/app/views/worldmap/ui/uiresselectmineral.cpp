@@ -36,9 +36,7 @@ class UIResSelectMineral final : public ViewBase {
         lbName->SetText(building.Text("name"));
         SetLocalString(*lbNewYield, HourlyYield(building));
         const script::Table point = ResPoints().GetResPointTmpl(building.Int("param"));
-        if (point && point.Int("yield") > 0)
-            SetIcon(*ndYield,
-                    std::string("currency/") + CURRENCY_NAME(static_cast<int>(point.Int("yieldType"))));
+        if (point && point.Int("yield") > 0) SetIcon(*ndYield, CurrencyIcon(point.Int("yieldType")));
         ShowBuildingPicture(*ndPicture, wanted);
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         BindFeature(*btnShow, "worldmap.ui.uimapresource");
@@ -55,7 +53,7 @@ class UIResSelectMineral final : public ViewBase {
         }
         offer.Root().SetVisible(static_cast<bool>(poorest));
         if (!poorest) return;
-        SetIcon(*offer.ndBuildIcon, std::string("currency/") + CURRENCY_NAME(kind + 1));
+        SetIcon(*offer.ndBuildIcon, CurrencyIcon(kind + 1));
         offer.resName->SetText(poorest.Text("name"));
         SetLocalString(*offer.lbYield, HourlyYield(poorest));
         offer.btnReplace->OnClick([this, wanted, given = poorest.Int("id")] {
