@@ -66,6 +66,17 @@ TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsTold) {
     CloseAllSecondaryViews();
     Step(1);
 
+    Open("mail.uimail");
+    rise();
+    Find("mail.uimail").RemoveFromParent();
+    AppStatic->enterScene("tavern.uitavern");
+    Step(1);
+    EXPECT_FALSE(Shows("lyRise")) << "he has just entered the tavern";
+    Tap("btClose");
+    ASSERT_TRUE(Until([&] { return Shows("lyRise"); }));
+    CloseAllSecondaryViews();
+    Step(1);
+
     World().Must("wartreasure").Set("cityId", 1);  // where he has an army
     SyncWorld();
     constexpr int64_t fourthBox = 65001;

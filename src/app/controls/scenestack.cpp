@@ -109,10 +109,11 @@ void SceneStack::ClearScene(engine::Node& scene) {
 }
 
 void SceneStack::TriggerDelayEnterScene() {
+    if (engine::Node* shown = TheEngine().RunningScene(); shown && !upScene.empty())
+        HoldScreen(*shown, Turn::MapNews);
     TheEngine().scheduler.Once(0, [this] {
         engine::ThePictures().PurgeUnused();  // the former scene is gone
         engine::ForgetLayouts();
-        if (!upScene.empty()) HoldScreen(*TheEngine().RunningScene(), Turn::MapNews);
         auto requests = std::exchange(waiting_, std::nullopt);
         if (!requests) return;
         for (Request& request : *requests)
