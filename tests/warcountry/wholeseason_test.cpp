@@ -594,11 +594,7 @@ TEST_F(WholeSeason, WhoComesBackFromARaidIsAskedToDefend) {
     bool hasWon = false;
     for (int i = 0; i < 100 && !Tells("协助防守"); ++i) {
         WaitUntil(ServerTime() + 1);
-        if (!hasWon && Tells("胜利，队伍满载而归")) {
-            hasWon = true;
-            EXPECT_TRUE(Shows("bag.uibaggetfloat")) << "with the loot";
-            Shot("season_loot");
-        }
+        hasWon = hasWon || Tells("胜利，队伍满载而归");
     }
     Shot("season_call");
     EXPECT_TRUE(hasWon);

@@ -2,5 +2,5 @@
 
 class TqrNetMsg;
 
-// A line that the server sends floats by; that of a won raid with what the teams have just brought home.
+// A line that the server sends floats by.
 void TellPushedLine(const TqrNetMsg& message);
