@@ -8,9 +8,13 @@ local home, world, war, list = "city.uicity", "worldmap.mapscene", "campaignmap.
 local dialog, heroes, soldiers, teams = "city.uihallbuilding", "hero.uiherolist", "soldier.uisoldierlist", "team.uiteam"
 local hint, dispatch, season, country = "war.uihintcitywar", "war.uiwardispatchteam", "war.season.uiseason", "war.country.uicountry"
 
-local function step(at, hand, gate, sortId) return {at = at, direction = hand, gate = gate or "any", sortId = sortId, dark = true} end
+local function step(at, hand, gate, sortId) return {at = at, direction = hand, gate = gate or "any", sortId = sortId, dark = true, isSettled = true} end
 local function bright(step)
     step.dark = nil
+    return step
+end
+local function gives(step)  -- something to whoever is done, too
+    step.gives = true
     return step
 end
 local function with(views, more)
@@ -59,14 +63,14 @@ end
 local souls = {
     [war] = {step("func_4", "UP", "open"), toList}, [heroes] = {step("btTab_2", "RIGHT"), step({"goods"}, "RIGHT", "held")}, [list] = {brightCollect},
 }
-local secondTeam = {step("btTab_2", "RIGHT"), step({"hero"}, "DOWN"), step({"fill"}, "DOWN")}
+local secondTeam = {step("btTab_2", "RIGHT"), step({"hero"}, "DOWN"), gives(step({"fill"}, "DOWN"))}
 local function training(maps, hand)
     local views = {
         [heroes] = {bright(step({"training"}, hand, "open"))},
         ["hero.uiherotrain"] = {
-            bright(step({"learner"}, "RIGHT")), bright(step("btTrain", "DOWN")), bright(step("btCrash", "DOWN")), bright(step("btClose", "RIGHT", "done")),
+            bright(step({"learner"}, "RIGHT")), bright(step("btTrain", "DOWN")), bright(step({"crash"}, "DOWN")), bright(step("btClose", "RIGHT", "done")),
         },
-        ["hero.uiherotraincrash"] = {bright(step("btCrash", "UP", "open")), bright(close "done")},
+        ["hero.uiherotraincrash"] = {bright(step({"crash"}, "UP", "open")), bright(close "done")},
         [teams] = {secondTeam[1], secondTeam[2], secondTeam[3], close()},
     }
     for _, map in ipairs(maps) do views[map] = {bright(step("func_4", "UP", "open"))} end
@@ -88,7 +92,7 @@ local function siege(city) return with(with(march, option(5)), on {"city", city}
 
 local chests = {
     [world] = {step("btnTransfer", "UP", "held")}, [war] = {bright(step({"liveness"}, "RIGHT", "held"))},
-    [season] = {bright(step("btTab_3", "RIGHT")), bright(step({"chest"}, "RIGHT", "held")), bright(close "gone")},
+    [season] = {bright(step("btTab_3", "RIGHT")), bright(gives(step({"chest"}, "RIGHT", "held"))), bright(close "gone")},
 }
 local toCountry = {step("func_0", "UP", "held", 1)}
 
@@ -148,7 +152,7 @@ settled.guides = {
     [50215] = training({war}, "RIGHT"),
     [50216] = with(ring(3, {"capital"}), works),
     [50217] = with(ring(2, {"unclaimed"}), fief),
-    [50218] = {[war] = {step("btSeason", "RIGHT", "held")}, [season] = {step("btTab_2", "RIGHT"), step({"reward"}, "RIGHT", "held"), close "gone"}},
+    [50218] = {[war] = {step("btSeason", "RIGHT", "held")}, [season] = {step("btTab_2", "RIGHT"), gives(step({"reward"}, "RIGHT", "held")), close "gone"}},
     [50219] = with(on {"plot", 13}, plot),
     [50223] = {
         [world] = {step("func_6", "UP", "open")}, [soldiers] = {bright(step("btTab_1", "RIGHT", "open")), bright(step({"soldier", 1102}, "RIGHT", "open"))},
@@ -159,9 +163,9 @@ settled.guides = {
     },
 }
 
--- In the first days no hand shows on these screens where their steps show none.
+-- In the first days no hand shows on these screens where their steps show none; nor does one among the soldiers who get a star.
 for id, views in pairs(settled.guides) do
-    for _, steps in pairs(views) do steps.isAlone = id < 50100 end
+    for view, steps in pairs(views) do steps.isAlone = id < 50100 or id == 50223 and view ~= world end
 end
 
 -- What the "Go" of these tasks shows, from wherever it was tapped.
@@ -170,10 +174,10 @@ local function go(hand, steps, popup)
     return {[list] = {turn(1, "btClose", hand)}, [home] = {turn(1, "btnTransfer", "UP")}, [war] = steps, [hint] = popup}
 end
 local function attack(city, hand) return go(hand, {turn(1, {"city", city}, "LEFT")}, {turn(2, {"siege"}, "LEFT"), turn(2, "Button_5", "LEFT")}) end
-local function fetch(popup) return go("RIGHT", {turn(1, {"box"}, "LEFT"), turn(1, {"treasure"}, "LEFT")}, popup) end
+local function fetch(popup, opening) return go("RIGHT", {turn(1, {"box"}, "LEFT"), turn(1, {"treasure", opening}, "LEFT")}, popup) end
 settled.goes = {
     [50120] = attack(3003, "RIGHT"), [50130] = attack(3004, "DOWN"), [50150] = attack(3005, "DOWN"), [50140] = fetch(),
-    [50145] = with(fetch {turn(1, "Button_1", "UP")}, {[dispatch] = {turn(1, "btTrans", "UP")}}),
+    [50145] = with(fetch({turn(1, "Button_1", "UP")}, 1), {[dispatch] = {turn(1, "btTrans", "UP")}}),
 }
 
 return settled

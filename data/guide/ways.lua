@@ -13,6 +13,7 @@ local sceneOf = {city = home, world = world, war = war}
 
 local function at(place, hand, gate) return {at = place, direction = hand or "UP", gate = gate} end
 local function close(name) return at(name or "btClose", "DOWN", "done") end
+local function leave(name) return at(name or "btClose", "DOWN", "held") end  -- also while nothing can be done there
 -- Comes before steps that are settled.
 local function first(step)
     step.isFirst = true
@@ -37,7 +38,7 @@ end
 function ways.field(kind)  -- one more
     return {map = "city", go = {enter(home), call(home, "FocusToBuildingTmplUnderLevel", kind, 1, goals.fieldsOf[kind][2], true)}, views = {
         [home] = fieldWorks(kind, at({"unbuilt", kind}, "LEFT")), ["city.uihallbuilding"] = {at {"found", kind}, close()},
-        ["city.uicitycdgroup"] = {at({"builder", kind}, "LEFT"), at("btClose", "DOWN", "held")}, ["city.uihall"] = {at({"unbuilt", kind}, "LEFT"), at("btClose", "DOWN", "held")},
+        ["city.uicitycdgroup"] = {at({"builder", kind}, "LEFT"), leave()}, ["city.uihall"] = {at({"unbuilt", kind}, "LEFT"), leave()},
     }}
 end
 function ways.raiseField(kind)
@@ -49,7 +50,7 @@ function ways.build(id) return building(id, {[home] = {at({"bubble", id}, "RIGHT
 function ways.bar(id) return building(id, {[home] = {at({"bubble", id}, "RIGHT"), at({"means", id}, "RIGHT"), at("taskQuick", "RIGHT")}}) end
 function ways.works()
     return {map = "city", go = {enter(home), {type = 2, param = {"city.uicitycdgroup", 1}}}, views = {
-        [home] = {at("btHomeWork_1", "LEFT")}, ["city.uicitycdgroup"] = {at("btAdd", "LEFT"), at("btClose", "DOWN", "held")}, ["city.uihall"] = {at({"raisable"}, "LEFT")},
+        [home] = {at("btHomeWork_1", "LEFT")}, ["city.uicitycdgroup"] = {at("btAdd", "LEFT"), leave()}, ["city.uihall"] = {at({"raisable"}, "LEFT")},
         ["city.uihallbuilding"] = {at "btUpgrade", close()},
     }}
 end
@@ -61,7 +62,7 @@ local function screen(button, view, argument, views)
     return {go = {enter(view, argument)}, views = views}
 end
 function ways.recruit()
-    return screen(2, "tavern.uitavern", nil, {["tavern.uitavern"] = {at {"draw"}, close()}, ["tavern.uitavernresult"] = {at("btClose", "DOWN", "held")}})
+    return screen(2, "tavern.uitavern", nil, {["tavern.uitavern"] = {at {"draw"}, close()}, ["tavern.uitavernresult"] = {leave()}})
 end
 function ways.books()
     return screen(4, "hero.uiherolist", nil, {
@@ -76,9 +77,13 @@ end
 function ways.soldier(id) return soldier(id, "btnUpLv", "soldier.uisoldieruplv") end
 function ways.star(id) return soldier(id, "btnUpStar", "soldier.uisoldierupstar") end
 function ways.train()
-    return screen(6, "soldier.uisoldierlist", nil, {
-        ["soldier.uisoldierlist"] = {at({"train", 1102}), close()}, ["soldier.uisoldierrecruit"] = {at "btnTrain", close "btnClose"}, ["soldier.uisoldier"] = {at("btBack", "DOWN", "held")},
+    local way = screen(6, "soldier.uisoldierlist", nil, {
+        ["soldier.uisoldierlist"] = {at({"train", 1102}), leave()}, ["soldier.uisoldierrecruit"] = {at {"train"}, leave "btnClose"}, ["soldier.uisoldier"] = {at("btBack", "DOWN", "held")},
     })
+    for _, map in ipairs(maps) do  -- while a place is free
+        way.views[map][1].filter = code "function() return AppStatic:getManager('soldier.soldiermanager'):HaveSoldierTrain() end"
+    end
+    return way
 end
 -- Who hasn't raised the building so far is led there first.
 local function behind(id, level, way)
@@ -100,8 +105,8 @@ function ways.team(number)
 end
 function ways.trainHero()
     return screen(4, "hero.uiherolist", nil, {
-        ["hero.uiherolist"] = {at({"training"}, "RIGHT"), close "btnClose"}, ["hero.uiherotrain"] = {at {"learner"}, at "btTrain", at "btCrash", close()},
-        ["hero.uiherotraincrash"] = {at "btCrash", close()},
+        ["hero.uiherolist"] = {at({"training"}, "RIGHT"), at({"crash"}, "RIGHT"), close "btnClose"}, ["hero.uiherotrain"] = {at {"learner"}, at "btTrain", at {"crash"}, leave()},
+        ["hero.uiherotraincrash"] = {at {"crash"}, leave()},
     })
 end
 function ways.equip()
@@ -174,7 +179,7 @@ local attack, result = {at({"siege"}, "LEFT"), at("Button_5", "LEFT")}, "war.uiw
 function ways.defend()
     return city({"capital"}, {
         ["war.uiwarselectcountry"] = {at("btSelect", "RIGHT")}, ["war.uiwarnextseason"] = {at("btClose", "DOWN")}, [hint] = {at("Button_5", "LEFT")}, ["war.uiwarbattleguide"] = {at({"defence"}, "LEFT")},
-        ["war.uiwardispatchteamguide"] = goes, ["war.uiwarresultguide"] = {at("btClose", "DOWN", "held")},
+        ["war.uiwardispatchteamguide"] = goes, ["war.uiwarresultguide"] = {leave()},
     }, inWar(war, "gotoCity", 1, 5))
 end
 -- The king's next city waits while an army is at work.
@@ -187,7 +192,7 @@ function ways.march(id)
 end
 function ways.siege(id, opensList)
     local way = city({"city", id}, {
-        [hint] = attack, [dispatch] = goes, [result] = {at("btClose", "DOWN", "held")},
+        [hint] = attack, [dispatch] = goes, [result] = {leave()},
         ["war.uiwarbattlebefore"] = {at("btAtk", "LEFT")},
     })
     way.check = opensList ~= nil and whenFree(opensList) or nil
@@ -200,7 +205,6 @@ ways.enemyCity, ways.fiefCity, ways.boxCity = inWar(war, "gotoCity", 4, 5, {more
 ways.season = inWar(war, "openSeasonUI")
 
 -- The box before it left the season's panel open.
-local function leave() return at("btClose", "DOWN", "held") end
 local function leavesSeason() return {leave()} end
 function ways.enemy() return city({"enemy"}, {[hint] = attack, [dispatch] = goes, [result] = {leave()}}, ways.enemyCity) end
 function ways.box()
@@ -290,19 +294,23 @@ local function limited(step, limit, level)
 end
 
 -- Settled steps stand before ours, which stay for whom those leave without a hand, unless they stand alone. But first comes what one lacks to follow them, and
--- who is done is led back to his reward: at least where they would send him round again.
+-- who is done is led back to his reward where they would send him round again: not before he has what they give him besides.
 local function joined(steps, own, level)
-    local all, behind, named, leadBack, sendOn = {}, {}, {}, false, false
+    local all, behind, named, leadBack, sendOn, give = {}, {}, {}, false, false, false
     local function placeOf(step) return type(step.at) == "table" and table.concat(step.at, " ") or step.at or "" end
     for _, step in ipairs(steps) do
-        named[placeOf(step)] = named[placeOf(step)] or step.gate ~= "gone"
-        leadBack, sendOn = leadBack or step.gate == "done", sendOn or step.gate == "held"
+        local place = placeOf(step)
+        named[place] = named[place] or {}
+        named[place][step.gate] = true
+        leadBack, sendOn, give = leadBack or step.gate == "done", sendOn or step.gate == "held", give or step.gives
     end
     for _, step in ipairs(own) do
-        local isBack, isNew = step.gate == "done", not named[placeOf(step)]
-        if step.isFirst or step.below or (isBack and isNew and not leadBack and (sendOn or not steps.isAlone)) then
+        local gates = named[placeOf(step)] or {}
+        local isBack, isNew = step.gate == "done", not (gates.any or gates.held or gates[step.gate or "open"])
+        local leads = isNew and not (isBack and leadBack) and (isBack and sendOn or not steps.isAlone)
+        if step.isFirst or step.below or (leads and isBack and not give) then
             table.insert(all, step)
-        elseif not isBack and isNew and not steps.isAlone then
+        elseif leads then
             table.insert(behind, step)
         end
     end
@@ -311,10 +319,15 @@ local function joined(steps, own, level)
     return all
 end
 
+local exits = {btClose = true, btnClose = true, btBack = true}
+-- These come without being asked for. Out of all others the hand leads only whom it has led in.
+local comeAlone = {["combat.combatscene"] = true, ["tavern.uitavernresult"] = true, ["war.uiwarresult"] = true, ["war.uiwarresultguide"] = true,
+    ["war.uiwarnextseason"] = true, ["worldmap.ui.uimapcollection"] = true}
+
 -- With questions that come up on the way, and the reward.
 function ways.guide(task, way, isClaimed, settledViews)
     local views = {["base.view.uialert"] = {at("btSure", "UP", "asked")}, ["base.view.uialertitembuy"] = {at("btSure", "UP", "asked")},
-        ["team.uiteamveteran"] = {at({"veterans"}, "LEFT", "held"), at("btnClose", "DOWN", "held")},
+        ["team.uiteamveteran"] = {at({"veterans"}, "LEFT", "held"), leave "btnClose"},
         ["team.uiteam"] = {at({"outgrown"}, "DOWN", "held")}, ["hint.hintsoldier"] = {at("btnUpgrade", "LEFT", "asked")}}
     if isClaimed then
         for _, map in ipairs(maps) do views[map] = {at("taskQuick", "RIGHT", "done")} end
@@ -329,26 +342,26 @@ function ways.guide(task, way, isClaimed, settledViews)
     if way.first then add(way.first, "below") end
     add(way)
     for view, steps in pairs(settledViews or {}) do views[view] = joined(steps, views[view] or {}, way.firstLevel) end
-    for _, steps in pairs(views) do
+    for view, steps in pairs(views) do
         for i, step in ipairs(steps) do
-            steps[i] = {task = task, at = step.at, direction = step.direction, gate = step.gate or "open", filter = step.filter, target = step.target, below = step.below, from = step.from,
+            local isWayBack = exits[step.at] and not step.isSettled and not comeAlone[view]
+            steps[i] = {task = task, at = step.at, wayBack = isWayBack or nil, direction = step.direction, gate = step.gate or "open", filter = step.filter, target = step.target, below = step.below, from = step.from,
                 idle = step.idle, sortId = step.sortId, hideMask = not step.dark and 1 or nil}
         end
     end
     return views
 end
 
--- A chapter's reward waits among the tasks. No other guide shows before it is taken, so this one also leads out of the screens on which the chapters' last
--- tasks are done: `ends` are the guides of those.
-local exits = {btClose = true, btnClose = true, btBack = true}
-function ways.chapterGuide(ends)
-    local function step(place, hand) return {at = place, direction = hand, gate = "chapter", hideMask = 1} end
+-- A chapter's reward waits among the tasks. No other guide shows before it is taken, so this one also leads out of the screens on which tasks are
+-- done: `guides` are theirs.
+function ways.chapterGuide(guides)
+    local function step(place, hand, wayBack) return {at = place, direction = hand, gate = "chapter", hideMask = 1, wayBack = wayBack} end
     local views = {}
-    for _, guide in pairs(ends) do
+    for _, guide in ipairs(guides) do
         for view, steps in pairs(guide) do
             for _, own in ipairs(steps) do
-                if own.gate == "done" or own.gate == "held" then  -- the first that shows to whoever is done
-                    if exits[own.at] then views[view] = step(own.at, own.direction) end
+                if not own.filter and (own.gate == "done" or own.gate == "held") then  -- the first that shows to whoever is done
+                    if exits[own.at] then views[view] = step(own.at, own.direction, own.wayBack) end
                     break
                 end
             end

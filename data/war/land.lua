@@ -31,9 +31,9 @@ land.cities = {
 }
 land.middle = {id = 900, level = 7, name = {"永恒之城", "The Eternal City"}}
 
--- Roads between numbers of one sector; "next" and "last" are those of the neighbours.
+-- Roads between numbers of one sector; "next" and "last" are those of the neighbours. Guides lead to the capital's first one.
 land.roads = {
-    {0, 1}, {0, 4}, {0, 5}, {0, 6}, {0, 7}, {4, 2}, {5, 3}, {2, 8}, {3, 9}, {6, 1}, {7, 1}, {6, 8}, {7, 9}, {8, 10}, {9, 11}, {1, 10}, {1, 11},
+    {0, 4}, {0, 1}, {0, 5}, {0, 6}, {0, 7}, {4, 2}, {5, 3}, {2, 8}, {3, 9}, {6, 1}, {7, 1}, {6, 8}, {7, 9}, {8, 10}, {9, 11}, {1, 10}, {1, 11},
     {10, 14}, {11, 14}, {11, 12}, {10, 12, "last"}, {9, 13}, {8, 13, "last"}, {13, 15}, {12, 16}, {13, 12}, {14, "middle"}, {16, "middle"},
 }
 -- Closed until someone breaks through. What lies behind stays under clouds. The capital's own is for beginners; a way leads around it.

@@ -415,8 +415,9 @@ struct FirstDays : Game {
     bool IsLeftAlone() {
         const std::string top = Top();
         const script::Table guide = Guides().GetGuideTmpl(Tasks().GetTaskTmpl(Task()).Int("guide"));
-        static const std::set<std::string> handless{fight, "war.uiwarbattleguide", "tavern.uitavernresult",
-                                                    "base.view.uialert", "city.uicitycdgroup"};
+        static const std::set<std::string> handless{
+            fight, "war.uiwarbattleguide", "tavern.uitavernresult", "base.view.uialert", "city.uicitycdgroup",
+            "soldier.uisoldier"};
         return guide && guide.Has(top) && !IsMap(top) && !HintBase::Shown() && !handless.contains(top);
     }
     void Play(int64_t until) {

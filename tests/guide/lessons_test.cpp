@@ -8,6 +8,8 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "native/tags/goods.h"
+#include "rules/city/citywork.h"
+#include "rules/clock/servertime.h"
 #include "rules/tasks/taskmgr.h"
 #include "support/onlinegame.h"
 
@@ -59,7 +61,7 @@ TEST_F(Lessons, ArchersAreRaisedFromTheCityToTheFinishedTask) {
     Follow("soldier.uisoldierlist");
     Follow("soldier.uisoldier", "btnUpLv");
     Follow("soldier.uisoldieruplv", "btUpgrade");
-    EXPECT_TRUE(Until([] { return OneRecord("task", {{"tmplId", 50024}}) != nullptr; }));
+    EXPECT_TRUE(Until([] { return OneRecord("task", {{"tmplId", 50007}}) != nullptr; }));
 }
 
 TEST_F(Lessons, WhoLeavesTheCityEarlyIsStillGuided) {
@@ -140,6 +142,36 @@ TEST_F(Lessons, WhoLooksAtAnotherCityStaysThere) {
     ASSERT_TRUE(Until([&] { return !Shows("war.uihintcitywar"); }));
     Step(4);
     EXPECT_NEAR(camera(), there, 1);
+}
+
+TEST_F(Lessons, NoHandLeadsIntoATrainingWhileEveryPlaceIsTaken) {
+    Begin(50051);
+    Enter("city.uicity");
+    Step(2);
+    Follow("city.uicity", "func_6");
+    for (int64_t place = 0; place < TrainSlots(); ++place)
+        World().Add("trainsoldier", {{"tmplId", 1102}, {"amount", 1}, {"endTime", ServerTime() + 900}});
+    SyncWorld();
+    Follow("soldier.uisoldierlist", "btClose");
+    ASSERT_TRUE(Until([&] { return Shows("city.uicity"); }));
+    Step(4);
+    EXPECT_FALSE(Shows("guide.uiguidetask"));
+}
+
+TEST_F(Lessons, TheWayToABoxOpensItsCityOnce) {
+    Begin(50145);
+    dev::Row& box = World().Must("wartreasure");
+    box.Set("smallIsGet", 0);
+    box.Set("cityId", 101);
+    SyncWorld();
+    Enter("campaignmap.mapscene");
+    Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50145).Sub("goto"));
+    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+    ASSERT_TRUE(Until([&] { return Shows("guide.uiguidetask") && IsLit("Button_1"); }));
+    Shot("lesson_box");
+    TapAt({5, 320});
+    ASSERT_TRUE(Until([&] { return !Shows("war.uihintcitywar"); }));
+    EXPECT_FALSE(Until([&] { return Shows("war.uihintcitywar"); }, 3));
 }
 
 TEST_F(Lessons, ATaskOfTheWarLeadsThroughItsGateToACity) {

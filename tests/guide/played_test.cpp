@@ -144,13 +144,14 @@ TEST_F(FirstSteps, TheHandLeadsToWhatABuildingCostsAndNowhereTwiceForNothing) {
     hasOnly(1000000, 0);
     EXPECT_TRUE(Until([&] { return hand() == Building; }));
 
+    const auto pointsOut = [] {
+        const auto* overlay = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
+        return overlay && overlay->tmpl().Text("at") == "btClose";
+    };
     lord.Must("homebuilding", {{"tmplId", 106}}).Set("level", 4);
     lord.Sync();
     AppStatic->createView("city.uihallbuilding", City().GetBuildingTmpl(101));
-    EXPECT_TRUE(Until([] {
-        const auto* overlay = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
-        return overlay && overlay->tmpl().Text("at") == "btClose";
-    })) << "the reward waits behind it";
+    EXPECT_FALSE(Until(pointsOut, 2)) << "he looks there by himself";
 }
 
 TEST_F(FirstSteps, TheHandWaitsWhileAFieldOfTheKindIsBeingBuilt) {

@@ -56,7 +56,7 @@ TEST_F(TaskModel, TheQuickTaskIsTheFirstOfItsChapter) {
     Add("task", {{"tmplId", 221}});
     Add("task", {{"tmplId", 1101}});
     Add("task", {{"tmplId", 65000}});
-    Add("chapter", {{"tmplId", 3}});
+    Add("chapter", {{"tmplId", 1}});
     dev::Row& main = Add("task", {{"tmplId", 50101}});
     Sync();
     EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), 50101);
@@ -131,7 +131,7 @@ TEST_F(TaskModel, TheFirstAlternativeThatPassesActs) {
 }
 
 TEST_F(TaskModel, TheKingsTaskWaitsWhileAnArmyIsAtWork) {
-    Add("chapter", {{"tmplId", 3}});
+    Add("chapter", {{"tmplId", 1}});
     Add("task", {{"tmplId", 65001}});
     dev::Row& other = Add("task", {{"tmplId", 65000}});
     dev::Row& army = Add("warguidearmy", {{"moveEndTime", 900}});

@@ -97,6 +97,14 @@ int64_t Slots(const char* column, const char* cardBonus) {
 int64_t BuildSlots() { return Slots("worker", "Vip_WorkerAmt"); }
 int64_t TrainSlots() { return Slots("trainer", "Vip_TrainerAmt"); }
 
+std::vector<RecordPtr> RunningTrainings() {
+    std::vector<RecordPtr> running = AllRecords("trainsoldier");
+    std::erase_if(running, [](const RecordPtr& order) { return order->Int("endTime") <= ServerTime(); });
+    std::ranges::stable_sort(running, {}, [](const RecordPtr& order) { return order->Int("endTime"); });
+    return running;
+}
+bool IsTrainSlotFree() { return std::ssize(RunningTrainings()) < TrainSlots(); }
+
 int64_t GoldToFinish(int64_t upgradeTime) {
     int64_t left = upgradeTime - ServerTime() - FreeFinishWindow;
     return left > 0 ? CityMgr::GetFastBuildCostGold(static_cast<double>(left)) : 0;

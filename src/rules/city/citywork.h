@@ -32,4 +32,6 @@ CostList StepCosts(const BuildingState& building);
 // Slots of the queue: those that the player owns, and with the monthly card one more.
 int64_t BuildSlots();
 int64_t TrainSlots();
+std::vector<RecordPtr> RunningTrainings();  // the next to end comes first
+bool IsTrainSlotFree();
 int64_t GoldToFinish(int64_t upgradeTime);  // of a building's running work; 0 within the free window

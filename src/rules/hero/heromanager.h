@@ -77,6 +77,7 @@ class HeroManager final : public ManagerBase {
     int64_t GetHallLvByTrainQueue(int64_t amount);
     int64_t GetTrainCrashTimes();
     script::Table GetTrainCrashTmpl(int64_t times);
+    bool IsTrainCrashFree();  // the next of today
 
     // Red dots
     bool HaveHeroCanUpStar();

@@ -88,3 +88,5 @@ int64_t HeroManager::GetTrainCrashTimes() {
 script::Table HeroManager::GetTrainCrashTmpl(int64_t times) {
     return HighestUpTo(Config("herotrain/herotraincrash"), "times", times);
 }
+
+bool HeroManager::IsTrainCrashFree() { return GetTrainCrashTmpl(GetTrainCrashTimes() + 1).Int("cost") == 0; }

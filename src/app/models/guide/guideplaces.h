@@ -11,6 +11,7 @@
 struct GuidePlace {
     engine::NodePtr node;  // none: it isn't there, or can't be tapped now
     std::function<void()> show = nullptr;  // brings it onto the screen; alone: only then there is a node
+    std::function<void()> open = nullptr;  // the tap there, which he is spared each time he asks for the way
     explicit operator bool() const { return node || show; }
 };
 

@@ -13,8 +13,8 @@ void GuideSight::Bring(const std::string& view, const script::Table& step,
                        const std::function<void()>& show) {
     constexpr double patience = 10;
     const double now = base::TheClock().Monotonic();
-    if (brought_[view] == step && now - lastTouch_ < patience) return;
+    if (HasShown(view, step) && now - std::max(lastTouch_, lastCall_) < patience) return;
     brought_[view] = step;
-    lastTouch_ = now;
+    lastCall_ = now;
     show();
 }

@@ -10,11 +10,16 @@ class GuideSight {
   public:
     GuideSight();
     void Bring(const std::string& view, const script::Table& step, const std::function<void()>& show);
+    bool HasShown(const std::string& view, const script::Table& step) const {
+        const auto shown = brought_.find(view);
+        return shown != brought_.end() && shown->second == step;
+    }
     void Saw(const std::string& view, const script::Table& step) { brought_[view] = step; }
     void Forget() { brought_.clear(); }
+    double LastTouch() const { return lastTouch_; }
 
   private:
     std::map<std::string, script::Table> brought_;  // the step whose place was last in sight, by view
-    double lastTouch_ = 0;
+    double lastTouch_ = 0, lastCall_ = 0;
     std::shared_ptr<engine::MultiTouchListener> touches_;
 };

@@ -50,10 +50,11 @@ void GuideMgr::FollowStep(const script::Table& step, engine::Node& target) {
 }
 
 GuideMgr::StepMatch GuideMgr::MatchPlace(engine::Node& top, const script::Table& step) {
-    if (way_.IsDeadEnd(step)) return {};
+    if (way_.IsDeadEnd(step) || (step.Truth("wayBack") && !way_.HasLedTo(top.Name()))) return {};
     if (step.Text("gate") == "asked" ? !way_.HasOpened(top) : !GateHolds(step)) return {};
     if (step["at"].IsNil()) return {top.Name(), top.Self(), step};
     const GuidePlace place = FindGuidePlace(top, step["at"]);
+    if (place.open && !sight_.HasShown(top.Name(), step)) return {top.Name(), nullptr, step, place.open};
     if (place.node && IsOnScreen(*place.node)) return {top.Name(), place.node, step};
     isAwaited_ = true;
     return place.show ? StepMatch{top.Name(), nullptr, step, place.show} : StepMatch{};
@@ -61,11 +62,13 @@ GuideMgr::StepMatch GuideMgr::MatchPlace(engine::Node& top, const script::Table&
 
 void GuideMgr::PointAgain() {
     sight_.Forget();
+    way_.Lead();
     Trigger();
 }
 
 GuideMgr::StepMatch GuideMgr::_triggerGuideInfoByTmpl(const script::Table& guide) {
     engine::NodePtr top = TopView();
+    if (top) way_.See(top->Name(), sight_.LastTouch());
     script::Table entry = top ? guide.Sub(top->Name()) : nullptr;
     if (!entry) return {};
     for (const script::Table& step : Alternatives(entry)) {

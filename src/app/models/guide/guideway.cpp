@@ -2,6 +2,7 @@
 
 #include "app/controls/hintbase.h"
 #include "app/controls/popup.h"
+#include "app/controls/scenestack.h"
 #include "app/models/guide/guideplaces.h"
 #include "base/clock.h"
 
@@ -21,6 +22,7 @@ void GuideWay::Follow(engine::Node& target, const script::Table& step) {
         ledIn_ = TopView(true)->Name();
         isLost_ = false;
     }
+    if (const engine::NodePtr top = TopView(true)) ledTo_.insert(top->Name());
     const std::vector<ViewBase*> before = OpenSecondaryViews();
     const auto tooltip = HintBase::Shown();
     GiveTap(target);
@@ -28,6 +30,19 @@ void GuideWay::Follow(engine::Node& target, const script::Table& step) {
     question_.reset();
     if (!now.empty() && std::ranges::find(before, now.back()) == before.end()) question_ = now.back()->Self();
     if (const auto opened = HintBase::Shown(); opened && opened != tooltip) question_ = opened;
+    Lead();
+}
+
+void GuideWay::Lead() { ledAt_ = base::TheClock().Monotonic(); }
+
+void GuideWay::See(const std::string& view, double lastTouch) {
+    constexpr double impatience = 1;  // he taps twice
+    if (view == seen_) return;
+    seen_ = view;
+    if (view == scenestack.rootScene)
+        ledTo_.clear();
+    else if (ledAt_ >= 0 && lastTouch - ledAt_ < impatience)
+        ledTo_.insert(view);
 }
 
 void GuideWay::Note(const script::Table& due) {

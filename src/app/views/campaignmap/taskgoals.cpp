@@ -46,6 +46,12 @@ int64_t CityToClaim() {
     return 0;
 }
 
+int64_t FirstRoadIfClosed(int64_t cityId) {
+    const WarMapConfig::City* city = War().GetCityConfig(cityId);
+    const int64_t road = city && !city->neibour.empty() ? RoadKey(cityId, city->neibour.front()) : 0;
+    return War().ClosedRoads().contains(road) ? road : 0;
+}
+
 // A rested team, also one that has yet to be filled up.
 bool CanAnyGo(int64_t city) {
     return city && std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
@@ -175,9 +181,14 @@ void WarMapScene::OfferGuidePlaces() {
                                                      : GuidePlace{};
     });
     const auto lies = [](const WarTreasure& box) { return box && !box.IsSmallTaken() && box.city; };
-    OfferGuidePlace(*this, "treasure", [=](int64_t) {  // a team is needed there first
+    OfferGuidePlace(*this, "treasure", [=, this](int64_t opens) {  // a team is needed there first
         const WarTreasure box = WarTreasure::Of();
-        return lies(box) && !box.HasArmy() && CanAnyGo(box.city) ? goal(box.city) : GuidePlace{};
+        GuidePlace place = lies(box) && !box.HasArmy() && CanAnyGo(box.city) ? goal(box.city) : GuidePlace{};
+        if (opens && place.show)
+            place.open = [this, city = WarLessons().Original(box.city)] {
+                mapView->MoveCameraToCity(city, {.tap = true, .waits = true});
+            };
+        return place;
     });
     OfferGuidePlace(*this, "box", [=](int64_t) {
         const WarTreasure box = WarTreasure::Of();
@@ -185,9 +196,9 @@ void WarMapScene::OfferGuidePlaces() {
                    ? place(WarNode::City, WarLessons().Original(box.city), "treasureBox")
                    : GuidePlace{};
     });
-    // The strongest team clears the capital's road; it is called home, and filled up, before.
+    // The strongest team clears the capital's first road; it is called home, and filled up, before.
     const auto barrier = [place](bool isReady) -> GuidePlace {
-        const int64_t home = War().GetPlayerHomeCityIdNew(), road = War().GetBarrierNear(home);
+        const int64_t home = War().GetPlayerHomeCityIdNew(), road = FirstRoadIfClosed(home);
         const RecordPtr team = StrongestOf(Teams().GetIdleTeams()), army = team ? WarArmyOf(*team) : nullptr;
         if (!road || !army || OneRecord("warpathbreakarmy", {{"pathKey", road}})) return {};
         const bool stands = Barrier(War().GetWarPathBreakTmpl(road)->row).IsFree(*team, *army) &&

@@ -57,6 +57,10 @@ void UIHeroListPageHero::onCreate(CallArgs) {
                    ? GuidePlace{btTrain[next].Root().Self()}
                    : GuidePlace{};
     });
+    OfferGuidePlace(*this, "crash", [this](int64_t) {
+        const bool isOffered = canTrain_ && !trainings_.empty() && Heroes().IsTrainCrashFree();
+        return isOffered ? GuidePlace{btTrain[1].Root().Self()} : GuidePlace{};
+    });
     OfferGuidePlace(*this, "finished", [this](int64_t) {
         return !trainings_.empty() && trainings_[0]->Int("endTime") <= ServerTime()
                    ? GuidePlace{btTrain[1].Root().Self()}

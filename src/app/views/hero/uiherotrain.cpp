@@ -67,6 +67,9 @@ class UIHeroTrain final : public ViewBase {
                 if (!hero && !TrainingOf(each->dataId())) hero = each;
         MakeStrip();
         OfferGuidePlace(*this, "learner", [this](int64_t) { return Learner(); });
+        OfferGuidePlace(*this, "crash", [this](int64_t) {
+            return Heroes().IsTrainCrashFree() ? GuidePlace{btCrash->Self()} : GuidePlace{};
+        });
         WireButtons();
         Refresh();
         OpenSecondaryView(*this);

@@ -3,6 +3,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/hero/heroinfo.h"
 #include "base/format.h"
@@ -33,6 +34,9 @@ class UIHeroTrainCrash final : public ViewBase {
     void onCreate(CallArgs args) override {  // the training's dataId
         trainingId = args[0].Int();
         btCrash->OnClick([this] { SpeedUp(); });
+        OfferGuidePlace(*this, "crash", [this](int64_t) {  // no hand leads into a purchase
+            return Heroes().IsTrainCrashFree() ? GuidePlace{btCrash->Self()} : GuidePlace{};
+        });
         Refresh();
         OpenSecondaryView(*this);
         ListenPlayerDataChange(*this, {"hero"}, [this] { Refresh(); });
@@ -69,7 +73,7 @@ class UIHeroTrainCrash final : public ViewBase {
         SetLocalString(*lbExp, info.level(), whole.IsNil() ? "100" : base::Format("%02d", percent));
         expBar->SetPercent(static_cast<float>(percent));
         SetLocalString(*lbDesc, Gain());
-        bool free = Offer().Int("cost") == 0;
+        bool free = Heroes().IsTrainCrashFree();
         int64_t times = free ? FreeTimes() : 0;
         lbFree->SetVisible(free);
         ndFreeTimes->SetVisible(times > 1);

@@ -7,6 +7,7 @@
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/uitinysoldier.h"
 #include "rules/army/teammgr.h"
+#include "rules/city/citywork.h"
 
 using namespace engine;
 
@@ -50,6 +51,7 @@ class UISoldierList final : public ViewBase {
         };
         OfferGuidePlace(*this, "soldier", card);
         const auto train = [card](int64_t type) {
+            if (!IsTrainSlotFree()) return GuidePlace{};
             GuidePlace place = card(type);
             if (place.node) place.node = FindShown(*place.node, "btTrain");
             return place;

@@ -73,6 +73,9 @@ class UISoldierRecruit final : public ViewBase {
         lbErrDesc->SetVisible(!canTrain);
         SetLocalString(*lbErrDesc, Soldiers().GetSoldierBuildNeedBarrack(level));
         btnTrain->OnClick([this] { Train(); });
+        OfferGuidePlace(*this, "train", [this](int64_t) {  // no hand leads into a purchase
+            return IsTrainSlotFree() ? GuidePlace{btnTrain->Self()} : GuidePlace{};
+        });
         OfferGuidePlace(*this, "recruits", [this](int64_t) {
             return Teams().IsAnyHalfFull() ? GuidePlace{} : GuidePlace{btnTrain->Self()};
         });
@@ -85,18 +88,11 @@ class UISoldierRecruit final : public ViewBase {
     void Train() {
         int amount = slider->Amount();
         if (amount <= 0 || limit <= 0 || !CostMgr::CanPay(Price(amount), true)) return;
-        RecordPtr next;  // the training that ends first
-        int64_t busy = 0;
-        for (const RecordPtr& order : AllRecords("trainsoldier")) {
-            if (order->Int("endTime") <= ServerTime()) continue;
-            ++busy;
-            if (!next || order->Int("endTime") < next->Int("endTime")) next = order;
-        }
-        if (TrainSlots() > busy)
+        if (IsTrainSlotFree())
             return Send(MSG_TAG::Soldier_Build, {soldier["tmplId"], amount, 0},
                         [this, amount] { Trained(amount); });
         if (!wantsNoCard && HireOffer(Queue::Train)) return OfferPlace();
-        if (next) return OfferEnd(next);
+        if (const auto running = RunningTrainings(); !running.empty()) return OfferEnd(running.front());
         FloatMsg(GetDesc("兵营训练队列已满"), false);
     }
 
