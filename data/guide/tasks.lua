@@ -4,7 +4,7 @@ local goals, ways, settled = require "goals", require "ways", require "settled"
 local count, level, requests, own, beside = goals.count, goals.level, goals.requests, goals.own, goals.beside
 local market, farm, quarry = 121, 122, 123
 local fields = goals.fields
-local recruiting, training, heroTraining, marching, shopping = "Home_Tavern", "Soldier_Build", "Hero_Train", "War_MoveArmy", "Shop_Buy"
+local recruiting, training, heroCrash, marching, shopping = "Home_Tavern", "Soldier_Build", "Hero_TrainCrash", "War_MoveArmy", "Shop_Buy"
 
 local function held(id) return count("building", {tmplId = id, status = {opt = ">=", value = 1}}) end
 local function above(field, value) return {[field] = {opt = ">", value = value}} end
@@ -35,46 +35,47 @@ local chapters = {
         {50010, "建造第二座农田", "Build a second Farm", fields(farm, 1), 2, ways.field(farm), func = 6},
     }, {
         {50018, "在酒馆招募一名英雄", "Recruit a hero in the Tavern", count "hero", 2, ways.recruit(), item(expBook, 4), func = 2, story = {"worldPlotId", 10004}},
+        {50101, "守卫首都", "Defend the capital", count("warcity", {cityId = 3006, attackCountry = 0}), 1, ways.defend(), {type = 1, param = 13, value = 100}, lesson = true},
+        {50102, "开辟第一块封地", "Open your first fief", fiefs, 1, ways.fief {"capital"}, {type = 1, param = 13, value = 100}},
         {50005, "占领第三座据点", "Take the third outpost", held(1051003), 1, ways.place(1051003)},
         {50012, "将集市升到2级", "Raise the Market to level 2", fields(market, 2), 1, ways.raiseField(market), func = 5},
+        {50006, "占领第一处资源点", "Take the first field", held(1020001), 1, ways.place(1020001), soldiers(1101, 60)},
+        {50103, "将一座封地建筑升到2级", "Raise a fief building to level 2", count("warPrivateBuild", least("level", 2)), 1, ways.fiefBuilding(2)},
+    }, {
+        {50015, "英雄等级总和达到6", "Hero levels add up to 6", heroLevels, 6, ways.books()},
+        {50016, "将兵营升到2级", "Raise the Barracks to level 2", level(106), 2, ways.bar(106)},
+        {50023, "将弓箭手升到1(+2)级", "Raise the Archers to level 1(+2)", soldier(1102), 3, ways.soldier(1102), coin = 1000, stone = 750, wood = 500, unled = true, icon = "head/1201"},
+        {50007, "占领第四座据点", "Take the fourth outpost", held(1051004), 1, ways.place(1051004), soldiers(1102, 100)},
+        {50113, "捐助一次城市建设", "Give once to a city's buildings", gifts, 10, ways.donate(), {type = 1, param = 10, value = 10}},
         {50013, "建造第三座集市", "Build a third Market", fields(market, 1), 3, ways.field(market), func = 10},
         {50014, "将农田升到2级", "Raise the Farm to level 2", fields(farm, 2), 1, ways.raiseField(farm)},
-        {50015, "英雄等级总和达到6", "Hero levels add up to 6", heroLevels, 6, ways.books()},
-        {50006, "占领第一处资源点", "Take the first field", held(1020001), 1, ways.place(1020001), soldiers(1101, 60)},
-        {50016, "将兵营升到2级", "Raise the Barracks to level 2", level(106), 2, ways.bar(106)},
-    }, {
-        {50023, "将弓箭手升到1(+2)级", "Raise the Archers to level 1(+2)", soldier(1102), 3, ways.soldier(1102), coin = 1000, stone = 750, wood = 500, unled = true, icon = "head/1201"},
         {50024, "训练100名士兵", "Train 100 soldiers", requests(training, "amount"), 100, ways.train()},
-        {50007, "占领第四座据点", "Take the fourth outpost", held(1051004), 1, ways.place(1051004), soldiers(1102, 100)},
         {50017, "建造募兵所", "Build the Recruiting Office", level(127), 1, ways.bar(127), soldiers(1101, 100)},
+    }, {
+        {50104, "进军第一座城市", "March on the first city", count("warguidearmy", {cityId = 3002}), 1, ways.march(3002), lesson = true},
+        {50108, "占领第一座城市", "Take the first city", cities, 3, ways.siege(3002), {type = 1, param = 11, value = 300}, lesson = true},
+        {50110, "领取第一个宝箱", "Take the first treasure chest", boxes, 1, ways.box(), {type = 1, param = 12, value = 400}, func = 11},
+        {50105, "在魂石商店兑换一次", "Trade once in the soul shop", requests(shopping), 1, ways.souls()},
         {50025, "建造学院", "Build the Academy", level(103), 1, ways.build(103), func = 7},
         {50019, "同时升级两座建筑", "Work on two buildings at once", count("homebuilding", above("upgradeTime", 0)), 2, ways.works()},
         {50011, "将主城大厅升到3级", "Raise the Great Hall to level 3", level(101), 3, ways.build(101)},
         {50026, "将仓库升到3级", "Raise the Storehouse to level 3", level(108), 3, ways.build(108)},
     }, {
-        {50101, "守卫首都", "Defend the capital", count("warcity", {cityId = 3006, attackCountry = 0}), 1, ways.defend(), {type = 1, param = 13, value = 100}, lesson = true},
-        {50102, "开辟第一块封地", "Open your first fief", fiefs, 1, ways.fief {"capital"}, {type = 1, param = 13, value = 100}},
-        {50103, "将一座封地建筑升到2级", "Raise a fief building to level 2", count("warPrivateBuild", least("level", 2)), 1, ways.fiefBuilding(2)},
-        {50104, "进军第一座城市", "March on the first city", count("warguidearmy", {cityId = 3002}), 1, ways.march(3002), lesson = true},
-        {50108, "占领第一座城市", "Take the first city", cities, 3, ways.siege(3002), {type = 1, param = 11, value = 300}, lesson = true},
-        {50110, "领取第一个宝箱", "Take the first treasure chest", boxes, 1, ways.box(), {type = 1, param = 12, value = 400}, func = 11},
-        {50105, "在魂石商店兑换一次", "Trade once in the soul shop", requests(shopping), 1, ways.souls()},
-    }, {
         {50115, "进军第二座城市", "March on the second city", count("warguidearmy", {cityId = 3003}), 1, ways.march(3003), lesson = true},
         {50106, "组建第二支部队", "Form a second team", teams, 2, ways.team(2), func = 8},
-        {50107, "训练一名英雄", "Train a hero", requests(heroTraining), 1, ways.trainHero(), item(expBook, 4)},
+        {50107, "训练一名英雄", "Train a hero", requests(heroCrash), 1, ways.trainHero(), item(expBook, 4)},
         {50120, "占领第二座城市", "Take the second city", cities, 4, ways.siege(3003, true), coin = 1200, stone = 900, wood = 600, unguided = true, lesson = true},
         {50109, "打开一个活跃宝箱", "Open an activity chest", chests, 1, ways.chest(), func = 12},
-        {50112, "在国家商店购买一次", "Buy once in the country's shop", requests(shopping), 1, ways.countryGoods(), {type = 1, param = 10, value = 20}},
         {50122, "将弓箭手升到2级", "Raise the Archers to level 2", soldier(1102), 4, ways.soldier(1102)},
         {50130, "占领第三座城市", "Take the third city", cities, 5, ways.siege(3004, false), coin = 1300, stone = 975, wood = 650, highlight1 = true, lesson = true},
     }, {
-        {50131, "再打开一个活跃宝箱", "Open another activity chest", chests, 2, ways.chest()},
         {50051, "再训练300名士兵", "Train 300 more soldiers", requests(training, "amount"), 300, ways.train()},
         {50008, "占领第五座据点", "Take the fifth outpost", held(1051005), 1, ways.place(1051005), soldiers(1101, 100)},
+        {50131, "再打开一个活跃宝箱", "Open another activity chest", chests, 2, ways.chest()},
         {50030, "建造第二座采石场", "Build a second Quarry", fields(quarry, 1), 2, ways.field(quarry)},
         {50031, "将采石场升到3级", "Raise the Quarry to level 3", fields(quarry, 3), 1, ways.raiseField(quarry), item(expBook, 8)},
         {50022, "将主城大厅升到4级", "Raise the Great Hall to level 4", level(101), 4, ways.build(101)},
+        {50112, "在国家商店购买一次", "Buy once in the country's shop", requests(shopping), 1, ways.countryGoods(), {type = 1, param = 10, value = 20}},
         {50028, "到贤者之塔受训", "Train at the Tower of Sages", held(1080001), 1, ways.school(1080001)},
         {50032, "英雄等级总和达到18", "Hero levels add up to 18", heroLevels, 18, ways.books()},
         {50021, "将校场升到4级", "Raise the Drill Ground to level 4", level(107), 4, ways.build(107)},
@@ -83,7 +84,6 @@ local chapters = {
     }, {
         {50140, "领取第二个宝箱", "Take the second treasure chest", boxes, 2, ways.box(), item(2101, 1), coin = 8000, unguided = true},
         {50114, "开辟第二块封地", "Open a second fief", fiefs, 2, ways.fief {"unclaimed"}},
-        {50113, "捐助一次城市建设", "Give once to a city's buildings", gifts, 10, ways.donate(), {type = 1, param = 10, value = 10}},
         {50141, "将步兵升到2级", "Raise the Footmen to level 2", soldier(1101), 4, ways.soldier(1101), item(fineBook, 4)},
         {50143, "英雄等级总和达到28", "Hero levels add up to 28", heroLevels, 28, ways.books()},
         {50145, "领取第三个宝箱", "Take the third treasure chest", boxes, 3, ways.box(), coin = 8000, unguided = true},
@@ -153,12 +153,13 @@ local evenings = {
 -- Functions that other tasks open.
 local others = {{func = 13, task = 65003}}
 
+local function isKings(id) return id > 50100 and id < 50300 end
+
 return function(add, write)
     local due, functions, lines, beside = {}, {unpack(others)}, {}, {}
     local function task(row, previous, amounts)
         local id, words, english, goal, value, way = unpack(row)
-        local isKings = id > 50100 and id < 50300
-        local family = isKings and goals.family(add, "【国王任务】", "[King's task] ") or goals.family(add, "【主线】", "[Story] ")
+        local family = isKings(id) and goals.family(add, "【国王任务】", "[King's task] ") or goals.family(add, "【主线】", "[Story] ")
         for i = 7, #row do table.insert(amounts, row[i]) end
         local isOwnEnd, guide = row.coin ~= nil, row.guide or id
         local isGuided = way.views and not row.unguided
@@ -169,22 +170,32 @@ return function(add, write)
             table.insert(go, {type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = {ways.goGuide(id, way)}})
         end
         family(id, words, english, goal, value, amounts, {prevId = previous, guide = isGuided and guide or nil, sort = row.sort or 1, ["goto"] = not row.unled and go or nil,
-            autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, needsWar = way.needsWar, place = way.place, desc = row.told, unlessReached = row.unlessReached or nil, icon = row.icon or id < 20000 and "task/1" or "task/2"})
+            autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, kingCallsAfter = row.kingCallsAfter, needsWar = way.needsWar, place = way.place, desc = row.told, unlessReached = row.unlessReached or nil, icon = row.icon or id < 20000 and "task/1" or "task/2"})
         if row.func then table.insert(functions, {func = row.func, task = id}) end
         if row.story then table.insert(due, {task = id, field = row.story[1], plot = row.story[2]}) end
         return id
     end
-    local previous, ends = 0, {}
+    -- Until the king calls: after which task he does.
+    local call = false  -- none comes any more
+    for number = #chapters, 1, -1 do
+        for place = #chapters[number], 1, -1 do
+            local row = chapters[number][place]
+            if isKings(row[1]) then call = nil elseif call == nil then call = T(row[2], row[3]) end
+            row.kingCallsAfter = call or nil
+        end
+    end
+    local previous, guides = 0, {}
     for number, tasks in ipairs(chapters) do
         lines[number] = {value = 0}
         for _, row in ipairs(tasks) do
             previous = task(row, previous, row.coin and {coin = row.coin, stone = row.stone, wood = row.wood}
                 or {coin = pay[number][1], wood = pay[number][2], stone = pay[number][3], {type = 13, param = 0, value = pay[number][4]}})
             table.insert(lines[number], previous)
-            if not row.later then lines[number].value, ends[number] = lines[number].value + 1, ways.guide(previous, row[6], true) end
+            if not row.later then lines[number].value = lines[number].value + 1 end
+            if row[6].views then table.insert(guides, ways.guide(previous, row[6], true)) end
         end
     end
-    write("guides/1", ways.chapterGuide(ends))
+    write("guides/1", ways.chapterGuide(guides))
     local function line(rows, stepOf)  -- the further, the more each pays
         previous = 0
         for number, row in ipairs(rows) do

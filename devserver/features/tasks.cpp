@@ -11,6 +11,7 @@
 #include "native/tags/tasks.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/costmgr.h"
+#include "rules/hero/heromanager.h"
 #include "rules/tasks/openfuncs.h"
 #include "rules/tasks/taskmgr.h"
 
@@ -129,7 +130,7 @@ const OnChange count([](Lord& lord) {
 const OnChange poor([](Lord& lord) {
     if (const std::set<int64_t> open = OpenFuncs(); !open.contains(FuncDef_City) || open.contains(FuncDef_Transport)) return;
     for (const Row* row : lord.All("task")) {
-        const script::Table task = Running(*row), goal = task ? task.Sub("param") : nullptr;
+        const script::Table task = TaskMgr::IsAimTask(row->Int("tmplId")) ? nullptr : Running(*row), goal = task ? task.Sub("param") : nullptr;
         if (!goal || goal.Text("name") != "homebuilding") continue;
         const script::Value wanted = goal.Sub("filter")["tmplId"];
         const script::Table several = wanted.AsTable() ? wanted.AsTable() : script::Table::List({wanted});
@@ -141,8 +142,9 @@ const OnChange poor([](Lord& lord) {
     }
 });
 
-// Which request counts for it too.
+// Which request counts for it too. Who has used the day's free speed-up has done enough with a training.
 int Kind(int tag) {
+    if (tag == MSG_TAG::Hero_Train && !Heroes().IsTrainCrashFree()) return MSG_TAG::Hero_TrainCrash;
     if (tag == MSG_TAG::WarShop_Buy) return MSG_TAG::Shop_Buy;
     return tag == MSG_TAG::Country_HelpAllMember ? MSG_TAG::Country_HelpMember : tag;
 }
@@ -229,9 +231,8 @@ const OnLogin longer{[](Lord& lord) {
         if (const int64_t next = HasEnded(*line) ? Successor(line->Int("tmplId")) : 0) Ask(lord, *line, next);
 }};
 
-// The country's tasks go on from season to season.
 const JoinsWar countrys([](Lord& lord) {
-    for (int64_t first : {65000, 65001}) BeginLine(lord, first);
+    if (AreLessonsOver(lord)) BeginCountrysTasks(lord);
 });
 
 // Until the next season takes him in the lands call him, wherever the king's tasks have stopped, and each time his city does.
@@ -246,6 +247,10 @@ const LeavesWar peace([](Lord& lord) {
 
 void BeginLine(Lord& lord, int64_t first) {
     if (Tasks().GetTaskTmpl(first) && !LineOf(lord, first)) Ask(lord, lord.Add("task", {{"tmplId", first}}), first);
+}
+
+void BeginCountrysTasks(Lord& lord) {
+    for (int64_t first : {65000, 65001}) BeginLine(lord, first);
 }
 
 void EndFirstDays(Lord& lord) {

@@ -1,6 +1,7 @@
 // The war's lessons: the capital is defended, then small cities fall, at last a large one.
 #include "devserver/economy.h"
 #include "devserver/features/citybattle.h"
+#include "devserver/features/tasks.h"
 #include "devserver/features/warlessons.h"
 #include "native/tags/war.h"
 #include "rules/tables/logicglobaldef.h"
@@ -53,8 +54,9 @@ const OnChange finish{[](Lord& lord) {
     World& world = lord;
     Row& player = world.Must("player");
     const Row *joiner = world.One("warjoiner"), *big = world.One("warcity", {{"cityId", WarLessons().getBigGuideCityId()}});
-    if (player.Int("warGuide") == Running && joiner && big && big->Int("countryId") == joiner->Int("countryId"))
-        player.Set("warGuide", IntroductionDue);
+    if (player.Int("warGuide") != Running || !joiner || !big || big->Int("countryId") != joiner->Int("countryId")) return;
+    player.Set("warGuide", IntroductionDue);
+    BeginCountrysTasks(lord);
 }};
 
 template <Lessons State>
@@ -65,6 +67,7 @@ void Enter(Lord& lord, const TqrNetMsg& request) {
 const On abandon{MSG_TAG::War_Guide_OverWarGuide, [](Lord& lord, const TqrNetMsg& request) {
                      EndDefence(lord);
                      Enter<Over>(lord, request);
+                     if (lord.One("warjoiner")) BeginCountrysTasks(lord);
                  }};
 const On introduce{MSG_TAG::War_Guide_StartWatch, Enter<IntroductionSeen>};
 const On introduced{MSG_TAG::War_Guide_OverWatch, Enter<Over>};

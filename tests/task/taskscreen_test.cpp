@@ -104,8 +104,7 @@ TEST_F(TaskScreen, OnlyTheChaptersTasksAreListed) {
     Begin(50223, 10003);
     EXPECT_EQ(listed(1, false), "10003 10002* 10001* ");
     Begin(10003, 50012);  // the next chapter's
-    EXPECT_EQ(listed(2, false), "50012 50018* 50005* ");
-    EXPECT_EQ(listed(4, false), "50012 65000 65001 62001 ")
+    EXPECT_EQ(listed(2, false), "50012 65000 65001 62001 50102* 50101* 50018* 50005* ")
         << "the country's are listed with the war's beginning";
     Task(65000).Set("tmplId", 777777);  // a newer server's
     EXPECT_EQ(listed(4, false), "50012 65001 62001 ");

@@ -285,7 +285,35 @@ TEST_F(FirstWar, TheCapitalGivesTheFirstFief) {
     CityWar::Tap("btSure");
     Step(0.5);
     Tap("btTask");  // or its reward on the bar, where the hand points
-    EXPECT_TRUE(Until([&] { return OneRecord("task", {{"tmplId", 50103}}) != nullptr; }));
+    EXPECT_TRUE(Until([&] { return OneRecord("task", {{"tmplId", 50005}}) != nullptr; }));
+}
+
+TEST_F(FirstWar, WhoFindsACityClosedHearsOnceWhenTheKingCalls) {
+    EnterWithCountry();
+    EndDefence();
+    Begin(50005);
+    SyncWorld();
+    constexpr int64_t ferry = 105;
+    CampaignMap& map = *dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView;
+    map.MoveCameraToCity(ferry, {.animate = false});
+    ASSERT_TRUE(Until([&] { return map.GetCityView(ferry) != nullptr; }));
+    const auto tap = [&] { map.GetCityView(ferry)->onTouch(), Step(1); };
+    tap();
+    ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
+    EXPECT_NE(Text("plotDlg").find("占领第一处资源点"), std::string::npos) << Text("plotDlg");
+    Shot("lesson_kingcalls");
+    HearStory();
+    tap();
+    EXPECT_FALSE(Shows("plot.uiplot"));
+}
+
+TEST_F(FirstWar, EndsForWhoeverLogsInNext) {
+    ASSERT_TRUE(WarLessons().isGuide);
+    World().Must("player").Set("warGuide", 3);
+    SyncWorld();
+    DispatchPlayerDataChangeImmediately("playerReset");
+    MsgDelegate.SendSimpleMsg(MSG_TAG::War_CityBattleEnter, capital);
+    EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::War_CityBattleEnter) == 1; }));
 }
 
 TEST_F(FirstWar, CitiesFallOneAfterAnother) {

@@ -10,6 +10,14 @@ return {
     ["章节已全部完成"] = "All chapters done",
     ["全部领取"] = "Claim all",
 
+    -- "My lord, {1} Red dots show where."
+    ["您可以在王城开辟封地了。"] = "you can open a fief in the capital.",
+    ["赛季征程的奖励可以领取了。"] = "a reward of the season's journey waits for you.",
+    ["封地的建筑可以升级了。"] = "a building of your fiefs can be raised.",
+    ["您的爵位可以晋升了。"] = "your title can be raised.",
+    ["您的战车可以升级了。"] = "your chariot can be raised.",
+    ["活跃宝箱可以打开了。"] = "an activity chest can be opened.",
+
     ["已完成"] = "Done",
     ["章节进度尚未完成"] = "The chapter is not done yet",
     ["章节奖励已领取"] = "You have claimed this chapter's reward",

@@ -5,7 +5,8 @@
         local rules = AppStatic.common.LogicGlobalDef
         local war = AppStatic:getManager("campaignmap.campaignmapmgr")
         local me = records:GetPlayerDataOne("warjoiner", { warPlayerId = records.m_nPlayerID })
-        if not me then return guide:IsHaveDot("liveness.uilivenessbonus") end
+        local function hasChest() return guide:IsHaveDot("liveness.uilivenessbonus") and "活跃宝箱可以打开了。" end
+        if not me then return hasChest() end
         local country = records:GetPlayerDataOne("warcountry", { countryId = me.countryId })
         local silver = AppStatic:getManager("currency.currencymanager"):GetCurrency(13)
         local title = war:GetWarTitleTmpl(me.workId)
@@ -13,6 +14,7 @@
         local function canRuleHomeCity()
             local city = country and records:GetPlayerDataOne("warcity", { cityId = country.homeCity })
             local power = city and war:GetWarCityBuildingPowerTmpl(country.homeCity)
+            if records:GetPlayerDataOne("warplyPowerCity", { cityId = country.homeCity }) then return false end  -- he does already
             if not power or me.totalDevote + me.devote < power.countrydevote then return false end
             local own = records:GetPlayerDataOne("warDevotePlayer", { warcityId = city.dataId })
             return (own and own.cityDevote or 0) >= power.privatedevote
@@ -40,8 +42,11 @@
             local step = chariot and chariot.levelcost[level]
             return step and title and silver >= step.costVal and level < title.chariotlvlimit
         end
-        return canRuleHomeCity() or hasTaskReward() or canBuildInFief() or canRise() or canImproveChariot()
-            or guide:IsHaveDot("liveness.uilivenessbonus")
+        return canRuleHomeCity() and "您可以在王城开辟封地了。" or hasTaskReward() and "赛季征程的奖励可以领取了。" or canBuildInFief() and "封地的建筑可以升级了。"
+            or canRise() and "您的爵位可以晋升了。" or canImproveChariot() and "您的战车可以升级了。" or hasChest()
     end,
-    openFunc = function() AppStatic:getManager("plot.plotmgr"):ForceOpenPlot(1234567) end,
+    openFunc = function()
+        local reminder = AppStatic:getManager("guide.guidemgr"):GetLsTempGuideTriggerTmpl(1).triggerFunc()
+        AppStatic:getManager("plot.plotmgr"):ForceOpenPlot(1234567, { reminder })
+    end,
 }

@@ -15,6 +15,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
 
@@ -55,7 +56,7 @@ WarLessonSteps& WarLessonSteps::Instance() {
 // ---- when the lessons run
 
 void WarLessonSteps::initPlayer() {
-    WarLessons().isGuide = started_ = false;
+    closeGuide();  // it may be another player's
     shown1_ = finished2_ = enteredByGuide_ = false;
     target1_.reset();
     target2_.reset();
@@ -131,6 +132,17 @@ void WarLessonSteps::LightTasks(bool on) {
 }
 
 // ---- stories and overlays
+
+void WarLessonSteps::TellWhenTheKingCalls() {
+    for (const RecordPtr& task : AllRecords("task")) {
+        const script::Table tmpl = Tasks().GetTaskTmpl(task->Int("tmplId"));
+        const std::string last = tmpl ? tmpl.Text("kingCallsAfter") : "";
+        if (last.empty() || std::exchange(toldCall_, last) == last) continue;
+        constexpr int64_t story = 10013;
+        AskForScreen(Turn::News,
+                     [last] { Plots().ForceOpenPlot(story, script::Table::List({script::Value(last)})); });
+    }
+}
 
 void WarLessonSteps::guidePlot() {
     if (!WarLessons().isGuide || std::exchange(plotShown_, true)) return;

@@ -18,6 +18,8 @@ class WarLessonSteps {
     void onCityChanged();
     void LightTasks(bool on);  // a city waits for the king's task, until the player looks at his tasks
 
+    void TellWhenTheKingCalls();  // who finds a city closed, and no task that opens it
+
     void guidePlot();
     void openGuide1(engine::Node* target = nullptr);
     void openGuide2(engine::Node* target = nullptr);
@@ -35,6 +37,7 @@ class WarLessonSteps {
 
     bool started_ = false, listening_ = false;
     std::optional<int> state_;
+    std::string toldCall_;
     bool plotShown_ = false, shown1_ = false, shown2_ = false, finished2_ = false, enteredByGuide_ = false;
     std::weak_ptr<engine::Node> target1_, target2_, overlay2_;
 };

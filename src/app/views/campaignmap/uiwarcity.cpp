@@ -248,6 +248,7 @@ ViewPtr UIWarCity::onTouch() {
     if (!city) {
         LessonSteps().LightTasks(true);
         FloatMsg("请先完成【国王任务】", false);
+        LessonSteps().TellWhenTheKingCalls();
         return nullptr;
     }
     if (WarLessons().isGuide) {

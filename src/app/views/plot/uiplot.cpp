@@ -17,6 +17,7 @@
 #include "native/tags/tasks.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/tables/config.h"
+#include "rules/tables/localization.h"
 #include "rules/tasks/taskmgr.h"
 
 using namespace engine;
@@ -44,6 +45,7 @@ class UIPlot final : public ViewBase {
     int64_t id = 0;
     script::Table tmpl;
     std::map<std::string, double> values{{"lv", 1}, {"magicNum", battle::GetNum(1)}};  // that its lines name
+    std::vector<script::Value> texts;  // that fill their places
     int plotIdx = 1, plotSubIdx = 1;  // page and line
     std::optional<Speaker> shown;
     bool onAnima = false, exited = false;
@@ -52,8 +54,13 @@ class UIPlot final : public ViewBase {
     void onCreate(CallArgs args) override {
         id = args[0].Int();
         tmpl = Plots().GetPlotTmpl(id);
-        if (const script::Table more = args[1].AsTable())
-            for (const script::Entry& value : more.Entries()) values[value.key.Text()] = value.value.Number();
+        if (const script::Table more = args[1].AsTable()) {
+            for (const script::Entry& value : more.Entries())
+                if (value.value.type() == script::Type::Text)
+                    texts.push_back(GetDesc(value.value.Text()));
+                else
+                    values[value.key.Text()] = value.value.Number();
+        }
         Size screen = TheEngine().VisibleSize();
         halfScreen = screen.width / 2;
         nodeRoot->SetPosition(halfScreen, 0);
@@ -109,7 +116,7 @@ class UIPlot final : public ViewBase {
         onAnima = true;
         Speaker speaker = Speaks();
         shown = speaker;
-        plotDlg->SetText(ApplyDesc(Page().Text(plotSubIdx), values));
+        plotDlg->SetText(ApplyDesc(localization.Describe(Page().Text(plotSubIdx), texts).Text(), values));
         btGoto->SetVisible(IsLast() && HasButton());
         if (withPortrait) ShowPortrait(speaker);
         const std::string name = NameOf(speaker.head);
