@@ -140,11 +140,13 @@ local function evening(id, words, english, goal, value, way, ...)
 end
 local evenings = {
     evening(50381, "训练100名士兵", "Train 100 soldiers", requests(training, "amount"), 100, ways.train(), {type = 1, param = soldierium, value = 30}, item(ticket, 1)),
-    evening(50382, "将主城大厅升到4级", "Raise the Great Hall to level 4", level(101), 4, ways.build(101), item(expBook, 8)),
-    evening(50383, "英雄等级总和达到12", "Hero levels add up to 12", heroLevels, 12, ways.books(), soldiers(1102, 60)),
+    evening(50390, "将主城大厅升到3级", "Raise the Great Hall to level 3", level(101), 3, ways.build(101), item(expBook, 4)),
+    evening(50391, "将兵营升到2级", "Raise the Barracks to level 2", level(106), 2, ways.build(106), soldiers(1101, 60)),
     evening(50384, "组建第二支部队", "Form a second team", teams, 2, ways.team(2), soldiers(1101, 60)),
     evening(50385, "将弓箭手升到2级", "Raise the Archers to level 2", soldier(1102), 4, ways.soldier(1102), soldiers(1102, 60)),
     evening(50386, "将步兵升到2级", "Raise the Footmen to level 2", soldier(1101), 4, ways.soldier(1101), soldiers(1101, 60)),
+    evening(50383, "英雄等级总和达到12", "Hero levels add up to 12", heroLevels, 12, ways.books(), soldiers(1102, 60)),
+    evening(50382, "将主城大厅升到4级", "Raise the Great Hall to level 4", level(101), 4, ways.build(101), item(expBook, 8)),
     evening(50387, "将校场升到4级", "Raise the Drill Ground to level 4", level(107), 4, ways.build(107), item(expBook, 4)),
     evening(50388, "将兵营升到4级", "Raise the Barracks to level 4", level(106), 4, ways.build(106), item(expBook, 4)),
     evening(50389, "用召唤券招募一次", "Recruit once with a Summoning Ticket", requests(recruiting), 1, ways.recruit(), soldiers(1102, 60)),

@@ -336,7 +336,11 @@ struct FirstDays : Game {
         Find("guide.uiguidetask").RemoveFromParent();
         const engine::Rect place = box->WorldBox();
         TapAt({place.x + place.width / 2, place.y + place.height / 2});
-        EXPECT_TRUE(Opens("war.season.uiseason")) << Top();
+        for (int looks = 0; looks < 20 && Top() != "war.season.uiseason"; ++looks) {
+            Watch(0.25);
+            if (Shows("plot.uiplot")) Act();  // it came at the same moment
+        }
+        EXPECT_EQ(Top(), "war.season.uiseason");
     }
     // The tavern's door is open before anybody sends him there.
     void RecruitEarly() {
@@ -415,9 +419,12 @@ struct FirstDays : Game {
     bool IsLeftAlone() {
         const std::string top = Top();
         const script::Table guide = Guides().GetGuideTmpl(Tasks().GetTaskTmpl(Task()).Int("guide"));
-        static const std::set<std::string> handless{
-            fight, "war.uiwarbattleguide", "tavern.uitavernresult", "base.view.uialert", "city.uicitycdgroup",
-            "soldier.uisoldier"};
+        static const std::set<std::string> handless{fight,
+                                                    "war.uiwarbattleguide",
+                                                    "tavern.uitavernresult",
+                                                    "base.view.uialert",
+                                                    "city.uicitycdgroup",
+                                                    "soldier.uisoldier"};
         return guide && guide.Has(top) && !IsMap(top) && !HintBase::Shown() && !handless.contains(top);
     }
     void Play(int64_t until) {
@@ -828,6 +835,8 @@ struct Defeat : FirstDays {
         FirstDays::TearDown();
     }
     void Challenge(int64_t place) {
+        Watch(1);
+        LeaveAll();  // a new level is celebrated
         const script::Value way = place;
         FindSceneView("worldmap.mapscene")->ScriptCall("gotoBuilding", {&way, 1});
         for (int looks = 0; looks < 200 && !Press(Kind("conquest", place)); ++looks) Watch(0.25);
@@ -858,7 +867,7 @@ struct Defeat : FirstDays {
     }
 };
 TEST_F(Defeat, IsTriedAgainAndForgottenInTheMorning) {
-    constexpr int64_t thirdOutpostIsHis = 50012, granary = 1020002, fieldIsHis = 50016;
+    constexpr int64_t thirdOutpostIsHis = 50012, granary = 1020002, fieldIsHis = 50103;
     breaks.clear();
     Begin();
     Play(thirdOutpostIsHis);
@@ -885,6 +894,8 @@ TEST_F(Defeat, IsTriedAgainAndForgottenInTheMorning) {
     Recruit(1101);
     BreakOff(1);
     Watch(5);
+    for (int looks = 0; looks < 40 && Shows("plot.uiplot"); ++looks)
+        Act(), Watch(0.25);  // his country greets him
     Press("func_6");
     Recruit(1102);
     Pass(3600);
@@ -893,7 +904,7 @@ TEST_F(Defeat, IsTriedAgainAndForgottenInTheMorning) {
 }
 
 TEST_F(Defeat, LeadsAlsoWhomNoAdviceHelpsToNewSoldiers) {
-    constexpr int64_t thirdOutpostIsHis = 50012, granary = 1020002, fieldIsHis = 50016;
+    constexpr int64_t thirdOutpostIsHis = 50012, granary = 1020002, fieldIsHis = 50103;
     breaks.clear();
     Begin();
     Play(thirdOutpostIsHis);
