@@ -136,7 +136,7 @@ function ways.place(id)
         [world] = {first(at {"rally"}), at({"place", id}, "LEFT"), {target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at({"conquest", id}, "LEFT")}, ["worldmap.ui.hintrespoint"] = {at({"conquest", id}, "LEFT")},
         ["combat.uisingleprepare"] = {first(at {"busy"}), at {"refill"}, at({"outgrown"}, "DOWN"), at "btnCombat"}, ["hint.hintsoldier"] = {at("btnUpgrade", "LEFT", "asked")},
         ["combat.combatscene"] = {start, again, at("btnClose", "RIGHT", "held")},
-        ["worldmap.ui.uiheroselect"] = {at("btGather", "LEFT", "done")}, ["worldmap.ui.uimapcollection"] = {at("btget", "UP", "done"), close()},  -- a field opens by itself once it is held
+        ["worldmap.ui.uiheroselect"] = {at("btGather", "LEFT", "done")}, ["worldmap.ui.uimapcollection"] = {at({"gather"}, "UP", "done"), close()},  -- a field opens by itself once it is held
     }}
 end
 function ways.school(id)

@@ -168,6 +168,7 @@ TEST_F(Lessons, TheWayToABoxOpensItsCityOnce) {
     Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50145).Sub("goto"));
     ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
     ASSERT_TRUE(Until([&] { return Shows("guide.uiguidetask") && IsLit("Button_1"); }));
+    Step(1);
     Shot("lesson_box");
     TapAt({5, 320});
     ASSERT_TRUE(Until([&] { return !Shows("war.uihintcitywar"); }));

@@ -6,6 +6,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/base/buyactpoint.h"
 #include "app/views/base/dropflight.h"
 #include "app/views/base/features.h"
@@ -88,8 +89,19 @@ class UIMapCollection final : public ViewBase {
         touchToken->OnClick(
             [this] { OpenHint(*touchToken, HintSide::Up, "hint.hintplayerenergy", CURRENCY_TYPE::Token); });
         btAccel->OnClick([this] { EndRest(); });
+        OfferGuidePlace(*this, "gather", [this](int64_t) { return WhereToGather(); });
         onUpdate();
         ListenPlayerDataChange(*this, {"player", "actPoint"}, [this] { onUpdate(); });
+    }
+
+    // None while he would only be refused.
+    GuidePlace WhereToGather() {
+        const auto tokens = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::Token);
+        if (RestEnd() > ServerTime() || !tokens || static_cast<double>(tokens->now) < TokenCost()) return {};
+        for (int i = 1; i <= ndmiddle.Count(); ++i)
+            if (ndmiddle[i].amount > 0 && !IsStorageFull(first + i - 1))
+                return GuidePlace{ndmiddle[i].btget->Self()};
+        return {};
     }
 
     void onUpdate() {
