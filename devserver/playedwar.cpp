@@ -1,5 +1,6 @@
 #include <span>
 
+#include "devserver/features/citybattle.h"
 #include "devserver/features/fights.h"
 #include "devserver/features/warseason.h"
 #include "devserver/played.h"
@@ -81,7 +82,7 @@ int64_t CalledTo(Lord& lord, int64_t country) {
     return caller && !lord.realm().Must(caller->Int("warPlayerId")).One("played") ? own->Int("signCityId") : 0;
 }
 
-// To the city to which a player calls, else the nearest one that may be attacked. Where barriers close all ways to one, the nearest barrier is broken.
+// To the city to which a player calls, else the nearest one that he can take with those who besiege it already. Where barriers close all ways to one, the nearest barrier is broken.
 bool March(Lord& lord) {
     for (const Row* opened : lord.All("warpathbreak", {{"newOpen", 1}}))
         Ask(lord, MSG_TAG::War_PathBreakOpenAnima, opened->id());  // then he may pass
@@ -100,15 +101,17 @@ bool March(Lord& lord) {
     };
     std::set<int64_t> spared = WithBeginners(lord);
     spared.merge(Beaten(lord, country));
+    const double power = Soldiers().GetTeamFightPower(team);
     const auto isTarget = [&](const Record& city) {
         const int64_t holder = city.Int("countryId");
-        return holder != country && !spared.contains(holder) && AttackRefusal(city, country).empty();
+        if (holder == country || spared.contains(holder) || !AttackRefusal(city, country).empty()) return false;
+        const Row& there = lord.Must("warcity", {{"cityId", city.Int("cityId")}});
+        return power + PowerAt(lord, there, false) >= PowerAt(lord, there, true);
     };
     const auto isCalled = [&, called = CalledTo(lord, country)](const Record& city) {
         return city.Int("cityId") == called && (city.Int("countryId") == country ? city.Int("attackCountry") != 0 : isTarget(city));
     };
     if (marchTo(isCalled) || marchTo(isTarget)) return true;
-    const double power = Soldiers().GetTeamFightPower(team);
     if (const int64_t barrier = BarrierToBreak(place, power)) return Ask(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), team, barrier);
     return marchTo([&](const Record& city) { return city.Int("countryId") == country && BarrierToBreak(city.Int("cityId"), power); });
 }

@@ -7,5 +7,5 @@ return {
     raid = "defenceArmyId",
     raidarmy = "raidPlayerType raidPlayerId dsArmyId",
     dsArmy = "armyPlayerId",
-    dsArmyteam = "armyId teamId",
+    dsArmyteam = "armyId teamId raidEndTime",  -- that of the raid against which an ally's team stands there
 }

@@ -17,6 +17,11 @@ namespace dev {
 
 Row* MembershipOf(Lord& lord) { return lord.One("guildmember", {{"memPlayerId", lord.playerId()}}); }
 
+bool AreAllies(Lord& lord, Lord& other) {
+    const Row *own = MembershipOf(lord), *theirs = MembershipOf(other);
+    return own && theirs && own->Int("guildId") == theirs->Int("guildId");
+}
+
 Row* AllianceOf(Lord& lord) {
     Row* member = MembershipOf(lord);
     return member ? lord.Find("guild", member->Int("guildId")) : nullptr;

@@ -6,6 +6,7 @@ namespace dev {
 
 Row* MembershipOf(Lord& lord);  // his "guildmember"; null without an alliance
 Row* AllianceOf(Lord& lord);
+bool AreAllies(Lord& lord, Lord& other);
 
 // For the good of his alliance: "help", "red", "lend" or "assist". Both he and the alliance rise by it.
 void EarnDevotion(Lord& lord, const char* deed);

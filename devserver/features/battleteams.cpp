@@ -14,6 +14,7 @@
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/losses.h"
+#include "rules/army/soldiermanager.h"
 #include "rules/social/mailexparam.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tables/serialize.h"
@@ -65,7 +66,7 @@ void Modify(World& world, const Row& team, const script::Table& info) {
 }
 
 // As it stands there now, with its losses.
-script::Table Described(World& world, Row& team) {
+script::Table Standing(World& world, Row& team) {
     script::Table info;
     if (Lord* lord = OwnerOf(world, team); lord && team.Int("shadowDsArmyId")) {
         ReadsFrom his(*lord);
@@ -90,8 +91,9 @@ script::Table Described(World& world, Row& team) {
     }
     info.Set("soldiers", standing);
     Modify(world, team, info);
-    return Battles().StoreTeamInfo(info);
+    return info;
 }
+script::Table Described(World& world, Row& team) { return Battles().StoreTeamInfo(Standing(world, team)); }
 
 void CountDead(World& world, const char* stacks, int64_t team, const battle::CombatTeam& fought) {
     for (const auto& [soldier, lost] : LossesOf(fought))
@@ -230,6 +232,21 @@ Row& AddGuards(World& world, const Row& city, int64_t id, bool defends, int64_t 
 
 std::vector<Row*> Line(World& world, int64_t cityId, bool defends) {
     return world.All("warbattleteam", {{"cityId", cityId}, {"isDefence", defends ? 1 : 0}});
+}
+
+double PowerAt(World& world, const Row& city, bool defends) {
+    const int64_t id = city.Int("cityId");
+    double power = 0;
+    const auto count = [&power](const script::Table& team) { power += team ? Soldiers().GetTeamInfoFightPower(team) : 0; };
+    for (Row* team : Line(world, id, defends)) count(Standing(world, *team));
+    if (!defends || city.Int("status") != 0) return power;
+    for (const int64_t team : Garrison(city)) count(OfTemplate(team));
+    for (const Row* army : world.All("wararmy", {{"cityId", id}, {"pathKey", 0}, {"deadTime", 0}})) {
+        Lord& lord = world.realm().Must(army->Int("armyPlayerId"));
+        ReadsFrom his(lord);
+        count(CombatTeams().GetTeamInfoByData(army->Int("teamId")));
+    }
+    return power;
 }
 
 std::string FightRecord(World& world, Row& attacker, Row& defender) {

@@ -283,17 +283,6 @@ const Due gateTurn{"warcitygatebattle", "turnTime", GateTurn};
 
 // ---- the beginning
 
-// Of the garrison the last are there when it hasn't recovered yet.
-void AddGarrison(World& world, const Row& city, int64_t amount) {
-    std::vector<int64_t> teams;
-    const script::Table rows = War().GetWarCityArmyTmpl(city.Int("cityId"));
-    const int64_t more = CityDefenders(city.Int("cityId")) - War().GetCityNpcAmount(city.Int("cityId"));
-    for (int i = 1; i <= rows.Length(); ++i)
-        teams.insert(teams.end(), static_cast<size_t>(rows.Sub(i).Int("amount") + (i == 1 ? more : 0)), rows.Sub(i).Int("teamId"));
-    const auto gone = std::max<int64_t>(0, std::ssize(teams) - amount);
-    for (size_t i = static_cast<size_t>(gone); i < teams.size(); ++i) AddGuards(world, city, teams[i], true, city.Int("countryId"));
-}
-
 void AddShadows(World& world, const Row& city) {
     for (Lord* lord : LordsOf(world)) {
         if (Joiner(*lord).Int("countryId") != city.Int("countryId")) continue;
@@ -378,7 +367,7 @@ void Begin(World& world, Row& city) {
         city.Set("durable", War().GetWarMapTmpl(id).Int("durable"));
     const int64_t firstTurn = In(world, "War_BattleWaitTime");
     city.Set("npcDefAmt", guards);
-    AddGarrison(world, city, guards);
+    for (const int64_t team : Garrison(city)) AddGuards(world, city, team, true, city.Int("countryId"));
     if (War().GetWarMapTmpl(id).Int("gate") && city.Int("durable") > 0) {
         city.Set("status", AtGate);
         world.Add(city.room(), "warcitygatebattle", {{"cityId", id}, {"turnTime", firstTurn}});
@@ -417,6 +406,17 @@ const LeavesWar desert{[](Lord& lord) {
 }};
 
 }  // namespace
+
+std::vector<int64_t> Garrison(const Row& city) {
+    std::vector<int64_t> teams;
+    const int64_t id = city.Int("cityId"), more = CityDefenders(id) - War().GetCityNpcAmount(id);
+    const script::Table rows = War().GetWarCityArmyTmpl(id);
+    for (int i = 1; i <= rows.Length(); ++i)
+        teams.insert(teams.end(), static_cast<size_t>(rows.Sub(i).Int("amount") + (i == 1 ? more : 0)), rows.Sub(i).Int("teamId"));
+    const auto gone = std::max<int64_t>(0, std::ssize(teams) - static_cast<int64_t>(RecoveringGarrison(city).Now()));
+    teams.erase(teams.begin(), teams.begin() + gone);
+    return teams;
+}
 
 std::string ConquestNews(int64_t country, int64_t city) {
     return Markup("{country}占领了{city}", {{"country", War().GetHomePlaceName(country)}, {"city", War().GetWarMapTmpl(city).Text("name")}});

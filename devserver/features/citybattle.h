@@ -24,8 +24,11 @@ struct BattleTeam {
 };
 Row& AddBattleTeam(World& world, const BattleTeam& team);
 Row& AddGuards(World& world, const Row& city, int64_t team, bool defends, int64_t country);  // of "combatteam", at the season's level
+double PowerAt(World& world, const Row& city, bool defends);  // of all who fight there, or would if it were attacked now
 void LineUp(World& world, Row& battle);  // both lines close up; "warcitybattle"
 std::vector<Row*> Line(World& world, int64_t cityId, bool defends);
+
+std::vector<int64_t> Garrison(const Row& city);  // of "combatteam": the last of them while it hasn't recovered yet
 
 std::string ConquestNews(int64_t country, int64_t city);  // as its season hears of it
 

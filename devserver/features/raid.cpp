@@ -78,6 +78,9 @@ const On dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& reques
                       for (int i = 0; i < ownDefenders; ++i)
                           if (const int64_t id = request.ReadLLong()) teams.push_back(&lord.Must("team", {{"dataId", id}}));
                       NeedNoTruce();
+                      Lord* castle = lord.realm().Find(target.Int("targetPlayerId"));
+                      Need(CountryOf(lord) > 0 && (!castle || CountryOf(*castle) > 0), "国战休整期间不能掠夺");  // he couldn't strike back
+                      Need(!castle || !AreFriends(lord, *castle), "不能掠夺盟友和同国的领主");
                       Need(target.Int("targetPlayerWPTime") <= lord.Now(), "目标正在保护期间，无法出征！");
                       Need(!teams.empty(), "没有选择任何队伍");
                       Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, LogicGlobalDef.Number("Raid_DispatchActPt")}});
@@ -92,7 +95,6 @@ const On dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& reques
                                         {"dsArmyId", army},
                                         {"endTime", lord.Now() + LogicGlobalDef.Int("Raid_DispatchTime")}};
                       lord.Add("raidarmy", raid);
-                      Lord* castle = lord.realm().Find(target.Int("targetPlayerId"));
                       CallAllies(lord, target, castle);
                       if (castle) {
                           Offer(*castle, lord);  // the road leads to somebody whom he knows

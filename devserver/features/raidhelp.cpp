@@ -38,7 +38,9 @@ void Assist(Lord& lord, const TqrNetMsg& request, const Help& help) {
     Need(IsIdle(team), "队伍正在忙碌中");
     const Row* raid = MeantBy(host, help, invitation);
     Need(raid, "战斗已经结束");
-    AddTeam(host, &help == &attack ? raid->Int("dsArmyId") : WallOf(host), lord, team);
+    const int64_t army = &help == &attack ? raid->Int("dsArmyId") : WallOf(host);
+    AddTeam(host, army, lord, team);
+    PostsOf(host, army).back()->Set("raidEndTime", raid->Int("endTime"));
     own.Add(help.count, 1);
     EarnDevotion(lord, "assist");
     lord.Reply(request, "");
@@ -77,7 +79,7 @@ void SendAlliesHome(Lord& raider, const Row& raid, Lord* castle) {
     if (!castle) return;
     castle->DeleteAll("guildraiddefinvite", {{"defPlayerId", castle->playerId()}, {"time", Began(raid)}});
     for (Row* post : PostsOf(*castle, WallOf(*castle)))
-        if (post->Int("armyPlayerId") != castle->playerId()) DropTeam(*castle, *post);
+        if (post->Int("armyPlayerId") != castle->playerId() && post->Int("raidEndTime") == raid.Int("endTime")) DropTeam(*castle, *post);
 }
 
 }  // namespace dev

@@ -22,6 +22,7 @@ int64_t WallOf(Lord& lord);  // the army that guards his castle
 bool IsProtected(Lord& lord);
 int64_t CountryOf(Lord& lord);
 Row* TargetOf(Lord& lord, int64_t player);  // a "raidtarget"
+bool AreFriends(Lord& lord, Lord& other);  // of one country or alliance: they don't raid each other
 Row& Offer(Lord& lord, Lord& castle);       // he may raid it until new ones come
 
 // ---- allies

@@ -1,5 +1,6 @@
 // Whose castles a lord may raid: each day others of about his level, and whoever has raided him.
 #include "devserver/economy.h"
+#include "devserver/features/alliance.h"
 #include "devserver/features/raids.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -55,10 +56,10 @@ void Follow(Row& target, Lord& castle) {
 }
 
 std::vector<Lord*> Strangers(Lord& lord) {
-    const int64_t country = CountryOf(lord), level = lord.Must("player").Int("level");
+    const int64_t level = lord.Must("player").Int("level");
     std::vector<Lord*> strangers;
     for (Lord* other : lord.realm().Lords())
-        if (KnowsWar(*other) && CountryOf(*other) > 0 && CountryOf(*other) != country) strangers.push_back(other);
+        if (KnowsWar(*other) && CountryOf(*other) > 0 && !AreFriends(lord, *other)) strangers.push_back(other);
     std::ranges::stable_sort(strangers, {}, [level](Lord* other) { return std::abs(other->Must("player").Int("level") - level); });
     return strangers;
 }
@@ -79,14 +80,29 @@ void Renew(Lord& lord) {
 
 const Due over{"raidtarget", "endTime", [](Lord& lord, Row&) { Renew(lord); }};
 
-const OnChange follow{{"player", "dsplayerinfo", "raid", "raidtarget"}, [](Lord& lord) {
+// Who has become a friend is no target any more, unless a raid is on its way.
+void FollowOrDrop(Lord& raider, Lord& castle) {
+    Row* target = TargetOf(raider, castle.playerId());
+    if (!target) return;
+    if (AreFriends(raider, castle) && !raider.One("raidarmy", {{"targetPlayerId", castle.playerId()}}))
+        raider.Delete(*target);
+    else
+        Follow(*target, castle);
+}
+
+const OnChange follow{{"player", "dsplayerinfo", "raid", "raidtarget", "guildmember"}, [](Lord& lord) {
                           if (!KnowsWar(lord) || CountryOf(lord) == 0) return;
                           if (!lord.One("raidtarget")) Renew(lord);
-                          for (Lord* raider : lord.realm().Lords())
-                              if (Row* target = raider == &lord ? nullptr : TargetOf(*raider, lord.playerId())) Follow(*target, lord);
+                          for (Lord* other : lord.realm().Lords()) {
+                              if (other == &lord) continue;
+                              FollowOrDrop(*other, lord);
+                              if (AreFriends(lord, *other)) FollowOrDrop(lord, *other);
+                          }
                       }};
 
 }  // namespace
+
+bool AreFriends(Lord& lord, Lord& other) { return (CountryOf(lord) > 0 && CountryOf(lord) == CountryOf(other)) || AreAllies(lord, other); }
 
 Row& Offer(Lord& lord, Lord& castle) {
     Row* known = TargetOf(lord, castle.playerId());

@@ -161,30 +161,52 @@ bool IsPlayer(Lord& lord) { return !lord.One("played"); }
 
 bool AreComrades(Lord& lord, Lord& other) {
     const int64_t team = Profile(lord).Int("warCamUnionId");
-    const Row *own = MembershipOf(lord), *theirs = MembershipOf(other);
-    return (team && Profile(other).Int("warCamUnionId") == team) || (own && theirs && own->Int("guildId") == theirs->Int("guildId"));
+    return (team && Profile(other).Int("warCamUnionId") == team) || AreAllies(lord, other);
 }
 
-// Of a war team or an alliance, where comrades are already: players first. A player comes to them also when their country is full.
+std::vector<Lord*> PlayersBeside(Lord& lord, std::vector<Lord*> lords) {
+    std::erase_if(lords, [&](Lord* other) { return other == &lord || !IsPlayer(*other) || !AreComrades(lord, *other); });
+    return lords;
+}
+
+// Friends who began at other times still fight in one war: theirs, however old it is.
+int64_t SeasonFor(Lord& lord, int64_t warLevel) {
+    for (const int64_t id : Seasons(lord.realm())) {
+        World season = SeasonOf(lord.realm(), id);
+        if (Campaign(season).Int("warLevel") == warLevel && !PlayersBeside(lord, LordsOf(season)).empty()) return id;
+    }
+    return OpenSeason(lord.realm(), warLevel);
+}
+
+// Of a war team or an alliance, where comrades are already: players first. Players, and who comes to one, find a place in a full country too.
 int64_t CountryOfComrades(Lord& lord, World& season) {
     std::vector<Lord*> comrades = LordsOf(season);
     std::erase_if(comrades, [&](Lord* other) { return !AreComrades(lord, *other); });
     std::ranges::stable_partition(comrades, [](Lord* other) { return IsPlayer(*other); });
     for (Lord* other : comrades)
-        if (const int64_t country = Profile(*other).Int("countryId"); IsPlayer(lord) ? !IsCountryDead(country) : HasPlace(country)) return country;
+        if (const int64_t country = Profile(*other).Int("countryId");
+            IsPlayer(lord) || IsPlayer(*other) ? !IsCountryDead(country) : HasPlace(country))
+            return country;
     return 0;
 }
 
-template <bool players>
+enum Turn { Players, TheirComrades, Others };
+Turn TurnOf(Lord& lord) {
+    if (IsPlayer(lord)) return Players;
+    return PlayersBeside(lord, lord.realm().Lords()).empty() ? Others : TheirComrades;
+}
+
+template <Turn Now>
 void Place(Lord& lord) {
-    if (IsPlayer(lord) != players || !Waits(lord) || Profile(lord).Int("warWaitUntil") > lord.Now()) return;
-    const int64_t level = NextLevel(lord), id = OpenSeason(lord.realm(), level);
+    if (!Waits(lord) || Profile(lord).Int("warWaitUntil") > lord.Now() || TurnOf(lord) != Now) return;
+    const int64_t level = NextLevel(lord), id = SeasonFor(lord, level);
     ShowSeason(lord, id);
     if (level > Profile(lord).Int("warLevel")) Profile(lord).Set("warLevelScore", 0);
     World season = SeasonOf(lord.realm(), id);
     JoinWar(lord, CountryOfComrades(lord, season));
 }
-const Daily placePlayers{SeasonHours, Place<true>}, placeOthers{SeasonHours, Place<false>};  // in this order
+const Daily placePlayers{SeasonHours, Place<Players>}, placeComrades{SeasonHours, Place<TheirComrades>},
+    placeOthers{SeasonHours, Place<Others>};  // in this order
 const JoinsWar highest{[](Lord& lord) {
     Row& player = lord.Must("player");
     player.Set("warMaxLevel", std::max(player.Int("warMaxLevel"), Profile(lord).Int("warLevel")));

@@ -50,18 +50,23 @@ TEST_F(Seasons, PutComradesIntoOneCountryHoweverFullItIs) {
         lord.Must("dsplayerinfo").Set("warCount", 1);
         return lord;
     };
-    for (int i = 0; i < 24; ++i) waiting("other " + std::to_string(i)).Add("played", {});
+    std::vector<dev::Lord*> played;
+    for (int i = 0; i < 24; ++i) played.push_back(&waiting("other " + std::to_string(i)));
+    for (dev::Lord* lord : played) lord->Add("played", {});
     dev::Lord &founder = waiting("founder"), &friendly = waiting("friend"), &late = waiting("late");
     dev::Row& guild = founder.Add("guild", {{"name", "Friends"}, {"level", 1}});
-    for (dev::Lord* lord : {&founder, &friendly, &late})
+    for (dev::Lord* lord : {&founder, &friendly, &late, played[20], played[21], played[22], played[23]})
         server.realm.Do(*lord, [&] { dev::AddMember(*lord, guild, AllianceRank::Member); });
-    late.Must("dsplayerinfo").Set("warWaitUntil", server.realm.Now() + day);
+    late.Must("dsplayerinfo").Set("warWaitUntil", server.realm.Now() + 7 * day);
     Pass(day);
     const int64_t country = Of(founder, "countryId");
     EXPECT_GT(country, 0);
     EXPECT_EQ(Of(friendly, "countryId"), country);
+    for (int i = 20; i < 24; ++i)
+        EXPECT_EQ(Of(*played[i], "countryId"), country) << "an ally whom nobody plays";
     founder.Must("camCountryInfo", {{"countryId", country}}).Add("amount", 100);
-    Pass(day / 2);
+    Pass(7 * day);  // the season takes no strangers any more
+    EXPECT_EQ(Of(late, "warCampaignId"), Of(founder, "warCampaignId"));
     EXPECT_EQ(Of(late, "countryId"), country);
 }
 

@@ -36,4 +36,5 @@ return {
     ["城墙上没有空位了"] = "The wall has no place left", ["已经加入国家"] = "You fight for a country already",
     ["赛季开始一段时间后才可投降"] = "Too early in the season to surrender",
     ["不能对本国的城市宣战"] = "This city is held by your own country",
+    ["国战休整期间不能掠夺"] = "You can't raid while the war rests", ["不能掠夺盟友和同国的领主"] = "Allies and lords of your own country are no targets",
 }

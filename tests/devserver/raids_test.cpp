@@ -1,0 +1,63 @@
+// Raids between lords, their allies and countries.
+#include "devserver/features/alliance.h"
+#include "devserver/features/raids.h"
+#include "devserver/steppedrealm.h"
+#include "native/tags/lands.h"
+#include "rules/army/teammgr.h"
+#include "rules/social/alliancemanager.h"
+
+namespace {
+
+// Each lord comes into another of the three countries.
+struct RaidsOfLords : SteppedRealm {
+    dev::Server server;
+    dev::Lord &castle = server.LordOf("lord castle"), &ally = server.LordOf("lord ally"),
+              &first = server.LordOf("lord first"), &compatriot = server.LordOf("lord near"),
+              &second = server.LordOf("lord second");
+
+    void SetUp() override {
+        SteppedRealm::SetUp();
+        server.realm.Do(castle, [&] {
+            dev::Row& alliance = castle.Add("guild", {{"name", "Walls"}, {"level", 3}});
+            for (dev::Lord* member : {&castle, &ally})
+                dev::AddMember(*member, alliance, AllianceRank::Member);
+        });
+    }
+    void Pass(int64_t seconds) {
+        server.realm.timeOffset += seconds;
+        server.realm.Advance();
+    }
+    std::string Raid(dev::Lord& raider) {
+        server.realm.Do(raider, [&] { dev::Offer(raider, castle); });
+        const dev::Row* target = dev::TargetOf(raider, castle.playerId());
+        if (!target) return "no target";
+        return Ask(raider, MSG_TAG::Raid_Dispatch, 0, target->id(), raider.Must("team").id(), 0, 0);
+    }
+};
+
+}  // namespace
+
+TEST_F(RaidsOfLords, AnAllyStaysUntilTheRaidIsOverAgainstWhichHeCame) {
+    ASSERT_EQ(Raid(first), "");
+    Pass(60);
+    ASSERT_EQ(Raid(second), "");
+    const dev::Row& team = ally.Must("team");
+    const int64_t call = ally.All("guildraiddefinvite").back()->id();
+    ASSERT_EQ(Ask(ally, MSG_TAG::Raid_AssistDefend, 0, team.id(), call), "");
+    Pass(250);
+    EXPECT_FALSE(first.One("raidarmy"));
+    EXPECT_FALSE(IsIdle(team));
+    Pass(60);
+    EXPECT_FALSE(second.One("raidarmy"));
+    EXPECT_TRUE(IsIdle(team));
+}
+
+TEST_F(RaidsOfLords, AlliesAndCompatriotsAreNoTargets) {
+    EXPECT_EQ(Raid(ally), "no target");
+    EXPECT_EQ(Raid(compatriot), "no target");
+    ASSERT_EQ(Raid(first), "");
+    server.realm.Do(second, [&] { dev::Offer(second, castle); });
+    ASSERT_TRUE(dev::TargetOf(second, castle.playerId()));
+    server.realm.Do(second, [&] { dev::AddMember(second, *dev::AllianceOf(castle), AllianceRank::Member); });
+    EXPECT_FALSE(dev::TargetOf(second, castle.playerId())) << "they have become allies";
+}
