@@ -40,7 +40,7 @@ class UIRedRecord final : public ViewBase {
     Member<Text> lbCoin{*this, "lbCoin"}, lbProgress{*this, "lbProgress"};
 
     void onCreate(CallArgs args) override {  // red packet
-        const Record& red = *NeedRecord(args, 0, {"guildred"});
+        const Record& red = *NeedRecord(args, 0, {"guildred", "countryRed"});
         RecordList grabs = GrabsOf(red);
         SortBy(grabs, "time", true);
         const int64_t count = static_cast<int64_t>(grabs.size()),
