@@ -277,16 +277,11 @@ local function stepsOf(way)
             for _, door in ipairs(doors[way.map]) do table.insert(views[map], at(door, "LEFT")) end
             table.insert(views[map], at("taskQuick", "RIGHT"))  -- its way enters the map
         end
-        if way.army then
-            table.insert(views[map], 1, first(at {"remedy"}))  -- he has been beaten
-            table.insert(views[map], 1, first(at {"revival"}))  -- all his teams have fallen
-        end
+        if way.army then table.insert(views[map], 1, first(at {"revival"})) end  -- all his teams have fallen
     end
     if way.army then
         views["team.uiteam"] = {at({"revival"}, "RIGHT"), at {"fill"}, at("btClose", "DOWN")}
         views["soldier.uisoldierlist"], views["soldier.uisoldierrecruit"] = {at {"recruits", 1102}}, {at {"recruits"}}
-        views["hero.uiherolist"], views["hero.uihero"] = {at({"unarmed"}, "RIGHT"), at("btnClose", "DOWN")}, {at {"equipment"}, at("btBack", "DOWN")}
-        views["bag.uiequipselect"] = {at "btSelect"}
         if way.map == "war" then table.insert(views[war], at {"recruits"}) end
     end
     return views

@@ -315,7 +315,6 @@ struct FirstDays : Game {
                 Note(std::string(overlay) == "guide.uiguidetask" ? top + ": " + HandAt() : "opens");
                 if (IsMap(top) && again == 0) ExpectInSight(last);
                 if (last == "campaignmap.mapscene: box ") return TakeWithoutHand(), true;
-                if (last == "combat.combatscene: btnStart") Arrange();
                 sent[Task()] += last == "war.uiwardispatchteam: btDispatch";
                 if (last == "city.uihall: raisable " && isObstinate++ == 1) return ChooseOtherwise(), true;
                 if (last == "war.uiwarselectcountry: btSelect" && country)
@@ -352,32 +351,6 @@ struct FirstDays : Game {
         ComeToRest();
         LeaveAll();
         EXPECT_EQ(AllRecords("hero").size(), 2);
-    }
-    // What the first day brings for logging in: a sword.
-    void TakeTheFirstGift() {
-        Press("btnAcitiviy");
-        EXPECT_TRUE(Opens("activity.uiactivitymain")) << Top();
-        EXPECT_TRUE(Press("imgToday"));
-        ComeToRest();
-        LeaveAll();
-        if (!wearsGifts) return;
-        Press("func_4");
-        EXPECT_TRUE(Press(Kind("unarmed")));
-        EXPECT_TRUE(Press(Kind("equipment")));
-        EXPECT_TRUE(Press("btSelect"));
-        LeaveAll();
-        EXPECT_TRUE(IsArmed());
-    }
-    static bool IsArmed() {
-        return OneRecord("equip", {{"heroId", OneRecord("team", {{"pos", 1}})->Int("heroId")}}) != nullptr;
-    }
-    // He looks where the enemy will come from: archers stand before the gap in the stakes, and behind the river.
-    static void Arrange() {
-        static const std::map<int, std::pair<int, int>> formations{{307, {13, 10}}, {308, {13, 8}}};
-        const auto found = formations.find(Combats().field->m_tMap->m_tConfig->id);
-        if (found == formations.end()) return;
-        Deploy(0, found->second.first);
-        Deploy(1, found->second.second);
     }
     // He would rather have heroes than a second team.
     void ChooseOtherwise() {
@@ -463,7 +436,7 @@ struct FirstDays : Game {
             if (Act() || (idle % 8 == 7 && (Deploys() || GoesOnByHimself()))) {
                 idle = 0;
                 if (const auto due = breaks.extract({Task(), last})) BreakOff(due.mapped());
-                if (last == "names himself" && again == 0) RecruitEarly(), TakeTheFirstGift();
+                if (last == "names himself" && again == 0) RecruitEarly();
                 continue;
             }
             if (++idle % 8) continue;
@@ -629,10 +602,7 @@ struct FirstDays : Game {
             FetchBox();
             TakeRewards();
             ServeCountry();
-            for (int i = 0; i < marches; ++i) {
-                March(), Pass(pause);
-                if (WarTreasure::Of().CanOpen()) TakeRewards();  // he has retaken the box's city
-            }
+            for (int i = 0; i < marches; ++i) March(), Pass(pause);
             PrintCurve();
             Pass(day - marches * pause);
         }
@@ -726,7 +696,7 @@ struct FirstDays : Game {
             if (Top() == "combat.uisingleprepare") {
                 SetOut();
             } else if (Top() == fight) {
-                if (Shows("btnStart")) Arrange(), Press("btnStart");
+                if (Shows("btnStart")) Press("btnStart");
                 if (!Shows("combat.uicombatresult") || !Shows("btnClose")) continue;
                 const bool isWon = Combats().field && Combats().field->m_nResult == battle::RESULT::WIN;
                 if (Shows("btnSwitch")) evening.victories += isWon, Note(isWon ? "won" : "lost");
@@ -769,7 +739,7 @@ struct FirstDays : Game {
     std::map<std::string, double> untilLed;  // by map, on the first arrival
     int64_t country = 0;  // that he chooses himself; 0: the one that is offered
     int isObstinate = 0;
-    bool wasLeftAlone = false, wearsGifts = true;
+    bool wasLeftAlone = false;
     std::map<int64_t, int> sent;  // armies, by the task of that moment
     // In the middle of a story, a guide, a fight on the land, the capital's defence, a lesson's siege. Days that he stays away.
     using Break = std::pair<int64_t, std::string>;
@@ -933,10 +903,9 @@ TEST_F(Defeat, IsTriedAgainAndForgottenInTheMorning) {
     EXPECT_EQ(Task(), fieldIsHis) << last;
 }
 
-TEST_F(Defeat, LeadsAlsoWhomNoAdviceHelpsToNewSoldiersAndHisSword) {
+TEST_F(Defeat, LeadsAlsoWhomNoAdviceHelpsToNewSoldiers) {
     constexpr int64_t thirdOutpostIsHis = 50012, granary = 1020002, fieldIsHis = 50103;
     breaks.clear();
-    wearsGifts = false;
     Begin();
     Play(thirdOutpostIsHis);
     Challenge(granary);
@@ -945,11 +914,9 @@ TEST_F(Defeat, LeadsAlsoWhomNoAdviceHelpsToNewSoldiersAndHisSword) {
     for (int looks = 0; looks < 40 && Top() == fight; ++looks) Press("btnClose"), Watch(0.5);
     LeaveAll();
     EXPECT_TRUE(TeamManager::IsNobodyLeft());
-    EXPECT_FALSE(IsArmed());
     Play(fieldIsHis);
     EXPECT_EQ(Task(), fieldIsHis) << last;
     EXPECT_FALSE(TeamManager::IsNobodyLeft());
-    EXPECT_TRUE(IsArmed());
 }
 
 TEST_F(FirstDays, WhoHasSpentAllFindsTheWayOutOfTheCity) {
