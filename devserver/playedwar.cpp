@@ -82,7 +82,8 @@ int64_t CalledTo(Lord& lord, int64_t country) {
     return caller && !lord.realm().Must(caller->Int("warPlayerId")).One("played") ? own->Int("signCityId") : 0;
 }
 
-// To the city to which a player calls, else the nearest one that he can take with those who besiege it already. Where barriers close all ways to one, the nearest barrier is broken.
+// To the city to which a player calls, else the nearest one that he can take with those who besiege it already. Where barriers close
+// all ways to one, the nearest barrier is broken.
 bool March(Lord& lord) {
     for (const Row* opened : lord.All("warpathbreak", {{"newOpen", 1}}))
         Ask(lord, MSG_TAG::War_PathBreakOpenAnima, opened->id());  // then he may pass
@@ -106,7 +107,7 @@ bool March(Lord& lord) {
         const int64_t holder = city.Int("countryId");
         if (holder == country || spared.contains(holder) || !AttackRefusal(city, country).empty()) return false;
         const Row& there = lord.Must("warcity", {{"cityId", city.Int("cityId")}});
-        return power + PowerAt(lord, there, false) >= PowerAt(lord, there, true);
+        return std::hypot(power, PowerAt(lord, there, false)) >= PowerAt(lord, there, true);
     };
     const auto isCalled = [&, called = CalledTo(lord, country)](const Record& city) {
         return city.Int("cityId") == called && (city.Int("countryId") == country ? city.Int("attackCountry") != 0 : isTarget(city));

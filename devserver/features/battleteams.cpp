@@ -237,7 +237,8 @@ std::vector<Row*> Line(World& world, int64_t cityId, bool defends) {
 double PowerAt(World& world, const Row& city, bool defends) {
     const int64_t id = city.Int("cityId");
     double power = 0;
-    const auto count = [&power](const script::Table& team) { power += team ? Soldiers().GetTeamInfoFightPower(team) : 0; };
+    // One after another: two teams beat one that is 1.4 times as strong as each.
+    const auto count = [&power](const script::Table& team) { power = std::hypot(power, team ? Soldiers().GetTeamInfoFightPower(team) : 0); };
     for (Row* team : Line(world, id, defends)) count(Standing(world, *team));
     if (!defends || city.Int("status") != 0) return power;
     for (const int64_t team : Garrison(city)) count(OfTemplate(team));

@@ -24,7 +24,7 @@ struct BattleTeam {
 };
 Row& AddBattleTeam(World& world, const BattleTeam& team);
 Row& AddGuards(World& world, const Row& city, int64_t team, bool defends, int64_t country);  // of "combatteam", at the season's level
-double PowerAt(World& world, const Row& city, bool defends);  // of all who fight there, or would if it were attacked now
+double PowerAt(World& world, const Row& city, bool defends);  // of all who fight there, or would if it were attacked now, as that of one team
 void LineUp(World& world, Row& battle);  // both lines close up; "warcitybattle"
 std::vector<Row*> Line(World& world, int64_t cityId, bool defends);
 
