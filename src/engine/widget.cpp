@@ -3,13 +3,23 @@
 #include "base/callback.h"
 #include "engine/engine.h"
 #include "engine/scrollview.h"
+#include "engine/text.h"
 #include "engine/touch.h"
 
 namespace engine {
 
 namespace {
 constexpr float slipDistance = 20;  // a tap's finger may slip that far
+
+// The word below a round button is a part of it.
+bool HitsCaption(const Node& holder, Vec2 world) {
+    return std::ranges::any_of(holder.Children(), [&](const NodePtr& child) {
+        if (!child->IsVisible()) return false;
+        return dynamic_cast<const Widget*>(child.get()) ? dynamic_cast<const Text*>(child.get()) && child->Hits(world) : HitsCaption(*child, world);
+    });
 }
+
+}  // namespace
 
 struct Widget::Touching {
     base::Callback<void()> click;
@@ -103,7 +113,7 @@ void Widget::Exited() {
 }
 
 bool Widget::IsTouchable(Vec2 world) const {
-    if (!Hits(world)) return false;
+    if (!Hits(world) && !HitsCaption(*this, world)) return false;
     for (const Node* node = Parent(); node; node = node->Parent())
         if (node->ClipsTouches() && !node->Hits(world)) return false;
     return true;

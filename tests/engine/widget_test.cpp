@@ -56,6 +56,21 @@ TEST_F(Widgets, ATapBeginsAndEndsOnTheButton) {
     EXPECT_EQ(log, "tap tap ");
 }
 
+TEST_F(Widgets, TheWordBelowAButtonIsAPartOfIt) {
+    auto button = Add<Button>(*scene, {100, 100, 60, 60});
+    auto group = Add<Node>(*button, {0, 0, 0, 0});
+    auto word = New<Text>("Mail");
+    word->SetPosition(30, -20);
+    group->AddChild(word);
+    auto picture = Add<Image>(*button, {70, 0, 40, 40});  // a sign beside it
+    button->OnClick([&] { log += "tap "; });
+    Tap({130, 80});
+    Tap({190, 120});
+    word->SetVisible(false);
+    Tap({130, 80});
+    EXPECT_EQ(log, "tap ");
+}
+
 TEST_F(Widgets, AListScrollsAndItsButtonsStillWork) {
     auto table = Add<TableView>(*scene, {0, 0, 200, 300});
     int made = 0;

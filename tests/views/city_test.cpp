@@ -88,6 +88,21 @@ TEST_F(HomeCity, DataTextsSendItsCameraToBuildings) {
     EXPECT_FALSE(Shows("city.uihallbuilding"));
 }
 
+TEST_F(HomeCity, TheWordBelowARoundButtonOpensItsScreen) {
+    const auto tapWord = [&](const char* button) {
+        const engine::Node& round = Find(button);
+        TapAt(round.ToWorld({round.GetSize().width / 2, -6}));  // the word's lower half
+    };
+    for (const auto& [button, screen] : {std::pair{"btTask", "task.uitask"}, {"btMail", "mail.uimail"}}) {
+        tapWord(button);
+        EXPECT_TRUE(Until([&] { return Shows(screen); })) << button;
+        Tap("btClose");
+        Step(0.5);
+    }
+    tapWord("func_7");  // of the lower bar
+    EXPECT_TRUE(Until([&] { return Shows("team.uiteam"); }));
+}
+
 TEST_F(HomeCity, NamesOfBuildingsAreFreeInTheFirstView) {
     const auto boxOf = [](const engine::Node& node) {
         return node.ToWorldTransform() * engine::Rect{0, 0, node.GetSize().width, node.GetSize().height};
