@@ -6,7 +6,7 @@
 #include "rules/army/combatteammgr.h"
 #include "script/script.h"
 
-inline void StartBattle() {
+inline void PrepareBattle() {
     constexpr const char* left =
         "{name='', weapons={}, hero={tmplId=514, level=30, star=4, soldiers=500, skills={{tmplId=63101, "
         "level=5}, {tmplId=65801, level=5}}}, soldiers={"
@@ -31,5 +31,9 @@ inline void StartBattle() {
     field->SetRandomSeed(7);
     field->m_fMaxTime = 3600;
     Combats().field = field;
+}
+
+inline void StartBattle() {
+    PrepareBattle();
     AppStatic->createView("combat.combatscene")->showWithScene();
 }

@@ -3,7 +3,9 @@
 #include "app/models/login/loginmanager.h"
 #include "base/clock.h"
 #include "base/files.h"
+#include "bench/battlescene.h"
 #include "bench/client.h"
+#include "bench/halts.h"
 #include "bench/heap.h"
 #include "bench/sprites.h"
 #include "devserver/people.h"
@@ -129,6 +131,44 @@ struct Figures {
         GetManager<LoginManager>().DoDisConnect();
     }
 
+    // ---- halts
+
+    void Waits() {
+        dev::Server server;
+        LogIn(server);
+        EnterCity();
+        const PicturePtr door = ThePictures().Get("art/door.png");  // the first scene's loader has read it
+        Halts halts(window);
+        const auto scene = [](const char* name) { return [name] { AppStatic->enterScene(name); }; };
+        const auto popup = [](const char* name) {
+            return
+                [name] { AppStatic->MakeView(name, ReadViewArguments(ViewExamples().find(name)->second)); };
+        };
+        const std::pair<const char*, std::function<void()>> ways[] = {
+            {"heroes", scene("hero.uiherolist")},
+            {"teams", scene("team.uiteam")},
+            {"the season's window", popup("war.season.uiseason")},
+            {"a city's window", popup("war.uiwarcitydetail")},
+            {"a fight",
+             [] {
+                 PrepareBattle();
+                 AppStatic->enterScene("combat.combatscene");
+             }},
+            {"the world map", scene("worldmap.mapscene")},
+            {"the war map", scene("campaignmap.mapscene")}};
+        double home = 0;
+        const auto tell = [](const std::string& what, double longest) {
+            Print("longest frame on the way to " + what, longest * 1e3, "ms", "wanted: below 33");
+        };
+        for (const char* time : {"", ", again"})
+            for (const auto& [what, open] : ways) {
+                tell(std::string(what) + time, halts.Longest(open));
+                home = std::max(home, halts.Longest(scene("city.uicity")));
+            }
+        tell("the city", home);
+        GetManager<LoginManager>().DoDisConnect();
+    }
+
     // ---- the server
 
     // Lords whom the server plays march, raid, fight, build and talk while somebody is there.
@@ -209,7 +249,7 @@ struct Figures {
 
 }  // namespace
 
-// Arguments name the parts that run: city, realm, crowd, sprites.
+// Arguments name the parts that run: city, halts, realm, crowd, sprites.
 int main(int count, char** arguments) {
     setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);
     static base::ManualClock clock;
@@ -230,6 +270,7 @@ int main(int count, char** arguments) {
         return parts.empty() || parts.contains(part);
     };
     if (runs("city")) figures.City();
+    if (runs("halts")) figures.Waits();
     if (runs("realm")) figures.Realm();
     if (runs("crowd")) figures.Crowd();
     if (runs("sprites")) figures.Sprites();

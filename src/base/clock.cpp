@@ -16,6 +16,7 @@ Clock* current = &deviceClock;
 double Clock::Device() { return Read(CLOCK_REALTIME); }
 double Clock::Monotonic() { return Read(CLOCK_MONOTONIC); }
 double Clock::Processor() { return Read(CLOCK_PROCESS_CPUTIME_ID); }
+double Clock::Thread() { return Read(CLOCK_THREAD_CPUTIME_ID); }
 
 Clock& TheClock() { return *current; }
 void SetClock(Clock* clock) { current = clock ? clock : &deviceClock; }

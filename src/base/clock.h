@@ -9,6 +9,7 @@ class Clock {
     virtual double Device();     // seconds since 1970 as the device believes
     virtual double Monotonic();  // seconds that never go back
     virtual double Processor();  // seconds of processor time that this process used
+    double Thread();             // ... and the calling thread alone
 };
 
 // Never null. Replacing it returns nothing: the caller keeps both alive.

@@ -11,6 +11,12 @@ struct Place {
     int x, y, width, height;
 };
 
+Pixels Blank() {
+    Pixels measures;
+    measures.width = measures.height = Atlas::pageSize;
+    return measures;
+}
+
 // With one more pixel to each side, which smooth sampling reaches.
 base::Rect Ink(const Pixels& image) {
     int left = image.width, right = 0, top = image.height, bottom = 0;
@@ -38,8 +44,11 @@ struct Atlas::Packed : Picture {
 
 // Filled shelf by shelf; places that were given back are used again for images of about their size.
 struct Atlas::Page {
+    Page() { texture->Id(); }  // while it is empty: nothing is cleared or sent but what is packed
+
     std::shared_ptr<std::set<Packed*>> pictures = std::make_shared<std::set<Packed*>>();
-    TexturePtr texture = std::make_shared<Texture>(Pixels(pageSize, pageSize), [pictures = pictures] {
+    TexturePtr texture = std::make_shared<Texture>(Blank(), [pictures = pictures] {
+        if (pictures->empty()) return Blank();
         Pixels whole(pageSize, pageSize);
         for (const Packed* picture : *pictures) whole.Copy(picture->pixels(), picture->place.x, picture->place.y);
         return whole;
@@ -130,17 +139,17 @@ void Atlas::PurgeUnused() {
     JoinSparse();
 }
 
-// A few pictures that stay for long must not keep a page each.
+// A few pictures that stay for long must not keep a page each. One new page at a time: making it clears its memory.
 void Atlas::JoinSparse() {
     constexpr int full = pageSize * pageSize / 4 * 3;  // gaps take the rest
-    auto sparse = std::ranges::stable_partition(pages_, [](const auto& page) { return page->usedPixels > full || !page->texture->IsSent(); });
     int pixels = 0;
-    for (const auto& page : sparse) pixels += page->usedPixels;
-    if (pixels > (static_cast<int>(sparse.size()) - 1) * full) return;
+    const auto fits = [&](const auto& page) { return page->texture->IsSent() && (pixels += page->usedPixels) <= full; };
+    const auto sparse = std::find_if_not(pages_.rbegin(), pages_.rend(), fits).base();  // the emptiest stand last
+    if (pages_.end() - sparse < 2) return;
     std::vector<Packed*> moving;
-    for (const auto& page : sparse) moving.insert(moving.end(), page->pictures->begin(), page->pictures->end());
-    const std::vector<std::shared_ptr<Page>> former(sparse.begin(), sparse.end());
-    pages_.erase(sparse.begin(), sparse.end());
+    for (auto page = sparse; page != pages_.end(); ++page) moving.insert(moving.end(), (*page)->pictures->begin(), (*page)->pictures->end());
+    const std::vector<std::shared_ptr<Page>> former(sparse, pages_.end());
+    pages_.erase(sparse, pages_.end());
     std::ranges::sort(moving, std::ranges::greater(), [](const Packed* picture) { return picture->place.height; });
     for (Packed* picture : moving) {
         const Place from = picture->place;

@@ -3,6 +3,7 @@
 #include <condition_variable>
 #include <thread>
 
+#include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
 
@@ -48,16 +49,42 @@ class Loader {
             } catch (const std::exception& error) {
                 job->error = error.what();
             }
-            base::Post([job = std::move(job)] {
-                if (!job->error.empty()) printErrorWithoutThrow("%s", job->error);
-                if (job->then) job->then();
-            });
+            GiveBack(std::move(job));
         }
+    }
+
+    void GiveBack(std::shared_ptr<Job> job) {
+        std::lock_guard lock(mutex_);
+        done_.push_back(std::move(job));
+        if (done_.size() == 1) base::Post([this] { Finish(); });
+    }
+
+    // On the game thread. What would hold up this frame waits for the next one.
+    void Finish() {
+        constexpr double share = 0.004;
+        const double end = base::TheClock().Thread() + share;
+        for (std::shared_ptr<Job> job = FirstDone(); job; job = NextDone()) {
+            if (!job->error.empty()) printErrorWithoutThrow("%s", job->error);
+            base::Guarded("what was loaded", job->then);
+            if (base::TheClock().Thread() >= end) {
+                if (NextDone()) base::Post([this] { Finish(); });
+                return;
+            }
+        }
+    }
+    std::shared_ptr<Job> FirstDone() {
+        std::lock_guard lock(mutex_);
+        return done_.front();
+    }
+    std::shared_ptr<Job> NextDone() {
+        std::lock_guard lock(mutex_);
+        done_.pop_front();
+        return done_.empty() ? nullptr : done_.front();
     }
 
     std::mutex mutex_;
     std::condition_variable wake_;
-    std::deque<std::shared_ptr<Job>> jobs_;
+    std::deque<std::shared_ptr<Job>> jobs_, done_;
     bool ending_ = false;
     std::thread thread_;
 };

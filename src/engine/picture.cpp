@@ -12,8 +12,28 @@ namespace {
 
 constexpr int largestPacked = 512;  // pixels; larger ones have a texture of their own
 
-std::string FrameFile(const std::string& sheet, const std::string& frame) {
-    return sheet.substr(0, sheet.size() - std::string_view(".plist").size()) + "/" + frame;
+std::string FolderOf(const std::string& sheet) { return sheet.substr(0, sheet.size() - std::string_view(".plist").size()); }
+std::string FrameFile(const std::string& sheet, const std::string& frame) { return FolderOf(sheet) + "/" + frame; }
+
+// "common/star1.png" may lie in a sheet of which nothing is loaded, or not all any more. Empty when there is no such file.
+std::string FileOf(const std::string& name, const std::map<std::string, std::set<std::string>>& sheets) {
+    if (base::TheFiles().Exists(name)) return name;
+    const auto sheet = std::ranges::find_if(sheets, [&](const auto& sheet) { return sheet.second.contains(name); });
+    const std::string file = FrameFile(sheet == sheets.end() ? "spritesheets/" + name.substr(0, name.find('/')) + ".plist" : sheet->first, name);
+    return base::TheFiles().Exists(file) ? file : std::string();
+}
+
+// The names of a sheet's pictures. Those of about one height stand together: so they fill a texture well, and what shares one is
+// drawn in one call. May run on any thread.
+std::vector<std::string> FramesOf(const std::string& sheet) {
+    std::set<std::string> names;
+    for (const std::string& file : base::TheFiles().List(FolderOf(sheet), true)) names.insert(std::filesystem::path(file).replace_extension(".png"));
+    std::vector<std::pair<int, std::string>> frames;
+    for (const std::string& name : names) frames.emplace_back(-MeasurePixels(FrameFile(sheet, name)).height, name);
+    std::ranges::sort(frames);
+    std::vector<std::string> sorted;
+    for (auto& [height, name] : frames) sorted.push_back(std::move(name));
+    return sorted;
 }
 
 }  // namespace
@@ -42,12 +62,8 @@ PicturePtr Pictures::Store(const std::string& name, Pixels image, std::function<
 PicturePtr Pictures::Find(const std::string& name) {
     auto found = pictures_.find(name);
     if (found != pictures_.end()) return found->second;
-    std::string file = name;
-    if (!base::TheFiles().Exists(file)) {  // "common/star1.png" lies in a sheet of which nothing is loaded, or not all any more
-        auto sheet = std::ranges::find_if(sheets_, [&](const auto& sheet) { return sheet.second.contains(name); });
-        file = FrameFile(sheet == sheets_.end() ? "spritesheets/" + name.substr(0, name.find('/')) + ".plist" : sheet->first, name);
-        if (!base::TheFiles().Exists(file)) return nullptr;
-    }
+    const std::string file = FileOf(name, sheets_);
+    if (file.empty()) return nullptr;
     try {
         return Store(name, Read(file), [file] { return ReadPixels(file); });
     } catch (const std::exception& error) {
@@ -65,12 +81,13 @@ PicturePtr Pictures::Get(const std::string& name) {
 bool Pictures::IsLoaded(const std::string& name) const { return pictures_.contains(name); }
 
 void Pictures::LoadInBackground(const std::string& name, std::function<void(bool)> then) {
-    if (IsLoaded(name) || !base::TheFiles().Exists(name)) return then(IsLoaded(name));
+    const std::string file = IsLoaded(name) ? std::string() : FileOf(name, sheets_);
+    if (file.empty()) return then(IsLoaded(name));
     auto image = std::make_shared<Pixels>();
     ReadOnce(
-        name, [this, image, name] { *image = Read(name); },
-        [this, image, name] {
-            if (image->width > 0 && !IsLoaded(name)) Store(name, std::move(*image), [name] { return ReadPixels(name); });
+        name, [this, image, file] { *image = Read(file); },
+        [this, image, name, file] {
+            if (image->width > 0 && !IsLoaded(name)) Store(name, std::move(*image), [file] { return ReadPixels(file); });
         },
         [this, name, then = std::move(then)] { then(IsLoaded(name)); });
 }
@@ -94,47 +111,48 @@ std::vector<PicturePtr> Pictures::OfSheet(const std::string& name) const {
     return found;
 }
 
-// May run on any thread. A missing sheet has no frames.
-Pictures::Frames Pictures::ReadSheet(const std::string& name, const std::set<std::string>& without) const {
-    std::string folder = name.substr(0, name.size() - std::string_view(".plist").size());
-    std::set<std::string> names;
-    for (const std::string& file : base::TheFiles().List(folder, true)) names.insert(std::filesystem::path(file).replace_extension(".png"));
-    Frames frames;
-    for (const std::string& frame : names)
-        if (!without.contains(frame)) frames.emplace_back(frame, Read(FrameFile(name, frame)));
-    return frames;
-}
-
-void Pictures::StoreSheet(const std::string& name, Frames frames) {
-    if (frames.empty()) printFlaw("can't find sprite sheet %s", name);
-    std::set<std::string>& names = sheets_[name];
-    for (const auto& [frame, pixels] : frames) names.insert(frame);
-    // Pictures of about one height fill a texture well; what shares one is drawn in one call.
-    std::stable_sort(frames.begin(), frames.end(), [](const auto& a, const auto& b) { return a.second.height > b.second.height; });
-    for (auto& [frame, pixels] : frames)
-        if (!pictures_.contains(frame)) Store(frame, std::move(pixels), [file = FrameFile(name, frame)] { return ReadPixels(file); });
-}
-
 void Pictures::LoadSheet(const std::string& name) {
-    if (!HasSheet(name)) StoreSheet(name, ReadSheet(name));
+    if (HasSheet(name)) return;
+    const std::vector<std::string> frames = FramesOf(name);
+    AddSheet(name, frames);
+    for (const std::string& frame : frames) Find(frame);
 }
 
 void Pictures::LoadSheetInBackground(const std::string& name, std::function<void()> then) {
-    std::set<std::string> loaded;
-    if (const auto sheet = sheets_.find(name); sheet != sheets_.end()) {  // its large frames may have gone
-        std::ranges::copy_if(sheet->second, std::inserter(loaded, loaded.end()), [this](const std::string& frame) { return IsLoaded(frame); });
-        if (loaded.size() == sheet->second.size()) return then();
-    }
-    auto frames = std::make_shared<Frames>();
+    const auto loadAll = [this, name, then = std::move(then)] {
+        const auto sheet = sheets_.find(name);
+        if (sheet == sheets_.end()) return then();
+        LoadAll({sheet->second.begin(), sheet->second.end()}, then);
+    };
+    if (HasSheet(name)) return loadAll();  // its large frames may have gone
+    auto frames = std::make_shared<std::vector<std::string>>();
     ReadOnce(
-        name, [this, frames, name, loaded = std::move(loaded)] { *frames = ReadSheet(name, loaded); },
-        [this, frames, name] { StoreSheet(name, std::move(*frames)); }, std::move(then));
+        name, [frames, name] { *frames = FramesOf(name); },
+        [this, frames, name] {
+            AddSheet(name, *frames);
+            LoadAll(*frames, [] {});  // in this order
+        },
+        loadAll);
+}
+
+void Pictures::AddSheet(const std::string& name, const std::vector<std::string>& frames) {
+    if (frames.empty()) printFlaw("can't find sprite sheet %s", name);
+    sheets_[name] = {frames.begin(), frames.end()};
+}
+
+// Each is packed as soon as it is read: all of a sheet at once would hold up a frame.
+void Pictures::LoadAll(const std::vector<std::string>& names, std::function<void()> then) {
+    const auto loaded = [left = std::make_shared<size_t>(names.size() + 1), then = std::move(then)](bool) {
+        if (--*left == 0) then();
+    };
+    for (const std::string& name : names) LoadInBackground(name, loaded);
+    loaded(true);
 }
 
 void Pictures::RemoveSheet(const std::string& name) {
     auto sheet = sheets_.extract(name);
     if (sheet)
-        for (const std::string& frame : sheet.mapped()) pictures_.erase(frame);
+        for (const std::string& frame : sheet.mapped()) Remove(frame);
 }
 
 bool Pictures::HasFrame(const std::string& name) const {
@@ -156,7 +174,9 @@ const Picture& Pictures::Fitting(const Picture& picture, float width) {
     return *picture.half ? Fitting(**picture.half, width) : picture;
 }
 
-void Pictures::Remove(const std::string& name) { pictures_.erase(name); }
+void Pictures::Remove(const std::string& name) {  // what is shown serves the next who ask for it
+    if (const auto found = pictures_.find(name); found != pictures_.end() && found->second.use_count() == 1) pictures_.erase(found);
+}
 
 void Pictures::PurgeUnused() {
     auto isKept = [this](const std::string& name, const Picture& picture) {  // a small one of a sheet: scenes come back to them

@@ -41,12 +41,11 @@ class Pictures {
     bool readsWhenDrawn = false;
 
   private:
-    using Frames = std::vector<std::pair<std::string, Pixels>>;
     // One reading serves all who ask for a name while it goes on.
     void ReadOnce(const std::string& name, std::function<void()> read, std::function<void()> store, std::function<void()> then);
-    Frames ReadSheet(const std::string& name, const std::set<std::string>& without = {}) const;
     Pixels Read(const std::string& file) const;
-    void StoreSheet(const std::string& name, Frames frames);
+    void AddSheet(const std::string& name, const std::vector<std::string>& frames);
+    void LoadAll(const std::vector<std::string>& names, std::function<void()> then);
     PicturePtr Store(const std::string& name, Pixels image, std::function<Pixels()> source = nullptr);
 
     std::unordered_map<std::string, PicturePtr> pictures_;

@@ -2,6 +2,9 @@
 
 #include <SDL_image.h>
 
+#include <future>
+#include <thread>
+
 #include "base/files.h"
 #include "base/format.h"
 #include "engine/font.h"
@@ -10,6 +13,9 @@ namespace engine {
 namespace {
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+using Stream = std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)>;
+
+Stream Open(const std::string& content) { return {SDL_RWFromConstMem(content.data(), static_cast<int>(content.size())), SDL_RWclose}; }
 
 // The number in an attribute of the drawing's first element.
 float HeadNumber(const std::string& svg, const char* attribute) {
@@ -37,6 +43,57 @@ Pixels Measure(const File& drawing) {
     if (image.density <= 0) image.density = std::max(width, height) > 1024 ? 1 : 2;
     image.width = static_cast<int>(width * image.density);
     image.height = static_cast<int>(height * image.density);
+    return image;
+}
+
+void TakeRows(SDL_Surface& from, Pixels& image, int first, int rows) {
+    const Surface converted(from.format->format == SDL_PIXELFORMAT_RGBA32 ? nullptr : SDL_ConvertSurfaceFormat(&from, SDL_PIXELFORMAT_RGBA32, 0),
+                            SDL_FreeSurface);
+    const SDL_Surface& surface = converted ? *converted : from;
+    for (int y = 0; y < std::min(rows, surface.h); ++y) {
+        const auto* pixel = static_cast<const uint8_t*>(surface.pixels) + static_cast<size_t>(y) * surface.pitch;
+        uint8_t* to = image.At(0, first + y);
+        for (int x = 0; x < std::min(image.width, surface.w); ++x, pixel += 4, to += 4) {
+            for (int c = 0; c < 3; ++c) to[c] = static_cast<uint8_t>((pixel[c] * pixel[3] + 127) / 255);
+            to[3] = pixel[3];
+        }
+    }
+}
+
+// Some rows of its pixels, as a drawing of their own that shows nothing else.
+void DrawRows(const File& drawing, Pixels& image, int first, int rows) {
+    std::string content = drawing.content;
+    if (rows < image.height) {
+        const size_t head = content.find("<svg"), end = content.find('>', head), box = content.find(" viewBox=\"", head);
+        const float width = HeadNumber(content, "width"), height = HeadNumber(content, "height");
+        float x = 0, y = 0, wide = width, high = height;
+        if (box < end) std::sscanf(content.c_str() + box, " viewBox=\"%f %f %f %f", &x, &y, &wide, &high);
+        const float share = static_cast<float>(rows) / static_cast<float>(image.height);
+        y += high * static_cast<float>(first) / static_cast<float>(image.height);
+        content.replace(head, end - head,
+                        base::Format("<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"%.4f\" height=\"%.4f\" viewBox=\"%.4f %.4f %.4f %.4f\"",
+                                     width, height * share, x, y, wide, high * share));
+    }
+    const Surface surface(IMG_LoadSizedSVG_RW(Open(content).get(), image.width, rows), SDL_FreeSurface);
+    if (!surface) throw std::runtime_error(base::Format("%s can't be read: %s", drawing.path, SDL_GetError()));
+    TakeRows(*surface, image, first, rows);
+}
+
+// Somebody waits for a large one: several threads draw a strip each.
+Pixels Draw(const File& drawing) {
+    constexpr int large = 512 * 512, most = 4;
+    const Pixels measures = Measure(drawing);
+    Pixels image(measures.width, measures.height);
+    image.density = measures.density;
+    const int strips = image.width * image.height < large ? 1 : std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 1, most);
+    const auto draw = [&](int strip) {
+        const int first = image.height * strip / strips;
+        DrawRows(drawing, image, first, image.height * (strip + 1) / strips - first);
+    };
+    std::vector<std::future<void>> others;
+    for (int strip = 1; strip < strips; ++strip) others.push_back(std::async(std::launch::async, draw, strip));
+    draw(0);
+    for (auto& other : others) other.get();
     return image;
 }
 
@@ -82,23 +139,11 @@ Pixels MeasurePixels(const std::string& name) {
 
 Pixels ReadPixels(const std::string& name) {
     const File file(name);
-    const Pixels measures = file.isDrawing ? Measure(file) : Pixels();
-    SDL_RWops* content = SDL_RWFromConstMem(file.content.data(), static_cast<int>(file.content.size()));
-    Surface surface(file.isDrawing ? IMG_LoadSizedSVG_RW(content, measures.width, measures.height) : IMG_Load_RW(content, 0), SDL_FreeSurface);
-    SDL_RWclose(content);
-    if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
-        surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (file.isDrawing) return Draw(file);
+    const Surface surface(IMG_Load_RW(Open(file.content).get(), 0), SDL_FreeSurface);
     if (!surface) throw std::runtime_error(base::Format("%s can't be read: %s", file.path, SDL_GetError()));
     Pixels image(surface->w, surface->h);
-    image.density = measures.density;
-    for (int y = 0; y < image.height; ++y) {
-        const auto* from = static_cast<const uint8_t*>(surface->pixels) + static_cast<size_t>(y) * surface->pitch;
-        uint8_t* to = image.At(0, y);
-        for (int x = 0; x < image.width; ++x, from += 4, to += 4) {
-            for (int c = 0; c < 3; ++c) to[c] = static_cast<uint8_t>((from[c] * from[3] + 127) / 255);
-            to[3] = from[3];
-        }
-    }
+    TakeRows(*surface, image, 0, image.height);
     return image;
 }
 

@@ -7,16 +7,30 @@ namespace {
 int count = 0;
 size_t bytes = 0;
 
+// A colour's five or six bits, for each of 16 shares of what is lost.
+template <int highest>
+const auto& Shortened() {
+    static const auto table = [] {
+        std::array<std::array<uint8_t, 256>, 16> all{};
+        for (int share = 0; share < 16; ++share)
+            for (int value = 0; value < 256; ++value)
+                all[static_cast<size_t>(share)][static_cast<size_t>(value)] = static_cast<uint8_t>((value * highest * 16 + share * 255) / (255 * 16));
+        return all;
+    }();
+    return table;
+}
+
 // Five, six and five bits. What is lost of a colour is spread over its neighbours: no bands in a sky.
 std::vector<uint16_t> Dithered(const Pixels& image) {
-    constexpr int spread[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};  // of 16
-    std::vector<uint16_t> mixed;
-    mixed.reserve(static_cast<size_t>(image.width) * image.height);
+    constexpr size_t spread[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};  // of 16
+    const auto &five = Shortened<31>(), &six = Shortened<63>();
+    std::vector<uint16_t> mixed(static_cast<size_t>(image.width) * image.height);
+    const uint8_t* pixel = image.pixels.data();
+    auto to = mixed.begin();
     for (int y = 0; y < image.height; ++y)
-        for (int x = 0; x < image.width; ++x) {
-            const uint8_t* pixel = image.At(x, y);
-            auto shorten = [&, share = spread[y % 4][x % 4]](int value, int highest) { return (value * highest * 16 + share * 255) / (255 * 16); };
-            mixed.push_back(static_cast<uint16_t>(shorten(pixel[0], 31) << 11 | shorten(pixel[1], 63) << 5 | shorten(pixel[2], 31)));
+        for (int x = 0; x < image.width; ++x, pixel += 4) {
+            const size_t share = spread[y % 4][x % 4];
+            *to++ = static_cast<uint16_t>(five[share][pixel[0]] << 11 | six[share][pixel[1]] << 5 | five[share][pixel[2]]);
         }
     return mixed;
 }
@@ -28,7 +42,7 @@ struct Ordered {
         swapped = image.pixels;
         for (size_t i = 0; i < swapped.size(); i += 4) std::swap(swapped[i], swapped[i + 2]);
     }
-    unsigned Format() const { return swapped.empty() ? GL_RGBA : GL_BGRA_EXT; }
+    static unsigned Format() { return DrawsInSoftware() ? GL_BGRA_EXT : GL_RGBA; }
     const uint8_t* Data() const { return swapped.empty() ? pixels.data() : swapped.data(); }
 
     const std::vector<uint8_t>& pixels;
@@ -68,7 +82,7 @@ void Texture::Update(const Pixels& part, int x, int y) {
     }
     glBindTexture(GL_TEXTURE_2D, id_);
     const Ordered ordered(part);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, ordered.Format(), GL_UNSIGNED_BYTE, ordered.Data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, Ordered::Format(), GL_UNSIGNED_BYTE, ordered.Data());
 }
 
 void Texture::Copy(Texture& other, const Box& part, int x, int y) {
@@ -99,15 +113,20 @@ unsigned Texture::Id() {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    if (image_) Send();
+    Send();
     if (source_) image_ = {};
     return id_;
 }
 
 void Texture::Send() {
+    if (!image_) {  // filled by and by
+        const unsigned format = Ordered::Format();
+        glTexImage2D(GL_TEXTURE_2D, 0, static_cast<int>(format), width_, height_, 0, format, GL_UNSIGNED_BYTE, nullptr);
+        return;
+    }
     if (!fewerBits_) {
         const Ordered ordered(image_);
-        const unsigned format = ordered.Format();
+        const unsigned format = Ordered::Format();
         glTexImage2D(GL_TEXTURE_2D, 0, static_cast<int>(format), width_, height_, 0, format, GL_UNSIGNED_BYTE, ordered.Data());
         return;
     }

@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/eventhandler.h"
+#include "app/controls/rooms.h"
 #include "app/controls/screenturn.h"
 #include "app/controls/transutil.h"
 #include "base/log.h"
@@ -77,6 +78,7 @@ void SceneStack::Transit(bool push, const std::string& transition, const std::st
 
 ViewPtr SceneStack::PushPlain(const std::string& viewName, const ViewArgs& args) {
     ViewPtr view = AppStatic->MakeView(viewName, args);
+    KeepRoom(viewName);
     ClearScene(*TheEngine().RunningScene());
     auto scene = engine::New<engine::Scene>(viewName);
     scene->AddChild(view);
@@ -87,6 +89,7 @@ ViewPtr SceneStack::PushPlain(const std::string& viewName, const ViewArgs& args)
 
 ViewPtr SceneStack::ReplacePlain(const std::string& viewName, const ViewArgs& args) {
     ViewPtr view = AppStatic->MakeView(viewName, args);
+    KeepRoom(viewName);
     view->showWithScene();
     TriggerDelayEnterScene();
     return view;

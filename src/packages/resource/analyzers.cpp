@@ -36,16 +36,27 @@ class ImageAnalyzer final : public ResAnalyzer {
     }
 };
 
-// The sheet's pictures are packed when they are loaded, so its texture file isn't asked for.
+// The sheet's pictures are packed when they are loaded, so its texture file isn't asked for. An item with the name of one of them
+// ("#campaign/504.png") loads only that.
 class SpriteSheetAnalyzer final : public ResAnalyzer {
   public:
-    void loadItem(const ResItem& item) override { ThePictures().LoadSheet(Local(item)); }
+    void loadItem(const ResItem& item) override {
+        if (IsOne(item))
+            ThePictures().Get(item.name.substr(1));
+        else
+            ThePictures().LoadSheet(Local(item));
+    }
     void loadItemAsync(const ResItem& item, std::function<void()> loaded) override {
-        ThePictures().LoadSheetInBackground(Local(item), std::move(loaded));
+        if (IsOne(item))
+            ThePictures().LoadInBackground(item.name.substr(1),
+                                           [loaded = std::move(loaded)](bool) { loaded(); });
+        else
+            ThePictures().LoadSheetInBackground(Local(item), std::move(loaded));
     }
     void unloadRes(const ResItem& item) override { ThePictures().RemoveSheet(Local(item)); }
 
   private:
+    static bool IsOne(const ResItem& item) { return item.name.starts_with('#'); }
     static std::string Local(const ResItem& item) { return RES.config.LocalFile(item.url); }
 };
 

@@ -1,5 +1,6 @@
 // What lies on a board: the ground, its tiles, where stacks may start, and obstacles.
 #include "app/views/combat/combatboard.h"
+#include "app/views/combat/combatresources.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "engine/engine.h"
@@ -74,15 +75,6 @@ void CombatBoard::AddBackground() {
     AddChild(skeleton, 0);
 }
 
-// A tree, a rock or a pond as this ground has them; empty when there is no such picture.
-std::string CombatBoard::ObstaclePicture(const std::string& name) const {
-    const std::string folder = "combat/map/obstacle/",
-                      grown = folder + std::to_string(field_->m_tMap->m_tConfig->bgimage) + "/" + name;
-    for (const std::string& picture : {grown, folder + name})
-        if (base::TheFiles().Exists(picture)) return picture;
-    return {};
-}
-
 // The far ones first. What has a shore lies flat and runs together with its neighbours.
 void CombatBoard::AddObstacles() {
     const battle::CombatMap& map = *field_->m_tMap;
@@ -100,13 +92,17 @@ void CombatBoard::AddObstacles() {
         flat->SetScale(flat->ScaleX() * size, flat->ScaleY() * size);
     };
     constexpr float beyondTile = 1.16f, noGap = 1.02f;
+    const auto pictureOf = [&map](const std::string& name) {
+        const std::string path = CombatResources::ObstaclePicture(map.m_tConfig->bgimage, name);
+        return path.empty() ? path : path + ".png";
+    };
     for (const auto& [hex, icon] : obstacles)
-        if (const std::string shore = ObstaclePicture(icon + "shore.png"); !shore.empty())
+        if (const std::string shore = pictureOf(icon + "shore"); !shore.empty())
             layFlat(shore, hex, beyondTile);
     for (const auto& [hex, icon] : obstacles) {
-        const std::string picture = ObstaclePicture(icon + ".png");
+        const std::string picture = pictureOf(icon);
         if (picture.empty()) continue;
-        if (!ObstaclePicture(icon + "shore.png").empty()) {
+        if (!pictureOf(icon + "shore").empty()) {
             layFlat(picture, hex, noGap);
             continue;
         }

@@ -74,7 +74,6 @@ class CombatBoard final : public engine::Node, public battle::BattleView {
     void BuildGround(bool scenery);
     void AddBackground();
     void AddObstacles();
-    std::string ObstaclePicture(const std::string& name) const;
     engine::NodePtr Place(const std::string& picture, const battle::Hex& hex);
     void SetUpright(engine::Node& node) const;
 

@@ -15,11 +15,13 @@ constexpr const char *baseGroup = "CombatResGroup", *teamGroup = "CombatTeamRes"
 class Collector {
   public:
     void Image(const std::string& path, const char* ending = ".png") {
-        Add(path, RES_TYPE::IMAGE, path + ending);
+        Add(path, ending, RES_TYPE::IMAGE, path + ending);
     }
-    void Sheet(const std::string& path) { Add(path, RES_TYPE::SHEET, path + ".plist", path + ".pvr.ccz"); }
+    void Sheet(const std::string& path) {
+        Add(path, ".spritesheet", RES_TYPE::SHEET, path + ".plist", path + ".pvr.ccz");
+    }
     void Skeleton(const std::string& path) {
-        Add(path, RES_TYPE::SKELETON, path + "/skeleton.json", path + "/skeleton.png",
+        Add(path, ".skeleton", RES_TYPE::SKELETON, path + "/skeleton.json", path + "/skeleton.png",
             path + "/skeleton.atlas");
     }
     void Effect(int id) {
@@ -46,15 +48,17 @@ class Collector {
     }
     void MakeGroup(const char* group) { RES.config.createGroup(group, keys_, true); }
     bool Empty() const { return keys_.empty(); }
+    const std::vector<std::string>& Tags() const { return tags_; }  // the same, for a view's needs
 
   private:
-    void Add(const std::string& name, const char* type, const std::string& url,
+    void Add(const std::string& name, const char* kind, const char* type, const std::string& url,
              const std::string& textures = "", const std::string& atlas = "") {
         if (!base::TheFiles().Exists(url) || !names_.insert(name).second) return;
         RES.config.createCustomItem(name, type, url, textures, atlas);
         keys_.push_back(name);
+        tags_.push_back(name + kind);
     }
-    std::vector<std::string> keys_;
+    std::vector<std::string> keys_, tags_;
     std::set<std::string> names_;
     std::set<int> buffs_;
 };
@@ -65,9 +69,7 @@ void Release(const char* group) {
     RES.config.removeGroup(group);
 }
 
-}  // namespace
-
-void CombatResources::LoadBase(const battle::CombatField& field) {
+Collector BaseArt(const battle::CombatField& field) {
     Collector art;
     art.Sheet("spritesheets/uicombat");
     art.Sheet("spritesheets/common");
@@ -77,10 +79,32 @@ void CombatResources::LoadBase(const battle::CombatField& field) {
     art.Image("combat/map/corner/" + background);
     art.Skeleton("combat/map/effect/" + background);
     for (const auto& [hex, obstacle] : map.obstacles)
-        if (obstacle.icon > 0) art.Image("combat/map/obstacle/" + std::to_string(obstacle.icon));
+        for (const char* part : {"", "shore"})
+            if (const std::string picture =
+                    CombatResources::ObstaclePicture(map.bgimage, std::to_string(obstacle.icon) + part);
+                !picture.empty())
+                art.Image(picture);
     for (const battle::ArmyPtr& army : {field.m_tAtkArmy, field.m_tDefArmy})
         for (const battle::TeamPtr& team : army->m_tTeamList)
             if (team->m_tHero) art.Image("icon/head/" + std::to_string(team->m_tHero->info.tmpl.Int("icon")));
+    return art;
+}
+
+}  // namespace
+
+std::string CombatResources::ObstaclePicture(int ground, const std::string& name) {
+    const std::string folder = "combat/map/obstacle/", grown = folder + std::to_string(ground) + "/" + name;
+    for (const std::string& picture : {grown, folder + name})
+        if (base::TheFiles().Exists(picture + ".png")) return picture;
+    return {};
+}
+
+std::vector<std::string> CombatResources::BaseNeeds(const battle::CombatField& field) {
+    return BaseArt(field).Tags();
+}
+
+void CombatResources::LoadBase(const battle::CombatField& field) {
+    Collector art = BaseArt(field);
     Release(baseGroup);
     art.MakeGroup(baseGroup);
     RES.loadGroupSync(baseGroup);

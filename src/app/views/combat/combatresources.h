@@ -1,6 +1,8 @@
 // The art of a battle: what every round needs, and what the two teams of a round bring.
 #pragma once
 #include <functional>
+#include <string>
+#include <vector>
 
 namespace battle {
 class CombatField;
@@ -8,6 +10,9 @@ class CombatField;
 
 namespace CombatResources {
 void LoadBase(const battle::CombatField& field);  // at once
+std::vector<std::string> BaseNeeds(const battle::CombatField& field);  // the same as resource tags
+// A tree, a rock or a pond as this ground has them, without ".png"; empty when there is no such picture.
+std::string ObstaclePicture(int ground, const std::string& name);
 // In the background, in place of the former ones. `progress` hears how many of all are there.
 void LoadTeams(const battle::CombatField& field, std::function<void()> done,
                std::function<void(int loaded, int total)> progress = nullptr);

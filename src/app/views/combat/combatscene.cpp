@@ -153,6 +153,16 @@ class CombatScene final : public ViewBase, public BattleScreen {
     }
 };
 
-const ViewClass combatSceneView{viewName, {.autoLayout = true}, Make<CombatScene>};
+const ViewClass combatSceneView{viewName,
+                                {.autoLayout = true,
+                                 .require = {"app.views.combat.uicombat#view"},
+                                 .requireMore =
+                                     [] {
+                                         const FieldPtr field = Combats().field;
+                                         return field && field->CheckValid()
+                                                    ? CombatResources::BaseNeeds(*field)
+                                                    : std::vector<std::string>();
+                                     }},
+                                Make<CombatScene>};
 
 }  // namespace

@@ -28,9 +28,23 @@ const char* StatusOf(int64_t team) {
                                                                                                 : "";
 }
 
+RecordPtr HeroOf(const RecordPtr& team) { return team ? GetRecord("hero", team->Int("heroId")) : nullptr; }
+
+std::string FigureOf(const RecordPtr& hero) {
+    const script::Table tmpl = GetManager<HeroManager>().GetHeroTemplate(hero->Int("tmplId"));
+    return "skeleton/war/" + tmpl.Text("walkid", tmpl.Text("resid"));
+}
+
 const ViewClass heroNodeView{"worldmap.heronode", {.layout = "ui/worldmap/hero_node.csb"}, Make<HeroNode>};
 
 }  // namespace
+
+std::vector<std::string> HeroNode::Figures() {
+    std::vector<std::string> tags;
+    for (const RecordPtr& team : AllRecords("team"))
+        if (const RecordPtr hero = HeroOf(team)) tags.push_back(FigureOf(hero) + ".skeleton");
+    return tags;
+}
 
 void HeroNode::onCreate(CallArgs args) {
     index = args[0].Int();
@@ -43,14 +57,8 @@ void HeroNode::onCreate(CallArgs args) {
 }
 
 void HeroNode::onUpdate() {
-    const RecordPtr team = OneRecord("team", {{"pos", index}}),
-                    hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
-    std::string folder;
-    if (hero) {
-        const script::Table tmpl = GetManager<HeroManager>().GetHeroTemplate(hero->Int("tmplId"));
-        folder = "skeleton/war/" + tmpl.Text("walkid", tmpl.Text("resid"));
-    }
-    figure->Show(folder);
+    const RecordPtr team = OneRecord("team", {{"pos", index}}), hero = HeroOf(team);
+    figure->Show(hero ? FigureOf(hero) : "");
     figure->SetVisible(team != nullptr);
     if (team) {
         const std::string status = StatusOf(team->dataId());

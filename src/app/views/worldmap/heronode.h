@@ -7,6 +7,7 @@
 class HeroNode final : public ViewBase {
   public:
     MapFigure& Figure() { return *figure; }
+    static std::vector<std::string> Figures();  // of all teams, as resource tags
 
   protected:
     void onCreate(CallArgs args) override;

@@ -36,10 +36,11 @@ namespace {
 constexpr const char* openingLock = "worldmap";
 enum Layer { groundZ = 0, underZ = 4, thingsZ = 5, overZ = 6, fogZ = 10, cursorZ };
 
-std::vector<std::string> LandPictures() {
-    std::vector<std::string> pictures = MapSheets();
-    pictures.push_back("worldmap/tiledmap/terrain" + std::to_string(Maps().GetMapID()) + ".png");
-    return pictures;
+std::vector<std::string> LandArt() {
+    std::vector<std::string> art = MapSheets();
+    art.push_back("worldmap/tiledmap/terrain" + std::to_string(Maps().GetMapID()) + ".png");
+    std::ranges::copy(HeroNode::Figures(), std::back_inserter(art));
+    return art;
 }
 
 const ViewClass mapSceneView{
@@ -48,7 +49,7 @@ const ViewClass mapSceneView{
                  "skeleton/ui/maparrow.skeleton", "worldmap/cursor.skeleton",
                  "app.views.worldmap.ui.uimain#view", "app.views.city.uicitymainui#view",
                  "app.views.city.uicitymainuicurrency#view"},
-     .requireMore = LandPictures},
+     .requireMore = LandArt},
     Make<MapScene>};
 
 }  // namespace
@@ -59,7 +60,7 @@ void MapScene::onCreate(CallArgs) {
     while (ViewStack.size()) ViewStack.popView();
     ViewStack.pushView([] { AppStatic->enterScene("worldmap.mapscene"); });
     TellServer();
-    ViewResLoader.LoadViewRes(*this, LandPictures(), nullptr, nullptr);  // they stay as long as the scene
+    ViewResLoader.LoadViewRes(*this, LandArt(), nullptr, nullptr);  // they stay as long as the scene
     m_nMapId = Maps().GetMapID();
     m_tMapConfig = Maps().GetMapConfig(m_nMapId);
     AddLayers();

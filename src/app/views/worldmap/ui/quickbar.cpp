@@ -6,6 +6,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rooms.h"
 #include "app/controls/tab.h"
 #include "app/models/alliancenews.h"
 #include "app/models/campaignmap/warentry.h"
@@ -102,6 +103,9 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
         buttons_.push_back(view);
     }
     SetFrequenceCall(bar, 1, [this] { Refresh(isOnWarMap_); });
+    constexpr double afterArrival = 3;
+    CallLater([] { PrepareRooms({"hero.uiherolist", "soldier.uisoldierlist", "team.uiteam"}); },
+              afterArrival);
     OfferGuidePlace(bar, "revival", [this](int64_t) {
         return TeamToRevive() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()} : GuidePlace{};
     });

@@ -1,0 +1,41 @@
+// The longest frame of what a player waits for.
+#pragma once
+#include <thread>
+
+#include "app/controls/scenestack.h"
+#include "base/clock.h"
+#include "engine/background.h"
+#include "engine/engine.h"
+#include "engine/window.h"
+
+// Processor time of the game's thread, so that other programs don't count: from the tap until all has loaded and rests. Drawing is left
+// out, since here the processor fills the pixels as well.
+class Halts {
+  public:
+    explicit Halts(engine::Window& window) : window_(window) { engine::JobsAtOnce(false); }
+    ~Halts() { engine::JobsAtOnce(true); }
+    Halts(const Halts&) = delete;
+
+    double Longest(const std::function<void()>& tapped) {
+        double longest = Frame(tapped);
+        constexpr int quiet = 60;
+        for (int rest = 0; rest < quiet; rest = IsBusy() ? 0 : rest + 1)
+            longest = std::max(longest, Frame([] {}));
+        return longest;
+    }
+
+  private:
+    static bool IsBusy() { return engine::BackgroundJobs() > 0 || scenestack.IsChanging(); }
+
+    double Frame(const std::function<void()>& tapped) {
+        const double start = base::TheClock().Thread();
+        tapped();
+        engine::TheEngine().Step(0);
+        const double took = base::TheClock().Thread() - start;
+        window_.Draw();
+        std::this_thread::sleep_for(std::chrono::milliseconds(12));  // what a loader has between two frames
+        return took;
+    }
+
+    engine::Window& window_;
+};

@@ -1,0 +1,47 @@
+#include "app/controls/rooms.h"
+
+#include "engine/layout.h"
+#include "engine/picture.h"
+#include "packages/mvc/viewclass.h"
+
+using engine::ThePictures;
+
+namespace {
+
+constexpr size_t most = 3;  // 2.6 MB each
+
+std::deque<engine::PicturePtr>& LastShown() {  // the last one first
+    static auto* rooms = new std::deque<engine::PicturePtr>;
+    return *rooms;
+}
+
+std::string RoomOf(const std::string& viewName) {
+    const ViewClass* view = ViewClass::Find(viewName);
+    if (!view || view->layout.empty()) return {};
+    for (const std::string& picture : engine::LayoutPictures(view->layout))
+        if (picture.starts_with("art/room/")) return picture;
+    return {};
+}
+
+}  // namespace
+
+void KeepRoom(const std::string& viewName) {
+    const std::string name = RoomOf(viewName);
+    if (name.empty()) return;
+    const engine::PicturePtr room = ThePictures().Get(name);
+    std::erase(LastShown(), room);
+    LastShown().push_front(room);
+    if (LastShown().size() > most) LastShown().pop_back();
+}
+
+void PrepareRooms(const std::vector<std::string>& viewNames) {
+    for (const std::string& view : viewNames) {
+        const std::string name = RoomOf(view);
+        ThePictures().LoadInBackground(name, [name](bool isLoaded) {
+            const engine::PicturePtr room = isLoaded ? ThePictures().Get(name) : nullptr;
+            if (!room || LastShown().size() >= most || std::ranges::count(LastShown(), room)) return;
+            LastShown().push_back(room);
+            room->texture->Id();  // once it is sent, main memory no longer keeps its pixels
+        });
+    }
+}

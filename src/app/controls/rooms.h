@@ -1,0 +1,8 @@
+// The places behind full-screen panels (data/rooms/). Reading one holds up a frame, and players go back and forth between a few: the
+// last three stay loaded.
+#pragma once
+#include <string>
+#include <vector>
+
+void KeepRoom(const std::string& viewName);  // of a view that is shown now
+void PrepareRooms(const std::vector<std::string>& viewNames);  // of the first that will be, in the background
