@@ -147,7 +147,8 @@ std::optional<std::string> Files::ReadPath(const std::string& path) {
 
 std::error_code Files::TryWrite(const std::string& path, std::string_view content) {
     std::error_code error;
-    fs::create_directories(fs::path(path).parent_path(), error);
+    if (const fs::path folder = fs::path(path).parent_path(); !folder.empty())
+        fs::create_directories(folder, error);
     if (error) return error;
     std::string draft = path + "." + std::to_string(getpid()) + ".new";  // two programs may share a folder
     {

@@ -21,13 +21,18 @@ const char* const mainScreens[] = {"city.uicity",           "worldmap.mapscene",
                                    "tavern.uitavern",       "bag.uiequipshop",
                                    "academy.academyscene",  "alliance.uialliancelist"};
 
+Window& TheWindow() {
+    static Window window("hands", designSize);
+    return window;
+}
+// Before any picture is drawn, as in the program.
+struct OpenWindow : testing::Environment {
+    void SetUp() override { TheWindow(); }
+};
+[[maybe_unused]] const auto* const opened = testing::AddGlobalTestEnvironment(new OpenWindow);
+
 struct Hands : OnlineGame {
-    static Window& TheWindow() {
-        static Window window("hands", designSize);
-        return window;
-    }
     void SetUp() override {
-        TheWindow();
         OnlineGame::SetUp();
         Resize(designSize);
     }
