@@ -26,8 +26,6 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* pause = "warbattleguide";
-
 // The lesson in which the player defends his country's capital.
 class UIWarBattleGuide final : public ViewBase {
     Member<Button> btClose{*this, "btClose"}, watchBtn{*this, "watchBtn"},
