@@ -46,10 +46,10 @@ class Files {
     static bool WritePath(const std::string& path, std::string_view content) {
         return !TryWrite(path, content);
     }
-    static std::error_code TryWrite(const std::string& path,
-                                    std::string_view content);  // why it failed, if it did
-    static void Sync(
-        const std::string& folder);  // waits until all that was written there would outlast a power cut
+    // Says why it failed, if it did.
+    static std::error_code TryWrite(const std::string& path, std::string_view content);
+    // Waits until all that was written there would outlast a power cut.
+    static void Sync(const std::string& folder);
     static void RemovePath(const std::string& path);  // a file, or a folder with all that it holds
 
   private:

@@ -31,7 +31,7 @@ class Widget : public Node {
     virtual void SetBright(bool bright) { bright_ = bright; }
     bool IsBright() const { return bright_; }
     bool IsPressed() const { return pressed_; }
-    bool IsTouchable(Vec2 world) const;  // hits the own box and no parent cuts it off there
+    bool IsTouchable(Vec2 world) const;  // hits the own box or a caption, and no parent cuts it off there
 
     virtual std::string ScriptText() const { return {}; }  // getString() of data texts
     virtual void SetScriptText(const std::string&) {}      // ... and setString()

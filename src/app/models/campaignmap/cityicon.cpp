@@ -6,8 +6,5 @@ void CampaignCourse::SetWarCityIconScale(int64_t cityId, engine::Node& node) {
     const WarMapConfig::City* city = War().GetCityConfig(cityId);
     const engine::PicturePtr own = city ? engine::ThePictures().Find(city->icon) : nullptr;
     static const float smallest = engine::ThePictures().Get("campaign/500.png")->size.width;
-    if (!own) return;
-    node.SetScale(smallest / own->size.width);
-    static auto* last = new engine::PicturePtr;  // the next window tells of the same city mostly
-    *last = own;
+    if (own) node.SetScale(smallest / own->size.width);
 }
