@@ -94,7 +94,7 @@ TEST_F(Battles, NumbersCanBeReadWhileTheGroundShakes) {
 }
 
 TEST_F(Battles, OfThreeRounds) {
-    const std::string weak = Team(111, "", 1, 0, {1101}), strong = Team(513, "", 40, 3, {1101, 1102});
+    const std::string weak = Team(513, "", 1, 0, {1101}), strong = Team(513, "", 40, 3, {1101, 1102});
     const FieldPtr field = Prepare({strong, weak, strong}, {weak, strong, weak});
     field->m_rules = battle::RULES::BO3;
     field->m_nTimeScale = 4;

@@ -42,7 +42,7 @@ void HeroPanels::ShowTeams() {
         panel.effectCompCount = panel.speEffectCompCount = 0;
         for (EffectSlot& slot : panel.lyEffect) slot.Root().SetVisible(false);
         ShowSkills(panel, team->m_tHero.get());
-        ShowHeroFigure(team->m_tHero.get(), isDefend);
+        ShowHeroFigure(team->m_tHero, isDefend);
         ShowWeapons(*team, isDefend);
     }
 }
@@ -102,7 +102,8 @@ void HeroPanels::Stand(Figure& figure, Node& holder, const std::string& kind, in
     figure.skeleton->Play("idle", true);
 }
 
-void HeroPanels::ShowHeroFigure(const battle::CombatHero* hero, bool isDefend) {
+void HeroPanels::ShowHeroFigure(const battle::HeroPtr& hero, bool isDefend) {
+    if (!hero || std::exchange(speaker_[isDefend], hero).lock() != hero) Words(isDefend).RemoveAllChildren();
     Figure& figure = hero_[isDefend];
     HeroHolder(isDefend).SetVisible(hero != nullptr);
     if (!hero) return;
@@ -112,9 +113,7 @@ void HeroPanels::ShowHeroFigure(const battle::CombatHero* hero, bool isDefend) {
         HeroHolder(isDefend).AddChild(figure.ring, -1);
     }
     figure.ring->Play("quality" + std::to_string(hero->info.tmpl.Int("quality")), true);
-    const std::string former = figure.folder;
     Stand(figure, HeroHolder(isDefend), "hero", hero->info.tmpl.Int("resid"), isDefend);
-    if (figure.folder != former) Words(isDefend).RemoveAllChildren();  // another's skills
 }
 
 void HeroPanels::ShowWeapons(const battle::CombatTeam& team, bool isDefend) {

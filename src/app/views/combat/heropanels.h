@@ -67,6 +67,7 @@ class HeroPanels : public ViewBase, public battle::BattleHud {
     Members<WeaponSlot> ndAtkWeapon{*this, "ndAtkWeapon"}, ndDefWeapon{*this, "ndDefWeapon"};
     Member<engine::Node> ndAtkHeroMsg{*this, "ndAtkHeroMsg"}, ndDefHeroMsg{*this, "ndDefHeroMsg"};
     Figure hero_[2];
+    std::weak_ptr<battle::CombatHero> speaker_[2];  // whose skills are named
     ViewPtr escalation;
     int64_t shownDamage = 0;
     std::map<std::pair<bool, int>, Figure> weapon_;  // by side and place
@@ -74,7 +75,7 @@ class HeroPanels : public ViewBase, public battle::BattleHud {
     const Members<WeaponSlot>& Weapons(bool isDefend) const { return isDefend ? ndDefWeapon : ndAtkWeapon; }
     void ShowStrength(HeroPanel& panel, bool isDefend);
     void ShowSkills(HeroPanel& panel, const battle::CombatHero* hero);
-    void ShowHeroFigure(const battle::CombatHero* hero, bool isDefend);
+    void ShowHeroFigure(const battle::HeroPtr& hero, bool isDefend);
     void ShowWeapons(const battle::CombatTeam& team, bool isDefend);
     void Stand(Figure& figure, engine::Node& holder, const std::string& kind, int64_t resid, bool isDefend);
     void FloatMsg(const std::string& text, engine::Node& anchor,
