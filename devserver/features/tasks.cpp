@@ -142,9 +142,10 @@ const OnChange poor([](Lord& lord) {
     }
 });
 
-// Which request counts for it too. Who has used the day's free speed-up has done enough with a training.
+// Which request counts for it too. Who waits for a training's end has done no less than who speeds it up; who has used the day's free
+// speed-up has done enough when he begins one.
 int Kind(int tag) {
-    if (tag == MSG_TAG::Hero_Train && !Heroes().IsTrainCrashFree()) return MSG_TAG::Hero_TrainCrash;
+    if (tag == MSG_TAG::Hero_TrainComplete || (tag == MSG_TAG::Hero_Train && !Heroes().IsTrainCrashFree())) return MSG_TAG::Hero_TrainCrash;
     if (tag == MSG_TAG::WarShop_Buy) return MSG_TAG::Shop_Buy;
     return tag == MSG_TAG::Country_HelpAllMember ? MSG_TAG::Country_HelpMember : tag;
 }

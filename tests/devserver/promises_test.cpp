@@ -89,6 +89,32 @@ TEST_F(Promises, OfSchoolsAndBuildingsAreSeenInHisHeroes) {
     EXPECT_EQ(attack(), before + 5 + 6);
 }
 
+TEST_F(Promises, OfTheTaskToTrainAHeroAreKeptHoweverHeIsTrained) {
+    constexpr int64_t task = 50107, drillGround = 107;
+    Lord& lord = world->lord;
+    const int64_t hero = lord.Must("hero").id();
+    lord.realm().Do(lord, [&] {
+        lord.Must("player").Set("level", 20);
+        OneOrNew(lord, "homebuilding", {{"tmplId", drillGround}}).Set("level", 2);
+    });
+    const auto isDone = [&](const std::vector<int>& requests) {
+        lord.realm().Do(lord, [&] {
+            lord.DeleteAll("task");
+            lord.DeleteAll("herotrain");
+            lord.Add("task", {{"tmplId", task}});
+        });
+        for (const int request : requests) {
+            EXPECT_EQ(lord.Must("task").Int("completeTmplId"), 0);
+            EXPECT_EQ(Ask(lord, request, hero), "");
+        }
+        return lord.Must("task").Int("completeTmplId") == task;
+    };
+    EXPECT_FALSE(isDone({MSG_TAG::Hero_Train})) << "the day's free speed-up waits for him";
+    EXPECT_TRUE(isDone({MSG_TAG::Hero_Train, MSG_TAG::Hero_TrainComplete}));
+    EXPECT_TRUE(isDone({MSG_TAG::Hero_Train, MSG_TAG::Hero_TrainCrash}));
+    EXPECT_TRUE(isDone({MSG_TAG::Hero_Train})) << "he has had it";
+}
+
 TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
     Lord &lord = world->lord, &neighbour = world->neighbour, &idle = world->server.LordOf("idle");
     Server::Arrive(idle);
