@@ -119,15 +119,17 @@ TEST_F(TeamScreens, ATeamFillsItself) {
 }
 
 TEST_F(TeamScreens, BeforeAFightTheHandLeadsWhomRecruitsHaveOutgrownToTheirRise) {
-    const int64_t type = TypeAt(1, 1), level = Troop(1, 1)->Int("level") + 2;
+    const int64_t type = TypeAt(1, 1), level = Troop(1, 1)->Int("level") + 2, other = TypeAt(1, 2),
+                  otherLevel = Troop(1, 2)->Int("level");
     World().Must("soldier", {{"tmplId", type}}).Set("level", level);  // it has risen again since they came
     World().Add("homesoldier", {{"tmplId", type}, {"level", level - 1}, {"amount", 50}});
+    World().Must("soldier", {{"tmplId", other}}).Set("level", otherLevel + 1);  // no recruits of these wait
     SyncWorld();
     const script::Table enemies = script::Table::List({CombatTeams().GetTeamInfoByData(2)});
     Open("combat.uisingleprepare", enemies);
     Step(0.5);
-    const auto place = [&](const char* kind) {
-        return FindGuidePlace(Find("combat.uisingleprepare"), script::Table::List({kind})).node;
+    const auto place = [&](const char* kind, const char* view = "combat.uisingleprepare") {
+        return FindGuidePlace(Find(view), script::Table::List({kind})).node;
     };
     EXPECT_TRUE(Shows("nodeLvUp"));
     Shot("team_outgrown");
@@ -136,10 +138,20 @@ TEST_F(TeamScreens, BeforeAFightTheHandLeadsWhomRecruitsHaveOutgrownToTheirRise)
     Step(0.5);
     Tap("btnUpgrade");
     Step(0.5);
-    ASSERT_TRUE(Until([&] {
-        if (Shows("btUpgrade")) Tap("btUpgrade");  // other teams may come first
-        return Troop(1, 1)->Int("level") == level;
-    }));
+    while (const engine::NodePtr rise = place("veterans", "team.uiteamveteran")) {
+        const int asked =
+            server.requests[MSG_TAG::Team_SoldierUpLv] + server.requests[MSG_TAG::Team_HomeSoldierUpLv];
+        GiveTap(*rise);
+        ASSERT_TRUE(Until([&] {
+            return server.requests[MSG_TAG::Team_SoldierUpLv] +
+                           server.requests[MSG_TAG::Team_HomeSoldierUpLv] >
+                       asked &&
+                   MsgDelegate.GetWaitingDesc().empty();
+        }));
+        Step(0.5);
+    }
+    EXPECT_EQ(Troop(1, 1)->Int("level"), level);
+    EXPECT_EQ(Troop(1, 2)->Int("level"), otherLevel) << "his coin goes where it helps";
     EXPECT_FALSE(place("outgrown"));
     EXPECT_TRUE(place("refill")) << "and now recruits may join them";
 }

@@ -94,20 +94,29 @@ bool TeamManager::HavaSoldierCanUpgrade() {
     return veteranDot_([&] { return !GetAllVeteranSoldiers().empty(); });
 }
 
-int TeamManager::OutgrownPlace(const RecordPtr& team) {
-    const std::vector<Veteran> veterans = GetAllVeteranSoldiers();
-    if (veterans.empty()) return 0;
-    const Veteran& first = veterans.front();  // the list of veterans begins with it
-    if (!CostMgr::CanPay(RisePrice(first.tmplId, first.level, first.soldierLv, first.amount))) return 0;
-    for (const RecordPtr& troop : AllRecords("teamsoldier", {{"teamId", team->dataId()}})) {
-        const RecordPtr type = Soldiers().GetSoldierDataByTmplId(troop->Int("tmplId"));
+bool TeamManager::IsRiseDue(const Veteran& group) {
+    const auto lacksSoldiers = [this](const RecordPtr& troop) {
+        const RecordPtr team = GetRecord("team", troop->Int("teamId"));
         const int64_t amount = troop->Int("amount");
-        if (!type || amount == 0 || amount >= SlotSize(team) || troop->Int("level") >= type->Int("level"))
-            continue;
-        for (const RecordPtr& waiting : AllRecords("homesoldier", {{"tmplId", troop->Int("tmplId")}}))
-            if (waiting->Int("level") > troop->Int("level") && waiting->Int("amount") > 0)
-                return static_cast<int>(troop->Int("pos"));
-    }
+        return team && amount > 0 && amount < SlotSize(team);
+    };
+    const auto waits = [&group](const RecordPtr& stack) {
+        return stack->Int("level") > group.level && stack->Int("amount") > 0;
+    };
+    const RecordList troops =
+        group.teamId ? AllRecords("teamsoldier", {{"teamId", group.teamId}, {"tmplId", group.tmplId}})
+                     : AllRecords("teamsoldier", {{"tmplId", group.tmplId}, {"level", group.soldierLv}});
+    return std::ranges::any_of(troops, lacksSoldiers) &&
+           (!group.teamId ||
+            std::ranges::any_of(AllRecords("homesoldier", {{"tmplId", group.tmplId}}), waits)) &&
+           CostMgr::CanPay(RisePrice(group.tmplId, group.level, group.soldierLv, group.amount));
+}
+
+int TeamManager::OutgrownPlace(const RecordPtr& team) {
+    for (const Veteran& group : GetAllVeteranSoldiers())
+        if (group.teamId == team->dataId() && IsRiseDue(group))
+            return static_cast<int>(
+                OneRecord("teamsoldier", {{"teamId", group.teamId}, {"tmplId", group.tmplId}})->Int("pos"));
     return 0;
 }
 

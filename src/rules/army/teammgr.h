@@ -29,8 +29,9 @@ class TeamManager final : public ManagerBase {
     };
     std::vector<Veteran> GetAllVeteranSoldiers();
     bool HavaSoldierCanUpgrade();  // any veteran at all
-    // Where a troop lacks soldiers though some wait, since these are of a higher level, and the lord can raise it. 0: nowhere.
-    int OutgrownPlace(const RecordPtr& team);
+    // Their rise lets soldiers who wait at another level join a troop that lacks some, and the lord can pay it.
+    bool IsRiseDue(const Veteran& group);
+    int OutgrownPlace(const RecordPtr& team);  // of the troop whose rise is due; 0: there is none
 
     int64_t GetReliveCost(int64_t seconds);
 

@@ -27,14 +27,18 @@ class UITeamVeteran final : public ViewBase {
         onUpdate();
         ListenPlayerDataChange(*this, {"teamsoldier", "homesoldier"}, [this] { onUpdate(); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
-        OfferGuidePlace(*this, "veterans", [this](int64_t) { return First(); });
+        OfferGuidePlace(*this, "veterans", [this](int64_t) { return RiseThatIsDue(); });
         OpenSecondaryView(*this, {.dim = 178});
     }
 
-    // Those who keep recruits out of a team, then recruits below their type.
-    GuidePlace First() {
-        const auto first = std::dynamic_pointer_cast<UITinyVeteranSoldier>(list->ViewAt(0));
-        return first && first->IsPayable() ? GuidePlace{first->Bound("btUpgrade")} : GuidePlace{};
+    GuidePlace RiseThatIsDue() {
+        const auto groups = Teams().GetAllVeteranSoldiers();  // in the rows' order
+        const auto due =
+            std::ranges::find_if(groups, [](const auto& group) { return Teams().IsRiseDue(group); });
+        if (due == groups.end()) return {};
+        GuidePlace place = RowPlace(list, static_cast<int>(due - groups.begin()));
+        if (place.node) place.node = FindShown(*place.node, "btUpgrade");
+        return place;
     }
 
     void onUpdate() {

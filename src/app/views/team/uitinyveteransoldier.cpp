@@ -62,8 +62,6 @@ void UITinyVeteranSoldier::ShowCosts(int amount) {
     ShowCostRow(veteranSoldier.Int("teamId") ? *teamSoldierCost : *homeSoldierCost, needCosts);
 }
 
-bool UITinyVeteranSoldier::IsPayable() const { return CostMgr::CanPay(needCosts); }
-
 void UITinyVeteranSoldier::Upgrade() {
     if (!CostMgr::CanPay(needCosts, true)) return;
     const Table group = veteranSoldier;

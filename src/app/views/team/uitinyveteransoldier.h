@@ -9,7 +9,6 @@
 class UITinyVeteranSoldier final : public ViewBase {
   public:
     void Show(const script::Table& group);  // {teamId, tmplId, level, soldierLv, amount}
-    bool IsPayable() const;
 
   private:
     void ShowCosts(int amount);
