@@ -79,7 +79,7 @@ void SendAlliesHome(Lord& raider, const Row& raid, Lord* castle) {
     if (!castle) return;
     castle->DeleteAll("guildraiddefinvite", {{"defPlayerId", castle->playerId()}, {"time", Began(raid)}});
     for (Row* post : PostsOf(*castle, WallOf(*castle)))
-        if (post->Int("armyPlayerId") != castle->playerId() && post->Int("raidEndTime") == raid.Int("endTime")) DropTeam(*castle, *post);
+        if (post->Int("armyPlayerId") != castle->playerId() && post->Int("raidEndTime") <= raid.Int("endTime")) DropTeam(*castle, *post);
 }
 
 }  // namespace dev
