@@ -13,5 +13,5 @@ return {
     ["您的国家宝藏长时间没有捡取，是否重新刷新这个国家宝藏的位置"] = "Your treasure chest has lain there for long. Move it to another city?", ["查看"] = "Look",
     ["没有士兵，我可走不远！"] = "Without soldiers I won't get far!", ["请给我派些士兵吧。"] = "Please send me some soldiers.", ["兵强马壮，随时可以出征！"] = "We are strong and ready to march!",
     ["全速前进，别掉队！"] = "Full speed ahead, keep up!", ["等我回来，再战一场！"] = "I'll be back for another fight!", ["跑了这么远，让我歇口气。"] = "We have come far. Let me catch my breath.",
-    ["国战{1}继续"] = "The war goes on at {1}",
+    ["国战{1}继续"] = "War resumes at {1}",
 }
