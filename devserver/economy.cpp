@@ -27,7 +27,7 @@ void Settle(Lord& lord, int64_t currency) {
     script::Table rule = ActPoints().GetRecoverTmpl(currency);
     if (!rule || rule.Int("maxPoint") <= 0) return;
     Row& player = lord.Must("player");
-    const char* column = CURRENCY_NAME(static_cast<int>(currency));
+    const char* column = CURRENCY_NAME(currency);
     Row* record = lord.One("actPoint", {{"currencyType", currency}});
     if (!record) {
         lord.Add("actPoint", {{"currencyType", currency}, {"freshTime", lord.Now()}});
@@ -54,7 +54,7 @@ void Pay(Lord& lord, const CostList& costs, int64_t times) {
             bool isItem = cost.type == DROP_TYPE::Item;
             if (!isItem && !take) Settle(lord, cost.param);
             Row* row = isItem ? world.One("item", {{"tmplId", cost.param}}) : world.One("player");
-            const char* column = isItem ? "stack" : CURRENCY_NAME(static_cast<int>(cost.param));
+            const char* column = isItem ? "stack" : CURRENCY_NAME(cost.param);
             Need(row && column && row->Int(column) >= amount, "资源不足");
             if (!take) continue;
             row->Add(column, -amount);
@@ -158,7 +158,7 @@ bool GiveOne(Lord& lord, Drop& drop) {
     drop.type = kind;
     switch (kind) {
         case DROP_TYPE::Currency: {
-            const char* column = CURRENCY_NAME(static_cast<int>(drop.param));
+            const char* column = CURRENCY_NAME(drop.param);
             known(column != nullptr);
             Settle(lord, drop.param);
             lord.Must("player").Add(column, amount);

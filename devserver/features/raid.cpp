@@ -32,7 +32,7 @@ void Report(Lord& lord, Row& target, Lord& castle) {
     }
     target.Set("invWallLv", wall);
     target.Set("invTurretLv", found.turretLevel);
-    for (const Cost& loot : found.loot) target.Set(std::string("inv") + CURRENCY_NAME(static_cast<int>(loot.param)), loot.value);
+    for (const Cost& loot : found.loot) target.Set(std::string("inv") + CURRENCY_NAME(loot.param), loot.value);
     if (target.Int("invDsArmyId")) RemoveArmy(lord, target.Int("invDsArmyId"));
     target.Set("invDsArmyId", found.army ? CopyArmy(lord, castle, found.army) : 0);
 }

@@ -102,7 +102,7 @@ DropList Plunder(Row& target, double carried) {
     for (const Cost& cost : ReportOf(target).loot) {
         const double taken = std::floor(std::min(cost.value, carried));
         if (taken <= 0) continue;
-        target.Add(std::string("inv") + CURRENCY_NAME(static_cast<int>(cost.param)), -static_cast<int64_t>(taken));
+        target.Add(std::string("inv") + CURRENCY_NAME(cost.param), -static_cast<int64_t>(taken));
         loot.emplace_back(cost.type, cost.param, taken);
     }
     return loot;

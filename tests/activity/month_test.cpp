@@ -84,7 +84,7 @@ TEST_F(Month, EndsTheWheelWithALetterOfWhatWasntTaken) {
     Shot("wheelletter");
     const Drop reward(chest.Sub("dropList").Sub(1));
     ASSERT_EQ(reward.type, DROP_TYPE::Currency);
-    const char* purse = CURRENCY_NAME(static_cast<int>(reward.param));
+    const char* purse = CURRENCY_NAME(reward.param);
     const int64_t before = NeedPlayer()->Int(purse);
     TapBeside("大转盘", "btTake");
     EXPECT_TRUE(

@@ -40,7 +40,7 @@ bool HasProduction(const BuildingState& building) {
 double StorageCapacity(int64_t currency) {
     script::Table storage = City().BuildingOfFunc(CityMgr::BuildingFunc_Storage);
     script::Table row = storage ? City().GetStorageTmpl(City().GetBuildingLevel(storage.Int("id"))) : nullptr;
-    const char* name = CURRENCY_NAME(static_cast<int>(currency));
+    const char* name = CURRENCY_NAME(currency);
     return row && name ? row.Number(name) : 0;
 }
 

@@ -44,28 +44,28 @@ std::vector<std::string> CurrencyNames() {
 
 }  // namespace
 
-const char* CURRENCY_NAME(int type) {
+const char* CURRENCY_NAME(int64_t type) {
     return type >= 1 && type <= static_cast<int>(std::size(currencies)) ? currencies[type - 1].key : nullptr;
 }
 
 std::string CurrencyIcon(int64_t type) {
-    const char* key = CURRENCY_NAME(static_cast<int>(type));
+    const char* key = CURRENCY_NAME(type);
     return key ? std::string("currency/") + key : "";
 }
 
 double CurrencyManager::GetCurrency(int64_t type) {
-    const char* key = CURRENCY_NAME(static_cast<int>(type));
+    const char* key = CURRENCY_NAME(type);
     RecordPtr player = key ? OneRecord("player") : nullptr;
     return player ? player->Number(key) : 0;
 }
 
 std::string CurrencyManager::GetCurrencyName(int64_t type) {
-    const char* key = CURRENCY_NAME(static_cast<int>(type));
+    const char* key = CURRENCY_NAME(type);
     return key ? GetDesc(key) : std::string();
 }
 
 std::string CurrencyManager::GetCurrencyGotoDesc(int64_t type) {
-    const char* key = CURRENCY_NAME(static_cast<int>(type));
+    const char* key = CURRENCY_NAME(type);
     return key ? GetDesc(key + std::string("_gotodesc")) : std::string();
 }
 
@@ -76,7 +76,7 @@ int CurrencyManager::GetCurrencyTypeByName(std::string_view key) {
 }
 
 int CurrencyManager::GetCurrencyQuality(int64_t type) {
-    return CURRENCY_NAME(static_cast<int>(type)) ? currencies[type - 1].quality : 0;
+    return CURRENCY_NAME(type) ? currencies[type - 1].quality : 0;
 }
 
 const script::Methods* CurrencyManager::ScriptMethods() const {

@@ -28,5 +28,5 @@ constexpr int yieldedCurrencies[] = {CURRENCY_TYPE::Coin, CURRENCY_TYPE::Wood, C
 
 // The key of a currency: its column in the "player" record, its name's source text, its picture below
 // "currency/".
-const char* CURRENCY_NAME(int type);  // nullptr for an unknown type
+const char* CURRENCY_NAME(int64_t type);  // nullptr for an unknown type
 std::string CurrencyIcon(int64_t type);  // "" for an unknown type

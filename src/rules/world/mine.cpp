@@ -19,6 +19,6 @@ std::optional<MineManager::Grown> MineManager::Grow(int64_t building) {
 std::optional<MineManager::Stock> MineManager::IsMineCollectable(int64_t building) {
     const auto grown = Grow(building);
     if (!grown || grown->amount <= 0) return {};
-    const char* currency = CURRENCY_NAME(static_cast<int>(grown->row.Int("type")));
+    const char* currency = CURRENCY_NAME(grown->row.Int("type"));
     return Stock{currency ? currency : "", grown->amount};
 }

@@ -105,7 +105,7 @@ void ShowCostRow(Node& node, const CostList& costs, const CostLook& look) {
 
 void InstallModelInits() {
     for (int64_t type = 1; type <= static_cast<int64_t>(CURRENCY_TYPE::ChallengeNum); ++type) {
-        std::string key = CURRENCY_NAME(static_cast<int>(type));
+        std::string key = CURRENCY_NAME(type);
         RegisterSpecialInit("currency" + key,
                             [type, key](Scope&, const NodePtr& node, const std::string&, ViewBase&) {
                                 return BindCurrency(node, type, key);

@@ -47,7 +47,7 @@ std::string LineOf(const script::Table& building, int64_t level, int line, bool 
     if (next) Fill(text, kind, next, "next");
     Fill(text, kind, now, "");
     if (kind == yield) {
-        const char* name = CURRENCY_NAME(static_cast<int>(now.Int("cyType")));
+        const char* name = CURRENCY_NAME(now.Int("cyType"));
         Replace(text, "cyName", name ? GetDesc(name) : "");
     }
     return text;

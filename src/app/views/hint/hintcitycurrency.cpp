@@ -24,8 +24,8 @@ class HintCityCurrency final : public HintBase {
 
     void onCreate(CallArgs args) override {  // currency
         type = args[0].Int();
-        if (!CURRENCY_NAME(static_cast<int>(type))) args.Refuse(0, "a currency");
-        key = CURRENCY_NAME(static_cast<int>(type));
+        if (!CURRENCY_NAME(type)) args.Refuse(0, "a currency");
+        key = CURRENCY_NAME(type);
         auto whole = [](double amount) { return Currencies().GetCurrencyTotleString(amount); };
         SetLocalString(*currencyAmount, GetDesc(key), whole(Currencies().GetCurrency(type)));
         script::Table building = City().GetBuildingTmplOne(script::Table::New({{"type", CityMgr::Storage}}));

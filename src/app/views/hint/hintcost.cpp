@@ -31,7 +31,7 @@ class HintCost final : public HintBase {
         ndSource->SetVisible(!texts.source.empty());
         lbAmount->SetText(base::NumberText(texts.amount));
         ndAmount->SetVisible(texts.hasAmount);
-        ShowCapacity(type == DROP_TYPE::Currency ? CURRENCY_NAME(static_cast<int>(param)) : nullptr);
+        ShowCapacity(type == DROP_TYPE::Currency ? CURRENCY_NAME(param) : nullptr);
         btGoto->SetVisible(static_cast<bool>(texts.goTo));
         btGoto->OnClick([source = texts.goTo] {
             script::Value refusal = source.Func("check") ? source.Func("check")() : script::Value();

@@ -28,7 +28,7 @@ class HintPlayerEnergy final : public HintBase {
         Refresh();
         SetFrequenceCall(*this, 1, [this] { Refresh(); });
     }
-    std::string Currency() const { return GetDesc(CURRENCY_NAME(static_cast<int>(type))); }
+    std::string Currency() const { return GetDesc(CURRENCY_NAME(type)); }
 
     void Refresh() {
         script::Table recover = ActPoints().GetRecoverTmpl(type);

@@ -31,7 +31,7 @@ ItemTexts DescribeGoods(int64_t id) {
 ItemTexts DescribeItem(int64_t type, int64_t param) {
     switch (type) {
         case DROP_TYPE::Currency: {
-            const char* key = CURRENCY_NAME(static_cast<int>(param));
+            const char* key = CURRENCY_NAME(param);
             if (!key) return {};
             ItemTexts texts = Named(key, key);
             texts.hasAmount = true;

@@ -146,7 +146,7 @@ class UICountry final : public ViewBase, public RewardBar {
 
     // Where rewards of the war shop fly to.
     std::optional<Vec2> GetResDestPos(int64_t type) const override {
-        const char* key = CURRENCY_NAME(static_cast<int>(type));
+        const char* key = CURRENCY_NAME(type);
         NodePtr cell = key && lyWarShopCurrency->IsVisible() ? Bound(key) : nullptr;
         if (!cell) return {};
         return cell->ChildByName("cyType")->ToWorld({});
