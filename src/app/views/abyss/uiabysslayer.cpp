@@ -28,7 +28,7 @@ class UIAbyssLayer final : public ViewBase {
                           },
                       .cellSize = {size.width, layerHeight},
                       .update = [layers](UIAbyssLayerNode& node, const script::Value&,
-                                         int index) { node.onUpdate(layers[static_cast<size_t>(index)]); },
+                                         int index) { node.onUpdate(layers.at(static_cast<size_t>(index))); },
                       .fromBottom = true});
         list->UpdateData(ListRows(layers.size()));
         const auto below =

@@ -19,7 +19,7 @@ namespace {
 RecordPtr Plan() { return OneRecord("paygrowplan"); }  // once it is bought
 
 const script::Table& Tier(int number) {
-    return Activities().GetGrowupPlanlist()[static_cast<size_t>(number - 1)];
+    return Activities().GetGrowupPlanlist().at(static_cast<size_t>(number - 1));
 }
 int Tiers() { return static_cast<int>(Activities().GetGrowupPlanlist().size()); }
 bool Taken(int tier) { return Plan() && HasBit(Plan()->Int("taken"), tier); }

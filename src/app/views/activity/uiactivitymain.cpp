@@ -27,12 +27,12 @@ class UIActivityMain final : public ViewBase {
                         .cellSize = {196, 72},
                         .update =
                             [this](UIActivityMainTab& cell, const script::Value&, int index) {
-                                const ActivityTab& tab = tabs[static_cast<size_t>(index)];
+                                const ActivityTab& tab = tabs.at(static_cast<size_t>(index));
                                 cell.onUpdate(tab, tab.IsSame(current));
                             },
                         .touched =
                             [this](const script::Value&, int number) {
-                                SwitchTab(ActivityTab(tabs[static_cast<size_t>(number - 1)]));
+                                SwitchTab(ActivityTab(tabs.at(static_cast<size_t>(number - 1))));
                             }});
         UpdateTab();
         auto asked = std::find_if(tabs.begin(), tabs.end(), [key = args[0].Text()](const ActivityTab& tab) {

@@ -68,7 +68,7 @@ class UIActivityPaytimeLimit final : public ViewBase {
             {.make = [] { return AppStatic->createView("activity.uiactivitypaytimelimitnode"); },
              .cellSize = {778, 112},
              .update = [this](UIActivityPaytimeLimitNode& cell, const script::Value&,
-                              int index) { cell.onUpdate(group.packs[static_cast<size_t>(index)]); }});
+                              int index) { cell.onUpdate(group.packs.at(static_cast<size_t>(index))); }});
         Refresh();
         ListenPlayerDataChange(*this, {"paytimelimit"}, [this] { Refresh(); });
         seen = true;

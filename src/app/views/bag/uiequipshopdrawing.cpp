@@ -39,16 +39,17 @@ class UIEquipShopDrawing final : public ViewBase {
     std::map<int, size_t> chosen;  // by slot, from 1
 
     void onCreate(CallArgs) override {
-        list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("bag.uiequipshopdrawingnode"); },
-                                 .cellSize = {120, 140},
-                                 .update =
-                                     [this](UIEquipShopDrawingNode& cell, const script::Value&, int index) {
-                                         const auto place = static_cast<size_t>(index);
-                                         cell.Update(sheets[place], SlotOf(place) > 0, Fits(sheets[place]));
-                                     },
-                                 .touched = [this](const script::Value&,
-                                                   int number) { Toggle(static_cast<size_t>(number - 1)); },
-                                 .spread = true});
+        list = AddGrid(
+            *lyList,
+            {.make = [] { return AppStatic->createView("bag.uiequipshopdrawingnode"); },
+             .cellSize = {120, 140},
+             .update =
+                 [this](UIEquipShopDrawingNode& cell, const script::Value&, int index) {
+                     const auto place = static_cast<size_t>(index);
+                     cell.Update(sheets.at(place), SlotOf(place) > 0, Fits(sheets.at(place)));
+                 },
+             .touched = [this](const script::Value&, int number) { Toggle(static_cast<size_t>(number - 1)); },
+             .spread = true});
         for (int place = 1; place <= slot.Count(); ++place)
             slot[place].RootAs<Widget>().OnClick([this, place] {
                 if (!chosen.erase(place)) return FloatMsg("点击左侧放入图纸", true);

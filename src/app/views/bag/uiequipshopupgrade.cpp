@@ -76,7 +76,7 @@ class UIEquipShopUpgrade final : public ViewBase {
                                  .cellSize = {265, 125},
                                  .update =
                                      [this](UIEquipShopUpgradeNode& cell, const script::Value&, int index) {
-                                         const Drawing& drawing = drawings[static_cast<size_t>(index)];
+                                         const Drawing& drawing = drawings.at(static_cast<size_t>(index));
                                          cell.Update(drawing, drawing.item->dataId() == selected);
                                      },
                                  .touched =

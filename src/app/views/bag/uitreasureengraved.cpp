@@ -93,7 +93,7 @@ class UITreasureEngraved final : public ViewBase {
                             {.viewName = "bag.uitreasureengravednode",
                              .cellSize = {lyList->GetSize().width, 216},
                              .update = [this](UITreasureEngravedNode& cell, const script::Value&, int index) {
-                                 cell.Update(groups[static_cast<size_t>(index)]);
+                                 cell.Update(groups.at(static_cast<size_t>(index)));
                              }});
         ListRows rows;
         for (const Group& group : groups) rows.push_back(group.groupId);

@@ -89,7 +89,7 @@ void WarTeamBar::Refresh() {
     const int surplus = static_cast<int>(entries.size()) - ndTeam.Count();
     for (int i = 1; i <= ndTeam.Count(); ++i) {  // from the right end
         const int index = i + surplus - 1;
-        ndTeam[i].entry = index < 0 ? std::nullopt : std::optional(entries[static_cast<size_t>(index)]);
+        ndTeam[i].entry = index < 0 ? std::nullopt : std::optional(entries.at(static_cast<size_t>(index)));
         Fill(ndTeam[i]);
     }
     RecordList idle;

@@ -18,7 +18,7 @@ void UIHeroListPageHero::ShowTraining() {
     SortBy(trainings_, "endTime");
     for (int number = 1; number <= btTrain.Count(); ++number)
         ShowTrainSlot(number, number <= static_cast<int>(trainings_.size())
-                                  ? trainings_[static_cast<size_t>(number - 1)]
+                                  ? trainings_.at(static_cast<size_t>(number - 1))
                                   : nullptr);
 }
 
@@ -50,7 +50,7 @@ void UIHeroListPageHero::ShowTrainSlot(int number, const RecordPtr& training) {
 void UIHeroListPageHero::TapTrainSlot(int number) {
     if (!canTrain_) return;
     if (number <= static_cast<int>(trainings_.size())) {
-        AppStatic->createView("hero.uiherotrain", trainings_[static_cast<size_t>(number - 1)]->dataId());
+        AppStatic->createView("hero.uiherotrain", trainings_.at(static_cast<size_t>(number - 1))->dataId());
         return;
     }
     if (!IsSlotUnlocked(number))

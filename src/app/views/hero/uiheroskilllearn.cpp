@@ -41,13 +41,14 @@ class UIHeroSkillLearn final : public ViewBase {
         hero = HeroInfo(NeedRecord(args, 0, {"hero"}));
         pos = args[1].Int();
         ReadBooks();
-        grid = AddGrid(
-            *ndBooks,
-            {.make = [] { return AppStatic->createView("hero.uitinyskill"); },
-             .cellSize = {108, 108},
-             .update = [this](UITinySkill& view, const script::Value&,
-                              int index) { view.Update(books[static_cast<size_t>(index)], index == chosen); },
-             .touched = [this](const script::Value&, int number) { Choose(number - 1); }});
+        grid =
+            AddGrid(*ndBooks, {.make = [] { return AppStatic->createView("hero.uitinyskill"); },
+                               .cellSize = {108, 108},
+                               .update =
+                                   [this](UITinySkill& view, const script::Value&, int index) {
+                                       view.Update(books.at(static_cast<size_t>(index)), index == chosen);
+                                   },
+                               .touched = [this](const script::Value&, int number) { Choose(number - 1); }});
         ListRows rows;
         for (const SkillBook& book : books) rows.emplace_back(book.item);
         grid->UpdateData(rows);
@@ -73,7 +74,7 @@ class UIHeroSkillLearn final : public ViewBase {
     }
 
     void Choose(int index) {
-        const SkillBook& book = books[static_cast<size_t>(index)];
+        const SkillBook& book = books.at(static_cast<size_t>(index));
         if (!book.canLearn)
             return FloatMsg(hero.quality() < book.tmpl.Int("quality") ? "英雄品质大于该技能书品质方可学习"
                                                                       : "英雄已经学习过该技能了",

@@ -72,7 +72,7 @@ class UIInvestigate final : public ViewBase {
                                  .cellSize = {lyList->GetSize().width, rowHeight},
                                  .update =
                                      [this](DefenceRow& row, const script::Value&, int index) {
-                                         row.Show(defence[static_cast<size_t>(index)], index + 1, IsOwn());
+                                         row.Show(defence.at(static_cast<size_t>(index)), index + 1, IsOwn());
                                      }});
         btnSpy->OnClick([this] { Spy(); });
         btnAttack->OnClick([this] { Attack(); });

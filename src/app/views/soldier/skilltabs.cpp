@@ -100,9 +100,9 @@ void SkillTabs::ScrollTo(int index) {
         top +=
             UITinySoldierSkill::CaculateSize(soldier_, skillTable_->Rows()[static_cast<size_t>(i)].AsTable())
                 .height;
-    float height =
-        UITinySoldierSkill::CaculateSize(soldier_, skillTable_->Rows()[static_cast<size_t>(index)].AsTable())
-            .height;
+    float height = UITinySoldierSkill::CaculateSize(
+                       soldier_, skillTable_->Rows().at(static_cast<size_t>(index)).AsTable())
+                       .height;
     float view = skillTable_->GetSize().height,
           from = skillTable_->InnerSize().height + skillTable_->Offset().y - view;
     if (top <= from || top + height >= from + view) skillTable_->ScrollToCell(index);

@@ -52,7 +52,7 @@ void UISoldierMain::onUpdateInfo(const Value& entry) {
                        .count = static_cast<int>(allSoldier.size()),
                        .show =
                            [this](int index) {
-                               soldierData = allSoldier[static_cast<size_t>(index)];
+                               soldierData = allSoldier.at(static_cast<size_t>(index));
                                onUpdate();
                            },
                        .start = found == allSoldier.end() ? 0 : static_cast<int>(found - allSoldier.begin()),

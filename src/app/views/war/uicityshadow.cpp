@@ -48,14 +48,14 @@ class UICityShadow final : public ViewBase {
     void onCreate(CallArgs args) override {  // city
         cityId = WarLessons().Original(args[0].Int());
         shadows.emplace(cityId);
-        list =
-            AddList(*lyShadowList,
-                    {.viewName = "war.shadowcard",
-                     .cellSize = {135, lyShadowList->GetSize().height},
-                     .update = [this](ShadowCard& card, const script::Value&,
-                                      int index) { card.Show(shadows->All()[static_cast<size_t>(index)]); },
-                     .touched = [this](const script::Value&, int number) { Remove(number); },
-                     .horizontal = true});
+        list = AddList(
+            *lyShadowList,
+            {.viewName = "war.shadowcard",
+             .cellSize = {135, lyShadowList->GetSize().height},
+             .update = [this](ShadowCard& card, const script::Value&,
+                              int index) { card.Show(shadows->All().at(static_cast<size_t>(index))); },
+             .touched = [this](const script::Value&, int number) { Remove(number); },
+             .horizontal = true});
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         ShowShadows();
         ListenPlayerDataChange(*this, {"warcityshadow", "dsArmyteam", "dsArmyteamsoldier"},
@@ -77,7 +77,7 @@ class UICityShadow final : public ViewBase {
     }
 
     void Remove(int number) {
-        const CityShadows::Shadow& shadow = shadows->All()[static_cast<size_t>(number - 1)];
+        const CityShadows::Shadow& shadow = shadows->All().at(static_cast<size_t>(number - 1));
         AskServer(*this, MSG_TAG::War_CityShadowDestroy, {shadow.city, shadow.team->Int("pos")},
                   [] { FloatMsg("删除成功", true); });
     }

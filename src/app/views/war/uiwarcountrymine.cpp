@@ -72,7 +72,7 @@ class UIWarCountryMine final : public ViewBase {
                                  .cellSize = {lyList->GetSize().width, 71},
                                  .update =
                                      [this](HolderRow& view, const script::Value&, int index) {
-                                         view.onUpdate(*country, holders.list[static_cast<size_t>(index)]);
+                                         view.onUpdate(*country, holders.list.at(static_cast<size_t>(index)));
                                      }});
         int64_t id = country->dataId(), level = country->Int("level");
         if (!holders.list.empty() && ServerTime() <= holders.freshUntil && holders.country == id &&

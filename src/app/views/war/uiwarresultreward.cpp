@@ -71,7 +71,7 @@ class ResultTable final : public ViewBase {
             {.make = [cell = getName() + "node"] { return AppStatic->createView(cell); },
              .cellSize = {750, 70},
              .update = [rows, own](ResultNode& view, const script::Value&,
-                                   int index) { view.onUpdate(rows[static_cast<size_t>(index)], own); }});
+                                   int index) { view.onUpdate(rows.at(static_cast<size_t>(index)), own); }});
         list->UpdateData(ListRows(rows.size()));
         if (btInfo) btInfo->OnClick([this] { HintString(ForceOfCities(), *btInfo); });
     }

@@ -41,12 +41,12 @@ class UIWarRetreatCity final : public ViewBase {
                                     .cellSize = {148, lyWarCity->GetSize().height},
                                     .update =
                                         [this](UIWarRetreatCityNode& row, const script::Value&, int index) {
-                                            const Entry& entry = cities[static_cast<size_t>(index)];
+                                            const Entry& entry = cities.at(static_cast<size_t>(index));
                                             row.onUpdate(entry.city, entry.isGivenUp);
                                         },
                                     .touched =
                                         [this](const script::Value&, int number) {
-                                            Entry& entry = cities[static_cast<size_t>(number - 1)];
+                                            Entry& entry = cities.at(static_cast<size_t>(number - 1));
                                             entry.isGivenUp = !entry.isGivenUp;
                                             Refresh();
                                         },

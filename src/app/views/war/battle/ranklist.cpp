@@ -51,7 +51,7 @@ void ShowRankList(Node& area, const char* layout, std::vector<RankRow> rows) {
                       layout)] { return AppStatic->createView("war.warrank.uiwarrankrow", layout); },
          .cellSize = {area.GetSize().width, height},
          .update = [rows = std::move(rows)](UIWarRankRow& row, const script::Value&,
-                                            int index) { row.Show(rows[static_cast<size_t>(index)]); }});
+                                            int index) { row.Show(rows.at(static_cast<size_t>(index))); }});
     list->UpdateData(std::move(numbers));
 }
 

@@ -42,7 +42,7 @@ class UICountryOfficeAppoint final : public ViewBase {
             *lyList, {.make = [] { return AppStatic->createView("war.country.uicountryofficeappointnode"); },
                       .cellSize = {lyList->GetSize().width, 70},
                       .update = [this](UICountryOfficeAppointNode& cell, const script::Value&,
-                                       int index) { Fill(cell, entries[static_cast<size_t>(index)]); }});
+                                       int index) { Fill(cell, entries.at(static_cast<size_t>(index))); }});
         Refresh();
         ListenPlayerDataChange(*this, {"warCountryServant", "warCountryServantApply"}, [this] { Refresh(); });
     }

@@ -53,7 +53,7 @@ class UISeasonTargetNew final : public ViewBase {
     }
 
     void Show(int index) {
-        const Table& page = pages[static_cast<size_t>(index)];
+        const Table& page = pages.at(static_cast<size_t>(index));
         int64_t id = page.Int("seaonId");
         lbTitle->SetText(GetDesc(id == warLevel ? "新增功能" : id > warLevel ? "敬请期待" : "已开放"));
         Table level = War().GetWarCampaignlvTmplByWarlevel(id), keys = page.Sub("Func");

@@ -85,11 +85,11 @@ class UISeasonTask final : public ViewBase {
     std::vector<SeasonTask> tasks;
 
     void onCreate(CallArgs) override {
-        list = AddGrid(*lyList,
-                       {.make = [] { return AppStatic->createView("war.season.taskrow"); },
-                        .cellSize = {820, 180},
-                        .update = [this](TaskRow& view, const script::Value&,
-                                         int index) { view.onUpdate(tasks[static_cast<size_t>(index)]); }});
+        list = AddGrid(
+            *lyList, {.make = [] { return AppStatic->createView("war.season.taskrow"); },
+                      .cellSize = {820, 180},
+                      .update = [this](TaskRow& view, const script::Value&,
+                                       int index) { view.onUpdate(tasks.at(static_cast<size_t>(index))); }});
         Refresh();
         list->ScrollToStart();
         OfferGuidePlace(*this, "reward", [this](int64_t) {  // those that wait stand first

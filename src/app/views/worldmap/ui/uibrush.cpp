@@ -149,7 +149,7 @@ class UIBrush final : public ViewBase {
 
     bool IsOpen(int index) const { return index <= passed; }
     float RestOf(int index) const {
-        return IsOpen(index) && open.contains(index) ? unfolded[static_cast<size_t>(index)] : folded;
+        return IsOpen(index) && open.contains(index) ? unfolded.at(static_cast<size_t>(index)) : folded;
     }
     float HeightOf(int index) const {
         const auto now = moving.find(index);
