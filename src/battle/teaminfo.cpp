@@ -10,10 +10,16 @@
 namespace battle {
 namespace {
 
+constexpr double mostOfAnything = 1e9;
+
 double Whole(const script::Table& table, script::Key key) {
     const double number = std::floor(table.Number(key));
-    constexpr double most = 1e9;
-    return number > 0 ? std::min(number, most) : 0;
+    return number > 0 ? std::min(number, mostOfAnything) : 0;
+}
+
+double LevelIn(const script::Table& table, script::Key key, double fallback = 0) {
+    const double level = table.Number(key, fallback);
+    return std::abs(level) <= mostOfAnything ? level : fallback;
 }
 
 int IdOf(const script::Value& tmpl, const char* key) {
@@ -38,10 +44,10 @@ auto ReadList(const script::Table& list, const Read& read) {
 std::vector<SkillEntry> ReadSkills(const script::Table& list, CombatTables& tables) {
     std::vector<SkillEntry> skills = ReadList(list, [&](const script::Table& row) {
         SkillEntry entry{.tmpl = tables.GetSoldierSkillTmpl(IdOf(row["template"], "id")),
-                         .level = row.Number("level", 1),
+                         .level = LevelIn(row, "level", 1),
                          .pos = Int(row, "pos"),
                          .speType = Int(row, "speType")};
-        if (row.Has("exLevel")) entry.exLevel = row.Number("exLevel");
+        if (row.Has("exLevel")) entry.exLevel = LevelIn(row, "exLevel");
         return entry;
     });
     std::erase_if(skills, [](const SkillEntry& entry) { return !entry.tmpl; });  // reported by the lookup
@@ -50,7 +56,7 @@ std::vector<SkillEntry> ReadSkills(const script::Table& list, CombatTables& tabl
 
 std::vector<BuffEntry> ReadBuffs(const script::Table& list) {
     return ReadList(list, [](const script::Table& row) {
-        return BuffEntry{.tmplId = Int(row, "tmplId"), .level = row.Number("level", 1)};
+        return BuffEntry{.tmplId = Int(row, "tmplId"), .level = LevelIn(row, "level", 1)};
     });
 }
 
@@ -58,8 +64,8 @@ HeroInfo ReadHero(const script::Table& table, CombatTables& tables) {
     const script::Table tmpl =
         Template(table["template"], "hero", [&](int id) { return tables.GetHeroTemplate(id); });
     return {.tmplid = Int(tmpl, "tmplid"),
-            .level = table.Number("level"),
-            .star = table.Number("star"),
+            .level = LevelIn(table, "level"),
+            .star = LevelIn(table, "star"),
             .fightpower = table.Number("fightpower"),
             .skills = ReadSkills(table.Sub("skills"), tables),
             .attributes = Attributes(table.Sub("attributes")),
@@ -73,8 +79,8 @@ StackInfo ReadStack(const script::Table& table, CombatTables& tables) {
                     .count = Whole(table, "count"),
                     .sort = table.Number("sort"),
                     .initpos = Int(table, "initpos")};
-    stack.info.level = about.Number("level", 1);
-    stack.info.star = about.Number("star");
+    stack.info.level = LevelIn(about, "level", 1);
+    stack.info.star = LevelIn(about, "star");
     stack.info.isMonster = about.Truth("isMonster");
     stack.info.skills = ReadSkills(about.Sub("skills"), tables);
     stack.info.attributes = Attributes(about.Sub("attributes"));
@@ -106,7 +112,7 @@ TeamInfoPtr ReadTeamInfo(const script::Table& table, CombatTables& tables) {
     team->soldiers =
         ReadList(table.Sub("soldiers"), [&](const script::Table& row) { return ReadStack(row, tables); });
     team->weapons = ReadList(table.Sub("weapons"), [&](const script::Table& row) {
-        return WeaponInfo{.level = row.Number("level", 1),
+        return WeaponInfo{.level = LevelIn(row, "level", 1),
                           .resid = Int(row, "resid"),
                           .pos = Int(row, "pos"),
                           .skills = ReadSkills(row.Sub("skills"), tables)};

@@ -171,7 +171,8 @@ Pixels MissingPixels(const std::string& name) {
         }
     // Its name without folder and ending, as much as fits.
     size_t slash = name.find_last_of('/'), start = slash == std::string::npos ? 0 : slash + 1;
-    std::string label = name.substr(start, name.find_last_of('.') - start);
+    constexpr size_t most = 60;
+    std::string label = name.substr(start, std::min(most, name.find_last_of('.') - start));
     for (size_t at = 7; at < label.size(); at += 8) label.insert(at, "\n");
     Pixels text = label.empty() ? Pixels() : TextPixels(label, 11, 60);
     for (int y = 0; y < std::min(text.height, 60); ++y)

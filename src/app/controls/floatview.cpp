@@ -14,14 +14,14 @@ void FloatView(Node& parent, const NodePtr& node, float height) {
     std::pair place{static_cast<int>(node->Position().x), static_cast<int>(node->Position().y)};
     auto holder = New<Node>();
     holder->SetPosition(node->Position());
+    parent.AddChild(holder);
+    node->Reparent(*holder, 0);
     auto& stack = parent.Attach<FloatStacks>().holders[place];
     for (Node* other : stack) other->SetPosition(other->Position() + Vec2{0, height});
     stack.push_back(holder.get());
     node->SetPosition(0, 0);
     node->SetOpacity(0);
     node->SetCascadeOpacity(true);
-    node->Reparent(*holder, 0);
-    parent.AddChild(holder);
     constexpr double frame = 1 / 60.0;
     node->Run(Sequence({Parallel({FadeIn(8 * frame), MoveTo(8 * frame, {0, 6}), ScaleTo(8 * frame, 1.3f)}),
                         Parallel({MoveTo(8 * frame, {0, 12}), ScaleTo(8 * frame, 1.2f)}),

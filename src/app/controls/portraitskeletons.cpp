@@ -151,10 +151,7 @@ std::shared_ptr<RadialProgress> CreateRadialProgress(Image& sprite) {
     progress->SetAnchor(sprite.Anchor());
     progress->SetPosition(sprite.Position());
     progress->SetName(sprite.StoredName());
-    Node* parent = sprite.Parent();
-    int z = sprite.Z();
-    sprite.RemoveFromParent();
-    parent->AddChild(progress, z);
+    sprite.ReplaceBy(progress);
     return progress;
 }
 

@@ -5,6 +5,10 @@
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 
+namespace {
+int FromFormula(double number) { return static_cast<int>(script::Value(number).Int()); }
+}  // namespace
+
 battle::SkillTmplPtr FieldTables::GetSoldierSkillTmpl(int id) {
     if (language_ != localization.GetLanguageTag()) {  // their names were read in another one
         language_ = localization.GetLanguageTag();
@@ -32,7 +36,7 @@ std::optional<battle::SoldierInfo> FieldTables::GetSoldierInfo(int tmplid, doubl
     battle::SoldierInfo info(tmpl);
     info.star = star;
     info.level = level;
-    const int wholeStar = static_cast<int>(star), wholeLevel = std::max(1, static_cast<int>(level));
+    const int wholeStar = FromFormula(star), wholeLevel = std::max(1, FromFormula(level));
     info.attributes = battle::Attributes(
         script::Value(Soldiers().GetSoldierAttrs(tmplid, wholeStar, wholeLevel, false)).AsTable());
     for (const SoldierManager::Skill& skill : Soldiers().GetSoldierActiveSkills(tmplid, wholeStar, true))

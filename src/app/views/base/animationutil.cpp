@@ -69,9 +69,11 @@ void ShowAmount(int64_t amount, Vec2 source, Color color) {
         Parallel({MoveTo(1, source + Vec2{0, 100}), Sequence({Wait(0.75), FadeOut(0.25), RemoveSelf()})}));
 }
 
+constexpr int64_t mostPieces = 1000;  // half a minute of them, whatever a text or a server gives
+
 void FlyIcons(int64_t count, const std::string& icon, Vec2 source, Vec2 target, const std::string& sound,
               const std::function<void(int64_t index)>& lands = nullptr) {
-    for (int64_t i = 0; i < count; ++i) {
+    for (int64_t i = 0; i < std::min(count, mostPieces); ++i) {
         NodePtr piece = GetIconNode(icon);
         piece->SetScale(7 / 16.f);
         TheEngine().RunningScene()->AddChild(piece, 3);
@@ -163,7 +165,7 @@ void ItemGet(int64_t templateId, int64_t count, FlyPoint source, FlyPoint target
 
 void CreateResourceAnima(int count, const std::function<NodePtr(int)>& make, Vec2 source, Vec2 target,
                          std::function<void(int)> arrived) {
-    for (int i = 0; i < count; ++i)
+    for (int i = 0; i < std::min<int64_t>(count, mostPieces); ++i)
         Fly(*make(i), i * spacing, source, target, nullptr, [arrived, i] {
             if (arrived) arrived(i);
         });
