@@ -121,6 +121,14 @@ bool Guarded(const char* what, const std::function<void()>& callback) {
     }
 }
 
+std::string PlainName(const char* mangled) {
+    int status = 0;
+    char* plain = abi::__cxa_demangle(mangled, nullptr, nullptr, &status);
+    const std::string name = status == 0 ? plain : mangled;
+    std::free(plain);
+    return name;
+}
+
 std::string StackText() {
     Stack stack = thrown;
     if (!std::current_exception()) stack.Take();
@@ -130,13 +138,8 @@ std::string StackText() {
     for (int i = 2; i < stack.count; ++i) {
         std::string name = names[i];
         size_t open = name.find('('), plus = name.find('+', open);
-        if (open != std::string::npos && plus != std::string::npos && plus > open + 1) {
-            std::string mangled = name.substr(open + 1, plus - open - 1);
-            int status = 0;
-            char* plain = abi::__cxa_demangle(mangled.c_str(), nullptr, nullptr, &status);
-            name = status == 0 ? plain : mangled;
-            std::free(plain);
-        }
+        if (open != std::string::npos && plus != std::string::npos && plus > open + 1)
+            name = PlainName(name.substr(open + 1, plus - open - 1).c_str());
         text += name + "\n";
     }
     std::free(names);

@@ -46,6 +46,7 @@ bool Guarded(const char* what, const std::function<void()>& callback);
 
 // The calling functions' names, one a line; inside a catch those of whoever threw. Empty where the platform can't tell.
 std::string StackText();
+std::string PlainName(const char* mangled);  // of a function or a type, as its source has it
 
 }  // namespace base
 

@@ -479,7 +479,7 @@ const script::Methods* Node::ScriptMethods() const {
         {"isRunning", [](Object& o, Args) { return Value(node(o).IsRunning()); }},
         {"addChild",
          [](Object& o, Args a) {
-             const NodePtr child = a[0].Need<Node>().Self();
+             const NodePtr child = script::Argument<Node>(a, 0).Self();
              node(o).AddChild(child, static_cast<int>(a[1].Int(child->Z())));
          }},
         {"removeFromParent", [](Object& o, Args) { node(o).RemoveFromParent(); }},

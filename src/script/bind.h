@@ -1,5 +1,6 @@
 // Turns C++ functions and fields into what data texts call and read; arguments and results are converted by their types.
 #pragma once
+#include <limits>
 #include <optional>
 
 #include "script/object.h"
@@ -19,48 +20,70 @@ struct Convert {
         else if constexpr (std::is_same_v<T, bool>)
             return value.Truth();
         else if constexpr (std::is_floating_point_v<T>)
-            return static_cast<T>(value.Number());
-        else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>)
-            return static_cast<T>(value.Int());
+            return static_cast<T>(value.ReadNumber(most));
+        else if constexpr (std::is_enum_v<T>)
+            return static_cast<T>(Convert<std::underlying_type_t<T>>::From(value));
+        else if constexpr (std::is_integral_v<T>)
+            return static_cast<T>(value.ReadWhole(std::is_signed_v<T> ? -most : 0, most));
         else if constexpr (std::is_same_v<T, std::string>)
-            return value.IsNil() ? std::string() : value.Text();
+            return value.ReadText();
         else if constexpr (std::is_same_v<T, std::string_view>)
-            return std::string_view(value.RawText());
+            return std::string_view(value.ReadRawText());
         else if constexpr (std::is_same_v<T, Table>)
-            return value.AsTable();
+            return value.ReadTable();
         else if constexpr (std::is_same_v<T, Function>)
-            return value.AsFunction();
+            return value.ReadFunction();
         else if constexpr (std::is_base_of_v<Object, T>)
             return value.Need<T>();
         else if constexpr (std::is_pointer_v<T>)
-            return value.IsNil() ? nullptr : &value.Need<std::remove_pointer_t<T>>();
+            return value.IsLeftOut() ? nullptr : &value.Need<std::remove_pointer_t<T>>();
         else if constexpr (requires { T::From(value); })
             return T::From(value);
         else if constexpr (std::is_constructible_v<T, const Table&>)
-            return T(value.AsTable());
+            return T(value.ReadTable());
         else
             return value.Need<typename T::element_type>(), value.As<typename T::element_type>();
     }
+
+  private:
+    // Doubles, in which texts count, are exact up to 2^53. Whoever is called may still add to a number, and make it a whole one.
+    static constexpr int64_t Most() {
+        if constexpr (std::is_integral_v<T> && (std::is_unsigned_v<T> || sizeof(T) < sizeof(int)) &&
+                      sizeof(T) < 8)
+            return std::numeric_limits<T>::max();
+        return int64_t{1} << (sizeof(T) == 8 ? 53 : 30);
+    }
+    static constexpr int64_t most = Most();
 };
+template <class T>
+bool IsLeftOut(const Value& value) {
+    constexpr bool takesFalse = std::is_same_v<T, bool> || std::is_same_v<T, Value>;
+    return takesFalse ? value.IsNil() : value.IsLeftOut();
+}
+
 template <class T>
 struct Convert<std::vector<T>> {
     static std::vector<T> From(const Value& value) {
-        const Table table = value.AsTable();
+        const Table table = value.ReadTable();
         std::vector<T> list;
-        for (int i = 1; i <= table.Length(); ++i) list.push_back(Convert<T>::From(table[i]));
+        for (int i = 1; i <= table.Length(); ++i) try {
+                list.push_back(Convert<T>::From(table[i]));
+            } catch (const WrongKind& wrong) {
+                throw WrongKind("a list with " + wrong.wanted + " at " + std::to_string(i), value);
+            }
         return list;
     }
 };
 template <class T>
 struct Convert<std::optional<T>> {
     static std::optional<T> From(const Value& value) {
-        return value.IsNil() ? std::nullopt : std::optional<T>(Convert<T>::From(value));
+        return IsLeftOut<T>(value) ? std::nullopt : std::optional<T>(Convert<T>::From(value));
     }
 };
 template <class R, class... A>
 struct Convert<std::function<R(A...)>> {
     static std::function<R(A...)> From(const Value& value) {
-        const Function function = value.AsFunction();
+        const Function function = value.ReadFunction();
         if (!function) return nullptr;
         return [function](A... args) -> R {
             if constexpr (std::is_void_v<R>)
@@ -70,6 +93,16 @@ struct Convert<std::function<R(A...)>> {
         };
     }
 };
+
+// What a text passes at this place. An error names it, and who was called.
+template <class T>
+decltype(auto) Argument(const Args& args, size_t index) {
+    try {
+        return Convert<T>::From(args[index]);
+    } catch (const WrongKind& wrong) {
+        args.Refuse(index, wrong.wanted);
+    }
+}
 
 template <class R, class... P>
 Results Give(const std::function<R(P...)>& function);
@@ -109,19 +142,19 @@ struct Signature {
     template <auto... absent, class Run, size_t... I>
     static Results Call(const Args& args, const Run& run, std::index_sequence<I...>) {
         if constexpr (std::is_void_v<R>)
-            return run(Argument<I, P, absent...>(args)...), Results();
+            return run(Passed<I, P, absent...>(args)...), Results();
         else
-            return Give(run(Argument<I, P, absent...>(args)...));
+            return Give(run(Passed<I, P, absent...>(args)...));
     }
     template <size_t index, class T, auto... absent>
-    static decltype(auto) Argument(const Args& args) {
+    static decltype(auto) Passed(const Args& args) {
         using Plain = std::remove_cvref_t<T>;
         constexpr size_t given = sizeof...(P) - sizeof...(absent);
         if constexpr (index >= given) {
-            if (args[index].IsNil())
+            if (IsLeftOut<Plain>(args[index]))
                 return Convert<Plain>::From(std::get<index - given>(std::tuple(absent...)));
         }
-        return Convert<Plain>::From(args[index]);
+        return Argument<Plain>(args, index);
     }
 };
 
@@ -147,8 +180,10 @@ template <class C>
 C& Owner(Object& self) {
     if constexpr (!std::is_base_of_v<Object, C> && requires { C::Instance(); })
         return C::Instance();
-    else
-        return dynamic_cast<C&>(self);
+    else if (auto* owner = dynamic_cast<C*>(&self))
+        return *owner;
+    else  // the text has taken the method from one object and calls it on another
+        return Value(self.shared_from_this()).Need<C>();
 }
 
 template <auto function, auto... absent>
@@ -171,7 +206,7 @@ template <class R, class List>
 List ListOfSignature(Signature<R, List&>);
 template <auto function>
 constexpr Member ListMethod = [](Object& self, Args args) {
-    auto list = Convert<decltype(ListOfSignature(SignatureOf(function)))>::From(args[0]);
+    auto list = Argument<decltype(ListOfSignature(SignatureOf(function)))>(args, 0);
     if constexpr (std::is_member_pointer_v<decltype(function)>)
         (Owner<decltype(ClassOf(function))>(self).*function)(list);
     else
@@ -186,6 +221,13 @@ template <const Member& member>
 constexpr Member OrNil = [](Object& self, Args args) -> Results {
     Results results = member.call(self, args);
     return results.first == Value(0) ? Results() : results;
+};
+
+// For what calls functions for sure, mostly later: without one at each of these places it is refused at once.
+template <const Member& member, size_t... places>
+constexpr Member Calling = [](Object& self, Args args) -> Results {
+    (args.NeedFunction(places), ...);
+    return member.call(self, args);
 };
 
 template <auto field>
@@ -209,7 +251,7 @@ Results Write(Object& self, Args value) {
         return Call<set...>(self, value);
     } else {
         auto& place = Owner<decltype(ClassOf(field))>(self).*field;
-        place = Convert<std::remove_cvref_t<decltype(place)>>::From(value[0]);
+        place = Argument<std::remove_cvref_t<decltype(place)>>(value, 0);
         return {};
     }
 }

@@ -25,7 +25,7 @@ void Object::ScriptSet(std::string_view name, const Value& value) {
     const Member* member = FindMember(name);
     if (!member || !member->set)
         throw Error(base::Format("%s: the field %s can't be set", ScriptName(), name));
-    member->set(*this, Args(&value, 1));
+    member->set(*this, Args(&value, 1, name));
 }
 
 const Member* Object::FindMember(std::string_view name) const {
@@ -37,7 +37,7 @@ const Member* Object::FindMember(std::string_view name) const {
 Value Object::ScriptCall(std::string_view name, Args args) {
     if (Function function = ScriptGet(name).AsFunction()) return function.Call(args);
     if (const Member* member = FindMember(name); member && !member->isField)
-        return member->call(*this, args).first;
+        return member->call(*this, args.Named(name)).first;
     throw Error(base::Format("%s has nothing to call named %s", ScriptName(), name));
 }
 

@@ -1,3 +1,4 @@
+#include "base/format.h"
 #include "base/log.h"
 #include "script/stack.h"
 
@@ -61,11 +62,14 @@ int PushResults(lua_State* L, const Results& results) {
     return 1 + static_cast<int>(results.more.size());
 }
 
-int CallOn(lua_State* L, const ObjectPtr& self, int firstArg) {
-    if (!self) throw Error("a method is called on nothing; write object:Method()");
+int CallOn(lua_State* L, const ObjectPtr& self, int firstArg) try {
     auto call = reinterpret_cast<Member::Call>(lua_touserdata(L, lua_upvalueindex(1)));
+    const char* name = lua_tostring(L, lua_upvalueindex(2));
+    if (!self) throw Error(base::Format("%s is called on nothing; write object:%s()", name, name));
     std::vector<Value> args = ReadArgs(L, firstArg);
-    return PushResults(L, call(*self, Args(args.data(), args.size())));
+    return PushResults(L, call(*self, Args(args.data(), args.size(), name)));
+} catch (const WrongKind& wrong) {  // of something within an argument
+    throw Error(base::Format("%s: %s", lua_tostring(L, lua_upvalueindex(2)), wrong.what()));
 }
 
 int CallMethod(lua_State* L) {
@@ -75,21 +79,23 @@ int CallMethod(lua_State* L) {
 // A method that knows its object: it may be called with it or without.
 int CallOfSingle(lua_State* L) {
     RETURN_OR_RAISE(Protect(L, [L] {
-        int self = lua_upvalueindex(2);
+        int self = lua_upvalueindex(3);
         return CallOn(L, ObjectAt(L, self), lua_rawequal(L, 1, self) ? 2 : 1);
     }));
 }
 
-void PushMethod(lua_State* L, Member::Call call) {
+// `member`'s name lies at the index.
+void PushMethod(lua_State* L, const Member* member, int name) {
     lua_pushlightuserdata(L, &methodsKey);
     lua_rawget(L, LUA_REGISTRYINDEX);
-    lua_pushlightuserdata(L, reinterpret_cast<void*>(call));
+    lua_pushlightuserdata(L, const_cast<Member*>(member));
     lua_rawget(L, -2);
     if (lua_isnil(L, -1)) {
         lua_pop(L, 1);
-        lua_pushlightuserdata(L, reinterpret_cast<void*>(call));
-        lua_pushlightuserdata(L, reinterpret_cast<void*>(call));
-        lua_pushcclosure(L, CallMethod, 1);
+        lua_pushlightuserdata(L, const_cast<Member*>(member));
+        lua_pushlightuserdata(L, reinterpret_cast<void*>(member->call));
+        lua_pushvalue(L, name);
+        lua_pushcclosure(L, CallMethod, 2);
         lua_pushvalue(L, -1);
         lua_insert(L, -3);
         lua_rawset(L, -4);
@@ -113,10 +119,11 @@ int ObjectIndex(lua_State* L) {
             Stack::Push(L, value);
         } else if (self->ScriptIsSingle()) {
             lua_pushlightuserdata(L, reinterpret_cast<void*>(member->call));
+            lua_pushvalue(L, 2);
             lua_pushvalue(L, 1);
-            lua_pushcclosure(L, CallOfSingle, 2);
+            lua_pushcclosure(L, CallOfSingle, 3);
         } else {
-            PushMethod(L, member->call);
+            PushMethod(L, member, 2);
         }
         return 1;
     }));

@@ -1,6 +1,7 @@
 #include "script/value.h"
 
 #include "base/format.h"
+#include "base/log.h"
 #include "script/stack.h"
 
 namespace script {
@@ -66,8 +67,56 @@ Value Value::operator[](std::string_view name) const {
     return object ? object->ScriptGet(name) : Value();
 }
 
-void Value::WrongKind() const {
-    throw Error(std::string("another kind of object is expected, not ") + TypeName(type_));
+namespace {
+// For a line of the log; texts are as long as somebody wrote them.
+std::string Told(const Value& value) {
+    constexpr size_t most = 60;
+    std::string text = value.Text();
+    if (text.size() > most) text = text.substr(0, most) + "...";
+    return value.type() == Type::Text ? '"' + text + '"' : text;
+}
+}  // namespace
+
+WrongKind::WrongKind(const std::string& wanted, const Value& given)
+    : Error(base::Format("%s is needed, not %s", wanted, Told(given))), wanted(wanted) {}
+
+std::string Value::KindName(const std::type_info& type) {
+    return "an object of the kind " + base::PlainName(type.name());
+}
+
+double Value::ReadNumber(int64_t most) const {
+    if (IsLeftOut()) return 0;
+    const double number = Number(std::nan(""));
+    if (std::abs(number) <= static_cast<double>(most)) return number;
+    throw WrongKind(std::isnan(number) ? "a number" : base::Format("a number from %d to %d", -most, most),
+                    *this);
+}
+
+int64_t Value::ReadWhole(int64_t least, int64_t most) const {
+    const auto whole = static_cast<int64_t>(ReadNumber(most));
+    if (whole < least) throw WrongKind(base::Format("a number from %d to %d", least, most), *this);
+    return whole;
+}
+
+std::string Value::ReadText() const {
+    if (IsNil()) return {};
+    if (type_ > Type::Text) throw WrongKind("a text", *this);
+    return Text();
+}
+
+const std::string& Value::ReadRawText() const {
+    if (!IsNil() && type_ != Type::Text) throw WrongKind("a text", *this);
+    return RawText();
+}
+
+Table Value::ReadTable() const {
+    if (!IsLeftOut() && type_ != Type::Table) throw WrongKind("a table", *this);
+    return AsTable();
+}
+
+Function Value::ReadFunction() const {
+    if (!IsLeftOut() && type_ != Type::Function) throw WrongKind("a function", *this);
+    return AsFunction();
 }
 
 Table Value::AsTable() const {
@@ -100,11 +149,15 @@ const Value& Args::operator[](size_t index) const {
     return index < count_ ? first_[index] : nil;
 }
 
+Function Args::NeedFunction(size_t index) const {
+    const Function function = (*this)[index].AsFunction();
+    if (!function) Refuse(index, "a function");
+    return function;
+}
+
 void Args::Refuse(size_t index, std::string_view wanted) const {
-    const Value& given = (*this)[index];
-    throw Error(base::Format(given.type() == Type::Text ? "%s: argument %d must be %s, not \"%s\""
-                                                        : "%s: argument %d must be %s, not %s",
-                             callee_.empty() ? "function" : callee_, index + 1, wanted, given.Text()));
+    throw Error(base::Format("%s: argument %d must be %s, not %s", callee_.empty() ? "function" : callee_,
+                             index + 1, wanted, Told((*this)[index])));
 }
 
 }  // namespace script

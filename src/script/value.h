@@ -11,6 +11,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 namespace script {
@@ -27,6 +28,12 @@ using ObjectPtr = std::shared_ptr<Object>;
 // A text that doesn't compile, a formula that failed, a value of the wrong kind.
 struct Error : std::runtime_error {
     using std::runtime_error::runtime_error;
+};
+
+// A value isn't what its reader needs: "a number is needed, not table".
+struct WrongKind : Error {
+    WrongKind(const std::string& wanted, const Value& given);
+    std::string wanted;
 };
 
 enum class Type : uint8_t { Nil, Boolean, Number, Text, Table, Function, Object };
@@ -78,9 +85,20 @@ class Value {
     template <class T>
     T& Need() const {  // throws for anything else
         auto object = As<T>();
-        if (!object) WrongKind();
+        if (!object) throw WrongKind(KindName(typeid(T)), *this);
         return *object;
     }
+
+    // What a parameter takes: nothing when it is left out, its own kind, and an error for anything else.
+    bool IsLeftOut() const {
+        return IsNil() || (type_ == Type::Boolean && number_ == 0);
+    }  // `known and 5` gives false
+    double ReadNumber(int64_t most) const;  // without its sign
+    int64_t ReadWhole(int64_t least, int64_t most) const;
+    std::string ReadText() const;
+    const std::string& ReadRawText() const;
+    Table ReadTable() const;
+    Function ReadFunction() const;
 
     // A field of a table or an object; nil when there is none, or when the value is neither.
     Value operator[](std::string_view name) const;
@@ -90,7 +108,7 @@ class Value {
     bool operator==(const Value& other) const;
 
   private:
-    [[noreturn]] void WrongKind() const;
+    static std::string KindName(const std::type_info& type);
     friend class Stack;
     friend class Table;
     friend class Function;
@@ -177,8 +195,10 @@ class Args {
         if (!object) Refuse(index, wanted);
         return object;
     }
+    Function NeedFunction(size_t index) const;
     // Throws an error that names callee and argument, what is wanted there and what came.
     [[noreturn]] void Refuse(size_t index, std::string_view wanted) const;
+    Args Named(std::string_view callee) const { return {first_, count_, callee}; }
     const Value* begin() const { return first_; }
     const Value* end() const { return first_ + count_; }
     Args From(size_t index) const {

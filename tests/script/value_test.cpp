@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "base/format.h"
 #include "script/script.h"
 
 using namespace script;
@@ -39,14 +40,19 @@ struct Hero : Object {
     double Power(double factor) { return level * factor; }
     std::string Fail() { throw std::runtime_error("no such hero"); }
     const Methods* ScriptMethods() const override {
-        static const Methods methods{
-            {"Power", Method<&Hero::Power>},      {"Fail", Method<&Hero::Fail>},
-            {"Pay", Method<&Hero::Pay, 1>},       {"Title", Method<&Hero::Title, true>},
-            {"Ranks", Field<&Hero::Ranks>},       {"Sort", ListMethod<&Hero::Sort>},
-            {"Compare", Method<&Hero::Compare>},  {"most", Field<100>},
-            {"level", Variable<&Hero::level>},    {"coins", Variable<&Purse::coins>},
-            {"Spender", Method<&Purse::Spender>}, {"Change", OrNil<Method<&Purse::Change>>},
-            {"Show", Method<&Purse::Show>}};
+        static const Methods methods{{"Power", Method<&Hero::Power>},
+                                     {"Fail", Method<&Hero::Fail>},
+                                     {"Pay", Method<&Hero::Pay, 1>},
+                                     {"Title", Method<&Hero::Title, true>},
+                                     {"Ranks", Field<&Hero::Ranks>},
+                                     {"Sort", ListMethod<&Hero::Sort>},
+                                     {"Compare", Calling<Method<&Hero::Compare>, 1>},
+                                     {"most", Field<100>},
+                                     {"level", Variable<&Hero::level>},
+                                     {"coins", Variable<&Purse::coins>},
+                                     {"Spender", Method<&Purse::Spender>},
+                                     {"Change", OrNil<Method<&Purse::Change>>},
+                                     {"Show", Method<&Purse::Show>}};
         return &methods;
     }
 };
@@ -110,6 +116,7 @@ TEST(ScriptObject, ArgumentsAndResultsFollowTheSignature) {
         return told;
     };
     EXPECT_EQ(run("return h:Pay(2)"), "true 1 ") << "once when nobody says how often";
+    EXPECT_EQ(run("return h:Pay(2, false)"), "true 1 ") << "as `known and 7` leaves it out";
     EXPECT_EQ(run("return h:Pay(2, 2)"), "false -1 ");
     EXPECT_EQ(run("return h:Title(), h:Title(false), h.most"), "Sir nil 100 ");
     EXPECT_EQ(run("return h.Ranks[3][2], #h.Ranks[3]"), "2 2 ");
@@ -125,6 +132,28 @@ TEST(ScriptObject, ArgumentsAndResultsFollowTheSignature) {
     hero->isSingle = true;
     EXPECT_EQ(run("return h.Pay(2)"), "true 3 ") << "a manager's may be called without it";
     EXPECT_EQ(run("return h:Pay(2)"), "true 3 ");
+}
+
+TEST(ScriptObject, AWrongArgumentIsNamed) {
+    const std::pair<const char*, const char*> calls[] = {
+        {"h:Pay({})", "Pay: argument 1 must be a number, not table"},
+        {"h:Pay('much')", "Pay: argument 1 must be a number, not \"much\""},
+        {"h:Pay(0/0)", "Pay: argument 1 must be a number, not "},
+        {"h:Pay(1, 2^31)", "Pay: argument 2 must be a number from -1073741824 to 1073741824, not 2147483648"},
+        {"h:Pay(1, -1e300)", "Pay: argument 2 must be a number from "},
+        {"h:Sort({1, 'x'})", "Sort: argument 1 must be a list with a number at 2, not table"},
+        {"h:Sort(h)", "Sort: argument 1 must be a table, not object"},
+        {"h:Compare({}, print)", "Compare: argument 1 must be an object of the kind "},
+        {"h:Compare(h)", "Compare: argument 2 must be a function, not nil"},
+        {"h:Compare(h, 5)", "Compare: argument 2 must be a function, not 5"},
+        {"h.Pay(2)", "Pay is called on nothing"},
+        {"h.level = {}", "level: argument 1 must be a number, not table"}};
+    const Value hero = std::make_shared<Hero>();
+    for (const auto& [call, told] : calls) {
+        const std::string error =
+            ErrorOf([&] { Evaluate(base::Format("function(h) %s end", call), "f").AsFunction()(hero); });
+        EXPECT_NE(error.find(told), std::string::npos) << call << ": " << error;
+    }
 }
 
 TEST(ScriptObject, DiesWithItsLastHolder) {

@@ -27,6 +27,7 @@ using engine::NodePtr;
 using engine::Text;
 using engine::Vec2;
 using script::Args;
+using script::Calling;
 using script::Function;
 using script::Method;
 using script::Object;
@@ -131,7 +132,7 @@ const ScriptModule wordsModule{
     "component.viewUtil",
     {{"SetLocalString",
       [](Object&, Args args) {
-          SetLocalText(args[0].Need<Text>(), ListOf(args.From(1)));
+          SetLocalText(script::Argument<Text>(args, 0), ListOf(args.From(1)));
           return args[0];
       }},
      {"ApplyDesc", Method<[](const std::string& text, const Table& parameters) {
@@ -210,25 +211,28 @@ const ScriptModule motionsModule{
           CompAutoSwitch(node, alternatives);
       }>}}};
 
+// The function tied to the node's life; once, unless it is kept.
+Function OnceOf(Node& node, const Function& function, bool keep) {
+    const auto call = node.Tied([function, keep, done = false](Args args, auto& results) mutable {
+        if (!std::exchange(done, true) || keep) results = function.CallAll(args);
+    });
+    return Function::Native([call](Args args) {
+        std::vector<Value> results;
+        call(args, results);
+        return Results(results);
+    });
+}
+
 const ScriptModule deferredModule{
     "component.viewUtil",
-    {{"CallLater", Method<&CallLater>},
-     {"DelayCallQueue", Method<&DelayCallQueue>},
+    {{"CallLater", Calling<Method<&CallLater>, 0>},
+     {"DelayCallQueue", Calling<Method<&DelayCallQueue>, 0>},
      {"SetFrequenceCall", Method<&SetFrequenceCall>},
-     {"SafeAckFunc", Method<[](Node& node, const Function& function, bool keep) {
-          const auto call = node.Tied([function, keep, done = false](Args args, auto& results) mutable {
-              if (!std::exchange(done, true) || keep) results = function.CallAll(args);
-          });
-          return Function::Native([call](Args args) {
-              std::vector<Value> results;
-              call(args, results);
-              return Results(results);
-          });
-      }>},
+     {"SafeAckFunc", Calling<Method<&OnceOf>, 1>},
      {"extendEnterFrame", Method<[](Node& node) {  // a node's own functions from now on
           const auto add = [&](const char* name, script::Member member) {
-              node.ScriptSet(name, Function::Native([call = member.call](Args args) {
-                                 return call(args[0].Need<Node>(), args);
+              node.ScriptSet(name, Function::Native([name, call = member.call](Args args) {
+                                 return call(script::Argument<Node>(args.Named(name), 0), args.Named(name));
                              }));
           };
           add("addEnterFrame", Method<&addEnterFrame>);
@@ -247,6 +251,7 @@ Value ViewFunction(std::string_view name) {
     const auto found = functions.find(name);
     if (found == functions.end()) return {};
     const script::ObjectPtr module = ScriptModule::Find(found->second).AsObject();
-    return Function::Native(
-        [module, call = module->FindMember(name)->call](Args args) { return call(*module, args); });
+    return Function::Native([module, name = found->first, call = module->FindMember(name)->call](Args args) {
+        return call(*module, args.Named(name));
+    });
 }

@@ -11,6 +11,7 @@ namespace {
 
 using engine::Node;
 using script::Args;
+using script::Calling;
 using script::Field;
 using script::Function;
 using script::Method;
@@ -95,7 +96,7 @@ const ScriptModule notificationsModule{
       [](Object&, Args args) { NotifyDispatch.DispatchNotification(NotificationOf(args)); }},
      {"AddNotifyListener",  // called with what was bound here; it asks curNotifyParam what has happened
       [](Object&, Args args) {
-          const Function function = args[1].AsFunction();
+          const Function function = args.NeedFunction(1);
           const auto heard = [function, bound = ListOf(args.From(2))](const Notification&) {
               function.Call(Args(bound.data(), bound.size()));
           };
@@ -112,12 +113,13 @@ const ScriptModule notificationsModule{
 
 const ScriptModule eventsModule{
     "common.EventHandler",
-    {{"RegisterListener", Method<[](const std::string& event, const Function& function) {
-          const auto key =
-              EventHandler.RegisterListener(event, [function](Args args) { function.Call(args); });
-          EventListeners().Keep(event, function, key);
-          return key;
-      }>},
+    {{"RegisterListener", Calling<Method<[](const std::string& event, const Function& function) {
+                                      const auto key = EventHandler.RegisterListener(
+                                          event, [function](Args args) { function.Call(args); });
+                                      EventListeners().Keep(event, function, key);
+                                      return key;
+                                  }>,
+                                  1>},
      {"UnRegisterListener",
       Method<[](const std::string& event, int key) { EventHandler.UnRegisterListener(event, key); }>},
      {"UnRegisterListenerByHandler", Method<[](const std::string& event, const Function& function) {
@@ -137,7 +139,7 @@ void ListenByText(Node* owner, const Value& keys, const Function& listener) {
 
 const ScriptModule changesModule{
     "component.viewUtil",
-    {{"ListenPlayerDataChange", Method<&ListenByText>},
+    {{"ListenPlayerDataChange", Calling<Method<&ListenByText>, 2>},
      {"DispatchPlayerDataChange", Method<&DispatchPlayerDataChange>},
      {"DispatchPlayerDataChangeImmediately", Method<&DispatchPlayerDataChangeImmediately>},
      {"RemovePlayerDataChange", Method<&RemovePlayerDataChange>}}};

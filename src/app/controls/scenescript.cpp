@@ -43,8 +43,8 @@ const ScriptModule transitionsModule{
       [](Object&, Args args) { TransUtil.EnterUnlessRunning(args[1].Text(), ListOf(args.From(2))); }},
      {"realTransitionScene",
       [](Object&, Args args) {
-          TransUtil.realTransitionScene(args[0].Truth(), script::Convert<Action>::From(args[1]),
-                                        args[2].Text(), args[3].Text(), ListOf(args.From(4)));
+          TransUtil.realTransitionScene(args[0].Truth(), script::Argument<Action>(args, 1), args[2].Text(),
+                                        args[3].Text(), ListOf(args.From(4)));
       }},
      {"setInScene", [](Object&, Args args) { TransUtil.setInScene(args[0].Text(), ListOf(args.From(1))); }},
      {"exitOutScene", Method<&TransitionUtil::exitOutScene>},

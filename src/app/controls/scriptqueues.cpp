@@ -8,6 +8,7 @@
 namespace {
 
 using script::Args;
+using script::Calling;
 using script::Function;
 using script::Method;
 using script::Results;
@@ -34,7 +35,7 @@ class IdQueue final : public script::Object {
             {"PopFront", Method<&IdQueue::PopFront>},
             {"PopById", Method<&IdQueue::PopById>},
             {"Size", Method<&IdQueue::Size>},
-            {"ForEach", Method<&IdQueue::ForEach>}};
+            {"ForEach", Calling<Method<&IdQueue::ForEach>, 0>}};
         return &methods;
     }
     std::string ScriptName() const override { return "BaseQueue"; }
@@ -111,9 +112,11 @@ class OrderedQueue final : public script::Object {
 
 const ScriptModule idQueues{
     "common.BaseQueue", {{"create", Method<[] { return script::ObjectPtr(std::make_shared<IdQueue>()); }>}}};
-const ScriptModule orderedQueues{"common.PriorityQueue",
-                                 {{"create", Method<[](const Function& key, const Function& before) {
-                                       return script::ObjectPtr(std::make_shared<OrderedQueue>(key, before));
-                                   }>}}};
+const ScriptModule orderedQueues{
+    "common.PriorityQueue",
+    {{"create", Calling<Method<[](const Function& key, const Function& before) {
+                            return script::ObjectPtr(std::make_shared<OrderedQueue>(key, before));
+                        }>,
+                        0, 1>}}};
 
 }  // namespace

@@ -38,8 +38,8 @@ const ScriptModule bindingModule{
     "component.viewUtil",
     {{"BindComponent", Method<&BindComponent>},
      {"UpdateComponent", Method<&UpdateComponent>},
-     {"RegisterSpecialInit", Method<&RegisterByText>},
-     {"BindRichText", Method<[](const Value&, Node& node) { return BindRichText(node.Self()); }>}}};
+     {"RegisterSpecialInit", script::Calling<Method<&RegisterByText>, 1>},
+     {"BindRichText", Method<[](const Value&, engine::Text& node) { return BindRichText(node.Self()); }>}}};
 // All special inits are there from the start.
 const ScriptModule moreInitsModule{"component.autoViewUtil", {}};
 

@@ -14,7 +14,7 @@ const ManagerPart<AbyssMgr> abyssMgrPart{
      {"getAlreadyAnime", Method<&AbyssBattle::getAlreadyAnime>},
      {"battlePrepare", Method<&AbyssBattle::battlePrepare>},
      {"PumpCombatListener", Method<&AbyssBattle::PumpCombatListener>},
-     {"CombatSetAtkArmy", Method<&AbyssBattle::CombatSetAtkArmy>},
+     {"CombatSetAtkArmy", script::Calling<Method<&AbyssBattle::CombatSetAtkArmy>, 1>},
      {"battleEnd", Method<&AbyssBattle::battleEnd>}}};
 }  // namespace
 

@@ -11,12 +11,13 @@ namespace {
 constexpr int unseenSteps = 9;  // of combat in a frame, when nobody watches
 
 using script::Method;
-const ManagerPart<ArenaMgr> arenaMgrPart{nullptr,
-                                         {{"battlePrepare", Method<&ArenaBattle::battlePrepare>},
-                                          {"PumpCombatListener", Method<&ArenaBattle::PumpCombatListener>},
-                                          {"CombatSetAtkArmy", Method<&ArenaBattle::CombatSetAtkArmy>},
-                                          {"battleEnd", Method<&ArenaBattle::battleEnd>},
-                                          {"isAuto", script::Variable<&ArenaBattle::isAuto>}}};
+const ManagerPart<ArenaMgr> arenaMgrPart{
+    nullptr,
+    {{"battlePrepare", Method<&ArenaBattle::battlePrepare>},
+     {"PumpCombatListener", Method<&ArenaBattle::PumpCombatListener>},
+     {"CombatSetAtkArmy", script::Calling<Method<&ArenaBattle::CombatSetAtkArmy>, 1>},
+     {"battleEnd", Method<&ArenaBattle::battleEnd>},
+     {"isAuto", script::Variable<&ArenaBattle::isAuto>}}};
 
 }  // namespace
 

@@ -245,7 +245,7 @@ const script::Methods* PlayerDataMgr::ScriptMethods() const {
         {"GetPlayerDataOne", Method<&PlayerDataMgr::GetPlayerDataOne>},
         {"GetPlayerDataAll",  // by dataId
          [](Object& o, Args a) {
-             const RecordFilter filter = script::Convert<RecordFilter>::From(a[1]);
+             const RecordFilter filter = script::Argument<RecordFilter>(a, 1);
              return AsTable(static_cast<PlayerDataMgr&>(o).GetPlayerDataAll(a[0].Text(), filter));
          }},
         {"GetPlayerDataAmount", Method<&PlayerDataMgr::GetPlayerDataAmount>},

@@ -58,9 +58,11 @@ const ManagerPart<CampaignMapMgr> campaignMapMgrPart{
      {"markSurrender", Method<&CampaignCourse::markSurrender>},
      {"isSurrender", Method<&CampaignCourse::isSurrender>},
      {"CheckHaveCountry",  // the call comes once the player may enter the war
-      Method<[](std::function<void()> pass) {
-          if (engine::Node* scene = engine::TheEngine().RunningScene()) CheckHaveCountry(*scene, pass);
-      }>},
+      script::Calling<Method<[](std::function<void()> pass) {
+                          if (engine::Node* scene = engine::TheEngine().RunningScene())
+                              CheckHaveCountry(*scene, pass);
+                      }>,
+                      0>},
 
      // Cities and their battles
      {"CITY_OPT_TYPE", Field<&CityOptions>},

@@ -33,7 +33,7 @@ const script::Methods* CombatManager::ScriptMethods() const {
              Combats().DoStartCombat(tag, values, done);
          }>},
         {"PumpCombatListener", Method<&CombatManager::PumpCombatListener>},
-        {"CombatSetAtkArmy", Method<&CombatManager::CombatSetAtkArmy>},
+        {"CombatSetAtkArmy", script::Calling<Method<&CombatManager::CombatSetAtkArmy>, 1>},
         {"RoundStart", Reports<&battle::BattleReports::RoundStart>},
         {"CombatEnd", Reports<&battle::BattleReports::CombatEnd>},
         {"BattleEnd", Method<[](const std::function<void()>& done) { Combats().BattleEnd(done); }>},

@@ -98,10 +98,12 @@ const ScriptModule dialogs{
      {"AlertDropBuy",
       Method<[](const Value&, const DropList& drops, const CostList& costs, const Value& timesLeft,
                 const std::function<void()>& ok) { AlertDropBuy(drops, costs, timesLeft, ok); }>},
-     {"ConfirmItem", Method<[](const Value&, int64_t item, const std::function<std::string(int)>& describe,
-                               const std::function<int()>& amount, const std::function<void(int)>& ok) {
-          return ConfirmItem(item, {describe, amount, ok});
-      }>}}};
+     {"ConfirmItem",
+      script::Calling<Method<[](const Value&, int64_t item, const std::function<std::string(int)>& describe,
+                                const std::function<int()>& amount, const std::function<void(int)>& ok) {
+                          return ConfirmItem(item, {describe, amount, ok});
+                      }>,
+                      2, 3, 4>}}};
 
 const ManagerPart<ActPointMgr> purchases{nullptr, {{"BuyActPoint", Method<&BuyActPoint>}}};
 
@@ -123,14 +125,16 @@ const ScriptModule flights{
      {"TeamHeroXPGet", Method<&TeamHeroXPGet>},
      {"ItemGet", Method<&ItemGet>},
      {"CreateResourceAnima",
-      Method<[](int count, const std::function<engine::NodePtr(int)>& make, engine::Vec2 source,
-                engine::Vec2 target, const std::function<void(int)>& arrived) {
-          CreateResourceAnima(
-              count, [&](int index) { return make(index + 1); }, source, target,
-              [arrived](int index) {
-                  if (arrived) arrived(index + 1);
-              });
-      }>},
+      script::Calling<
+          Method<[](int count, const std::function<engine::NodePtr(int)>& make, engine::Vec2 source,
+                    engine::Vec2 target, const std::function<void(int)>& arrived) {
+              CreateResourceAnima(
+                  count, [&](int index) { return make(index + 1); }, source, target,
+                  [arrived](int index) {
+                      if (arrived) arrived(index + 1);
+                  });
+          }>,
+          1>},
      {"SearchCurrencyGetDestPos", Method<[](int type) -> Results {
           const auto found = SearchCurrencyGetDestPos(type);
           if (!found) return {};

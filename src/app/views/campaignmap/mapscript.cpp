@@ -81,7 +81,7 @@ const script::Methods* CampaignMap::ScriptMethods() const {
           [](Object& map, Args args) {
               CityNodes& nodes = MapOf(map).Nodes();
               if (const WarPlace* place = nodes.Find(args[0].RawText()))
-                  nodes.TellReady(*place, args[1].Need<UICampaignCity>());
+                  nodes.TellReady(*place, script::Argument<UICampaignCity>(args, 1));
           }},
          {"clearNodeCityReadyCallback", [](Object& map, Args) { MapOf(map).Nodes().ForgetReady(); }},
 
