@@ -101,12 +101,16 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
         return socket;
     }
 
+    void TellLoss(const std::string& cause) const {
+        if (!closing) Log("is lost", cause);
+    }
+
     // Sends what waits. False when the connection is broken.
     bool Send(int socket, bool& more) {
         std::lock_guard lock(mutex);
         while (!outgoing.empty()) {
             ssize_t count = send(socket, outgoing.data(), outgoing.size(), MSG_NOSIGNAL);
-            if (count < 0 && errno != EAGAIN && errno != EINTR) return false;
+            if (count < 0 && errno != EAGAIN && errno != EINTR) return TellLoss(std::strerror(errno)), false;
             if (count <= 0) break;
             outgoing.erase(0, static_cast<size_t>(count));
         }
@@ -120,8 +124,9 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
         while (true) {
             ssize_t count = recv(socket, buffer, sizeof buffer, 0);
             if (count < 0 && errno == EINTR) continue;
-            if (count < 0) return errno == EAGAIN;
-            if (count == 0) return false;
+            if (count < 0 && errno == EAGAIN) return true;
+            if (count <= 0)
+                return TellLoss(count < 0 ? std::strerror(errno) : "it has closed the connection"), false;
             incoming.append(buffer, static_cast<size_t>(count));
             std::string_view bytes = incoming;
             TqrNetMsg message;

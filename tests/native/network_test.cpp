@@ -8,6 +8,9 @@
 #include <chrono>
 #include <thread>
 
+#include "base/log.h"
+#include "base/scheduler.h"
+
 namespace {
 
 // A server whose device answers for it while it does nothing itself.
@@ -44,10 +47,16 @@ bool Becomes(NetWork::Status status, double seconds) {
 TEST(Network, ALineIsDeadWhenNothingIsTakenAnyMoreAndNotWhenNobodySpeaks) {
     NetWork::deadSeconds = 1;
     const Sleeper server;
+    std::string log;
+    const auto print = base::SetPrintFunc([&](const std::string& line) { log += line; });
     NetWork& network = *NetWork::getInstance();
     network.Connect("127.0.0.1", server.port);
     ASSERT_TRUE(Becomes(NetWork::Status::Connected, 5));
     EXPECT_FALSE(Becomes(NetWork::Status::Closed, 2.5));
     network.SendMsg(TqrNetMsg(1).Write(std::string(TqrNetMsg::maximumSize / 2, 'x')));
     EXPECT_TRUE(Becomes(NetWork::Status::Closed, 10));
+    base::RunPosted();
+    base::SetPrintFunc(print);
+    EXPECT_EQ(
+        log, base::Format("the game server 127.0.0.1:%d is lost: %s", server.port, std::strerror(ETIMEDOUT)));
 }
