@@ -16,8 +16,9 @@ using namespace engine;
 void ShowCityPicture(Node& node, int64_t city) {
     const WarMapConfig::City* place = War().GetCityConfig(city);
     if (!place) return;
-    SetIcon(node, "#" + place->icon, {.async = false});
-    Campaign().SetWarCityIconScale(city, node);
+    SetIconCompleteCallBack(node, "ShowCityPicture",
+                            [&node, city] { Campaign().SetWarCityIconScale(city, node); });
+    SetIcon(node, "#" + place->icon);
 }
 
 void ShowShare(LoadingBar& bar, Text& text, int64_t value, int64_t whole) {
