@@ -3,6 +3,7 @@
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "engine/engine.h"
+#include "engine/gl.h"
 #include "engine/loadingbar.h"
 #include "engine/placement.h"
 #include "engine/richtext.h"
@@ -265,6 +266,7 @@ TEST_F(Widgets, TypedTextIsCountedInCharacters) {
 }
 
 TEST_F(Widgets, TextIsEditedLikeAnywhereElse) {
+    NeedContext();  // the clipboard belongs to the windows
     auto box = Add<EditBox>(*scene, {0, 0, 200, 40});
     box->Focus();
     struct Case {

@@ -24,7 +24,7 @@
 using engine::Node;
 using engine::TheEngine;
 
-void Game::SetUp() {
+Game::Game() {
     static struct : base::ManualClock {
         double Processor() override { return processor += 0.0001; }  // every look at it costs as much
         double processor = 0;
@@ -44,6 +44,9 @@ void Game::SetUp() {
         MyApp::Start();
         InstallModelScreens();
     }
+}
+
+void Game::SetUp() {
     base::SetErrorHook([this](const std::string& text, bool) { errors_.push_back(text); });
     Until([] { return engine::BackgroundJobs() == 0; }, 60);
     SyncTimer.Reset();  // tests step time faster than a server's clock runs

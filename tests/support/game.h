@@ -11,6 +11,7 @@
 
 class Game : public testing::Test {
   protected:
+    Game();  // starts the client before the first test: what derived tests hold may be its managers
     void SetUp() override;
     void TearDown() override;  // fails on every error that was reported and not expected
 
