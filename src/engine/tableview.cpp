@@ -140,6 +140,7 @@ void TableView::UpdateCell(int index) {
         cell->SetCascadeOpacity(true);
         Content().AddChild(cell);
     }
+    cell->SetZ(index);  // whoever looks through the list meets its rows in their order
     used_[index] = cell;
     Place(*cell);
 }

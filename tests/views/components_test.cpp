@@ -4,6 +4,7 @@
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timelineutil.h"
+#include "app/models/guide/guideplaces.h"
 #include "engine/layout.h"
 #include "support/game.h"
 
@@ -183,6 +184,9 @@ TEST_F(Components, RowsKeepTheirCellsWhenOneLeaves) {
     list->UpdateData(rows);
     EXPECT_EQ(list->ViewAt(0), before[0]);
     for (int row = 1; row < 4; ++row) EXPECT_EQ(list->ViewAt(row), before[static_cast<size_t>(row) + 1]);
+
+    for (int row : {3, 1, 0}) list->ScrollToCell(row);
+    EXPECT_EQ(FindShown(*list, "cellView"), list->ViewAt(0)) << "a hand points at the first row";
 }
 
 TEST_F(Components, LettersStayReadableInSmallCards) {
