@@ -4,6 +4,7 @@
 #include "app/views/academy/uiskillnode.h"
 #include "rules/army/skillmanager.h"
 #include "support/onlinegame.h"
+#include "support/screentexts.h"
 
 using namespace engine;
 
@@ -45,7 +46,7 @@ struct Academy : OnlineGame {
 TEST_F(Academy, ResearchedSkillsExplainThemselves) {
     World().Add("skill", {{"tmplId", skillId}, {"exp", 100}});
     Enter();
-    Tap("academy.uiskillnode");  // the last one
+    Tap("academy.uiskillnode");
     Step(0.3);
     EXPECT_TRUE(Shows("hint.hintskill"));
     Shot("academy_hint");
@@ -99,12 +100,12 @@ TEST_F(Academy, HeroesBringAResearchToItsEnd) {
     Step(0.5);
     ASSERT_TRUE(Shows("academy.uiskilldev"));
     for (int i = 0; i < 3; ++i) TapHero(i);
-    EXPECT_NE(Text("labelProgress").find("+45%"), std::string::npos);
+    EXPECT_TRUE(Tells("+45%"));
     TapHero(3);
     Shot("academy_research");
     TapHero(4);
     EXPECT_TRUE(Shows("base.view.uibasefloatmsg"));  // it is full
-    EXPECT_NE(Text("labelProgress").find("+60%"), std::string::npos);
+    EXPECT_TRUE(Tells("+60%"));
     Tap("btnResearch");
     ASSERT_TRUE(Gone("academy.uiskilldev"));
     EXPECT_EQ(Skill()->Int("exp"), 100);

@@ -216,7 +216,7 @@ TEST_F(ActivityCentre, GoodValueIsForWhoPaidToday) {
     Change("greatvalue", "times", 250);
     Change("greatvalue", "refreshTime", server.FirstLord()->Now());
     EXPECT_TRUE(HasDot("greatvalue"));
-    Tap("btBuy");
+    Tap(*WidgetIn(Find("ndItem_4"), "btBuy"));
     Step(0.5);
     Tap("btSure");
     EXPECT_TRUE(Until([&] { return OneRecord("greatvalue")->Int("usetimes") == 1; }));
@@ -367,6 +367,6 @@ TEST_F(ActivityCentre, ANewLevelOffersThePlanUntilThePlayerAnswers) {
     ASSERT_TRUE(Shows("panelGrowUp")) << "guides leave it alone";
     const engine::Widget& go =
         *WidgetIn(Find("activity.uiactivitypopview"), "btnGoto");  // the city's tasks have one too
-    TapAt(go.ToWorld({go.GetSize().width / 2, go.GetSize().height / 2}));
+    Tap(go);
     EXPECT_TRUE(Until([&] { return Shows("activity.uiactivitygrowup"); }));
 }

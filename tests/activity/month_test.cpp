@@ -40,11 +40,11 @@ struct Month : OnlineGame {
     }
     // The button of the row that says it.
     void TapBeside(const std::string& text, const std::string& button) {
-        const engine::Node* row = Saying(Scene(), text);
+        engine::Node* row = Saying(Scene(), text);
         engine::Widget* found = nullptr;
         for (; row && !found; row = row->Parent()) found = WidgetIn(*row, button);
         ASSERT_TRUE(found) << text;
-        TapAt(found->ToWorld({found->GetSize().width / 2, found->GetSize().height / 2}));
+        Tap(*found);
     }
     void Sleep() {
         const int64_t noon = server.realm.DayOf(server.realm.Now()) + (24 + 12) * 3600;

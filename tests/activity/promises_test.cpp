@@ -103,16 +103,13 @@ struct KeptPromises : Traveller {
         return number;
     }
     static int64_t Held(const char* purse) { return NeedPlayer()->Int(purse); }
-    static void TapOn(const engine::Node& node) {
-        TapAt(node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}));
-    }
 
     // ---- what he does
 
     // Returns the price that the screen names; so much leaves his purse.
     int64_t BuyCrystals() {
         const int64_t gold = Held("gold"), crystals = Held("crystal");
-        TapOn(*WidgetIn(Find("currency_5"), "btBuy"));
+        Tap(*WidgetIn(Find("currency_5"), "btBuy"));
         Step(0.5);
         Shot("promise_crystals");
         const int64_t price = NumberIn(Find("ndCost")), amount = NumberIn(Find("ndDrop"));
@@ -128,7 +125,7 @@ struct KeptPromises : Traveller {
         Step(1);
         engine::Widget* tab = Saying(Scene(), "酒足饭饱");
         ASSERT_TRUE(tab);
-        TapOn(*tab);
+        Tap(*tab);
         Step(0.5);
         Shot("promise_dinner");
         const int64_t promised = NumberOf(Text("lbFood")), food = Held("wood");
@@ -164,7 +161,7 @@ struct KeptPromises : Traveller {
         while (In(Slot(place), "lbName") != goods) ++place;
         const int64_t amount = NumberOf(In(Slot(place), "lbAmt")), price = NumberOf(In(Slot(place), "lbVal"));
         const int64_t gained = Held(gains), paid = Held(pays);
-        TapOn(*WidgetIn(Find(Slot(place)), "btBuy"));
+        Tap(*WidgetIn(Find(Slot(place)), "btBuy"));
         EXPECT_TRUE(Until([&] { return Held(gains) > gained; }));
         EXPECT_EQ(Held(gains) - gained, amount);
         EXPECT_EQ(paid - Held(pays), price);
@@ -189,7 +186,7 @@ struct KeptPromises : Traveller {
         Step(8);  // carts from the fields drive up
         engine::Node* bubble = Bubble(Scene());
         EXPECT_TRUE(bubble);
-        if (bubble) TapOn(*bubble);
+        if (bubble) Tap(*bubble);
         Until([&] { return Held("stone") > stone; }, 3);
         Shot("promise_collected");
         Step(1);

@@ -28,6 +28,9 @@ struct Barracks : OnlineGame {
         return std::any_of(children.begin(), children.end(),
                            [&](const auto& child) { return Reads(*child, name, text); });
     }
+    engine::Widget& OfLastGoods(const char* name) { return *WidgetIn(Find("lyShopItem_8"), name); }
+    std::string Price() { return OfLastGoods("lbVal").ScriptText(); }
+    std::string Left() { return OfLastGoods("lbAmt").ScriptText(); }
     static BarrackMgr& Camp() { return GetManager<BarrackMgr>(); }
     static int64_t Gold() { return NeedPlayer()->Int("gold"); }
 };
@@ -37,7 +40,7 @@ struct Barracks : OnlineGame {
 TEST_F(Barracks, GoodsOfTheCampAreBoughtAndRefreshed) {
     Shot("barrack_shop");
     int64_t gold = Gold();
-    Tap("lbName");  // of the last goods: 80 diamonds, 5 more with each
+    Tap(OfLastGoods("lbName"));  // 80 diamonds, 5 more with each
     Step(0.5);
     Tap("btnPlus");
     Tap("btSure");
@@ -48,26 +51,26 @@ TEST_F(Barracks, GoodsOfTheCampAreBoughtAndRefreshed) {
     Shot("barrack_bought");
     TapAt({5, 5});
     Step(2.5);
-    EXPECT_EQ(Text("lbAmt"), "剩余 8");
+    EXPECT_EQ(Left(), "剩余 8");
     Tap("btRefresh");
     Step(0.5);
     Shot("barrack_refresh");
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return Gold() == gold - 215 && Text("lbAmt") != "剩余 8"; }));
+    EXPECT_TRUE(Until([&] { return Gold() == gold - 215 && Left() != "剩余 8"; }));
 }
 
 TEST_F(Barracks, AllMonthlyCardsLowerThePrices) {
-    EXPECT_EQ(Text("lbVal"), "80");
+    EXPECT_EQ(Price(), "80");
     for (int card : {101, 102})
         World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstLord()->Now() + 600}});
     World().Must("barrackItem", {{"itemIdx", 8}}).Set("amount", 1);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return Text("lbVal") == "68"; }));  // of 85
+    EXPECT_TRUE(Until([&] { return Price() == "68"; }));  // of 85
     Shot("barrack_sale");
     World().Must("paydailyreward", {{"tmplId", 102}}).Set("endTime", server.FirstLord()->Now() - 1);
     World().Must("barrackItem", {{"itemIdx", 8}}).Set("amount", 2);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return Text("lbVal") == "90"; })) << "one card alone takes nothing off";
+    EXPECT_TRUE(Until([&] { return Price() == "90"; })) << "one card alone takes nothing off";
 }
 
 TEST_F(Barracks, SoldieriumIsExchanged) {

@@ -2,6 +2,7 @@
 #include "app/models/login/savedlogin.h"
 #include "channel/channel.h"
 #include "rules/clock/synctimer.h"
+#include "support/screentexts.h"
 
 namespace {
 
@@ -81,7 +82,8 @@ TEST_F(Choices, ServersAreListedByTheLastLoginsAndByAge) {
     auto select = [&](CallArgs args) { return script::Value((chosen = args[0].Int()) == 3); };
     Open("uiloginselectserver", servers, script::Table::List({3, 10, 99}), 500, select);
     Shot("servers_last");
-    EXPECT_EQ(Text("lbTitle"), "霜原10");
+    const auto second = [this] { return WidgetIn(Find("lyServer_2"), "lbTitle")->ScriptText(); };
+    EXPECT_EQ(second(), "霜原10");
     Tap("lyServer_2");
     EXPECT_EQ(chosen, 10);
     EXPECT_TRUE(Shows("lyServerList"));  // the caller refused it
@@ -96,7 +98,7 @@ TEST_F(Choices, ServersAreListedByTheLastLoginsAndByAge) {
     Step(0.3);
 
     Open("uiloginselectserver", closed, script::Table::New(), 500, select);
-    EXPECT_EQ(Text("lbTitle"), "霜原10");  // the second; its time has come
+    EXPECT_EQ(second(), "霜原10");  // its time has come
     chosen = 0;
     Tap("lyServer_1");
     Tap("lyServer_2");

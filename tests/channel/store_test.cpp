@@ -3,6 +3,7 @@
 #include "rules/records/records.h"
 #include "rules/tables/settings.h"
 #include "script/script.h"
+#include "support/screentexts.h"
 
 namespace {
 struct Store : ChannelGame {
@@ -20,13 +21,13 @@ TEST_F(Store, SellsThroughTheChannel) {
     int64_t gold = NeedPlayer()->Int("gold");
     Open("activity.uipurchase");
     Step(0.5);
-    EXPECT_EQ(Text("moneyB"), "$99.99");
-    const engine::Rect card = Find("activity.uipurchasenode").WorldBox();
-    const engine::Vec2 middle{card.x + card.width / 2, card.y + card.height / 2};
-    Drag(middle, middle + engine::Vec2{card.width, 0});
+    engine::Widget* price = Saying(Scene(), "$99.99");
+    ASSERT_TRUE(price);
+    const engine::Vec2 place = price->ToWorld({});
+    Drag(place, place + engine::Vec2{250, 0});
     Step(0.5);
     EXPECT_FALSE(Shows("btSure")) << "a finger that slides over the offers buys nothing";
-    Tap("activity.uipurchasenode");
+    Tap(*price);
     Step(0.5);
     Tap("btSure");
     ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("gold") == gold + 2 * 6480 + 500; }));

@@ -1,4 +1,6 @@
 // Pages and their widgets, used as a designer does.
+#include <ranges>
+
 #include "app/models/editor/gametables.h"
 #include "app/models/editor/heroeditor.h"
 #include "app/models/editor/skilleditor.h"
@@ -92,7 +94,10 @@ TEST_F(EditorPages, TalentsAreCheckedBeforeTheyAreTaken) {
     for (int i = 0; i < 3; ++i) Tap("＋");
     EXPECT_EQ(Text("error"), "未选择第2行，栏位skill的数据");
     Shot("talents");
-    for (int i = 0; i < 3; ++i) Tap("－");  // the lowest is found first
+    for (int i = 0; i < 3; ++i) {
+        const auto& rows = Find("－").Parent()->Children();
+        Tap(**std::ranges::find(rows | std::views::reverse, "－", &engine::Node::Name));  // the lowest
+    }
     TapAt({20, 20});
     EXPECT_FALSE(Shows("＋"));
     ASSERT_EQ(hero.Sub("talent").Length(), 1);

@@ -491,7 +491,7 @@ struct FirstDays : Game {
         return node != nullptr;
     }
     void TapMiddle(engine::Node& node) {
-        TapAt(node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}));
+        Tap(node);
         Watch(0.75);
     }
     static engine::NodePtr FindBelow(engine::Node& from, const std::function<bool(engine::Node&)>& test) {

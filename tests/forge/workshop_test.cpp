@@ -153,7 +153,7 @@ TEST_F(Workshop, TenEngravingsCanBeRead) {
     OpenPage("bag.uitreasureengraved");
     Shot("workshop_engraving");
     Node& ten = *Find("stage_2").Find("btEngrave");
-    TapAt(ten.ToWorld({ten.GetSize().width / 2, ten.GetSize().height / 2}));
+    Tap(ten);
     ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
     Step(2);
     Shot("workshop_engraved");

@@ -54,13 +54,13 @@ TEST_F(HeroScreens, TheListLeadsToAHeroAndOn) {
     Step(1);
     Shot("hero_list");
     RecordList heroes = Heroes().GetHeroList();
-    Tap("hero.uiheronode");  // the last one that shows
-    Step(0.5);
-    ASSERT_TRUE(Shows("hero.uiheromain"));
-    auto shown = [&] { return Text("heroName"); };
     auto name = [&](const RecordPtr& hero) {
         return Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("name");
     };
+    Tap(*Saying(Scene(), name(heroes.back())));
+    Step(0.5);
+    ASSERT_TRUE(Shows("hero.uiheromain"));
+    auto shown = [&] { return Text("heroName"); };
     EXPECT_EQ(shown(), name(heroes.back()));
     EXPECT_FALSE(Shows("btSwapRight"));
     Tap("btSwapLeft");

@@ -179,10 +179,10 @@ TEST_F(Mailbox, FellowsOfTheAllianceAreChosenFromAList) {
     Tap("btContacts");
     Step(0.5);
     Shot("mailcontacts");
-    EXPECT_EQ(Text("lbName"), "新人");  // the last one, below his betters
+    EXPECT_EQ(Text("lbName"), "副手");  // above those who are newer
     Tap("mail.uimailcontractnode");
     Step(0.5);
-    EXPECT_EQ(Text("editReceiver"), "新人");
+    EXPECT_EQ(Text("editReceiver"), "副手");
     EXPECT_FALSE(Shows("contactsBg"));
 }
 

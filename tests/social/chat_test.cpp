@@ -149,7 +149,7 @@ TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
     };
     open();
     Shot("ranking");
-    EXPECT_EQ(Text("lbRank"), "我的排名：16");
+    EXPECT_TRUE(Saying(Scene(), "我的排名：16"));
     EXPECT_FALSE(Shows("btTab_2"));
     Tap("btClose");
     Step(0.5);
@@ -160,9 +160,9 @@ TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
     SyncWorld();
     open();
     Tap("btTab_2");
-    ASSERT_TRUE(Until([&] { return Text("lbRank") == "我的排名：1"; }));
+    ASSERT_TRUE(Until([&] { return Saying(Scene(), "我的排名：1") != nullptr; }));
     Shot("rankingpower");
-    EXPECT_EQ(Text("lbFightPower"), "历史最高战力：9000000");
+    EXPECT_TRUE(Tells("历史最高战力：9000000"));
 }
 
 TEST_F(Chat, WhoReadsOlderLinesGoesOnReading) {

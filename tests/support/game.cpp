@@ -1,10 +1,12 @@
 #include "support/game.h"
 
 #include <filesystem>
+#include <ranges>
 #include <set>
 #include <thread>
 
 #include "app/controls/messagedelegate.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/models/login/savedlogin.h"
 #include "app/views/base/modelscreens.h"
 #include "base/clock.h"
@@ -22,6 +24,7 @@
 #include "rules/tables/settings.h"
 
 using engine::Node;
+using engine::NodePtr;
 using engine::TheEngine;
 
 Game::Game() {
@@ -100,21 +103,17 @@ ViewPtr Game::OpenWith(const std::string& viewName, ViewArgs args) {
 }
 
 namespace {
-
-Node* FindShown(Node& node, const std::string& name) {
-    if (!node.IsVisible()) return nullptr;
-    // What lies on top is found first.
-    for (auto child = node.Children().rbegin(); child != node.Children().rend(); ++child)
-        if (Node* found = FindShown(**child, name)) return found;
-    return node.IsNamed(name) || node.Name() == name ? &node : nullptr;
+NodePtr FindOnScreen(const Node& scene, const std::string& name) {
+    for (const NodePtr& view : scene.Children() | std::views::reverse)
+        if (NodePtr found = FindShown(*view, name)) return found;
+    return nullptr;
 }
-
 }  // namespace
 
-bool Game::Shows(const std::string& name) { return FindShown(Scene(), name) != nullptr; }
+bool Game::Shows(const std::string& name) { return FindOnScreen(Scene(), name) != nullptr; }
 
 Node& Game::Find(const std::string& name) {
-    if (Node* node = FindShown(Scene(), name)) return *node;
+    if (const NodePtr node = FindOnScreen(Scene(), name)) return *node;
     throw std::runtime_error("the screen shows no " + name);
 }
 
@@ -137,7 +136,10 @@ void Game::TapAt(engine::Vec2 place) {
 
 void Game::Tap(const std::string& name) {
     AwaitAnswers();
-    Node& node = Find(name);
+    Tap(Find(name));
+}
+
+void Game::Tap(const Node& node) {
     TapAt(node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}));
 }
 

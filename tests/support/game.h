@@ -20,10 +20,12 @@ class Game : public testing::Test {
     ViewPtr Open(const std::string& viewName, const T&... args) {
         return OpenWith(viewName, {ViewArg(args)...});
     }
-    // A shown node of the running scene by its name or the "#" name of its layout; fails the test when there is none.
+    // A shown node by its name or the "#" name of its layout; fails the test when there is none. The window on top is looked through
+    // first, and of several within it the first is meant, as by a guide's hand (FindShown, guideplaces.h): in a list the first row.
     engine::Node& Find(const std::string& name);
     bool Shows(const std::string& name);
     void Tap(const std::string& name);  // with a finger on its middle
+    static void Tap(const engine::Node& node);  // another than the first
     static void TapAt(engine::Vec2 place);
     static void Drag(engine::Vec2 from, engine::Vec2 to);
     std::string Text(const std::string& name);

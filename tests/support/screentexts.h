@@ -1,5 +1,6 @@
 // What stands on the screen, by its text or by the node above it.
 #pragma once
+#include "app/models/guide/guideplaces.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "engine/widget.h"
@@ -12,13 +13,14 @@ inline bool TellsIn(const engine::Node& node, const std::string& text) {
 }
 inline bool Tells(const std::string& text) { return TellsIn(*engine::TheEngine().RunningScene(), text); }
 
-// The first widget of that name below the node; null without any.
-inline engine::Widget* WidgetIn(const engine::Node& node, const std::string& name) {
-    for (const engine::NodePtr& child : node.Children()) {
-        if (child->IsNamed(name)) return dynamic_cast<engine::Widget*>(child.get());
-        if (engine::Widget* found = WidgetIn(*child, name)) return found;
-    }
-    return nullptr;
+// The first shown widget of that name below the node, as Game::Find takes it; null without any.
+inline engine::Widget* WidgetIn(engine::Node& node, const std::string& name) {
+    return dynamic_cast<engine::Widget*>(FindShown(node, name).get());
+}
+
+// A visible row of the list that fills this node, from 1.
+inline engine::Node& RowIn(const engine::Node& holder, int number) {
+    return *dynamic_cast<ListView&>(*holder.Children().front()).ViewAt(number - 1);
 }
 
 // The first shown widget that says just that; null without any.

@@ -4,6 +4,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/war/livenessmgr.h"
 #include "support/onlinegame.h"
+#include "support/screentexts.h"
 
 namespace {
 struct LivenessScreen : OnlineGame {
@@ -22,12 +23,13 @@ TEST_F(LivenessScreen, AChestIsOpenedAndShowsWhatWasInIt) {
     EXPECT_EQ(Text("lbLiveness"), "650");
     Shot("tasks_chests");
     int64_t before = Silver();
-    Tap("btOpen");  // the last kind's
+    const engine::Widget& open = *WidgetIn(Find("ndLivBonus_3"), "btOpen");
+    Tap(open);
     ASSERT_TRUE(Until([] { return bool(FindSceneView("bag.uibaggetfloat")); }));
     EXPECT_EQ(Silver(), before + 4000);
     EXPECT_EQ(TheLiveness().ChestsToOpen(3), 0);
     int asked = server.requests[MSG_TAG::Liveness_Take];
-    Tap("btOpen");  // none is left: nothing is asked
+    Tap(open);  // none is left: nothing is asked
     Step(0.5);
     EXPECT_EQ(server.requests[MSG_TAG::Liveness_Take], asked);
 }

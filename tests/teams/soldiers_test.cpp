@@ -29,10 +29,7 @@ struct SoldierScreens : OnlineGame {
         script::Value id = tmplId;
         return Find("soldier.uisoldierlist").ScriptCall("getCellBySoldier", {&id, 1}).Need<ViewBase>();
     }
-    static void TapOn(const ViewBase& view, const char* member) {
-        engine::Node& node = *view.Bound(member);
-        TapAt(node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}));
-    }
+    static void TapOn(const ViewBase& view, const char* member) { Tap(*view.Bound(member)); }
     static int64_t Of(int64_t tmplId, const char* field) {
         RecordPtr type = Soldiers().GetSoldierDataByTmplId(tmplId);
         return type ? type->Int(field) : -1;

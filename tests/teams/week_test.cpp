@@ -72,7 +72,7 @@ struct ArmyWeek : Traveller {
         script::Value id = type;
         auto& card = Find("soldier.uisoldierlist").ScriptCall("getCellBySoldier", {&id, 1}).Need<ViewBase>();
         engine::Node& train = *card.Bound("btTrain");
-        TapAt(train.ToWorld({train.GetSize().width / 2, train.GetSize().height / 2}));
+        Tap(train);
         Step(0.5);
         const int64_t before = Everybody();
         if (few) TapAt(Find("sliderBuy").ToWorld({0.05f, 5}));

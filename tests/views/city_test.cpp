@@ -50,7 +50,7 @@ struct HomeCity : OnlineGame {
         engine::Node& city = Find("city.uicity");
         auto marker = city.ScriptGet("buildUi").AsTable().Sub(building)["view"].As<ViewBase>();
         engine::Node& bubble = *marker->Bound("collectContainer");
-        TapAt(bubble.ToWorld({bubble.GetSize().width / 2, bubble.GetSize().height / 2}));
+        Tap(bubble);
     }
 };
 

@@ -65,7 +65,7 @@ struct FirstWar : CityWar {
         if (HandPoints())
             CityWar::Tap("touchArea");
         else
-            TapAt(picture.ToWorld({picture.GetSize().width / 2, picture.GetSize().height / 2}));
+            CityWar::Tap(picture);
         ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
         Step(0.5);
     }

@@ -10,6 +10,7 @@
 #include "rules/war/fiefyields.h"
 #include "rules/war/officemgr.h"
 #include "support/onlinegame.h"
+#include "support/screentexts.h"
 
 namespace {
 struct CountryOffices : OnlineGame {
@@ -77,7 +78,7 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
     SyncWorld();
     Step(1);
     Shot("officesking");
-    Tap("btAppoint");  // of the last post, which is vacant
+    Tap(*WidgetIn(Find("lyOfficial_3"), "btAppoint"));  // the last post
     ASSERT_TRUE(Until([&] { return Shows("war.country.uicountryofficeappoint"); }));
     Step(0.5);
     Shot("officesappoint");

@@ -14,7 +14,7 @@ struct CountryShops : OnlineGame {
     static double Price() { return warshop::Offers().at(silver - 1).price.value; }
     void TapSilver() {
         engine::Node& button = *Find("lyGoods_" + std::to_string(silver)).Find("btBuy");
-        TapAt(button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2}));
+        Tap(button);
     }
 };
 }  // namespace

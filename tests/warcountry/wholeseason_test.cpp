@@ -90,7 +90,7 @@ struct WholeSeason : WarMap {
         OpenSeason(Chests);
         int opened = 0;
         for (int kind = 1; kind <= kinds; ++kind) {
-            const engine::Node& chest = Find("ndLivBonus_" + std::to_string(kind));
+            engine::Node& chest = Find("ndLivBonus_" + std::to_string(kind));
             const auto left = [&chest] {
                 const std::string text = WidgetIn(chest, "lbOpenbaoxiang")->ScriptText();
                 return std::atoi(text.c_str() + std::min(text.size(), text.find_first_of("0123456789")));
@@ -306,7 +306,7 @@ struct LostCity : WholeSeason {
         Step(1);
         const engine::Node& picture =
             *Map().Nodes().Shown(*Map().Nodes().Find(WarNode::Barrier, road))->Bound("lyIcon");
-        TapAt(picture.ToWorld({picture.GetSize().width / 2, picture.GetSize().height / 2}));
+        Tap(picture);
         Step(0.5);
         Tap("btDispatch");
         ASSERT_TRUE(Until([&] { return Shows("war.uiwardispatchteampathbreak"); }));
@@ -432,7 +432,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
         return sum;
     };
     const int64_t before = wealth();
-    Tap("btAward");  // of the last row
+    Tap(*WidgetIn(RowIn(Find("lyList"), 2), "btAward"));  // the first one is himself
     EXPECT_TRUE(Until([&] { return wealth() > before; }));
     Close("war.country.uicountryexchequerofficial");
     LeaveCountry();

@@ -136,7 +136,7 @@ struct Conquest : FirstLand {
             ASSERT_TRUE(row) << "stage " << stage;
             if (stage == stages) Shot("tower");
             const engine::Node& button = *std::dynamic_pointer_cast<ViewBase>(row)->Bound("btBrush");
-            TapAt(button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2}));
+            Tap(button);
             Fight();
             Look();
             EXPECT_EQ(OneRecord("brush", {{"buildId", tower}})->Int("passLv"), stage);

@@ -204,7 +204,7 @@ TEST_F(BuildingHints, AGatheringPaysAndRests) {
     Step(0.5);
     Shot("gathering");
     EXPECT_FALSE(Shows("nddAccel"));
-    Tap("btget");  // the last one: iron
+    Tap(*WidgetIn(Find("ndmiddle_4"), "btget"));  // iron
     ASSERT_TRUE(Until([&] { return Shows("nddAccel"); }));
     EXPECT_EQ(World().Must("player").Int("iron"), GatherAmount(CURRENCY_TYPE::Iron));
     Step(1.5);
@@ -333,6 +333,6 @@ TEST_F(BuildingHints, ATowerIsClimbedStageByStage) {
     ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uibrush"); }));
     Step(1);
     Shot("tower");
-    Tap("btBrush");
+    Tap(*WidgetIn(RowIn(Find("lyBrushList"), 3), "btBrush"));
     EXPECT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
 }
