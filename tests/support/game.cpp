@@ -177,10 +177,8 @@ bool Game::Until(const std::function<bool()>& holds, double seconds) {
 void Game::Shot(const std::string& name, engine::Size pixels) {
     const char* folder = std::getenv("SHOTS");
     if (!folder) return;
-    for (int i = 0; i < 20; ++i) {  // what loads in the background
-        std::this_thread::sleep_for(std::chrono::milliseconds(100));
-        Step();
-    }
+    for (int i = 0; i < 20; ++i)
+        base::RunPosted();  // what was loaded; time stands still, as without a picture
     engine::SaveShot(std::string(folder) + "/" + name + ".png", pixels);
     for (const std::string& fault : engine::LayoutFaults(*TheEngine().RunningScene()))
         printInfo("look at %s: %s", name, fault);
