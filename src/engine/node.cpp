@@ -484,7 +484,10 @@ const script::Methods* Node::ScriptMethods() const {
          }},
         {"removeFromParent", [](Object& o, Args) { node(o).RemoveFromParent(); }},
         {"setPosition",
-         [](Object& o, Args a) { node(o).SetPosition(a[1].IsNil() ? script::ReadPoint(a[0].AsTable()) : Vec2(a[0].Number(), a[1].Number())); }},
+         [](Object& o, Args a) {
+             node(o).SetPosition(a[1].IsNil() ? script::ReadPoint(a[0].AsTable())
+                                              : Vec2(script::Argument<float>(a, 0), script::Argument<float>(a, 1)));
+         }},
         {"getContentSize",
          [](Object& o, Args) { return script::Table::New({{"width", node(o).GetSize().width}, {"height", node(o).GetSize().height}}); }},
     };

@@ -58,6 +58,9 @@ void BindStencil(bool needed) {
 }
 
 RenderTexture::RenderTexture(Size space, float density) : space_(space) {
+    constexpr float most = 8192 * 8192;  // pixels; a text may have made a node larger than any device's memory
+    if (!(space.width * space.height * density * density <= most))
+        throw std::runtime_error(base::Format("a picture of %.0f x %.0f is too large", space.width, space.height));
     int width = std::max(1, static_cast<int>(std::lround(space.width * density))),
         height = std::max(1, static_cast<int>(std::lround(space.height * density)));
     texture_ = std::make_shared<Texture>(Pixels(width, height), [width, height] { return Pixels(width, height); });

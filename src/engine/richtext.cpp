@@ -191,7 +191,7 @@ const script::Methods* RichText::ScriptMethods() const {
               rich(o).text_ = a[0].Text();
               rich(o).SetDefaults(look);
           }},
-         {"setMaxWidth", [](Object& o, Args a) { rich(o).SetMaximumWidth(std::max(0.f, static_cast<float>(a[0].Number()))); }},
+         {"setMaxWidth", [](Object& o, Args a) { rich(o).SetMaximumWidth(std::max(0.f, script::Argument<float>(a, 0))); }},
          {"setGray", Method<&RichText::SetGray>},
          {"formatText", [](Object&, Args) {}},  // it is always measured
          {"getBoundingBox",

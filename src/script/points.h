@@ -6,13 +6,13 @@
 namespace script {
 
 inline base::Vec2 ReadPoint(const Table& row) {
-    return {static_cast<float>(row.Number("x")), static_cast<float>(row.Number("y"))};
+    return {Convert<float>::From(row["x"]), Convert<float>::From(row["y"])};
 }
 inline Table PointTable(base::Vec2 point) { return Table::New({{"x", point.x}, {"y", point.y}}); }
 
 template <>
 struct Convert<base::Vec2> {
-    static base::Vec2 From(const Value& value) { return ReadPoint(value.AsTable()); }
+    static base::Vec2 From(const Value& value) { return ReadPoint(value.ReadTable()); }
 };
 
 }  // namespace script

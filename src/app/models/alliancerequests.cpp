@@ -27,12 +27,13 @@ constexpr script::Member WithList = script::Method<[](int64_t alliance, const sc
     request(alliance, [done](const RecordList& records) { done(script::Give(records).first); });
 }>;
 
-const ManagerPart<AllianceManager> requests{nullptr,
-                                            {{"ReqAllAllianceData", script::Method<&ReqAllAllianceData>},
-                                             {"haveAllianceToJoin", script::Method<&haveAllianceToJoin>},
-                                             {"haveFreeCreate", script::Method<&haveFreeCreate>},
-                                             {"ReqAllianceMemberData", WithList<&ReqAllianceMemberData>},
-                                             {"ReqAllianceApplyData", WithList<&ReqAllianceApplyData>}}};
+const ManagerPart<AllianceManager> requests{
+    nullptr,
+    {{"ReqAllAllianceData", script::Method<&ReqAllAllianceData>},
+     {"haveAllianceToJoin", script::Method<&haveAllianceToJoin>},
+     {"haveFreeCreate", script::Calling<script::Method<&haveFreeCreate>, 0>},
+     {"ReqAllianceMemberData", WithList<&ReqAllianceMemberData>},
+     {"ReqAllianceApplyData", WithList<&ReqAllianceApplyData>}}};
 }  // namespace
 
 void ReqAllAllianceData(std::function<void()> done) {

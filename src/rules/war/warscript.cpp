@@ -106,7 +106,7 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
         {"GetPathCity", Method<[](int64_t pathKey) { return Both(GetPathCity(pathKey)); }>},
         {"IsCityCanMove", Method<&CampaignMapMgr::IsCityCanMove>},
         {"GetMovePath", Method<&MovePath>},
-        {"GetCheckPath", Method<&CampaignMapMgr::GetCheckPath>},
+        {"GetCheckPath", script::Calling<Method<&CampaignMapMgr::GetCheckPath>, 2>},
         {"GetRaidStatus", Method<&CampaignMapMgr::GetRaidStatus>},
 
         // Cities that tasks lead to

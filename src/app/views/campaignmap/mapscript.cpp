@@ -17,7 +17,7 @@ using script::Value;
 
 namespace {
 
-CampaignMap& MapOf(Object& object) { return dynamic_cast<CampaignMap&>(object); }
+CampaignMap& MapOf(Object& object) { return script::Owner<CampaignMap>(object); }
 
 // (id, tap, animate, callback, waits)
 MapVisit VisitOf(Args args) {
@@ -53,9 +53,8 @@ const script::Methods* CampaignMap::ScriptMethods() const {
          {"MoveCameraToPathBreak", MoveTo<&CampaignMap::MoveCameraToPathBreak>},
          {"MoveCamera",
           [](Object& map, Args args) {
-              MapOf(map).MoveCamera(
-                  {static_cast<float>(args[0].Number()), static_cast<float>(args[1].Number())},
-                  args[2].Truth());
+              MapOf(map).MoveCamera({script::Argument<float>(args, 0), script::Argument<float>(args, 1)},
+                                    args[2].Truth());
           }},
          {"UpdateViewPort",  // from the former one, which the map knows
           [](Object& map, Args args) {
