@@ -1,5 +1,6 @@
-// bench_formations: what the first fights on the lands cost a new lord, in percent of his soldiers, and how many of a hundred he loses: as his
-// team comes to stand, with footmen and archers in each other's places, with the best formation and with the worst.
+// bench_formations: the fights of a new lord's first days, with what nearly everybody has and wears by then, and how many of a hundred he wins: as
+// his team comes to stand, with the best formation and with the worst. In the war he doesn't move his stacks: there a city's garrison meets his
+// teams as they are, all of them with full ranks, or one alone. "!" marks what is too easy or too hard.
 #include <algorithm>
 #include <cstdio>
 
@@ -8,85 +9,219 @@
 #include "battle/map.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "script/script.h"
 
 namespace {
 
-// In the order in which they stand on his way, with what he has by then, as played: so many footmen and as many archers, their levels, and his hero.
-struct Meeting {
+struct Team {
+    int hero, heroLevel;
+    struct {
+        int count, level;
+    } footmen, archers;
+    bool hasSword = true;  // the gift for his first login; only the leader of his first team wears it
+};
+using Line = std::vector<Team>;
+
+// In the order in which they stand on his way. What he has by then is what the played lord has (tests/firstdays), a little rounded.
+struct Guards {
     int64_t monster;
-    int soldiers, footmen, archers, hero, heroLevel;
+    Team team;
+    bool isEasy = false;  // for beginners
 };
-constexpr Meeting meetings[] = {
-    {11001, 80, 1, 1, 311, 1},  {11002, 85, 1, 1, 311, 1},  {11003, 90, 1, 1, 311, 2},
-    {12021, 105, 1, 1, 311, 4}, {12061, 105, 1, 1, 311, 4}, {12022, 120, 1, 1, 311, 4},
-    {11004, 130, 1, 1, 311, 4}, {11005, 135, 1, 4, 311, 6}, {12023, 170, 4, 4, 311, 8},
-    {11006, 230, 4, 4, 514, 6}, {12062, 230, 4, 4, 514, 6}};
-
-struct Cost {
-    double loss = 0, defeats = 0;  // percent
-    auto operator<=>(const Cost&) const = default;
+constexpr Guards lands[] = {
+    {11001, {311, 1, {95, 1}, {80, 1}, false}, true},
+    {11002, {311, 1, {91, 1}, {80, 1}, false}, true},
+    {11003, {311, 1, {95, 1}, {80, 1}}, true},
+    {12021, {311, 4, {125, 1}, {120, 1}}, true},
+    {12061, {311, 4, {125, 1}, {120, 1}}, true},
+    {11004, {311, 4, {130, 1}, {120, 1}}},
+    {12022, {311, 4, {130, 1}, {120, 1}}},
+    {11005, {311, 5, {140, 1}, {140, 4}}},
+    {12023, {311, 8, {170, 4}, {170, 4}}},
+    {11006, {513, 10, {270, 4}, {285, 4}}},
+    {12062, {513, 10, {270, 4}, {285, 4}}},
 };
 
-Cost CostOf(const Meeting& meeting, int footmen, int archers, int fights) {
-    const script::Table row = CombatTeams().GetMonsterTemplate(meeting.monster);
-    const std::string team = base::Format(
-        "{hero={tmplId=%d,level=%d},soldiers={{tmplId=1101,level=%d,count=%d,initpos=%d},{tmplId=1102,level=%d,count=%d,initpos=%d}}}",
-        meeting.hero, meeting.heroLevel, meeting.footmen, meeting.soldiers, footmen, meeting.archers,
-        meeting.soldiers, archers);
-    double left = 0;
-    int defeats = 0;
+struct Garrison {
+    int64_t city, army;  // of the lesson, of war/warcityarmy
+    Line usual, best, worst;
+    bool isLast = false;  // the king sends help
+};
+const Garrison cities[] = {
+    {3002, 21, {{311, 4, {127, 1}, {89, 1}}}, {{311, 4, {129, 1}, {129, 3}}}, {{311, 4, {64, 1}, {45, 1}}}},
+    {3003,
+     22,
+     {{311, 5, {129, 1}, {89, 1}}, {513, 3, {128, 1}, {174, 3}, false}},
+     {{311, 5, {129, 1}, {129, 3}}, {513, 3, {174, 1}, {174, 3}, false}},
+     {{311, 4, {129, 1}, {89, 1}}}},
+    {3004,
+     23,
+     {{311, 5, {129, 1}, {89, 1}}, {513, 3, {128, 1}, {174, 3}, false}},
+     {{311, 5, {129, 1}, {129, 3}}, {513, 3, {174, 1}, {174, 3}, false}},
+     {{311, 5, {129, 1}, {89, 1}}}},
+    {3005,
+     24,
+     {{311, 8, {173, 1}, {173, 4}}, {513, 9, {270, 1}, {270, 4}, false}, {312, 1, {79, 1}, {79, 4}, false}},
+     {{311, 8, {173, 4}, {173, 4}}, {513, 9, {270, 4}, {270, 4}, false}, {312, 1, {79, 4}, {79, 4}, false}},
+     {{311, 8, {173, 1}, {173, 4}}},
+     true},
+};
+
+struct Slots {
+    int footmen = 1, archers = 2;
+    auto operator<=>(const Slots&) const = default;
+};
+
+script::Table Described(const Team& team, Slots slots) {
+    const int attack = team.hasSword ? 48 + team.heroLevel * 2 / 5 : 0;
+    return CombatTeams().GetTeamInfoByTmpl(script::Evaluate(
+        base::Format(
+            "{hero={tmplId=%d,level=%d},exAttrs={attack=%d},soldiers={{tmplId=1101,level=%d,count=%d,initpos=%d},{tmplId=1102,level=%d,count=%d,initpos=%d}}}",
+            team.hero, team.heroLevel, attack, team.footmen.level, team.footmen.count, slots.footmen,
+            team.archers.level, team.archers.count, slots.archers),
+        "team"));
+}
+TeamInfoList Own(const Line& line, Slots slots = {}) {
+    TeamInfoList teams;
+    for (const Team& team : line) teams.push_back(Described(team, slots));
+    return teams;
+}
+
+struct Battle {
+    TeamInfoList guards;
+    int64_t map;
+    double seconds;
+};
+
+struct Outcome {
+    double won = 0, lost = 0;  // in percent: of the fights, and of his soldiers
+    bool operator<(const Outcome& other) const {
+        return won != other.won ? won < other.won : lost > other.lost;
+    }
+};
+
+double SoldiersOf(const battle::CombatArmy& army) {
+    double count = 0;
+    for (const battle::TeamPtr& team : army.m_tTeamList)
+        for (const battle::SoldierPtr& stack : team->m_tSoldiers) count += stack->isSummon ? 0 : stack->count;
+    return count;
+}
+
+Outcome Fight(const Battle& battle, const TeamInfoList& own, int fights) {
+    double led = 0, left = 0;
+    int won = 0;
     for (int seed = 1; seed <= fights; ++seed) {
         const FieldPtr field = Battles().NewField(false, false);
-        field->m_fMaxTime = LogicGlobalDef.Number("Combat_RoundTime");
-        Battles().SetMap(*field, static_cast<int>(row.Int("fieldId")));
-        field->SetDefArmy(Battles().NewArmy({CombatTeams().GetTeamInfoByTmpl(row.Int("team1"))}, *field));
-        field->SetAtkArmy(
-            Battles().NewArmy({CombatTeams().GetTeamInfoByTmpl(script::Evaluate(team, "team"))}, *field));
+        field->m_fMaxTime = battle.seconds;
+        Battles().SetMap(*field, static_cast<int>(battle.map));
+        field->SetDefArmy(Battles().NewArmy(battle.guards, *field));
+        field->SetAtkArmy(Battles().NewArmy(own, *field));
         field->SetRandomSeed(static_cast<uint32_t>(seed));
+        led += SoldiersOf(*field->m_tAtkArmy);
         while (!field->m_bBattleEnd) {
             field->PrepareCombat();
             field->StartCombat(false);
         }
-        for (const battle::SoldierPtr& stack : field->m_tAtkArmy->m_tTeamList.front()->m_tSoldiers)
-            left += stack->count;
-        defeats += field->m_nResult != battle::RESULT::WIN;
+        left += SoldiersOf(*field->m_tAtkArmy);
+        won += field->m_nResult == battle::RESULT::WIN;
     }
-    return {100 - 100 * left / (2 * meeting.soldiers * fights), 100.0 * defeats / fights};
+    return {100.0 * won / fights, 100 - 100 * left / led};
+}
+
+double PowerOf(const TeamInfoList& teams) {
+    double power = 0;
+    for (const script::Table& team : teams) power += team.Number("fightPower");
+    return power;
+}
+
+void Print(int64_t id, const Battle& battle, const TeamInfoList& usual, const Outcome (&outcomes)[3],
+           bool isEasy) {
+    const auto& [comes, best, worst] = outcomes;
+    const double odds = PowerOf(usual) / PowerOf(battle.guards);
+    const bool isFit =
+        isEasy ? comes.won == 100 : comes.won >= 60 && comes.won <= 80 && best.won >= 95 && worst.won <= 40;
+    std::printf("%6d %c %5.2f %-10s", static_cast<int>(id), isFit ? ' ' : '!', odds,
+                localization.Describe("战斗预测", {odds}).AsTable().Text(1).c_str());
+    for (const Outcome& each : outcomes) std::printf(" | %3.0f %3.0f", each.won, each.lost);
+}
+
+constexpr int sure = 100;
+
+void MeetGuards(const Guards& guards) {
+    const script::Table row = CombatTeams().GetMonsterTemplate(guards.monster);
+    const Battle battle{CombatTeams().GetTeamInfoListByMonster(guards.monster), row.Int("fieldId"),
+                        LogicGlobalDef.Number("Combat_RoundTime")};
+    constexpr int slots = static_cast<int>(battle::MAP_INIT_POS.size()), glance = 4;
+    std::vector<std::pair<Outcome, Slots>> tried;
+    for (int footmen = 1; footmen <= slots; ++footmen)
+        for (int archers = 1; archers <= slots; ++archers)
+            if (footmen != archers)
+                tried.emplace_back(Fight(battle, Own(Line{guards.team}, {footmen, archers}), glance),
+                                   Slots{footmen, archers});
+    std::ranges::sort(tried);
+    constexpr int among = 8;  // a glance may err
+    for (int i = 0; i < among; ++i)
+        for (auto* each : {&tried[static_cast<size_t>(i)], &tried[tried.size() - 1 - static_cast<size_t>(i)]})
+            each->first = Fight(battle, Own(Line{guards.team}, each->second), sure);
+    const Slots best = std::max_element(tried.end() - among, tried.end())->second,
+                worst = std::min_element(tried.begin(), tried.begin() + among)->second;
+    const TeamInfoList usual = Own(Line{guards.team});
+    Print(guards.monster, battle, usual,
+          {Fight(battle, usual, sure), Fight(battle, Own(Line{guards.team}, best), sure),
+           Fight(battle, Own(Line{guards.team}, worst), sure)},
+          guards.isEasy);
+    const auto winning = std::ranges::count_if(tried, [](const auto& each) { return each.first.won > 50; });
+    std::printf(" | %2d,%2d  %2d,%2d  %3d %%\n", best.footmen, best.archers, worst.footmen, worst.archers,
+                static_cast<int>(100 * winning / std::ssize(tried)));
+    std::fflush(stdout);
+}
+
+TeamInfoList ListTeams(const script::Table& rows) {
+    TeamInfoList teams;
+    for (int i = 1; i <= rows.Length(); ++i)
+        for (int64_t left = rows.Sub(i).Int("amount"); left > 0; --left)
+            teams.push_back(CombatTeams().GetTeamInfoByTmpl(rows.Sub(i).Int("teamId")));
+    return teams;
+}
+
+// Behind his first team come the king's.
+TeamInfoList Attackers(const Garrison& garrison, const Line& line) {
+    TeamInfoList teams = Own(line);
+    if (garrison.isLast) {
+        const TeamInfoList helpers = ListTeams(Config("war/warguide").Sub(1).Sub("helpArmy"));
+        teams.insert(teams.begin() + 1, helpers.begin(), helpers.end());
+    }
+    return teams;
+}
+
+void MeetGarrison(const Garrison& garrison) {
+    const Battle battle{ListTeams(Config("war/warcityarmy", garrison.army)),
+                        LogicGlobalDef.Int("War_CombatFieldId"), LogicGlobalDef.Number("War_CombatTurnTime")};
+    const TeamInfoList usual = Attackers(garrison, garrison.usual);
+    Print(garrison.city, battle, usual,
+          {Fight(battle, usual, sure), Fight(battle, Attackers(garrison, garrison.best), sure),
+           Fight(battle, Attackers(garrison, garrison.worst), sure)},
+          false);
+    std::printf("\n");
 }
 
 }  // namespace
 
-int main(int count, char** arguments) {  // the numbers of some guards only
+int main(int count, char** arguments) {  // the numbers of some guards and cities only
     base::SetPrintFunc([](const std::string&) {});
-    const int slots = static_cast<int>(battle::MAP_INIT_POS.size());
-    std::printf("guards  soldiers |  as they come       swapped          best (footmen, archers)  worst\n");
-    for (const Meeting& meeting : meetings) {
-        const auto isNamed = [&](const char* name) { return std::atoll(name) == meeting.monster; };
-        if (count > 1 && std::none_of(arguments + 1, arguments + count, isNamed)) continue;
-        struct Tried {
-            Cost cost;
-            int footmen, archers;
-            auto operator<=>(const Tried&) const = default;
-        };
-        std::vector<Tried> tried;
-        for (int footmen = 1; footmen <= slots; ++footmen)
-            for (int archers = 1; archers <= slots; ++archers)
-                if (footmen != archers)
-                    tried.push_back({CostOf(meeting, footmen, archers, 3), footmen, archers});
-        std::ranges::sort(tried);
-        std::printf("%6d  %3d + %3d |", static_cast<int>(meeting.monster), meeting.soldiers,
-                    meeting.soldiers);
-        for (const auto& [footmen, archers] : {std::pair{1, 2},
-                                               {2, 1},
-                                               {tried.front().footmen, tried.front().archers},
-                                               {tried.back().footmen, tried.back().archers}}) {
-            constexpr int sure = 50;
-            const Cost cost = CostOf(meeting, footmen, archers, sure);
-            std::printf("%4.0f %% lost %3.0f (%2d, %2d)", cost.loss, cost.defeats, footmen, archers);
-        }
-        std::printf("\n");
-        std::fflush(stdout);
-    }
+    localization.sourceLanguage = "zh_cn__en";
+    localization.InitLanguage();
+    const auto isNamed = [&](int64_t id) {
+        return count < 2 || std::any_of(
+                                arguments + 1, arguments + count,
+                                [id](const char* name) { return std::atoll(name) == id; });
+    };
+    std::printf(
+        "          forecast       | he comes: won, soldiers lost | best | worst | slots, and how many formations win\n");
+    for (const Guards& guards : lands)
+        if (isNamed(guards.monster)) MeetGuards(guards);
+    for (const Garrison& garrison : cities)
+        if (isNamed(garrison.city)) MeetGarrison(garrison);
 }

@@ -11,7 +11,7 @@ void Grow(Lord& lord, int64_t level);
 // The level of the guards before whom a player of that level stands (docs/pace.md).
 constexpr int64_t GuardsFor(int64_t level) {
     constexpr int64_t last = 70;
-    return std::min(last, std::max(1 + level / 3, 2 * level - 28));
+    return std::min(last, std::max(level / 3, 2 * level - 28));
 }
 
 // The turret rises while its guards aren't stronger than that, and his hall allows it.

@@ -68,7 +68,7 @@ void Arm(Lord& lord, const Row& hero) {
 // Full teams, a little ahead of the guards whom he meets.
 void Drill(Lord& lord, int64_t level) {
     lord.Sync();
-    constexpr int64_t ahead = 4;
+    constexpr int64_t ahead = 9;
     TrainAll(lord, GuardsFor(level) + ahead, 0);
     for (const Row* team : lord.All("team")) Muster(lord, *team, 1, Teams().SlotSize(GetRecord("team", team->id())));
 }

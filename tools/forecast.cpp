@@ -17,7 +17,7 @@ namespace {
 
 constexpr int64_t ownTypes[] = {1101, 1102, 1103, 1201, 1202, 1203, 1301, 1302, 1401, 1402},
                   ownHeroes[] = {311, 312, 313, 314, 321, 341, 411, 413, 421, 432, 513, 514};
-constexpr int formations = 8;
+constexpr int formations = 8, sword = 48;  // the first day's gift: its attack, and two more with each five levels
 
 class Draws {
   public:
@@ -48,9 +48,9 @@ Match NewMatch(Draws& draws, const std::vector<int64_t>& posts) {
     for (int i = 0; i < std::clamp(stacks.Length(), 2, 5); ++i)
         soldiers += base::Format("{tmplId=%d,level=%d,star=%d,count=100},", types[static_cast<size_t>(i)], level, std::min(5, level / 12));
     const std::string skill = level < 4 ? "" : base::Format("{tmplId=%d,level=%d}", 63100 + draws.Number(1, 3), 1 + level / 5);
-    const std::string text = base::Format("{hero={tmplId=%d,level=%d,star=%d,skills={%s}},soldiers={%s}}",
+    const std::string text = base::Format("{hero={tmplId=%d,level=%d,star=%d,skills={%s}},exAttrs={attack=%d},soldiers={%s}}",
                                           ownHeroes[static_cast<size_t>(draws.Number(0, std::size(ownHeroes) - 1))],
-                                          guards.Sub("heroInfo").Int("level"), std::min(4, level / 12), skill, soldiers);
+                                          guards.Sub("heroInfo").Int("level"), std::min(4, level / 12), skill, sword + level * 2 / 5, soldiers);
     return {guards, CombatTeams().GetTeamInfoByTmpl(script::Evaluate(text, "team")), static_cast<int>(post.Int("fieldId"))};
 }
 

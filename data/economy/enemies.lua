@@ -76,10 +76,12 @@ function enemies.stacks(types, number, first, level, star, count)
     return stacks
 end
 
--- Guards of a land: the level of their hero, and how many stand in a stack: the first few are for beginners, the others for lords whose
--- barracks are open.
+-- Guards of a land: the level of their hero, how many stand in a stack, and in how many: the first few are for beginners, the others for lords who
+-- have learned all that the king teaches, and wear what the first days give.
 local function leads(level) return level <= 20 and level or floor(20 + (level - 20) * 2 / 3 + 0.5) end
-local function count(level) return floor(40 + 3 * level) + 152 * max(0, min(level, 10) - 3) end
+local beginners = {60, 150, 350}
+local function count(level) return beginners[level] or 1102 + 3 * level - 72 * max(0, 10 - level) end
+local function number(level) return max(1 + floor(level / 3), min(3, level - 1)) end
 
 -- Led by a captain; `variant` 1 to 3 is the team's place in the enemy's line, `times` how many times as many as elsewhere they are.
 function enemies.guards(land, level, variant, times)
@@ -89,7 +91,7 @@ function enemies.guards(land, level, variant, times)
     local turn = level + variant
     if captains[turn % #captains + 1] == ruler then turn = turn + 1 end  -- he waits at the last outpost
     return {hero = enemies.hero(captains[turn % #captains + 1], leads(level), {{5, spells[1]}, {15, passives[1]}, {35, passives[2]}, {55, passives[3]}}),
-            soldiers = enemies.stacks(types, 1 + floor(level / 3), variant, level, floor(level / 20), floor(count(level) * (times or 1))), weapons = {}}
+            soldiers = enemies.stacks(types, number(level), variant, level, floor(level / 20), floor(count(level) * (times or 1))), weapons = {}}
 end
 
 -- A strike deals 50 * `soldiers` * attack of its hero: with this `soldiers` it takes a fifth of a full stack of his army.

@@ -134,7 +134,7 @@ end]]
 function ways.place(id)
     return {map = "world", army = true, go = {enter(world), call(world, "gotoBuilding", id)}, views = {
         [world] = {first(at {"rally"}), at({"place", id}, "LEFT"), {target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at({"conquest", id}, "LEFT")}, ["worldmap.ui.hintrespoint"] = {at({"conquest", id}, "LEFT")},
-        ["combat.uisingleprepare"] = {first(at {"busy"}), at {"refill"}, at({"outgrown"}, "DOWN"), at "btnCombat"}, ["hint.hintsoldier"] = {at("btnUpgrade", "LEFT", "asked")},
+        ["combat.uisingleprepare"] = {first(at {"busy"}), at {"refill"}, at({"outgrown"}, "DOWN"), at {"stronger"}, at "btnCombat"}, ["combat.uiteamselect"] = {at {"strongest"}}, ["hint.hintsoldier"] = {at("btnUpgrade", "LEFT", "asked")},
         ["combat.combatscene"] = {start, again, at("btnClose", "RIGHT", "held")},
         ["worldmap.ui.uiheroselect"] = {at("btGather", "LEFT", "done")}, ["worldmap.ui.uimapcollection"] = {at({"gather"}, "UP", "done"), close()},  -- a field opens by itself once it is held
     }}
@@ -277,11 +277,16 @@ local function stepsOf(way)
             for _, door in ipairs(doors[way.map]) do table.insert(views[map], at(door, "LEFT")) end
             table.insert(views[map], at("taskQuick", "RIGHT"))  -- its way enters the map
         end
-        if way.army then table.insert(views[map], 1, first(at {"revival"})) end  -- all his teams have fallen
+        if way.army then
+            table.insert(views[map], 1, first(at {"remedy"}))  -- he has been beaten
+            table.insert(views[map], 1, first(at {"revival"}))  -- all his teams have fallen
+        end
     end
     if way.army then
         views["team.uiteam"] = {at({"revival"}, "RIGHT"), at {"fill"}, at("btClose", "DOWN")}
         views["soldier.uisoldierlist"], views["soldier.uisoldierrecruit"] = {at {"recruits", 1102}}, {at {"recruits"}}
+        views["hero.uiherolist"], views["hero.uihero"] = {at({"unarmed"}, "RIGHT"), at("btnClose", "DOWN")}, {at {"equipment"}, at("btBack", "DOWN")}
+        views["bag.uiequipselect"] = {at "btSelect"}
         if way.map == "war" then table.insert(views[war], at {"recruits"}) end
     end
     return views

@@ -13,6 +13,7 @@
 #include "rules/world/brushmgr.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/gathering.h"
+#include "rules/world/guards.h"
 #include "rules/world/respoint.h"
 
 namespace dev {
@@ -224,7 +225,8 @@ bool ConquerLand(Lord& lord, int64_t land, int64_t guards) {
     for (const script::Entry& entry : Config("worldmap/reach", land).Entries()) {
         const script::Table place = entry.value.AsTable(), building = Config("worldmap/building", place.Int("buildId"));
         const int64_t id = building.Int("id"), behind = place.Int("behind");
-        const bool isGuarded = Config("worldmap/monster", building.Int("monsterId")).Int("level") >= guards;
+        constexpr double easy = 4;  // such guards hold up nobody
+        const bool isGuarded = Config("worldmap/monster", building.Int("monsterId")).Int("level") >= guards && OddsAgainstGuards(id) < easy;
         if (behind && !Buildings().IsBuildingOpened(behind)) {
             isWhole = false;
             continue;

@@ -137,7 +137,7 @@ TEST_F(Battles, TellWhoStillStands) {
         Shot(wins ? "victory" : "defeat");
         field->m_bSyncRecord = true;
         field->m_source = battle::FIELD_SOURCE::Normal;
-        for (const auto& [power, mayWin] : {std::pair{95, !wins}, {70, false}}) {
+        for (const auto& [power, mayWin] : {std::pair{95, !wins}, {70, !wins}, {45, false}}) {
             const auto team = [](int strength) {
                 return script::Table::List({script::Table::New({{"fightPower", strength}})});
             };

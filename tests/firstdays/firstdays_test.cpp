@@ -315,6 +315,7 @@ struct FirstDays : Game {
                 Note(std::string(overlay) == "guide.uiguidetask" ? top + ": " + HandAt() : "opens");
                 if (IsMap(top) && again == 0) ExpectInSight(last);
                 if (last == "campaignmap.mapscene: box ") return TakeWithoutHand(), true;
+                if (last == "combat.combatscene: btnStart") Arrange();
                 sent[Task()] += last == "war.uiwardispatchteam: btDispatch";
                 if (last == "city.uihall: raisable " && isObstinate++ == 1) return ChooseOtherwise(), true;
                 if (last == "war.uiwarselectcountry: btSelect" && country)
@@ -352,6 +353,34 @@ struct FirstDays : Game {
         LeaveAll();
         EXPECT_EQ(AllRecords("hero").size(), 2);
     }
+    // What the first day brings for logging in: a sword.
+    void TakeTheFirstGift() {
+        Press("btnAcitiviy");
+        EXPECT_TRUE(Opens("activity.uiactivitymain")) << Top();
+        EXPECT_TRUE(Press("imgToday"));
+        ComeToRest();
+        LeaveAll();
+        if (!wearsGifts) return;
+        Press("func_4");
+        EXPECT_TRUE(Press(Kind("unarmed")));
+        EXPECT_TRUE(Press(Kind("equipment")));
+        EXPECT_TRUE(Press("btSelect"));
+        LeaveAll();
+        EXPECT_TRUE(IsArmed());
+    }
+    static bool IsArmed() {
+        return OneRecord("equip", {{"heroId", OneRecord("team", {{"pos", 1}})->Int("heroId")}}) != nullptr;
+    }
+    // He looks where the enemy will come from: archers stand before the gap in the stakes, and behind the river.
+    static void Arrange() {
+        static const std::map<int, std::pair<int, int>> formations{{307, {13, 10}}, {308, {13, 8}}};
+        const auto found = formations.find(Combats().field->m_tMap->m_tConfig->id);
+        if (found == formations.end()) return;
+        const auto& stacks = Combats().field->GetTeam(false)->m_tSoldiers;
+        constexpr int archers = 1102;
+        for (size_t stack = 0; stack < stacks.size(); ++stack)
+            Deploy(stack, stacks[stack]->info.tmplid == archers ? found->second.second : found->second.first);
+    }
     // He would rather have heroes than a second team.
     void ChooseOtherwise() {
         PressAny([](engine::Node& node) {
@@ -379,7 +408,9 @@ struct FirstDays : Game {
                });
     }
     static void Deploy(size_t stack, int slot) {
-        const battle::SoldierPtr soldier = Combats().field->GetTeam(false)->m_tSoldiers[stack];
+        const auto& stacks = Combats().field->GetTeam(false)->m_tSoldiers;
+        if (stack >= stacks.size()) return;  // they have fallen
+        const battle::SoldierPtr soldier = stacks[stack];
         const battle::CombatMap& map = *Combats().field->m_tMap;
         const auto& figure = dynamic_cast<engine::Node&>(*soldier->m_sprSoldier);
         const battle::Point there = hex_to_pixel(map.m_Layout, map.GetStartPosCoord(false, slot)),
@@ -436,7 +467,10 @@ struct FirstDays : Game {
             if (Act() || (idle % 8 == 7 && (Deploys() || GoesOnByHimself()))) {
                 idle = 0;
                 if (const auto due = breaks.extract({Task(), last})) BreakOff(due.mapped());
-                if (last == "names himself" && again == 0) RecruitEarly();
+                if (last == "names himself" && again == 0) RecruitEarly(), giftWaits = true;
+                if (giftWaits && (Top() == "city.uicity" || Top() == "worldmap.mapscene") &&
+                    Shows("btnAcitiviy"))
+                    giftWaits = false, TakeTheFirstGift();
                 continue;
             }
             if (++idle % 8) continue;
@@ -445,7 +479,9 @@ struct FirstDays : Game {
             // Once may be bad luck: a city falls while he taps it.
             EXPECT_FALSE(IsLeftAlone() && std::exchange(wasLeftAlone, true)) << last;
             if (LeavePopup()) continue;
-            if (Top() != fight) Think(18);  // an army marches or besieges a city
+            constexpr int walk = 5;  // looks that his hero needs to any place
+            const bool isOnHisWay = Top() == "worldmap.mapscene" && again < walk;
+            if (Top() != fight && !isOnHisWay) Think(18);  // an army marches or besieges a city
             if (Shows("taskQuick")) Touch("taskQuick");
         }
     }
@@ -602,7 +638,10 @@ struct FirstDays : Game {
             FetchBox();
             TakeRewards();
             ServeCountry();
-            for (int i = 0; i < marches; ++i) March(), Pass(pause);
+            for (int i = 0; i < marches; ++i) {
+                March(), Pass(pause);
+                if (WarTreasure::Of().CanOpen()) TakeRewards();  // he has retaken the box's city
+            }
             PrintCurve();
             Pass(day - marches * pause);
         }
@@ -650,7 +689,8 @@ struct FirstDays : Game {
     void FillRanks() {
         Press(Kind("refill"));
         if (!RaiseVeterans()) return;
-        while (Top() != "combat.uisingleprepare") LeavePopup();
+        while (Top() != "combat.uisingleprepare")
+            if (!LeavePopup()) return;  // that one went, too
         Press(Kind("refill"));
     }
     // Recruits join only soldiers of their own level. A tap on older ones offers to raise them.
@@ -696,7 +736,7 @@ struct FirstDays : Game {
             if (Top() == "combat.uisingleprepare") {
                 SetOut();
             } else if (Top() == fight) {
-                if (Shows("btnStart")) Press("btnStart");
+                if (Shows("btnStart")) Arrange(), Press("btnStart");
                 if (!Shows("combat.uicombatresult") || !Shows("btnClose")) continue;
                 const bool isWon = Combats().field && Combats().field->m_nResult == battle::RESULT::WIN;
                 if (Shows("btnSwitch")) evening.victories += isWon, Note(isWon ? "won" : "lost");
@@ -739,7 +779,7 @@ struct FirstDays : Game {
     std::map<std::string, double> untilLed;  // by map, on the first arrival
     int64_t country = 0;  // that he chooses himself; 0: the one that is offered
     int isObstinate = 0;
-    bool wasLeftAlone = false;
+    bool wasLeftAlone = false, wearsGifts = true, giftWaits = false;
     std::map<int64_t, int> sent;  // armies, by the task of that moment
     // In the middle of a story, a guide, a fight on the land, the capital's defence, a lesson's siege. Days that he stays away.
     using Break = std::pair<int64_t, std::string>;
@@ -903,9 +943,10 @@ TEST_F(Defeat, IsTriedAgainAndForgottenInTheMorning) {
     EXPECT_EQ(Task(), fieldIsHis) << last;
 }
 
-TEST_F(Defeat, LeadsAlsoWhomNoAdviceHelpsToNewSoldiers) {
+TEST_F(Defeat, LeadsAlsoWhomNoAdviceHelpsToNewSoldiersAndHisSword) {
     constexpr int64_t thirdOutpostIsHis = 50012, granary = 1020002, fieldIsHis = 50103;
     breaks.clear();
+    wearsGifts = false;
     Begin();
     Play(thirdOutpostIsHis);
     Challenge(granary);
@@ -914,9 +955,11 @@ TEST_F(Defeat, LeadsAlsoWhomNoAdviceHelpsToNewSoldiers) {
     for (int looks = 0; looks < 40 && Top() == fight; ++looks) Press("btnClose"), Watch(0.5);
     LeaveAll();
     EXPECT_TRUE(TeamManager::IsNobodyLeft());
+    EXPECT_FALSE(IsArmed());
     Play(fieldIsHis);
     EXPECT_EQ(Task(), fieldIsHis) << last;
     EXPECT_FALSE(TeamManager::IsNobodyLeft());
+    EXPECT_TRUE(IsArmed());
 }
 
 TEST_F(FirstDays, WhoHasSpentAllFindsTheWayOutOfTheCity) {

@@ -347,6 +347,8 @@ TEST_F(FirstWar, CitiesFallOneAfterAnother) {
 
     for (int64_t city : {3003, 3004}) Set(City(city), {{"countryId", 1}});
     World().Must("chapter").Set("tmplId", 5);
+    for (dev::Row* soldiers : World().All("teamsoldier"))  // as strong as the three teams that he has by then
+        Set(*soldiers, {{"amount", 800}, {"level", 5}});
     Begin(50150);
     Attack(101);
     EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::War_Guide_DispatchNpcArmy) == 1; }));

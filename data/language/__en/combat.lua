@@ -2,8 +2,8 @@ return {
     ["战斗预测"] = [[function(ratio)
         if ratio >= 1.3 then return {"Easy"} end
         if ratio >= 1.1 then return {"In your favour"} end
-        if ratio >= 0.9 then return {"Even"} end
-        if ratio >= 0.75 then return {"Hard", "The enemy is stronger than your troops. Fight anyway?"} end
+        if ratio >= 0.65 then return {"Even"} end
+        if ratio >= 0.5 then return {"Hard", "The enemy is stronger than your troops. Fight anyway?"} end
         return {"Very hard", "The enemy is far stronger than your troops. Fight anyway?"}
     end]],
     -- The battle

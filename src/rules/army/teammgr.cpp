@@ -137,6 +137,12 @@ TeamManager::FillPlan TeamManager::PlanAutoAdd(const RecordList& teams) {
     return all;
 }
 
+RecordPtr TeamManager::StrongestOf(const RecordList& teams) {
+    const auto power = [](const RecordPtr& team) { return Soldiers().GetTeamFightPower(team->dataId()); };
+    const auto strongest = std::ranges::max_element(teams, {}, power);
+    return strongest == teams.end() ? nullptr : *strongest;
+}
+
 bool TeamManager::IsNobodyLeft() {
     return std::ranges::none_of(AllRecords("teamsoldier"),
                                 [](const RecordPtr& troop) { return troop->Int("amount") > 0; });

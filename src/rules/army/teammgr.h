@@ -44,6 +44,7 @@ class TeamManager final : public ManagerBase {
         Formation::Outcome outcome = Formation::Outcome::Full;  // the best of all teams
     };
     FillPlan PlanAutoAdd(const RecordList& teams);
+    static RecordPtr StrongestOf(const RecordList& teams);  // none of none
     static bool IsNobodyLeft();  // in any team
     bool IsHalfFull(const RecordPtr& team);  // fewer win nothing
     bool IsAnyHalfFull();

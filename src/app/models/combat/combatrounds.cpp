@@ -134,6 +134,7 @@ void CombatManager::CombatResult() {
     const FieldPtr closed = field;
     if (!closed) return;
     const bool synced = closed->m_bSyncRecord;
+    if (synced) wasBeaten = closed->m_nResult == battle::RESULT::LOSE;
     if (closed->m_nResult == battle::RESULT::LOSE && synced &&
         closed->m_source == battle::FIELD_SOURCE::Normal) {
         const script::Table map = mapConfig ? mapConfig() : script::Table(),

@@ -199,7 +199,8 @@ void WarMapScene::OfferGuidePlaces() {
     // The strongest team clears the capital's first road; it is called home, and filled up, before.
     const auto barrier = [place](bool isReady) -> GuidePlace {
         const int64_t home = War().GetPlayerHomeCityIdNew(), road = FirstRoadIfClosed(home);
-        const RecordPtr team = StrongestOf(Teams().GetIdleTeams()), army = team ? WarArmyOf(*team) : nullptr;
+        const RecordPtr team = TeamManager::StrongestOf(Teams().GetIdleTeams()),
+                        army = team ? WarArmyOf(*team) : nullptr;
         if (!road || !army || OneRecord("warpathbreakarmy", {{"pathKey", road}})) return {};
         const bool stands = Barrier(War().GetWarPathBreakTmpl(road)->row).IsFree(*team, *army) &&
                             Teams().PlanAutoAdd({team}).fills.empty();

@@ -76,11 +76,12 @@ class UICombatResult final : public ViewBase {
             for (const Loss& loss : LossesOf(*team)) lost += loss.count;
         return lost;
     }
-    // In another formation: he has tried one only, against enemies who aren't stronger.
+    // In another formation: he has tried one only, against enemies who aren't far stronger.
     bool MayWinYet() const {
+        constexpr double hopeless = 0.5;  // so little power beside theirs: the forecast was "极难"
         const auto& [own, enemies] = Combats().GetCachedBattleTeam();
         return !HasWon() && !Combats().lostBefore &&
-               ForecastFight(FightPowerOf(own.AsTable()), FightPowerOf(enemies.AsTable())).warning.empty();
+               FightPowerOf(own.AsTable()) >= hopeless * FightPowerOf(enemies.AsTable());
     }
     // Lia speaks of fights on the lands: soldiers whom he has lost, also as a part of all, and in the try before.
     script::Value ScriptGet(std::string_view name) override {

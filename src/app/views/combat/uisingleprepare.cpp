@@ -92,8 +92,11 @@ class UISinglePrepare final : public ViewBase {
         });
         OfferGuidePlace(*this, "busy", [this, canFill](int64_t) {  // or without soldiers
             const RecordPtr team = GetRecord("team", selectTeamId);
-            const bool mustWait = team && (!IsIdle(*team) || (!teamInfo && !canFill()));
+            const bool mustWait = team && !HasStronger() && (!IsIdle(*team) || (!teamInfo && !canFill()));
             return mustWait ? GuidePlace{btnClose->Self()} : GuidePlace{};
+        });
+        OfferGuidePlace(*this, "stronger", [this](int64_t) {
+            return HasStronger() ? GuidePlace{btnChangeHero->Self()} : GuidePlace{};
         });
         btnContrast->OnClick([this] {
             if (teamInfo) AppStatic->createView("combat.uicombatcontrast", OwnTeams(), enemyTeams);
@@ -114,6 +117,14 @@ class UISinglePrepare final : public ViewBase {
         for (const RecordPtr& team : teams)
             if (IsIdle(*team)) return team->dataId();
         return teams.empty() ? 0 : teams.front()->dataId();
+    }
+
+    // Another team that waits: the chosen one may have lost its soldiers.
+    bool HasStronger() const {
+        constexpr double clearly = 1.25;
+        const RecordPtr strongest = TeamManager::StrongestOf(Teams().GetIdleTeams());
+        const auto power = [](int64_t team) { return Soldiers().GetTeamFightPower(team); };
+        return strongest && power(strongest->dataId()) > clearly * power(selectTeamId);
     }
 
     script::Table OwnTeams() const {

@@ -1,5 +1,7 @@
+#include "app/models/guide/guideplaces.h"
 #include "app/views/combat/soldierslots.h"
 #include "app/views/combat/teamselect.h"
+#include "rules/army/teammgr.h"
 
 using namespace engine;
 
@@ -14,6 +16,10 @@ class UITeamSelectNode final : public TeamChoice {
         const RecordPtr team = NeedRecord(args, 0, {"team"});
         ShowLeader(team);
         soldiers.ShowTeam(team);
+        OfferGuidePlace(*this, "strongest", [this, id = team->dataId()](int64_t) {
+            const RecordPtr strongest = TeamManager::StrongestOf(Teams().GetIdleTeams());
+            return strongest && strongest->dataId() == id ? GuidePlace{panelBG->Self()} : GuidePlace{};
+        });
     }
 };
 

@@ -51,6 +51,13 @@ void UIHeroListPageHero::onCreate(CallArgs) {
     OfferGuidePlace(*this, "first", [this](int64_t) {  // whom the bag's equipment still helps
         return RowPlace(grid_, [](const script::Value& row) { return CanWearMore(row["dataId"].Int()); });
     });
+    OfferGuidePlace(*this, "unarmed", [this](int64_t) {  // the leader of his first team
+        const RecordPtr team = OneRecord("team", {{"pos", 1}});
+        const int64_t leader = team ? team->Int("heroId") : 0;
+        return RowPlace(grid_, [leader](const script::Value& row) {
+            return row["dataId"].Int() == leader && CanWearMore(leader);
+        });
+    });
     OfferGuidePlace(*this, "training", [this](int64_t) {
         const int next = static_cast<int>(trainings_.size()) + 1;
         return canTrain_ && next <= btTrain.Count() && IsSlotUnlocked(next)

@@ -1,6 +1,5 @@
 // Who may attack a road barrier: idle teams that stand in one of the road's cities.
 #pragma once
-#include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/records/records.h"
 #include "rules/war/warmapconfig.h"
@@ -20,9 +19,3 @@ struct Barrier {
     script::Table row;
     int64_t cityA, cityB, road;
 };
-
-inline RecordPtr StrongestOf(const RecordList& teams) {
-    const auto power = [](const RecordPtr& team) { return Soldiers().GetTeamFightPower(team->dataId()); };
-    const auto strongest = std::ranges::max_element(teams, {}, power);
-    return strongest == teams.end() ? nullptr : *strongest;
-}

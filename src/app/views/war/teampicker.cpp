@@ -42,7 +42,7 @@ void TeamPicker::Start(const char* rowView, const std::function<bool(const Recor
     list_->SetPosition(missing * cellWidth / 2, 0);
     ShowTeams();
     OfferGuidePlace(*this, "strongest", [this](int64_t) {  // until it is chosen
-        const RecordPtr strongest = StrongestOf(teams_);
+        const RecordPtr strongest = TeamManager::StrongestOf(teams_);
         if (!strongest || strongest->dataId() == selTeamId) return GuidePlace{};
         return RowPlace(list_, [&](const script::Value& row) { return row.As<Record>() == strongest; });
     });

@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
+#include "app/models/combat/combatmanager.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/war/battle/battlesides.h"
 #include "app/views/war/battle/devotion.h"
@@ -64,6 +65,7 @@ class UIWarResult final : public ViewBase {
         outcome.Show(isOurs, !isOurs ? "战斗结束" : hasAttacked ? "夺下城池" : "守住城池");
 
         const BattleDevotion own = BattleDevotion::Of(battleId);
+        if (own.joined) Combats().wasBeaten = !isOurs;
         const bool isRanked = own.joined && isOurs && War().IsWarBigCity(cityId);
         lbNext->SetVisible(own.joined && !isOurs);
         btDevoteRank->SetVisible(isRanked);

@@ -10,9 +10,11 @@
 #include "app/controls/tab.h"
 #include "app/models/alliancenews.h"
 #include "app/models/campaignmap/warentry.h"
+#include "app/models/combat/combatmanager.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/city/cityviews.h"
+#include "app/views/hero/heroequipment.h"
 #include "native/tags/war.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamchanges.h"
@@ -108,6 +110,13 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
               afterArrival);
     OfferGuidePlace(bar, "revival", [this](int64_t) {
         return TeamToRevive() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()} : GuidePlace{};
+    });
+    OfferGuidePlace(bar, "remedy", [this](int64_t) {  // what his first team lacks, once he has lost a fight
+        const RecordPtr team = Combats().wasBeaten ? OneRecord("team", {{"pos", 1}}) : nullptr;
+        if (!team) return GuidePlace{};
+        if (CanWearMore(team->Int("heroId"))) return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()};
+        return Teams().OutgrownPlace(team) ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()}
+                                           : GuidePlace{};
     });
 }
 
