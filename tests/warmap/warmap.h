@@ -55,7 +55,7 @@ struct WarMap : Fights {
         HintBase::CloseHint();  // of another one
         Step(0.3);
         const auto isOpen = [&] { return Shows("war.uihintcitywar") && Campaign().openCityId == city; };
-        for (int taps = 0; taps < 5 && !isOpen(); ++taps) {  // news may lie there, or lead to another place
+        for (int taps = 0; taps < 10 && !isOpen(); ++taps) {  // news may lie there, or lead to another place
             if (taps > 0) CloseAllSecondaryViews(), HintBase::CloseHint();
             Map().MoveCameraToCity(city, {.animate = false});
             Until([&] { return Map().GetCityView(city) != nullptr && MsgDelegate.GetWaitingDesc().empty(); });

@@ -9,6 +9,7 @@ void UICombatTiny::onCreate(CallArgs args) {  // the battle's screen
     m_sceneCombat = args.Need<BattleScreen>(0, "a battle's screen").get();
     escalates = getName() == "combat.uicombattinywar";
     escalationGlows = false;
+    lbRound->SetVisible(false);  // until the battle is known
     SetUpdate([this](double) { ShowClock(); });
 }
 
@@ -20,6 +21,7 @@ void UICombatTiny::ShowClock() {
     if (std::exchange(lastTime, left) == left) return;
     lbTime->SetText(FormatTime("%.2mm : %.2ss", left));
     SetLocalString(*lbRound, field->m_nCurRound);
+    lbRound->SetVisible(true);
     if (escalates) checkDmgStatus();
 }
 
