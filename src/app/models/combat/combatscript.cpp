@@ -48,10 +48,11 @@ const script::Methods* CombatManager::ScriptMethods() const {
          }>},
         {"CheckCombatLog", Method<&CombatManager::CheckCombatLog>},
         {"CheckCombatLogs",  // how many lines, then the lines
-         Method<[](int, int, const LogLines& server, const LogLines& client,
-                   const std::function<void(const std::string&)>& output) {
-             CheckCombatLogs(server, client, output);
-         }>},
+         script::Calling<Method<[](int, int, const LogLines& server, const LogLines& client,
+                                   const std::function<void(const std::string&)>& output) {
+                             CheckCombatLogs(server, client, output);
+                         }>,
+                         4>},
         {"InitTemplate", Method<[](const Table& tmpl) { script::CompileFormulas(tmpl, "template"); }>},
 
         // How strong a side is.
