@@ -65,7 +65,10 @@ void MapPointer::Look(double elapsed) {
         place = isBeside ? Vec2{banners.Right(), track.Top()} : Vec2{track.x, banners.y};
     }
     constexpr float reach = 60;
-    if (const auto hand = HandsPlace(); hand && hand->Distance(place) < reach) return Fade(false);
+    if (const auto hand = HandsPlace(); hand && hand->Distance(place) < reach) {
+        pointer_.StopActions();
+        return pointer_.SetVisible(false);  // before the hand has come
+    }
     Fade(true);
     pointer_.SetPosition(pointer_.Parent()->ToLocal(place));
     anchor_.SetRotation(std::atan2(-way.x, -way.y) * 180 / std::numbers::pi_v<float>);
