@@ -278,7 +278,7 @@ local function stepsOf(way)
             table.insert(views[map], at("taskQuick", "RIGHT"))  -- its way enters the map
         end
         if way.army then
-            table.insert(views[map], 1, first(at {"remedy"}))  -- he has been beaten
+            for _, help in ipairs {"remedy", "gift"} do table.insert(views[map], 1, first(at {help})) end  -- he has been beaten
             table.insert(views[map], 1, first(at {"revival"}))  -- all his teams have fallen
         end
     end
@@ -287,6 +287,7 @@ local function stepsOf(way)
         views["soldier.uisoldierlist"], views["soldier.uisoldierrecruit"] = {at {"recruits", 1102}}, {at {"recruits"}}
         views["hero.uiherolist"], views["hero.uihero"] = {at({"unarmed"}, "RIGHT"), at("btnClose", "DOWN")}, {at {"equipment"}, at("btBack", "DOWN")}
         views["bag.uiequipselect"] = {at "btSelect"}
+        views["activity.uiactivitymain"] = {at({"activity", "sign"}, "RIGHT"), at {"today"}, at("btClose", "DOWN")}
         if way.map == "war" then table.insert(views[war], at {"recruits"}) end
     end
     return views

@@ -355,12 +355,12 @@ struct FirstDays : Game {
     }
     // What the first day brings for logging in: a sword.
     void TakeTheFirstGift() {
+        if (!wearsGifts) return;
         Press("btnAcitiviy");
         EXPECT_TRUE(Opens("activity.uiactivitymain")) << Top();
         EXPECT_TRUE(Press("imgToday"));
         ComeToRest();
         LeaveAll();
-        if (!wearsGifts) return;
         Press("func_4");
         EXPECT_TRUE(Press(Kind("unarmed")));
         EXPECT_TRUE(Press(Kind("equipment")));
@@ -943,7 +943,7 @@ TEST_F(Defeat, IsTriedAgainAndForgottenInTheMorning) {
     EXPECT_EQ(Task(), fieldIsHis) << last;
 }
 
-TEST_F(Defeat, LeadsAlsoWhomNoAdviceHelpsToNewSoldiersAndHisSword) {
+TEST_F(Defeat, LeadsAlsoWhomNoAdviceHelpsToNewSoldiersAndTheSwordThatWaits) {
     constexpr int64_t thirdOutpostIsHis = 50012, granary = 1020002, fieldIsHis = 50103;
     breaks.clear();
     wearsGifts = false;

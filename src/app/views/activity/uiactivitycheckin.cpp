@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/listening.h"
 #include "app/controls/tableviewutil.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropcell.h"
 #include "app/views/base/features.h"
@@ -49,6 +50,9 @@ class UIActivityCheckIn final : public ViewBase {
         Refresh();
         list->ScrollToStart();
         ListenPlayerDataChange(*this, {"sign"}, [this] { Refresh(); });
+        OfferGuidePlace(*this, "today", [this](int64_t) {
+            return RowPlace(list, [](const script::Value& day) { return day["id"].Int() == Days().Due(); });
+        });
     }
 
     void Refresh() {

@@ -6,7 +6,9 @@
 #include "app/controls/timeutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
+#include "app/models/combat/combatmanager.h"
 #include "app/models/guide/guidemgr.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
 #include "app/views/base/features.h"
 #include "app/views/city/chatbubble.h"
@@ -19,6 +21,7 @@
 #include "engine/loadingbar.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
+#include "rules/economy/activitymgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
@@ -67,6 +70,11 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         });
         chat.Start();
         Way(*btnAcitiviy, "activity.uiactivitymain");
+        OfferGuidePlace(*this, "gift",
+                        [this](int64_t) {  // the first day brings a sword to who has lost a fight
+                            const bool waits = Combats().wasBeaten && Activities().signDays.Due() == 1;
+                            return waits ? GuidePlace{btnAcitiviy->Self()} : GuidePlace{};
+                        });
         Way(*lyFubox, "war.warluckybag.uiwarluckybag");
         btnRank->OnClick([] {
             if (!MayRank()) return FloatMsg("需要领主等级达到9级才可查看战力排行", false);

@@ -5,6 +5,7 @@
 #include "app/models/occupying.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildinghints.h"
+#include "rules/army/teammgr.h"
 #include "rules/tables/localization.h"
 #include "rules/world/buildingmanager.h"
 
@@ -27,8 +28,10 @@ void HintCommonBuilding::onCreate(CallArgs args) {
     btnVisit->SetVisible(isHeld && !onlyGoes);
 
     btnCombat->OnClick([this] { Occupy(); });
-    OfferGuidePlace(*this, "conquest", [this](int64_t place) {
-        return place == id && btnCombat->IsVisible() ? GuidePlace{btnCombat->Self()} : GuidePlace();
+    OfferGuidePlace(*this, "conquest", [this, isGuarded](int64_t place) {
+        const bool mayGo =
+            place == id && btnCombat->IsVisible() && !(isGuarded && TeamManager::IsNobodyLeft());
+        return mayGo ? GuidePlace{btnCombat->Self()} : GuidePlace();
     });
     btnVisit->OnClick([this] { EnterBuilding(); });
     ShowDesc(isHeld);
