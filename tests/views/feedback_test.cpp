@@ -36,6 +36,16 @@ TEST_F(Feedback, AnAlertClosesAndThenActs) {
     EXPECT_FALSE(Shows("base.view.uialert"));
 }
 
+TEST_F(Feedback, APopupIsForgottenWithAParentThatNeverStoodOnTheScreen) {
+    const size_t before = OpenSecondaryViews().size();
+    {
+        const engine::NodePtr parent = engine::New<engine::Node>();
+        OpenSecondaryView(*parent, *AppStatic->MakeView("base.view.uiemptyview", {}));
+        EXPECT_EQ(OpenSecondaryViews().size(), before + 1);
+    }
+    EXPECT_EQ(OpenSecondaryViews().size(), before);
+}
+
 TEST_F(Feedback, AQuestionCanBeSkippedAndFilledAnew) {
     Question question{.text = "确定吗？", .ok = Log("ok"), .cancel = Log("cancel"), .skipTag = "test"};
     Confirm(question);

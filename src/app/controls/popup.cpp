@@ -23,6 +23,10 @@ struct Popups {
 } popups;
 
 struct PopupState {
+    ~PopupState() {
+        std::erase(popups.open, listed);
+    }  // it may go with a parent that was never on the screen
+    const ViewBase* listed = nullptr;
     std::shared_ptr<void> screen;  // hears of its changes
     std::weak_ptr<Node> catcher, dimmer;
     std::function<void()> onTouchOutside;
@@ -107,6 +111,7 @@ void OpenSecondaryView(Node& parent, ViewBase& popup, PopupOptions options) {
                       popups.Tell(popup);
                   })}));
     popups.open.push_back(&popup);
+    state.listed = &popup;
     HoldScreen(popup, Turn::News);
     popup.OnCleanup([&popup] { Ended(popup); });
 }
