@@ -23,9 +23,8 @@ struct Popups {
 } popups;
 
 struct PopupState {
-    ~PopupState() {
-        std::erase(popups.open, listed);
-    }  // it may go with a parent that was never on the screen
+    // Nothing else tells when it goes with a parent that was never on the screen.
+    ~PopupState() { std::erase(popups.open, listed); }
     const ViewBase* listed = nullptr;
     std::shared_ptr<void> screen;  // hears of its changes
     std::weak_ptr<Node> catcher, dimmer;

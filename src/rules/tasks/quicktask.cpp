@@ -11,8 +11,8 @@ enum Turn { Now, Perhaps, InTheMorning, Hardly };
 
 // While the war rests: how well the player can do a task meanwhile.
 Turn TurnOf(const script::Table& task) {
-    constexpr double good = 1.1,
-                     fair = 0.75;  // a fight in his favour, and an even one, though some may stay in reserve
+    // A fight in his favour, and an even one, though some of his soldiers may have to stay in reserve.
+    constexpr double good = 1.1, fair = 0.75;
     constexpr int64_t mapUnit = 1000000;
     if (TaskMgr::WaitsForWar(task)) return InTheMorning;
     const int64_t place = task.Int("place"), guarded = place ? discovery::WayTo(place / mapUnit, place) : 0;

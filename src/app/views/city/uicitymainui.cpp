@@ -70,11 +70,11 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         });
         chat.Start();
         Way(*btnAcitiviy, "activity.uiactivitymain");
-        OfferGuidePlace(*this, "gift",
-                        [this](int64_t) {  // the first day brings a sword to who has lost a fight
-                            const bool waits = Combats().wasBeaten && Activities().signDays.Due() == 1;
-                            return waits ? GuidePlace{btnAcitiviy->Self()} : GuidePlace{};
-                        });
+        // Who has lost a fight may not have taken the first day's sword.
+        OfferGuidePlace(*this, "gift", [this](int64_t) {
+            const bool waits = Combats().wasBeaten && Activities().signDays.Due() == 1;
+            return waits ? GuidePlace{btnAcitiviy->Self()} : GuidePlace{};
+        });
         Way(*lyFubox, "war.warluckybag.uiwarluckybag");
         btnRank->OnClick([] {
             if (!MayRank()) return FloatMsg("需要领主等级达到9级才可查看战力排行", false);
