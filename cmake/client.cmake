@@ -42,7 +42,6 @@ if(devserver_sources)
     target_include_directories(devserver_parts PUBLIC ${CMAKE_SOURCE_DIR})
     target_link_libraries(devserver_parts PUBLIC webserver rules native battle script base PkgConfig::SQLITE OpenSSL::Crypto)
     target_precompile_headers(devserver_parts REUSE_FROM base)
-    target_compile_definitions(devserver_parts PRIVATE DEVSERVER_DATA="${CMAKE_SOURCE_DIR}/devserver")
     check_groups(devserver_parts base "${devserver_sources}")
 endif()
 

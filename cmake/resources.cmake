@@ -3,9 +3,11 @@
 set(GAME_RES ${CMAKE_SOURCE_DIR}/res)
 set(GAME_RES_BUILT ${CMAKE_BINARY_DIR}/res)
 file(MAKE_DIRECTORY ${GAME_RES_BUILT})
-# Programs find it through this list beside them.
-file(RELATIVE_PATH sources_res ${CMAKE_RUNTIME_OUTPUT_DIRECTORY} ${GAME_RES})
-file(WRITE ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/resources.txt "${sources_res}/../data/edited\n../res\n${sources_res}\n")
+# Programs find it through this list beside them, and their sources through the other: a path in a compiler's command would keep
+# checkouts from sharing what was compiled.
+file(RELATIVE_PATH sources ${CMAKE_RUNTIME_OUTPUT_DIRECTORY} ${CMAKE_SOURCE_DIR})
+file(WRITE ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/resources.txt "${sources}data/edited\n../res\n${sources}res\n")
+file(WRITE ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/sources.txt "${sources}")
 add_custom_target(resources ALL)
 find_program(LUAJIT_PROGRAM luajit REQUIRED)
 

@@ -20,7 +20,7 @@ namespace dev {
 namespace {
 
 script::Table Rows(const char* file) {
-    return script::Evaluate(base::Files::ReadPath(std::string(DEVSERVER_DATA "/world/") + file).value_or(""), file).AsTable();
+    return script::Evaluate(base::Files::ReadPath(base::Files::SourcePath(std::string("devserver/world/") + file)).value_or(""), file).AsTable();
 }
 
 void Equip(Lord& lord) {

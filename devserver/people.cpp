@@ -20,8 +20,8 @@
 namespace dev {
 
 script::Table PeopleTable(const char* name) {
-    static const auto* tables =
-        new script::Table(script::Evaluate(base::Files::ReadPath(DEVSERVER_DATA "/people.lua").value_or(""), "people.lua").AsTable());
+    static const auto* tables = new script::Table(
+        script::Evaluate(base::Files::ReadPath(base::Files::SourcePath("devserver/people.lua")).value_or(""), "people.lua").AsTable());
     return tables->Sub(name);
 }
 

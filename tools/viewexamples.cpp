@@ -49,7 +49,7 @@ ViewArgs ReadViewArguments(const std::string& text) {
 
 std::multimap<std::string, std::string> ViewExamples() {
     std::multimap<std::string, std::string> examples;
-    for (const auto& entry : std::filesystem::directory_iterator(VIEW_EXAMPLES)) {
+    for (const auto& entry : std::filesystem::directory_iterator(base::Files::SourcePath("tests/views/examples"))) {
         std::string text = base::Files::ReadPath(entry.path()).value_or("");
         for (size_t at = 0; at < text.size();) {
             size_t end = std::min(text.find('\n', at), text.size());

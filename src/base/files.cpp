@@ -135,6 +135,11 @@ void Files::Purge() {
     found_.clear();
 }
 
+std::string Files::SourcePath(const std::string& name) {
+    static const fs::path sources = ProgramFolder() / ReadPath(ProgramFolder() / "sources.txt").value_or("");
+    return (sources / name).lexically_normal();
+}
+
 std::optional<std::string> Files::ReadPath(const std::string& path) {
     std::error_code error;
     if (!fs::is_regular_file(path, error)) return std::nullopt;

@@ -41,6 +41,9 @@ class Files {
     // Forgets which names were found where: files came or went.
     void Purge();
 
+    // A file or folder of the checkout that built the program: what developers need and no package brings.
+    static std::string SourcePath(const std::string& name);
+
     // Whole files by real path. A write replaces the file at once or leaves the old one.
     static std::optional<std::string> ReadPath(const std::string& path);
     static bool WritePath(const std::string& path, std::string_view content) {
