@@ -142,7 +142,7 @@ bool Server::IsRight(const std::string& account, const std::string& secret) {
 
 void Server::Login(Client& client, const TqrNetMsg& request) {
     std::string account = request.ReadString(), secret = request.ReadString();
-    int result = account.empty() ? 513 : !IsRight(account, secret) ? 514 : 0;
+    int result = refusedLogin_ ? std::exchange(refusedLogin_, 0) : account.empty() ? 513 : !IsRight(account, secret) ? 514 : 0;
     auto reply = [&](int64_t player) { client.Send(TqrNetMsg(request.ReadType()).Write(result).Write(0).Write(player)); };
     if (result != 0) return reply(0);
     Lord& lord = LordOf(account);

@@ -59,6 +59,7 @@ class Server {
 
     // Switches for tests.
     void RefuseNext(int tag, const std::string& text) { refusals_[tag] = text; }
+    void RefuseNextLogin(int result) { refusedLogin_ = result; }
     void Delay(int tag, double seconds) { delays_[tag] = seconds; }
     void DropConnections();
     void CutLines();  // neither side hears the other any more; clients notice as they do with a socket
@@ -93,6 +94,7 @@ class Server {
     std::vector<std::unique_ptr<Client>> clients_;
     Lord* Known(const std::string& account);
     std::map<int, std::string> refusals_;
+    int refusedLogin_ = 0;
     std::map<int, double> delays_;
 };
 

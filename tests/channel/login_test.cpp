@@ -76,6 +76,18 @@ TEST_F(ChannelLogin, RefusalsOfTheAccountServerShareOneDialog) {
     EXPECT_TRUE(kit->Last(OptTp_Logout));
 }
 
+TEST_F(ChannelLogin, AnExpiredPasswordIsReplacedByTheChannel) {
+    Start("pelmoIOS");
+    ASSERT_TRUE(Until([&] { return Stage() == Sta_PlatLogined; }));
+    server.RefuseNextLogin(519);  // the server has slept meanwhile
+    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    Step(0.3);
+    EXPECT_EQ(Text("alertDesc"), "密码过期");
+    Tap("btAlertSure");
+    EnterGame();
+    EXPECT_EQ(accounts->Requests("/iospelmoLogin.do").size(), 2);
+}
+
 TEST_F(ChannelLogin, ThePlayerChangesHisAccount) {
     Start("mirova");
     EnterGame();

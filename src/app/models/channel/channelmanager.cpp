@@ -164,6 +164,10 @@ void ChannelManager::LoginSceneShows() {
     }
 }
 
+void ChannelManager::LoginAgain() {
+    if (IsUsePlatform() && curSta_ == Sta_PlatLogined) GiveUpLogout();
+}
+
 void ChannelManager::GiveUpLogout() {
     curOpting_ = platformInfo.curOpt = 0;
     platformInfo.status = Sta_PlatBeforeLogin;

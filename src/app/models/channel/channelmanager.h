@@ -38,6 +38,7 @@ class ChannelManager final : public ManagerBase {
     void LoginSceneShows();
     bool IsLoggingOut() const { return curOpting_ == OptTp_Logout; }
     void GiveUpLogout();  // the kit can't log out: the next login begins without it
+    void LoginAgain();  // what the web login gave has expired
 
     void Payment(const script::Table& purchase);
     bool PreparePayment();  // true when the kit's answer continues the purchase
