@@ -14,6 +14,7 @@ void OnlineGame::SetUp() {
     login.Connect("127.0.0.1", server.Port());
     login.Login(account, server.password);
     ASSERT_TRUE(Until([&] { return login.loginSta == Sta_LoginComplete; }));
+    while (!login.HasRecords()) Step(0.5);
     login.lockReset = false;
     engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
 }

@@ -61,14 +61,15 @@ MapNewsList& MapNewsList::Instance() {
 }
 
 void MapNewsList::Start() {
-    ListenPlayerDataChange({"building"}, [this] { Scan(); });
+    ListenPlayerDataChange({"building", "loggedIn"}, [this] { Scan(); });
     Scan();
     ListenPlayerDataChange({"map"}, [this] {
         if (Maps().GetMapID() != blinkMap_) blinks_.clear();
     });
     ListenPlayerDataChange({"playerReset"}, [this] {
         blinks_.clear();
-        occupied_.reset();
+        firstLook_ = {};
+        occupied_.clear();
         newlyOccupied_.clear();
         opened_.clear();
         shownFields.clear();
@@ -96,20 +97,19 @@ std::optional<MapNewsList::Blink> MapNewsList::PopBlinkPosition() {
 // ---- buildings that were taken or opened
 
 void MapNewsList::Scan() {
-    const bool isFirst = !occupied_;
-    if (isFirst) occupied_.emplace();
+    const bool tells = firstLook_.IsOver();
     bool isNew = false;
     for (const RecordPtr& record : AllRecords("building")) {
         const int64_t id = record->Int("tmplId"), status = record->Int("status");
         if (!status || !Config("worldmap/building", id)) continue;
         if (status & BUILDING_STATUS::OCCUPIED) {
-            const bool wasKnown = !occupied_->insert(record->dataId()).second;
-            if (!isFirst && !wasKnown && !shownFields.contains(id)) {
+            const bool wasKnown = !occupied_.insert(record->dataId()).second;
+            if (tells && !wasKnown && !shownFields.contains(id)) {
                 newlyOccupied_.push_back(record->dataId());
                 isNew = true;
             }
         }
-        if (status & BUILDING_STATUS::OPENED) opened_.try_emplace(id, !isFirst);
+        if (status & BUILDING_STATUS::OPENED) opened_.try_emplace(id, tells);
     }
     if (isNew) Guides().Trigger();
 }

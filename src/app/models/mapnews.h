@@ -6,6 +6,7 @@
 #include <optional>
 #include <set>
 
+#include "app/models/login/firstlook.h"
 #include "base/geometry.h"
 #include "script/value.h"
 
@@ -35,7 +36,8 @@ class MapNewsList {
 
     std::deque<Blink> blinks_;
     int64_t blinkMap_ = 0;  // on which the blinks were asked for
-    std::optional<std::set<int64_t>> occupied_;  // records known to be; none before the first scan
+    FirstLook firstLook_;
+    std::set<int64_t> occupied_;  // records known to be
     std::deque<int64_t> newlyOccupied_;
     std::map<int64_t, bool> opened_;  // by building: still to be shown
 };

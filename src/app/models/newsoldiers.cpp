@@ -3,6 +3,7 @@
 #include <deque>
 #include <set>
 
+#include "app/models/login/firstlook.h"
 #include "app/models/screens.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/records/changes.h"
@@ -10,21 +11,21 @@
 namespace {
 
 struct {
-    bool seen = false;  // the first look only remembers
+    FirstLook firstLook;
     std::set<int64_t> known;
     std::deque<int64_t> newOnes;
 } soldierWatch;
 
 void WatchNewSoldiers() {
+    const bool tells = soldierWatch.firstLook.IsOver();
     for (const RecordPtr& soldier : AllRecords("soldier"))
-        if (soldierWatch.known.insert(soldier->dataId()).second && soldierWatch.seen)
+        if (soldierWatch.known.insert(soldier->dataId()).second && tells)
             soldierWatch.newOnes.push_back(soldier->dataId());
-    soldierWatch.seen = true;
 }
 
 const ManagerPart<SoldierManager> soldierManagerPart{
     [] {
-        ListenPlayerDataChange({"soldier"}, [] { WatchNewSoldiers(); });
+        ListenPlayerDataChange({"soldier", "loggedIn"}, [] { WatchNewSoldiers(); });
         ListenPlayerDataChange({"playerReset"}, [] {
             soldierWatch = {};
             WatchNewSoldiers();

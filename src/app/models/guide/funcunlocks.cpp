@@ -14,7 +14,9 @@ const bool asked = [] {
 }  // namespace
 
 void FuncUnlocks::Read() {
-    if (!shown_ && PlayerId()) shown_ = OpenFuncs();
+    if (!PlayerId() || firstLook_.IsOver()) return;
+    if (std::optional open = OpenFuncs(); std::exchange(shown_, open) != open)
+        DispatchPlayerDataChange(GuideMgr::FuncChangeTag);
 }
 
 void FuncUnlocks::SetOpen(int64_t funcId) {

@@ -29,7 +29,20 @@ const ManagerClass<LoginManager> loginManager{"login.loginmanager"};
 constexpr const char* door = "base.trans.transdoor";
 constexpr double circleSeconds = 60;  // three connections lost in this time aren't mended silently
 constexpr double silentSeconds = 30;  // of a server during the login
+constexpr double restSeconds = 1.5,
+                 mostRestSeconds =
+                     5;  // after a login: a pause in which no message comes, and how long to wait for it
 constexpr double repeatSeconds = 30;  // of processor time in which the same address isn't connected to again
+
+// How long no message has come.
+struct Silence {
+    uint64_t heard = 0;
+    double seconds = 0;
+    double After(double elapsed) {
+        const uint64_t now = NetWork::getInstance()->Heard();
+        return seconds = std::exchange(heard, now) == now ? seconds + elapsed : 0;
+    }
+};
 
 PlayerDataMgr& Data() { return GetManager<PlayerDataMgr>(); }
 
@@ -105,15 +118,22 @@ void LoginManager::Connect(const std::string& ip, int toPort) {
 // Until the first records are in. Any other answer may take its time: only here the player has no way out.
 void LoginManager::WatchSilence() {
     TheEngine().scheduler.Cancel(silence_);
-    silence_ =
-        TheEngine().scheduler.Every(1, [this, heard = uint64_t{0}, silent = 0.0](double elapsed) mutable {
-            const uint64_t now = NetWork::getInstance()->Heard();
-            silent = std::exchange(heard, now) == now ? silent + elapsed : 0;
-            if (silent < silentSeconds) return;
-            printInfo("the server is silent");
-            reconnectTimes_ = 0;  // the next try would end like this one
-            NetWork::getInstance()->Close();
-            OnDisConnect();
+    silence_ = TheEngine().scheduler.Every(1, [this, silence = Silence()](double elapsed) mutable {
+        if (silence.After(elapsed) < silentSeconds) return;
+        printInfo("the server is silent");
+        reconnectTimes_ = 0;  // the next try would end like this one
+        NetWork::getInstance()->Close();
+        OnDisConnect();
+    });
+}
+
+void LoginManager::WaitForRest() {
+    rest_ =
+        TheEngine().scheduler.Every(0.1, [this, silence = Silence(), waited = 0.0](double elapsed) mutable {
+            waited += elapsed;
+            if (silence.After(elapsed) < restSeconds && waited < mostRestSeconds) return;
+            TheEngine().scheduler.Cancel(std::exchange(rest_, 0));
+            DispatchPlayerDataChange("loggedIn");
         });
 }
 
@@ -180,6 +200,7 @@ void LoginManager::WaitForRecords() {
 
 void LoginManager::Finish() {
     PlayerDataMgr& data = Data();
+    WaitForRest();
     data._doSwap();
     MsgDelegate.Reset();
     if (data.lastPlayerID && data.lastPlayerID != data.m_nPlayerID)
@@ -195,7 +216,7 @@ void LoginManager::Finish() {
     PrintDebugTime();
     printInfo("totle login use con/coned/login/end %s", moments);
     if (loginSta == Sta_LsLogined) loginSta = Sta_LoginComplete;
-    for (const char* key : {"loggedIn", "platformInfo", "player", "map", "task", "temppay"})
+    for (const char* key : {"platformInfo", "player", "map", "task", "temppay"})
         DispatchPlayerDataChange(key);
 }
 
@@ -211,7 +232,8 @@ void LoginManager::Refused(int result, int64_t extra) {
     }
     Ask(text, [this, result] {
         if (result == 522) TheEngine().ending = true;
-        DoReturnToLoginScene();  // in the game too nothing works without a connection
+        if (DoReturnToLoginScene()) return;  // in the game too nothing works without a connection
+        if (result == 519) Channel().LoginAgain();
     });
 }
 
@@ -230,7 +252,8 @@ void LoginManager::DoDisConnect() {
 }
 
 void LoginManager::StopWaiting() {
-    for (uint64_t* timer : {&poll_, &silence_}) TheEngine().scheduler.Cancel(std::exchange(*timer, 0));
+    for (uint64_t* timer : {&poll_, &silence_, &rest_})
+        TheEngine().scheduler.Cancel(std::exchange(*timer, 0));
 }
 
 void LoginManager::Close() {

@@ -41,6 +41,9 @@ class LoginManager : public ManagerBase {
     bool DoReturnToLoginScene(bool logout = false);  // false when it shows already
     void ReportBug(const std::string& text);
 
+    // False from a login until no message has come for a moment: its records may be on their way still. Then "loggedIn" is told.
+    bool HasRecords() const { return !rest_; }
+
     int loginSta = Sta_PlatBeforeInit;
     void SetLoginSta(int stage);  // and tells the screens
     ConnectStatus connectStatus = ConnectStatus::Sta_Disconnect;
@@ -66,6 +69,7 @@ class LoginManager : public ManagerBase {
     void Close();
     void Forget();
     void WatchSilence();
+    void WaitForRest();
     void StopWaiting();
 
     // What the player must answer before he can go on.
@@ -77,7 +81,7 @@ class LoginManager : public ManagerBase {
     bool haveAccount_ = false;
     int reconnectTimes_ = 0;
     double connectDirtyTime_ = 0;
-    uint64_t poll_ = 0, silence_ = 0;
+    uint64_t poll_ = 0, silence_ = 0, rest_ = 0;
     std::vector<double> times_;  // of the login's five moments
     std::deque<double> losses_;  // of the last connections
 };

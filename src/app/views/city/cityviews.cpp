@@ -1,6 +1,7 @@
 #include "app/views/city/cityviews.h"
 
 #include "app/controls/localconfig.h"
+#include "app/models/login/firstlook.h"
 #include "app/models/screens.h"
 #include "rules/records/changes.h"
 #include "rules/records/records.h"
@@ -12,23 +13,27 @@ using script::Method;
 
 // Finished buildings are told of.
 std::map<int64_t, int64_t> knownLevels;
+FirstLook firstLook;
 
 void TellNewLevels() {
     if (!OneRecord("player")) return;
+    const bool tells = firstLook.IsOver();
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         int64_t id = entry.key.Int(), level = City().GetBuildingLevel(id);
         auto [known, isNew] = knownLevels.try_emplace(id, level);
         if (isNew || level <= known->second) continue;
         known->second = level;
-        TellPlayer(GetDesc("建造完成：{1}Lv.{2}", entry.value.AsTable().Text("name"), level), true);
+        if (tells)
+            TellPlayer(GetDesc("建造完成：{1}Lv.{2}", entry.value.AsTable().Text("name"), level), true);
     }
 }
 
 const ManagerPart<CityMgr> cityMgrPart{
     [] {
-        ListenPlayerDataChange({"homebuilding"}, [] { TellNewLevels(); });
+        ListenPlayerDataChange({"homebuilding", "loggedIn"}, [] { TellNewLevels(); });
         ListenPlayerDataChange({"playerReset"}, [] {
             knownLevels.clear();
+            firstLook = {};
             TellNewLevels();
         });
         TellNewLevels();

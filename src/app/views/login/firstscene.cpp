@@ -43,7 +43,8 @@ void FirstSceneLoader::Frame(double elapsed) {
         shown_ += std::max(20.0, loaded_ - shown_) * 3 * elapsed;
     else
         shown_ += std::min(5.0, 100 - shown_) * elapsed;
-    if (loaded_ < 100) shown_ = std::min(shown_, 99.0);  // the end is shown only when all is there
+    // The end is shown only when all is there. Which scene is the first one, a record may tell that comes late.
+    if (loaded_ < 100 || !login.HasRecords()) shown_ = std::min(shown_, 99.0);
     shown_ = std::min(shown_, 100.0);
     ShowPercent(static_cast<float>(shown_));
     if (shown_ < 100) return;
