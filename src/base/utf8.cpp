@@ -23,10 +23,19 @@ std::vector<char32_t> Utf8Decode(std::string_view text) {
             good = (next & 0xC0) == 0x80;
             character = character << 6 | (next & 0x3F);
         }
-        characters.push_back(good && character <= 0x10FFFF ? character : 0xFFFD);
+        constexpr char32_t first[] = {0, 0, 0x80, 0x800, 0x10000};  // that needs so many bytes
+        const bool isHalf = character >= 0xD800 && character < 0xE000;
+        good = good && character <= 0x10FFFF && !isHalf && character >= first[length];
+        characters.push_back(good ? character : 0xFFFD);
         i += good ? length : 1;
     }
     return characters;
+}
+
+std::string Utf8Mended(std::string_view text) {
+    std::string mended;
+    for (char32_t character : Utf8Decode(text)) Utf8Append(mended, character);
+    return mended;
 }
 
 void Utf8Append(std::string& text, char32_t c) {

@@ -20,6 +20,9 @@ TEST(Format, TakesWhatThePartsOfTheProgramPrint) {
 
 TEST(Utf8, DecodesAndKeepsBrokenBytesApart) {
     EXPECT_EQ(Utf8Decode("a盾\xff z"), (std::vector<char32_t>{'a', U'盾', 0xFFFD, ' ', 'z'}));
+    for (const char* broken :
+         {"\xed\xa0\x80", "\xc0\xaf", "\xf5\x80\x80\x80"})  // half a pair, a long form, beyond the last one
+        EXPECT_EQ(Utf8Decode(broken)[0], 0xFFFD) << broken;
     std::string text;
     for (char32_t c : {U'é', U'盾', U'😀'}) Utf8Append(text, c);
     EXPECT_EQ(text, "é盾😀");

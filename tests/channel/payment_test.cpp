@@ -58,12 +58,14 @@ TEST_F(Orders, APurchaseIsOrderedPaidAndDelivered) {
     EXPECT_FALSE(kit->Last(OptTp_Pay));
 
     script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
-    accounts->AnswerNext("/createOrder.do", Page(200, R"({"result": 3, "msg": "库存不足"})"));
+    accounts->AnswerNext("/createOrder.do", Page(200, R"({"result": 3, "msg": "库存不足)"
+                                                      " \xff"
+                                                      R"("})"));
     Buy(3);
     Step(0.3);
     Tap("btSure");
     ASSERT_TRUE(
-        Until([&] { return Shows("floatText") && Text("floatText") == "获取充值订单失败 库存不足"; }));
+        Until([&] { return Shows("floatText") && Text("floatText") == "获取充值订单失败 库存不足 \uFFFD"; }));
     EXPECT_FALSE(kit->Last(OptTp_Pay));
 
     Step(1);

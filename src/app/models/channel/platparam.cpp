@@ -1,6 +1,7 @@
 #include "app/models/channel/platparam.h"
 
 #include "base/log.h"
+#include "base/utf8.h"
 #include "engine/http.h"
 #include "script/json.h"
 
@@ -49,7 +50,7 @@ void DoHttpReq(const std::string& address, const script::Table& params,
 script::Table ReadJsonReply(const engine::HttpReply& reply) {
     if (reply.status != 200) return {};
     try {
-        return script::ReadJson(reply.body, "the account server's reply").AsTable();
+        return script::ReadJson(base::Utf8Mended(reply.body), "the account server's reply").AsTable();
     } catch (const std::exception&) {  // its text quotes the reply
         printInfo("the account server's reply is no JSON");
         return {};
