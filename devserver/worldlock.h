@@ -1,6 +1,6 @@
 // A world belongs to one server at a time.
 #pragma once
-#include <string>
+#include "base/filelock.h"
 
 namespace dev {
 
@@ -8,11 +8,9 @@ namespace dev {
 class WorldLock {
   public:
     explicit WorldLock(const std::string& world);
-    ~WorldLock();
-    WorldLock(const WorldLock&) = delete;
 
   private:
-    int file_;
+    base::FileLock lock_;
 };
 
 }  // namespace dev

@@ -6,6 +6,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "engine/http.h"
 
 namespace fs = std::filesystem;
 
@@ -17,6 +18,9 @@ constexpr int64_t manifestLimit = 32 << 20, versionLimit = 64 << 10;
 const std::string manifestName = "project.manifest", packageName = "project.package";
 
 std::string StageOf(const std::string& storage) { return storage + ".new"; }
+std::unique_ptr<base::FileLock> Lock(const std::string& storage, base::FileLock::Mode mode) {
+    return std::make_unique<base::FileLock>(storage + ".lock", mode);
+}
 
 std::optional<Manifest> ReadManifest(const std::optional<std::string>& text) {
     if (!text) return std::nullopt;
@@ -63,7 +67,10 @@ std::string PackageId(const std::string& localManifest) { return Sha256(base::Th
 }  // namespace
 
 void AssetsManager::UseInstalled(const std::string& localManifest, const std::string& storage) {
-    FinishInstallation(storage);
+    if (fs::exists(fs::path(StageOf(storage)) / manifestName)) {  // another game may be at it
+        const auto lock = Lock(storage, base::FileLock::Mode::Wait);
+        FinishInstallation(storage);
+    }
     auto installed = ReadManifest(base::Files::ReadPath(storage + "/" + manifestName));
     if (!installed) return;
     auto packaged = ReadManifest(base::TheFiles().Read(localManifest));
@@ -88,7 +95,10 @@ void AssetsManager::RemoveInstalled(const std::string& storage) {
     base::TheFiles().Hide({});
 }
 
-AssetsManager::AssetsManager(Source source) : source_(std::move(source)) {
+AssetsManager::AssetsManager(Source source) : source_(std::move(source)) { ReadLocal(); }
+
+void AssetsManager::ReadLocal() {
+    UseInstalled(source_.localManifest, source_.storage);
     auto packaged = ReadManifest(base::TheFiles().Read(source_.localManifest));
     auto installed = ReadManifest(base::Files::ReadPath(source_.storage + "/" + manifestName));
     if (!packaged) return;
@@ -137,18 +147,23 @@ bool AssetsManager::IsCurrent(const std::string& version) const { return isWhole
 
 void AssetsManager::Check() {
     if (!IsLocalLoaded()) return Tell(Code::NoLocalManifest);
+    GetVersion([this] {
+        if (IsCurrent(announced_)) return Tell(Code::AlreadyUpToDate, "@version");
+        GetManifest([this] { Tell(IsCurrent(remote_.version) ? Code::AlreadyUpToDate : Code::NewVersionFound, "@version"); });
+    });
+}
+
+void AssetsManager::GetVersion(std::function<void()> then) {
     Tell(Code::Progress, "@version");
     Get(
         "version.json", versionLimit,
-        [this](const std::string& text) {
-            std::string version;
+        [this, then = std::move(then)](const std::string& text) {
             try {
-                version = nlohmann::json::parse(text).at("version").get<std::string>();
+                announced_ = nlohmann::json::parse(text).at("version").get<std::string>();
             } catch (const std::exception& error) {
                 return Tell(Code::ManifestParseFailed, "@version", error.what());
             }
-            if (IsCurrent(version)) return Tell(Code::AlreadyUpToDate, "@version");
-            GetManifest([this] { Tell(IsCurrent(remote_.version) ? Code::AlreadyUpToDate : Code::NewVersionFound, "@version"); });
+            then();
         },
         [this](const std::string& error) { Tell(Code::ManifestDownloadFailed, "@version", error); });
 }
@@ -156,10 +171,11 @@ void AssetsManager::Check() {
 void AssetsManager::GetManifest(std::function<void()> then) {
     Tell(Code::Progress, "@manifest");
     auto failed = [this](const std::string& error) { Tell(Code::ManifestDownloadFailed, "@manifest", error); };
+    const std::string mark = "?" + engine::UrlEncode(announced_);
     Get(
-        "resource.manifest", manifestLimit,
-        [this, failed, then = std::move(then)](const std::string& text) {
-            Get("resource.manifest.sig", 1024, [=, this](const std::string& sign) { TakeManifest(text, sign, then); }, failed);
+        "resource.manifest" + mark, manifestLimit,
+        [this, failed, mark, then = std::move(then)](const std::string& text) {
+            Get("resource.manifest.sig" + mark, 1024, [=, this](const std::string& sign) { TakeManifest(text, sign, then); }, failed);
         },
         failed);
 }
@@ -178,6 +194,10 @@ void AssetsManager::Update() {
     failed_ = false;
     writeError_ = {};
     total_ = done_ = 0;
+    lock_ = Lock(source_.storage, base::FileLock::Mode::Try);
+    if (lock_->HasAnother()) return lock_.reset(), Tell(Code::Busy);
+    ReadLocal();
+    if (IsCurrent(remote_.version)) return lock_.reset(), Tell(Code::Finished);
     for (const auto& [path, asset] : remote_.assets) {
         auto local = local_.assets.find(path);
         if (local != local_.assets.end() && local->second == asset) continue;
@@ -189,18 +209,20 @@ void AssetsManager::Update() {
             waiting_.push_back(path);
     }
     files_ = waiting_.size();
-    if (!Keep(packageName, PackageId(source_.localManifest))) return Tell(Code::Failed, {}, writeError_.message());
+    if (!Keep(packageName, PackageId(source_.localManifest))) return Fail(writeError_.message());
     if (files_ > 0) Tell(Code::Progress);
     DownloadNext();
 }
 
 void AssetsManager::DownloadFailedAssets() {
     std::string agreed = remote_.version;
-    GetManifest([this, agreed] {
-        Version now(remote_.version), before(agreed);
-        if (now.major != before.major || now.minor < before.minor)
-            return Tell(Code::ManifestParseFailed, "@manifest", "an older version than before");
-        Update();
+    GetVersion([this, agreed] {
+        GetManifest([this, agreed] {
+            Version now(remote_.version), before(agreed);
+            if (now.major != before.major || now.minor < before.minor)
+                return Tell(Code::ManifestParseFailed, "@manifest", "an older version than before");
+            Update();
+        });
     });
 }
 
@@ -227,7 +249,7 @@ void AssetsManager::DownloadNext() {
             DownloadNext();
         };
         Get(
-            path, asset.size,
+            path + "?" + asset.sha256, asset.size,
             [this, path, asset, ended](const std::string& content) {
                 if (Sha256(content) != asset.sha256) return ended("the content isn't what the manifest says");
                 if (!Keep(path, content)) return ended(writeError_.message());
@@ -242,20 +264,25 @@ void AssetsManager::DownloadNext() {
         if (underWay_ == 0) return;  // answered at once: the calls inside went on
     }
     if (underWay_ > 0) return;
-    failed_ ? Tell(Code::Failed) : Install();
+    failed_ ? Fail() : Install();
 }
 
 void AssetsManager::Install() try {
     base::Files::Sync(StageOf(source_.storage));  // the manifest says that they are whole
-    if (!Keep(manifestName, remoteText_)) return Tell(Code::Failed, {}, writeError_.message());
+    if (!Keep(manifestName, remoteText_)) return Fail(writeError_.message());
     base::Files::Sync(StageOf(source_.storage));
-    UseInstalled(source_.localManifest, source_.storage);
-    local_ = remote_;
-    isWhole_ = true;
+    FinishInstallation(source_.storage);
+    lock_.reset();
+    ReadLocal();
     Tell(Code::Finished);
 } catch (const std::filesystem::filesystem_error& error) {
     writeError_ = error.code();
-    Tell(Code::Failed, {}, error.what());
+    Fail(error.what());
+}
+
+void AssetsManager::Fail(const std::string& cause) {
+    lock_.reset();
+    Tell(Code::Failed, {}, cause);
 }
 
 }  // namespace update

@@ -2,7 +2,7 @@
 //
 // The server offers below one address: "version.json" {"version"}, "resource.manifest", its signature
 // "resource.manifest.sig", and the files. The first only spares a look at the manifest when nothing is new; what counts is
-// signed. All changed files are gathered aside, so that a broken download or an end in the middle leaves the old version whole.
+// signed. Web servers may keep answers for days, so each address bears a mark of what is asked for ("a.lua?5f0c..."). All changed files are gathered aside, so that a broken download or an end in the middle leaves the old version whole.
 #pragma once
 #include <functional>
 #include <map>
@@ -11,6 +11,7 @@
 #include <string>
 #include <vector>
 
+#include "base/filelock.h"
 #include "update/manifest.h"
 
 namespace update {
@@ -26,6 +27,7 @@ enum class Code {
     AssetError = 7,
     Finished = 8,
     Failed = 9,
+    Busy = 10,  // another game on this device is bringing the same: try again
 };
 
 struct Event {
@@ -44,8 +46,8 @@ class AssetsManager {
 
     struct Source {
         std::string localManifest;  // the packaged one, by its game name
-        std::string storage;        // folder below the writable path
-        std::string address;        // of the update server, ends with "/"
+        std::string storage;  // folder below the writable path
+        std::string address;  // of the update server, ends with "/"
         std::string publicKey;
         Fetch fetch;
     };
@@ -60,10 +62,10 @@ class AssetsManager {
     const std::string& RemoteVersions() const { return remote_.versions; }
 
     void Check();
-    void Update();                // after a check has found a new version
+    void Update();  // after a check has found a new version
     void DownloadFailedAssets();  // or those of a version that has come out since
     std::error_code WriteError() const { return writeError_; }  // why the last download couldn't be kept
-    int64_t TotalSize() const { return total_; }     // of what is to be downloaded
+    int64_t TotalSize() const { return total_; }  // of what is to be downloaded
     int64_t DownloadedSize() const;
 
     // Finishes an installation that was cut off, and puts what is installed before the packaged files. Another package
@@ -77,6 +79,7 @@ class AssetsManager {
     void Get(
         const std::string& name, int64_t maximumSize, std::function<void(const std::string&)> then,
         std::function<void(const std::string& error)> failed, Arriving arriving = [](int64_t) {});
+    void GetVersion(std::function<void()> then);
     void GetManifest(std::function<void()> then);
     void TakeManifest(const std::string& text, const std::string& signature, const std::function<void()>& then);
     bool IsCurrent(const std::string& version) const;
@@ -84,11 +87,15 @@ class AssetsManager {
     bool Keep(const std::string& path, const std::string& content);
     void DownloadNext();
     void Install();
+    void Fail(const std::string& cause = {});
+    void ReadLocal();
 
     Source source_;
     Manifest local_, remote_;
     bool isWhole_ = true;  // each file of the local version is there
+    std::string announced_;  // the server's newest version
     std::string remoteText_;
+    std::unique_ptr<base::FileLock> lock_;  // while it gathers files
     std::vector<std::string> waiting_;
     size_t files_ = 0;
     int underWay_ = 0;

@@ -1,8 +1,8 @@
 #include "update/updateflow.h"
 
 #include "app/controls/binding.h"
+#include "app/models/login/savedlogin.h"
 #include "base/files.h"
-#include "base/keyvalue.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/http.h"
@@ -102,7 +102,7 @@ void UpdateFlow::Begin() {
     assets_->listener = [this](const Event& event) { Take(event); };
     if (!assets_->IsLocalLoaded()) return Handle(Code::NoLocalManifest);
     scene_.SetVersion(GetDesc("v{1}", assets_->LocalVersion()));
-    clientVersion_ = base::NumberText(Version(assets_->LocalVersion()).minor);
+    clientVersion_ = Version(assets_->LocalVersion()).minor;
     assets_->Check();
 }
 
@@ -139,6 +139,7 @@ void UpdateFlow::Handle(Code code) {
             if (assets_->WriteError()) return CantWrite(assets_->WriteError());
             if (std::exchange(downloaded_, assets_->DownloadedSize()) != assets_->DownloadedSize()) retries_ = mostRetries;
             return TryAgain();
+        case Code::Busy: untilRetry_ = retrySeconds; return scene_.SetDescription(GetDesc("正在下载更新……"));
         default: return;
     }
 }
@@ -147,7 +148,9 @@ void UpdateFlow::CantWrite(std::error_code cause) {
     const bool isFull = cause == std::errc::no_space_on_device || cause == std::errc::file_too_large || cause.value() == EDQUOT;
     if (isFull) return scene_.Alert(GetDesc("存储空间不足，请清理后重试"), [this] { Retry(); }, nullptr, GetDesc("重试"));
     // Nothing that a player does within the game helps: he plays what he has.
-    scene_.Alert(GetDesc("无法保存更新（{1}），将以当前版本进入游戏", cause.message()), [this] { complete_ = true; }, nullptr, GetDesc("进入游戏"));
+    scene_.Alert(
+        GetDesc("无法保存更新（{1}），将以当前版本进入游戏", cause.message()), [this] { Enter(Version(assets_->LocalVersion()).minor); }, nullptr,
+        GetDesc("进入游戏"));
 }
 
 void UpdateFlow::CompareVersions() {
@@ -157,7 +160,7 @@ void UpdateFlow::CompareVersions() {
     bool accepted = assets_->RemoteVersions().find(local.major) != std::string::npos;
     if (!accepted && local.minor > remote.minor) return Complete();
     scene_.SetVersion(GetDesc(accepted ? "v{1}${2}" : "v{1}@{2}", localText, remoteText));
-    if (!accepted) clientVersion_ = base::NumberText(remote.minor);
+    if (!accepted) clientVersion_ = remote.minor;
     Download();
 }
 
@@ -183,15 +186,12 @@ void UpdateFlow::Retry() { asked_ ? assets_->DownloadFailedAssets() : assets_->C
 void UpdateFlow::Complete() {
     scene_.SetDescription(GetDesc("更新完成"));
     scene_.SetPercent(100);
-    complete_ = true;
-    SaveVersion();
+    Enter(clientVersion_);
 }
 
-void UpdateFlow::SaveVersion() {
-    std::string file = base::TheFiles().WritablePath() + "savedLogin.xml";
-    base::KeyValues saved = base::ReadKeyValues(file);
-    saved["cltVersion"] = {clientVersion_, false};
-    base::WriteKeyValues(file, saved);
+void UpdateFlow::Enter(double version) {
+    complete_ = true;
+    SetLoginParams({{"cltVersion", base::KeyValue{base::NumberText(version), false}}});
 }
 
 void UpdateFlow::Tick(double elapsed) {

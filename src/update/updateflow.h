@@ -24,14 +24,14 @@ class UpdateFlow {
     void TryAgain();
     void Retry();
     void Complete();
-    void SaveVersion();
+    void Enter(double version);  // as which the game logs in
     void Tick(double elapsed);
 
     std::function<void()> startGame_;
     UpdateScene scene_;
     std::unique_ptr<AssetsManager> assets_;
     std::vector<Code> events_;  // handled with the next tick
-    std::string clientVersion_;
+    double clientVersion_ = 0;
     bool begun_ = false, asked_ = false, complete_ = false;
     static constexpr int mostRetries = 2;  // without anything new, until the player is asked
     int retries_ = mostRetries;

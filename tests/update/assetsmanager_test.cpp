@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "base/filelock.h"
 #include "base/files.h"
 
 using namespace update;
@@ -16,7 +17,9 @@ const std::string privateKey(64, '7');
 // An update server in memory, and a packaged game of version 1.3.
 struct Update : testing::Test {
     std::string folder = std::filesystem::temp_directory_path() / ("update_test" + std::to_string(getpid()));
-    std::map<std::string, std::string> server;
+    std::map<std::string, std::string> server, copies;  // what a web cache has kept, by address
+    bool keepsCopies = false;
+    std::function<void()> whileChecked;  // between the check and the download
     std::vector<std::string> errors;
     int last = -1;
 
@@ -44,15 +47,17 @@ struct Update : testing::Test {
     }
     // Checks and updates as the flow does; gives the last event's code.
     Code Run() {
-        AssetsManager manager({"manifests/resource.manifest", folder + "/store", "", PublicKeyOf(privateKey),
-                               [this](const std::string& name, int64_t limit, const AssetsManager::Arriving&,
-                                      const AssetsManager::Answer& answer) {
-                                   auto found = server.find(name);
-                                   if (found == server.end() ||
-                                       static_cast<int64_t>(found->second.size()) > limit)
-                                       return answer(std::nullopt, "not there");
-                                   answer(found->second, "");
-                               }});
+        AssetsManager manager(
+            {"manifests/resource.manifest", folder + "/store", "", PublicKeyOf(privateKey),
+             [this](const std::string& name, int64_t limit, const AssetsManager::Arriving&,
+                    const AssetsManager::Answer& answer) {
+                 auto found = server.find(name.substr(0, name.find('?')));
+                 if (found == server.end() || static_cast<int64_t>(found->second.size()) > limit)
+                     return answer(std::nullopt, "not there");
+                 const bool isVersion = name == "version.json";  // kept for a short while only
+                 const auto copy = copies.emplace(name, found->second).first;
+                 answer(keepsCopies && !isVersion ? copy->second : found->second, "");
+             }});
         Code code{};
         manager.listener = [&](const Event& event) {
             if (event.code == Code::Progress) return;
@@ -61,6 +66,7 @@ struct Update : testing::Test {
         };
         manager.Check();
         if (code != Code::NewVersionFound) return code;
+        if (auto then = std::exchange(whileChecked, nullptr)) then();
         manager.Update();
         return code;
     }
@@ -74,6 +80,24 @@ TEST_F(Update, InstallsWhatChangedAndIsThenUpToDate) {
     EXPECT_EQ(Run(), Code::Finished);
     EXPECT_EQ(Read("a.txt") + Read("sub/c.txt"), "new ac");
     EXPECT_EQ(Run(), Code::AlreadyUpToDate);
+}
+
+TEST_F(Update, CopiesOfAnOlderVersionArentTakenForTheNewOne) {
+    keepsCopies = true;
+    EXPECT_EQ(Run(), Code::Finished);
+    Publish("1.6", {{"a.txt", "newer a"}, {"b.txt", "b"}, {"sub/c.txt", "c"}});
+    EXPECT_EQ(Run(), Code::Finished);
+    EXPECT_EQ(Read("a.txt"), "newer a");
+}
+
+TEST_F(Update, OfTwoGamesOneBringsItAndBothHaveIt) {
+    const std::string other = folder + "/store.lock";
+    auto atIt = std::make_unique<base::FileLock>(other, base::FileLock::Mode::Wait);
+    EXPECT_EQ(Run(), Code::Busy);
+    atIt.reset();
+    whileChecked = [this] { EXPECT_EQ(Run(), Code::Finished); };
+    EXPECT_EQ(Run(), Code::Finished);
+    EXPECT_EQ(Read("a.txt"), "new a");
 }
 
 TEST_F(Update, KeepsTheOldVersionUntilAllIsRight) {

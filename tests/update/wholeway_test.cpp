@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <sys/resource.h>
 
+#include "app/models/login/savedlogin.h"
 #include "base/files.h"
 #include "base/keyvalue.h"
 #include "devserver/web/updateserver.h"
@@ -137,6 +138,7 @@ TEST_F(PlayedUpdate, WhereNothingCanBeWrittenHePlaysWhatHeHas) {
     Shot("updateunwritable");
     Tap("btAlertSure");
     ASSERT_TRUE(Starts());
+    EXPECT_EQ(GetLoginParam("cltVersion"), "3") << "so the game logs in";
     EXPECT_EQ(News(), "of 1.3");
 }
 
