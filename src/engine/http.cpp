@@ -71,7 +71,8 @@ int Watch(void* target, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
     return static_cast<Transfer*>(target)->cancelled;  // anything but 0 ends the transfer
 }
 
-void Perform(Transfer& job);
+using CurlPtr = std::unique_ptr<CURL, decltype(&curl_easy_cleanup)>;
+void Perform(CURL* curl, Transfer& job);
 
 class Pool {
   public:
@@ -95,6 +96,7 @@ class Pool {
 
   private:
     void Work() {
+        const CurlPtr curl(curl_easy_init(), curl_easy_cleanup);  // keeps its connections for the next request
         while (true) {
             JobPtr job;
             {
@@ -106,7 +108,7 @@ class Pool {
                 job = waiting_.front();
                 waiting_.pop_front();
             }
-            if (!job->cancelled) Perform(*job);
+            if (!job->cancelled) Perform(curl.get(), *job);
             if (!job->cancelled) Deliver(job);
         }
     }
@@ -119,12 +121,12 @@ class Pool {
     bool ending_ = false;
 };
 
-void Perform(Transfer& job) {
-    std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> curl(curl_easy_init(), curl_easy_cleanup);
+void Perform(CURL* curl, Transfer& job) {
+    curl_easy_reset(curl);
     const HttpRequest& request = job.request;
     curl_slist* headers = nullptr;
     for (const std::string& header : request.headers) headers = curl_slist_append(headers, header.c_str());
-    auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl.get(), option, value); };
+    auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
     char cause[CURL_ERROR_SIZE] = "";
     set(CURLOPT_URL, request.address.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
@@ -147,10 +149,10 @@ void Perform(Transfer& job) {
         set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
         set(CURLOPT_POSTFIELDS, request.body.data());
     }
-    CURLcode code = curl_easy_perform(curl.get());
+    CURLcode code = curl_easy_perform(curl);
     curl_slist_free_all(headers);
     long status = 0;
-    curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &status);
+    curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
     job.reply.status = static_cast<int>(status);
     if (code == CURLE_OK) return;
     if (job.reply.error.empty()) job.reply.error = *cause ? cause : curl_easy_strerror(code);
