@@ -1,9 +1,10 @@
 // The account web server checks what the kit says about its user, and answers with the game server's address
-// and the credentials for it: a message whose type is 0 when there is no use in trying again.
+// and the credentials for it.
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/platparam.h"
+#include "app/models/channel/webloginbody.h"
 #include "base/log.h"
 #include "base/markup.h"
 #include "engine/engine.h"
@@ -11,25 +12,6 @@
 #include "rules/tables/localization.h"
 
 namespace {
-
-struct WebLogin {
-    int type = 1;
-    std::string refusal;
-    script::Table values;
-};
-
-WebLogin Read(const std::string& body) {
-    std::string_view bytes = body;
-    TqrNetMsg reply;
-    if (!TqrNetMsg::Take(bytes, reply)) throw NetMsgError("the reply is cut off");
-    WebLogin login{reply.ReadType(), reply.ReadString(), nullptr};
-    if (login.type == 0 || !login.refusal.empty()) return login;
-    login.values = script::Table::New();
-    for (const char* name : {"loginAccName", "loginSpName", "loginPlatAccName", "loginPassword", "loginIp"})
-        login.values.Set(name, reply.ReadString());
-    for (const char* name : {"loginPort", "loginServiceKey"}) login.values.Set(name, reply.ReadLLong());
-    return login;
-}
 
 void AskAgain(const std::string& text, bool fatal) {
     engine::Node* scene = engine::TheEngine().RunningScene();
@@ -75,8 +57,8 @@ void ChannelManager::OnWebLogin(int status, const std::string& body) {
     if (status != 200) return AskAgain(failure, false);
     WebLogin reply;
     try {
-        reply = Read(body);
-    } catch (const NetMsgError& error) {
+        reply = ReadWebLogin(body);
+    } catch (const std::exception& error) {
         printInfo("web login: %s", error.what());
         return AskAgain(failure, false);
     }
