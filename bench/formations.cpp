@@ -9,6 +9,7 @@
 #include "battle/map.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/army/forecast.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "script/script.h"
@@ -139,11 +140,11 @@ double PowerOf(const TeamInfoList& teams) {
 void Print(int64_t id, const Battle& battle, const TeamInfoList& usual, const Outcome (&outcomes)[3],
            bool isEasy) {
     const auto& [comes, best, worst] = outcomes;
-    const double odds = PowerOf(usual) / PowerOf(battle.guards);
+    const double own = PowerOf(usual), theirs = PowerOf(battle.guards);
     const bool isFit =
         isEasy ? comes.won == 100 : comes.won >= 60 && comes.won <= 80 && best.won >= 95 && worst.won <= 40;
-    std::printf("%6d %c %5.2f %-10s", static_cast<int>(id), isFit ? ' ' : '!', odds,
-                localization.Describe("战斗预测", {odds}).AsTable().Text(1).c_str());
+    std::printf("%6d %c %3.0f:%3.0f %5.2f %-10s", static_cast<int>(id), isFit ? ' ' : '!', own, theirs,
+                own / theirs, ForecastFight(own, theirs).words.c_str());
     for (const Outcome& each : outcomes) std::printf(" | %3.0f %3.0f", each.won, each.lost);
 }
 

@@ -1,11 +1,8 @@
 return {
-    ["战斗预测"] = [[function(ratio)
-        if ratio >= 1.3 then return {"Easy"} end
-        if ratio >= 1.1 then return {"In your favour"} end
-        if ratio >= 0.65 then return {"Even"} end
-        if ratio >= 0.5 then return {"Hard", "The enemy is stronger than your troops. Fight anyway?"} end
-        return {"Very hard", "The enemy is far stronger than your troops. Fight anyway?"}
-    end]],
+    -- The forecast
+    ["轻松"] = "Easy", ["占优"] = "In your favour", ["势均力敌"] = "Even", ["艰难"] = "Hard", ["极难"] = "Very hard",
+    ["敌人比你的部队强，确定要战斗吗？"] = "The enemy is stronger than your troops. Fight anyway?",
+    ["敌人远比你的部队强，确定要战斗吗？"] = "The enemy is far stronger than your troops. Fight anyway?",
     -- The battle
     ["开始战斗"] = "Fight", ["播放"] = "Play", ["第{1}回合"] = "Round {1}", ["伤害提升"] = "Damage", ["战斗暂停"] = "Paused",
     ["重新开始"] = "Start again", ["继续战斗"] = "Go on", ["连击"] = "Streak", ["反击"] = "Riposte", ["未命中"] = "Missed", ["暴击"] = "Critical",

@@ -1,7 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/listening.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/combat/forecast.h"
 #include "app/models/herolevels.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/combat/battleeffect.h"
@@ -12,6 +11,7 @@
 #include "engine/palette.h"
 #include "engine/scrollview.h"
 #include "engine/timeline.h"
+#include "rules/army/forecast.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/hero/heromanager.h"
@@ -78,10 +78,9 @@ class UICombatResult final : public ViewBase {
     }
     // In another formation: he has tried one only, against enemies who aren't far stronger.
     bool MayWinYet() const {
-        constexpr double hopeless = 0.5;  // so little power beside theirs: the forecast was "极难"
         const auto& [own, enemies] = Combats().GetCachedBattleTeam();
         return !HasWon() && !Combats().lostBefore &&
-               FightPowerOf(own.AsTable()) >= hopeless * FightPowerOf(enemies.AsTable());
+               !ForecastFight(FightPowerOf(own.AsTable()), FightPowerOf(enemies.AsTable())).isHopeless;
     }
     // Lia speaks of fights on the lands: soldiers whom he has lost, also as a part of all, and in the try before.
     script::Value ScriptGet(std::string_view name) override {

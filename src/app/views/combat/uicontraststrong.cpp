@@ -1,10 +1,10 @@
 #include "app/controls/app.h"
 #include "app/controls/popup.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/combat/forecast.h"
 #include "app/models/steplists.h"
 #include "engine/button.h"
 #include "engine/text.h"
+#include "rules/army/forecast.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
