@@ -259,7 +259,6 @@ void Server::Listen() {
         };
         auto client = std::make_unique<Client>();
         client->back = std::move(back);
-        client->leaving = TqrNetMsg(MSG_TAG::MsgTpSessionConnect).Write(++lastSession_).Frame();
         auto here = std::make_shared<Here>();
         here->alive = client->alive;
         here->client = client.get();
@@ -382,7 +381,6 @@ void Server::Run() {
         if (socket < 0) break;
         auto client = std::make_unique<Client>();
         client->socket = socket;
-        client->leaving = TqrNetMsg(MSG_TAG::MsgTpSessionConnect).Write(++lastSession_).Frame();
         clients_.push_back(std::move(client));
     }
     // What a client has been told is kept: first the file, then the answers.

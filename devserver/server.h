@@ -89,7 +89,6 @@ class Server {
 
     int listener_ = -1, port_ = 0;
     uint64_t timer_ = 0;
-    int lastSession_ = 0;
     double nextSave_ = 0;
     std::vector<std::unique_ptr<Client>> clients_;
     Lord* Known(const std::string& account);

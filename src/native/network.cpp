@@ -15,7 +15,7 @@
 #include "base/scheduler.h"
 
 namespace {
-constexpr int disconnected = 258;  // MsgTpSocketDisConnect
+constexpr int disconnected = 258, sessionUp = 259;  // MsgTpSocketDisConnect, MsgTpSessionConnect
 constexpr int connectSeconds = 10;
 
 void WatchLine(int socket) {
@@ -59,6 +59,13 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
         base::Post([self = shared_from_this(), message = std::move(message)] {
             if (!self->silent) NetWork::getInstance()->Deliver(message);
         });
+    }
+
+    // It stands. The server hasn't said anything yet, and may wait for the login.
+    void TellSession() {
+        static std::atomic<int> last{0};
+        status = Status::Connected;
+        Tell(TqrNetMsg(sessionUp).Write(++last));
     }
 
     void Log(const char* what, const std::string& cause) const {
@@ -138,7 +145,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
     void Run() {
         int socket = Open();
         if (socket >= 0) {
-            status = Status::Connected;
+            TellSession();
             std::string incoming;
             bool more = false;
             try {
@@ -185,7 +192,7 @@ void NetWork::Connect(const std::string& address, int port) {
     connection_->address = address;
     connection_->port = port;
     if (auto door = Doors().find(port); door != Doors().end()) {
-        connection_->status = Status::Connected;
+        connection_->TellSession();
         std::weak_ptr<Connection> held = connection_;
         connection_->near = door->second([held](std::string bytes) {
             auto connection = held.lock();
