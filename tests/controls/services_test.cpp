@@ -120,26 +120,16 @@ TEST(MsgDelegate, AReplyFindsWhoAskedForIt) {
             tag, {}, true, [&](const TqrNetMsg& message) { log += message.ReadString() + " "; },
             [&](NoReply) { log += "refused "; });
     };
-    const auto answer = [](int tag, const char* text) {
-        MsgDelegate.OnReceiveMsg(TqrNetMsg(tag).Write(text));
-    };
-    MsgDelegate.SendSimpleMsg(9004);
+    for (int reports = 0; reports < 4; ++reports) MsgDelegate.SendSimpleMsg(9004);  // nobody answers these
     ask(9004);
-    answer(9004, "");
-    EXPECT_EQ(log, "") << "that was for the one who only told something";
-    answer(9004, "mine");
     MsgDelegate.SendSimpleMsg(9004);
-    ask(9004);
-    MsgDelegate.UnWaitMsg(9004);
-    answer(9004, "mine");
-    EXPECT_EQ(std::exchange(log, ""), "mine mine ");
-
-    MsgDelegate.SendSimpleMsg(9004);  // some servers leave it without an answer
     ask(9005);
-    answer(9005, "other");
+    MsgDelegate.OnReceiveMsg(TqrNetMsg(9004).Write("mine"));
+    EXPECT_FALSE(MsgDelegate.IsWaiting(9004));
+    MsgDelegate.UnWaitMsg(9005);
     ask(9004);
-    answer(9004, "mine");
-    EXPECT_EQ(log, "other mine ");
+    MsgDelegate.OnReceiveMsg(TqrNetMsg(9004).Write("next"));
+    EXPECT_EQ(log, "mine refused next ");
 }
 
 TEST(Deferred, CallsEndWithTheirNode) {

@@ -51,10 +51,11 @@ void MessageDelegate::SendMsg(const TqrNetMsg& message, bool wait, Reply reply, 
         if (startWaiting) startWaiting();
         waiting_.insert(tag);
     }
-    const bool asks = wait || reply || failed;
-    auto& row = requests_[tag];
-    row.push_back({++lastRequest_, asks, std::move(reply), std::move(failed)});
-    if (asks) printInfo("msg %d wait callback amt %d", tag, row.size());
+    if (wait || reply || failed) {
+        auto& row = requests_[tag];
+        row.push_back({std::move(reply), std::move(failed)});
+        printInfo("msg %d wait callback amt %d", tag, row.size());
+    }
     NetWork::getInstance()->SendMsg(message);
 }
 
@@ -73,19 +74,17 @@ void MessageDelegate::UpdateOverlay() {
     if (stopWaiting) stopWaiting();
 }
 
-// The server answers in the order in which it was told: what went out earlier and only told something gets no reply any more.
 std::optional<MessageDelegate::Request> MessageDelegate::TakeAnswered(int tag) {
     auto found = requests_.find(tag);
     if (found == requests_.end()) return {};
     Request answered = std::move(found->second.front());
     found->second.pop_front();
-    if (found->second.empty())
+    if (found->second.empty()) {
         printInfo("msg %d wait callback complete", tag);
-    else
+        requests_.erase(found);
+    } else {
         printInfo("msg %d still wait callback amt %d", tag, found->second.size());
-    for (auto& [other, row] : requests_)
-        std::erase_if(row, [&](const Request& each) { return !each.asks && each.number < answered.number; });
-    std::erase_if(requests_, [](const auto& row) { return row.second.empty(); });
+    }
     return answered;
 }
 

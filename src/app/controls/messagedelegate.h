@@ -65,10 +65,7 @@ class MessageDelegate {
     std::function<void()> startWaiting, stopWaiting;
 
   private:
-    // One that only tells something keeps its place too: else its reply would go to whoever asks next.
     struct Request {
-        uint64_t number;  // in the order in which they were sent
-        bool asks;
         Reply reply;
         Failed failed;
     };
@@ -77,8 +74,9 @@ class MessageDelegate {
     void UpdateOverlay();
 
     std::set<int> waiting_;
-    std::map<int, std::deque<Request>> requests_;  // that have no answer yet, by tag
-    uint64_t lastRequest_ = 0;
+    // Those that ask and have no answer yet, by tag. Whatever only tells something has no place here: a server may leave it
+    // without an answer, and would keep those behind it from theirs.
+    std::map<int, std::deque<Request>> requests_;
     std::map<int, Reply> handlers_;
     std::map<std::string, std::string> locks_;  // with the stack of who took them
     std::map<int, int> mapping_;
