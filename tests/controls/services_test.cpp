@@ -4,6 +4,7 @@
 #include "app/controls/localconfig.h"
 #include "app/controls/messagedelegate.h"
 #include "base/clock.h"
+#include "base/log.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
@@ -130,6 +131,14 @@ TEST(MsgDelegate, AReplyFindsWhoAskedForIt) {
     ask(9004);
     MsgDelegate.OnReceiveMsg(TqrNetMsg(9004).Write("next"));
     EXPECT_EQ(log, "mine refused next ");
+}
+
+TEST(MsgDelegate, TheLogHoldsNothingThatPlayersWrite) {
+    std::string log;
+    const auto print = base::SetPrintFunc([&](const std::string& line) { log += line + "\n"; });
+    MsgDelegate.SendSimpleMsg(9006, 5, "to nobody else");
+    base::SetPrintFunc(print);
+    EXPECT_TRUE(log.starts_with("SendSimpleMsg type=9006param_1=5param_2=(14 bytes)\n")) << log;
 }
 
 TEST(Deferred, CallsEndWithTheirNode) {

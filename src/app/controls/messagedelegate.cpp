@@ -27,7 +27,11 @@ TqrNetMsg MessageDelegate::Build(int tag, const Values& values) const {
     int index = 0;
     for (const script::Value& value : values) {
         WriteValue(message, value);
-        line += base::Format("param_%d=%s", ++index, value.Text());
+        // What people write stays theirs: players send this log to support.
+        const std::string told = value.type() == script::Type::Text
+                                     ? base::Format("(%d bytes)", value.RawText().size())
+                                     : value.Text();
+        line += base::Format("param_%d=%s", ++index, told);
     }
     printInfo("%s", line);
     return message;
