@@ -81,6 +81,7 @@ struct Server::Client {
     std::function<void(std::string)> back;  // of one in this process
     std::string incoming, outgoing;
     std::string leaving;  // of what goes out, the part that may: it is kept
+    Courier courier;
     std::unique_ptr<Listener> listener;  // once he has logged in
     Lord* lord = nullptr;
     bool closing = false, left = false;
@@ -207,7 +208,9 @@ void Server::Take(Client& client, const TqrNetMsg& request) {
             return printInfo("RGB:ff0000client of %s reports: %s", client.lord ? client.lord->playerId() : 0, request.ReadString());
         if (tag == MSG_TAG::Base_TimeSync) return client.Send(Time());
         if (!client.lord) throw std::runtime_error("not logged in");
+        const size_t told = client.listener->outgoing.size();
         Answer(*client.lord, request);
+        manners.Silence(request, client.listener->outgoing, told);
     } catch (const std::exception& error) {
         printInfo("request %d: %s", tag, error.what());
         const auto* missing = dynamic_cast<const MissingRow*>(&error);
@@ -329,10 +332,15 @@ void Server::Receive(Client& client) {
     }
 }
 
-void Server::Reply(Client& client) {
+void Server::Reply(Client& client) const {
     client.isIn = client.lord != nullptr;
-    client.leaving += std::exchange(client.outgoing, {});
-    if (client.listener) client.leaving += std::exchange(client.listener->outgoing, {});
+    std::string told = std::exchange(client.outgoing, {});
+    if (client.listener) told += std::exchange(client.listener->outgoing, {});
+    client.leaving += manners.Any() ? client.courier.Carry(manners, told, realm.Now()) : told;
+}
+
+bool Server::HoldsBack() const {
+    return std::ranges::any_of(clients_, [](const auto& client) { return client->courier.HoldsBack(); });
 }
 
 bool Server::Send(Client& client) {

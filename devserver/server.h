@@ -17,6 +17,7 @@
 #include <vector>
 
 #include "devserver/keeper.h"
+#include "devserver/manners.h"
 #include "devserver/realm.h"
 #include "native/netmsg.h"
 #include "native/tags/goods.h"
@@ -70,6 +71,8 @@ class Server {
     std::map<int, int> requests;  // how many of each tag came
     static std::vector<int> Answered();  // all tags that it knows
     std::string password;         // empty: every password is right
+    Manners manners = Manners::OfEnvironment();
+    bool HoldsBack() const;  // something that a client will be told
 
     // Waits up to some milliseconds for something to do. For the stand-alone program.
     void WaitForWork(int milliseconds);
@@ -79,7 +82,7 @@ class Server {
     void Listen();
     void Run();
     void Receive(Client& client);
-    static void Reply(Client& client);
+    void Reply(Client& client) const;
     static bool Send(Client& client);  // false when he has gone
     bool IsKept();  // all that has happened; who waits for that is told why
     bool IsRight(const std::string& account, const std::string& secret);

@@ -53,6 +53,19 @@ T TqrNetMsg::Raw() const {
     return value;
 }
 
+TqrNetMsg& TqrNetMsg::PassOn(const TqrNetMsg& other, size_t count) {
+    const size_t start = other.position_;
+    while (count-- > 0)
+        if (other.Kind() == 's') {
+            const size_t length = other.Raw<uint32_t>();
+            other.position_ += length;
+        } else {
+            other.position_ += sizeof(int64_t);
+        }
+    values_.append(other.values_, start, other.position_ - start);
+    return *this;
+}
+
 double TqrNetMsg::ReadNumber() const {
     size_t start = position_;
     switch (Kind()) {

@@ -29,6 +29,7 @@ class TqrNetMsg {
     TqrNetMsg& Write(std::string_view value);
     TqrNetMsg& Write(const char* value) { return Write(std::string_view(value)); }
     TqrNetMsg& Write(const std::string& value) { return Write(std::string_view(value)); }
+    TqrNetMsg& PassOn(const TqrNetMsg& other, size_t count);  // its next values, as they came
 
     int ReadType() const { return position_ = 0, tag_; }  // and back to the first value
     double ReadNumber() const;

@@ -16,6 +16,7 @@ void OnlineGame::SetUp() {
     ASSERT_TRUE(Until([&] { return login.loginSta == Sta_LoginComplete; }));
     while (!login.HasRecords()) Step(0.5);
     login.lockReset = false;
+    ASSERT_TRUE(Until([&] { return !server.HoldsBack(); }));
     engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
 }
 
@@ -30,6 +31,7 @@ void OnlineGame::SyncWorld() {
     for (int frame = 0; frame < 10; ++frame) {  // as many on every machine
         Step();
     }
+    Until([&] { return !server.HoldsBack(); });
 }
 
 void OnlineGame::ThinOut() {

@@ -18,6 +18,23 @@ enum class Refusal {
 };
 
 // clang-format off
+// The client waits for no answer.
+constexpr bool OnlyTells(int tag) {
+    using namespace MSG_TAG;
+    switch (tag) {
+        case Activity_ofoReward: case Arena_Rank: case BarrackShop_Request: case Base_ClientChangeData:
+        case Base_ClientChangeDsData: case Base_LsTempData: case Building_GiveUpOccupy: case Cheat_ModifyData:
+        case Combat_End: case Combat_RoundStart: case Guide_Complete: case Home_BarrackExchange: case Item_ViewItem:
+        case Liveness_Open: case Mail_Read: case Map_CollectTreasureBox: case Map_InCity: case Map_PosMove:
+        case Mgr_Raid: case Team_Swap: case War_Frist_OpenView: case War_GiveupCityPower:
+        case War_Guide_OverCameraGuide: case War_Leave: case War_MoveCity: case War_PathBreakOpenAnima:
+        case War_SeeScreen: case War_VisitCity: case War_WarTreasure_ConfirmRefreshTreasure:
+        case War_WarTreasure_Refresh:
+            return true;
+        default: return false;
+    }
+}
+
 constexpr Refusal RefusalOf(int tag) {
     using namespace MSG_TAG;
     switch (tag) {
@@ -43,18 +60,7 @@ constexpr Refusal RefusalOf(int tag) {
         case War_WaitPlayerAmount:
             return Refusal::Notice;
 
-        // The client only tells something.
-        case Activity_ofoReward: case Arena_Rank: case BarrackShop_Request: case Base_ClientChangeData:
-        case Base_ClientChangeDsData: case Base_LsTempData: case Building_GiveUpOccupy: case Cheat_ModifyData:
-        case Combat_End: case Combat_RoundStart: case Guide_Complete: case Home_BarrackExchange: case Item_ViewItem:
-        case Liveness_Open: case Mail_Read: case Map_CollectTreasureBox: case Map_InCity: case Map_PosMove:
-        case Mgr_Raid: case Team_Swap: case War_Frist_OpenView: case War_GiveupCityPower:
-        case War_Guide_OverCameraGuide: case War_Leave: case War_MoveCity: case War_PathBreakOpenAnima:
-        case War_SeeScreen: case War_VisitCity: case War_WarTreasure_ConfirmRefreshTreasure:
-        case War_WarTreasure_Refresh:
-            return Refusal::Notice;
-
-        default: return Refusal::FirstText;
+        default: return OnlyTells(tag) ? Refusal::Notice : Refusal::FirstText;
     }
 }
 // clang-format on

@@ -1,0 +1,161 @@
+#include "devserver/manners.h"
+
+#include <sstream>
+
+#include "base/clock.h"
+#include "base/format.h"
+#include "native/tags/refusals.h"
+#include "rules/records/playerdatamgr.h"
+
+namespace dev {
+namespace {
+
+const std::set<std::string> allManners{"replies", "later", "single", "login", "fights", "silent", "past"};
+const std::set<std::string> firstRecords{"player", "dsplayerinfo", "warplayer"};
+const std::set<std::string> lasting{"trainsoldier", "holycity", "monstercity", "lostcity", "countryfight", "wartime", "warcastellan"};
+
+// Some requests are sent both ways.
+bool Reports(const TqrNetMsg& request) {
+    const int tag = request.ReadType();
+    if (tag == MSG_TAG::War_Enter) return request.ReadNumber() >= 0;  // which part of the map he sees
+    if (tag == MSG_TAG::Building_BootCampBuy) return request.ReadNumber(), request.ReadNumber() == 0;
+    return OnlyTells(tag);
+}
+
+}  // namespace
+
+Manners::Manners(const std::string& names) {
+    std::istringstream list(names);
+    for (std::string name; std::getline(list, name, ',');)
+        if (name == "all")
+            names_ = allManners;
+        else if (allManners.contains(name))
+            names_.insert(name);
+        else
+            throw std::invalid_argument(base::Format("the development server has no manner \"%s\"", name));
+}
+
+Manners Manners::OfEnvironment() {
+    const char* names = std::getenv("MANNERS");
+    return Manners(names ? names : "");
+}
+
+void Manners::Silence(const TqrNetMsg& request, std::string& outgoing, size_t start) const {
+    if (!Has("silent") || !Reports(request)) return;
+    const std::string agreed = TqrNetMsg(request.ReadType()).Write("").Frame();
+    if (const size_t place = outgoing.find(agreed, start); place != std::string::npos) outgoing.erase(place, agreed.size());
+}
+
+// One record as a sync tells of it.
+struct Courier::News {
+    std::string tag;
+    int64_t structtag, id;
+    bool gone;
+    TqrNetMsg values;
+
+    static std::vector<News> Of(const TqrNetMsg& sync) {
+        std::vector<News> all;
+        for (bool gone : {false, true})
+            for (int tables = sync.ReadCount(); tables > 0; --tables) {
+                const std::string tag = sync.ReadString();
+                const int64_t structtag = sync.ReadLLong();
+                const size_t columns = gone ? 0 : GetManager<PlayerDataMgr>().Schema(tag)->columns.size();
+                for (int64_t rows = sync.ReadLLong(); rows > 0; --rows) {
+                    all.push_back({tag, structtag, sync.ReadLLong(), gone, {}});
+                    all.back().values.PassOn(sync, columns);
+                }
+            }
+        return all;
+    }
+
+    static std::string Sync(int64_t source, std::span<const News> some) {
+        TqrNetMsg sync(MSG_TAG::MsgTpLogicSyncData);
+        sync.Write(source);
+        for (bool gone : {false, true}) {
+            sync.Write(std::ranges::count(some, gone, &News::gone));
+            for (const News& one : some)
+                if (one.gone == gone) {
+                    sync.Write(one.tag).Write(one.structtag).Write(1).Write(one.id);
+                    one.values.ReadType();
+                    if (!gone) sync.PassOn(one.values, GetManager<PlayerDataMgr>().Schema(one.tag)->columns.size());
+                }
+        }
+        return sync.Frame();
+    }
+
+    // Its end is in the past.
+    void End(int64_t now) {
+        TqrNetMsg ended;
+        values.ReadType();
+        for (const RecordSchema::Column& column : GetManager<PlayerDataMgr>().Schema(tag)->columns) {
+            if (column.name != "endTime") {
+                ended.PassOn(values, 1);
+                continue;
+            }
+            const int64_t end = values.ReadLLong();
+            ended.Write(end > 0 ? std::min(end, now - 1) : now - 1);
+        }
+        values = ended;
+        gone = false;
+    }
+};
+
+void Courier::Hold(const std::string& frame, double due) {
+    // A record's older state never comes after its newer one.
+    records_.push_back({records_.empty() ? due : std::max(due, records_.back().due), frame});
+}
+
+void Courier::Release(std::deque<Held>& held, std::string& outgoing) {
+    for (; !held.empty() && held.front().due <= base::TheClock().Monotonic(); held.pop_front()) outgoing += held.front().frame;
+}
+
+void Courier::TakeRecords(const Manners& manners, const TqrNetMsg& sync, int64_t now) {
+    constexpr double moment = 0.2;
+    const double due = base::TheClock().Monotonic() + (manners.Has("later") ? moment : 0);
+    const int64_t source = sync.ReadLLong();
+    std::vector<News> all = News::Of(sync);
+    if (manners.Has("past"))
+        for (News& one : all)
+            if (lasting.contains(one.tag)) {
+                auto& told = lasting_[one.tag];
+                if (one.gone && told.contains(one.id)) {
+                    one.values = told[one.id];
+                    one.End(now);
+                }
+                told[one.id] = one.values;
+            }
+    if (manners.Has("single") && ++turn_ % 2) std::ranges::reverse(all);
+    const auto rest = std::ranges::stable_partition(all, [](const News& one) { return firstRecords.contains(one.tag); });
+    const auto hold = [&](std::span<const News> some, double when) {
+        if (some.empty()) return;
+        if (!manners.Has("single")) return Hold(News::Sync(source, some), when);
+        for (const News& one : some) Hold(News::Sync(source, {&one, 1}), when);
+    };
+    hold({all.begin(), rest.begin()}, due);
+    hold(rest, std::max(due, restComes_));
+}
+
+std::string Courier::Carry(const Manners& manners, const std::string& told, int64_t now) {
+    constexpr double delays[] = {0.2, 0.5, 1};
+    std::string outgoing;
+    std::string_view bytes = told;
+    const bool comeFirst = !manners.Has("replies") && !manners.Has("later");
+    for (TqrNetMsg message; TqrNetMsg::Take(bytes, message);) {
+        const int tag = message.ReadType();
+        const double time = base::TheClock().Monotonic();
+        if (tag == MSG_TAG::MsgTpLogicSyncData) {
+            TakeRecords(manners, message, now);
+            if (comeFirst) Release(records_, outgoing);
+        } else if (tag == MSG_TAG::Combat_Start && manners.Has("fights")) {
+            fights_.push_back({time + delays[static_cast<size_t>(++turn_) % std::size(delays)], message.Frame()});
+        } else {
+            if (tag == MSG_TAG::MsgTpChannelLogin && manners.Has("login")) restComes_ = time + 1;
+            outgoing += message.Frame();
+        }
+    }
+    Release(records_, outgoing);
+    Release(fights_, outgoing);
+    return outgoing;
+}
+
+}  // namespace dev
