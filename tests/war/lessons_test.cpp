@@ -11,8 +11,10 @@
 #include "citywar.h"
 #include "native/tags/war.h"
 #include "rules/army/teammgr.h"
+#include "rules/tables/logicglobaldef.h"
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/seasontasks.h"
+#include "script/script.h"
 
 namespace {
 
@@ -190,6 +192,18 @@ TEST_F(FirstWar, WhoStaysAwayForDaysFindsTheCapitalAtPeace) {
     EXPECT_FALSE(WarLessons().isGuide);
     Step(2);
     Shot("lesson_days_later");
+}
+
+TEST_F(FirstWar, GoesOnWithoutLessonsOnAnotherMap) {
+    script::Table constants = LogicGlobalDef.All();
+    constants.Set("War_Guide_city_mapping", script::ReadLiteral("{{9001, 9002, 9003, 9004, 9005, 9006}}"));
+    EnterWithCountry();
+    LogicGlobalDef.Forget();
+    EXPECT_FALSE(WarLessons().isGuide);
+    ASSERT_TRUE(HandPoints());
+    CityWar::Tap("touchArea");
+    EXPECT_TRUE(Until([] { return !OneRecord("task", {{"tmplId", 50101}}); }))
+        << "the defence of the capital is over, and the king has another task";
 }
 
 // Two attackers against one guard and the player's three teams.

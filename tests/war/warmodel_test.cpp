@@ -1,8 +1,10 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
+#include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityrecovery.h"
 #include "rules/war/guidewarmgr.h"
+#include "script/script.h"
 #include "war/warmodel.h"
 
 namespace {
@@ -202,6 +204,29 @@ TEST_F(WarModel, LessonsRunOnCitiesOfTheirOwn) {
     Sync();
     EXPECT_FALSE(lessons.isGuide);
     EXPECT_EQ(lessons.checkBigCityState(), 0);
+}
+
+// Their constants name rows of tables that another server has replaced.
+TEST_F(WarModel, LessonsEndWhereTheirCitiesOrTasksAreMissing) {
+    player->Set("warGuide", 0);
+    info->Set("warCount", 0);
+    Sync();
+    const std::pair<const char*, const char*> others[] = {
+        {"War_Guide_city_mapping", "{{104, 105, 106, 107, 4001, 1}}"},
+        {"War_Guide_city_mapping", "{}"},
+        {"War_Guide_city_list", "{3001, 3002}"},
+        {"War_Guide_citys", "{[3001] = {}, [3002] = {guideTasks = {9000001}}}"},
+        {"War_Guide_Mapping_FirstBoxCityId", "{3009}"}};
+    for (const auto& [constant, value] : others) {
+        LogicGlobalDef.Forget();
+        Reset();
+        EXPECT_TRUE(WarLessons().isGuide);
+        script::Table constants = LogicGlobalDef.All();
+        constants.Set(constant, script::ReadLiteral(value));
+        Reset();
+        EXPECT_FALSE(WarLessons().isGuide) << constant;
+    }
+    LogicGlobalDef.Forget();
 }
 
 }  // namespace

@@ -1,12 +1,18 @@
 #include "rules/war/guidewarmgr.h"
 
-#include "rules/tables/logicglobaldef.h"
+#include <algorithm>
+
+#include "base/format.h"
 #include "rules/records/recordsource.h"
+#include "rules/tables/logicglobaldef.h"
+#include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace {
 
 const ManagerClass<GuideWarMgr> guideWarMgr{"guide.guidewarmgr"};
+
+constexpr size_t leastCities = 5;  // four small ones and a large one
 
 int64_t At(const std::map<int64_t, int64_t>& cities, int64_t city) {
     if (cities.empty() || ReadsFrom::Current()) return city;
@@ -28,6 +34,33 @@ void GuideWarMgr::MapCities(int64_t country) {
     }
 }
 
+std::string GuideWarMgr::Misfit(int64_t country) const {
+    if (!War().Map()) return {};  // no season is known yet
+    const std::vector<double> lessons = LogicGlobalDef.List("War_Guide_city_list").Numbers();
+    const script::Table cities = LogicGlobalDef.List("War_Guide_city_mapping").Sub(country),
+                        rows = LogicGlobalDef.List("War_Guide_citys");
+    if (lessons.size() < leastCities)
+        return base::Format("War_Guide_city_list has %d cities", lessons.size());
+    for (size_t i = 0; i < lessons.size(); ++i) {
+        const auto lesson = static_cast<int64_t>(lessons[i]);
+        const int64_t city = cities.Int(static_cast<int>(i) + 1);
+        if (!War().Map()->Find(city))
+            return base::Format("War_Guide_city_mapping puts %d on city %d, which this map lacks", lesson,
+                                city);
+        const script::Table row = rows.Sub(lesson);
+        if (!row) return base::Format("War_Guide_citys has no %d", lesson);
+        const std::vector<double> tasks = row.Sub("guideTasks").Numbers();
+        if (!tasks.empty() && std::ranges::none_of(tasks, [](double task) {
+                return bool(Tasks().GetTaskTmpl(static_cast<int64_t>(task)));
+            }))
+            return base::Format("War_Guide_citys opens %d with tasks that nobody has", lesson);
+    }
+    for (double box : LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId").Numbers())
+        if (std::ranges::find(lessons, box) == lessons.end())
+            return base::Format("War_Guide_Mapping_FirstBoxCityId names %d, which is no lesson's city", box);
+    return {};
+}
+
 int64_t GuideWarMgr::getGuideCity(int64_t city) const { return At(guideCities_, city); }
 int64_t GuideWarMgr::getOriginalCity(int64_t city) const { return At(originals_, city); }
 bool GuideWarMgr::IsShown() const { return isGuide && !ReadsFrom::Current(); }
@@ -47,9 +80,10 @@ bool GuideWarMgr::checkCityOwnCountry(int64_t city) const {
 int GuideWarMgr::checkBigCityState() const {
     if (const RecordPtr player = OneRecord("player"); player && player->Int("warGuide") > 0) return 0;
     const std::vector<double> cities = LogicGlobalDef.List("War_Guide_city_list").Numbers();
+    if (cities.size() < leastCities) return 0;
     bool allSmall = true;
-    for (size_t i = 0; i < 4 && allSmall; ++i) {
-        const auto city = static_cast<int64_t>(cities.at(i));
+    for (size_t i = 0; i + 1 < leastCities && allSmall; ++i) {
+        const auto city = static_cast<int64_t>(cities[i]);
         if (!War().City(city)) return 0;
         allSmall = checkCityOwnCountry(city);
     }

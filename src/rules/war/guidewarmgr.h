@@ -1,6 +1,7 @@
 // The war's lessons: a scripted first war on cities that stand for some of the player's own country.
 #pragma once
 #include <map>
+#include <string>
 
 #include "rules/managers.h"
 #include "rules/tables/config.h"
@@ -11,6 +12,9 @@ class GuideWarMgr final : public ManagerBase {
     bool isGuide = false;  // the lessons run
     bool IsShown() const;
     void MapCities(int64_t country);
+    // The lessons' constants name cities and tasks of tables that another server may have replaced: what is missing, "" when
+    // all is there.
+    std::string Misfit(int64_t country) const;
 
     // Between a real city and the lesson's city on it; the city itself while there are no lessons, 0 for one
     // outside them.

@@ -10,6 +10,7 @@
 #include "app/models/plotmgr.h"
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
+#include "base/log.h"
 #include "engine/engine.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
@@ -86,7 +87,13 @@ void WarLessonSteps::enterGuideWar() {
     const bool isOld =
         season && ServerTime() - season->Int("startTime") > LogicGlobalDef.Int("GuildWar_Timeout");
     if (isOld || (info && info->Int("warCount") > 0)) return guideOver(1);
-    if (info && info->Int("countryId") > 0) Start();
+    const int64_t country = War().CountryId();
+    if (!country) return;
+    if (const std::string misfit = WarLessons().Misfit(country); !misfit.empty()) {
+        base::ReportBug("the war's lessons end: " + misfit);
+        return guideOver(1);
+    }
+    Start();
 }
 
 void WarLessonSteps::Start() {
