@@ -152,9 +152,8 @@ const On train{MSG_TAG::Hero_Train, [](Lord& lord, const TqrNetMsg& request) {
                    Need(row && std::ssize(lord.All("herotrain")) < row.Int("queueAmt"), "训练位已满");
                    Need(!lord.One("herotrain", {{"heroId", hero.id()}}), "该英雄在训练中");
                    Need(hero.Int("level") < lord.Must("player").Int("level"), isAsHighAsHisLord);
-                   lord.Add(
-                       "herotrain",
-                       {{"heroId", hero.id()}, {"endTime", lord.Now() + time}, {"trainLv", level}, {"exp", row.Int("exp") * time / row.Int("time")}});
+                   lord.Add("herotrain",
+                            {{"heroId", hero.id()}, {"endTime", lord.Now() + time}, {"trainLv", level}, {"exp", ExpOfTraining(time, level)}});
                    lord.Reply(request, "");
                }};
 
@@ -170,14 +169,14 @@ const On speedUp{MSG_TAG::Hero_TrainCrash, [](Lord& lord, const TqrNetMsg& reque
                      Row& hero = HeroOf(lord, request);
                      const Row& training = lord.Must("herotrain", {{"heroId", hero.id()}});
                      const int64_t times = Heroes().GetTrainCrashTimes() + 1;
-                     const script::Table offer = Heroes().GetTrainCrashTmpl(times), row = Heroes().GetTrainTmpl(training.Int("trainLv"));
-                     Need(offer && row, "不能加速");
+                     const script::Table offer = Heroes().GetTrainCrashTmpl(times);
+                     Need(bool(offer), "不能加速");
                      Need(hero.Int("level") < lord.Must("player").Int("level"), isAsHighAsHisLord);
                      PayGold(lord, offer.Int("cost"));
                      Row& used = OneOrNew(lord, "herotraincrash");
                      used.Set("times", times);
                      used.Set("refreshTime", lord.Now());
-                     GainHeroExp(lord, hero, row.Int("exp") * offer.Int("exptime") / row.Int("time"));
+                     GainHeroExp(lord, hero, ExpOfTraining(offer.Int("exptime"), training.Int("trainLv")));
                      lord.Reply(request, "");
                  }};
 

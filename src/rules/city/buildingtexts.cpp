@@ -6,13 +6,15 @@
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/tavernmgr.h"
-#include "rules/hero/heromanager.h"
+#include "rules/hero/heroraising.h"
 #include "rules/tables/localization.h"
 #include "rules/world/buildingmanager.h"
 
 namespace {
 
 using Values = std::vector<std::pair<std::string, std::string>>;
+
+constexpr int64_t hour = 3600;
 
 std::string Plain(double value) { return base::NumberText(value); }
 
@@ -38,12 +40,6 @@ std::string HighestSoldierLevel(int64_t level) {
     std::string text = rank && !rank["lvTag"].IsNil() ? rank.Text("lvTag") : std::to_string(soldierLevel);
     if (rank && rank.Int("lvSubTag") > 0) text += GetDesc("(+{1})", rank.Int("lvSubTag"));
     return text;
-}
-
-std::string TrainingAnHour(int64_t level) {
-    script::Table row = Heroes().GetTrainTmpl(level);
-    return row && row.Number("time") > 0 ? Plain(std::floor(row.Number("exp") * 3600 / row.Number("time")))
-                                         : "0";
 }
 
 Values FunctionValues(int func, int64_t level, bool longTimes) {
@@ -85,7 +81,7 @@ Values FunctionValues(int func, int64_t level, bool longTimes) {
         case CityMgr::BuildingFunc_Team:
             return {{"maxteam", std::to_string(city.GetMaxTeam(level))},
                     {"heroexp", std::to_string(city.GetHeroExp(level) / 100)},
-                    {"exphour", TrainingAnHour(level)},
+                    {"exphour", std::to_string(ExpOfTraining(hour, level))},
                     {"spRace", std::to_string(city.GetSpRaceLimit(level))},
                     {"soldierTmpl", std::to_string(city.GetTeamSoldierTmplLimit(level))}};
         case CityMgr::BuildingFunc_Soldier:

@@ -4,10 +4,14 @@
 
 #include "base/log.h"
 #include "rules/records/records.h"
+#include "rules/tables/levellist.h"
 
 namespace {
 const ManagerClass<HeroManager> heroManager{"hero.heromanager"};
-}
+const ConfigCompletion heroes{"heros", [](int64_t, script::Table& row) {
+                                  if (!row.Has("resid")) row.Set("resid", row["tmplid"]);
+                              }};
+}  // namespace
 
 void HeroManager::init() {
     for (const script::Entry& entry : Config("hero/skillposopen").Entries()) {
@@ -46,13 +50,12 @@ int HeroManager::GetTalentLv(int64_t quality, int star) {
 }
 
 script::Value HeroManager::GetLevelMaxExp(int64_t quality, int64_t level) {
-    script::Table rows = Config("heroexp/exp").Sub(quality);
-    return rows ? rows[level] : script::Value();
+    return NeededAt(Config("heroexp/exp").Sub(quality), level);
 }
 
 int HeroManager::GetLevelMax(int64_t quality) {
     script::Table rows = Config("heroexp/exp").Sub(quality);
-    return rows ? rows.Length() + 1 : 0;
+    return rows ? LastLevel(rows) : 0;
 }
 
 RecordList HeroManager::GetHeroList() {

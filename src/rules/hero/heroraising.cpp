@@ -30,6 +30,12 @@ int64_t ExpToLordsLevel(const RecordPtr& hero) {
     return std::max<int64_t>(0, exp);
 }
 
+int64_t ExpOfTraining(int64_t seconds, int64_t level) {
+    const script::Table row = Heroes().GetTrainTmpl(level);
+    const int64_t time = row.Int("time");
+    return time > 0 ? row.Int("exp") * seconds / time : 0;
+}
+
 int64_t ExpSoFar(const Record& training) {
     const int64_t whole = LogicGlobalDef.Int("HeroTrainTime"),
                   left = std::clamp<int64_t>(training.Int("endTime") - ServerTime(), 0, whole);

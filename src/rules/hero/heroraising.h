@@ -8,4 +8,6 @@ constexpr const char* noRoomForHeroes = "你无法获得那么那么多的英雄
 
 int64_t ExpOfItem(int64_t itemId);               // 0: it teaches nothing
 int64_t ExpToLordsLevel(const RecordPtr& hero);  // 0: he is there
+// What a training brings in that time, by the drill ground's level; -1: as it is now.
+int64_t ExpOfTraining(int64_t seconds, int64_t level = -1);
 int64_t ExpSoFar(const Record& training);        // of a "herotrain": all of it once its time is over

@@ -203,8 +203,8 @@ class UIHeroTrain final : public ViewBase {
     void ShowOffer() {
         SetLocalString(*lbMaxTime,
                        DescTime("hhmmss", LogicGlobalDef.Int("HeroTrainTime"), {.skipZero = true}));
-        if (script::Table row = Heroes().GetTrainTmpl())
-            SetLocalString(*lbHourExp, row.Int("exp") * 3600 / row.Int("time"));
+        constexpr int64_t hour = 3600;
+        if (Heroes().GetTrainTmpl()) SetLocalString(*lbHourExp, ExpOfTraining(hour));
         for (int i = 0; i < static_cast<int>(heroAry.size()); ++i) strip->UpdateCell(i);
     }
 

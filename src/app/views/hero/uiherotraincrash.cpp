@@ -14,6 +14,7 @@
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/hero/heromanager.h"
+#include "rules/hero/heroraising.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
@@ -47,10 +48,7 @@ class UIHeroTrainCrash final : public ViewBase {
     }
     static Cost Price() { return {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Offer().Number("cost")}; }
 
-    int64_t Gain() const {
-        script::Table row = Heroes().GetTrainTmpl(training->Int("trainLv"));
-        return row ? row.Int("exp") * Offer().Int("exptime") / row.Int("time") : 0;
-    }
+    int64_t Gain() const { return ExpOfTraining(Offer().Int("exptime"), training->Int("trainLv")); }
 
     // How many in a row cost nothing. The last row holds for ever: behind it no more are counted.
     static int64_t FreeTimes() {

@@ -1,0 +1,14 @@
+// Lists of what each level needs for the next one. The last level needs nothing: it has no entry, or a 0.
+#pragma once
+#include "script/value.h"
+
+inline script::Value NeededAt(const script::Table& levels, int64_t level) {
+    script::Value needed = levels[level];
+    return needed.Number() > 0 ? needed : script::Value();
+}
+
+inline int LastLevel(const script::Table& levels) {
+    int rises = levels.Length();
+    while (rises > 0 && levels.Number(rises) <= 0) --rises;
+    return rises + 1;
+}
