@@ -30,12 +30,11 @@ const ConfigCompletion levels{"soldier/upgradelevel", CountRanks};
 
 }  // namespace
 
-script::Table SoldierManager::GetSoldierUpLvTmpl(int64_t tmplId, int64_t level) {
+script::Table SoldierManager::LevelRows(int64_t tmplId) {
     script::Table soldier = GetSoldierTemplate(tmplId);
     if (!soldier) return {};
     script::Table own = soldier.Sub("upgradelevel");
-    if (own) return own.Sub(level);
-    return Config("soldier/upgradelevel").Sub(soldier.Int("upgradelevel")).Sub(level);
+    return own ? own : Config("soldier/upgradelevel").Sub(soldier.Int("upgradelevel"));
 }
 
 std::string SoldierManager::GetSoldierLevelTag(int64_t tmplId, int64_t level) {

@@ -44,7 +44,8 @@ class SoldierManager final : public ManagerBase {
     Condition checkUniteSkillCondition(const script::Table& entry);
 
     // Levels
-    script::Table GetSoldierUpLvTmpl(int64_t tmplId, int64_t level);
+    script::Table LevelRows(int64_t tmplId);  // what each level asks for the next
+    script::Table GetSoldierUpLvTmpl(int64_t tmplId, int64_t level) { return LevelRows(tmplId).Sub(level); }
     std::string GetSoldierLevelTag(int64_t tmplId, int64_t level);
     double GetSoldierExLevel(int64_t tmplId, int64_t level, int64_t heroTmplId, int heroStar,
                              int64_t heroId = 0);

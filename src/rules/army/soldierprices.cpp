@@ -53,15 +53,14 @@ double TrainingSeconds(const RecordPtr& batch) {
 }
 
 DropList ResetReturns(int64_t tmplId, int64_t reached, bool ofLevels) {
-    const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId), stars = tmpl.Sub("upgradeStar");
+    const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId),
+                        steps = ofLevels ? Soldiers().LevelRows(tmplId) : tmpl.Sub("upgradeStar");
+    const int64_t first = ofLevels ? tmpl.Int("initLv", 1) : tmpl.Int("initStar");
     DropList paid;
-    for (int64_t step = ofLevels ? tmpl.Int("initLv", 1) : tmpl.Int("initStar"); step < reached; ++step) {
-        const script::Table row = ofLevels ? Soldiers().GetSoldierUpLvTmpl(tmplId, step)
-                                  : stars  ? stars.Sub(step)
-                                           : nullptr;
-        for (const Cost& cost : row ? ReadCosts(row) : CostList())
-            paid.emplace_back(cost.type, cost.param, cost.value);
-    }
+    for (const script::Entry& step : steps.Entries())
+        if (step.key.Int() >= first && step.key.Int() < reached)
+            for (const Cost& cost : ReadCosts(step.value.AsTable()))
+                paid.emplace_back(cost.type, cost.param, cost.value);
     DropList back = DropManager::MergeDropAry({paid});
     for (Drop& drop : back)
         drop.amount = std::ceil(drop.amount * LogicGlobalDef.Number("SoldierResetRevertCost") / 1000);

@@ -66,6 +66,7 @@ class UIActivityAimNode final : public ViewBase {
     }
 
     void Take() {
+        if (!goal) return;
         if (goal->Taken()) return FloatMsg("已经领取奖励", false);
         if (!goal->Reached()) return FloatMsg("任务尚未完成", false);
         AskServer(*this, MSG_TAG::Task_Complete, {goal->record->dataId()}, [this, rewards = goal->Rewards()] {

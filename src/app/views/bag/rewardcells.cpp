@@ -35,24 +35,23 @@ Vec2 PlaceOf(int index, const Rows& rows, int lines, float space) {
 }
 
 script::Value FirstOf(const script::Value& row, std::initializer_list<const char*> names) {
-    for (const char* name : names) {
-        script::Value value =
-            row.type() == script::Type::Table ? row.AsTable()[name] : row.AsObject()->ScriptGet(name);
-        if (!value.IsNil()) return value;
-    }
+    for (const char* name : names)
+        if (script::Value value = row[name]; !value.IsNil()) return value;
     return {};
+}
+
+Drop ReadReward(const script::Value& row) {  // or a record
+    return {FirstOf(row, {"droptype", "type"}).Int(), FirstOf(row, {"dropparam", "param"}).Int(),
+            FirstOf(row, {"dropamount", "amount", "value"}).Number()};
 }
 
 }  // namespace
 
 DropList ReadRewards(const script::Value& list) {
+    if (const Drop single = ReadReward(list); single.type) return {single};
     DropList drops;
-    script::Table table = list.AsTable();
-    if (!table) return drops;
-    for (const script::Entry& entry : table.Entries())
-        drops.emplace_back(FirstOf(entry.value, {"droptype", "type"}).Int(),
-                           FirstOf(entry.value, {"dropparam", "param"}).Int(),
-                           FirstOf(entry.value, {"dropamount", "amount", "value"}).Number());
+    for (const script::Entry& entry : list.AsTable().Entries()) drops.push_back(ReadReward(entry.value));
+    std::erase_if(drops, [](const Drop& drop) { return drop.type == 0; });
     return drops;
 }
 

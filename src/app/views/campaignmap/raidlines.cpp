@@ -105,8 +105,8 @@ void RaidLines::Update(Road& road, Lane& lane) {
             if (auto line = std::exchange(lane.line, nullptr)) line->RemoveFromParent();
             Arrange(road);
         });
-        figure = AppStatic->createViewAs<UIMarchNode>("campaignmap.uimarchnode", road.length, road.leadsRight,
-                                                      arrived);
+        figure = AppStatic->createViewAs<UIMarchNode>("campaignmap.uimarchnode", road.length, true,
+                                                      !road.leadsRight, arrived);
         figure->onUpdate(march.startTime, march.endTime);
         figure->SetRotation(-road.figures->Rotation());
         road.figures->AddChild(figure);

@@ -6,8 +6,9 @@
 
 void UIMarchNode::onCreate(CallArgs args) {
     length_ = args[0].Number();
-    arrived_ = args[2].AsFunction();
-    if (args[1].Truth())
+    isForward_ = args[1].Truth();
+    arrived_ = args[3].AsFunction();
+    if (!args[2].Truth())
         nodeArmy->SetScale(-nodeArmy->ScaleX(), nodeArmy->ScaleY());  // the figure looks to the left
     SetSkeletonAnima(*nodeArmy, "worldmap/player", "MoveLeft");
 }
@@ -26,8 +27,19 @@ void UIMarchNode::March() {
         if (arrived_) arrived_();
         return;
     }
-    SetPosition(static_cast<float>(((now - start_) / (end_ - start_) - 0.5) * length_), Position().y);
+    const double passed = ((now - start_) / (end_ - start_) - 0.5) * length_;
+    SetPosition(static_cast<float>(isForward_ ? passed : -passed), Position().y);
     labelMarchTime->SetText(ClockTime(static_cast<int64_t>(end_ - now)));
+}
+
+const script::Methods* UIMarchNode::ScriptMethods() const {
+    static const script::Methods methods{
+        {{"onUpdate",  // {startTime, endTime}; all kinds of marches look the same
+          [](script::Object& node, script::Args args) {
+              dynamic_cast<UIMarchNode&>(node).onUpdate(args[0]["startTime"].Int(), args[0]["endTime"].Int());
+          }}},
+        ViewBase::ScriptMethods()};
+    return &methods;
 }
 
 namespace {

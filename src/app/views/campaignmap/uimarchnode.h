@@ -1,5 +1,5 @@
-// Who marches on a raid's road: "campaignmap.uimarchnode" (the road's length, whether it leads to the right,
-// a callback for the arrival).
+// Who marches on a raid's road: "campaignmap.uimarchnode" (the road's length, whether he walks from its beginning to its end,
+// whether it leads to the left, a callback for the arrival).
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
@@ -10,10 +10,12 @@ class UIMarchNode final : public ViewBase {
 
   private:
     void onCreate(CallArgs args) override;
+    const script::Methods* ScriptMethods() const override;
     void March();
 
     Member<engine::Node> nodeArmy{*this, "nodeArmy"};
     Member<engine::Text> labelMarchTime{*this, "labelMarchTime"};
     double length_ = 0, start_ = 0, end_ = 0;
+    bool isForward_ = true;
     script::Function arrived_;
 };

@@ -56,11 +56,12 @@ void UIMailDetailNode::ShowHero(int side, const script::Table& team) {
 }
 
 void UIMailDetailNode::Replay() {
-    if (Combats().PlayCombatCamera(fight_->battle))
+    if (fight_ && Combats().PlayCombatCamera(fight_->battle))
         Combats().callback = [](const FieldPtr&) { ViewStack.openBottom(); };
 }
 
 void UIMailDetailNode::Compare() {
+    if (!fight_) return;
     auto army = [&](const script::Table& team) {
         script::Table list = script::Table::New();
         list.Set(1, Battles().BuildTeamInfo(team));

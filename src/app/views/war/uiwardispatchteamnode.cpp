@@ -11,6 +11,7 @@ void UIWarDispatchTeamNode::onCreate(CallArgs args) {  // what follows a tap
     TeamRow::onCreate(args);
     updateFunc = args[0].AsFunction();
     lyBg->OnClick([this] {
+        if (!teamInfo) return;
         onTouch();
         onUpdate(*teamInfo, cityId, countryId);
         if (updateFunc) updateFunc();

@@ -32,13 +32,14 @@ class UIBootCamp final : public ViewBase {
         const script::Table tmpl = args[0].AsTable(), camp = BootCamps().GetBootCampTmpl(tmpl.Int("param"));
         building = tmpl.Int("id");
         const int64_t kind = camp.Int("soldierTmplId");
-        const script::Table soldier = Soldiers().GetSoldierTemplate(kind);
+        const script::Table soldier = Soldiers().GetSoldierTemplate(kind),
+                            shown = script::Table::New({{"tmplId", kind}, {"level", camp["level"]}});
         price = camp.Sub("price").Sub(camp.Int("level")).Sub(1).Number("value");
         txtName->SetText(tmpl.Text("name"));
         txtSoldierName->SetText(soldier.Text("name"));
         txtDesc->SetText(soldier.Text("desc"));
         SetIcon(*headIcon, "head/" + soldier.Text("resid"));
-        head->OnClick([this, kind] { OpenHint(*head, HintSide::Right, "hint.hintsoldier", kind); });
+        head->OnClick([this, shown] { OpenHint(*head, HintSide::Right, "hint.hintsoldier", shown); });
         amount.emplace(
             *this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*labelRemain}, 0,
             [this](int chosen) { ShowPrice(chosen); }, 0);
