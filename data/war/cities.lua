@@ -72,11 +72,9 @@ return function(land, write)
         end
         write("war/citylevel/" .. map.id, levels)
     end
-    local posts = {}
     for level = 1, 7 do
-        posts[level] = {work = {{name = T("城守", "Warden"), income = 500 * level}, {name = T("税官", "Tax collector"), income = 300 * level}, {name = T("卫兵", "Guard"), income = 100 * level}}}
+        write("war/citywork/" .. level, {work = {{name = T("城守", "Warden"), income = 500 * level}, {name = T("税官", "Tax collector"), income = 300 * level}, {name = T("卫兵", "Guard"), income = 100 * level}}})
     end
-    write("war/citywork", posts)
     write("war/warcitycofig", {{tired = 100, screennum = 12, reducedurable = 200, stone = 250, assasintimes = 3}})
     write("war/transarmy", {{id = 1, cost = 10}, {id = 2, cost = 20}})
     local steps, bossSteps, ticket = {}, {}, {type = 4, param = 174, value = 1}

@@ -64,7 +64,7 @@ const On reside{MSG_TAG::War_ImmigrantCity, [](Lord& lord, const TqrNetMsg& requ
 
 // Those who did most for the alliance in the week hold the city's posts, which pay once a day.
 void GivePosts(World& season, const Row& city) {
-    const script::Table posts = Config("war/citywork").Sub(War().GetWarMapTmpl(city.Int("cityId")).Int("level")).Sub("work");
+    const script::Table posts = War().GetCityWorkTmpl(War().GetWarMapTmpl(city.Int("cityId")).Int("level")).Sub("work");
     std::vector<std::pair<int64_t, Row*>> residents;
     for (Row* resident : season.All("dsplayercity", {{"cityId", city.Int("cityId")}}))
         if (Lord* lord = season.realm().Find(resident->Int("memPlayerId")))

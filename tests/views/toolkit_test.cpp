@@ -109,7 +109,7 @@ TEST_F(Toolkit, CountdownsRestOffTheSceneAndEndOnce) {
 }
 
 TEST_F(Toolkit, IconsShowTheLastWishAndGiveTheirReferencesBack) {
-    // Pictures that no bar of a former test still holds.
+    RES.loader.gc();  // what former tests have loaded; these pictures no bar of theirs still holds
     const std::string first = "icon/other/guwu.png", last = "icon/other/invest.png";
     SetIconCompleteCallBack(*holder, "test", [this] { log += "!"; });
     EXPECT_TRUE(SetIcon(*holder, "other/guwu", {.async = false}));

@@ -34,7 +34,8 @@ void SoldierManager::init() {
 
 AttributeMap SoldierManager::GetSoldierAttrs(int64_t tmplId, int star, int level, bool withSchool) {
     script::Table soldier = GetSoldierTemplate(tmplId);
-    script::Table row = soldier ? Config("soldierattrs", soldier.Int("attrId")).Sub(level) : nullptr;
+    script::Table row =
+        soldier ? Config("soldierattrs", soldier.Int("attrId")).Sub(std::max(1, level)) : nullptr;
     if (!row)
         throw script::Error(base::Format("soldier type %d has no attributes at level %d", tmplId, level));
     AttributeMap values(row);

@@ -6,11 +6,13 @@
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/costmgr.h"
 #include "rules/records/records.h"
+#include "rules/tables/findrow.h"
 #include "rules/tables/logicglobaldef.h"
 
 namespace {
 const ManagerClass<CityMgr> cityMgr{"city.citymgr"};
-}
+const ConfigCompletion buildings{"home/building", NumberRows};
+}  // namespace
 
 script::Table CityMgr::GetBuildingTmplOne(const script::Table& filter) {
     auto fields = filter ? filter.Entries() : std::vector<script::Entry>();

@@ -11,7 +11,9 @@ Cost::operator script::Value() const {
 
 CostList ReadCosts(const script::Table& list) {
     CostList costs;
-    for (int i = 1; list && !list[i].IsNil(); ++i) costs.emplace_back(list.Sub(i));
+    if (list.Has("type")) costs.emplace_back(list);
+    for (int i = 1; !list[i].IsNil(); ++i)
+        if (const Cost cost(list.Sub(i)); cost.type) costs.push_back(cost);
     return costs;
 }
 

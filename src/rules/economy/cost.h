@@ -17,6 +17,6 @@ struct Cost {
 };
 using CostList = std::vector<Cost>;
 
-CostList ReadCosts(const script::Table& list);
+CostList ReadCosts(const script::Table& list);  // or one price by itself
 // Prices of a flat row: costtype1, costparam1, costvalue1, costtype2 ... without gaps.
 CostList ReadNumberedCosts(const script::Table& row);

@@ -20,7 +20,9 @@ Drop ReadFlatDrop(const script::Table& row) {
 
 DropList ReadDrops(const script::Table& list) {
     DropList drops;
-    for (int i = 1; list && !list[i].IsNil(); ++i) drops.emplace_back(list.Sub(i));
+    if (list.Has("type")) drops.emplace_back(list);
+    for (int i = 1; !list[i].IsNil(); ++i)
+        if (const Drop drop(list.Sub(i)); drop.type) drops.push_back(drop);
     return drops;
 }
 

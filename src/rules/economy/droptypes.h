@@ -44,7 +44,7 @@ struct Drop {
 using DropList = std::vector<Drop>;
 
 Drop ReadFlatDrop(const script::Table& row);  // {droptype, dropparam, dropamount}
-DropList ReadDrops(const script::Table& list);
+DropList ReadDrops(const script::Table& list);  // or one reward by itself
 // Of a flat row: "droptype", "dropparam" and "dropamount" read droptype1, dropparam1, dropamount1, droptype2 ...
 DropList ReadNumberedDrops(const script::Table& row, const char* type, const char* param, const char* amount);
 script::Value ToValue(const DropList& list);

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "rules/clock/servertime.h"
+#include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/shopmgr.h"
 
@@ -16,6 +17,7 @@ CostList GoodsPrice(const script::Table& goods, int64_t bought, int64_t units, d
                 (price.Number("cyValue") + price.Number("valueGrow") * static_cast<double>(unit)) * factor);
         costs.emplace_back(DROP_TYPE::Currency, price.Int("cyType"), total);
     }
+    if (costs.empty()) costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 0);
     return costs;
 }
 

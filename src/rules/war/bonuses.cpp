@@ -24,8 +24,9 @@ script::Table LivenessMgr::ChestContent(int64_t kind) {
     script::Table tmpl = GetLiveBonusTmpls(kind);
     if (!tmpl) return nullptr;
     RecordPtr own = OneRecord("liveness");
+    const script::Function drop = tmpl.Func("dropId");  // by the world's level, or always the same
     script::Table row =
-        GetLiveBonusDropList(tmpl["dropId"].AsFunction()(own ? own->Int("worldLv") : 0).Int());
+        GetLiveBonusDropList(drop ? drop(own ? own->Int("worldLv") : 0).Int() : tmpl.Int("dropId"));
     return row ? row.Sub("dropList") : nullptr;
 }
 

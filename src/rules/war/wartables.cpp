@@ -174,13 +174,13 @@ script::Table WarTables::GetWarCityBuildingTmpl(int64_t buildingId, int64_t city
     if (const auto city = cityId ? std::optional(cityId) : PlotCity(buildingId))
         for (const script::Table& row : GetWarCityBuildingTmpls(*city))
             if (row.Int("tmplid") == buildingId) return row;
-    printErrorWithoutThrow("can't find war city building tmpl %d", buildingId);
+    if (buildingId) printErrorWithoutThrow("can't find war city building tmpl %d", buildingId);
     return {};
 }
 
 script::Table WarTables::GetWarCityBuildingUpgradeTmpl(int64_t buildingId, int64_t cityId) {
     const script::Table building = GetWarCityBuildingTmpl(buildingId, cityId);
-    if (!building) return {};
+    if (!building.Int("buildtype") || !building.Int("paramtype")) return {};
     return Config("war/warbuild/" + building.Text("buildtype") + "_" + building.Text("paramtype"));
 }
 
@@ -351,7 +351,8 @@ std::optional<WarTables::Remark> WarTables::GetHeroTips(const script::Table& tea
     uint32_t key = 1;
     for (const script::Entry& entry : Config("hero/herotips").Entries()) {
         const script::Table row = entry.value.AsTable();
-        const script::Table texts = row.Func("showDesc")(teamInfo, hero).AsTable();
+        const script::Function says = row.Func("showDesc");
+        const script::Table texts = says ? says(teamInfo, hero).AsTable() : script::Table();
         if (!texts || !texts.Length()) continue;
         for (const std::string& text : texts.Texts())
             remarks.push_back(

@@ -71,7 +71,7 @@ class WarTables {
     // Rules.
     script::Table GetWarDeclareTmpl(int64_t id) { return Config("war/wardeclare").Sub(id); }
     // What members of an alliance do in a city of this level: {work = {{name, income}, ...}}
-    script::Table GetCityWorkTmpl(int64_t cityLevel) { return Config("war/citywork").Sub(cityLevel); }
+    script::Table GetCityWorkTmpl(int64_t cityLevel) { return Config("war/citywork", cityLevel); }
     script::Table GetTransArmyTmpl(int64_t id) { return Config("war/transarmy").Sub(id); }
     script::Table GetWarCityCofig() { return Config("war/warcitycofig").Sub(1); }
     CostList GetInvestigateCost(int64_t playerLevel);  // of spying out a lord

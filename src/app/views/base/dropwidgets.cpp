@@ -96,6 +96,10 @@ static bool DrawDrop(const Drop& drop, const DropNodes& nodes) {
     AmountNodes amounts{nodes.icon, nodes.amount, nodes.name};
     int64_t type = GetRootDropType(drop.type);
     switch (type) {
+        case 0:  // a row that gives nothing
+            icon("");
+            SetTexts(nodes, "", "");
+            return true;
         case DROP_TYPE::WarDevote:
         case DROP_TYPE::WarjoinerDevote:
         case DROP_TYPE::TeamHeroEXP:

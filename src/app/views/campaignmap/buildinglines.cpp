@@ -15,9 +15,9 @@ void Replace(std::string& text, const std::string& name, const std::string& valu
 }
 
 int64_t HourlyYield(const script::Table& level) {
-    const double time = level.Number("buildTime", 1),
+    const double time = level.Number("buildTime"),
                  bonus = War().GetWarBuildOreAddPrecent(level.Int("cyType"));
-    return static_cast<int64_t>(level.Number("buildAmt") * 3600 / time * (100 + bonus) / 100);
+    return time > 0 ? static_cast<int64_t>(level.Number("buildAmt") * 3600 / time * (100 + bonus) / 100) : 0;
 }
 
 void Fill(std::string& text, int64_t kind, const script::Table& level, const std::string& prefix) {

@@ -117,12 +117,12 @@ void HeadQuarter(InfoPanel& panel, const BuildingState& building) {
 
 void SoldierSchool(InfoPanel& panel, const BuildingState& building) {
     const int func = static_cast<int>(building.tmpl.Int("func"));
-    const Table step = City().GetSoldierSchoolTmpl(func, building.level + 1);
-    panel.getResourceNode()->SetVisible(static_cast<bool>(step));
-    if (!step) return;
+    const std::vector<script::Entry> step = City().GetSoldierSchoolTmpl(func, building.level + 1).Entries();
+    panel.getResourceNode()->SetVisible(!step.empty());
+    if (step.empty()) return;
     SetLocalString(*panel.buildAmount,
                    GetDesc("soldierType", func - CityMgr::BuildingFunc_SoldierSchoolTp1 + 1));
-    const script::Entry first = step.Entries().front();
+    const script::Entry first = step.front();
     SetIcon(*panel.attrIcon, "feat/" + first.key.Text() + "_b");
     SetLocalString(*panel.attrVal, GetDesc(first.key.Text()), first.value.Number());
 }

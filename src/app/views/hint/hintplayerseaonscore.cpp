@@ -1,6 +1,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/hintbase.h"
 #include "rules/city/citymgr.h"
+#include "rules/war/campaignmapmgr.h"
 
 namespace {
 
@@ -12,7 +13,7 @@ class HintPlayerSeaonScore final : public HintBase {
     void onCreate(CallArgs) override {
         RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
         int64_t warLevel = info ? info->Int("warLevel") : 0;
-        script::Table season = Config("war/warcampaignlevel").Sub(warLevel);
+        script::Table season = War().GetWarCampaignlvTmplByWarlevel(warLevel);
         SetLocalString(*playerMaxLevel, season.Int("playerMaxLevel"));
         if (lbUpnext) lbUpnext->SetVisible(!season.Has("upreward") || season.Int("upreward") != 0);
         SetLocalString(*maxHallLevel, HallCap(warLevel));

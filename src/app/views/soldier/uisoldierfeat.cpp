@@ -46,9 +46,9 @@ class UISoldierFeat final : public ViewBase {
     void onUpdate() {
         Table tmpl = TemplateOf(soldier), feats = tmpl.Sub("feats");
         for (int star = 1; star <= soldierFeat.Count(); ++star) {
-            Table feat = feats ? feats.Sub(star) : nullptr;
-            soldierFeat[star].Root().SetVisible(static_cast<bool>(feat));
-            if (feat) ShowFeat(soldierFeat[star], star, feat.Entries().front());
+            const std::vector<script::Entry> feat = feats.Sub(star).Entries();
+            soldierFeat[star].Root().SetVisible(!feat.empty());
+            if (!feat.empty()) ShowFeat(soldierFeat[star], star, feat.front());
         }
         std::map<int64_t, Value> byStar;
         for (const script::Entry& entry : tmpl.Sub("skills").Entries())

@@ -20,9 +20,9 @@ using script::Table;
 namespace {
 // Levels may be skills of their own, or levels of the same one.
 std::string Effect(const Table& level) {
-    const double number = level.Number("skLv");
+    const double number = level.Number("skLv", 1);
     return ApplyDesc(Skills().GetSkillTmpl(level.Int("skId")).Text("desc"),
-                     {{"lv", number}, {"magicNum", battle::GetNum(std::max(1.0, number))}});
+                     {{"lv", number}, {"magicNum", battle::GetNum(number)}});
 }
 }  // namespace
 

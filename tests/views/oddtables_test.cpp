@@ -1,0 +1,224 @@
+// Another server's tables lack columns that ours have, and hold lists that are empty and rows that say nothing. Views open all the
+// same, and take taps.
+#include <random>
+#include <regex>
+
+#include "app/controls/scenestack.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "engine/widget.h"
+#include "rules/tables/config.h"
+#include "script/script.h"
+#include "support/fuzz.h"
+#include "support/neighbours.h"
+#include "support/onlinegame.h"
+#include "tools/viewexamples.h"
+
+using namespace engine;
+
+namespace {
+
+using Random = std::mt19937;
+
+template <class List>
+const auto& OneOf(const List& list, Random& random) {
+    return *std::next(list.begin(), static_cast<std::ptrdiff_t>(random() % list.size()));
+}
+
+// Files that differ by their number alone are rows of one table.
+std::map<std::string, std::vector<std::string>> TableFiles() {
+    std::map<std::string, std::vector<std::string>> tables;
+    for (std::string file : base::TheFiles().List("config", true)) {
+        if (!file.ends_with(".lua")) continue;
+        file.resize(file.size() - 4);
+        const size_t folder = file.rfind('/') + 1;
+        const bool isRow = file.find_first_not_of("0123456789", folder) == std::string::npos;
+        tables[isRow ? file.substr(0, folder) : file].push_back(file.substr(folder));
+    }
+    std::erase_if(tables, [](const auto& table) {  // rules that client and server share, and those of battles
+        return table.first.starts_with("constants/") || table.first.starts_with("buff/") ||
+               table.first.starts_with("combat");
+    });
+    return tables;
+}
+
+void ForEachField(const script::Table& table,
+                  const std::function<void(script::Table&, const script::Entry&)>& visit, int depth = 0) {
+    constexpr int deepest = 6;
+    script::Table own = table;
+    for (const script::Entry& field : table.Entries()) {
+        if (field.key.type() == script::Type::Text) visit(own, field);
+        if (depth < deepest) ForEachField(field.value.AsTable(), visit, depth + 1);
+    }
+}
+
+script::Value Nothing(const script::Value& like) {
+    switch (like.type()) {
+        case script::Type::Number: return 0;
+        case script::Type::Text: return "";
+        case script::Type::Table: return script::Table::New();
+        default: return {};
+    }
+}
+
+using TableFile = std::pair<const std::string, std::vector<std::string>>;
+
+std::vector<script::Table> Read(const TableFile& table) {
+    const auto& [name, files] = table;
+    std::vector<script::Table> rows;
+    for (const std::string& file : files)
+        rows.push_back(name.ends_with('/') ? Config(name.substr(0, name.size() - 1), std::stoll(file))
+                                           : Config(name));
+    return rows;
+}
+
+std::string Joined(const std::vector<std::string>& lines) {
+    std::string text;
+    for (const std::string& line : lines) text += line + "\n";
+    return text;
+}
+
+// A column is missing or says nothing. Tells which.
+std::string Harm(const TableFile& table, Random& random) {
+    const std::vector<script::Table> rows = Read(table);
+    std::set<std::string> columns;
+    for (const script::Table& row : rows)
+        ForEachField(row,
+                     [&](script::Table&, const script::Entry& field) { columns.insert(field.key.Text()); });
+    for (const char* name : {"id", "tmplid", "keyid", "cityId"})
+        columns.erase(name);  // by which rows are found
+    if (columns.empty()) return "";
+    const std::string column = OneOf(columns, random);
+    const bool isThere = random() % 2;
+    for (const script::Table& row : rows)
+        ForEachField(row, [&](script::Table& owner, const script::Entry& field) {
+            if (field.key.Text() == column)
+                owner.Set(column, isThere ? Nothing(field.value) : script::Value());
+        });
+    return table.first + "." + column + (isThere ? "=nothing " : "=nil ");
+}
+
+// Views tell of rows that don't exist and of pictures; the server reads the same tables here.
+bool IsAllowed(const std::string& error) {
+    static const std::regex allowed(
+        "(request \\d+|the server's clock|a played lord): .*|.*(picture|skeleton|not exist|can't find|has no)"
+        "((?!(tmpl |id:)0$).)*");
+    return std::regex_match(error.substr(0, error.find('\n')), allowed);
+}
+
+struct OddTables : OnlineGame {
+    void SetUp() override {
+        OnlineGame::SetUp();
+        FillViews(server);
+        SyncWorld();
+    }
+    void TearDown() override {
+        TheEngine().RunScene(New<engine::Scene>("test"));  // nobody reads what is left there
+        ForgetConfigs();
+        OnlineGame::TearDown();
+    }
+
+    static void FindTaps(Node& node, std::vector<Vec2>& places) {
+        if (!node.IsVisible()) return;
+        auto* widget = dynamic_cast<Widget*>(&node);
+        const Vec2 middle = node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
+        if (widget && widget->IsTouchEnabled() && widget->IsTouchable(middle)) places.push_back(middle);
+        for (const NodePtr& child : std::vector(node.Children())) FindTaps(*child, places);
+    }
+    // It reads the same tables here, which nobody promises it.
+    void SilenceServer() {
+        for (int tag : dev::Server::Answered()) server.RefuseNext(tag, "战斗尚未开始");
+    }
+    void Touch(Vec2 place) {
+        SilenceServer();
+        TheEngine().touches.Began(1, place);
+        TheEngine().touches.Ended(1, place);
+        Step(0.25);
+    }
+    void Play(const std::string& name, const std::string& arguments) {
+        const auto scene = New<engine::Scene>("test");
+        TheEngine().RunScene(scene);
+        SilenceServer();
+        const ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
+        AddToMiddle(*scene, view);
+        Step(0.3);
+        std::vector<Vec2> places;
+        FindTaps(*scene, places);
+        constexpr size_t most = 8;
+        for (size_t i = 0; i < std::min(places.size(), most) && TheEngine().RunningScene() == scene.get();
+             ++i)
+            Touch(places[i]);
+        Until([] { return !scenestack.IsChanging(); });
+    }
+};
+
+}  // namespace
+
+TEST_F(OddTables, RowsThatSayNothingEndNoView) {
+    World().Add("herotrain",
+                {{"heroId", World().Must("hero").id()}, {"endTime", World().Now() + 60}, {"trainLv", 1}});
+    SyncWorld();
+    const struct {
+        const char *table, *change, *view;
+    } cases[] = {
+        {"soldiers/", "for star in pairs(t.feats or {}) do t.feats[star] = {} end",
+         "soldier.uisoldierfeat soldier:"},
+        {"soldiers/", "t.uniteSkills = {{}, {{}}}", "soldier.uisoldier soldier:"},
+        {"home/soldierschooltp1", "for level in pairs(t) do t[level] = {} end",
+         "city.building.uisoldierschoolinfo {id=111,func=11}"},
+        {"heroexp/exp", "for quality in pairs(t) do t[quality] = {0, 0} end", "hero.uiherotrain"},
+        {"heroexp/exp", "for quality in pairs(t) do t[quality] = {0, 0} end", "hero.uiherotraincrash 1"},
+        {"herotrain/herotrain", "for _, row in pairs(t) do row.time = 0 end", "hero.uiherotrain"},
+        {"herotrain/herotrain", "for _, row in pairs(t) do row.time = nil end", "hero.uiherotraincrash 1"},
+        {"war/warholyrank/", "if t[1].dropList[1].amount < 16000 then t[2], t[3], t[4] = nil end",
+         "war.warholyactivity.uiwarholyactivity"},
+        {"shopitem/", "t.cost = nil", "hero.uiherolistpagesoul"},
+        {"shopitem/", "t.cost = {}", "barrack.barrackscene"},
+        {"abyss/abyss", "for _, tier in pairs(t) do tier.dropList = {} end", "abyss.abyssscene"},
+        {"war/citywork/", "t.work = nil", "war.uiwarcityinfo 101"},
+    };
+    const auto tables = TableFiles();
+    for (const auto& [table, change, view] : cases) {
+        SCOPED_TRACE(std::string(table) + ": " + change + ", " + view);
+        const script::Function harm =
+            script::Evaluate("function(t) " + std::string(change) + " end", "change").AsFunction();
+        for (const script::Table& rows : Read(*tables.find(table))) harm(rows);
+        const std::string text = view;
+        const size_t blank = std::min(text.find(' '), text.size());
+        Play(text.substr(0, blank), text.substr(blank));
+        ForgetConfigs();
+        EXPECT_EQ(Joined(TakeErrors()), "");
+    }
+}
+
+// As texts may make them, and lists that have not been filled yet.
+TEST_F(OddTables, CellsTakeTapsBeforeTheyShowAnything) {
+    for (const auto& [name, arguments] : ViewExamples()) {
+        if (arguments != "-") continue;
+        printInfo("a cell without contents: %s", name);
+        base::Guarded("view", [&] { Play(name, ""); });  // those that need an argument say so
+    }
+    TakeErrors();
+}
+
+TEST_F(OddTables, MissingColumnsEndNoView) {
+    const auto tables = TableFiles();
+    const auto all = ViewExamples();
+    std::vector<std::pair<std::string, std::string>> examples(all.begin(), all.end());
+    std::erase_if(examples, [](const auto& example) { return example.second == "-"; });
+    constexpr int harms = 40, views = 40;
+    ForSeeds([&](unsigned seed) {
+        Random random(seed);
+        std::string harmed;
+        for (int i = 0; i < harms; ++i) harmed += Harm(OneOf(tables, random), random);
+        SCOPED_TRACE(harmed);
+        for (int i = 0; i < views; ++i) {
+            const auto& [name, arguments] = OneOf(examples, random);
+            printInfo("with odd tables, seed %d: %s %s", seed, name, arguments);
+            base::Guarded("view", [&] { Play(name, arguments); });
+            for (const std::string& error : TakeErrors())
+                if (!IsAllowed(error)) ADD_FAILURE() << name << " " << arguments << ": " << error;
+        }
+        ForgetConfigs();
+    });
+}
