@@ -122,7 +122,15 @@ void TrainAll(Lord& lord, int64_t level, int64_t star) {
     }
 }
 
+int64_t HighestSoldierLevel() {
+    int64_t highest = 0;
+    for (const script::Entry& barracks : Soldiers().GetAllBarrackTmpl().Entries())
+        highest = std::max(highest, barracks.value.AsTable().Int("soldierLv"));
+    return highest;
+}
+
 void Muster(Lord& lord, const Row& team, int64_t level, int64_t amount) {
+    level = std::min(level, HighestSoldierLevel());
     const auto types = lord.All("soldier");
     const int64_t stacks = std::min(std::ssize(types), City().GetTeamSoldierTmplLimit());
     for (int64_t pos = 1; pos <= stacks; ++pos) {

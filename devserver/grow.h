@@ -20,7 +20,10 @@ void RaiseTurret(Lord& lord, double power);
 // All his soldiers, also those in reserve, are at least of that level and have so many stars, as far as his barracks allow.
 void TrainAll(Lord& lord, int64_t level, int64_t star);
 
-// All places of the team are taken, by soldiers of at least that level and number.
+// Beyond it no barracks train anybody, and soldiers have no values.
+int64_t HighestSoldierLevel();
+
+// All places of the team are taken, by soldiers of at least that level, as far as there is one, and number.
 void Muster(Lord& lord, const Row& team, int64_t level, int64_t amount);
 
 // From the first day on: the war's lessons lie behind him, and he fights for that country in a season for lords of his level.

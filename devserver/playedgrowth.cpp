@@ -70,7 +70,7 @@ void KeepPace(Lord& lord, const Army& players, double lag) {
     for (const Row* team : lord.All("team")) {
         if (!IsIdle(*team)) continue;
         Row& hero = lord.Must("hero", {{"dataId", team->Int("heroId")}});
-        hero.Set("level", std::max(hero.Int("level"), part(players.lord)));
+        hero.Set("level", std::max(hero.Int("level"), std::min(part(players.lord), lord.Must("player").Int("level"))));
         Muster(lord, *team, part(players.level), part(players.stack));
     }
 }
@@ -85,6 +85,18 @@ const Daily night{0, 0, [](Realm& realm) {
                               for (Lord* lord : played) KeepPace(*lord, usual, Lag(season, Joiner(*lord).Int("countryId")));
                       }
                   }};
+
+// They once grew beyond any soldier's last level, and no fight with such soldiers could begin.
+const OnOpening overgrown{[](Realm& realm) {
+    const int64_t highest = HighestSoldierLevel();
+    for (Lord* lord : realm.Lords()) {
+        for (const Row* stack : lord->All("homesoldier"))
+            if (const int64_t type = stack->Int("tmplId"), level = stack->Int("level"); level > highest)
+                AddReserve(*lord, type, highest, TakeReserve(*lord, type, level, stack->Int("amount")));
+        for (const char* tag : {"soldier", "teamsoldier", "dsArmyteamsoldier", "warcastellanteamsoldier", "warbattleteamsoldier"})
+            for (Row* soldiers : lord->All(tag)) soldiers->Set("level", std::min(soldiers->Int("level"), highest));
+    }
+}};
 
 }  // namespace
 }  // namespace dev

@@ -42,6 +42,9 @@ class Realm {
     // end everybody hears what is new. Work within work is taken back by itself.
     void Do(World& who, const std::function<void()>& work);
 
+    // Fields of the row whose time has come and still stands there: nothing comes of it any more.
+    std::vector<std::string> PastTimes(const Row& row) const;
+
     // Runs what was due until now, in its order: whatever ends later (Due) and the days' hours (Daily). After so many seconds of
     // work it stops, and time stands where it got until it goes on.
     void Advance(double patience = INFINITY);
@@ -73,8 +76,6 @@ class Realm {
     void Change(Row& row, int column, const Datum& value);
     void Changed(Row& row, bool gone);
     void Schedule(Row& row, bool gone);
-    // Fields of the row whose time has come and still stands there: nothing comes of it any more.
-    std::vector<std::string> PastTimes(const Row& row) const;
     void LeavePast(const Row& row, const std::vector<std::string>& fields);
     void Undo(std::function<void()> undo) {
         if (depth_ > 0) undo_.push_back(std::move(undo));

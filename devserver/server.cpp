@@ -21,6 +21,10 @@ std::map<int, Handler>& Handlers() {
     static auto* handlers = new std::map<int, Handler>;
     return *handlers;
 }
+std::vector<void (*)(Realm&)>& Openings() {
+    static auto* openings = new std::vector<void (*)(Realm&)>;
+    return *openings;
+}
 std::vector<void (*)(Lord&)>& LoginHandlers() {
     static auto* handlers = new std::vector<void (*)(Lord&)>;
     return *handlers;
@@ -71,6 +75,7 @@ TqrNetMsg RefusalTo(const TqrNetMsg& request, const std::string& text) {
 On::On(int tag, Handler handler) {
     if (!Handlers().emplace(tag, handler).second) throw std::logic_error(base::Format("two handlers of the development server answer %d", tag));
 }
+OnOpening::OnOpening(void (*mend)(Realm&)) { Openings().push_back(mend); }
 OnLogin::OnLogin(void (*arrive)(Lord&)) { LoginHandlers().push_back(arrive); }
 OnLogout::OnLogout(void (*leave)(Lord&)) { LogoutHandlers().push_back(leave); }
 OnRequest::OnRequest(void (*follow)(Lord&, int)) { RequestHandlers().push_back(follow); }
@@ -221,7 +226,11 @@ void Server::Take(Client& client, const TqrNetMsg& request) {
 // ---- all of them
 
 Server::Server(int port, const std::string& keptIn) : port_(port) {
-    if (!keptIn.empty()) keeper = std::make_unique<Keeper>(realm, keptIn);
+    if (!keptIn.empty()) {
+        keeper = std::make_unique<Keeper>(realm, keptIn);
+        World everybody(realm, {{Room::All, 0}});
+        for (auto mend : Openings()) base::Guarded("an older world", [&] { realm.Do(everybody, [&] { mend(realm); }); });
+    }
     Listen();
     timer_ = base::TheScheduler().Every(0, [this](double) { Run(); });
 }

@@ -29,6 +29,11 @@ struct On {
     On(int tag, Handler handler);
 };
 
+// Runs when a world's file has been opened: what an earlier version left there in a state that can't go on.
+struct OnOpening {
+    explicit OnOpening(void (*mend)(Realm&));
+};
+
 // Runs when a player has logged in and before the records are sent.
 struct OnLogin {
     explicit OnLogin(void (*arrive)(Lord&));

@@ -1,5 +1,6 @@
 #include "devserver/features/citybattle.h"
 
+#include "base/log.h"
 #include "devserver/features/alliancecities.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/chat.h"
@@ -164,6 +165,16 @@ void End(World& world, Row& battle, Outcome outcome) {
     Warn(world);
 }
 
+// Nobody waits for ever where a turn can't be taken: the siege ends.
+template <void (*turn)(World&, Row&)>
+void GoOn(World& world, Row& battle) {
+    const auto does = [&](const char* what, const std::function<void()>& work) {
+        return base::Guarded(what, [&] { world.realm().Do(world, work); });
+    };
+    battle.Set("turnTime", In(world, "War_BattleWaitTime"));  // it tries again when even that fails
+    if (!does("a siege's turn", [&] { turn(world, battle); })) does("a siege's end", [&] { End(world, battle, Outcome::CalledOff); });
+}
+
 // ---- inside
 
 void TellAll(World& world, const Row& battle, const Row& fight) {
@@ -214,7 +225,7 @@ void Turn(World& world, Row& battle) {
     const bool throws = attacker && city.Int("durable") > 0;
     battle.Set("turnTime", world.Now() + (throws ? LogicGlobalDef.Int("War_WarCityDurableTime") : 1));  // the last step is seen before the end
 }
-const Due turn{"warcitybattle", "turnTime", Turn};
+const Due turn{"warcitybattle", "turnTime", GoOn<Turn>};
 
 Row& BeginInside(World& world, Row& city, int64_t firstTurn) {
     city.Set("status", Inside);
@@ -279,7 +290,17 @@ void GateTurn(World& world, Row& gate) {
     world.Delete(gate);
     MoveDevotion(world, former, BeginInside(world, city, In(world, "War_WarCityGateTime")).id());
 }
-const Due gateTurn{"warcitygatebattle", "turnTime", GateTurn};
+const Due gateTurn{"warcitygatebattle", "turnTime", GoOn<GateTurn>};
+
+// Turns that once failed were never taken again.
+const OnOpening frozen{[](Realm& realm) {
+    for (const int64_t id : Seasons(realm)) {
+        World season = SeasonOf(realm, id);
+        for (const char* tag : {"warcitybattle", "warcitygatebattle"})
+            for (Row* battle : season.All(tag))
+                if (!realm.PastTimes(*battle).empty()) battle->Set("turnTime", realm.Now() + 1);
+    }
+}};
 
 // ---- the beginning
 

@@ -1,9 +1,11 @@
 // Lords of one season march on cities, besiege them, lose soldiers and battles: by the clock, without a screen.
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 
 #include <filesystem>
 
 #include "base/clock.h"
+#include "base/log.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/marches.h"
@@ -278,11 +280,15 @@ TEST_F(Sieges, GoOnAfterTheServerWasKilled) {
     server.keeper = std::make_unique<dev::Keeper>(server.realm, file);
     dev::Lord& lord = Arrive("lord", 1, 900);
     ASSERT_EQ(March(lord, village), "");
-    const auto goesOn = [&] {  // with what the file holds at this moment
+    const auto goesOn = [&](const char* harm = "") {  // with what the file holds at this moment
         server.keeper->Save();
         for (const char* part : {"", "-wal"})
             std::filesystem::copy_file(file + part, copy + part,
                                        std::filesystem::copy_options::overwrite_existing);
+        sqlite3* rows = nullptr;
+        EXPECT_EQ(sqlite3_open(copy.c_str(), &rows), SQLITE_OK);
+        EXPECT_EQ(sqlite3_exec(rows, harm, nullptr, nullptr, nullptr), SQLITE_OK);
+        sqlite3_close(rows);
         dev::Server next(0, copy);
         dev::Lord& same = next.realm.Must(lord.playerId());
         EXPECT_EQ(City(same, village).Int("countryId"), 0);
@@ -293,7 +299,23 @@ TEST_F(Sieges, GoOnAfterTheServerWasKilled) {
     EXPECT_TRUE(goesOn()) << "on the march";
     ASSERT_TRUE(Until([&] { return City(lord, village).Int("attackCountry") == 1; }));
     EXPECT_TRUE(goesOn()) << "before the city";
+    EXPECT_TRUE(goesOn(R"(UPDATE row SET fields = json_set(fields, '$.level', 83) WHERE tag LIKE '%soldier';
+                          UPDATE row SET fields = json_set(fields, '$."/past"', json('["turnTime"]'), '$.turnTime', 1700020800)
+                              WHERE tag IN ('warcitybattle', 'warcitygatebattle'))"))
+        << "as an earlier version left it: soldiers beyond the last level, and a turn that had failed";
     forget();
+}
+
+TEST_F(Sieges, EndWhereNobodyCanFight) {
+    dev::Lord& lord = Arrive("lord", 1, 900);
+    ASSERT_EQ(March(lord, village), "");
+    ASSERT_TRUE(Until([&] { return City(lord, village).Int("attackCountry") == 1; }));
+    for (dev::Row* slot : lord.All("teamsoldier")) slot->Set("level", 1000);  // has no values
+    const int errors = base::ErrorCount();
+    ASSERT_TRUE(Until([&] { return City(lord, village).Int("status") == 0; }, 600));
+    EXPECT_GT(base::ErrorCount(), errors);
+    EXPECT_EQ(City(lord, village).Int("countryId"), 0);
+    EXPECT_EQ(Army(lord).Int("status"), 0) << "his team is free again";
 }
 
 TEST_F(Sieges, ADefeatEndsTheBattleAndTheTeamLivesAgain) {

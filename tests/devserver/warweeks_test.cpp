@@ -93,3 +93,26 @@ TEST_F(WarWeeks, AreFoughtByEverybody) {
     EXPECT_GT(dead, 0);
     EXPECT_EQ(base::ErrorCount(), errors);
 }
+
+// Each night the others grow with him, beyond what any barracks train.
+TEST_F(WarWeeks, NoSiegeStandsStillBesideAStrongPlayer) {
+    Settle(realm);
+    Lord& player = server.LordOf("lord45");
+    const int errors = base::ErrorCount();
+    for (int today = 0; today < 4; ++today) {
+        Listener device(player);
+        player.listener = &device;
+        Server::Arrive(player);
+        for (int i = 0; i < 3; ++i) {
+            {
+                ReadsFrom his(player);
+                WageWar(player);
+            }
+            Pass(10 * minute);
+        }
+        player.listener = nullptr;
+        for (int i = 0; i < 23; ++i) Pass(hour);
+    }
+    EXPECT_GT(conquests, 0);
+    EXPECT_EQ(base::ErrorCount(), errors);
+}
