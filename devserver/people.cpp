@@ -144,10 +144,14 @@ std::map<int64_t, int64_t> PlayersWars(Realm& realm, int64_t country) {
 }
 
 // Nobody is alone in his war: whoever fights where no player is, or beside many others of his country, goes where some are missing.
+// A player's allies never leave him, others of his country only for somebody who has nearly nobody there.
 void FollowPlayers(Lord& lord) {
-    constexpr int64_t company = 4;  // of each country
     const int64_t country = Profile(lord).Int("countryId");
     if (!country || lord.One("warCountryServant", {{"warPlayerId", lord.playerId()}})) return;
+    auto comrades = LordsOf(lord);
+    std::erase_if(comrades, [&](Lord* other) { return other->One("played") || !IsCompatriot(lord, *other); });
+    if (std::ranges::any_of(comrades, [&](Lord* player) { return IsAlly(lord, *player); })) return;
+    const int64_t company = comrades.empty() ? 4 : 2;  // of each country
     const auto wars = PlayersWars(lord.realm(), country);
     const auto loneliest = std::ranges::min_element(wars, {}, [](const auto& war) { return war.second; });
     const auto own = wars.find(*lord.RoomOf(Room::Season));

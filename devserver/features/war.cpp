@@ -185,8 +185,7 @@ void LeaveWar(Lord& lord) {
     if (const int64_t country = info.Int("countryId")) {
         Call(Ending, lord);
         lord.Must("camCountryInfo", {{"countryId", country}}).Add("amount", -1);
-        info.Set("countryId", 0);
-        info.Set("warCampaignId", 0);
+        for (const char* field : {"countryId", "warCampaignId", "underAttack"}) info.Set(field, 0);
         lord.Sync();  // a client holds back what follows until it has left the war
     }
     DeleteOwnRows(lord);

@@ -11,6 +11,7 @@
 #include "devserver/features/warseason.h"
 #include "devserver/grow.h"
 #include "devserver/markup.h"
+#include "devserver/played.h"
 #include "devserver/steppedrealm.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
@@ -227,7 +228,7 @@ TEST_F(People, LeaveRoomForThosePlayersWhoComeLater) {
             << i;
 }
 
-TEST_F(People, FollowNobodyIntoAWarWithoutTheirCountry) {
+TEST_F(People, FollowPlayersButNeverLeaveAnAllyNorGoWithoutTheirCountry) {
     Server server;
     Settle(server.realm);
     std::vector<std::unique_ptr<Listener>> devices;
@@ -249,6 +250,17 @@ TEST_F(People, FollowNobodyIntoAWarWithoutTheirCountry) {
             ShowSeason(*exile, *server.LordOf("new second").RoomOf(Room::Season));
             JoinWar(*exile, 5);
         });
+    Lord &first = server.LordOf("new first"), &second = server.LordOf("new second");
+    server.realm.Do(
+        first, [&] { AddMember(first, first.Must("guild", {{"tinyName", "STR"}}), AllianceRank::Member); });
+    const auto beside = [](Lord& player, const std::function<bool(Lord&, Lord&)>& counts) {
+        std::set<Lord*> comrades;
+        for (Lord* lord : LordsOf(player))
+            if (lord->One("played") && counts(player, *lord)) comrades.insert(lord);
+        return comrades;
+    };
+    const std::set<Lord*> allies = beside(first, IsAlly);
+    EXPECT_GE(allies.size(), 2u);
     const int errors = base::ErrorCount();
     for (int minute = 0; minute < 40; ++minute) {
         clock.Advance(60);
@@ -256,5 +268,7 @@ TEST_F(People, FollowNobodyIntoAWarWithoutTheirCountry) {
     }
     EXPECT_EQ(base::ErrorCount(), errors);
     for (Lord* exile : exiles) EXPECT_EQ(Profile(*exile).Int("countryId"), 5);
+    EXPECT_EQ(beside(first, IsAlly), allies) << "friends stay to the season's end";
+    EXPECT_GE(beside(second, IsCompatriot).size(), 2u) << "yet nobody is alone";
     for (const char* name : {"new first", "new second"}) server.LordOf(name).listener = nullptr;
 }

@@ -391,6 +391,10 @@ TEST_F(Sieges, WhoWasEmptyWhenItBeganJoinsTheDefenceOnceHeIsFilledUp) {
     EXPECT_EQ(gold - owner.Must("player").Int("gold"), 2 * LogicGlobalDef.Int("War_TransTeamGold"))
         << "each team that is named has its price";
     EXPECT_EQ(City(owner, 101).Int("teamAmt"), 0);
+    dev::Row& info = owner.Must("dsplayerinfo");
+    EXPECT_EQ(info.Int("underAttack"), 1);
+    server.realm.Do(owner, [&] { dev::LeaveWar(owner); });
+    EXPECT_EQ(info.Int("underAttack"), 0) << "of a war that he has left";
 }
 
 TEST_F(Sieges, AShadowGoesOnWithWhomItHasLeft) {
