@@ -48,6 +48,8 @@ TEST_F(WarModel, LostCitiesOpenForTheirEventOnly) {
     std::string refusal;
     EXPECT_FALSE(War().GetMovePath(1, 116, 1, &refusal));
     EXPECT_EQ(refusal, "非活动时间无法进入");
+    Add("lostcity",
+        {{"cityId", 116}, {"startTime", noon - 86410}, {"endTime", noon - 86390}});  // yesterday's
     Add("lostcity", {{"cityId", 116}, {"startTime", noon - 10}, {"endTime", noon + 10}});
     Sync();
     refusal.clear();

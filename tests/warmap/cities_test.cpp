@@ -119,6 +119,7 @@ TEST_F(WarCities, ATasksWayOpensTheCityThatIsAlreadyInView) {
 }
 
 TEST_F(WarCities, AJewelIsTakenByWhoeverHasTroopsThere) {
+    for (const char* past : {"cityjewel", "resourcecity"}) World().Add(past, {{"cityId", stronghold}});
     for (int64_t city : {home, stronghold})
         World().Add("cityjewel",
                     {{"cityId", city}, {"tmplId", 1}, {"endTime", ServerTime() + 600}, {"leftTakeTimes", 3}});

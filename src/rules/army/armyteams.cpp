@@ -2,6 +2,7 @@
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/war/warrecords.h"
 #include "script/script.h"
 
 namespace {
@@ -72,7 +73,7 @@ std::vector<Table> CombatTeamMgr::GetTeamInfoListByDsarmy(int64_t armyId) {
 
 std::vector<Table> CombatTeamMgr::GetTeamInfoListByWarcastellan(int64_t cityId) {
     std::vector<Table> teams;
-    const RecordPtr seat = OneRecord("warcastellan", {{"cityId", cityId}});
+    const RecordPtr seat = SeatOf(cityId);
     if (!seat) return teams;
     for (const RecordPtr& team : ByPlace("warcastellanteam", "castellanId", seat->dataId(), "teamPos"))
         if (const Table info = Posted(*team, "warcastellanteamsoldier")) teams.push_back(info);

@@ -5,6 +5,7 @@
 #include "base/chance.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/records/pastrecords.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -83,9 +84,10 @@ std::optional<Path> CampaignMapMgr::GetMovePath(int64_t start, int64_t target, i
         if (start == target) return Path{};
     }
     if (IsLostCity(target)) {
-        const RecordPtr event = OneRecord("lostcity", {{"cityId", target}});
-        const int64_t now = ServerTime();
-        if (!event || event->Int("closed") || now < event->Int("startTime") || now >= event->Int("endTime")) {
+        const auto isOpen = [now = ServerTime()](const Record& event) {
+            return !event.Int("closed") && event.Int("startTime") <= now && now < event.Int("endTime");
+        };
+        if (!RecordThat("lostcity", {{"cityId", target}}, isOpen)) {
             if (refusal) *refusal = "非活动时间无法进入";
             return {};
         }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "rules/clock/servertime.h"
+#include "rules/records/pastrecords.h"
 #include "rules/records/sortby.h"
 #include "rules/tables/findrow.h"
 #include "rules/tables/logicglobaldef.h"
@@ -56,6 +57,10 @@ CountryresourceMgr::Periods CountryresourceMgr::PeriodsOf(const Record& resource
             start + LogicGlobalDef.Int("WarCountryRes_TotalTime")};
 }
 
+RecordPtr CountryresourceMgr::OfCity(int64_t city) {
+    return LastRecord("resourcecity", {{"cityId", city}}, "startTime");
+}
+
 RecordList CountryresourceMgr::getResourceCityList() {
     RecordList list;
     int64_t country = CampaignMapMgr::CountryId(), now = ServerTime();
@@ -67,12 +72,12 @@ RecordList CountryresourceMgr::getResourceCityList() {
 }
 
 bool CountryresourceMgr::isCityHaveResource(int64_t city) {
-    RecordPtr record = isOpening() ? OneRecord("resourcecity", {{"cityId", city}}) : nullptr;
+    RecordPtr record = isOpening() ? OfCity(city) : nullptr;
     return record && (OwnerOf(city) == 0 || PeriodsOf(*record).over > ServerTime());
 }
 
 bool CountryresourceMgr::isCityHaveResourceHarvest(int64_t city) {
-    RecordPtr record = isOpening() ? OneRecord("resourcecity", {{"cityId", city}}) : nullptr;
+    RecordPtr record = isOpening() ? OfCity(city) : nullptr;
     if (!record) return false;
     auto [built, over] = PeriodsOf(*record);
     return built <= ServerTime() && ServerTime() < over;

@@ -1,9 +1,15 @@
 // The war's records that its screens ask for most, besides those of CampaignMapMgr.
 #pragma once
-#include "rules/records/records.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/pastrecords.h"
 
 inline RecordPtr WarArmyOf(const Record& team) {
     return OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team.dataId()}});
+}
+// Who holds the city's seat; under the negative id who fights for it. Null once his time is over.
+inline RecordPtr SeatOf(int64_t city) {
+    const RecordPtr seat = LastRecord("warcastellan", {{"cityId", city}});
+    return seat && seat->Int("endTime") >= ServerTime() ? seat : nullptr;
 }
 inline bool HasFief(int64_t city) { return OneRecord("warplyPowerCity", {{"cityId", city}}) != nullptr; }
 // From the second stage on countries may be destroyed; before the war it counts as the first.

@@ -4,6 +4,7 @@
 #include "app/controls/timeutil.h"
 #include "engine/palette.h"
 #include "rules/clock/servertime.h"
+#include "rules/records/pastrecords.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -42,8 +43,8 @@ void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
     SetSkeletonAnima(*ndSkHoly, event == holy ? "skeleton/ui/holycity_blessed" : "", "effect");
     StopTimeCountDown(*timeBg);
 
-    const RecordPtr blessing = event == holy ? OneRecord("holycity", {{"cityId", place.id}}) : nullptr;
-    const RecordPtr siege = event == monsters ? OneRecord("monstercity", {{"cityId", place.id}}) : nullptr;
+    const RecordPtr blessing = event == holy ? LastRecord("holycity", {{"cityId", place.id}}) : nullptr;
+    const RecordPtr siege = event == monsters ? LastRecord("monstercity", {{"cityId", place.id}}) : nullptr;
     const int64_t safeEnd = city->Int("safeEndTime");
     isUnderWay_ = blessing || siege;
     if (blessing) {

@@ -11,9 +11,11 @@
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/droptypes.h"
+#include "rules/records/pastrecords.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityjewels.h"
 #include "rules/war/countryresourcemgr.h"
 
 using namespace engine;
@@ -67,13 +69,11 @@ void CityPrizes::HideYieldTime() {
 void CityPrizes::Refresh(int64_t city) {
     city_ = city;
     ShowYield(city);
-    const RecordPtr jewel = OneRecord("cityjewel", {{"cityId", city}}),
+    const RecordPtr jewel = RecordThat("cityjewel", {{"cityId", city}}, CanTakeJewel),
                     treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}, {"cityId", city}});
-    const script::Table kind = jewel ? War().GetWarJewelTmpl(jewel->Int("tmplId")) : script::Table();
-    if (kind && (jewel->Int("leftTakeTimes") > 0 || kind.Int("takeLimit") == -1) &&
-        ServerTime() < jewel->Int("endTime")) {
+    if (jewel) {
         Remove(box_);
-        return ShowJewel(*jewel, kind);
+        return ShowJewel(*jewel, War().GetWarJewelTmpl(jewel->Int("tmplId")));
     }
     Remove(jewel_);
     if (treasure && treasure->Int("smallIsGet") == 0) return ShowBox();
@@ -82,7 +82,7 @@ void CityPrizes::Refresh(int64_t city) {
 
 void CityPrizes::ShowYield(int64_t city) {
     HideYieldTime();
-    const RecordPtr resource = OneRecord("resourcecity", {{"cityId", city}}), owner = War().City(city);
+    const RecordPtr resource = Treasury().OfCity(city), owner = War().City(city);
     if (!resource || !owner) return Remove(yield_);
     const int64_t start = resource->Int("startTime"),
                   ready = start + LogicGlobalDef.Int("WarCountryRes_BuildTime"),

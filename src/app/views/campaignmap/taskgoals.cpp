@@ -12,8 +12,10 @@
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/war/barrierteams.h"
 #include "rules/army/tiredness.h"
+#include "rules/city/citywork.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityattack.h"
 #include "rules/war/citygifts.h"
 #include "rules/war/fiefclaim.h"
 #include "rules/war/guidewarmgr.h"
@@ -214,7 +216,7 @@ void WarMapScene::OfferGuidePlaces() {
         const bool isAtWork = std::ranges::any_of(Armies(), [](const RecordPtr& army) {
             return army->Int("status") < 0 || army->Int("moveEndTime") > 0;
         });
-        if (isAtWork || Teams().IsAnyHalfFull() || OneRecord("trainsoldier")) return GuidePlace{};
+        if (isAtWork || Teams().IsAnyHalfFull() || !RunningTrainings().empty()) return GuidePlace{};
         return GuidePlace{FindShown(*this, "func_6")};
     });
     OfferGuidePlace(*this, "plot",

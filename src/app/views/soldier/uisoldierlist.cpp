@@ -60,7 +60,7 @@ class UISoldierList final : public ViewBase {
         OfferGuidePlace(*this, "recruits", [this, train](int64_t type) {
             if (Teams().IsAnyHalfFull()) return GuidePlace{};
             const bool haveCome = !Teams().PlanAutoAdd(Teams().GetAllTeams()).fills.empty();
-            return haveCome || OneRecord("trainsoldier") ? GuidePlace{btClose->Self()} : train(type);
+            return haveCome || !RunningTrainings().empty() ? GuidePlace{btClose->Self()} : train(type);
         });
         ListenPlayerDataChange(*this, {"soldier", "homesoldier"}, [this] { onUpdateTableView(); });
     }

@@ -98,7 +98,9 @@ class UISoldierRecruit final : public ViewBase {
 
     void Trained(int amount) {
         CloseSecondaryView(*this);
-        const bool takesTime = OneRecord("trainsoldier", {{"tmplId", soldier["tmplId"].Int()}}) != nullptr;
+        const bool takesTime = std::ranges::any_of(RunningTrainings(), [this](const RecordPtr& order) {
+            return order->Int("tmplId") == soldier["tmplId"].Int();
+        });
         FloatMsg(takesTime ? GetDesc("训练开始")
                            : GetDesc("获得{1}x{2}", TemplateOf(soldier).Text("name"), amount),
                  true);

@@ -26,8 +26,7 @@
 
 using namespace engine;
 
-CastellanSeat::CastellanSeat(int64_t city)
-    : city_(city), holder_(OneRecord("warcastellan", {{"cityId", city}})) {
+CastellanSeat::CastellanSeat(int64_t city) : city_(city), holder_(SeatOf(city)) {
     if (holder_ && holder_->Int("armyPlayerId") == 0) holder_ = nullptr;
 }
 

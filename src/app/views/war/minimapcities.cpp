@@ -5,8 +5,10 @@
 #include "engine/palette.h"
 #include "engine/text.h"
 #include "rules/clock/servertime.h"
+#include "rules/records/pastrecords.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityjewels.h"
 #include "rules/war/countryresourcemgr.h"
 #include "rules/war/guidewarmgr.h"
 
@@ -23,15 +25,12 @@ bool MiniMapCities::IsSignOver() const { return signEnd_ && ServerTime() >= sign
 void MiniMapCities::Refresh() {
     Facts facts;
     for (const RecordPtr& fief : AllRecords("warplyPowerCity")) facts.fiefs.insert(fief->Int("cityId"));
-    for (const RecordPtr& jewel : AllRecords("cityjewel")) {
-        const script::Table kind = War().GetWarJewelTmpl(jewel->Int("tmplId"));
-        if (kind && kind.Int("isbox") == 1 &&
-            (jewel->Int("leftTakeTimes") > 0 || kind.Int("takeLimit") == -1) &&
-            jewel->Int("endTime") > ServerTime())
-            facts.boxes.insert(jewel->Int("cityId"));
-    }
+    for (const RecordPtr& jewel : AllRecords("cityjewel"))
+        if (IsOpenBox(*jewel)) facts.boxes.insert(jewel->Int("cityId"));
     for (const RecordPtr& siege : AllRecords("monstercity"))
-        if (siege->Int("hasBoss") > 0) facts.bosses.insert(siege->Int("cityId"));
+        if (siege->Int("hasBoss") > 0 &&
+            siege == LastRecord("monstercity", {{"cityId", siege->Int("cityId")}}))
+            facts.bosses.insert(siege->Int("cityId"));
     facts.country = War().CountryId();
     const RecordPtr country = OneRecord("warcountry", {{"countryId", facts.country}});
     signEnd_ = country && country->Int("signCityTime")

@@ -9,6 +9,7 @@
 #include "engine/button.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
+#include "rules/records/pastrecords.h"
 #include "rules/records/sortby.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
@@ -52,7 +53,7 @@ class UIWarCampaignFight final : public ViewBase {
 
     // The country's fight while it lasts.
     static RecordPtr Fight() {
-        RecordPtr fight = OneRecord("countryfight", {{"countryId", War().CountryId()}});
+        RecordPtr fight = LastRecord("countryfight", {{"countryId", War().CountryId()}});
         return fight && ServerTime() < fight->Int("endTime") ? fight : nullptr;
     }
 

@@ -25,6 +25,7 @@
 #include "native/tags/lands.h"
 #include "packages/mvc/viewresource.h"
 #include "rules/army/teammgr.h"
+#include "rules/city/citywork.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
 #include "rules/world/discovery.h"
@@ -72,7 +73,7 @@ void MapScene::onCreate(CallArgs) {
     OfferGuidePlace(*this, "rally", [this](int64_t) {
         if (!TeamManager::IsNobodyLeft()) return GuidePlace{};
         const bool canFill = !Teams().PlanAutoAdd(Teams().GetAllTeams()).fills.empty();
-        if (!canFill && OneRecord("trainsoldier")) return GuidePlace{};  // they are on their way
+        if (!canFill && !RunningTrainings().empty()) return GuidePlace{};  // they are on their way
         return GuidePlace{FindShown(*this, canFill ? "func_7" : "func_6")};
     });
     ListenPlayerDataChange(*this, {"plot"}, [this] {

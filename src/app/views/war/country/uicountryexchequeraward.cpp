@@ -28,7 +28,7 @@ class UICountryExchequerAward final : public ViewBase {
     }
 
     void Refresh() {
-        RecordPtr record = OneRecord("resourcecity", {{"cityId", city}});
+        RecordPtr record = Treasury().OfCity(city);
         if (!record || Treasury().PeriodsOf(*record).over <= ServerTime()) return CloseSecondaryView(*this);
         auto [built, over] = Treasury().PeriodsOf(*record);
         bool builds = ServerTime() < built;

@@ -1,0 +1,19 @@
+// Records of what is over may stay beside the one that counts.
+#pragma once
+#include "rules/records/records.h"
+
+// The last to end.
+inline RecordPtr LastRecord(const char* tag, const RecordFilter& filter, const char* end = "endTime") {
+    const RecordList all = AllRecords(tag, filter);
+    const auto last =
+        std::ranges::max_element(all, {}, [end](const RecordPtr& one) { return one->Int(end); });
+    return last == all.end() ? nullptr : *last;
+}
+
+// The first that holds.
+template <class Holds>
+RecordPtr RecordThat(const char* tag, const RecordFilter& filter, Holds holds) {
+    const RecordList all = AllRecords(tag, filter);
+    const auto found = std::ranges::find_if(all, [&](const RecordPtr& one) { return holds(*one); });
+    return found == all.end() ? nullptr : *found;
+}

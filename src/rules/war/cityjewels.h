@@ -1,0 +1,13 @@
+// Jewels that lie in cities for whoever has an army there, some in a box for many.
+#pragma once
+#include "rules/clock/servertime.h"
+#include "rules/war/campaignmapmgr.h"
+
+inline bool CanTakeJewel(const Record& jewel) {
+    const script::Table kind = War().GetWarJewelTmpl(jewel.Int("tmplId"));
+    return kind && (jewel.Int("leftTakeTimes") > 0 || kind.Int("takeLimit") == -1) &&
+           ServerTime() < jewel.Int("endTime");
+}
+inline bool IsOpenBox(const Record& jewel) {
+    return CanTakeJewel(jewel) && War().GetWarJewelTmpl(jewel.Int("tmplId")).Int("isbox") == 1;
+}
