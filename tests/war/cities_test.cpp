@@ -67,6 +67,51 @@ TEST_F(WarCities, NewsOfArmiesWaitUntilTheStoryIsTold) {
     Shot("war_armynews");
 }
 
+// Times say until when, and a record may come after what tells of it.
+TEST_F(WarCities, NewsAreTrueInWhateverOrderTheyCome) {
+    constexpr int64_t mill = 106;
+    const int64_t team = 1, inBattle = -1;
+    Set(Army(team), {{"cityId", mill}, {"status", inBattle}, {"deadTime", Now() - 600}});
+    Set(Army(team), {{"status", 0}});
+    ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
+    EXPECT_TRUE(Tells("战胜了对手")) << "he was dead once, long ago";
+    CloseAllSecondaryViews();
+
+    const auto isCalled = [&] {
+        dev::Row& own = World().Must("team", {{"dataId", team}});
+        Set(own, {{"tiredTime", own.Int("tiredTime") + 1}});  // any change
+        return Until([] { return Tells("是否及时加入城战"); }, 1);
+    };
+    server.Push(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(mill));
+    Step(0.2);
+    EXPECT_TRUE(isCalled()) << "the siege isn't known yet";
+    CloseAllSecondaryViews();
+    Set(City(mill), {{"status", 1}});
+    const auto pass = [&](int64_t seconds) {
+        server.realm.timeOffset += seconds;
+        SyncTimer.Reset();
+        server.Push(server.Time());
+        Step(0.2);
+    };
+    pass(60);
+    EXPECT_TRUE(isCalled()) << "monsters have no country";
+    CloseAllSecondaryViews();
+    Set(City(mill), {{"status", 0}});
+    EXPECT_FALSE(isCalled()) << "it is over";
+}
+
+TEST_F(WarCities, TheAlarmEndsWithTheSeason) {
+    const engine::NodePtr edge = engine::New<engine::Node>();
+    Scene().AddChild(edge);
+    Campaign().SetUnderAttackWarning(*edge);
+    EXPECT_TRUE(edge->Children().empty());
+    dev::Row& own = World().Must("dsplayerinfo");
+    Set(own, {{"underAttack", 1}});
+    EXPECT_TRUE(Until([&] { return !edge->Children().empty(); }));
+    Set(own, {{"warCampaignId", 0}});
+    EXPECT_TRUE(Until([&] { return edge->Children().empty(); })) << "whatever the counter says";
+}
+
 TEST_F(WarCities, AnOptionIsLit) {
     OpenCity(206);
     const ViewPtr hint = FindSceneView("war.uihintcitywar");
@@ -143,7 +188,12 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     EXPECT_FALSE(Shows("btnRight"));
     ASSERT_TRUE(Until([&] { return Shows("btnRight"); })) << "the battle is over";
     Shot("war_castellan_over");
+    dev::Row& won = World().Must("warcastellan", {{"cityId", 101}});
+    Set(won, {{"armyPlayerId", 99}});  // the seat's record comes after the answer
     Tap("btnLeft");
+    Step(1);
+    EXPECT_FALSE(Tells("您没有夺得城主之位") || Shows("btnMiddle"));
+    Set(won, {{"armyPlayerId", PlayerId()}});
     ASSERT_TRUE(Until([&] { return Shows("btnMiddle"); }));
     Step(0.5);
     Shot("war_castellan_won");

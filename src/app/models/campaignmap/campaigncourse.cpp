@@ -134,7 +134,9 @@ void CampaignCourse::RefreshWarning() {
     if (!node) return;
     const engine::Size screen = engine::TheEngine().VisibleSize();
     node->SetScale(screen.width / 1136, screen.height / 640);  // as its light is drawn
-    SetSkeletonAnima(*node, underAttack_ > 0 ? "skeleton/ui/underattack" : "");
+    const RecordPtr info = War().Info();
+    const bool isAtWar = info && info->Int("warCampaignId");  // attacks are the season's
+    SetSkeletonAnima(*node, isAtWar && underAttack_ > 0 ? "skeleton/ui/underattack" : "");
 }
 
 // ---- the country's level

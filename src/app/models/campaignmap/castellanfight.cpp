@@ -11,7 +11,7 @@
 #include "engine/engine.h"
 #include "native/tags/war.h"
 #include "rules/social/mailexparam.h"
-#include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 
 namespace {
 
@@ -69,7 +69,7 @@ void WarNotices::OnCastellanFight(const TqrNetMsg& reply) {
         confirm(1, view->Tied([this](const TqrNetMsg& replay) { WatchCastellanFight(replay); }));
     });
     const script::Value arguments[] = {castellan.heroData, 2, Callback([this, confirm] {
-                                           confirm(0, [this](const TqrNetMsg&) { TellSeat(); });
+                                           confirm(0, [this](const TqrNetMsg&) { AwaitSeat(); });
                                        }),
                                        Callback([watch] { watch(); })};
     waiting->onUpdate({arguments, std::size(arguments)});
@@ -85,16 +85,27 @@ void WarNotices::WatchCastellanFight(const TqrNetMsg& reply) {
     if (Combats().PlayCombatCamera(mailExItem))
         Combats().callback = [this](const auto&) {
             ViewStack.openBottom();
-            TellSeat();
+            AwaitSeat();
         };
     else
-        TellSeat();
+        AwaitSeat();
     Close(castellan.waitView);
 }
 
-void WarNotices::TellSeat() const {
-    if (!OneRecord("warcastellan", {{"cityId", castellan.cityId}, {"armyPlayerId", PlayerId()}}))
-        return FloatMsg("您没有夺得城主之位", false);
+// The seat's record may follow the answer.
+void WarNotices::AwaitSeat() {
+    constexpr double patience = 3;
+    isSeatAwaited_ = true;
+    TellSeat();
+    engine::TheEngine().scheduler.Once(patience, [this] {
+        if (std::exchange(isSeatAwaited_, false)) FloatMsg("您没有夺得城主之位", false);
+    });
+}
+
+void WarNotices::TellSeat() {
+    const RecordPtr seat = isSeatAwaited_ ? SeatOf(castellan.cityId) : nullptr;
+    if (!seat || seat->Int("armyPlayerId") != PlayerId()) return;
+    isSeatAwaited_ = false;
     constexpr int waiting = 1;
     AppStatic->createViewAs<CastellanWait>("war.uinationcityinforesponse", castellan.heroData, waiting)
         ->onUpdateTitle();

@@ -18,6 +18,7 @@
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityjewels.h"
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/warpause.h"
 
@@ -86,7 +87,7 @@ void WarNotices::Start() {
     });
     MsgDelegate.AddMsgHandle(MSG_TAG::War_NoticeToPlayer_CityInBattle, [this](const TqrNetMsg& push) {
         const int64_t team = push.ReadLLong();
-        attacked_[team] = push.ReadLLong();
+        attacked_[team] = {push.ReadLLong(), ServerTime()};
         if (std::exchange(followsDefence_, true)) return;
         ListenPlayerDataChange({"team", "raid", "raidarmy", "dsArmy", "dsArmyteam"},
                                [this] { CallDefence(); });
@@ -101,6 +102,7 @@ void WarNotices::Start() {
     FollowArmies();
     ListenPlayerDataChange({"loggedIn", "wararmy", "team", "warguidearmy"}, [this] { FollowArmies(); });
     ListenPlayerDataChange({"warcountry"}, [this] { CheckCountryBoxRefresh(); });
+    ListenPlayerDataChange({"warcastellan"}, [this] { TellSeat(); });
     FollowJewelsTaken();
     ListenPlayerDataChange({"cityjeweltaken"}, [this] { FollowJewelsTaken(); });
     FollowBoxes();
@@ -113,6 +115,7 @@ void WarNotices::Reset() {
     attacked_.clear();
     fighting_.clear();
     assassinations_.clear();
+    isSeatAwaited_ = false;
     boxTime_ = 0;
 }
 
@@ -122,11 +125,15 @@ WarNotices::Army WarNotices::Snapshot(const Record& army) {
     const RecordPtr team = GetRecord("team", army.Int("teamId"));
     const int64_t heroId = army.Int("heroTmplId");
     const script::Table hero = heroId ? Heroes().GetHeroTemplate(heroId) : script::Table();
+    int64_t soldiers = 0;
+    for (const RecordPtr& stack : AllRecords("teamsoldier", {{"teamId", army.Int("teamId")}}))
+        soldiers += stack->Int("amount");
     return {army.Int("moveEndTime"),
             army.Int("cityId"),
             army.Int("status"),
             army.Int("deadTime"),
             team ? team->Int("status") : 0,
+            soldiers,
             hero ? hero.Text("name") : ""};
 }
 
@@ -149,15 +156,18 @@ void WarNotices::FollowArmies() {
         watched.state = State::None;
         for (State state : {State::Marching, State::Dead, State::Fighting})
             if (watched.state == State::None && IsIn(state, now)) watched.state = state;
-        Tell(before.state, before.army, now);
+        watched.soldiers = now.soldiers;
+        Tell(before, now);
     }
 }
 
-void WarNotices::Tell(State ended, const Army& before, const Army& now) {
+void WarNotices::Tell(const Watched& watched, const Army& now) {
+    const State ended = watched.state;
+    const Army& before = watched.army;
     const std::string hero = GetUserGreen(now.heroName);
     if (ended == State::Dead) return TellPlayer(GetDesc("{1}的部队已复活，可以再次出征", now.heroName), true);
     if (ended == State::Fighting && Campaign().IsWatching(before.cityId)) return;  // he has seen it
-    const bool isSame = before.cityId == now.cityId, isDead = now.deadTime > 0;
+    const bool isSame = before.cityId == now.cityId, isDead = now.deadTime > ServerTime();
     const bool isSentHome = ended == State::Fighting && !isSame && !isDead &&
                             !WarLessons().isGuide;  // another country took the city
     if (isSentHome || (ended == State::Marching && now.warStatus >= 0))
@@ -177,7 +187,7 @@ void WarNotices::Tell(State ended, const Army& before, const Army& now) {
     const script::Table rules = War().GetWarCampaignTmpl();
     const bool isBeginner = player && player->Int("level") <= 9 && rules && rules.Int("warCount") == 0;
     const int64_t style = joiner ? joiner->Int("protectStyle") : 0;
-    if (WarLessons().isGuide)
+    if (WarLessons().isGuide && now.soldiers >= watched.soldiers)
         text += "<br/>" + GetUserGreen(GetDesc("初战不损兵力，士兵全部归队"));
     else if (isBeginner || (season && season->Int("warStatus") != 2 && (style & isProtected)))
         text += "<br/>" + GetUserRed(GetDesc(isBeginner || (style & revived)
@@ -215,6 +225,13 @@ void WarNotices::OnWarMoveArmySent(const std::vector<int64_t>& teams) {
     for (int64_t team : teams) attacked_.erase(team);
 }
 
+// The siege's record may come after the call; monsters have no country.
+bool WarNotices::Call::IsOver() const {
+    constexpr int64_t patience = 10;
+    const RecordPtr there = War().City(city);
+    return there && !there->Int("attackCountry") && !there->Int("status") && ServerTime() - time > patience;
+}
+
 // An open call follows what changes.
 void WarNotices::CallDefence() {
     const ViewPtr open = defenceCall_.lock();
@@ -227,17 +244,14 @@ void WarNotices::CallDefence() {
 }
 
 void WarNotices::AskForDefence() {
-    std::erase_if(attacked_, [](const auto& call) {
-        const RecordPtr city = War().City(call.second);
-        return city && city->Int("attackCountry") == 0;  // it is over
-    });
+    std::erase_if(attacked_, [](const auto& call) { return call.second.IsOver(); });
     std::map<int64_t, std::vector<int64_t>> idle;  // by city
-    for (const auto& [team, city] : attacked_) {
+    for (const auto& [team, call] : attacked_) {
         const RecordPtr record = GetRecord("team", team);
         const int64_t state = record ? record->Int("status") & stateBits : 0;
         const bool isBusy = state == TEAM_STATUS_DEAD || fighting_.contains(team) ||
                             (state == TEAM_STATUS_RAID && IsBusyWithRaid(team));
-        if (!isBusy) idle[city].push_back(team);
+        if (!isBusy) idle[call.city].push_back(team);
     }
     engine::Node* scene = TheEngine().RunningScene();
     if (idle.empty() || !scene) return;
@@ -346,10 +360,7 @@ void WarNotices::FollowBoxes() {
     std::set<int64_t> open;
     bool isNew = false;
     for (const RecordPtr& jewel : AllRecords("cityjewel")) {
-        const script::Table tmpl = War().GetWarJewelTmpl(jewel->Int("tmplId"));
-        const bool canTake = tmpl && tmpl.Int("isbox") == 1 &&
-                             (jewel->Int("leftTakeTimes") > 0 || tmpl.Int("takeLimit") == -1);
-        if (!canTake || ServerTime() >= jewel->Int("endTime")) continue;
+        if (!IsOpenBox(*jewel)) continue;
         open.insert(jewel->dataId());
         isNew = isNew || (openBoxes_ && !openBoxes_->contains(jewel->dataId()));
     }

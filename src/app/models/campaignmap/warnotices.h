@@ -61,18 +61,19 @@ class WarNotices {
 
   private:
     struct Army {
-        int64_t moveEndTime = 0, cityId = 0, warStatus = 0, deadTime = 0, status = 0;
+        int64_t moveEndTime = 0, cityId = 0, warStatus = 0, deadTime = 0, status = 0, soldiers = 0;
         std::string heroName;
     };
     enum class State { None, Marching, Dead, Fighting };
     struct Watched {
         State state = State::None;
         Army army;
+        int64_t soldiers = 0;  // when the state began
     };
     void FollowArmies();
     static Army Snapshot(const Record& army);
     static bool IsIn(State state, const Army& army);
-    void Tell(State ended, const Army& before, const Army& now);
+    void Tell(const Watched& before, const Army& now);
     struct ArmyNews {
         std::string text;
         int64_t city = 0;
@@ -81,20 +82,25 @@ class WarNotices {
     void AskToGo(ArmyNews news);
     void ShowArmyNews();
 
+    struct Call {
+        int64_t city, time;
+        bool IsOver() const;
+    };
     void CallDefence();
     void AskForDefence();
     void FollowJewelsTaken();
     void FollowBoxes();
     void OnCastellanFight(const TqrNetMsg& reply);
     void WatchCastellanFight(const TqrNetMsg& reply);
-    void TellSeat() const;  // whose it is after the fight
+    void AwaitSeat();
+    void TellSeat();  // that it is the player's after the fight
 
     std::map<int64_t, Watched> armies_;
     std::optional<ArmyNews> news_;  // the latest, until the screen is free
     bool asking_ = false;
-    std::map<int64_t, int64_t> attacked_;  // team -> city
+    std::map<int64_t, Call> attacked_;  // by team
     std::set<int64_t> fighting_;
-    bool followsDefence_ = false, isCallWaiting_ = false;
+    bool followsDefence_ = false, isCallWaiting_ = false, isSeatAwaited_ = false;
     std::weak_ptr<ViewBase> defenceCall_;
     std::vector<Assassination> assassinations_;
     std::map<int64_t, int64_t> screenChanges_;
