@@ -33,7 +33,7 @@ void LayBox(Lord& lord, int64_t city) {
     Row& treasure = Treasure(lord);
     treasure.Set("cityId", city);
     treasure.Set("clientRefresh", 0);
-    treasure.Set("treasureEndTime", city ? lord.Now() : 0);
+    treasure.Set("treasureEndTime", city ? lord.Now() : lord.DayOf(lord.Now()) + aDay);  // since when it lies there, or when it will
     Fill(lord, "smallTreasure", Contents("small"));
 }
 

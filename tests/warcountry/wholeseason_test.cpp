@@ -465,15 +465,15 @@ TEST_F(WholeSeason, IsLivedThrough) {
         OpenBox();
         if (OneRecord("wartreasure")->Int("cityId") || OneRecord("wartreasure")->Int("smallIsGet")) continue;
         OpenSeason(Treasure);
-        EXPECT_TRUE(Shows("lbTomorrow"));
+        EXPECT_TRUE(Shows("lbNextTime"));
         Shot("season_tomorrow");
         Tap("btGo");
-        EXPECT_TRUE(Until([] { return Tells("下一个宝箱明天出现"); }));
+        EXPECT_TRUE(Until([] { return Tells("下一个宝箱将在"); }));
         ClosePopups();
         EXPECT_FALSE(IsHaveDot("war.season.uiwartreasure"));
         constexpr int64_t fourthBox = 65001;
         Steps().DoTaskTmplGoTo(::Tasks().GetTaskTmpl(fourthBox).Sub("goto"));
-        EXPECT_TRUE(Until([] { return Tells("下一个宝箱明天出现"); }));
+        EXPECT_TRUE(Until([] { return Tells("下一个宝箱将在"); }));
         WaitUntilHour(0);
         WaitUntilHour(12);
         ClosePopups();

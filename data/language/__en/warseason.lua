@@ -29,6 +29,7 @@ return {
     ["还没有人获得积分"] = "Nobody has scored yet",
     ["巡逻队"] = "Patrol",
     ["攻城怪物"] = "Monster horde",
-    ["下一个宝箱明天出现，还有{1}"] = "The next chest comes tomorrow, in {1}",
+    ["下一个宝箱将在{1}后出现"] = "The next chest comes in {1}",
+    ["下一个宝箱还没有出现"] = "The next chest hasn't come yet",
     ["明天"] = "Tomorrow",
 }

@@ -37,8 +37,14 @@ DropList WarTreasure::Contents(const char* tag) const {
     return drops;
 }
 
-std::string TellNextTreasure() {
-    const int64_t left = GetNextDayTime(ServerTime()) - ServerTime();
-    return GetDesc("下一个宝箱明天出现，还有{1}",
-                   DescTime("hhmmss", left, {.skipZero = true, .maxUnits = 2}));
+int64_t WarTreasure::NextTime() const {
+    const int64_t time = record->Int("treasureEndTime");
+    return ComesLater() && time > ServerTime() ? time : 0;
+}
+
+std::string WarTreasure::TellNext() const {
+    const int64_t time = NextTime();
+    if (!time) return GetDesc("下一个宝箱还没有出现");
+    return GetDesc("下一个宝箱将在{1}后出现",
+                   DescTime("hhmmss", time - ServerTime(), {.skipZero = true, .maxUnits = 2}));
 }

@@ -15,7 +15,9 @@ struct WarTreasure {
     explicit operator bool() const { return record != nullptr; }
 
     bool IsSmallTaken() const { return record->Int("smallIsGet") > 0; }
-    bool ComesTomorrow() const { return !IsSmallTaken() && city == 0; }
+    bool ComesLater() const { return !IsSmallTaken() && city == 0; }
+    int64_t NextTime() const;      // when the next small one comes; 0 while the server doesn't say
+    std::string TellNext() const;
     bool IsBigTaken() const { return record->Int("bigHasGet") > 0; }
     bool HasWished() const { return record->Int("hasWish") > 0; }
     bool IsBigDue() const { return current >= boxes && IsSmallTaken(); }
@@ -23,5 +25,3 @@ struct WarTreasure {
     bool CanOpen() const;                      // and the city is his country's
     DropList Contents(const char* tag) const;  // "smallTreasure", "bigTreasure"
 };
-
-std::string TellNextTreasure();  // that it comes tomorrow, and in how many hours

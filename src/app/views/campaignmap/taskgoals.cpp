@@ -92,7 +92,7 @@ void WarMapScene::gotoCity(int64_t kind, int64_t button, const std::string& refu
         case Treasure: {
             const RecordPtr treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
             city = treasure && treasure->Int("smallIsGet") == 0 ? treasure->Int("cityId") : 0;
-            if (treasure && WarTreasure::Of().ComesTomorrow()) whyNot = TellNextTreasure();
+            if (treasure && WarTreasure::Of().ComesLater()) whyNot = WarTreasure::Of().TellNext();
             break;
         }
         default: break;

@@ -24,7 +24,7 @@ void Glow(Node& node, bool on) { SetSkeletonAnima(node, on ? "skeleton/ui/wartre
 struct TreasureBox : Scope {
     Member<Node> ndBox{*this, "ndBox"}, imgClosed{*this, "imgClosed"}, imgTaken{*this, "imgTaken"};
     Member<Button> btTake{*this, "btTake"}, btGo{*this, "btGo"};
-    Member<Text> lbTomorrow{*this, "lbTomorrow"};
+    Member<Text> lbNextTime{*this, "lbNextTime"};
 
     void Show(int number, const WarTreasure& treasure) const {
         bool isCurrent = number == treasure.current;
@@ -35,9 +35,9 @@ struct TreasureBox : Scope {
         Glow(*ndBox, ready);
         btTake->SetVisible(ready);
         btGo->SetVisible(isCurrent && !taken && !ready);
-        const bool comesTomorrow = isCurrent && treasure.ComesTomorrow();
-        lbTomorrow->SetVisible(comesTomorrow);
-        if (comesTomorrow) SetTimeCountDown(*lbTomorrow, {}, GetNextDayTime(ServerTime()));
+        const int64_t next = isCurrent ? treasure.NextTime() : 0;
+        lbNextTime->SetVisible(next > 0);
+        if (next) SetTimeCountDown(*lbNextTime, {}, next);
     }
 };
 
@@ -56,7 +56,7 @@ class UIWarTreasure final : public ViewBase {
             box.btGo->OnClick([] {
                 const WarTreasure treasure = WarTreasure::Of();
                 if (!treasure) return;
-                treasure.ComesTomorrow() ? FloatMsg(TellNextTreasure(), false) : ShowOnWarMap(treasure.city);
+                treasure.ComesLater() ? FloatMsg(treasure.TellNext(), false) : ShowOnWarMap(treasure.city);
             });
         }
         Refresh();
@@ -125,7 +125,7 @@ const ViewClass warTreasureView{"war.season.uiwartreasure",
                                 Make<UIWarTreasure>};
 const ViewDot warTreasureDot{"war.season.uiwartreasure", {"wartreasure", "wararmy"}, [] {
                                  WarTreasure treasure = WarTreasure::Of();
-                                 return treasure && !treasure.HasWished() && !treasure.ComesTomorrow();
+                                 return treasure && !treasure.HasWished() && !treasure.ComesLater();
                              }};
 
 }  // namespace
