@@ -47,6 +47,25 @@ TEST_F(WarCities, ACityTellsItsOwnerAndItsWall) {
     EXPECT_TRUE(Until([&] { return !cloth()->IsShown(); }));
 }
 
+TEST_F(WarCities, ACapitalIsMarkedAsATargetOnceItMayBeAttacked) {
+    constexpr int64_t enemys = 2;
+    GoOnAt(TodayAt(12));
+    for (const int64_t beside : War().GetCityConfig(enemys)->neibour) {
+        City(beside).Set("countryId", 1);
+        World().Add("warpathbreak", {{"pathKey", RoadKey(enemys, beside)}});
+    }
+    SyncWorld();
+    Enter();
+    Map().MoveCameraToCity(enemys, {.animate = false});
+    ASSERT_TRUE(Until([&] { return Map().GetCityView(enemys) && ShowsIn(enemys, "lyIcon"); }));
+    EXPECT_FALSE(ShowsIn(enemys, "ndTarget"));
+    for (dev::Row* city : World().All("warcity", {{"countryId", enemys}}))
+        if (city->Int("cityId") != enemys) city->Set("countryId", 3);
+    Set(World().Must("wartime"), "warStatus", 2);
+    Set(City(enemys), "durable", 1);
+    EXPECT_TRUE(Until([&] { return ShowsIn(enemys, "ndTarget"); }));
+}
+
 TEST_F(WarCities, ATapOpensWhatCanBeDoneThere) {
     constexpr int64_t wallsStory = 5;
     World().Add("lsTempData", {{"type", 5}, {"param", wallsStory}});  // as a new lord has it

@@ -54,9 +54,11 @@ int64_t FirstRoadIfClosed(int64_t cityId) {
     return War().ClosedRoads().contains(road) ? road : 0;
 }
 
-// A rested team, also one that has yet to be filled up.
+// A rested team, also one that has yet to be filled up; nobody while the city is protected.
 bool CanAnyGo(int64_t city) {
-    return city && std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
+    const RecordPtr there = War().City(city);
+    return there && AttackRefusal(*there, War().CountryId()).empty() &&
+           std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
                const std::string refusal = MarchPlan::Of(*team, city, War().CountryId()).refusal;
                const bool isReady = (refusal.empty() || refusal == MarchPlan::noSoldiers) &&
                                     (Teams().IsHalfFull(team) || !Teams().PlanAutoAdd({team}).fills.empty());

@@ -44,7 +44,7 @@ float GrowthFromAfar(float cameraScale) { return std::max(1.f, std::sqrt(LetterS
 bool CanBeAttacked(const WarMapConfig::City& city) {
     const int64_t own = War().CountryId();
     const RecordPtr record = War().City(city.tmplid);
-    if (!own || !record || record->Int("countryId") == own || record->Int("safeEndTime") > ServerTime() ||
+    if (!own || !record || record->Int("countryId") == own || !AttackRefusal(*record, own).empty() ||
         city.isLost || IsAtTruce(*record, own))
         return false;
     return std::ranges::any_of(city.neibour, [&](int64_t next) {
