@@ -4,6 +4,7 @@
 
 #include "app/models/login/loginmanager.h"
 #include "devserver/features/warseason.h"
+#include "rules/records/firstlook.h"
 
 void OnlineGame::SetUp() {
     Game::SetUp();
@@ -14,7 +15,7 @@ void OnlineGame::SetUp() {
     login.Connect("127.0.0.1", server.Port());
     login.Login(account, server.password);
     ASSERT_TRUE(Until([&] { return login.loginSta == Sta_LoginComplete; }));
-    while (!login.HasRecords()) Step(0.5);
+    while (FirstLook::isFilling) Step(0.5);
     login.lockReset = false;
     ASSERT_TRUE(Until([&] { return !server.HoldsBack(); }));
     engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));

@@ -6,8 +6,8 @@
 #include <optional>
 #include <set>
 
-#include "app/models/login/firstlook.h"
 #include "base/geometry.h"
+#include "rules/records/firstlook.h"
 #include "script/value.h"
 
 class MapNewsList {

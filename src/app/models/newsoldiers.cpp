@@ -3,10 +3,10 @@
 #include <deque>
 #include <set>
 
-#include "app/models/login/firstlook.h"
 #include "app/models/screens.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/records/changes.h"
+#include "rules/records/firstlook.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <optional>
 #include <set>
 
-#include "app/models/login/firstlook.h"
+#include "rules/records/firstlook.h"
 #include "script/value.h"
 
 class FuncUnlocks {

@@ -18,6 +18,7 @@
 #include "native/network.h"
 #include "native/tags/session.h"
 #include "rules/economy/playermgr.h"
+#include "rules/records/firstlook.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
 
@@ -128,11 +129,13 @@ void LoginManager::WatchSilence() {
 }
 
 void LoginManager::WaitForRest() {
+    FirstLook::isFilling = true;
     rest_ =
         TheEngine().scheduler.Every(0.1, [this, silence = Silence(), waited = 0.0](double elapsed) mutable {
             waited += elapsed;
             if (silence.After(elapsed) < restSeconds && waited < mostRestSeconds) return;
             TheEngine().scheduler.Cancel(std::exchange(rest_, 0));
+            FirstLook::isFilling = false;
             DispatchPlayerDataChange("loggedIn");
         });
 }
@@ -252,6 +255,7 @@ void LoginManager::DoDisConnect() {
 }
 
 void LoginManager::StopWaiting() {
+    FirstLook::isFilling = false;
     for (uint64_t* timer : {&poll_, &silence_, &rest_})
         TheEngine().scheduler.Cancel(std::exchange(*timer, 0));
 }

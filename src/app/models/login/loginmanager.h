@@ -41,9 +41,6 @@ class LoginManager : public ManagerBase {
     bool DoReturnToLoginScene(bool logout = false);  // false when it shows already
     void ReportBug(const std::string& text);
 
-    // False from a login until no message has come for a moment: its records may be on their way still. Then "loggedIn" is told.
-    bool HasRecords() const { return !rest_; }
-
     int loginSta = Sta_PlatBeforeInit;
     void SetLoginSta(int stage);  // and tells the screens
     ConnectStatus connectStatus = ConnectStatus::Sta_Disconnect;

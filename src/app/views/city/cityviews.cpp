@@ -1,9 +1,9 @@
 #include "app/views/city/cityviews.h"
 
 #include "app/controls/localconfig.h"
-#include "app/models/login/firstlook.h"
 #include "app/models/screens.h"
 #include "rules/records/changes.h"
+#include "rules/records/firstlook.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
 

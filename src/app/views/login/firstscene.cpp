@@ -6,6 +6,7 @@
 #include "engine/placement.h"
 #include "engine/skeleton.h"
 #include "packages/mvc/viewresource.h"
+#include "rules/records/firstlook.h"
 #include "rules/tables/settings.h"
 
 using namespace engine;
@@ -44,7 +45,7 @@ void FirstSceneLoader::Frame(double elapsed) {
     else
         shown_ += std::min(5.0, 100 - shown_) * elapsed;
     // The end is shown only when all is there. Which scene is the first one, a record may tell that comes late.
-    if (loaded_ < 100 || !login.HasRecords()) shown_ = std::min(shown_, 99.0);
+    if (loaded_ < 100 || FirstLook::isFilling) shown_ = std::min(shown_, 99.0);
     shown_ = std::min(shown_, 100.0);
     ShowPercent(static_cast<float>(shown_));
     if (shown_ < 100) return;

@@ -3,11 +3,13 @@
 //
 //     const bool tells = firstLook.IsOver();  // once for each look
 #pragma once
-#include "app/models/login/loginmanager.h"
+#include <utility>
 
 class FirstLook {
   public:
-    bool IsOver() { return std::exchange(over_, over_ || GetManager<LoginManager>().HasRecords()); }
+    // From a login until no message has come for a moment: its records may be on their way still.
+    static inline bool isFilling = false;
+    bool IsOver() { return std::exchange(over_, over_ || !isFilling); }
 
   private:
     bool over_ = false;
