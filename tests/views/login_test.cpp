@@ -3,6 +3,7 @@
 #include "app/controls/reports.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/scenestack.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/models/login/loginmanager.h"
 #include "app/models/login/savedlogin.h"
 #include "base/clock.h"
@@ -63,6 +64,17 @@ TEST_F(Login, ATestAccountEntersTheGame) {
 }
 
 // An error closes the connection; what can't be seen or heard doesn't.
+TEST_F(Login, RecordsThatComeAMomentLaterAreNoNews) {
+    server.manners = dev::Manners("login,single");
+    LogIn();  // into the city, where he was
+    for (double seconds = 0; seconds < 10; seconds += 0.5) {
+        Step(0.5);
+        EXPECT_FALSE(Shows("soldier.uinewsoldier") || Shows("guide.uiguideopenfunc"));
+        EXPECT_FALSE(Shows("floatText")) << Text("floatText");
+    }
+    EXPECT_TRUE(Guides().IsFuncOpen(GuideMgr::FuncDef_Arena));
+}
+
 TEST_F(Login, AMissingSoundIsToldTheServerAndNothingEnds) {
     LogIn();
     InstallErrorHook();
