@@ -105,7 +105,7 @@ int main(int count, char** arguments) {
         MyApp::Start();
         InstallModelScreens();
         base::SetPrintFunc([](const std::string&) {});
-        base::SetErrorHook([&](const std::string& text, bool) {
+        base::SetErrorHook([&](const std::string& text, base::Harm) {
             if (errors[text.substr(0, text.find('\n'))]++ == 0) std::printf("after %s\n    %s\n", last.c_str(), text.c_str());
         });
         TheEngine().SetScreen(designSize);
@@ -139,7 +139,7 @@ int main(int count, char** arguments) {
             std::vector<Widget*> widgets;
             if (scene) Collect(*scene, widgets, views);
             if (scene)
-                for (const std::string& fault : TextFaults(*scene)) base::ReportError(fault, false);
+                for (const std::string& fault : TextFaults(*scene)) base::ReportError(fault, base::Harm::Some);
             if (!widgets.empty()) {
                 Widget& widget = *widgets[any(widgets.size())];
                 last = PathTo(widget);

@@ -68,7 +68,7 @@ void OpenFight::CompareRound(int64_t checkValue) {
     const int next = field_->m_nCurRound;
     base::ReportError(base::Format("round %d of player %d's fight went another way on his device: check values %d / %d, seed %d", next - 1,
                                    lord_.playerId(), checkValue_, checkValue, seed),
-                      false);
+                      base::Harm::None);
     TqrNetMsg push(MSG_TAG::Combat_TinyRoundResult);
     push.Write(0).Write(next).Write(static_cast<int64_t>(Lines().size()));
     for (const std::string& line : Lines()) push.Write(line);
@@ -77,7 +77,8 @@ void OpenFight::CompareRound(int64_t checkValue) {
 
 void OpenFight::CompareEnd(battle::RESULT result, const TqrNetMsg& losses) {
     const auto differs = [this](const char* what, int64_t own, int64_t said) {
-        if (own != said) base::ReportError(base::Format("player %d's fight: %s %d, his device says %d", lord_.playerId(), what, own, said), false);
+        if (own != said)
+            base::ReportError(base::Format("player %d's fight: %s %d, his device says %d", lord_.playerId(), what, own, said), base::Harm::None);
     };
     const bool isDecided = field_ && field_->m_bBattleEnd;
     differs("the result is", static_cast<int>(isDecided ? field_->m_nResult : battle::RESULT::NONE), static_cast<int>(result));

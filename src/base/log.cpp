@@ -71,7 +71,7 @@ void ReportBug(const std::string& text) {
         Print("bug report: " + text);
 }
 
-void ReportError(const std::string& text, bool fatal) {
+void ReportError(const std::string& text, Harm harm) {
     ++errorCount;
     Print("RGB:ff0000" + text);
     static bool reporting = false;  // an error inside the hook is printed and goes no further
@@ -79,7 +79,7 @@ void ReportError(const std::string& text, bool fatal) {
     reporting = true;
     try {
         ErrorHook hook = Hook();
-        hook(text + "\n" + StackText(), fatal);
+        hook(text + "\n" + StackText(), harm);
     } catch (const std::exception& error) {
         Print(std::string("RGB:ff0000error in the error hook: ") + error.what());
     }

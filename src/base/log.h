@@ -17,11 +17,12 @@ void Print(const std::string& line);
 using PrintFunc = std::function<void(const std::string& line)>;
 PrintFunc SetPrintFunc(PrintFunc print);
 
-// What follows an error: the text ends with the stack where one is known. Fatal errors end what the player
-// was doing, others are only reported. Without a hook an error is only printed.
-using ErrorHook = std::function<void(const std::string& text, bool fatal)>;
+// What follows an error: the text ends with the stack where one is known. A fatal one ends what the player was
+// doing; one that does no harm is told, and the game goes on. Without a hook an error is only printed.
+enum class Harm { None, Some, Fatal };
+using ErrorHook = std::function<void(const std::string& text, Harm harm)>;
 void SetErrorHook(ErrorHook hook);
-void ReportError(const std::string& text, bool fatal = true);
+void ReportError(const std::string& text, Harm harm = Harm::Fatal);
 
 // The editor's way: printError also ends the work in which it stands, by throwing Reported, which Guarded lets pass silently.
 struct Reported : std::runtime_error {
@@ -62,7 +63,12 @@ void printError(std::string_view format, const Args&... args) {
 }
 template <class... Args>
 void printErrorWithoutThrow(std::string_view format, const Args&... args) {
-    base::ReportError(base::Format(format, args...), false);
+    base::ReportError(base::Format(format, args...), base::Harm::Some);
+}
+// What the server says doesn't fit together, or not yet: it may send its records in any order.
+template <class... Args>
+void printMismatch(std::string_view format, const Args&... args) {
+    base::ReportError(base::Format(format, args...), base::Harm::None);
 }
 template <class... Args>
 void printFlaw(std::string_view format, const Args&... args) {

@@ -61,7 +61,7 @@ void StartEditor(const EditorOptions& options) {
     LoadEditorSettings(options);
     // Every error is shown with its stack and ends what was being done; the editor goes on.
     base::SetErrorHook(
-        [](const std::string& text, bool) { AlertImportant(base::EscapeMarkup(ShortError(text))); });
+        [](const std::string& text, base::Harm) { AlertImportant(base::EscapeMarkup(ShortError(text))); });
     base::SetErrorsEndWork(true);
     engine::TheEngine().showsStatistics = true;
     MyApp::Start();

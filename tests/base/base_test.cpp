@@ -33,7 +33,7 @@ TEST(Utf8, DecodesAndKeepsBrokenBytesApart) {
 TEST(Log, ErrorsReachTheHookOnceAndCallbacksAreSurvived) {
     std::vector<std::string> lines, errors;
     PrintFunc former = SetPrintFunc([&](const std::string& line) { lines.push_back(line); });
-    SetErrorHook([&](const std::string& text, bool) {
+    SetErrorHook([&](const std::string& text, Harm) {
         errors.push_back(text);
         ReportError("inside the hook");
     });
@@ -49,7 +49,7 @@ TEST(Log, ErrorsReachTheHookOnceAndCallbacksAreSurvived) {
 TEST(Log, AMissingPictureIsToldOnceAndIsNoError) {
     std::vector<std::string> told, errors;
     BugReports() = [&](const std::string& text) { told.push_back(text); };
-    SetErrorHook([&](const std::string& text, bool) { errors.push_back(text); });
+    SetErrorHook([&](const std::string& text, Harm) { errors.push_back(text); });
     for (int i = 0; i < 3; ++i) printFlaw("can't find picture %s", "a.png");
     SetErrorHook(nullptr);
     BugReports() = nullptr;

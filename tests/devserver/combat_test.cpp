@@ -22,7 +22,7 @@ struct CombatOnline : Online {
 
     void SetUp() override {
         Online::SetUp();
-        base::SetErrorHook([this](const std::string& text, bool) { errors.push_back(text); });
+        base::SetErrorHook([this](const std::string& text, base::Harm) { errors.push_back(text); });
         engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
         Screens().addToScene = [this](const std::string& view, const ScreenHooks::Arguments& args, int) {
             opened.push_back(view);

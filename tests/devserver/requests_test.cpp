@@ -25,7 +25,7 @@ struct ChangedRequests : SteppedRealm {
     void SetUp() override {
         SteppedRealm::SetUp();
         former = base::SetPrintFunc([](const std::string&) {});
-        base::SetErrorHook([this](const std::string& text, bool) {
+        base::SetErrorHook([this](const std::string& text, base::Harm) {
             const bool isWordAgainstWord =
                 text.find("device") != std::string::npos;  // of a fight: the client lies, as it should here
             if (!isWordAgainstWord) mistakes.push_back(text);

@@ -50,7 +50,7 @@ Game::Game() {
 }
 
 void Game::SetUp() {
-    base::SetErrorHook([this](const std::string& text, bool) { errors_.push_back(text); });
+    base::SetErrorHook([this](const std::string& text, base::Harm) { errors_.push_back(text); });
     Until([] { return engine::BackgroundJobs() == 0; }, 60);
     SyncTimer.Reset();  // tests step time faster than a server's clock runs
     GetManager<PlayerDataMgr>().logFields = false;  // long lives have millions

@@ -97,7 +97,7 @@ TEST_F(Walks, BeginBesideALineOfTheGrid) {
     PathFinder finder = Map({"...", ".#.", "..."});
     EXPECT_EQ(Legs(finder, {10, 15}, {5, 5}), "5,5");  // on the blocked cell's left side
     std::vector<std::string> errors;
-    base::SetErrorHook([&](const std::string& text, bool) { errors.push_back(text); });
+    base::SetErrorHook([&](const std::string& text, base::Harm) { errors.push_back(text); });
     EXPECT_EQ(Legs(finder, {15, 15}, {5, 5}), "no way");
     base::SetErrorHook(nullptr);
     EXPECT_EQ(errors.size(), 1u);

@@ -29,10 +29,10 @@
 namespace {
 
 // Takes a format and its values.
-script::Function ErrorPrinter(bool fatal) {
-    return script::Function::Native([fatal](script::Args args) {
+script::Function ErrorPrinter(base::Harm harm) {
+    return script::Function::Native([harm](script::Args args) {
         const script::Function format = script::GetGlobal("string")["format"].AsFunction();
-        base::ReportError(format.Call(args).Text(), fatal);
+        base::ReportError(format.Call(args).Text(), harm);
         return script::Results();
     });
 }
@@ -46,8 +46,8 @@ MyApp& MyApp::Start() {
          {"RES", "RES.ResConfig", "RES.ResLoader", "ViewResLoader", "scenestack", "TqrNetMsg", "DevPrint",
           "DevConsole", "common.BaseUtil", "common.BaseQueue"})
         script::SetGlobal(path.substr(path.rfind('.') + 1), ScriptModule::Find(path));
-    script::SetGlobal("printError", ErrorPrinter(true));
-    script::SetGlobal("printErrorWithoutThrow", ErrorPrinter(false));
+    script::SetGlobal("printError", ErrorPrinter(base::Harm::Fatal));
+    script::SetGlobal("printErrorWithoutThrow", ErrorPrinter(base::Harm::Some));
     return *AppStatic;
 }
 

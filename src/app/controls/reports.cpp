@@ -19,14 +19,16 @@ FrameHooks& Hooks() {
 }
 
 void InstallErrorHook() {
-    base::SetErrorHook([](const std::string& text, bool fatal) {
+    base::SetErrorHook([](const std::string& text, base::Harm harm) {
         if (!Hooks().reportBug) return;  // no login model yet: the error is only printed
         ReportBug(text);
+        const bool fatal = harm == base::Harm::Fatal;
         if (fatal) MsgDelegate.Reset();
         if (Hooks().testServer) {
             if (Hooks().scriptError) Hooks().scriptError(text, fatal);
             return;
         }
+        if (harm == base::Harm::None) return;
         static bool closing = false;
         if (std::exchange(closing, true)) return;
         engine::TheEngine().scheduler.Once(1, [] {

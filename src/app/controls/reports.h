@@ -14,6 +14,6 @@ FrameHooks& Hooks();
 
 using base::ReportBug;
 
-// What follows an error: the report; a fatal one ends all waiting; a second later the connection is closed, and the login
-// model takes over. On a test server the developer sees it instead.
+// What follows an error: the report; a fatal one ends all waiting; if it does harm, the connection is closed a second later,
+// and the login model takes over. On a test server the developer sees it instead.
 void InstallErrorHook();

@@ -43,7 +43,7 @@ void ShowOtherAlliances() {
 
 void Leave() {
     const RecordPtr own = OwnMember();
-    if (!own) return printErrorWithoutThrow("player not in alliance!?");
+    if (!own) return printMismatch("player not in alliance!?");
     if (own->Int("authority") == AllianceRank::Leader &&
         Alliances().GetMemberDataByDevote(own->Int("guildId")).size() > 1)
         return FloatMsg("帮派还有其他成员，不能解散", false);

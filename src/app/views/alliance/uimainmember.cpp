@@ -32,7 +32,7 @@ class UIMainMember final : public ViewBase {
         ndChest->SetVisible(false);
         ndCountdown->SetVisible(false);
         RecordPtr alliance = OwnAlliance();
-        if (!alliance) return printErrorWithoutThrow("player not in alliance!?");
+        if (!alliance) return printMismatch("player not in alliance!?");
         title = AppStatic->createViewAs<UIMemberTitle>("alliance.uimembertitle", alliance);
         lyTitle->AddChild(title);
         list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("alliance.uimembernode"); },

@@ -14,7 +14,7 @@ void UIMemberTitle::onCreate(CallArgs args) {  // "guild" record
 
 void UIMemberTitle::onUpdate(const RecordPtr& alliance) {
     const RecordPtr member = OwnMember();
-    if (!member) return printErrorWithoutThrow("can't find player guild member data");
+    if (!member) return printMismatch("can't find player guild member data");
     flag_->Show(*alliance);
     const int64_t level = alliance->Int("level"), most = Alliances().GetMaxExp(level);
     SetLocalString(*lbName, alliance->Text("tinyName"), alliance->Text("name"));

@@ -21,8 +21,8 @@ class UINameEdit final : public ViewBase {
 
     void onCreate(CallArgs) override {
         const RecordPtr member = OwnMember(), alliance = OwnAlliance();
-        if (!member) return printErrorWithoutThrow("can't find player guild member data");
-        if (!alliance) return printErrorWithoutThrow("can't find player guild data");
+        if (!member) return printMismatch("can't find player guild member data");
+        if (!alliance) return printMismatch("can't find player guild data");
         names[1].Begin(NameField::Name, alliance->Text("name"));
         names[2].Begin(NameField::TinyName, alliance->Text("tinyName"));
         SetCost(*ndCost, price);

@@ -53,8 +53,8 @@ class UIVerify final : public ViewBase {
     void onCreate(CallArgs) override {
         const RecordPtr member = OwnMember();
         alliance = OwnAlliance();
-        if (!member) return printErrorWithoutThrow("can't find player guild member data");
-        if (!alliance) return printErrorWithoutThrow("can't find player guild data");
+        if (!member) return printMismatch("can't find player guild member data");
+        if (!alliance) return printMismatch("can't find player guild data");
         BindRule(Alliances().HaveAuthority(member, AllianceManager::Authority::Change));
         list = AddGrid(*lyList, {.make = [] { return AppStatic->createView("alliance.uiverifynode"); },
                                  .cellSize = {700, 70},

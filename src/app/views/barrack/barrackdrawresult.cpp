@@ -82,7 +82,7 @@ class BarrackDrawResult final : public ViewBase {
 
     void ShowResult(const DropList& drops) {
         RecordPtr record = OneRecord("barrack");
-        if (!record) return printError("can't find barrack level:%d data", level);
+        if (!record) return printMismatch("can't find barrack level:%d data", level);
         script::Table row = Barracks().GetLvTmpl();
         if (!row) return printError("can't find barrack level:%d template", level);
         Place(drops);

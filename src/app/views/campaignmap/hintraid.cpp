@@ -18,7 +18,7 @@ class HintRaid final : public HintBase {
 
     void onCreate(CallArgs args) override {
         const RaidOpponent opponent(args[0].Int());
-        if (!opponent) return printErrorWithoutThrow("can't find raid group data for site:%d", args[0].Int());
+        if (!opponent) return printMismatch("can't find raid group data for site:%d", args[0].Int());
         SetLocalString(*lbName, opponent.Text("playerName"), opponent.Int("playerLevel"));
         lbGuild->SetVisible(opponent.Int("guildId") > 0);
         SetLocalString(*lbGuild, opponent.Text("guildTinyName"), opponent.Text("guildName"));

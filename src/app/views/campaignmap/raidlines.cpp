@@ -62,7 +62,7 @@ RaidLines::Road* RaidLines::Get(int64_t from, int64_t to) {
     if (road) return road.get();
     const WarMapConfig::City *start = map_.Config().Find(from), *end = map_.Config().Find(to);
     if (!start || !end) {
-        printError("a raid's place is not on the war map: %d", start ? to : from);
+        printMismatch("a raid's place is not on the war map: %d", start ? to : from);
         roads_.erase({from, to});
         return nullptr;
     }

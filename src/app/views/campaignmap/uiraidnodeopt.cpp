@@ -24,7 +24,7 @@ class UIRaidNodeOpt final : public OptionView {
 
     void onCreate(CallArgs args) override {
         const RaidOpponent opponent(args[0].Int());
-        if (!opponent) return printErrorWithoutThrow("can't find raid group data for site:%d", args[0].Int());
+        if (!opponent) return printMismatch("can't find raid group data for site:%d", args[0].Int());
         SetIcon(*btOpt[1].ndIcon, "nation/opt_scout");
         SetIcon(*btOpt[2].ndIcon, "nation/opt_atk");
         Tappable(1).OnClick([opponent] {

@@ -106,7 +106,7 @@ void UIWarCity::onUpdate(const WarPlace& place) {
     if (row) ShowName(row);
     const RecordPtr city = War().City(place.id);
     if (War().CountryId() && !OneRecord("wartime"))
-        printError("can't find warTime");  // who leaves a season still sees its map for a moment
+        printMismatch("can't find warTime");  // who leaves a season still sees its map for a moment
     if (!city || !row) return;
     isCapitalAttacked = OneRecord("warguide") && city->Int("countryId") == War().CountryId() &&
                         War().IsCityHomePlace(place.id);

@@ -35,7 +35,7 @@ void TeamRow::StandInList() {
 
 void TeamRow::ShowTeam(const RecordPtr& team) {
     const RecordPtr hero = GetRecord("hero", team->Int("heroId"));
-    if (!hero) return printError("can't find team hero %d", team->Int("heroId"));
+    if (!hero) return printMismatch("can't find team hero %d", team->Int("heroId"));
     head_->Update(hero);
     SetLocalString(*lbFightPower, Soldiers().GetTeamFightPower(team->dataId()));
     // Many cards at once would hold up the frame in which a panel opens.

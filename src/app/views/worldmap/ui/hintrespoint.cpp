@@ -44,7 +44,7 @@ class HintResPoint final : public HintCommonBuilding {
 
     void ShowRest() {
         if (!OneRecord("respoint", {{"buildId", id}}))
-            return printError("occupied respoint %d no data!!!", id);
+            return printMismatch("occupied respoint %d no data!!!", id);
         btnVisit->SetTitle(GetDesc("采集"));
         const RecordPtr player = OneRecord("player");
         const int64_t end = player ? player->Int("gatherCdTime") : 0;

@@ -17,7 +17,7 @@ class UIGatherBar final : public ViewBase {
             if (!ResPoints().GetResPointTmpl(building.Int("param")))
                 return printError("can't find respoint template %d", building.Int("param"));
             if (Buildings().IsBuildingOccupied(id) && !OneRecord("respoint", {{"buildId", id}}))
-                return printErrorWithoutThrow("occupied respoint %d no data!!!", id);
+                return printMismatch("occupied respoint %d no data!!!", id);
             if (const auto shown = title.lock()) shown->SetOpacity(255);
         };
         check();

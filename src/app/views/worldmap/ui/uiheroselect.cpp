@@ -69,8 +69,7 @@ class UIHeroSelect final : public ViewBase {
     }
 
     void ShowTokens() {
-        if (!OneRecord("respoint", {{"buildId", id}}))
-            return printError("occupied respoint %d no data!!!", id);
+        if (!OneRecord("respoint", {{"buildId", id}})) printMismatch("occupied respoint %d no data!!!", id);
         const auto tokens = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::Token);
         const script::Table recovery = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::Token);
         SetLocalString(*lbToken, tokens ? tokens->now : 0, recovery ? recovery.Int("maxPoint") : 0);
