@@ -8,7 +8,6 @@
 using namespace engine;
 
 std::vector<std::string> MapSheets() {
-    if (!OneRecord("map")) return {};
     return {"spritesheets/places.spritesheet",  // of all lands
             "spritesheets/map" + Maps().GetMapResSheet(Maps().GetMapID()) + ".spritesheet"};
 }
