@@ -53,6 +53,10 @@ TEST_F(Rewards, PricesAndRecordsAreRewardsToo) {
     auto rows =
         script::Table::List({script::Table::New({{"type", 1}, {"param", 2}, {"value", 12}}),
                              script::Table::New({{"droptype", 1}, {"dropparam", 2}, {"dropamount", 12}})});
+    Open("bag.uibagget",
+         script::Table::List({script::Value(Drop(DROP_TYPE::Plot, 7, 1))}));  // a story has no picture
+    TapAt({10, 10});
+    Step(0.5);
     Open("bag.uibagget", rows, "奖励");
     EXPECT_EQ(Text("lbTitle"), "奖励");
     for (const engine::NodePtr& cell : Find("ndItem").Children())

@@ -140,7 +140,8 @@ static bool DrawDrop(const Drop& drop, const DropNodes& nodes) {
             }
             amount = ShortAmount(drop.amount);
             break;
-        default: printError("can't show drop type %d", type); return false;
+        case DROP_TYPE::Plot: return false;
+        default: printMismatch("can't show drop type %d", type); return false;
     }
     SetTexts(nodes, amount, Drops().GetDropName(drop));
     return true;
