@@ -73,7 +73,7 @@ DropList TakeLosses(Lord& lord, const battle::CombatTeam& team, double rate) {
         Row* slot = lord.One("teamsoldier", {{"teamId", team.info->teamId}, {"tmplId", soldier->tmplid}});
         const auto gone = static_cast<int64_t>(lost - SavedSoldiers(lost, rate, 0));
         if (slot) slot->Set("amount", std::max<int64_t>(0, slot->Int("amount") - gone));
-        fallen.emplace_back(DROP_TYPE::SoldierCost, soldier->tmplid, static_cast<double>(gone));
+        if (gone > 0) fallen.emplace_back(DROP_TYPE::SoldierCost, soldier->tmplid, static_cast<double>(gone));
     }
     return fallen;
 }
