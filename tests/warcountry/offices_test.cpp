@@ -1,7 +1,10 @@
 // Titles, offices, orders and the treasury of the player's country.
 #include "app/controls/colorutil.h"
 #include "app/models/campaignmap/markedcity.h"
+#include "app/models/combat/combatmanager.h"
+#include "app/views/combat/battlelosses.h"
 #include "native/tags/war.h"
+#include "rules/army/losses.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
@@ -109,6 +112,21 @@ TEST_F(CountryOffices, AKingDefendsHisPostWithAnArmy) {
     EXPECT_TRUE(Until([] { return Offices().IsKing(); }));
     const dev::Fields report{{"type", 2}, {"name", "王位易主"}};
     EXPECT_TRUE(World().One("mail", report) && king.One("mail", report)) << "both read of it";
+    const FieldPtr replay = Combats().field;
+    replay->m_bAnimate = false;
+    while (!replay->m_bBattleEnd) {
+        replay->PrepareCombat();
+        replay->StartCombat(false);
+    }
+    Open("combat.uicombatresult", replay);
+    Step(1);
+    Shot("officesresult");
+    EXPECT_FALSE(LossesOf(*replay->m_tAtkArmy->m_tTeamList[0]).empty());
+    for (const auto& [soldier, lost] : LossesOf(*replay->m_tAtkArmy->m_tTeamList[0])) {
+        EXPECT_EQ(SavedSoldiers(lost, 0, replay->m_protect), lost) << "his team is whole, too";
+        EXPECT_TRUE(TellsIn(Find("nodeChurch"), LossText(lost)));
+    }
+    Find("combat.uicombatresult").RemoveFromParent();
     Open("mail.uimail");
     Tap("btTab_2");
     Step(1);

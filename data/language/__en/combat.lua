@@ -9,7 +9,7 @@ return {
     ["玩家到8级可开启4倍加速"] = "4x speed opens at player level 8",
     -- Its result
     ["胜利"] = "Victory", ["失败"] = "Defeat", ["时间耗尽"] = "Time ran out", ["重试"] = "Try again", ["重新回放"] = "Play again", ["毫发无损"] = "No losses",
-    ["教堂救回的士兵"] = "Saved by the church", ["保护 {1}"] = "Protected {1}", ["经验+{1}"] = "XP +{1}", ["继续"] = "Continue", ["平"] = "=",
+    ["生还的士兵"] = "Soldiers who return", ["保护 {1}"] = "Protected {1}", ["经验+{1}"] = "XP +{1}", ["继续"] = "Continue", ["平"] = "=",
     -- Comparing forces
     ["战力对比"] = "Compare forces", ["兵种等级"] = "Level", ["兵种星级"] = "Stars", ["士兵数量"] = "Number", ["英雄天赋"] = "Talents",
     ["英雄属性"] = "Attributes", ["英雄技能"] = "Skills", ["封地技能"] = "Fiefs", ["鼓舞技能"] = "Inspiration", ["城市保卫"] = "City defence",
