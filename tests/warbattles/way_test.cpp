@@ -40,3 +40,23 @@ TEST_F(WarBattle, ACityThatCouldNotBeWatchedIsAskedForAgain) {
     EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattlebefore") != nullptr; }));
     EXPECT_GE(server.requests[MSG_TAG::War_CityBattleEnter], 2);
 }
+
+// The server agrees first and tells of the battle a moment later.
+TEST_F(WarBattle, WhoIsAttackedGetsToTheBattle) {
+    City().Set("countryId", own);
+    City().Set("attackCountry", 2);
+    City().Set("status", 1);
+    SyncWorld();
+    Campaign().EnterCityBattle(city);
+    ASSERT_TRUE(Until([&] {
+        return server.requests[MSG_TAG::War_CityBattleEnter] == 1 &&
+               !MsgDelegate.IsWaiting(MSG_TAG::War_CityBattleEnter);
+    }));
+    Step(1);
+    Battle(6000);
+    Team(true);
+    Team(false);
+    Advance();
+    EXPECT_TRUE(Until([&] { return FindSceneView("war.warbattle.uiwarbattle") != nullptr; }));
+    EXPECT_EQ(server.requests[MSG_TAG::War_CityBattleLeave], 0);
+}

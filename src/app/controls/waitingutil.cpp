@@ -2,8 +2,10 @@
 
 #include "app/controls/messagedelegate.h"
 #include "app/controls/reports.h"
+#include "app/controls/screenturn.h"
 #include "app/controls/touchlock.h"
 #include "engine/engine.h"
+#include "engine/scene.h"
 #include "engine/skeleton.h"
 
 using engine::TheEngine;
@@ -56,6 +58,28 @@ void StopWait(const std::string& tag) {
     if (!waiting.tags.erase(tag) || !waiting.tags.empty()) return;
     if (auto wheel = waiting.wheel.lock()) wheel->RemoveFromParent();
     LockTouch("WaitingUtil", false);
+}
+
+void WaitFor(std::function<bool()> hasCome, std::function<void()> go) {
+    constexpr const char* tag = "news";
+    constexpr double patience = 5;
+    engine::Node* scene = TheEngine().RunningScene();
+    if (!scene || hasCome()) return go ? go() : void();
+    const auto cover = engine::New<engine::Node>();  // it goes with the scene
+    StartWait(tag);
+    HoldScreen(*cover);
+    scene->AddChild(cover);
+    const auto timer =
+        TheEngine().scheduler.Every(0, [node = cover.get(), hasCome = std::move(hasCome), go = std::move(go),
+                                        waited = 0.0](double elapsed) mutable {
+            if (!hasCome() && (waited += elapsed) < patience) return;
+            node->RemoveFromParent();
+            if (go) go();
+        });
+    cover->OnCleanup([timer] {
+        TheEngine().scheduler.Cancel(timer);
+        StopWait(tag);
+    });
 }
 
 void InstallWaiting() {

@@ -102,6 +102,7 @@ class CampaignCourse {
     int64_t lastCampaign_ = 0;
     std::optional<int64_t> surrendered_;
 
+    void ShowCityBattle(int64_t cityId);  // which is watched
     int64_t watchBattleCityId = 0;
     int watchBattleRef = 0;
     std::optional<base::Vec2> visitPos;

@@ -3,6 +3,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/viewstack.h"
+#include "app/controls/waitingutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
@@ -40,6 +41,15 @@ void MoveSeat(const RecordPtr& joiner, const RecordPtr& city) {
     const auto path = War().GetMovePath(joiner->Int("cityId"), id, joiner->Int("countryId"));
     PopUp("war.uiwarcitytrans",
           {id, script::Table::List(std::vector<script::Value>(path->begin(), path->end()))});
+}
+
+bool IsFoughtFor(int64_t cityId) {
+    const RecordPtr city = War().City(cityId);
+    return city && (city->Int("attackCountry") != 0 || city->Int("status") > 0);  // monsters have no country
+}
+bool HasBattleRecord(int64_t cityId) {
+    return OneRecord("warcitybattle", {{"cityId", cityId}}) ||
+           OneRecord("warcitygatebattle", {{"cityId", cityId}});
 }
 
 // Before it is watched: nobody has told what became of it since the last time.
@@ -87,11 +97,17 @@ bool CampaignCourse::checkAttackWarCityGuide(int64_t cityId) {
 }
 
 void CampaignCourse::EnterCityBattle(int64_t cityId) {
-    if (cityId != watchBattleCityId)
-        return WatchCityBattle(cityId, true, [this, cityId] {
-            EnterCityBattle(cityId);
-            WatchCityBattle(cityId, false);
-        });
+    if (cityId == watchBattleCityId) return ShowCityBattle(cityId);
+    WatchCityBattle(cityId, true, [this, cityId] {
+        WaitFor([cityId] { return HasBattleRecord(cityId) || !IsFoughtFor(cityId); },
+                [this, cityId] {
+                    ShowCityBattle(cityId);
+                    WatchCityBattle(cityId, false);
+                });
+    });
+}
+
+void CampaignCourse::ShowCityBattle(int64_t cityId) {
     const RecordPtr city = War().City(cityId);
     if (OneRecord("warcitybattle", {{"cityId", cityId}}))
         return EnterScene("war.warbattle.uiwarbattle", {cityId});
