@@ -5,6 +5,16 @@
 #include "base/log.h"
 #include "native/netmsg.h"
 
+namespace {
+
+// The module in front of a line is named as each program likes.
+std::string_view WithoutModule(std::string_view line) {
+    const size_t end = line.starts_with('[') ? line.find(']') : line.npos;
+    return end == line.npos ? line : line.substr(end + 1);
+}
+
+}  // namespace
+
 LogLines ReadLogLines(const TqrNetMsg& message) {
     LogLines lines;
     for (int count = message.ReadCount(); count > 0; --count) lines.push_back(message.ReadString());
@@ -26,7 +36,9 @@ bool CheckCombatLogs(const LogLines& server, const LogLines& client,
     };
     int differences = 0;
     for (size_t i = 1; i <= length; ++i) {
-        if (i <= server.size() && i <= client.size() && server[i - 1] == client[i - 1]) continue;
+        if (i <= server.size() && i <= client.size() &&
+            WithoutModule(server[i - 1]) == WithoutModule(client[i - 1]))
+            continue;
         if (differences++ == most) break;
         output(base::Format("combat diff log %d svr/clt : %s/%s", i, line(server, i), line(client, i)));
         for (size_t j = i > around ? i - around : 1; j <= std::min(i + around, length); ++j)
@@ -34,7 +46,7 @@ bool CheckCombatLogs(const LogLines& server, const LogLines& client,
                                 line(client, j)));
     }
     if (differences)
-        printErrorWithoutThrow("find combat diff log");
+        printMismatch("find combat diff log");
     else
         printInfo("combat log svrLen/cltLen %d/%d no diff", server.size(), client.size());
     return differences == 0;
