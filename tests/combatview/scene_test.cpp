@@ -129,7 +129,7 @@ TEST_F(Battles, TellWhoStillStands) {
         std::set<std::string> left, shown;
         for (const battle::SoldierPtr& soldier : field->GetTeam(!wins)->m_tSoldiers)
             if (soldier->Alive()) left.insert(std::to_string(static_cast<int64_t>(soldier->count)));
-        Open("combat.uicombatresult");
+        Open("combat.uicombatresult", field);
         Step(1);
         for (const NodePtr& node : Find("ndTroops").Children())
             if (const auto* count = dynamic_cast<engine::Text*>(node.get())) shown.insert(count->GetText());

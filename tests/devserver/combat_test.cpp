@@ -138,7 +138,7 @@ TEST_F(CombatOnline, FromTheAnnouncementToTheRewards) {
 
     FieldPtr closed;
     combats.callback = [&](const FieldPtr& field) { closed = field; };
-    combats.CombatResult();
+    combats.CombatResult(combats.field);
     EXPECT_TRUE(closed);
     EXPECT_FALSE(combats.field || combats.callback);
     EXPECT_EQ(errors, std::vector<std::string>());

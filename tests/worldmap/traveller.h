@@ -47,6 +47,9 @@ struct Traveller : FirstLand {
     void FightOut() {
         Tap("btnCombat");
         ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+        ChooseAndFight();
+    }
+    void ChooseAndFight() {
         Step(0.5);
         Tap("btnCombat");
         Step(0.5);

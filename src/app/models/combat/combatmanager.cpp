@@ -2,6 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/controls/messagedelegate.h"
+#include "app/controls/waitingutil.h"
 #include "app/models/combat/modebattle.h"
 #include "app/models/screens.h"
 #include "engine/engine.h"
@@ -9,6 +10,7 @@
 #include "native/tags/army.h"
 #include "native/tags/war.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/world/buildingmanager.h"
 
 namespace {
 
@@ -47,6 +49,7 @@ void CombatManager::init() {
     on(MSG_TAG::War_PushWatchCombat, &CombatManager::OnWatchCombat);
     engine::TheEngine().scheduler.Every(0, [this](double elapsed) { StepFields(elapsed); });
     ListenPlayerDataChange({"loggedIn"}, [this] { SettleBrokenOff(); });
+    ListenPlayerDataChange({"playerReset"}, [this] { field = nullptr; });
 }
 
 void CombatManager::StepFields(double elapsed) {
@@ -63,10 +66,20 @@ FieldPtr CombatManager::NewField(bool gatherLog, bool animate) {
 }
 
 void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& values, Agreed agreed) {
-    if (!waitStartField) AskServer(tag, values, std::move(agreed));
+    if (waitStartField) return;
+    const int64_t place = values.empty() ? 0 : values[0].Int();
+    // The fight is announced by a message of its own; where nobody stands guard, the place is his at once.
+    const auto follows = [this, place, before = announced_, wasHeld = Buildings().IsBuildingOccupied(place)] {
+        return announced_ != before || Buildings().IsBuildingOccupied(place) != wasHeld;
+    };
+    AskServer(tag, values, [agreed = std::move(agreed), follows](const TqrNetMsg& reply) {
+        if (agreed) agreed(reply);
+        WaitFor(follows);
+    });
 }
 
 void CombatManager::OnCombatStart(const TqrNetMsg& message) {
+    ++announced_;
     lostBefore.reset();
     const FieldPtr made = NewField(true);
     made->SetPackedSource(message.ReadInt());
@@ -85,6 +98,8 @@ void CombatManager::OnCombatStart(const TqrNetMsg& message) {
     made->SetDefArmy(Battles().NewArmy(enemies, *made));
     made->SetRandomSeed(static_cast<uint32_t>(message.ReadLLong()));
     made->m_bSyncRecord = true;
+    if (field)
+        field->m_bSyncRecord = false;  // the server has given it up: who still sees it fights for nothing
     field = made;
     PumpCombatListener(ReadCosts(message));
 }

@@ -33,9 +33,9 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     void DoStartCombat(int tag, const std::vector<script::Value>& values, Agreed agreed = nullptr);
     void CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool ok)> answer);
     // `done` runs when the rewards are there, `refused` when there will be none. What the connection broke
-    // off is told again after the next login.
+    // off is told after the next login.
     void BattleEnd(std::function<void()> done, std::function<void()> refused = nullptr);
-    void CombatResult();  // the player closes the result
+    void CombatResult(FieldPtr closed);  // the player has seen how it ended
 
     // Replays.
     FieldPtr BuildFieldFromCamera(const script::Table& camera);
@@ -74,6 +74,7 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     void OnCombatRoundResult(const TqrNetMsg& message);
     void OnCombatEnd(const TqrNetMsg& message);
     void OnWatchCombat(const TqrNetMsg& message);
+    void TellEnd(bool waits, std::function<void()> refused = nullptr);
     void SettleBrokenOff();
     void ShowWaysToGrow();
     void StepFields(double elapsed);
@@ -83,6 +84,7 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
         std::map<std::pair<int64_t, int64_t>, script::Table> cameras;  // by the two teams
     };
 
+    int announced_ = 0;  // fights, since the program started
     std::vector<std::weak_ptr<battle::CombatField>> fields_;
     std::function<void()> battleEndCallBack_;
     std::map<int64_t, Watched> watchCombatMap_;  // by city

@@ -3,6 +3,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "app/controls/screenturn.h"
 #include "app/models/combat/combatlogs.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/screens.h"
@@ -82,12 +83,18 @@ void CombatManager::CombatEnd(battle::CombatField& of) {
 }
 
 void CombatManager::BattleEnd(battle::CombatField&) { BattleEnd(nullptr); }
-void CombatManager::CombatResult(battle::CombatField&) { CombatResult(); }
+void CombatManager::CombatResult(battle::CombatField& of) {
+    CombatResult(std::static_pointer_cast<battle::CombatField>(of.shared_from_this()));
+}
 
 void CombatManager::BattleEnd(std::function<void()> done, std::function<void()> refused) {
     if (!field) return printError(noField);
     const bool waits = done != nullptr;
     battleEndCallBack_ = std::move(done);
+    TellEnd(waits, std::move(refused));
+}
+
+void CombatManager::TellEnd(bool waits, std::function<void()> refused) {
     TqrNetMsg message(MSG_TAG::Combat_End);
     message.Write(static_cast<int64_t>(field->cbtStatusCheckTag)).Write(static_cast<int>(field->m_nResult));
     size_t fought = 0;
@@ -101,16 +108,18 @@ void CombatManager::BattleEnd(std::function<void()> done, std::function<void()> 
     });
 }
 
-// A fight whose connection ended: its result is told now, and what it brought is shown over the scene.
+// A fight whose connection ended: its result is told now, and what it brought is shown once the player can see it. A server that
+// has forgotten the fight may stay silent.
 void CombatManager::SettleBrokenOff() {
     const bool open = field && field->m_bSyncRecord && field->m_tReward["protect"].IsNil();
     if (!open || field->m_nResult == battle::RESULT::NONE) return field.reset();
-    BattleEnd([this] {
+    callback = nullptr;
+    battleEndCallBack_ = [this, told = std::weak_ptr(field)] {
         const script::Table drops = field->m_tReward.Sub("drops");
-        if (drops.Length() > 0) PopUp("bag.uibagget", {drops});
-        callback = nullptr;
-        field = nullptr;
-    });
+        if (drops.Length() > 0) AskForScreen(Turn::News, [drops] { PopUp("bag.uibagget", {drops}); });
+        if (field == told.lock()) field = nullptr;
+    };
+    TellEnd(false);
 }
 
 void CombatManager::OnCombatEnd(const TqrNetMsg& message) {
@@ -130,8 +139,7 @@ void CombatManager::OnCombatEnd(const TqrNetMsg& message) {
     if (field) NotifyDispatch.AddNotification({NOTIFY_TAG::COMBAT_END, {TeamIds(*field)}, nullptr});
 }
 
-void CombatManager::CombatResult() {
-    const FieldPtr closed = field;
+void CombatManager::CombatResult(FieldPtr closed) {
     if (!closed) return;
     const bool synced = closed->m_bSyncRecord;
     if (synced) wasBeaten = closed->m_nResult == battle::RESULT::LOSE;

@@ -37,7 +37,7 @@ const script::Methods* CombatManager::ScriptMethods() const {
         {"RoundStart", Reports<&battle::BattleReports::RoundStart>},
         {"CombatEnd", Reports<&battle::BattleReports::CombatEnd>},
         {"BattleEnd", Method<[](const std::function<void()>& done) { Combats().BattleEnd(done); }>},
-        {"CombatResult", Method<[] { Combats().CombatResult(); }>},
+        {"CombatResult", Method<[] { Combats().CombatResult(Combats().field); }>},
 
         // Recorded ones.
         {"BuildTeamInfo", Method<&BattleFields::BuildTeamInfo>},

@@ -74,7 +74,8 @@ NodePtr CombatBoard::StandOn(Node& screen) {
     screen.OnExit([] { CombatResources::Unload(); });
     screen.OnCleanup([board = std::static_pointer_cast<CombatBoard>(Self())] {
         if (const auto field = board->FieldPtr()) {
-            field->Reset();
+            if (!field->m_bBattleEnd)
+                field->Reset();  // how it ended is told after the next login, if the connection broke
             field->AttachWithView(nullptr);
         }
     });

@@ -147,7 +147,7 @@ class CombatScene final : public ViewBase, public BattleScreen {
         if (m_uiCombatResult || !Field()) return;
         m_uiCombat->SetVisible(false);
         board->HideCounts();
-        m_uiCombatResult = AppStatic->createView("combat.uicombatresult", this);
+        m_uiCombatResult = AppStatic->createView("combat.uicombatresult", board->FieldPtr());
         m_uiCombatNode->AddChild(m_uiCombatResult);
         Guides().Trigger();
     }

@@ -122,7 +122,7 @@ class UIAutoCombat final : public ViewBase {
     void Close() {
         if (Combats().field) {
             Combats().BattleEnd(nullptr);
-            Combats().CombatResult();
+            Combats().CombatResult(Combats().field);
         }
         CloseSecondaryView(*this);
     }

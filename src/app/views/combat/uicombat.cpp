@@ -120,6 +120,7 @@ void UICombat::Pause() {
 
 void RestartBattle(battle::CombatField* field) {
     if (!field) return;
+    Combats().field = std::static_pointer_cast<battle::CombatField>(field->shared_from_this());
     field->Resume();
     field->ReStart(!field->m_bSyncRecord);
     if (field->m_bSyncRecord) {

@@ -33,8 +33,8 @@ class UICombatResult final : public ViewBase {
         ndVictor{*this, "ndVictor"}, ndTroops{*this, "ndTroops"};
     FieldPtr m_tField;
 
-    void onCreate(CallArgs) override {
-        m_tField = Combats().field;
+    void onCreate(CallArgs args) override {  // the battle
+        m_tField = args[0].As<battle::CombatField>();
         if (!m_tField) return;
         btnSwitch->OnClick([this] {
             if (MayTryAgain()) Combats().lostBefore = Lost();
@@ -177,7 +177,8 @@ class UICombatResult final : public ViewBase {
     void Close() {
         if (!btnSwitch->IsVisible()) {
             if (IsEditor()) return void(AppStatic->enterScene("editor.MainScene"));
-            if (!m_tField->m_tReward["protect"].IsNil() || !m_tField->m_bSyncRecord) Combats().CombatResult();
+            if (!m_tField->m_tReward["protect"].IsNil() || !m_tField->m_bSyncRecord)
+                Combats().CombatResult(m_tField);
             return;
         }
         btnSwitch->SetVisible(false);
@@ -185,7 +186,7 @@ class UICombatResult final : public ViewBase {
         const bool endsAtOnce =
             From(battle::FIELD_SOURCE::WarArena) || (From(battle::FIELD_SOURCE::Abyss) && !HasWon());
         Combats().BattleEnd(Tied([this, endsAtOnce] { endsAtOnce ? Close() : ShowRewards(); }),
-                            Tied([] { Combats().CombatResult(); }));
+                            Tied([this] { Combats().CombatResult(m_tField); }));
     }
 
     void ShowRewards() {

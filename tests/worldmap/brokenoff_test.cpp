@@ -1,0 +1,108 @@
+// A server that takes its time, logs its fights in its own way and loses the line: the first outpost is won all the same.
+#include "app/controls/reports.h"
+#include "devserver/features/combat.h"
+#include "native/network.h"
+#include "native/tags/army.h"
+#include "native/tags/lands.h"
+#include "native/tags/session.h"
+#include "rules/world/buildingmanager.h"
+#include "support/screentexts.h"
+#include "worldmap/traveller.h"
+
+namespace {
+
+constexpr int64_t outpost = 1051001, field = 1020001;
+
+struct SlowServer : Traveller {
+    void SetUp() override {
+        Traveller::SetUp();
+        Hear([](const TqrNetMsg& message) {
+            engine::TheEngine().scheduler.Once(1, [message] { MsgDelegate.OnReceiveMsg(message); });
+        });
+        AppStatic->enterScene("worldmap.mapscene");
+        ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+        Step(4);
+    }
+    void TearDown() override {
+        Hear([](const TqrNetMsg& message) { MsgDelegate.OnReceiveMsg(message); });
+        Traveller::TearDown();
+    }
+    static void Hear(std::function<void(const TqrNetMsg&)> announcement) {
+        NetWork::getInstance()->RegService(MSG_TAG::Combat_Start, std::move(announcement));
+    }
+    bool HandPoints() { return Shows("guide.uiguidetask"); }
+    // As another server writes them down.
+    void TellRound(bool differs) {
+        TqrNetMsg push(MSG_TAG::Combat_TinyRoundResult);
+        std::vector<std::string> lines = Combats().field->m_cacheFightLog.at(2);
+        if (differs) lines.back() += "?";
+        push.Write(0).Write(2).Write(static_cast<int64_t>(lines.size()));
+        for (const std::string& line : lines) push.Write("[field.lua:7]" + line.substr(line.find(']') + 1));
+        server.Push(push);
+    }
+};
+
+}  // namespace
+
+TEST_F(SlowServer, TheFirstOutpostAndItsLootAreWon) {
+    InstallErrorHook();
+    Visit(outpost, "worldmap.ui.hintoutpost");
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return !Shows("worldmap.ui.hintoutpost"); }));
+    for (int i = 0; i < 8; ++i) {  // he taps on, and no hand tells him to
+        Step(0.1);
+        EXPECT_FALSE(HandPoints());
+        const engine::Rect box = Map().m_groundLayer->FindBuilding(outpost)->HintBox();
+        TapAt(Map().m_groundLayer->ToWorld({box.x + box.width / 2, box.y + box.height / 2}));
+        if (Shows("btnChangeHero")) break;
+    }
+    ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+    EXPECT_FALSE(Shows("worldmap.ui.hintoutpost"));
+    EXPECT_EQ(server.requests[MSG_TAG::Building_Occupy], 1);
+    ChooseAndFight();
+
+    const int bugs = server.requests[MSG_TAG::BugReport];
+    for (const bool differs : {false, true}) {
+        TellRound(differs);
+        Step(2);
+        EXPECT_EQ(server.requests[MSG_TAG::BugReport], bugs + differs);
+    }
+    ASSERT_TRUE(server.FirstLord() && Shows("combat.uicombatresult"))
+        << "a difference is told, and the game goes on";
+
+    const int told = server.requests[MSG_TAG::Combat_End];
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return !Shows("combat.uicombatresult"); }));
+    ASSERT_TRUE(Until([&] { return server.FirstLord() && IsOnMap(); }, 20));
+    EXPECT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    EXPECT_EQ(server.requests[MSG_TAG::Combat_End], told + 1);
+    Step(1);
+    Shot("brokenoff");
+    EXPECT_TRUE(TellsIn(Find("bag.uibagget"), "500")) << "what the guards had";
+    EXPECT_TRUE(Buildings().IsBuildingOccupied(outpost));
+    EXPECT_FALSE(Combats().field);
+
+    // What he holds is told before what it yields.
+    World().Add("building", {{"tmplId", field}, {"status", 1}});
+    SyncWorld();
+    Step(2);
+    EXPECT_GT(server.requests[MSG_TAG::BugReport], bugs + 1);
+    Shot("latefield");
+    EXPECT_TRUE(server.FirstLord() && IsOnMap());
+}
+
+// He sees the first one to its end, although the server has begun another.
+TEST_F(SlowServer, ABattleThatAnotherReplacesEndsAsWell) {
+    const uint64_t watch = engine::TheEngine().scheduler.Every(0.1, [&, begun = false](double) mutable {
+        if (begun || !Combats().field || !Combats().field->Fights()) return;
+        begun = true;
+        dev::StartFight(*server.FirstLord(), {.teams = {9004}});
+    });
+    Visit(outpost, "worldmap.ui.hintoutpost");
+    FightOut();
+    engine::TheEngine().scheduler.Cancel(watch);
+    ASSERT_TRUE(Shows("combat.uicombatresult") && Shows("btnChangeHero"));
+    Shot("replaced");
+    Tap("btnClose");
+    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+}
