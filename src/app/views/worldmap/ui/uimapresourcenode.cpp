@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/portraitutil.h"
+#include "app/models/combat/combatmanager.h"
 #include "base/log.h"
 #include "native/tags/lands.h"
 #include "rules/clock/servertime.h"
@@ -40,7 +41,7 @@ void UIMapResourceNode::onUpdate(const script::Table& building, int currency) {
 void UIMapResourceNode::Take() {
     if (Buildings().GetResLvOccypyNum().first <= Buildings().GetOccupiedResNum())
         return FloatMsg("你的矿场已满，请先放弃已占领的矿场", false);
-    AskServer(MSG_TAG::Building_Occupy, {id_});
+    Combats().DoStartCombat(MSG_TAG::Building_Occupy, {id_});
 }
 
 // The first time of a day counts as one already.

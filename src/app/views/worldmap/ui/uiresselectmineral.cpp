@@ -3,6 +3,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/waitingutil.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildingpicture.h"
@@ -57,10 +58,15 @@ class UIResSelectMineral final : public ViewBase {
         offer.resName->SetText(poorest.Text("name"));
         SetLocalString(*offer.lbYield, HourlyYield(poorest));
         offer.btnReplace->OnClick([this, wanted, given = poorest.Int("id")] {
-            AskServer(*this, MSG_TAG::Building_ReplaceOccupy, {wanted, given}, [this] {
+            const auto follows = [wanted] {
+                return Combats().waitStartField || Buildings().IsBuildingOccupied(wanted);
+            };
+            const auto close = Tied([this] {
                 if (!Combats().waitStartField) FloatMsg("替换成功", true);  // else its guards come first
                 CloseSecondaryView(*this);
             });
+            AskServer(*this, MSG_TAG::Building_ReplaceOccupy, {wanted, given},
+                      [follows, close] { WaitFor(follows, close); });
         });
     }
 };
