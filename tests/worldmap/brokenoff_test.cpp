@@ -1,7 +1,6 @@
 // A server that takes its time, logs its fights in its own way and loses the line: the first outpost is won all the same.
 #include "app/controls/reports.h"
 #include "devserver/features/combat.h"
-#include "native/network.h"
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
 #include "native/tags/session.h"
@@ -16,19 +15,10 @@ constexpr int64_t outpost = 1051001, field = 1020001;
 struct SlowServer : Traveller {
     void SetUp() override {
         Traveller::SetUp();
-        Hear([](const TqrNetMsg& message) {
-            engine::TheEngine().scheduler.Once(1, [message] { MsgDelegate.OnReceiveMsg(message); });
-        });
+        server.manners = dev::Manners("fights");
         AppStatic->enterScene("worldmap.mapscene");
         ASSERT_TRUE(Until([&] { return IsOnMap(); }));
         Step(4);
-    }
-    void TearDown() override {
-        Hear([](const TqrNetMsg& message) { MsgDelegate.OnReceiveMsg(message); });
-        Traveller::TearDown();
-    }
-    static void Hear(std::function<void(const TqrNetMsg&)> announcement) {
-        NetWork::getInstance()->RegService(MSG_TAG::Combat_Start, std::move(announcement));
     }
     bool HandPoints() { return Shows("guide.uiguidetask"); }
     // As another server writes them down.
