@@ -6,7 +6,7 @@
 
 #include "base/log.h"
 #include "devserver/realm.h"
-#include "rules/records/playerdatamgr.h"
+#include "devserver/schemas.h"
 
 namespace dev {
 namespace {
@@ -176,7 +176,7 @@ void Keeper::Load() {
     }
     decltype(realm_.unsaved_) repaired;
     for (Statement rows(*this, "SELECT tag, kind, room, id, fields FROM row"); rows.Next();) {
-        const RecordSchema* schema = GetManager<PlayerDataMgr>().Schema(rows.Text(0));
+        const RecordSchema* schema = FindSchema(rows.Text(0));
         if (!schema) continue;  // the game has no such records any more
         const Room room{static_cast<Room::Kind>(rows.Int(1)), rows.Int(2)};
         const nlohmann::json fields = nlohmann::json::parse(rows.Text(4), nullptr, false);

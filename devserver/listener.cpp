@@ -2,8 +2,8 @@
 
 #include "devserver/realm.h"
 #include "devserver/rooms.h"
+#include "devserver/schemas.h"
 #include "native/tags/session.h"
-#include "rules/records/playerdatamgr.h"
 
 namespace dev {
 namespace {
@@ -22,6 +22,7 @@ Listener::Listener(Lord& lord) : lord_(lord) { lord.realm().listeners_.push_back
 Listener::~Listener() { std::erase(lord_.realm().listeners_, this); }
 
 void Listener::Notice(const std::shared_ptr<Row>& row, bool gone) {
+    if (!ToldSchema(row->tag())) return;
     if (gone)  // what stood in two rooms he may see in the other one
         if (Row* still = lord_.Find(row->tag(), row->id())) return Show({still});
     news_.changed[row->tag()].erase(row->id());
@@ -78,9 +79,7 @@ std::vector<TqrNetMsg> Listener::TakeChanges() {
     Sift(news);
     std::vector<TqrNetMsg> messages;
     for (bool ofSeason : {true, false}) {
-        auto isOther = [&](const auto& entry) {
-            return entry.second.empty() || GoesWithSeason(*GetManager<PlayerDataMgr>().Schema(entry.first)) != ofSeason;
-        };
+        auto isOther = [&](const auto& entry) { return entry.second.empty() || GoesWithSeason(SchemaOf(entry.first)) != ofSeason; };
         News part = news;
         std::erase_if(part.changed, isOther);
         std::erase_if(part.deleted, isOther);
@@ -93,7 +92,7 @@ std::vector<TqrNetMsg> Listener::TakeChanges() {
 TqrNetMsg Listener::Message(const News& news, int64_t source) {
     TqrNetMsg message(MSG_TAG::MsgTpLogicSyncData);
     auto head = [&](const std::string& tag, size_t count) {
-        int64_t structtag = GetManager<PlayerDataMgr>().Schema(tag)->structtag;
+        int64_t structtag = ToldSchema(tag)->structtag;
         message.Write(tag).Write(structtag).Write(static_cast<int64_t>(count));
     };
     message.Write(source).Write(static_cast<int64_t>(news.changed.size()));
@@ -101,7 +100,7 @@ TqrNetMsg Listener::Message(const News& news, int64_t source) {
         head(tag, rows.size());
         for (const auto& [id, row] : rows) {
             message.Write(id);
-            for (const RecordSchema::Column& column : row->schema().columns) {
+            for (const RecordSchema::Column& column : ToldSchema(tag)->columns) {
                 const Datum& value = row->Get(column.name);
                 if (value.isText)
                     message.Write(value.text);

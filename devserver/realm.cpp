@@ -5,7 +5,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "devserver/rooms.h"
-#include "rules/records/playerdatamgr.h"
+#include "devserver/schemas.h"
 #include "rules/tables/logicglobaldef.h"
 
 namespace dev {
@@ -207,7 +207,7 @@ RecordTable& Realm::TableFor(const Room& room, const RecordSchema& schema) {
 }
 
 std::shared_ptr<Row> Realm::Make(const Room& room, const std::string& tag, const Fields& fields, int64_t id) {
-    const RecordSchema& schema = *GetManager<PlayerDataMgr>().Schema(tag);
+    const RecordSchema& schema = SchemaOf(tag);
     std::vector<Datum> values;
     for (const RecordSchema::Column& column : schema.columns) values.push_back(column.isText ? Datum("") : Datum(0));
     for (const FieldIs& field : fields) {
@@ -256,13 +256,14 @@ void Realm::Change(Row& row, int column, const Datum& value) {
         LeavePast(*self, past);
     });
     table->Change(row, column, value);
-    Changed(row, false);
+    Changed(row, false, IsTold(row.schema(), column));
 }
 
-void Realm::Changed(Row& row, bool gone) {
+void Realm::Changed(Row& row, bool gone, bool isTold) {
     Schedule(row, gone);
     if (isKept_) unsaved_.emplace(row.tag(), row.room(), row.id());
     if (row.room().kind == Room::Lord) touched_.insert(row.room().id);
+    if (!isTold) return;
     auto self = std::static_pointer_cast<Row>(row.shared_from_this());
     for (Listener* listener : listeners_)
         if (listener->lord_.IsIn(row.room())) listener->Notice(self, gone);

@@ -74,7 +74,7 @@ class Realm {
     void Put(const std::shared_ptr<Row>& row);
     void Take(const std::shared_ptr<Row>& row);
     void Change(Row& row, int column, const Datum& value);
-    void Changed(Row& row, bool gone);
+    void Changed(Row& row, bool gone, bool isTold = true);
     void Schedule(Row& row, bool gone);
     void LeavePast(const Row& row, const std::vector<std::string>& fields);
     void Undo(std::function<void()> undo) {

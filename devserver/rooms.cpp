@@ -3,7 +3,7 @@
 #include <set>
 #include <sstream>
 
-#include "rules/records/playerdatamgr.h"
+#include "devserver/schemas.h"
 
 namespace dev {
 namespace {
@@ -33,11 +33,6 @@ constexpr const char* lordsOwnOfSeason =
     "holyActivity waractivityscore "
     "lostdevote waractivityscorerank lostdevoterank foodallowanceplayer countryPlayer";
 
-const RecordSchema& Known(const std::string& tag) {
-    if (const RecordSchema* schema = GetManager<PlayerDataMgr>().Schema(tag)) return *schema;
-    throw std::logic_error("rooms.cpp names the unknown record " + tag);
-}
-
 }  // namespace
 
 const std::string& SeriesOf(const std::string& tag) {
@@ -51,25 +46,25 @@ Room::Kind RoomKind(const RecordSchema& schema) {
         auto* kinds = new std::unordered_map<std::string, Room::Kind>;
         for (const Tags& tags : rooms) {
             std::istringstream names(tags.names);
-            for (std::string name; names >> name;) kinds->emplace(Known(name).tag, tags.kind);
+            for (std::string name; names >> name;) kinds->emplace(SchemaOf(name).tag, tags.kind);
         }
         return kinds;
     }();
     auto found = kinds->find(schema.tag);
     if (found != kinds->end()) return found->second;
-    return schema.parentTag.empty() ? Room::Lord : RoomKind(Known(schema.parentTag));
+    return schema.parentTag.empty() ? Room::Lord : RoomKind(SchemaOf(schema.parentTag));
 }
 
 bool GoesWithSeason(const RecordSchema& schema) {
     static const auto* own = [] {
         auto* own = new std::set<std::string>;
         std::istringstream names(lordsOwnOfSeason);
-        for (std::string name; names >> name;) own->insert(Known(name).tag);
+        for (std::string name; names >> name;) own->insert(SchemaOf(name).tag);
         return own;
     }();
     Room::Kind kind = RoomKind(schema);
     if (kind != Room::Lord) return kind != Room::All;
-    return own->contains(schema.tag) || (!schema.parentTag.empty() && GoesWithSeason(Known(schema.parentTag)));
+    return own->contains(schema.tag) || (!schema.parentTag.empty() && GoesWithSeason(SchemaOf(schema.parentTag)));
 }
 
 }  // namespace dev

@@ -7,18 +7,9 @@
 #include "devserver/missingrow.h"
 #include "devserver/realm.h"
 #include "devserver/rooms.h"
-#include "rules/records/playerdatamgr.h"
+#include "devserver/schemas.h"
 
 namespace dev {
-namespace {
-
-const RecordSchema& Schema(const std::string& tag) {
-    if (const RecordSchema* schema = GetManager<PlayerDataMgr>().Schema(tag)) return *schema;
-    throw std::logic_error("the server names the unknown record " + tag);
-}
-
-}  // namespace
-
 MissingRow::MissingRow(const std::string& tag) : std::runtime_error("the player has no such " + tag) {
     static const std::set<std::string> events{"recharge", "bigwheel", "greatvalue", "greatvalueItem", "dslimitedheroplayer"};
     told = events.contains(tag) ? "活动已结束" : "已经不存在了";
@@ -51,12 +42,12 @@ std::optional<int64_t> World::RoomOf(Room::Kind kind) const {
 }
 
 Row* World::Find(const std::string& tag, int64_t id) {
-    Schema(tag);
+    SchemaOf(tag);
     return static_cast<Row*>(FindRecord(tag, id).get());
 }
 
 std::vector<Row*> World::Select(const std::string& tag, const Fields& filter, size_t limit) {
-    const RecordSchema& schema = Schema(tag);
+    const RecordSchema& schema = SchemaOf(tag);
     for (const FieldIs& field : filter)
         if (field.name != "dataId") ColumnFor(schema, field.name, field.value);
     std::vector<Row*> rows;
@@ -77,14 +68,14 @@ Row& World::Must(const std::string& tag, const Fields& filter) {
 }
 
 Row& World::Add(const std::string& tag, const Fields& fields) {
-    Room::Kind kind = RoomKind(Schema(tag));
+    Room::Kind kind = RoomKind(SchemaOf(tag));
     for (const Room& room : rooms_)
         if (room.kind == kind) return Add(room, tag, fields);
     throw std::runtime_error("nobody here can have a " + tag);
 }
 
 Row& World::Add(Room room, const std::string& tag, const Fields& fields) {
-    Schema(tag);
+    SchemaOf(tag);
     return realm_.Add(room, tag, fields);
 }
 

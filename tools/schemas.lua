@@ -3,7 +3,8 @@
 --
 -- "hero" = "tmplId level name:s" declares three columns, the last a text. Fragments may add columns to one tag; a child
 -- stands under its parent with the column that holds the parent's id: {"columns", children = {heroskill = "heroId ..."}}.
-return function(folder)
+-- With `more`, a file, also what stands there.
+return function(folder, more)
     local schemas = {}
     local function declare(where, tag, columns, parent)
         local schema = schemas[tag] or { columns = {}, types = {}, children = {} }
@@ -18,7 +19,7 @@ return function(folder)
         end
         if parent then schema.parent = parent; schemas[parent].children[tag] = true end
     end
-    for path in io.popen("ls " .. folder .. "/*.lua"):lines() do
+    for path in io.popen("ls " .. folder .. "/*.lua " .. (more or "")):lines() do
         for tag, description in pairs(setfenv(assert(loadfile(path)), {})()) do
             if type(description) == "string" then description = { description } end
             declare(path, tag, description[1])

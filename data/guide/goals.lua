@@ -6,7 +6,8 @@ local tags = require "tags"
 local goals = {}
 
 -- What a goal names is looked up here: who had a task with a wrong one couldn't log in.
-local schemas = require "schemas" (debug.getinfo(1, "S").source:match("^@(.*)/") .. "/../schemas")
+local data = debug.getinfo(1, "S").source:match("^@(.*)/") .. "/.."
+local schemas = require "schemas" (data .. "/schemas", data .. "/../devserver/schemas.lua")
 local function need(tag, ...)
     local schema = schemas[tag] or error("no record is called " .. tostring(tag), 3)
     for _, field in pairs {...} do

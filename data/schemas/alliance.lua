@@ -8,7 +8,7 @@ return {
     guildapply = "guildId applyPlayerId name:s level fightpower time",
     guildfreecreate = "memPlayerId token",
     guildmemrecommond = "infoPlayerId name:s level fightPower",
-    guildnote = "guildId noteGuildId notePlayerId noteName:s nodeGuildTinyName:s nodeGuildFlag nodeGuildFColor nodeGuildFEmblem note:s time noteMarkup",
+    guildnote = "guildId noteGuildId noteName:s nodeGuildTinyName:s nodeGuildFlag nodeGuildFColor nodeGuildFEmblem note:s time noteMarkup",
 
     guildtalk = "guildId time type talkType talkPlayerId talkPlayerName:s talkParam:s content:s contentMarkup",
     guildred = { "guildId time sendPlayerName:s sendPlayerWorkId", children = { countryRedTaken = grabs } },
@@ -23,7 +23,7 @@ return {
     countryBorrow = "countryId borrowTime borrowPlayerId borrowPlayerName:s borrowPlayerWorkId borrowType borrowAmt lendPlayerId "
         .. "lendPlayerName:s lendTime",
     playerborrow = "borrowType buildAmt buildTime borrowPlayerId borrowPlayerName:s borrowAmt borrowTime lendPlayerId lendPlayerName:s "
-        .. "lendTime endTime nextTime",
+        .. "lendTime endTime",
 
     guildraidinvite = "guildId time raidPlayerId raidPlayerName:s raidPlayerTitle:s targetPlayerGuildTinyName:s targetPlayerName:s",
     guildraiddefinvite = "guildId time defPlayerId defPlayerName:s defPlayerTitle:s",

@@ -15,9 +15,9 @@ return {
     team = { "pos heroId status", children = { teamsoldier = "teamId pos tmplId level amount" } },
     homesoldier = "tmplId level amount",
     homebuilding = "tmplId level posId upgradeTime refreshTime upgradeCsKey:s",
-    calcore = "currencyType amount refreshTime ofLoans",  -- the last for the server: what loans have added to the amount, or taken from it
+    calcore = "currencyType amount refreshTime",
     barrack = "freeTime halfChance",
-    barrackshop = "tmplId refreshTime",
+    barrackshop = "tmplId",
     barrackItem = "shopId itemIdx tmplId amount",
     tavern = "refreshTime amount goldFreeTime criticalCount",
     extaverndailylimit = "tmplId count refreshTime",

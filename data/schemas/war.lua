@@ -4,7 +4,6 @@ return {
 
     -- the season and the player in it
     wartime = "warCamId warTmplId season endTime oreLevel warTargetEndTime",
-    warcampaignlevel = "warCamId level",
     waractivity = "activityType",
     warjoiner = "warPlayerId countryId cityId totalDevote devote workId buildColdTime occupyColdTime firstEnter protectStyle "
         .. "assasinAmt assasinRefreshTime crossbowChariotLv reviveArmyAmt transArmyRefreshTime",
@@ -22,7 +21,7 @@ return {
     warCountryInspire = "endTime",
     warCountryServant = "tmplId warPlayerId countryId dsArmyId",
     warCountryServantApply = "warPlayerId",
-    warCountryTask = "countryId tmplId value",
+    warCountryTask = "tmplId value",
     warCountryDead = "countryId",
     warcamunion = "leadUnionPlayerId lastApplyTime lastReadApplyTime",
     warcamunionplayer = "warPlayerId",
@@ -53,7 +52,7 @@ return {
     -- armies and roads
     wararmy = "teamId armyPlayerId heroTmplId cityId pathKey moveEndTime status deadTime isInQueue gateColdTime movePath:s",
     warguidearmy = "teamId armyPlayerId heroTmplId cityId pathKey moveEndTime status deadTime isInQueue gateColdTime movePath:s",
-    warpathbreak = "pathKey newOpen own",
+    warpathbreak = "pathKey newOpen",
     warpathbreakarmy = "pathKey",
     raidarmy = "targetPlayerType targetPlayerId",
     raidtarget = "targetPlayerType targetPlayerId targetPlayerSite targetPlayerLevel targetPlayerRaidTimes targetPlayerWPTime "

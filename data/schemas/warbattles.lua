@@ -1,11 +1,10 @@
 return {
     warcitybattle = "cityId durable maxDurable attackCountry attackAmt defenceAmt atkQueue1 atkQueue2 atkQueue3 atkQueue4 atkQueue5 atkQueue6 "
-        .. "defQueue1 defQueue2 defQueue3 defQueue4 defQueue5 defQueue6 turnTime fightTime seed",
-    warcitygatebattle = "cityId atkDataId attackAmt posamount turnTime atkEndTime",
+        .. "defQueue1 defQueue2 defQueue3 defQueue4 defQueue5 defQueue6",
+    warcitygatebattle = "cityId atkDataId attackAmt posamount",
     warbattleteam = { "cityId armyPlayerId teamId battlePos showPos isDefence name:s level countryId heroTmplId heroLevel heroStar "
-        .. "shadowDsArmyId dropkeyId warChariot warChariotUsed crossBow tiredTime winTimes",
+        .. "shadowDsArmyId dropkeyId warChariot warChariotUsed crossBow tiredTime",
         children = { warbattleteamsoldier = "teamId pos tmplId star level amount deadAmt" } },
-    warcityfight = "battleId attacker defender startTime record:s",  -- the one that runs; for the server alone
     warcityIsAuto = "battleId joinPlayerId isAuto",
     assasinpos = "defDataId",
     warcity = "isRecover",

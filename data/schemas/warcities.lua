@@ -1,8 +1,8 @@
 return {
     warcity = "teamAmt isRecover",
     warjoiner = "castellanCityId moveCdTime level name:s",
-    warcastellan = "cityId armyPlayerId endTime incomeTime name:s",
-    warcastellanteam = "castellanId teamPos teamId heroTmplId heroLevel heroStar description:s",
+    warcastellan = "cityId armyPlayerId endTime name:s",
+    warcastellanteam = "castellanId teamPos heroTmplId heroLevel heroStar description:s",
     warcastellanteamsoldier = "teamId pos tmplId level star amount",
     warcastellanteamheroskill = "teamId pos tmplId level",
     warcastellanteamsoldierskill = "teamsoldierId tmplId level",

@@ -18,7 +18,6 @@ return {
 
     warcamunion = "leadUnionPlayerId lastApplyTime lastReadApplyTime name:s",
     warcamunionplayer = "warPlayerId fightPower warLevel warLevelScore lastOnlineTime name:s",
-    warcamunionapply = "applyPlayerId",
 
     warCountryTask = "tmplId value warcountryId completeCountryId",
     wartreasure = "warPlayerId cityId smallNum smallIsGet bigHasGet hasWish status",

@@ -1,8 +1,5 @@
 return {
     dsplayerinfo = "warResultScore warWaitUntil",  -- the latter for the server: until when who left early waits
-    waractivity = "nextTime",                       -- likewise: when an event begins or ends
-    cityjewelstatus = "nextTime",
-    cityjeweltaken = "takenPlayerId",
     camCountryInfo = "countryId amount isDead",
     countryfight = "countryId endTime cityAmount",
     waractivityscore = "warPlayerId score",

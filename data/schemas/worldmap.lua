@@ -6,6 +6,6 @@ return {
     ore = "tmplId amount freshTime",
     raid = "defenceArmyId",
     raidarmy = "raidPlayerType raidPlayerId dsArmyId",
-    dsArmy = "armyPlayerId",
-    dsArmyteam = "armyId teamId raidEndTime",  -- that of the raid against which an ally's team stands there
+    dsArmy = "",
+    dsArmyteam = "armyId teamId",
 }

@@ -120,7 +120,7 @@ const SeasonBegins levels{[](World& season) {
     for (int64_t level = 1; const script::Table row = War().GetWarCampaignlvTmplByWarlevel(level); ++level) {
         const script::Table below = War().GetWarCampaignlvTmplByWarlevel(level - 1);
         season.Add("warcampaignlevel",
-                   {{"dataId", StateOf(level)}, {"warCamId", 0}, {"level", level}, {"isOpen", !below || below.Int("openPlayerAmount") <= 0}});
+                   {{"dataId", StateOf(level)}, {"isOpen", !below || below.Int("openPlayerAmount") <= 0}});
     }
 }};
 

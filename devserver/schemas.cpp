@@ -1,0 +1,56 @@
+#include "devserver/schemas.h"
+
+#include <sstream>
+
+#include "base/files.h"
+#include "rules/records/playerdatamgr.h"
+#include "script/script.h"
+
+namespace dev {
+namespace {
+
+using Schemas = std::map<std::string, RecordSchema, std::less<>>;
+
+void AddOwn(RecordSchema& schema, const std::string& description) {
+    const std::string text = ":s";
+    std::istringstream names(description);
+    for (std::string name; names >> name;) {
+        const bool isText = name.ends_with(text);
+        schema.columns.push_back({isText ? name.substr(0, name.size() - text.size()) : name, isText});
+    }
+}
+
+Schemas Read() {
+    Schemas schemas;
+    for (const std::string& tag : GetManager<PlayerDataMgr>().Tags()) schemas.emplace(tag, *ToldSchema(tag));
+    const script::Table own = script::ReadLiteral(base::Files::ReadPath(base::Files::SourcePath("devserver/schemas.lua")).value_or("")).AsTable();
+    for (const script::Entry& entry : own.Entries()) {
+        RecordSchema& schema = schemas[entry.key.Text()];
+        schema.tag = entry.key.Text();
+        AddOwn(schema, entry.value.Text());
+    }
+    for (auto& [tag, schema] : schemas) schema.Finish();
+    return schemas;
+}
+
+}  // namespace
+
+const RecordSchema* ToldSchema(const std::string& tag) { return GetManager<PlayerDataMgr>().Schema(tag); }
+
+bool IsTold(const RecordSchema& schema, int column) {
+    const RecordSchema* told = ToldSchema(schema.tag);
+    return told && column < std::ssize(told->columns);
+}
+
+const RecordSchema* FindSchema(const std::string& tag) {
+    static const auto* schemas = new Schemas(Read());
+    const auto found = schemas->find(tag);
+    return found == schemas->end() ? nullptr : &found->second;
+}
+
+const RecordSchema& SchemaOf(const std::string& tag) {
+    if (const RecordSchema* schema = FindSchema(tag)) return *schema;
+    throw std::logic_error("the server names the unknown record " + tag);
+}
+
+}  // namespace dev

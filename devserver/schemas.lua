@@ -1,0 +1,42 @@
+-- What the server's rows hold beside the columns of data/schemas/, and rows that no client knows. None of it leaves the server.
+-- Written like the schemas there; new columns need no care, kept worlds are read by name.
+return {
+    -- offers and yields
+    barrackshop = "refreshTime",
+    calcore = "ofLoans",  -- what loans have added to the amount, or taken from it
+    playerborrow = "nextTime",
+    lsarenaplayer = "weekGroup",
+    guildbuildinghelp = "helpPlayerTitle:s",  -- as in the country's feed
+    livenessdeed = "livenessId points kind:s",  -- what a kind of deeds has brought today
+
+    -- payments and gifts
+    payorder = "buyerId tmplId money paidTime deliveredTime",
+    earlierorder = "account:s tmplId",  -- of the server before this one
+    giftcodeused = "pack times",
+    partnergift = "time",
+    aimbegun = "time",  -- when the goals of a lord's first seven days did
+
+    -- armies
+    dsArmy = "armyPlayerId",
+    dsArmyteam = "armyPlayerId description:s raidEndTime",  -- the last of the raid against which an ally's team stands there
+
+    -- the war
+    dsplayerinfo = "warWaitUntil",  -- who left a season early
+    waractivity = "nextTime",  -- when an event begins or ends
+    cityjewelstatus = "nextTime",
+    cityjeweltaken = "takenPlayerId",
+    warcastellan = "incomeTime",
+    warcastellanteam = "teamId description:s",
+    warpathbreak = "own",
+    warcitybattle = "turnTime",
+    warcitygatebattle = "turnTime atkEndTime",
+    warbattleteam = "winTimes",
+    warcityfight = "battleId attacker defender startTime record:s",  -- the one that runs
+    warcamunionapply = "applyPlayerId",
+
+    -- lords whom the server plays itself: when they do something next, and the hours in which they are awake
+    played = "next wakes sleeps",
+    invited = "time",  -- into an alliance by one of them
+    greeted = "welcomed level title reignsUntil helped thanked",  -- what they have praised and thanked him for
+    guildnote = "notePlayerId",
+}
