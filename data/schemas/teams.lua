@@ -4,8 +4,6 @@ return {
     wartime = "warStatus",
     warpathbreakarmy = "teamId moveEndTime",
     raidarmy = "endTime",
-    dsArmyteam = "pos heroTmplId heroLevel heroStar soldiers description:s",
-    dsArmyteamsoldier = "teamId pos tmplId level star amount deadAmt",
-    dsArmyteamheroskill = "teamId pos tmplId level",  -- of a game server that sends no description
-    dsArmyteamsoldierskill = "teamsoldierId tmplId level",
+    dsArmyteam = { "pos heroTmplId heroLevel heroStar soldiers", children = { dsArmyteamheroskill = "teamId tmplId level" } },
+    dsArmyteamsoldier = { "teamId pos tmplId level star amount deadAmt", children = { dsArmyteamsoldierskill = "teamsoldierId tmplId level" } },
 }

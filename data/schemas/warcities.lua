@@ -2,10 +2,8 @@ return {
     warcity = "teamAmt isRecover",
     warjoiner = "castellanCityId moveCdTime level name:s",
     warcastellan = "cityId armyPlayerId endTime name:s",
-    warcastellanteam = "castellanId teamPos heroTmplId heroLevel heroStar description:s",
-    warcastellanteamsoldier = "teamId pos tmplId level star amount",
-    warcastellanteamheroskill = "teamId pos tmplId level",
-    warcastellanteamsoldierskill = "teamsoldierId tmplId level",
+    warcastellanteam = { "castellanId teamPos heroTmplId heroLevel heroStar", children = { warcastellanteamheroskill = "teamId tmplId level" } },
+    warcastellanteamsoldier = { "teamId pos tmplId level star amount", children = { warcastellanteamsoldierskill = "teamsoldierId tmplId level" } },
     warcityshadow = "warPlayerId cityId dsArmyId",
 
     -- cities that alliances fight for

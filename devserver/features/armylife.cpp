@@ -1,13 +1,11 @@
 #include "devserver/features/armylife.h"
 
 #include "devserver/features/marches.h"
-#include "rules/army/battlefields.h"
-#include "rules/army/combatteammgr.h"
+#include "devserver/features/postedteams.h"
 #include "rules/army/losses.h"
 #include "rules/army/tiredness.h"
 #include "rules/clock/hours.h"
 #include "rules/hero/heromanager.h"
-#include "rules/tables/serialize.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace dev {
@@ -103,11 +101,6 @@ void Tire(Lord& lord, Row& team, int64_t points) {
 
 void NeedRested(const Row& team) { Need(TiredPoints(team) < War().GetWarCityCofig().Int("tired"), "所选部队疲劳度超上限，不能行动"); }
 
-std::string Description(Lord& owner, const Row& team) {
-    ReadsFrom his(owner);
-    return Serialize.serialize(Battles().StoreTeamInfo(CombatTeams().GetTeamInfoByData(team.id(), true)));
-}
-
 int64_t StarOf(Lord& lord, int64_t soldier) {
     const Row* type = lord.One("soldier", {{"tmplId", soldier}});
     return type ? type->Int("star") : 0;
@@ -138,12 +131,8 @@ Row& AddCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& te
                   {"level", slot->Int("level")},
                   {"star", StarOf(owner, slot->Int("tmplId"))},
                   {"amount", slot->Int("amount")}});
+    TellSkills(host, copy);
     return copy;
-}
-
-void RemoveCopy(World& world, Row& copy) {
-    world.DeleteAll("dsArmyteamsoldier", {{"teamId", copy.id()}});
-    world.Delete(copy);
 }
 
 void RemoveArmy(World& world, int64_t army) {

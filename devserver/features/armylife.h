@@ -17,12 +17,10 @@ void Revive(Lord& lord, Row& army);
 void Tire(Lord& lord, Row& team, int64_t points);  // of fatigue, twice as many at night
 void NeedRested(const Row& team);                  // refuses a team that can't act in the war any more
 
-std::string Description(Lord& owner, const Row& team);  // whole, for a copy that fights as the team would
-int64_t StarOf(Lord& lord, int64_t soldier);            // of a type; 0: he hasn't it
+int64_t StarOf(Lord& lord, int64_t soldier);  // of a type; 0: he hasn't it
 
 // A copy of the owner's team as it is now, in an army ("dsArmy") that guards a wall, raids or stands as a shadow.
 Row& AddCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& team);
-void RemoveCopy(World& world, Row& copy);
 void RemoveArmy(World& world, int64_t army);  // "dsArmy" with all its copies
 
 void CountReady(Lord& lord);  // soldiers of the recruiting office, before its level rises

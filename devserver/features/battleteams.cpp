@@ -6,6 +6,7 @@
 #include "devserver/features/deeds.h"
 #include "devserver/features/marches.h"
 #include "devserver/features/monsters.h"
+#include "devserver/features/postedteams.h"
 #include "devserver/features/reports.h"
 #include "devserver/features/warlessons.h"
 #include "native/tags/war.h"
@@ -70,7 +71,7 @@ script::Table Standing(World& world, Row& team) {
     script::Table info;
     if (Lord* lord = OwnerOf(world, team); lord && team.Int("shadowDsArmyId")) {
         ReadsFrom his(*lord);
-        const auto shadows = CombatTeams().GetTeamInfoListByDsarmy(team.Int("shadowDsArmyId"));
+        const auto shadows = PostedArmy(team.Int("shadowDsArmyId"));
         if (!shadows.empty()) info = shadows.front();
     } else if (lord) {
         ReadsFrom his(*lord);

@@ -4,6 +4,7 @@
 #include "devserver/features/combat.h"
 #include "devserver/features/countries.h"
 #include "devserver/features/mail.h"
+#include "devserver/features/postedteams.h"
 #include "devserver/features/reports.h"
 #include "devserver/markup.h"
 #include "native/tags/people.h"
@@ -81,6 +82,11 @@ void Crown(Lord& lord, const TeamInfoList& teams) {
     Proclaim(lord.realm(), Markup("{name}成为了{country}的国王", {{"name", king.Text("playerName")}, {"country", country}}));
 }
 
+TeamInfoList KingsGuard(Lord& lord) {
+    const Row* king = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}});
+    return king ? PostedArmy(king->Int("dsArmyId")) : TeamInfoList();
+}
+
 const Due termOver{"warCountryServant", "endTime", [](World& country, Row& king) {
                        const Room room = king.room();
                        RemoveArmy(country, king.Int("dsArmyId"));
@@ -99,7 +105,7 @@ int64_t LargestStack(const TeamInfoList& teams) {
 const On contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& request) {
                      enum : int64_t { NoFight, Won, Lost };
                      Need(!Offices().IsKing(), "您已经是国王了");
-                     const TeamInfoList teams = Challengers(lord, request), guard = Offices().getKingArmy();
+                     const TeamInfoList teams = Challengers(lord, request), guard = KingsGuard(lord);
                      if (guard.empty()) {
                          Crown(lord, teams);
                          return lord.Reply(request, "", NoFight);

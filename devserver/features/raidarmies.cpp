@@ -1,5 +1,6 @@
 // Teams that raid or guard a castle.
 #include "devserver/features/armylife.h"
+#include "devserver/features/postedteams.h"
 #include "devserver/features/raids.h"
 #include "rules/world/raidreport.h"
 

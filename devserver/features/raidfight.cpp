@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "devserver/features/armylife.h"
+#include "devserver/features/postedteams.h"
 #include "devserver/features/raids.h"
 #include "devserver/features/reports.h"
 #include "devserver/features/yields.h"
@@ -59,7 +60,7 @@ Side Defenders(Lord& raider, const Row& target, Lord* castle) {
     } else {
         ReadsFrom what(raider);
         side.AddTurret(target.Int("invTurretLv"));
-        for (const script::Table& info : CombatTeams().GetTeamInfoListByDsarmy(target.Int("invDsArmyId"))) side.Add(nullptr, nullptr, info);
+        for (const script::Table& info : PostedArmy(target.Int("invDsArmyId"))) side.Add(nullptr, nullptr, info);
     }
     return side;
 }

@@ -4,6 +4,7 @@
 #include "devserver/features/combat.h"
 #include "devserver/features/countries.h"
 #include "devserver/features/deeds.h"
+#include "devserver/features/postedteams.h"
 #include "devserver/features/reports.h"
 #include "devserver/markup.h"
 #include "native/tags/war.h"
@@ -75,7 +76,7 @@ Outcome Attack(Lord& lord, Source source, const std::vector<Row*>& teams, const 
 constexpr size_t mostDefenders = 3;
 
 TeamInfoList DefendersOf(int64_t city) {
-    if (OneRecord("warcastellan", {{"cityId", city}})) return CombatTeams().GetTeamInfoListByWarcastellan(city);
+    if (OneRecord("warcastellan", {{"cityId", city}})) return PostedCastellans(city);
     TeamInfoList teams;
     const script::Table rows = War().GetWarCityArmyTmpl(city);
     for (int i = 1; i <= rows.Length(); ++i)
@@ -88,9 +89,7 @@ TeamInfoList DefendersOf(int64_t city) {
 }
 
 void Clear(World& season, Row& seat) {
-    for (const Row* team : season.All("warcastellanteam", {{"castellanId", seat.id()}}))
-        season.DeleteAll("warcastellanteamsoldier", {{"teamId", team->id()}});
-    season.DeleteAll("warcastellanteam", {{"castellanId", seat.id()}});
+    for (Row* team : season.All("warcastellanteam", {{"castellanId", seat.id()}})) RemoveCopy(season, *team);
     season.Delete(seat);
 }
 
@@ -125,6 +124,7 @@ Row& Claim(World& season, Lord& lord, int64_t city, const char* lasts, const std
                                                        {"level", slot->Int("level")},
                                                        {"star", StarOf(lord, slot->Int("tmplId"))},
                                                        {"amount", slot->Int("amount")}});
+        TellSkills(season, copy);
     }
     return seat;
 }

@@ -9,6 +9,7 @@
 #include "devserver/features/alliance.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/marches.h"
+#include "devserver/features/postedteams.h"
 #include "devserver/server.h"
 #include "native/tags/army.h"
 #include "native/tags/war.h"
@@ -22,6 +23,7 @@
 #include "rules/tables/serialize.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/devotiontiers.h"
+#include "script/script.h"
 
 namespace {
 
@@ -249,21 +251,30 @@ TEST_F(Sieges, PostedTeamsFightAsTheTeamsThemselves) {
     ASSERT_EQ(Ask(lord, MSG_TAG::War_CityShadowCreate, lord.playerId(), 1, 1, Team(lord).id()), "");
     {
         ReadsFrom his(lord);
-        EXPECT_EQ(posted(CombatTeams().GetTeamInfoListByDsarmy(lord.Must("warcityshadow").Int("dsArmyId"))),
-                  whole);
+        EXPECT_EQ(posted(dev::PostedArmy(lord.Must("warcityshadow").Int("dsArmyId"))), whole);
     }
     dev::OpenFief(lord, 1);
     ASSERT_EQ(Ask(lord, MSG_TAG::War_CastellanFight, lord.playerId(), 1), "");
     {
         ReadsFrom others(other);
-        EXPECT_EQ(posted(CombatTeams().GetTeamInfoListByWarcastellan(-1)), whole)
-            << "everybody sees how strong he is";
+        EXPECT_EQ(posted(dev::PostedCastellans(-1)), whole);
+        const script::Table told = Battles().StoreTeamInfo(
+                                CombatTeams().GetTeamInfoListByWarcastellan(-1).front()),
+                            team = script::ReadLiteral(whole).AsTable();
+        const auto skills = [](const script::Table& owner) {
+            std::multiset<std::pair<int64_t, int64_t>> list;
+            for (const script::Entry& skill : owner.Sub("skills").Entries())
+                list.emplace(skill.value.AsTable().Int("template"), skill.value.AsTable().Int("level"));
+            return list;
+        };
+        EXPECT_EQ(skills(told.Sub("heroInfo")), skills(team.Sub("heroInfo"))) << "everybody sees what he can";
+        EXPECT_EQ(skills(told.Sub("soldiers").Sub(1).Sub("info")),
+                  skills(team.Sub("soldiers").Sub(1).Sub("info")));
     }
     dev::Row& shadow = lord.Must("dsArmyteamsoldier");
     shadow.Set("amount", 40);  // the rest fell
     ReadsFrom his(lord);
-    const script::Table left =
-        CombatTeams().GetTeamInfoListByDsarmy(lord.Must("warcityshadow").Int("dsArmyId")).front();
+    const script::Table left = dev::PostedArmy(lord.Must("warcityshadow").Int("dsArmyId")).front();
     EXPECT_EQ(left.Sub("soldiers").Sub(1).Number("count"), 40);
     EXPECT_LT(left.Number("fightPower"),
               CombatTeams().GetTeamInfoByData(Team(lord).id()).Number("fightPower"));

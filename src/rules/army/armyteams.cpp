@@ -1,24 +1,34 @@
-// Teams that other players posted: in armies, and as castellans of war cities.
-#include "rules/army/battlefields.h"
+// Teams that other players posted: in armies, and as castellans of war cities. Of their equipment nothing is told.
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/army/teamparts.h"
+#include "rules/records/children.h"
+#include "rules/records/sortby.h"
 #include "rules/war/warrecords.h"
-#include "script/script.h"
 
 namespace {
 
 using script::Table;
 
-RecordList ByPlace(const char* tag, const char* owner, int64_t id, const char* place = "pos") {
-    RecordList list = AllRecords(tag, {{owner, id}});
-    std::stable_sort(list.begin(), list.end(), [place](const RecordPtr& a, const RecordPtr& b) {
-        return a->Int(place) < b->Int(place);
-    });
-    return list;
+struct Tags {
+    const char *stacks, *heroSkills, *soldierSkills;
+};
+constexpr Tags armys{"dsArmyteamsoldier", "dsArmyteamheroskill", "dsArmyteamsoldierskill"},
+    castellans{"warcastellanteamsoldier", "warcastellanteamheroskill", "warcastellanteamsoldierskill"};
+
+Table SkillsOf(const Record& owner, const char* tag) {
+    SkillList skills;
+    int64_t place = 0;
+    for (const RecordPtr& skill : ChildrenOf(owner, tag))
+        skills.Add(skill->Int("tmplId"), skill->Number("level"), ++place);
+    return skills.Unsorted();
 }
 
-// What types, levels and stars alone tell: its hero has learned nothing.
-Table Sketched(const Record& team, const RecordList& stacks) {
+// Nothing when nobody stands any more.
+Table Posted(const Record& team, const Tags& tags) {
+    RecordList stacks = AllRecords(tags.stacks, {{"teamId", team.dataId()}});
+    std::erase_if(stacks, [](const RecordPtr& stack) { return stack->Int("amount") <= 0; });
+    SortBy(stacks, "pos");
     Table soldiers = Table::New();
     for (const RecordPtr& stack : stacks)
         soldiers.Append(Table::New({{"tmplId", stack->Int("tmplId")},
@@ -33,27 +43,12 @@ Table Sketched(const Record& team, const RecordList& stacks) {
     const Table extra = Table::New({{"soldiers", led ? led->real : 0}});
     Table info = CombatTeams().GetTeamInfoByTmpl(
         Table::New({{"hero", hero}, {"soldiers", soldiers}, {"exAttrs", extra}}));
-    if (info) info.Set("isTmpl", {});
-    return info;
-}
-
-// As its lord knew it when he posted it, with those who still stand.
-Table Posted(const Record& team, const char* stackTag) {
-    const RecordList stacks = ByPlace(stackTag, "teamId", team.dataId());
-    const std::string description = team.Text("description");
-    if (description.empty()) return Sketched(team, stacks);
-    Table info = Battles().BuildTeamInfo(script::ReadLiteral(description).AsTable(), true),
-          standing = Table::New();
-    const Table all = info.Sub("soldiers");
-    for (int i = 1; i <= all.Length(); ++i)
-        for (const RecordPtr& stack : stacks)
-            if (stack->Int("amount") > 0 &&
-                stack->Int("tmplId") == all.Sub(i).Sub("info").Sub("template").Int("tmplid")) {
-                all.Sub(i).Set("count", stack->Number("amount"));
-                standing.Append(all.Sub(i));
-            }
-    if (standing.Length() == 0) return {};
-    info.Set("soldiers", standing);
+    if (!info) return {};
+    info.Set("isTmpl", {});
+    info.Sub("heroInfo").Set("skills", SkillsOf(team, tags.heroSkills));
+    for (size_t i = 0; i < stacks.size(); ++i)
+        if (const Table skills = SkillsOf(*stacks[i], tags.soldierSkills); skills.Length() > 0)
+            info.Sub("soldiers").Sub(static_cast<int64_t>(i) + 1).Sub("info").Set("skills", skills);
     info.Set("fightPower", Soldiers().GetTeamInfoFightPower(info));
     return info;
 }
@@ -62,8 +57,10 @@ Table Posted(const Record& team, const char* stackTag) {
 
 std::vector<Table> CombatTeamMgr::GetTeamInfoListByDsarmy(int64_t armyId) {
     std::vector<Table> teams;
-    for (const RecordPtr& team : ByPlace("dsArmyteam", "armyId", armyId)) {
-        Table info = Posted(*team, "dsArmyteamsoldier");
+    RecordList posted = AllRecords("dsArmyteam", {{"armyId", armyId}});
+    SortBy(posted, "pos");
+    for (const RecordPtr& team : posted) {
+        Table info = Posted(*team, armys);
         if (!info) continue;
         info.Set("teamId", team->Int("teamId"));
         teams.push_back(info);
@@ -75,7 +72,9 @@ std::vector<Table> CombatTeamMgr::GetTeamInfoListByWarcastellan(int64_t cityId) 
     std::vector<Table> teams;
     const RecordPtr seat = SeatOf(cityId);
     if (!seat) return teams;
-    for (const RecordPtr& team : ByPlace("warcastellanteam", "castellanId", seat->dataId(), "teamPos"))
-        if (const Table info = Posted(*team, "warcastellanteamsoldier")) teams.push_back(info);
+    RecordList posted = AllRecords("warcastellanteam", {{"castellanId", seat->dataId()}});
+    SortBy(posted, "teamPos");
+    for (const RecordPtr& team : posted)
+        if (const Table info = Posted(*team, castellans)) teams.push_back(info);
     return teams;
 }

@@ -1,0 +1,92 @@
+#include "devserver/features/postedteams.h"
+
+#include "rules/army/combatteammgr.h"
+#include "rules/army/soldiermanager.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/records/sortby.h"
+#include "rules/tables/serialize.h"
+#include "script/script.h"
+
+namespace dev {
+namespace {
+
+script::Table Stored(const Record& copy) { return script::ReadLiteral(copy.Text("description")).AsTable(); }
+
+RecordList StacksOf(const Record& copy) { return GetManager<PlayerDataMgr>().GetPlayerDataAll(copy.tag() + "soldier", {{"teamId", copy.dataId()}}); }
+
+void AddSkills(World& host, Room room, const std::string& tag, const FieldIs& owner, const script::Table& skills) {
+    for (int i = 1; i <= skills.Length(); ++i)
+        host.Add(room, tag, {owner, {"tmplId", skills.Sub(i).Int("template")}, {"level", skills.Sub(i).Int("level")}});
+}
+
+// Nothing when nobody stands any more.
+script::Table Standing(const Record& copy) {
+    script::Table info = Battles().BuildTeamInfo(Stored(copy), true), standing = script::Table::New();
+    const script::Table all = info.Sub("soldiers");
+    const RecordList stacks = StacksOf(copy);
+    for (int i = 1; i <= all.Length(); ++i)
+        for (const RecordPtr& stack : stacks)
+            if (stack->Int("amount") > 0 && stack->Int("tmplId") == all.Sub(i).Sub("info").Sub("template").Int("tmplid")) {
+                all.Sub(i).Set("count", stack->Number("amount"));
+                standing.Append(all.Sub(i));
+            }
+    if (standing.Length() == 0) return {};
+    info.Set("soldiers", standing);
+    info.Set("fightPower", Soldiers().GetTeamInfoFightPower(info));
+    return info;
+}
+
+// Nobody's teams: there is no more to them than what is told.
+bool AreInvented(const RecordList& copies) {
+    return std::ranges::any_of(copies, [](const RecordPtr& copy) { return copy->Text("description").empty(); });
+}
+
+TeamInfoList Posted(RecordList copies, const char* place) {
+    SortBy(copies, place);
+    TeamInfoList teams;
+    for (const RecordPtr& copy : copies)
+        if (script::Table info = Standing(*copy)) {
+            info.Set("teamId", copy->Int("teamId"));
+            teams.push_back(info);
+        }
+    return teams;
+}
+
+}  // namespace
+
+std::string Description(Lord& owner, const Row& team) {
+    ReadsFrom his(owner);
+    return Serialize.serialize(Battles().StoreTeamInfo(CombatTeams().GetTeamInfoByData(team.id(), true)));
+}
+
+void TellSkills(World& host, const Row& copy) {
+    const script::Table info = Stored(copy), soldiers = info.Sub("soldiers");
+    AddSkills(host, copy.room(), copy.tag() + "heroskill", {"teamId", copy.id()}, info.Sub("heroInfo").Sub("skills"));
+    for (const Row* stack : host.All(copy.tag() + "soldier", {{"teamId", copy.id()}}))
+        for (int i = 1; i <= soldiers.Length(); ++i)
+            if (const script::Table soldier = soldiers.Sub(i).Sub("info"); soldier.Int("template") == stack->Int("tmplId"))
+                AddSkills(host, copy.room(), copy.tag() + "soldierskill", {"teamsoldierId", stack->id()}, soldier.Sub("skills"));
+}
+
+void RemoveCopy(World& world, Row& copy) {
+    for (Row* stack : world.All(copy.tag() + "soldier", {{"teamId", copy.id()}})) {
+        world.DeleteAll(copy.tag() + "soldierskill", {{"teamsoldierId", stack->id()}});
+        world.Delete(*stack);
+    }
+    world.DeleteAll(copy.tag() + "heroskill", {{"teamId", copy.id()}});
+    world.Delete(copy);
+}
+
+TeamInfoList PostedArmy(int64_t army) {
+    const RecordList copies = AllRecords("dsArmyteam", {{"armyId", army}});
+    return AreInvented(copies) ? CombatTeams().GetTeamInfoListByDsarmy(army) : Posted(copies, "pos");
+}
+
+TeamInfoList PostedCastellans(int64_t city) {
+    const RecordPtr seat = OneRecord("warcastellan", {{"cityId", city}});
+    if (!seat) return {};
+    const RecordList copies = AllRecords("warcastellanteam", {{"castellanId", seat->dataId()}});
+    return AreInvented(copies) ? CombatTeams().GetTeamInfoListByWarcastellan(city) : Posted(copies, "teamPos");
+}
+
+}  // namespace dev
