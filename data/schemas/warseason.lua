@@ -1,5 +1,5 @@
 return {
-    dsplayerinfo = "warResultScore warWaitUntil",  -- the latter for the server: until when who left early waits
+    dsplayerinfo = "warResultScore",
     camCountryInfo = "countryId amount isDead",
     countryfight = "countryId endTime cityAmount",
     waractivityscore = "warPlayerId score",

@@ -8,6 +8,7 @@
 #include "devserver/markup.h"
 #include "native/tags/war.h"
 #include "rules/tables/config.h"
+#include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
 #include "rules/war/countryplaces.h"
@@ -119,8 +120,7 @@ const SeasonBegins levels{[](World& season) {
     if (season.One("warcampaignlevel")) return;
     for (int64_t level = 1; const script::Table row = War().GetWarCampaignlvTmplByWarlevel(level); ++level) {
         const script::Table below = War().GetWarCampaignlvTmplByWarlevel(level - 1);
-        season.Add("warcampaignlevel",
-                   {{"dataId", StateOf(level)}, {"isOpen", !below || below.Int("openPlayerAmount") <= 0}});
+        season.Add("warcampaignlevel", {{"dataId", StateOf(level)}, {"isOpen", !below || below.Int("openPlayerAmount") <= 0}});
     }
 }};
 
@@ -190,6 +190,20 @@ int64_t CountryOfComrades(Lord& lord, World& season) {
     return 0;
 }
 
+std::vector<int64_t> SeasonHours() {  // at which seasons take lords in: seconds of each day
+    std::vector<int64_t> seconds;
+    for (double hour : LogicGlobalDef.List("War_FirstSeasonHour").Numbers()) seconds.push_back(static_cast<int64_t>(hour) * 3600);
+    return seconds;
+}
+
+// Who left a season early waits for its end.
+int64_t PlacedAt(Lord& lord) {
+    const int64_t after = std::max(lord.Now(), Profile(lord).Int("warWaitUntil") - 1), today = lord.DayOf(after);
+    int64_t next = INT64_MAX;
+    for (const int64_t second : SeasonHours()) next = std::min(next, today + second + (today + second <= after ? aDay : 0));
+    return next;
+}
+
 enum Turn { Players, TheirComrades, Others };
 Turn TurnOf(Lord& lord) {
     if (IsPlayer(lord)) return Players;
@@ -215,8 +229,7 @@ const JoinsWar highest{[](Lord& lord) {
 const On wait{MSG_TAG::War_WaitPlayerAmount, [](Lord& lord, const TqrNetMsg& request) {
                   const auto lords = lord.realm().Lords();
                   const int64_t waiting = std::ranges::count_if(lords, [](Lord* other) { return Waits(*other); });
-                  ReadsFrom his(lord);
-                  lord.Reply(request, waiting, std::ssize(lords) - waiting, WarGoesOnAt());
+                  lord.Reply(request, waiting, std::ssize(lords) - waiting, PlacedAt(lord));
               }};
 
 }  // namespace

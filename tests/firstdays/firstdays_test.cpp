@@ -4,6 +4,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/scenestack.h"
 #include "app/models/campaignmap/campaigncourse.h"
+#include "app/models/campaignmap/warreturn.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
@@ -663,6 +664,7 @@ struct FirstDays : Game {
         ComeToRest();
     }
     void SleepUntilTheWarGoesOn() {
+        ASSERT_TRUE(Until([] { return WarGoesOnAt() > 0; })) << "the banner asks";
         Pass(WarGoesOnAt() + 300 - ServerTime());
         EXPECT_EQ(WarNow(), WarState::Runs);
         handSeen = Minutes();

@@ -5,6 +5,7 @@
 #include "app/controls/scenestack.h"
 #include "app/controls/screenturn.h"
 #include "app/controls/viewstack.h"
+#include "app/models/campaignmap/warreturn.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
@@ -14,7 +15,6 @@
 #include "rules/tables/config.h"
 #include "rules/tables/localization.h"
 #include "rules/tasks/taskmgr.h"
-#include "rules/war/warpause.h"
 
 using engine::TheEngine;
 

@@ -8,6 +8,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/pressaction.h"
 #include "app/controls/qualityutil.h"
+#include "app/models/campaignmap/warreturn.h"
 #include "app/models/guide/warlessonsteps.h"
 #include "app/models/steplists.h"
 #include "app/views/base/animationutil.h"
@@ -78,7 +79,10 @@ void TaskBanner::Draw() {
     taskComplete_->SetVisible(shown_.anyComplete);
     if (!task) return;
     std::string text = task.Text("desc", task.Text("name"));
-    if (IsWarResting()) text = InWarPause(text);
+    if (IsWarResting()) {
+        text = InWarPause(text);
+        AskWhenWarGoesOn(bar_.Tied([this] { Draw(); }));
+    }
     if (shown_.complete) text = FirstLine(task.Text("desc")) + GetDesc("领取奖励");
     hasCpReward_ = Tasks().HaveChapterReward();
     if (hasCpReward_) text = GetDesc("领取章节奖励");

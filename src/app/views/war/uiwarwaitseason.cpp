@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/listening.h"
 #include "app/controls/timeutil.h"
+#include "app/models/campaignmap/warreturn.h"
 #include "app/views/base/features.h"
 #include "app/views/war/seasonpopup.h"
 #include "engine/loadingbar.h"
@@ -27,6 +28,7 @@ class UIWarWaitSeason final : public SeasonPopup {
             constexpr int64_t afterwards = 120, unknown = 300;
             reply.ReadLLong(), reply.ReadLLong();  // players that wait, and that play
             int64_t placed = reply.ReadLLong();
+            SetWarGoesOnAt(placed);
             SetTimeCountDown(*lbWaitTime, {}, placed > 0 ? placed + afterwards : ServerTime() + unknown);
         });
         ShowLevel();

@@ -1,0 +1,40 @@
+#include "app/models/campaignmap/warreturn.h"
+
+#include "app/controls/askserver.h"
+#include "base/format.h"
+#include "native/tags/war.h"
+#include "rules/clock/servertime.h"
+#include "rules/records/records.h"
+#include "rules/tables/localization.h"
+
+namespace {
+
+struct {
+    int64_t player = 0, time = 0, asked = 0;
+} told;
+
+}  // namespace
+
+int64_t WarGoesOnAt() { return told.player == PlayerId() && told.time > ServerTime() ? told.time : 0; }
+
+void SetWarGoesOnAt(int64_t time) { told = {PlayerId(), time, ServerTime()}; }
+
+void AskWhenWarGoesOn(std::function<void()> answered) {
+    constexpr int64_t pause = 300;
+    if (WarGoesOnAt() || (told.player == PlayerId() && ServerTime() < told.asked + pause)) return;
+    SetWarGoesOnAt(0);
+    AskQuietly(MSG_TAG::War_WaitPlayerAmount, {}, [answered](const TqrNetMsg& reply) {
+        reply.ReadLLong(), reply.ReadLLong();  // players that wait, and that play
+        SetWarGoesOnAt(reply.ReadLLong());
+        answered();
+    });
+}
+
+std::string TellWarGoesOn() {
+    const int64_t time = WarGoesOnAt();
+    if (!time) return GetDesc("休赛期");
+    const Calendar date = SyncTimer.GetLocalDate(time);
+    const std::string hour = base::Format("%d:%.2d", date.hour, date.minute);
+    return GetDesc("国战{1}继续",
+                   time - ServerTime() < aDay ? hour : base::Format("%d-%d ", date.month, date.day) + hour);
+}
