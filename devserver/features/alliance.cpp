@@ -176,7 +176,7 @@ const On create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& request) 
                                                     {"fColor", color},
                                                     {"fEmblem", emblem}});
                     AddMember(lord, guild, AllianceRank::Leader);
-                    lord.Reply(request, "", "", "", "");
+                    lord.Reply(request, name, "", "", "");  // the first text is no refusal here
                 }};
 
 // ---- joining

@@ -1,8 +1,8 @@
 
 #include "app/controls/app.h"
-#include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
+#include "app/controls/messagedelegate.h"
 #include "app/models/alliancerequests.h"
 #include "app/views/alliance/namefield.h"
 #include "app/views/alliance/uiflag.h"
@@ -102,13 +102,14 @@ class UIListCreate final : public ViewBase {
                               .ok)
                 return;
             const FlagOption option = ReadFlagOption(form["flagOption"]);
-            AskServer(*this, MSG_TAG::Guild_Create,
-                      {PlayerId(), names[1].Text(), names[2].Text(), editDesc->GetText(), option[0],
-                       option[1], option[2], token},
-                      [this](const TqrNetMsg& reply) { Created(reply); });
+            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_Create,
+                                             {PlayerId(), names[1].Text(), names[2].Text(),
+                                              editDesc->GetText(), option[0], option[1], option[2], token},
+                                             true, Tied([this](const TqrNetMsg& reply) { Created(reply); }));
         }));
     }
     void Created(const TqrNetMsg& reply) {
+        reply.ReadString();  // says nothing about success
         const std::string name = ErrorText(reply.ReadString()), tinyName = ErrorText(reply.ReadString()),
                           other = ErrorText(reply.ReadString());
         names[1].Report(name);
