@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "rules/clock/servertime.h"
+#include "rules/records/children.h"
 
 RecordList HelpRequests() {
     RecordList requests = AllRecords("countryBuildingHelp");
@@ -12,9 +13,8 @@ RecordList HelpRequests() {
 }
 
 RecordList Helpers(const Record& request) {
-    const bool isOfAlliance = request.tag() == "guildbuildinghelp";
-    return AllRecords(isOfAlliance ? "guildbuildinghelpmember" : "countryBuildingHelpmember",
-                      {{isOfAlliance ? "guildBuildingHelpId" : "countryBuildingHelpId", request.dataId()}});
+    if (request.tag() == "guildbuildinghelp") return ChildrenOf(request, "guildbuildinghelpmember");
+    return AllRecords("countryBuildingHelpmember", {{"countryBuildingHelpId", request.dataId()}});
 }
 
 bool HasHelped(const RecordList& helpers) {

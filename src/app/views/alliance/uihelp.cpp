@@ -15,7 +15,10 @@ class UIHelpNode final : public OfferCard {
   public:
     void onUpdate(const RecordPtr& request) {
         ShowIcon("other/hammer");
-        ShowPerson(request->Text("helpPlayerName"), 0, request->Text("helpPlayerTitle"));
+        // The country's requests tell a title, the alliance's a post.
+        const Datum* title = request->Find("helpPlayerTitle");
+        ShowPerson(request->Text("helpPlayerName"), title ? 0 : request->Int("helpPlayerWorkId"),
+                   title ? title->text : "");
         SetLocalString(*lbInfo, BuildingName(*request), request->Int("helpBuildLv"));
         ShowProgress(static_cast<int64_t>(Helpers(*request).size()), request->Int("helpTotleAmount"));
         btAct->OnClick([request] { SendHelp(*request); });
