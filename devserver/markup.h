@@ -11,4 +11,10 @@ struct Filled {
 };
 std::string Markup(const std::string& source, const std::vector<Filled>& places = {});
 
+// Where players write, clients know such texts by their elements: those of lords whom the server plays have one, and what a player
+// types has none.
+class Lord;
+std::string Marked(const std::string& text);
+std::string Typed(Lord& lord, const std::string& text);
+
 }  // namespace dev

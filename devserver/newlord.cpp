@@ -7,6 +7,7 @@
 #include "devserver/features/mail.h"
 #include "devserver/features/warseason.h"
 #include "devserver/grow.h"
+#include "devserver/markup.h"
 #include "devserver/played.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
@@ -108,7 +109,10 @@ void BeginLife(Lord& lord) {
     ReadsFrom his(lord);
     script::SetGlobal("playerId", lord.playerId());
     script::SetGlobal("now", lord.Now());
-    if (!lord.One("talk")) AddRows(lord, Rows("talk.lua"));
+    if (!lord.One("talk")) {
+        AddRows(lord, Rows("talk.lua"));
+        for (Row* line : lord.All("talk")) line->Set("content", Marked(line->Text("content")));
+    }
     AddRows(lord, Rows("newlord.lua"));
     Equip(lord);
     Send(lord, {.name = "欢迎来到王国",

@@ -6,6 +6,7 @@
 #include "devserver/features/alliance.h"
 #include "devserver/features/warseason.h"
 #include "devserver/grow.h"
+#include "devserver/markup.h"
 #include "devserver/newlord.h"
 #include "devserver/played.h"
 #include "native/tags/lands.h"
@@ -215,17 +216,27 @@ const Due act{"played", "next", [](Lord& lord, Row& self) {
 
 }  // namespace
 
+// Worlds that are older than the mark of such texts.
+void MarkWords(World& everybody) {
+    for (const script::Entry& row : PeopleTable("alliances").Entries())
+        if (Row* guild = everybody.One("guild", {{"name", row.value.AsTable().Text("name")}}))
+            for (const char* field : {"outDesc", "inDesc"})
+                if (const std::string text = row.value.AsTable().Text(field); !text.empty() && guild->Text(field) == text)
+                    guild->Set(field, Marked(text));
+}
+
 void Settle(Realm& realm, int count) {
+    World everybody(realm, {{Room::All, 0}});
+    realm.Do(everybody, [&] { MarkWords(everybody); });
     const auto lords = realm.Lords();
     const auto settled = std::ranges::count_if(lords, [](Lord* lord) { return lord->One("played") != nullptr; });
     if (settled >= std::max(count, PeopleTable("lords").Length())) return;  // under whatever names
-    World everybody(realm, {{Room::All, 0}});
     realm.Do(everybody, [&] {
         std::vector<Row*> alliances;
         for (const script::Entry& row : PeopleTable("alliances").Entries()) {
             Fields fields;
-            for (const script::Entry& field : row.value.AsTable().Entries()) fields.push_back({field.key.Text(), Datum::From(field.value)});
-            for (const char* text : {"outDescMarkup", "inDescMarkup"}) fields.push_back({text, 1});
+            for (const script::Entry& field : row.value.AsTable().Entries())
+                fields.push_back({field.key.Text(), field.key.Text().ends_with("Desc") ? Marked(field.value.Text()) : Datum::From(field.value)});
             Row* known = everybody.One("guild", {{"name", row.value.AsTable().Text("name")}});
             alliances.push_back(known ? known : &everybody.Add("guild", fields));
         }

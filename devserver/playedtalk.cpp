@@ -16,7 +16,7 @@ std::string Line(Lord& lord, const char* occasion, const std::vector<Filled>& pl
     std::vector<std::string> lines;
     for (const script::Entry& line : PeopleTable("lines").Sub(occasion).Entries()) {
         const std::string text = line.value.Text();
-        lines.push_back(text.find('{') == std::string::npos ? Markup(text) : Markup(text, places));
+        lines.push_back(Marked(text.find('{') == std::string::npos ? Markup(text) : Markup(text, places)));
     }
     const size_t most = lines.size() * 2 / 3;
     std::set<std::string> heard;
@@ -158,7 +158,7 @@ bool Welcome(Lord& lord) {
         if (line->Int("time") + fresh < lord.Now() || words >= enough || line->Int("talkPlayerId") == lord.playerId()) return false;
         if (std::ranges::any_of(joined, [&](const char* kind) { return line->Int("talkType") == LogicGlobalDef.Int(kind); }))
             return SayToAlliance(lord, Line(lord, "welcome"));
-        words += line->Int("contentMarkup") && line->Int("type");
+        words += line->Int("type") && !IsPlayers(lord.realm(), line->Int("talkPlayerId"));
     }
     return false;
 }

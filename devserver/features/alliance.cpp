@@ -171,7 +171,7 @@ const On create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& request) 
                                                     {"presName", NameOf(lord)},
                                                     {"level", 1},
                                                     {"countryId", CountryOf(lord)},
-                                                    {"outDesc", text},
+                                                    {"outDesc", Typed(lord, text)},
                                                     {"flag", flag},
                                                     {"fColor", color},
                                                     {"fEmblem", emblem}});
@@ -372,8 +372,7 @@ const On change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) 
                             case InsideText: {
                                 const std::string text = request.ReadString(), field = key == OutsideText ? "outDesc" : "inDesc";
                                 CheckText(text);
-                                guild.Set(field, text);
-                                guild.Set(field + "Markup", 0);
+                                guild.Set(field, Typed(lord, text));
                                 break;
                             }
                             case Flag:
@@ -426,30 +425,28 @@ const On chest{MSG_TAG::Guild_TakeDevoteChest, [](Lord& lord, const TqrNetMsg& r
 // ---- the guestbook
 
 const On notes{MSG_TAG::Guild_NoteShow, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request); }};
-const On writeNote{MSG_TAG::Guild_NoteWrite, [](Lord& lord, const TqrNetMsg& request) {
-                       constexpr size_t kept = 50;
-                       request.ReadLLong();  // the player
-                       const int64_t place = request.ReadLLong();
-                       const std::string text = request.ReadString();
-                       Need(lord.Find("guild", place), "联盟不存在");
-                       Need(!text.empty(), "不能发送空消息");
-                       CheckText(text);
-                       Row& note = lord.Add("guildnote", {{"guildId", place},
-                                                          {"notePlayerId", lord.playerId()},
-                                                          {"noteName", NameOf(lord)},
-                                                          {"note", text},
-                                                          {"noteMarkup", lord.One("played") != nullptr},
-                                                          {"time", lord.Now()}});
-                       if (Row* guild = AllianceOf(lord)) {
-                           note.Set("noteGuildId", guild->id());
-                           note.Set("nodeGuildTinyName", guild->Text("tinyName"));
-                           note.Set("nodeGuildFlag", guild->Int("flag"));
-                           note.Set("nodeGuildFColor", guild->Int("fColor"));
-                           note.Set("nodeGuildFEmblem", guild->Int("fEmblem"));
-                       }
-                       KeepNewest(lord, lord.All("guildnote", {{"guildId", place}}), kept);
-                       lord.Reply(request, "");
-                   }};
+const On writeNote{
+    MSG_TAG::Guild_NoteWrite, [](Lord& lord, const TqrNetMsg& request) {
+        constexpr size_t kept = 50;
+        request.ReadLLong();  // the player
+        const int64_t place = request.ReadLLong();
+        const std::string text = request.ReadString();
+        Need(lord.Find("guild", place), "联盟不存在");
+        Need(!text.empty(), "不能发送空消息");
+        CheckText(text);
+        Row& note = lord.Add(
+            "guildnote",
+            {{"guildId", place}, {"notePlayerId", lord.playerId()}, {"noteName", NameOf(lord)}, {"note", Typed(lord, text)}, {"time", lord.Now()}});
+        if (Row* guild = AllianceOf(lord)) {
+            note.Set("noteGuildId", guild->id());
+            note.Set("nodeGuildTinyName", guild->Text("tinyName"));
+            note.Set("nodeGuildFlag", guild->Int("flag"));
+            note.Set("nodeGuildFColor", guild->Int("fColor"));
+            note.Set("nodeGuildFEmblem", guild->Int("fEmblem"));
+        }
+        KeepNewest(lord, lord.All("guildnote", {{"guildId", place}}), kept);
+        lord.Reply(request, "");
+    }};
 const On deleteNote{MSG_TAG::Guild_NoteDelete, [](Lord& lord, const TqrNetMsg& request) {
                         NeedRight(lord, AllianceManager::Authority::Note);
                         if (Row* note = lord.Find("guildnote", request.ReadLLong())) {
@@ -472,8 +469,7 @@ const On talk{MSG_TAG::Guild_TalkCreate, [](Lord& lord, const TqrNetMsg& request
                                          {"talkPlayerId", lord.playerId()},
                                          {"talkPlayerName", NameOf(lord)},
                                          {"talkParam", OfficeIcon(lord)},
-                                         {"content", text},
-                                         {"contentMarkup", lord.One("played") != nullptr}});
+                                         {"content", Typed(lord, text)}});
                   KeepNewest(lord, lord.All("guildtalk"), kept);
                   lord.Reply(request, "");
               }};

@@ -2,6 +2,7 @@
 #include "devserver/features/chat.h"
 
 #include "devserver/economy.h"
+#include "devserver/markup.h"
 #include "native/tags/people.h"
 #include "rules/war/officemgr.h"
 
@@ -56,8 +57,7 @@ const On send{MSG_TAG::Talk_Send, [](Lord& lord, const TqrNetMsg& request) {
                             {"time", lord.Now()},
                             {"talkPlayerId", lord.playerId()},
                             {"talkPlayerName", speaker.Text("name")},
-                            {"content", text},
-                            {"contentMarkup", lord.One("played") != nullptr},
+                            {"content", Typed(lord, text)},
                             {"talkParam", OfficeIcon(lord)},
                             {"countryId", speaker.Int("countryId")},
                             {"playerWarName", std::to_string(speaker.Int("warCampaignId"))}});

@@ -1,7 +1,6 @@
 // Mails: sent, seen, taken, deleted. A lord has all that are kept from his login on, so that no page holds more.
 #include "devserver/features/mail.h"
 
-#include "base/markup.h"
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/markup.h"
@@ -134,7 +133,7 @@ void Write(Lord& from, Lord& to, const std::string& text) {
     const std::string name = from.Must("player").Text("name");
     Send(to, {.kind = MailKind::Letter,
               .name = Markup("{name}的来信", {{"name", name}}),
-              .text = base::EscapeMarkup(text),
+              .text = Typed(from, text),
               .param = name,
               .sort = LetterKind::Personal});
 }

@@ -81,6 +81,10 @@ TEST_F(Chat, PlayedLordsAreReadInEachLanguageAndPlayersAsTheyTyped) {
     ASSERT_TRUE(Until([&] { return Box().GetText().empty(); }));
     Step(0.2);
     EXPECT_TRUE(Tells(line)) << "nobody's typing is changed";
+    Say("五级<rep val=\"1=2\"/>");
+    ASSERT_TRUE(Until([&] { return Box().GetText().empty(); }));
+    Step(0.2);
+    EXPECT_TRUE(Tells("五级＜rep val=\"1=2\"/>")) << "nor does he speak as the server";
     localization.SetMultiLanguage("");
 }
 

@@ -1,8 +1,20 @@
 #include "rules/social/writtentext.h"
 
+#include <algorithm>
+
+#include "base/markup.h"
 #include "rules/tables/localization.h"
 
-std::string WrittenText(const Record& record, const std::string& field) {
-    const std::string& text = record.Text(field);
-    return record.Int(field + "Markup") ? localization.GetHtmlDesc(text) : text;
+namespace {
+
+bool HasVariants(const base::MarkupNode& node) {
+    return node.name == "lang" || node.name == "rep" || std::ranges::any_of(node.children, HasVariants);
+}
+
+}  // namespace
+
+bool IsServersText(const std::string& text) { return HasVariants(base::ReadMarkup(text)); }
+
+std::string WrittenText(const std::string& text) {
+    return IsServersText(text) ? localization.GetHtmlDesc(text) : text;
 }

@@ -1,9 +1,10 @@
-// Texts that a lord has written: lines of the chat, words of an alliance.
+// Texts that a lord has written: lines of the chat, letters, words of an alliance.
 #pragma once
 #include <string>
 
-#include "rules/records/record.h"
+// The server's own texts carry `lang` or `rep` elements. It leaves none in what players type.
+bool IsServersText(const std::string& text);
 
-// As it stands, in no markup. The lords whom the server plays write texts of the tables, which each player reads in his own
-// language: the server says so in the field's neighbour, "contentMarkup" beside "content".
-std::string WrittenText(const Record& record, const std::string& field);
+// What a player typed stands as he typed it, in no markup. Texts of the server, also of lords whom it plays, are read by each
+// player in his own language.
+std::string WrittenText(const std::string& text);

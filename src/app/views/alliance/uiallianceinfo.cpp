@@ -29,7 +29,7 @@ class UIInfoTitle final : public ViewBase {
     void onUpdate(const Record& alliance) {
         SetLocalString(*lbName, alliance.Text("tinyName"), alliance.Text("name"));
         SetLocalString(*lbLeader, alliance.Text("presName"));
-        lbDesc->SetText(WrittenText(alliance, "outDesc"));
+        lbDesc->SetText(WrittenText(alliance.Text("outDesc")));
     }
 };
 

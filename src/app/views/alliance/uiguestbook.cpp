@@ -43,7 +43,7 @@ class UIGuestbookNode final : public SpeechCell {
         labelTinyName->SetVisible(!note.Text("nodeGuildTinyName").empty());
         SetLocalString(*labelTinyName, note.Text("nodeGuildTinyName"));
         labelName->SetText(note.Text("noteName"));
-        Say(WrittenText(note, "note"), note.Int("time"), entry.showTime, flipped);
+        Say(WrittenText(note.Text("note")), note.Int("time"), entry.showTime, flipped);
     }
     Vec2 GetHintPos() const {
         const Size line = nodeName->GetSize();
@@ -61,21 +61,22 @@ class UIGuestbook final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // alliance
         alliance = args[0].Int();
-        list = AddList(
-            *lyList,
-            {.viewName = "alliance.uiguestbooknode",
-             .sizeOf =
-                 [](const script::Value& row, int) {
-                     const auto& entry = row.Need<NoteEntry>();
-                     return SpeechCell::CalculateCellSize(WrittenText(*entry.data, "note"), entry.showTime);
-                 },
-             .update = [](UIGuestbookNode& row, const NoteEntry& entry) { row.onUpdate(entry); },
-             .touched =
-                 [](const NoteEntry& row, int, UIGuestbookNode& view) {
-                     const auto& entry = row;
-                     AppStatic->createViewAs<HintBase>("alliance.hintguestbook", entry.data)
-                         ->ShowHint(view.GetHintPos(), entry.isFlip ? HintSide::Left : HintSide::Right);
-                 }});
+        list = AddList(*lyList,
+                       {.viewName = "alliance.uiguestbooknode",
+                        .sizeOf =
+                            [](const script::Value& row, int) {
+                                const auto& entry = row.Need<NoteEntry>();
+                                const std::string note = WrittenText(entry.data->Text("note"));
+                                return SpeechCell::CalculateCellSize(note, entry.showTime);
+                            },
+                        .update = [](UIGuestbookNode& row, const NoteEntry& entry) { row.onUpdate(entry); },
+                        .touched =
+                            [](const NoteEntry& row, int, UIGuestbookNode& view) {
+                                const auto& entry = row;
+                                AppStatic->createViewAs<HintBase>("alliance.hintguestbook", entry.data)
+                                    ->ShowHint(view.GetHintPos(),
+                                               entry.isFlip ? HintSide::Left : HintSide::Right);
+                            }});
         Refresh();
         ListenPlayerDataChange(*this, {"guildnote"}, [this] { Refresh(); });
         AskServer(*this, MSG_TAG::Guild_NoteShow, {alliance}, [this] { Refresh(); });

@@ -60,9 +60,9 @@ struct Entry {
 const Entry entries[] = {
     {"更改名称", Right::Change, [] { OpenFeature("alliance.uinameedit"); }},
     {"更改公告", Right::Change,
-     [] { OpenFeature("alliance.uidescedit", WrittenText(*OwnAlliance(), "inDesc"), true); }},
+     [] { OpenFeature("alliance.uidescedit", WrittenText(OwnAlliance()->Text("inDesc")), true); }},
     {"更改宣言", Right::Change,
-     [] { OpenFeature("alliance.uidescedit", WrittenText(*OwnAlliance(), "outDesc"), false); }},
+     [] { OpenFeature("alliance.uidescedit", WrittenText(OwnAlliance()->Text("outDesc")), false); }},
     {"更改旗帜", Right::Change, ChangeFlag},
     {"入门审批", Right::Apply, [] { OpenFeature("alliance.uiverify"), AllianceNews::WatchApply(); }},
     {"邀请成员", Right::Invite, [] { OpenFeature("alliance.uiallianceinvite"); }},

@@ -25,7 +25,7 @@ void UIMemberTitle::onUpdate(const RecordPtr& alliance) {
         most > 0 ? static_cast<float>(100 * alliance->Number("exp") / static_cast<double>(most)) : 100);
 
     const bool edits = Alliances().HaveAuthority(member, AllianceManager::Authority::Change);
-    const std::string notice = WrittenText(*alliance, "inDesc");
+    const std::string notice = WrittenText(alliance->Text("inDesc"));
     lbNotice->SetText(!notice.empty() ? notice
                                       : GetDesc(edits ? "点击此处编辑公告" : "盟主很懒，什么都没写"));
     btNotice->OnClick([notice, edits] {

@@ -33,7 +33,7 @@ void UIChatCountryNode::onUpdate(const Record& talk, bool showTime, bool isFlip,
     bool same = own && IsInWar(talk.Text("playerWarName"), own->Int("warCampaignId"));
     lbSameWar->SetVisible(same);
     lbNotSameWar->SetVisible(!same);
-    Say(WrittenText(talk, "content"), talk.Int("time"), showTime, isFlip);
+    Say(WrittenText(talk.Text("content")), talk.Int("time"), showTime, isFlip);
 }
 
 void UIChatGuildNode::onUpdate(const Record& talk, bool showTime, bool isFlip, int64_t type) {
@@ -42,7 +42,7 @@ void UIChatGuildNode::onUpdate(const Record& talk, bool showTime, bool isFlip, i
     labelTinyName->SetVisible(false);
     labelName->SetText(talk.Text("talkPlayerName"));
     ndSameWar->SetVisible(false);
-    Say(WrittenText(talk, "content"), talk.Int("time"), showTime, isFlip);
+    Say(WrittenText(talk.Text("content")), talk.Int("time"), showTime, isFlip);
 }
 
 namespace {

@@ -68,7 +68,7 @@ class UIChatWorld final : public ViewBase {
                     [lineOf](const script::Value& row, std::optional<float> known) {
                         auto line = lineOf(row);
                         return known ? *known
-                                     : SpeechCell::CalculateCellSize(WrittenText(*line->talk, "content"),
+                                     : SpeechCell::CalculateCellSize(WrittenText(line->talk->Text("content")),
                                                                      line->showTime)
                                            .height;
                     },

@@ -52,7 +52,8 @@ std::optional<ChatBubble::Line> ChatBubble::NextLine() {
                     countryChannel};
     }
     if (!talk) return std::nullopt;
-    return Line{talk->Text("talkPlayerName"), TypedText(WrittenText(*talk, "content")), talk->Int("type")};
+    return Line{talk->Text("talkPlayerName"), TypedText(WrittenText(talk->Text("content"))),
+                talk->Int("type")};
 }
 
 void ChatBubble::Show(const Line& line) {

@@ -13,6 +13,7 @@
 #include "native/tags/people.h"
 #include "rules/economy/costmgr.h"
 #include "rules/social/battlereport.h"
+#include "rules/social/writtentext.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
@@ -22,7 +23,7 @@ namespace {
 std::string Body(const Record& mail) {
     const std::string& text = mail.Text("desc");
     const bool isTyped = MailKindOf(mail) == MailKind::Letter && LetterKindOf(mail) == LetterKind::Personal;
-    return isTyped ? TypedText(localization.GetHtmlDesc(text)) : localization.GetRichDesc(text);
+    return isTyped ? TypedText(WrittenText(text)) : localization.GetRichDesc(text);
 }
 }  // namespace
 

@@ -30,7 +30,7 @@ const ViewClass time{
 
 float UINodeTalk::CalculateCellH(const FeedItem& item) {
     return IsNotice(item) ? noticeHeight
-                          : CalculateCellSize(WrittenText(*item.data, "content"), false).height;
+                          : CalculateCellSize(WrittenText(item.data->Text("content")), false).height;
 }
 
 void UINodeTalk::onUpdate(const FeedItem& item) {
@@ -48,7 +48,7 @@ void UINodeTalk::onUpdate(const FeedItem& item) {
     labelTinyName->SetVisible(false);
     ndSameWar->SetVisible(false);
     labelName->SetText(line.Text("talkPlayerName"));
-    Say(WrittenText(line, "content"), line.Int("time"), false, line.Int("talkPlayerId") == PlayerId());
+    Say(WrittenText(line.Text("content")), line.Int("time"), false, line.Int("talkPlayerId") == PlayerId());
 }
 
 void UINodeTalk::ShowNotice(const std::string& text, bool isBad) {
