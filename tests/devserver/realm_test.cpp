@@ -67,6 +67,32 @@ struct OneRealm : testing::Test {
 
 }  // namespace
 
+TEST_F(OneRealm, WhatTheServerNotesForItselfIsKeptAndNeverTold) {
+    {
+        Realm realm;
+        Keeper keeper(realm, file);
+        Lord& lord = NewLord(realm);
+        Listener news(lord);
+        lord.listener = &news;
+        Row& vault = lord.Add("calcore", {{"currencyType", 2}, {"amount", 40}, {"ofLoans", 5}});
+        const auto changes = news.TakeChanges();
+        ASSERT_EQ(changes.size(), 1u);
+        PlayerDataMgr client;  // drops a message whose columns aren't its own
+        client.init();
+        client.OnSyncData(changes.front());
+        EXPECT_EQ(client.GetPlayerData("calcore", vault.id())->Int("amount"), 40);
+        vault.Set("ofLoans", 6);
+        lord.Add("played", {{"wakes", 7}});
+        EXPECT_TRUE(news.TakeChanges().empty());
+        lord.listener = nullptr;
+    }
+    Realm realm;
+    const Keeper keeper(realm, file);
+    Lord& lord = *realm.Lords().front();
+    EXPECT_EQ(lord.Must("calcore").Int("ofLoans"), 6);
+    EXPECT_EQ(lord.Must("played").Int("wakes"), 7);
+}
+
 TEST_F(OneRealm, ARefusalTakesEverythingBack) {
     Realm realm;
     Lord &lord = NewLord(realm), &other = NewLord(realm);
