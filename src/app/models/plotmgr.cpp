@@ -48,6 +48,7 @@ script::Table PlotMgr::GetPlotTmpl(int64_t plotId) {
 }
 
 ViewPtr PlotMgr::ForceOpenPlot(int64_t plotId, const script::Table& values) {
+    if (!plotId) return nullptr;
     GetPlotTmpl(plotId);
     ViewPtr view = AppStatic->createView("plot.uiplot", plotId, values);
     engine::TheEngine().RunningScene()->AddChild(view, plotZ);

@@ -6,7 +6,7 @@
 class PlotMgr final : public ManagerBase {
   public:
     script::Table GetPlotTmpl(int64_t plotId);  // with its `id`; throws when there is none
-    // Over whatever shows. The story's lines may name the values: "${before}".
+    // Over whatever shows; 0 is no story. Its lines may name the values: "${before}".
     ViewPtr ForceOpenPlot(int64_t plotId, const script::Table& values = nullptr);
     // The dialogue that is due on the screen's scene, or nil.
     script::Value TriggerPlot();

@@ -18,7 +18,7 @@ bool BuildingState::IsKnown() const {
     if (ShownLevel() > 0) return true;
     script::Table step = tmpl.Sub("upgrade").Sub(0);
     script::Table show = step.Sub("condition").Sub("show");
-    return step && (!show || City().GetBuildingLevel(show.Int("build")) >= show.Int("level"));
+    return step && (!show.Int("build") || City().GetBuildingLevel(show.Int("build")) >= show.Int("level"));
 }
 
 BuildingState::BuildingState(const script::Table& tmpl)

@@ -50,9 +50,9 @@ bool IsStorageFull(int64_t currency) {
 }
 
 int64_t UnmetBuilding(const BuildingState& building) {
-    script::Table needed = building.Step().Sub("condition").Sub("build");
-    return needed && City().GetBuildingLevel(needed.Int("build")) < needed.Int("level") ? needed.Int("build")
-                                                                                        : 0;
+    const script::Table needed = building.Step().Sub("condition").Sub("build");
+    const int64_t other = needed.Int("build");
+    return other && City().GetBuildingLevel(other) < needed.Int("level") ? other : 0;
 }
 
 std::string UnmetCondition(const BuildingState& building, bool withSeasons) {

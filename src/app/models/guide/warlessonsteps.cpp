@@ -155,6 +155,7 @@ void WarLessonSteps::guidePlot() {
     if (!WarLessons().isGuide || std::exchange(plotShown_, true)) return;
     AskForScreen(Turn::News, [this] {
         const ViewPtr plot = Plots().ForceOpenPlot(WarLessons().getGuideArmyTmpl().Int("plot"));
+        if (!plot) return openGuide2();
         plot->OnCleanup([this] { openGuide2(); });
     });
 }

@@ -23,7 +23,7 @@ class UIMine final : public ViewBase {
         if (!mine) return printError("can't find mine tmpl on building %d", building.Int("id"));
         txtName->SetText(building.Text("name"));
         SetLocalString(*txtDescOne, GetDesc(building.Text("name")));
-        const double anHour = 3600 * mine.Number("recoverAmount") / mine.Number("recoverTime", 1);
+        const double anHour = 3600 * mine.Number("recoverAmount") / std::max(1.0, mine.Number("recoverTime"));
         txtDescTwo->SetText(
             GetDesc("每小时产出<font color='#02e616'>{1}</font><font color='#02e616'>{2}</font>", anHour,
                     Currencies().GetCurrencyName(mine.Int("type"))));
