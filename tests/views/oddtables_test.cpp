@@ -35,10 +35,9 @@ std::map<std::string, std::vector<std::string>> TableFiles() {
         const bool isRow = file.find_first_not_of("0123456789", folder) == std::string::npos;
         tables[isRow ? file.substr(0, folder) : file].push_back(file.substr(folder));
     }
-    std::erase_if(tables, [](const auto& table) {  // rules that client and server share, and those of battles
-        return table.first.starts_with("constants/") || table.first.starts_with("buff/") ||
-               table.first.starts_with("combat");
-    });
+    // Rules that client and server share, those of battles, and what the development server counts with all the time.
+    for (const char* spared : {"constants/", "buff/", "combat", "home/recruit", "actpoint/"})
+        std::erase_if(tables, [spared](const auto& table) { return table.first.starts_with(spared); });
     return tables;
 }
 
@@ -78,7 +77,15 @@ std::string Joined(const std::vector<std::string>& lines) {
     return text;
 }
 
-// A column is missing or says nothing. Tells which.
+// A list of as many entries that say nothing.
+script::Value Hollow(const script::Value& like) {
+    script::Table list = Nothing(like).AsTable();
+    if (!list) return Nothing(like);
+    for (int i = 1; i <= like.AsTable().Length(); ++i) list.Set(i, Nothing(like.AsTable()[i]));
+    return list;
+}
+
+// A column is missing, or says nothing. Tells which.
 std::string Harm(const TableFile& table, Random& random) {
     const std::vector<script::Table> rows = Read(table);
     std::set<std::string> columns;
@@ -89,19 +96,24 @@ std::string Harm(const TableFile& table, Random& random) {
         columns.erase(name);  // by which rows are found
     if (columns.empty()) return "";
     const std::string column = OneOf(columns, random);
-    const bool isThere = random() % 2;
+    const auto harm = random() % 3;
     for (const script::Table& row : rows)
         ForEachField(row, [&](script::Table& owner, const script::Entry& field) {
             if (field.key.Text() == column)
-                owner.Set(column, isThere ? Nothing(field.value) : script::Value());
+                owner.Set(column, harm == 0   ? script::Value()
+                                  : harm == 1 ? Nothing(field.value)
+                                              : Hollow(field.value));
         });
-    return table.first + "." + column + (isThere ? "=nothing " : "=nil ");
+    return table.first + "." + column +
+           (harm == 0   ? " is missing, "
+            : harm == 1 ? " says nothing, "
+                        : " has empty entries, ");
 }
 
 // Views tell of rows that don't exist and of pictures; the server reads the same tables here.
 bool IsAllowed(const std::string& error) {
     static const std::regex allowed(
-        "(request \\d+|the server's clock|a played lord): .*|.*(picture|skeleton|not exist|can't find|has no)"
+        "(request \\d+|the server's clock|a played lord): .*|.*(picture|skeleton|not exist|can'?t find|has no)"
         "((?!(tmpl |id:)0$).)*");
     return std::regex_match(error.substr(0, error.find('\n')), allowed);
 }
