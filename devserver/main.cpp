@@ -90,7 +90,7 @@ int main(int count, char** arguments) {
             last = now;
         }
     } catch (const std::exception& error) {
-        printInfo("%s", error.what());
+        printErrorWithoutThrow("%s", error.what());
         return 1;
     }
 }
