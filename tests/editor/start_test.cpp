@@ -132,6 +132,21 @@ TEST_F(EditorStart, WhatIsChangedIsInTheGame) {
     EXPECT_EQ(skills.list.Find(99001).Text("name"), moved);
     EXPECT_FALSE(Config("skills", 30082));
     EXPECT_TRUE(Config("skills", 99001));
+
+    // A merge brings and takes tables while the editor is open.
+    const std::string brought = edited + "config/skills/99003.lua",
+                      changed = edited + "config/skills/99001.lua",
+                      taken = edited + "config/skills/99002.lua";
+    for (const std::string& file : {brought, changed})
+        base::Files::WritePath(file, "{id=99003,name=\"Parry\"}\n");
+    base::Files::RemovePath(taken);
+    skills.list.Find(30081).Set("name", "Slash");
+    skills.Save();
+    EXPECT_TRUE(base::Files::ReadPath(edited + "config/skills/30081.lua"));
+    EXPECT_EQ(base::Files::ReadPath(brought), base::Files::ReadPath(changed));
+    EXPECT_FALSE(base::Files::ReadPath(taken));
+    EXPECT_EQ(base::Files::ReadPath(edited + "config/skills/30082.lua"), "");
+
     TheEditor().editedTables = TheEditor().m_sWorkPath + "another/";
     Tap("convert xls template");
     EXPECT_TRUE(base::Files::ReadPath(TheEditor().editedTables + "config/activity/sign/sign.lua"));

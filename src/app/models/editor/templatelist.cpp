@@ -144,27 +144,43 @@ std::string TemplateList::EditedFolder() const {
 }
 
 void TemplateList::TakeAsGames() {
-    ofGame_ = Tables();
+    ofGame_ = inSources_ = Tables();
     for (const std::string& file : EditorFiles(EditedFolder()))
         ofGame_.erase(std::filesystem::path(file).filename());
 }
 
-void TemplateList::ExportToClient() const {
-    const std::string folder = TheEditor().m_sExportPath + kind.exportFolder, edited = EditedFolder();
+void TemplateList::ExportToClient() {
+    const std::string folder = TheEditor().m_sExportPath + kind.exportFolder;
     const std::map<std::string, std::string> files =
         Tables();  // every text is made before the former files go
     base::Files::RemovePath(folder);
-    if (!edited.empty()) base::Files::RemovePath(edited);
-    const std::vector<std::string> beneath = GameTables(kind);
-    for (const auto& [name, text] : files) {
-        WriteEditorFile(folder + name, text);
-        if (auto own = ofGame_.find(name); !edited.empty() && (own == ofGame_.end() || own->second != text))
-            WriteEditorFile(edited + name, text);
-    }
-    if (!edited.empty())
-        for (const std::string& name : beneath)
-            if (!files.contains(name)) WriteEditorFile(edited + name, "");  // hides what was deleted
+    for (const auto& [name, text] : files) WriteEditorFile(folder + name, text);
+    if (!EditedFolder().empty()) ChangeSources(files);
     base::TheFiles().Purge();
+}
+
+// Others work on the sources while the editor is open: what isn't changed here stays as it is there.
+void TemplateList::ChangeSources(const std::map<std::string, std::string>& files) {
+    const std::string edited = EditedFolder();
+    auto has = [](const auto& texts, const auto& file) {
+        auto found = texts.find(file.first);
+        return found != texts.end() && found->second == file.second;
+    };
+    for (const auto& file : files) {
+        if (has(inSources_, file)) continue;
+        if (has(ofGame_, file))
+            base::Files::RemovePath(edited + file.first);
+        else
+            WriteEditorFile(edited + file.first, file.second);
+    }
+    std::vector<std::string> deleted;
+    for (const auto& [name, text] : inSources_)
+        if (!files.contains(name)) deleted.push_back(name);
+    for (const std::string& name : deleted) base::Files::RemovePath(edited + name);
+    for (const std::string& name : GameTables(kind))
+        if (std::ranges::find(deleted, name) != deleted.end())
+            WriteEditorFile(edited + name, "");  // hides the game's own
+    inSources_ = files;
 }
 
 void TemplateEditor::Save() {

@@ -38,7 +38,7 @@ class TemplateList {
     void ChangeSel(double id);
     bool ChangeID(double former, double id);  // false: no such record, or the id is in use
     void SaveList() const;
-    void ExportToClient() const;
+    void ExportToClient();
     std::string EditedFolder() const;  // of its tables among the game's sources, or empty
     std::map<std::string, std::string> Tables() const;  // what the game reads: texts by file names
     void TakeAsGames();  // what the list holds now is the game's own, but for the tables in that folder
@@ -61,7 +61,9 @@ class TemplateList {
 
   private:
     std::string Written(const script::Table& value) const;
-    std::map<std::string, std::string> ofGame_;
+    void ChangeSources(const std::map<std::string, std::string>& files);
+    std::map<std::string, std::string> ofGame_,
+        inSources_;  // texts by file names: without what was edited, and as the list left them
 };
 
 // A manager of one list.
