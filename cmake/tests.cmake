@@ -74,6 +74,7 @@ tests(warcountry 5 client devserver_parts test_support)
 tests(alliance 1 client devserver_parts test_support)
 tests(editor 1 client devserver_parts test_support)
 tests(simulator 1 client devserver_parts test_support)
+add_test(NAME docs COMMAND tools/check-docs WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})  # their examples
 
 file(GLOB benches CONFIGURE_DEPENDS bench/*.cpp)
 if(benches AND GAME_SANITIZE)

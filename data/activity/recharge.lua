@@ -31,9 +31,9 @@ for starts, groups in pairs {
     for _, group in ipairs(groups) do bands[group] = starts end
 end
 local function fileOf(group, band)
-    return (group >= 5 and group <= 89 or group == 10000) and group * 10 + band - 1 or group
+    return (group >= 5 and group <= 999 or group == 10000) and group * 10 + band - 1 or group
 end
-local function dropsOf(group, band, id) return 6000000 + 10 * (group <= 89 and group * 10 + band - 1 or group) + id end
+local function dropsOf(group, band, id) return 6000000 + 10 * (group <= 999 and group * 10 + band - 1 or group) + id end
 
 local C, I = drops.currency, drops.item
 local function byBand(...)

@@ -109,6 +109,7 @@ local function uniteSkills(id)
             return list
         end
     end
+    if id > 1100 then error(("data/economy/soldiers.lua: pairsOf doesn't say from whom %d learns"):format(id), 0) end
 end
 
 local openLevels = {[1101] = 1, [1102] = 1, [1201] = 2, [1301] = 3, [1401] = 4, [1202] = 5, [1302] = 6, [1402] = 7}  -- of the barracks, for types without badges

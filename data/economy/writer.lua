@@ -84,13 +84,17 @@ function writer.picture(name, shapes)
 end
 
 -- One row a line where a table has rows, so that a difference can be read.
+local tableTexts = {}
 function writer.table(name, t)
     writer.tables[name] = t
     local lines = {}
     for _, key in ipairs(keys(t)) do
         table.insert(lines, field(key) .. "=" .. literal(t[key]) .. ",\n")
     end
-    writer.text("config/" .. name .. ".lua", "{\n" .. table.concat(lines) .. "}\n")
+    local text = "{\n" .. table.concat(lines) .. "}\n"
+    if tableTexts[name] and tableTexts[name] ~= text then error("two rules make config/" .. name .. ".lua, each with other content", 0) end
+    tableTexts[name] = text
+    writer.text("config/" .. name .. ".lua", text)
 end
 
 -- A table that this generator wrote before, or nil.

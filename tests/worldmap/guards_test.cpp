@@ -1,4 +1,5 @@
 // Whoever goes from land to land beats their guards with what he has by then, and not much earlier.
+#include "base/files.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
@@ -9,7 +10,7 @@
 
 namespace {
 
-constexpr int64_t lands = 26;
+const auto lands = static_cast<int64_t>(base::TheFiles().List("config/worldmap/reach").size());
 // The first land lasts until the second or third day; then lords rise half as fast as guards (docs/pace.md).
 int64_t LordFor(int64_t guard) { return guard < 4 ? guard : 16 + guard * 11 / 20; }
 

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int lands = 26;
+const int lands = static_cast<int>(base::TheFiles().List("config/worldmap/reach").size());
 
 bool HasPicture(const std::string& name) {  // of a sheet: "places/lair.png"
     const std::string sheet = name.substr(0, name.find('/'));
