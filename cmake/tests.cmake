@@ -31,7 +31,7 @@ function(tests folder shards)
         foreach(shard RANGE ${last})
             add_test(NAME ${folder}.${shard} COMMAND ${name} --gtest_brief=1)
             set_tests_properties(${folder}.${shard} PROPERTIES TIMEOUT 1800 COST ${shards} ENVIRONMENT
-                "GTEST_TOTAL_SHARDS=${shards};GTEST_SHARD_INDEX=${shard};SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;ASAN_OPTIONS=detect_leaks=1;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/support/leaks.txt:print_suppressions=0")
+                "GTEST_TOTAL_SHARDS=${shards};GTEST_SHARD_INDEX=${shard};SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;ASAN_OPTIONS=detect_leaks=1:malloc_context_size=10;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/support/leaks.txt:print_suppressions=0")
         endforeach()
     endif()
 endfunction()

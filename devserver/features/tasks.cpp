@@ -258,7 +258,7 @@ void EndFirstDays(Lord& lord) {
     constexpr int64_t first = 10001, next = 50223, help = 62001, chapters = 7;
     for (const script::Entry& row : Config("openfunc/unlock").Entries()) OpenFunction(lord, row.value.AsTable().Int("func"));
     for (Row* row : lord.All("task"))
-        if (FirstOfLine(row->Int("tmplId")) == first) row->Set("tmplId", next);
+        if (row->Int("tmplId") == first) row->Set("tmplId", next);  // who was given a later task keeps it
     BeginLine(lord, help);
     OneOrNew(lord, "chapter").Set("tmplId", chapters);
     for (const char* story : {"mapPlotId", "combatPlotId"}) lord.Must("plot").Set(story, 0);

@@ -1,4 +1,5 @@
 // Accounts for looking around begin in the middle of the game: they can go on from there.
+#include "devserver/grow.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/fights.h"
 #include "devserver/steppedrealm.h"
@@ -44,4 +45,14 @@ TEST_F(Visitors, StandWhereTheyCanWinButNotWithoutAnEffort) {
         EXPECT_GT(odds, 0.8) << account;
         EXPECT_LT(odds, 4) << account;
     }
+}
+
+// So whoever writes a task can look at it.
+TEST_F(Visitors, KeepTheLateTaskThatTheyBeganWith) {
+    constexpr int64_t late = 50208;
+    dev::Server server;
+    dev::Lord& lord = server.LordOf("new late");
+    lord.Must("task").Set("tmplId", late);
+    server.realm.Do(lord, [&] { dev::GoToWar(lord, 30, 1); });
+    EXPECT_TRUE(lord.One("task", {{"tmplId", late}}));
 }
