@@ -143,7 +143,7 @@ TEST_F(GateBattle, ACityWaitsForItsBattle) {
     Shot("before");
     EXPECT_EQ(Text("lbDurable"), "3240/6000");  // a fiftieth comes back each minute
     EXPECT_EQ(Text("lbStatus"), "行军中");
-    Step(1.1);
+    Step(2);  // the client's clock may be a second behind
     EXPECT_EQ(Text("lbTime").substr(0, 7), "00:00:3");
     Tap("lyBg");
     Gate(1);
