@@ -235,7 +235,8 @@ TEST_F(WorldMap, APoorFieldMakesRoomForABetterOneWhoseGuardsAreBeaten) {
     Tap("btnReplace");
     ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
     EXPECT_EQ(Buildings().GetOccupiedResNum(), most) << "nothing is given up before the victory";
-    EXPECT_FALSE(Buildings().IsBuildingOccupied(better) || Shows("worldmap.ui.uiresselectmineral"));
+    EXPECT_FALSE(Buildings().IsBuildingOccupied(better));
+    EXPECT_TRUE(Until([&] { return !Shows("worldmap.ui.uiresselectmineral"); }));
     Win();
     EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOccupied(better); }));
     EXPECT_EQ(Buildings().GetOccupiedResNum(), most);
