@@ -5,7 +5,7 @@ return {
     ["非活动时间无法进入"] = "Open during its event only", ["免战中，无法进入"] = "Under protection: no one may enter",
     ["需要开启赛季第二阶段才可进攻"] = "Can be attacked from the season's second stage on", ["需要消灭该国家其他大城市才可进攻"] = "All other large cities of that country must fall first",
     ["城市交战中，不能转移"] = "There is a battle: you can't move now", ["该城市没有我方部队，不能转移"] = "None of your troops stands there", ["该城市与所在城市不连通"] = "No road leads there",
-    ["初战不损兵力，士兵全部归队"] = "No soldier was lost: all are back", ["{1}的部队已复活，可以再次出征"] = "{1}'s troops are back and may march again", ["英雄{1}的部队已经到达{2}，等候指令"] = "{1}'s troops have reached {2} and await orders",
+    ["{1}的部队已复活，可以再次出征"] = "{1}'s troops are back and may march again", ["英雄{1}的部队已经到达{2}，等候指令"] = "{1}'s troops have reached {2} and await orders",
     ["英雄{1}的部队在{2}的战斗中全军覆没，已经自动返回王城了"] = "{1}'s troops fell in the battle of {2} and have returned to the capital",
     ["英雄{1}的部队在{2}的战斗中战胜了对手，已经进入空闲状态"] = "{1}'s troops have won the battle of {2} and are free again",
     ["领主9级以内，自动恢复一半兵力，并可免费复活"] = "Up to level 9 half of the fallen return, and reviving is free", ["你的等级太低，受到系统保护，自动恢复一半兵力"] = "You are protected: half of the fallen return",

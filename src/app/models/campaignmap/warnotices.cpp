@@ -117,6 +117,7 @@ void WarNotices::Reset() {
     assassinations_.clear();
     isSeatAwaited_ = false;
     boxTime_ = 0;
+    FollowArmies();  // a battle may end while the login's last records come
 }
 
 // ---- the player's armies
@@ -125,15 +126,11 @@ WarNotices::Army WarNotices::Snapshot(const Record& army) {
     const RecordPtr team = GetRecord("team", army.Int("teamId"));
     const int64_t heroId = army.Int("heroTmplId");
     const script::Table hero = heroId ? Heroes().GetHeroTemplate(heroId) : script::Table();
-    int64_t soldiers = 0;
-    for (const RecordPtr& stack : AllRecords("teamsoldier", {{"teamId", army.Int("teamId")}}))
-        soldiers += stack->Int("amount");
     return {army.Int("moveEndTime"),
             army.Int("cityId"),
             army.Int("status"),
             army.Int("deadTime"),
             team ? team->Int("status") : 0,
-            soldiers,
             hero ? hero.Text("name") : ""};
 }
 
@@ -156,14 +153,11 @@ void WarNotices::FollowArmies() {
         watched.state = State::None;
         for (State state : {State::Marching, State::Dead, State::Fighting})
             if (watched.state == State::None && IsIn(state, now)) watched.state = state;
-        watched.soldiers = now.soldiers;
-        Tell(before, now);
+        Tell(before.state, before.army, now);
     }
 }
 
-void WarNotices::Tell(const Watched& watched, const Army& now) {
-    const State ended = watched.state;
-    const Army& before = watched.army;
+void WarNotices::Tell(State ended, const Army& before, const Army& now) {
     const std::string hero = GetUserGreen(now.heroName);
     if (ended == State::Dead) return TellPlayer(GetDesc("{1}的部队已复活，可以再次出征", now.heroName), true);
     if (ended == State::Fighting && Campaign().IsWatching(before.cityId)) return;  // he has seen it
@@ -183,13 +177,12 @@ void WarNotices::Tell(const Watched& watched, const Army& now) {
 
     std::string text = GetDesc("英雄{1}的部队在{2}的战斗中全军覆没，已经自动返回王城了", hero, city);
     constexpr int64_t revived = 1, isProtected = 2;  // bits of `protectStyle`
-    const RecordPtr season = OneRecord("wartime"), joiner = War().Joiner(), player = OneRecord("player");
+    const RecordPtr season = War().Season(), joiner = War().Joiner(), player = OneRecord("player");
     const script::Table rules = War().GetWarCampaignTmpl();
     const bool isBeginner = player && player->Int("level") <= 9 && rules && rules.Int("warCount") == 0;
     const int64_t style = joiner ? joiner->Int("protectStyle") : 0;
-    if (WarLessons().isGuide && now.soldiers >= watched.soldiers)
-        text += "<br/>" + GetUserGreen(GetDesc("初战不损兵力，士兵全部归队"));
-    else if (isBeginner || (season && season->Int("warStatus") != 2 && (style & isProtected)))
+    const bool isSpared = isBeginner || (season && season->Int("warStatus") != 2 && (style & isProtected));
+    if (isSpared && !WarLessons().isGuide)  // what a lesson costs is the server's affair
         text += "<br/>" + GetUserRed(GetDesc(isBeginner || (style & revived)
                                                  ? "领主9级以内，自动恢复一半兵力，并可免费复活"
                                                  : "你的等级太低，受到系统保护，自动恢复一半兵力"));

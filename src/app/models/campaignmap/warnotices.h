@@ -61,19 +61,18 @@ class WarNotices {
 
   private:
     struct Army {
-        int64_t moveEndTime = 0, cityId = 0, warStatus = 0, deadTime = 0, status = 0, soldiers = 0;
+        int64_t moveEndTime = 0, cityId = 0, warStatus = 0, deadTime = 0, status = 0;
         std::string heroName;
     };
     enum class State { None, Marching, Dead, Fighting };
     struct Watched {
         State state = State::None;
         Army army;
-        int64_t soldiers = 0;  // when the state began
     };
     void FollowArmies();
     static Army Snapshot(const Record& army);
     static bool IsIn(State state, const Army& army);
-    void Tell(const Watched& before, const Army& now);
+    void Tell(State ended, const Army& before, const Army& now);
     struct ArmyNews {
         std::string text;
         int64_t city = 0;
