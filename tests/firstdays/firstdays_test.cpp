@@ -652,7 +652,7 @@ struct FirstDays : Game {
 
     // He comes back in the evening on which the season has ended.
     void SleepIntoThePause() {
-        const int64_t end = OneRecord("wartime")->Int("endTime");
+        const int64_t end = War().Season()->Int("endTime");
         for (dev::Lord* other : server.realm.Lords())
             other->DeleteAll("played");  // days pass quicker without them
         constexpr int64_t halfAnHour = 1800;

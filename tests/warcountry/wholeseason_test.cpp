@@ -12,6 +12,7 @@
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
+#include "rules/records/pastrecords.h"
 #include "rules/social/loans.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tasks/taskmgr.h"
@@ -254,7 +255,7 @@ struct LostCity : WholeSeason {
         WholeSeason::SetUp();
     }
     void PassSeason() {
-        WaitUntil(OneRecord("wartime")->Int("endTime") + 1);
+        WaitUntil(War().Season()->Int("endTime") + 1);
         Step(1);
         ClosePopups();
         ASSERT_TRUE(
@@ -499,7 +500,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
 
     // The season's end, the wait, the next season.
     letters = Letters();
-    WaitUntil(OneRecord("wartime")->Int("endTime") + 1);
+    WaitUntil(War().Season()->Int("endTime") + 1);
     ASSERT_TRUE(Until([&] { return Shows("war.uiwarseasonoverfirst"); }));
     EXPECT_GT(Letters(), letters);
     Shot("season_over");
@@ -571,7 +572,7 @@ TEST_F(WholeSeason, WhoComesBackFromARaidIsAskedToDefend) {
     server.LordOf("lord 新月");
     WaitUntil(TodayAt(14) + seen);
     ClosePopups();
-    const RecordPtr siege = OneRecord("monstercity");
+    const RecordPtr siege = LastRecord("monstercity", {});
     ASSERT_TRUE(siege);
     const int64_t city = siege->Int("cityId"), attack = siege->Int("endTime");
     StandIn(city);
@@ -610,7 +611,7 @@ TEST_F(WholeSeason, WhoComesBackFromARaidIsAskedToDefend) {
 TEST_F(WholeSeason, IsLeftEarly) {
     WaitUntil(ServerTime() + day);
     ClosePopups();
-    const int64_t end = OneRecord("wartime")->Int("endTime");
+    const int64_t end = War().Season()->Int("endTime");
     OpenCountry(Mine);
     Tap("btSurrender");
     ASSERT_TRUE(Until([&] { return Shows("war.country.uicountrysurrender"); }));
@@ -640,7 +641,7 @@ TEST_F(LostCity, LeadsToTheSeasonsTarget) {
     Shot("target_protected");
     ClosePopups();
     TrainSoldiers();
-    WaitUntil(OneRecord("wartime")->Int("startTime") + 7 * day + 3600);
+    WaitUntil(War().Season()->Int("startTime") + 7 * day + 3600);
     ClosePopups();
     const int64_t sector = 100 * War().CountryId(), market = sector + 11, spring = sector + 14;
     March(market);

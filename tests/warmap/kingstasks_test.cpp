@@ -87,7 +87,7 @@ TEST_F(KingsTasks, LeadToTheirPlacesInALaterSeasonAndRestWithTheWar) {
     }
     EXPECT_GT(ofWar.size(), 10U);
     Leave();
-    GoOnAt(OneRecord("wartime")->Int("endTime") + 1800);
+    GoOnAt(War().Season()->Int("endTime") + 1800);
     ASSERT_TRUE(Until([] { return IsWarResting(); }));
     Step(5);
     for (const script::Table& task : ofWar) {

@@ -10,6 +10,7 @@
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 
 namespace {
 
@@ -21,7 +22,7 @@ enum LsTempDataType : int { WarPlot = 3, PendingPlot = 4 };
 
 int64_t PlotOnWarMap(const RecordPtr& plot) {
     if (plot->Int("worldPlotId") > 0) return plot->Int("worldPlotId");
-    if (OneRecord("holycity") && NeedPlayer()->Int("level") >= holyCityLevel)
+    if (HolyCity() && NeedPlayer()->Int("level") >= holyCityLevel)
         if (RecordPtr due = OneRecord("lsTempData", {{"type", WarPlot}}))
             return due->Int(SearchUINode("war.uiwarminimap") ? "value" : "param");
     constexpr int castlesAreHidden = 3;

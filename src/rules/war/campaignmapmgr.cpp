@@ -1,3 +1,4 @@
+#include "rules/records/pastrecords.h"
 #include "rules/war/campaignmapmgr.h"
 
 #include "base/log.h"
@@ -10,6 +11,7 @@ const ManagerClass<CampaignMapMgr> campaignMapMgr{"campaignmap.campaignmapmgr"};
 
 // ---- the player's own records
 
+RecordPtr CampaignMapMgr::Season() { return LastRecord("wartime", {}, "startTime"); }
 RecordPtr CampaignMapMgr::Info() { return OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}}); }
 RecordPtr CampaignMapMgr::Joiner() { return OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}); }
 RecordPtr CampaignMapMgr::Country() {
@@ -78,7 +80,7 @@ int64_t CampaignMapMgr::GetBarrierNear(int64_t cityId) {
 
 std::pair<bool, int64_t> CampaignMapMgr::canSurrender() {
     const script::Table season = GetWarCampaignTmpl();
-    const RecordPtr time = OneRecord("wartime");
+    const RecordPtr time = War().Season();
     if (!season || !time) return {false, 0};
     const int64_t from = time->Int("startTime") + season.Int("escapeTime");
     return {from <= ServerTime(), from};

@@ -29,6 +29,7 @@ enum : int64_t {
 class CampaignMapMgr final : public ManagerBase, public WarTables {
   public:
     // ---- the player's own records; null outside the war
+    static RecordPtr Season();  // "wartime"
     static RecordPtr Info();  // "dsplayerinfo"
     static RecordPtr Joiner();  // "warjoiner"
     static RecordPtr Country();  // "warcountry" of the joiner's country

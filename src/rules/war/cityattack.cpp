@@ -26,7 +26,7 @@ bool HoldsOtherBigCity(const Record& capital) {
 std::string CapitalRefusal(const Record& city, bool byEnemy) {
     constexpr int64_t destruction = 2;  // `wartime.warStatus`
     if (!IsCapital(city)) return "";
-    const RecordPtr season = OneRecord("wartime");
+    const RecordPtr season = War().Season();
     if (!season || season->Int("warStatus") != destruction) return "需要开启赛季第二阶段才可进攻";
     return byEnemy && HoldsOtherBigCity(city) ? "需要消灭该国家其他大城市才可进攻" : "";
 }

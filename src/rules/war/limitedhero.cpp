@@ -1,3 +1,4 @@
+#include "rules/war/campaignmapmgr.h"
 #include "rules/war/limitedhero.h"
 
 #include "rules/clock/timetexts.h"
@@ -88,7 +89,7 @@ std::vector<LimitedHero::Ranked> LimitedHero::Ranking() const {
 }
 
 bool LimitedHero::HasNewReward() {
-    RecordPtr season = OneRecord("wartime");
+    RecordPtr season = War().Season();
     std::optional<LimitedHero> event = Current();
     if (!season || !event || !Own()) return false;
     int64_t start = season->Int("startTime");

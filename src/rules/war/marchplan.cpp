@@ -22,7 +22,7 @@ bool GuardsCastle(const Record& team) {
 
 // What keeps the team from leaving wherever it is.
 const char* Busy(const Record& team, const RecordPtr& army) {
-    const RecordPtr season = OneRecord("wartime");
+    const RecordPtr season = War().Season();
     if (season && season->Int("seasonTime") < season->Int("startTime")) return "休赛期";
     const int64_t status = team.Int("status"), state = status & 255;
     if (army && army->Int("deadTime") > ServerTime()) return "队伍复活中";

@@ -53,7 +53,7 @@ std::vector<OfficeMgr::Appointee> OfficeMgr::getAppointList(int64_t post) {
 }
 
 script::Table OfficeMgr::getAssembleCost() {
-    RecordPtr country = CampaignMapMgr::Country(), season = OneRecord("wartime");
+    RecordPtr country = CampaignMapMgr::Country(), season = War().Season();
     int64_t called =
         country && IsToday(country->Int("assembleRefreshTime")) ? country->Int("assembleCount") : 0;
     script::Table rows = Config("war/warservantassemblecost", season ? season->Int("warStatus") : 0);

@@ -28,6 +28,6 @@ float SeasonScore::Percent() const {
 std::string SeasonName() {
     if (script::Table level = War().GetWarCampaignLevelTmpl()) return GetDesc(level.Text("name"));
     if (RecordPtr profile = CampaignMapMgr::Info()) return std::to_string(profile->Int("warCount") + 1);
-    RecordPtr season = OneRecord("wartime");
+    RecordPtr season = War().Season();
     return season ? std::to_string(season->Int("season")) : "";
 }

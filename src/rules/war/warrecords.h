@@ -11,6 +11,14 @@ inline RecordPtr SeatOf(int64_t city) {
     const RecordPtr seat = LastRecord("warcastellan", {{"cityId", city}});
     return seat && seat->Int("endTime") >= ServerTime() ? seat : nullptr;
 }
+// Whose blessing still lasts; any of them without a city.
+inline RecordPtr HolyCity(int64_t city = 0) {
+    return RecordThat("holycity", city ? RecordFilter{{"cityId", city}} : RecordFilter{},
+                      [](const Record& event) {
+                          const int64_t end = event.Int("endTime");
+                          return end == 0 || end > ServerTime();
+                      });
+}
 inline bool HasFief(int64_t city) { return OneRecord("warplyPowerCity", {{"cityId", city}}) != nullptr; }
 // From the second stage on countries may be destroyed; before the war it counts as the first.
 inline int64_t WarStage() {

@@ -42,7 +42,7 @@ script::Table WarTables::GetWarCampaignTmpl(int64_t id) {
 }
 
 script::Table WarTables::GetWarCampaignTmpl() {
-    const RecordPtr season = OneRecord("wartime");
+    const RecordPtr season = War().Season();
     return season ? GetWarCampaignTmpl(season->Int("warTmplId")) : script::Table();
 }
 
@@ -52,13 +52,13 @@ int64_t WarTables::GetMapId() {
 }
 
 std::optional<std::pair<int64_t, int64_t>> WarTables::GetSeasonTime() {
-    const RecordPtr season = OneRecord("wartime");
+    const RecordPtr season = War().Season();
     if (!season) return {};
     return std::pair{season->Int("startTime"), season->Int("endTime")};
 }
 
 int64_t WarTables::OreLevel() {
-    const RecordPtr season = OneRecord("wartime");
+    const RecordPtr season = War().Season();
     return season ? season->Int("oreLevel") : 1;
 }
 
@@ -67,7 +67,7 @@ script::Table WarTables::GetWarCampaignlvTmplByWarlevel(int64_t warLevel) {
 }
 
 script::Table WarTables::GetWarCampaignLevelTmpl() {
-    if (!OneRecord("wartime")) return {};
+    if (!War().Season()) return {};
     const script::Table season = GetWarCampaignTmpl();
     return GetWarCampaignlvTmplByWarlevel(season ? season.Int("warLevel") : 1);
 }
@@ -84,7 +84,7 @@ script::Table WarTables::GetWarStatusConfig() {
 }
 
 std::pair<script::Table, script::Table> WarTables::GetWarNewFunc() {
-    if (!OneRecord("wartime")) return {script::Table::New(), {}};
+    if (!War().Season()) return {script::Table::New(), {}};
     return {Config("war/warnewfunc"), GetWarCampaignLevelTmpl()};
 }
 
@@ -118,7 +118,7 @@ script::Table WarTables::GetWarCityArmyTmpl(int64_t cityId) {
 }
 
 int64_t WarTables::GetCityNpcLv(int64_t cityId) {
-    const script::Table army = OneRecord("wartime") ? GetWarCityArmyTmpl(cityId) : script::Table();
+    const script::Table army = War().Season() ? GetWarCityArmyTmpl(cityId) : script::Table();
     if (!army || !army.Length()) return 0;
     const int64_t team = army.Sub(1).Int("teamId"), level = Battles().PlayerLvMonsterHeroLv(team, OreLevel());
     return level
@@ -128,7 +128,7 @@ int64_t WarTables::GetCityNpcLv(int64_t cityId) {
 
 int64_t WarTables::GetCityNpcAmount(int64_t cityId) {
     int64_t amount = 0;
-    if (OneRecord("wartime"))
+    if (War().Season())
         for (const script::Table& row : Rows(GetWarCityArmyTmpl(cityId), [](auto&) { return true; }))
             amount += row.Int("amount");
     return amount;
@@ -201,7 +201,7 @@ double WarTables::SumWarCityPublicBuild(int64_t cityId, int64_t buildType, const
 }
 
 double WarTables::GetWarBuildOreAddPrecent(int64_t group) {
-    if (!OneRecord("wartime")) return 0;
+    if (!War().Season()) return 0;
     const script::Table rows = Config("war/warbuildore", group);
     return rows ? rows.Sub(OreLevel()).Number("addPercent") : 0;
 }

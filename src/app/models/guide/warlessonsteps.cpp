@@ -83,7 +83,7 @@ void WarLessonSteps::initPlayer() {
 
 void WarLessonSteps::enterGuideWar() {
     if (!WarLessons().isGuide) return;
-    const RecordPtr info = War().Info(), season = OneRecord("wartime");
+    const RecordPtr info = War().Info(), season = War().Season();
     const bool isOld =
         season && ServerTime() - season->Int("startTime") > LogicGlobalDef.Int("GuildWar_Timeout");
     if (isOld || (info && info->Int("warCount") > 0)) return guideOver(1);

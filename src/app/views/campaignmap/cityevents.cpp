@@ -8,6 +8,7 @@
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 
 using namespace engine;
 
@@ -37,13 +38,13 @@ void CityEvents::Show(const Line& line) {
 
 void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
     enum : int64_t { holy = 1, monsters = 2 };
-    const RecordPtr city = War().City(place.id), season = OneRecord("wartime");
+    const RecordPtr city = War().City(place.id), season = War().Season();
     lessons_ = LessonsDone();
     const int64_t event = city->Int("activityType"), now = ServerTime();
     SetSkeletonAnima(*ndSkHoly, event == holy ? "skeleton/ui/holycity_blessed" : "", "effect");
     StopTimeCountDown(*timeBg);
 
-    const RecordPtr blessing = event == holy ? LastRecord("holycity", {{"cityId", place.id}}) : nullptr;
+    const RecordPtr blessing = event == holy ? HolyCity(place.id) : nullptr;
     const RecordPtr siege = event == monsters ? LastRecord("monstercity", {{"cityId", place.id}}) : nullptr;
     const int64_t safeEnd = city->Int("safeEndTime");
     isUnderWay_ = blessing || siege;

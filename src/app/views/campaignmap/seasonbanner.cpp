@@ -58,7 +58,7 @@ void SeasonBanner::Start() {
 
 void SeasonBanner::Refresh() {
     isOld_ = isAppearing_;
-    const RecordPtr season = OneRecord("wartime");
+    const RecordPtr season = War().Season();
     if (isAppearing_ || !season) return;
     const bool runs = season->Int("seasonTime") >= season->Int("startTime");
     if (shown_ == runs) return;
@@ -82,7 +82,7 @@ void SeasonBanner::Refresh() {
 }
 
 void SeasonBanner::ShowSeason(bool runs) {
-    const RecordPtr season = OneRecord("wartime"), info = War().Info();
+    const RecordPtr season = War().Season(), info = War().Info();
     const script::Table level = War().GetWarCampaignLevelTmpl();
     const std::string name = level ? GetDesc(level.Text("name"))
                                    : std::to_string(info ? info->Int("warCount") + 1 : season->Int("season"));

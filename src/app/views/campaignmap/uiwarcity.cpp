@@ -105,7 +105,7 @@ void UIWarCity::onUpdate(const WarPlace& place) {
     const script::Table row = War().GetWarMapTmpl(place.id);
     if (row) ShowName(row);
     const RecordPtr city = War().City(place.id);
-    if (War().CountryId() && !OneRecord("wartime"))
+    if (War().CountryId() && !War().Season())
         printMismatch("can't find warTime");  // who leaves a season still sees its map for a moment
     if (!city || !row) return;
     isCapitalAttacked = OneRecord("warguide") && city->Int("countryId") == War().CountryId() &&

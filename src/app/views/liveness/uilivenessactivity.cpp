@@ -9,6 +9,7 @@
 #include "app/views/base/features.h"
 #include "app/views/war/eventscores.h"
 #include "rules/economy/dropmanager.h"
+#include "rules/war/campaignmapmgr.h"
 #include "rules/war/livenessmgr.h"
 
 using namespace engine;
@@ -39,7 +40,7 @@ std::string Schedule(const script::Table& event) {
 }
 
 bool IsSeason() {
-    RecordPtr season = OneRecord("wartime");
+    RecordPtr season = War().Season();
     return season && season->Int("seasonTime") >= season->Int("startTime");
 }
 

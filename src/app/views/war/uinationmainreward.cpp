@@ -3,6 +3,7 @@
 #include "engine/text.h"
 #include "rules/clock/synctimer.h"
 #include "rules/records/records.h"
+#include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
 
@@ -13,7 +14,7 @@ class UINationMainReward final : public ViewBase {
     Member<Text> lbSeason{*this, "lbSeason"}, lbEnd{*this, "lbEnd"};
 
     void onCreate(CallArgs) override {
-        if (RecordPtr time = OneRecord("wartime")) {
+        if (RecordPtr time = War().Season()) {
             int64_t season = time->Int("season");
             bool runs = time->Int("seasonTime") >= time->Int("startTime");
             SetLocalString(*lbSeason, runs || season <= 1 ? season : season - 1);

@@ -21,6 +21,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 
 using namespace engine;
 
@@ -91,7 +92,7 @@ class UIWarBattleGuide final : public ViewBase {
         sides.ShowAttackers({}, defence->Amount(false), "黑暗守军");
         marks.Show(cityId);
         holy.Show(cityId);
-        imgNotHolyCity->SetVisible(!OneRecord("holycity", {{"cityId", cityId}}));
+        imgNotHolyCity->SetVisible(!HolyCity(cityId));
         const bool canDefend = countAvailablePlayerTeam() > 0;
         sides.OfferDefence(canDefend, [this] { Defend(); });
         btClose->SetVisible(!canDefend && !StartTime());  // he comes back with soldiers

@@ -10,6 +10,7 @@
 #include "engine/engine.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 
 using namespace engine;
 
@@ -64,7 +65,7 @@ class UIWarholyActivity final : public ViewBase {
         ShowRewards();
     }
 
-    static bool IsRunning() { return OneRecord("holycity") != nullptr; }
+    static bool IsRunning() { return HolyCity() != nullptr; }
 
     void Refresh() {
         const bool running = IsRunning(), ranking = running && showsRanking;

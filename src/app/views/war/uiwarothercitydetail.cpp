@@ -53,7 +53,7 @@ class UIWarOtherCityDetail final : public ViewBase {
         lyBigCity->SetVisible(isBig);
         lyActivity->SetVisible(!isBig && city && city->Int("activityType") > 0);
         if (isBig) ShowFiefs();
-        if (lyActivity->IsVisible()) ShowHoly(OneRecord("holycity", {{"cityId", cityId}}));
+        if (lyActivity->IsVisible()) ShowHoly(HolyCity(cityId));
     }
 
     void ShowFiefs() {

@@ -20,6 +20,7 @@
 #include "native/tags/war.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 
 using namespace engine;
 
@@ -105,7 +106,7 @@ class UIWarOutwardMain final : public ViewBase {
         sides.ShowAttackers(AttackersOf(city->Int("attackCountry")), warCityGateBattle->Int("attackAmt"));
         sides.OfferDispatch(cityId);
         ndAttack->SetVisible(joiner && joiner->Int("countryId") != city->Int("countryId"));
-        const RecordPtr holy = OneRecord("holycity", {{"cityId", cityId}});
+        const RecordPtr holy = HolyCity(cityId);
         lbHoly->SetVisible(holy != nullptr);
         if (holy)
             SetCurrency(holy->Int("rwdParam"), holy->Number("rwdAmount"),

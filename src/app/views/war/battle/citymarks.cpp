@@ -6,6 +6,7 @@
 #include "app/views/base/features.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 
 namespace {
 
@@ -35,7 +36,7 @@ HolyMark::HolyMark(Scope& view)
       btHolyReward_(view, "btHolyReward") {}
 
 void HolyMark::Show(int64_t cityId) {
-    const bool isHoly = OneRecord("holycity", {{"cityId", cityId}}) != nullptr;
+    const bool isHoly = HolyCity(cityId) != nullptr;
     lbHoly_->SetVisible(isHoly);
     if (!isHoly) return;
     const auto own = HolyCities().GetPlayerRank();

@@ -65,7 +65,7 @@ void DevotionRanking::OpenAll() const {
 
 DropList DevotionRewards(DevotionRanking::Kind kind, int64_t rank) {
     constexpr int64_t secondStage = 2;
-    RecordPtr season = OneRecord("wartime");
+    RecordPtr season = War().Season();
     Table row = War().GetWarDevoteRankTmpl(kind, rank);
     bool second = kind == DevotionRanking::Day && season && season->Int("warStatus") == secondStage;
     return row ? ReadDrops(row.Sub(second ? "secdropList" : "dropList")) : DropList();

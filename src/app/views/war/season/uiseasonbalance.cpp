@@ -43,7 +43,7 @@ class UISeasonBalance final : public ViewBase {
         BindFeature(*btForce, "war.warresult.uiwarresultscore");
         btScore->OnClick([this] { OpenHint(*btScore, HintSide::Right, "hint.hintplayerseaonscore"); });
         lbSeason->SetText(SeasonName());
-        if (RecordPtr season = OneRecord("wartime"))
+        if (RecordPtr season = War().Season())
             SetTimeCountDown(
                 *lbTime,
                 [](int64_t left) { return DescTime("ddhhmmss", left, {.skipZero = true, .maxUnits = 3}); },

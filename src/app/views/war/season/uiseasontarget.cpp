@@ -52,7 +52,7 @@ class SeasonStage final : public ViewBase {
         ShowRewards(lyReward, ReadDrops(target.Sub("secdropList")));
         btGo->OnClick([id] { ShowOnWarMap(id); });
 
-        const RecordPtr record = CampaignMapMgr::City(id), season = OneRecord("wartime");
+        const RecordPtr record = CampaignMapMgr::City(id), season = War().Season();
         lyStatus->SetVisible(record != nullptr);
         if (!record) return;
         const int64_t owner = record->Int("countryId"), safeEnd = record->Int("safeEndTime");
@@ -121,7 +121,7 @@ class UISeasonTarget final : public ViewBase {
     }
 
     void ShowStage() {
-        RecordPtr season = OneRecord("wartime");
+        RecordPtr season = War().Season();
         ndStage->RemoveAllChildren();
         if (!season) return;
         constexpr int64_t withoutFalls = 3;
