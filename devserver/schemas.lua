@@ -10,6 +10,7 @@ return {
     livenessdeed = "livenessId points kind:s",  -- what a kind of deeds has brought today
 
     -- payments and gifts
+    paygrowplan = "tmplId",
     payorder = "buyerId tmplId money paidTime deliveredTime",
     earlierorder = "account:s tmplId",  -- of the server before this one
     giftcodeused = "pack times",

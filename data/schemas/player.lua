@@ -6,7 +6,6 @@ return {
     warplayer = "watching",
     map = "mapId posX posY inCity food",
     heroselectskill = "heroId tmplId1 tmplId2",
-    paygrowplan = "tmplId",
     temppay = "complete orderId:s money tmplId",
     facebookreward = "recommond share invite refreshTime",
     notice = "startTime intervalTime endTime content:s",

@@ -2,6 +2,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/models/campaignmap/warentry.h"
+#include "base/format.h"
 #include "devserver/features/warseason.h"
 #include "native/network.h"
 #include "native/tags/war.h"
@@ -9,6 +10,7 @@
 #include "rules/war/campaignmapmgr.h"
 #include "support/answers.h"
 #include "support/onlinegame.h"
+#include "support/screentexts.h"
 
 namespace {
 struct Season : OnlineGame {
@@ -92,6 +94,17 @@ TEST_F(Season, WhoWaitsGoesOnWithHisCountry) {
     Step(0.5);
     EXPECT_FALSE(Shows("war.uiwarwaitseason")) << "he has a country";
     EXPECT_EQ(entered, 2);
+}
+
+TEST_F(Season, TheTaskBarSaysWhenTheServerLetsTheWarGoOn) {
+    LeaveWar();
+    Info().Set("warCount", 1);
+    Info().Set("warWaitUntil", server.realm.DayOf(server.realm.Now()) + 2 * aDay);  // he left early
+    SyncWorld();
+    AppStatic->enterScene("city.uicity");
+    Step(3);  // it slides in
+    const Calendar next = SyncTimer.GetLocalDate(ServerTime() + 2 * aDay);
+    EXPECT_TRUE(Tells(base::Format("国战%d-%d 10:00继续", next.month, next.day)));
 }
 
 TEST_F(Season, TheProfileLeadsToTheNextWarLevel) {

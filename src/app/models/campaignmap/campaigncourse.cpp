@@ -9,6 +9,7 @@
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/campaignmap/warnotices.h"
+#include "app/models/campaignmap/warreturn.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/warlessonsteps.h"
 #include "app/models/screens.h"
@@ -50,6 +51,7 @@ void CampaignCourse::Start() {
         countryLevel_.reset();
         CheckCountryLevel();
         notices_->Reset();
+        ForgetWhenWarGoesOn();
         const RecordPtr info = War().Info();
         lastCampaign_ = info ? info->Int("warCampaignId") : 0;  // the records of a login are no change
         LessonSteps().initPlayer();

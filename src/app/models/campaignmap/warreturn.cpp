@@ -4,24 +4,24 @@
 #include "base/format.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
-#include "rules/records/records.h"
 #include "rules/tables/localization.h"
 
 namespace {
 
 struct {
-    int64_t player = 0, time = 0, asked = 0;
+    int64_t time = 0, asked = 0;
 } told;
 
 }  // namespace
 
-int64_t WarGoesOnAt() { return told.player == PlayerId() && told.time > ServerTime() ? told.time : 0; }
+int64_t WarGoesOnAt() { return told.time > ServerTime() ? told.time : 0; }
 
-void SetWarGoesOnAt(int64_t time) { told = {PlayerId(), time, ServerTime()}; }
+void SetWarGoesOnAt(int64_t time) { told = {time, ServerTime()}; }
+void ForgetWhenWarGoesOn() { told = {}; }
 
 void AskWhenWarGoesOn(std::function<void()> answered) {
     constexpr int64_t pause = 300;
-    if (WarGoesOnAt() || (told.player == PlayerId() && ServerTime() < told.asked + pause)) return;
+    if (WarGoesOnAt() || ServerTime() < told.asked + pause) return;
     SetWarGoesOnAt(0);
     AskQuietly(MSG_TAG::War_WaitPlayerAmount, {}, [answered](const TqrNetMsg& reply) {
         reply.ReadLLong(), reply.ReadLLong();  // players that wait, and that play
