@@ -39,6 +39,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
     std::atomic<bool> silent{false};  // left for another connection: nothing of it is delivered any more
     std::mutex mutex;
     std::string outgoing;
+    std::vector<TqrNetMsg> heard;  // and not delivered yet
     std::shared_ptr<Near> near;
     std::string received;
     int wake[2] = {-1, -1};  // a pipe that ends the thread's waiting
@@ -56,9 +57,10 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
     }
 
     void Tell(TqrNetMsg message) {
-        base::Post([self = shared_from_this(), message = std::move(message)] {
-            if (!self->silent) NetWork::getInstance()->Deliver(message);
-        });
+        std::lock_guard lock(mutex);
+        heard.push_back(std::move(message));
+        if (heard.size() == 1)
+            base::Post([self = shared_from_this()] { NetWork::getInstance()->DeliverAll(*self); });
     }
 
     // It stands. The server hasn't said anything yet, and may wait for the login.
@@ -239,6 +241,26 @@ NetWork::Status NetWork::GetStatus() const {
 }
 
 void NetWork::RegService(int tag, Service service) { services_[tag] = std::move(service); }
+
+void NetWork::DeliverAll(Connection& connection) {
+    std::vector<TqrNetMsg> messages;
+    {
+        std::lock_guard lock(connection.mutex);
+        messages.swap(connection.heard);
+    }
+    isDelivering_ = true;
+    for (const TqrNetMsg& message : messages)
+        if (!connection.silent) Deliver(message);
+    isDelivering_ = false;
+    for (const auto& work : std::exchange(last_, {})) base::Guarded("message", work);
+}
+
+void NetWork::RunLast(std::function<void()> work) {
+    if (isDelivering_)
+        last_.push_back(std::move(work));
+    else
+        work();
+}
 
 void NetWork::Deliver(const TqrNetMsg& message) {
     ++heard_;

@@ -41,12 +41,17 @@ class NetWork {
     void RegService(int tag, Service service);
     // As if the message had come from the server: for native answers (tags 201 to 203) and tests.
     void Deliver(const TqrNetMsg& message);
+    // From a service: when all messages that have come by now are delivered. From elsewhere at once.
+    void RunLast(std::function<void()> work);
 
   private:
     struct Connection;
+    void DeliverAll(Connection& connection);
     std::shared_ptr<Connection> connection_;
     std::map<int, Service> services_;
     std::string address_;
     int port_ = 0;
     uint64_t heard_ = 0;
+    bool isDelivering_ = false;
+    std::vector<std::function<void()>> last_;
 };

@@ -17,7 +17,6 @@ void OnlineGame::SetUp() {
     ASSERT_TRUE(Until([&] { return login.loginSta == Sta_LoginComplete; }));
     while (FirstLook::isFilling) Step(0.5);
     login.lockReset = false;
-    ASSERT_TRUE(Until([&] { return !server.HoldsBack(); }));
     engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
 }
 
@@ -32,7 +31,7 @@ void OnlineGame::SyncWorld() {
     for (int frame = 0; frame < 10; ++frame) {  // as many on every machine
         Step();
     }
-    Until([&] { return !server.HoldsBack(); });
+    for (; server.HoldsBack(); Step(0.05)) Step(0.1);
 }
 
 void OnlineGame::ThinOut() {

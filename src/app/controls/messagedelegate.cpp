@@ -92,13 +92,25 @@ std::optional<MessageDelegate::Request> MessageDelegate::TakeAnswered(int tag) {
     return answered;
 }
 
+// The records that a request has changed may come behind its reply: whoever asked finds them changed. What follows the reply
+// keeps its place behind it.
 void MessageDelegate::OnReceiveMsg(const TqrNetMsg& message) {
     int tag = message.ReadType();
     printInfo("receive msg %d", tag);
+    std::optional<Request> request = TakeAnswered(tag);
+    if (!request && held_ == 0) return Handle(message, {});
+    ++held_;
+    NetWork::getInstance()->RunLast([this, message, reply = request ? std::move(request->reply) : nullptr] {
+        --held_;
+        Handle(message, reply);
+    });
+}
+
+void MessageDelegate::Handle(const TqrNetMsg& message, const Reply& reply) {
+    const int tag = message.ReadType();
     waiting_.erase(tag);
-    const std::optional<Request> request = TakeAnswered(tag);
-    if (request && request->reply) {
-        base::Guarded("reply", [&] { request->reply(message); });
+    if (reply) {
+        base::Guarded("reply", [&] { reply(message); });
     } else if (!handlers_.contains(tag)) {  // nobody else reads it
         if (std::string refusal = message.ReadRefusal(); !refusal.empty()) FloatMsg(refusal, false);
     }

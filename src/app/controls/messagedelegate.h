@@ -71,12 +71,14 @@ class MessageDelegate {
     };
     TqrNetMsg Build(int tag, const Values& values) const;
     std::optional<Request> TakeAnswered(int tag);
+    void Handle(const TqrNetMsg& message, const Reply& reply);
     void UpdateOverlay();
 
     std::set<int> waiting_;
     // Those that ask and have no answer yet, by tag. Whatever only tells something has no place here: a server may leave it
     // without an answer, and would keep those behind it from theirs.
     std::map<int, std::deque<Request>> requests_;
+    int held_ = 0;  // replies and what followed them, until the end of this frame's messages
     std::map<int, Reply> handlers_;
     std::map<std::string, std::string> locks_;  // with the stack of who took them
     std::map<int, int> mapping_;

@@ -17,6 +17,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "native/tags/session.h"
+#include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
@@ -220,6 +221,7 @@ void CampaignCourse::LeaveSeason() {
 void CampaignCourse::markSurrender() { surrendered_ = ServerTime(); }
 bool CampaignCourse::isSurrender() {
     constexpr int64_t lasts = 5;
+    if (MsgDelegate.IsWaiting(MSG_TAG::War_SeasonEscape)) return true;
     return surrendered_ && ServerTime() - *surrendered_ < lasts;
 }
 

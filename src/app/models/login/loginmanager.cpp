@@ -79,7 +79,9 @@ void LoginManager::init() {
         network.RegService(tag, [this, handler](const TqrNetMsg& message) { (this->*handler)(message); });
     };
     serve(MSG_TAG::MsgTpSessionConnect, &LoginManager::OnConnect);
-    network.RegService(MSG_TAG::MsgTpSocketDisConnect, [this](const TqrNetMsg&) { OnDisConnect(); });
+    network.RegService(MSG_TAG::MsgTpSocketDisConnect, [this, &network](const TqrNetMsg&) {
+        network.RunLast([this] { OnDisConnect(); });  // behind the last replies
+    });
     serve(MSG_TAG::MsgTpChannelLogin, &LoginManager::OnLogin);
     serve(MSG_TAG::Error, &LoginManager::OnError);
     serve(MSG_TAG::MsgError, &LoginManager::OnMsgError);

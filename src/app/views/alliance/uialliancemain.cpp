@@ -41,11 +41,11 @@ class UIAllianceMain final : public ViewBase {
         ListenPlayerDataChange(*this, changes, [this] { OwnMember() ? ShowDots(tab.GetIdx()) : Leave(); });
     }
 
-    // He went, or was sent away while he looked.
+    // He was sent away while he looked. Whoever goes himself is led out by the reply.
     void Leave() {
-        const bool isOwnWish = MsgDelegate.IsWaiting(MSG_TAG::Guild_Member);
+        if (MsgDelegate.IsWaiting(MSG_TAG::Guild_Member)) return;
         ViewStack.openBottom();
-        if (!isOwnWish) FloatMsg("您被请出了联盟", false);
+        FloatMsg("您被请出了联盟", false);
     }
 
     void SwitchTab(int number) {

@@ -1,8 +1,8 @@
 
 #include "app/controls/app.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
+#include "app/controls/recordwait.h"
 #include "app/models/alliancerequests.h"
 #include "app/views/alliance/namefield.h"
 #include "app/views/alliance/uiflag.h"
@@ -116,7 +116,9 @@ class UIListCreate final : public ViewBase {
         names[2].Report(tinyName);
         if (!other.empty()) FloatMsg(other, false);
         if (name.empty() && tinyName.empty() && other.empty())
-            AppStatic->enterScene("alliance.uialliancemain");
+            AwaitRecords(
+                *this, {"guild", "guildmember"}, [] { return OwnMember() && OwnAlliance(); },
+                [] { AppStatic->enterScene("alliance.uialliancemain"); });
     }
 };
 

@@ -48,7 +48,11 @@ void Leave() {
         Alliances().GetMemberDataByDevote(own->Int("guildId")).size() > 1)
         return FloatMsg("帮派还有其他成员，不能解散", false);
     Confirm({.text = GetDesc("确定要退出联盟吗？"),
-             .ok = [] { AskServer(MSG_TAG::Guild_Member, {PlayerId(), static_cast<int>(MemberOp::Remove)}); },
+             .ok =
+                 [] {
+                     AskServer(MSG_TAG::Guild_Member, {PlayerId(), static_cast<int>(MemberOp::Remove)},
+                               [] { ViewStack.openBottom(); });
+                 },
              .okTitle = "确定",
              .cancelTitle = "取消"});
 }

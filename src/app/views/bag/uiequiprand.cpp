@@ -2,6 +2,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/views/bag/equiptexts.h"
@@ -51,6 +52,8 @@ class UIEquipRand final : public ViewBase {
         btSave->OnClick([this] { Send(MSG_TAG::Equip_RandExAttrSave, {piece->dataId(), 1}); });
         btAll->OnClick([this] { OpenFeature("bag.uiequipallattr", tmpl); });
         Refresh();
+        ListenPlayerDataChange(*this, {"equipExAttr"},
+                               [this] { Refresh(); });  // they may come behind the reply
     }
 
     void ToggleLock(size_t index) {

@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/listening.h"
 #include "app/controls/musicutil.h"
 #include "app/controls/specialinits.h"
 #include "app/controls/timelineutil.h"
@@ -51,14 +52,11 @@ class UIHeroSelectSkill final : public ViewBase {
         hero = HeroInfo(record);
         UpdateComponent(*this, "heroData", record);
         ShowAttributes();
-        choice = OneRecord("heroselectskill", {{"heroId", hero.id()}});
-        bool opensSlot = !choice && Heroes().GetSkillPosStarOpenTmpl(hero.quality(), hero.star());
-        ndSkill->SetVisible(choice != nullptr);
-        ndSlot->SetVisible(opensSlot);
-        ndTalent->SetVisible(!choice && !opensSlot);
-        if (choice) ShowOffers();
-        SetLocalString(*lbSlot, hero.star());
-        if (ndTalent->IsVisible()) ShowTalents();
+        ShowGain();
+        ListenPlayerDataChange(*this, {"heroselectskill", "herotalent"},
+                               [this] {  // they may come behind the star
+                                   if (!choice) ShowGain();
+                               });
         lyRoot->OnClick([this] { Leave(); });
 
         Node& scene = *TheEngine().RunningScene();
@@ -71,6 +69,17 @@ class UIHeroSelectSkill final : public ViewBase {
         lbName->SetText(hero.tmpl().Text("name"));
         SetStar(*ndStars, hero.star());
         DropStar(*ndStars->Children().back());
+    }
+
+    void ShowGain() {
+        choice = OneRecord("heroselectskill", {{"heroId", hero.id()}});
+        bool opensSlot = !choice && Heroes().GetSkillPosStarOpenTmpl(hero.quality(), hero.star());
+        ndSkill->SetVisible(choice != nullptr);
+        ndSlot->SetVisible(opensSlot);
+        ndTalent->SetVisible(!choice && !opensSlot);
+        if (choice) ShowOffers();
+        SetLocalString(*lbSlot, hero.star());
+        if (ndTalent->IsVisible()) ShowTalents();
     }
 
     // The new one falls onto him out of the sky.

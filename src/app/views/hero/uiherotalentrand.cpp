@@ -1,5 +1,6 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/listening.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/herotalent.h"
@@ -28,6 +29,8 @@ class UIHeroTalentRand final : public ViewBase {
         btCancel->OnClick([this] { Send(MSG_TAG::Hero_TalendRandAck, {hero.id(), 0}); });
         btSave->OnClick([this] { Send(MSG_TAG::Hero_TalendRandAck, {hero.id(), 1}); });
         onUpdate();
+        ListenPlayerDataChange(*this, {"herotalent"},
+                               [this] { onUpdate(); });  // they may come behind the reply
     }
 
     // Nothing for heroes whose talents have no price: they can't be rolled.

@@ -74,6 +74,10 @@ class UIHeroTrain final : public ViewBase {
         Refresh();
         OpenSecondaryView(*this);
         ListenPlayerDataChange(*this, {"hero"}, [this] { Refresh(); });
+        ListenPlayerDataChange(*this, {"herotrain"}, [this] {  // it may come behind the reply
+            heroTrain = hero ? TrainingOf(hero->dataId()) : nullptr;
+            Refresh();
+        });
     }
 
     void MakeStrip() {

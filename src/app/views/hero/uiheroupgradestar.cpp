@@ -5,6 +5,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/recordwait.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
@@ -199,9 +200,11 @@ class UIHeroUpgradeStar final : public ViewBase {
             if (card) chosen.emplace_back(card->dataId());
         MessageDelegate::Values request{hero.id(), chosen.size()};
         request.insert(request.end(), chosen.begin(), chosen.end());
-        AskServer(*this, MSG_TAG::Hero_UpgradeStar, request, [this] {
+        AskServer(*this, MSG_TAG::Hero_UpgradeStar, request, [this, former = hero.star()] {
             CloseSecondaryView(*this);
-            AppStatic->createView("hero.uiheroselectskill", hero.id());
+            AwaitRecords(
+                {"hero"}, [risen = hero, former] { return risen.star() > former; },
+                [id = hero.id()] { AppStatic->createView("hero.uiheroselectskill", id); });
         });
     }
 };

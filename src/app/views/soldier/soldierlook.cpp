@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/recordwait.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "engine/timeline.h"
@@ -39,9 +40,15 @@ void ExplainSoldierAttribute(Node& row, const std::string& key) {
     hint->ShowHint(row.ToWorld({20, row.GetSize().height}), HintSide::Up, {0, row.GetSize().height});
 }
 
-void CelebrateSoldier(const Value& soldier, RaisedBy how) {
-    TheEngine().RunningScene()->AddChild(
-        AppStatic->createView("soldier.uisoldierupeffect", soldier["dataId"], static_cast<int>(how)), 100);
+void CelebrateSoldier(const Value& soldier, RaisedBy how, int64_t former) {
+    const char* const field = how == RaisedBy::Star ? "star" : "level";
+    AwaitRecords(
+        {"soldier"}, [soldier, field, former] { return soldier[field].Int() > former; },
+        [soldier, how] {
+            TheEngine().RunningScene()->AddChild(
+                AppStatic->createView("soldier.uisoldierupeffect", soldier["dataId"], static_cast<int>(how)),
+                100);
+        });
 }
 
 void PlayCelebration(ViewBase& view, const Members<Particles>& particles, const std::string& animation,

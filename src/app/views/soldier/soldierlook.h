@@ -13,7 +13,7 @@ std::vector<std::string> SoldierGains(const script::Value& soldier);      // by 
 void ExplainSoldierAttribute(engine::Node& row, const std::string& key);  // "兵种生命"
 
 enum class RaisedBy { Star = 1, Level };
-void CelebrateSoldier(const script::Value& soldier, RaisedBy how);
+void CelebrateSoldier(const script::Value& soldier, RaisedBy how, int64_t former);  // once it is above that
 // An animation whose events "startParticle1", "startParticle2" and "close" do what they say.
 void PlayCelebration(ViewBase& view, const Members<engine::Particles>& particles,
                      const std::string& animation, std::function<void()> closable);

@@ -69,10 +69,11 @@ class UISoldierUpLv final : public ViewBase {
     void Upgrade() {
         if (!CostMgr::CanPay(LevelPrice(soldier), true)) return;
         if (!AllowsLevel(soldier["level"].Int() + 1)) return FloatMsg("兵营等级不足", false);
-        AskServer(*this, MSG_TAG::Soldier_LevelUpgrade, {soldier["tmplId"]}, [this] {
-            CelebrateSoldier(soldier, RaisedBy::Level);
-            CloseSecondaryView(*this);
-        });
+        AskServer(*this, MSG_TAG::Soldier_LevelUpgrade, {soldier["tmplId"]},
+                  [this, former = soldier["level"].Int()] {
+                      CelebrateSoldier(soldier, RaisedBy::Level, former);
+                      CloseSecondaryView(*this);
+                  });
     }
 };
 

@@ -87,11 +87,12 @@ class UISoldierUpStar final : public ViewBase {
     void Upgrade() {
         if (!CostMgr::CanPay(StarPrice(soldier), true)) return;
         if (!AllowsStar(soldier["star"].Int() + 1)) return FloatMsg("兵营等级不足", false);
-        AskServer(*this, MSG_TAG::Soldier_StarUpgrade, {soldier["tmplId"]}, [this] {
-            PlayEffect("audio/sound/soldier/upstar.mp3");
-            CelebrateSoldier(soldier, RaisedBy::Star);
-            CloseSecondaryView(*this);
-        });
+        AskServer(*this, MSG_TAG::Soldier_StarUpgrade, {soldier["tmplId"]},
+                  [this, former = soldier["star"].Int()] {
+                      PlayEffect("audio/sound/soldier/upstar.mp3");
+                      CelebrateSoldier(soldier, RaisedBy::Star, former);
+                      CloseSecondaryView(*this);
+                  });
     }
 };
 

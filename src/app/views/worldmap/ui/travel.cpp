@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
+#include "app/controls/recordwait.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/playernode.h"
 #include "native/tags/lands.h"
@@ -12,10 +13,15 @@ void TravelTo(int64_t building, const script::Value& ground) {
         map->sprPlayer->MoveTo({});
         map->playerMoving = false;
     }
-    AskServer(MSG_TAG::Building_Transfer, {building}, [layer] {
-        if (const auto map = layer.lock(); map && map->IsRunning())
-            map->ResetPlayerPos();
-        else
-            AppStatic->enterScene("worldmap.mapscene");
+    const auto place = [] { return std::pair(Maps().GetMapID(), Maps().GetPlayerPos()); };
+    AskServer(MSG_TAG::Building_Transfer, {building}, [layer, place, former = place()] {
+        AwaitRecords(
+            {"map"}, [place, former] { return place() != former; },
+            [layer] {
+                if (const auto map = layer.lock(); map && map->IsRunning())
+                    map->ResetPlayerPos();
+                else
+                    AppStatic->enterScene("worldmap.mapscene");
+            });
     });
 }
