@@ -4,8 +4,8 @@
 
 #include "base/clock.h"
 #include "base/format.h"
+#include "devserver/schemas.h"
 #include "native/tags/refusals.h"
-#include "rules/records/playerdatamgr.h"
 
 namespace dev {
 namespace {
@@ -20,6 +20,18 @@ bool Reports(const TqrNetMsg& request) {
     if (tag == MSG_TAG::War_Enter) return request.ReadNumber() >= 0;  // which part of the map he sees
     if (tag == MSG_TAG::Building_BootCampBuy) return request.ReadNumber(), request.ReadNumber() == 0;
     return OnlyTells(tag);
+}
+
+// These ask for records, and their reply says that all have come.
+bool AsksForRecords(int tag) {
+    switch (tag) {
+        case MSG_TAG::Guild_All:
+        case MSG_TAG::Guild_ApplyShow:
+        case MSG_TAG::Guild_Request:
+        case MSG_TAG::Mail_Detail:
+        case MSG_TAG::Rank_Request: return true;
+        default: return false;
+    }
 }
 
 }  // namespace
@@ -59,7 +71,7 @@ struct Courier::News {
             for (int tables = sync.ReadCount(); tables > 0; --tables) {
                 const std::string tag = sync.ReadString();
                 const int64_t structtag = sync.ReadLLong();
-                const size_t columns = gone ? 0 : GetManager<PlayerDataMgr>().Schema(tag)->columns.size();
+                const size_t columns = gone ? 0 : ToldSchema(tag)->columns.size();
                 for (int64_t rows = sync.ReadLLong(); rows > 0; --rows) {
                     all.push_back({tag, structtag, sync.ReadLLong(), gone, {}});
                     all.back().values.PassOn(sync, columns);
@@ -77,7 +89,7 @@ struct Courier::News {
                 if (one.gone == gone) {
                     sync.Write(one.tag).Write(one.structtag).Write(1).Write(one.id);
                     one.values.ReadType();
-                    if (!gone) sync.PassOn(one.values, GetManager<PlayerDataMgr>().Schema(one.tag)->columns.size());
+                    if (!gone) sync.PassOn(one.values, ToldSchema(one.tag)->columns.size());
                 }
         }
         return sync.Frame();
@@ -87,7 +99,7 @@ struct Courier::News {
     void End(int64_t now) {
         TqrNetMsg ended;
         values.ReadType();
-        for (const RecordSchema::Column& column : GetManager<PlayerDataMgr>().Schema(tag)->columns) {
+        for (const RecordSchema::Column& column : ToldSchema(tag)->columns) {
             if (column.name != "endTime") {
                 ended.PassOn(values, 1);
                 continue;
@@ -146,6 +158,8 @@ std::string Courier::Carry(const Manners& manners, const std::string& told, int6
         if (tag == MSG_TAG::MsgTpLogicSyncData) {
             TakeRecords(manners, message, now);
             if (comeFirst) Release(records_, outgoing);
+        } else if (AsksForRecords(tag)) {
+            Hold(message.Frame(), time);
         } else if (tag == MSG_TAG::Combat_Start && manners.Has("fights")) {
             fights_.push_back({time + delays[static_cast<size_t>(++turn_) % std::size(delays)], message.Frame()});
         } else {
