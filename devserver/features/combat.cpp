@@ -162,7 +162,7 @@ const On end{MSG_TAG::Combat_End, [](Lord& lord, const TqrNetMsg& request) {
 
 // A new login closes the battle's screen.
 const OnLogin back{[](Lord& lord) {
-    constexpr double untilTheMapShows = 3;
+    constexpr double untilTheMapShows = 6;
     enum Told : int64_t { Won = 8, Lost };  // "config/floatmsg/"
     if (!lord.fight) return;
     lord.fight->SettleAlone();
