@@ -10,6 +10,8 @@ target_link_libraries(test_support PUBLIC GTest::gtest)
 target_compile_options(test_support PRIVATE ${test_options})
 target_precompile_headers(test_support PRIVATE <tests/support/pch.h>)
 
+set(surroundings "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;ASAN_OPTIONS=detect_leaks=1:malloc_context_size=10;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/support/leaks.txt:print_suppressions=0")
+
 # tests/<folder> becomes the program test_<folder>; it runs as one CTest test unless it is cut into shards. What has
 # most of them takes longest, and begins first.
 function(tests folder shards)
@@ -31,9 +33,15 @@ function(tests folder shards)
         foreach(shard RANGE ${last})
             add_test(NAME ${folder}.${shard} COMMAND ${name} --gtest_brief=1)
             set_tests_properties(${folder}.${shard} PROPERTIES TIMEOUT 1800 COST ${shards} ENVIRONMENT
-                "GTEST_TOTAL_SHARDS=${shards};GTEST_SHARD_INDEX=${shard};SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;ASAN_OPTIONS=detect_leaks=1:malloc_context_size=10;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/support/leaks.txt:print_suppressions=0")
+                "GTEST_TOTAL_SHARDS=${shards};GTEST_SHARD_INDEX=${shard};${surroundings}")
         endforeach()
     endif()
+endfunction()
+
+# Some of them once more, with all manners that another game server may have (docs/server.md).
+function(tests_with_manners folder filter)
+    add_test(NAME ${folder}.manners COMMAND test_${folder} --gtest_brief=1 --gtest_filter=${filter})
+    set_tests_properties(${folder}.manners PROPERTIES TIMEOUT 1800 COST 9 ENVIRONMENT "MANNERS=all;${surroundings}")
 endfunction()
 
 tests(base 1 base)
@@ -74,7 +82,14 @@ tests(warcountry 5 client devserver_parts test_support)
 tests(alliance 1 client devserver_parts test_support)
 tests(editor 1 client devserver_parts test_support)
 tests(simulator 1 client devserver_parts test_support)
+tests_with_manners(alliance AllianceScenes.ALordFoundsOne:AllianceScenes.OnlyWhoMayJoinsOne:AllianceScenes.WhoLeavesIsOut)
+tests_with_manners(war WarCities.ACastellanIsChallenged)
+tests_with_manners(warmap HeldCity.IsPaidAsItsResultSays)
+tests_with_manners(warcountry WholeSeason.IsLeftEarly)
+tests_with_manners(firstdays FirstDays.LeadThroughTheLessonsToTheSeason)
 add_test(NAME docs COMMAND tools/check-docs WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})  # their examples
+# A server in another language, written from docs/protocol.md, and the program itself.
+add_test(NAME otherserver COMMAND python3 ${CMAKE_SOURCE_DIR}/tests/otherserver/server.py $<TARGET_FILE:game> ${GAME_RES_BUILT})
 
 file(GLOB benches CONFIGURE_DEPENDS bench/*.cpp)
 if(benches AND GAME_SANITIZE)
