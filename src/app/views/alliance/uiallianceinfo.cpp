@@ -85,7 +85,7 @@ class UIAllianceInfo final : public ViewBase {
         if (const char* refusal = Refusal(*alliance); *refusal) return FloatMsg(refusal, false);
         AskServer(*this, MSG_TAG::Guild_Join, {PlayerId(), alliance->dataId()}, [this] {
             if (alliance->Int("joinStyle") != JoinStyle::Open) return FloatMsg("申请成功", true);
-            AppStatic->enterScene("alliance.uialliancemain");
+            EnterOwnAlliance(*this);
         });
     }
 

@@ -2,11 +2,11 @@
 #include "app/controls/app.h"
 #include "app/controls/feedback.h"
 #include "app/controls/messagedelegate.h"
-#include "app/controls/recordwait.h"
 #include "app/models/alliancerequests.h"
 #include "app/views/alliance/namefield.h"
 #include "app/views/alliance/uiflag.h"
 #include "app/views/alliance/uiflagedit.h"
+#include "app/views/alliance/ways.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "base/chance.h"
@@ -115,10 +115,7 @@ class UIListCreate final : public ViewBase {
         names[1].Report(name);
         names[2].Report(tinyName);
         if (!other.empty()) FloatMsg(other, false);
-        if (name.empty() && tinyName.empty() && other.empty())
-            AwaitRecords(
-                *this, {"guild", "guildmember"}, [] { return OwnMember() && OwnAlliance(); },
-                [] { AppStatic->enterScene("alliance.uialliancemain"); });
+        if (name.empty() && tinyName.empty() && other.empty()) EnterOwnAlliance(*this);
     }
 };
 

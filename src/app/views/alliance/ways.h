@@ -1,8 +1,11 @@
 // What the alliance's full-screen views share.
 #pragma once
+#include "app/controls/app.h"
+#include "app/controls/recordwait.h"
 #include "app/controls/viewstack.h"
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/social/alliancemanager.h"
 
 // The ways out: to the screen before, if there is one, and to the root scene.
 inline void BindWays(engine::Widget& close, engine::Widget& back, engine::Node& noBack) {
@@ -10,6 +13,13 @@ inline void BindWays(engine::Widget& close, engine::Widget& back, engine::Node& 
     back.OnClick([] { ViewStack.openTop(); });
     back.SetVisible(ViewStack.size() > 0);
     noBack.SetVisible(ViewStack.size() == 0);
+}
+
+// Whoever has just come into an alliance sees it once its records are there.
+inline void EnterOwnAlliance(engine::Node& owner) {
+    AwaitRecords(
+        owner, {"guild", "guildmember"}, [] { return OwnMember() && OwnAlliance(); },
+        [] { AppStatic->enterScene("alliance.uialliancemain"); });
 }
 
 // Pages are drawn for the lowest screens and grow with their place.
