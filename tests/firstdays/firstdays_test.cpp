@@ -477,8 +477,9 @@ struct FirstDays : Game {
             if (++idle % 8) continue;
             EXPECT_NE(Top(), "hint.hintsoldier") << "the hand opened it and leaves him there";
             Note("nothing to do in " + Top());
-            // Once may be bad luck: a city falls while he taps it.
-            EXPECT_FALSE(IsLeftAlone() && std::exchange(wasLeftAlone, true)) << last;
+            // Once may be bad luck: a city falls while he taps it, and he hears of it a moment later.
+            const int unlucky = server.manners.Any() ? 2 : 1;
+            EXPECT_FALSE(IsLeftAlone() && ++leftAlone > unlucky) << last;
             if (LeavePopup()) continue;
             constexpr int walk = 5;  // looks that his hero needs to any place
             const bool isOnHisWay = Top() == "worldmap.mapscene" && again < walk;
@@ -781,7 +782,8 @@ struct FirstDays : Game {
     std::map<std::string, double> untilLed;  // by map, on the first arrival
     int64_t country = 0;  // that he chooses himself; 0: the one that is offered
     int isObstinate = 0;
-    bool wasLeftAlone = false, wearsGifts = true, giftWaits = false;
+    int leftAlone = 0;
+    bool wearsGifts = true, giftWaits = false;
     std::map<int64_t, int> sent;  // armies, by the task of that moment
     // In the middle of a story, a guide, a fight on the land, the capital's defence, a lesson's siege. Days that he stays away.
     using Break = std::pair<int64_t, std::string>;

@@ -1,6 +1,6 @@
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
-#include "app/controls/listening.h"
+#include "app/controls/recordwait.h"
 #include "app/views/alliance/memberoperations.h"
 #include "app/views/playerinfo/otherplayer.h"
 #include "base/markup.h"
@@ -74,9 +74,13 @@ class HintMember final : public HintBase {
         HideHint();
     }
     void Move(MemberOp operation, const char* success) {
-        SendMemberOp(player, operation, [player = player, success] {
-            if (RecordPtr member = OneRecord("guildmember", {{"memPlayerId", player}}))
-                FloatMsg(GetDesc(success, member->Text("name"), Alliances().GetTitle(member)), true);
+        const RecordPtr member = Shown();
+        SendMemberOp(player, operation, [member, success, former = member->Int("authority")] {
+            AwaitRecords(
+                {"guildmember"}, [member, former] { return member->Int("authority") != former; },
+                [member, success] {
+                    FloatMsg(GetDesc(success, member->Text("name"), Alliances().GetTitle(member)), true);
+                });
         });
         HideHint();
     }
