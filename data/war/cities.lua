@@ -2,6 +2,10 @@
 local enemies = require "enemies"
 local largeForce, capitalForce = {30, 40, 50, 80, 120, 200, 300}, 100  -- by level
 
+-- The outposts between the countries are the first enemy cities on everybody's way. In a season's first days one team alone falls there, all three with full
+-- ranks win (bench_formations).
+local outpost = {number = 13, army = 8, team = 11008, amount = 5, least = 60}
+
 -- Who holds a city when a season begins: large ones and those around the capital belong to its country, the rest to nobody.
 local function firstHolder(city) return city.number and city.number <= 11 and city.country or 0 end
 
@@ -36,7 +40,7 @@ return function(land, write)
         for _, city in ipairs(land.citiesOf(map)) do
             local big = city.kind == "big" or city.kind == "capital"
             local walled = big or city.kind == "lost"
-            rows[city.id] = rows[city.id] or {name = city.name, level = city.level, army = city.level + (big and 10 or 0), force = city.kind == "capital" and capitalForce or big and largeForce[city.level] or 0,
+            rows[city.id] = rows[city.id] or {name = city.name, level = city.level, army = city.number == outpost.number and outpost.army or city.level + (big and 10 or 0), force = city.kind == "capital" and capitalForce or big and largeForce[city.level] or 0,
                 country = firstHolder(city), ground = land.grounds[city.country] or "", gate = walled and city.level >= 4 and 1 or 0,
                 durable = walled and 2000 * city.level or 0, buffType = city.level % 3 + 1,
                 honor = big and 20 * city.level or 0, achieve = big and 10 * city.level or 0,
@@ -48,20 +52,23 @@ return function(land, write)
     for id, country in ipairs(land.countries) do homes[id] = {name = T(country[1], country[2])} end
     write("place/pkplace", homes)
 
+    local function writeTeam(id, level, elite, least)  -- it grows with the season's world level
+        local levels = {}
+        write("combatteam/" .. id, garrison(level, elite > 0))
+        for worldLevel = 1, 80 do
+            levels[worldLevel] = {playerLv = worldLevel, heroLv = worldLevel + elite / 2 + level, soldierLv = math.min(75, math.floor(worldLevel ^ 2 / 40) + 1 + level),
+                soldierAmt = math.max(least or 0, 5 * worldLevel + 10 * level)}
+        end
+        write("playerlevelmonster/" .. id, levels)
+    end
     for level = 1, 7 do
         write("war/warcityarmy/" .. level, {{teamId = 11000 + level, amount = 2 + level}})
         local isTarget = level == 7  -- of the season: strong guards, but no more than one country's lords can beat
         write("war/warcityarmy/" .. 10 + level, {{teamId = 11000 + level, amount = isTarget and 8 or 6 + 2 * level}, {teamId = 11010 + level, amount = isTarget and 4 or 2 + level}})
-        for _, elite in ipairs {0, 10} do
-            local id, levels = 11000 + elite + level, {}
-            write("combatteam/" .. id, garrison(level, elite > 0))
-            for worldLevel = 1, 80 do  -- grows with the season's world level
-                levels[worldLevel] = {playerLv = worldLevel, heroLv = worldLevel + elite / 2 + level, soldierLv = math.min(75, math.floor(worldLevel ^ 2 / 40) + 1 + level),
-                    soldierAmt = 5 * worldLevel + 10 * level}
-            end
-            write("playerlevelmonster/" .. id, levels)
-        end
+        for _, elite in ipairs {0, 10} do writeTeam(11000 + elite + level, level, elite) end
     end
+    write("war/warcityarmy/" .. outpost.army, {{teamId = outpost.team, amount = outpost.amount}})
+    writeTeam(outpost.team, 3, 0, outpost.least)
     local fiefDevotion = {50, 100, 200, 1500, 100, 4000, 6000}  -- only capitals have level 5: the first fief is theirs
     for _, map in ipairs(land.maps) do
         local levels = {}
