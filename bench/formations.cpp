@@ -25,30 +25,38 @@ struct Team {
 };
 using Line = std::vector<Team>;
 
-// In the order in which they stand on his way. What he has by then is what the played lord has (tests/firstdays), a little rounded.
+// What a fight should be like for whom: always won, won half the time as he comes to stand, lost until he has found a good formation, or won unless he is careless.
+enum class Fit { Lesson, Even, Hard, Careful };
+struct Lord {
+    Team team;
+    Fit fit;
+};
+// In the order in which they stand on his way. What he has by then is what the played lord has (tests/firstdays), a little rounded; from the third outpost on
+// somebody else comes too, who looks around and trains before he goes on with the story.
 struct Guards {
     int64_t monster;
-    Team team;
-    bool isEasy = false;  // for beginners
+    std::vector<Lord> lords;
 };
-constexpr Guards lands[] = {
-    {11001, {311, 1, {95, 1}, {80, 1}, false}, true},
-    {11002, {311, 1, {91, 1}, {80, 1}, false}, true},
-    {11003, {311, 1, {95, 1}, {80, 1}}, true},
-    {12021, {311, 4, {125, 1}, {120, 1}}, true},
-    {12061, {311, 4, {125, 1}, {120, 1}}, true},
-    {11004, {311, 4, {130, 1}, {120, 1}}},
-    {12022, {311, 4, {130, 1}, {120, 1}}},
-    {11005, {311, 5, {140, 1}, {140, 4}}},
-    {12023, {311, 8, {170, 4}, {170, 4}}},
-    {11006, {513, 10, {270, 4}, {285, 4}}},
-    {12062, {513, 10, {270, 4}, {285, 4}}},
+const Guards lands[] = {
+    {11001, {{{311, 1, {95, 1}, {80, 1}, false}, Fit::Lesson}}},
+    {11002, {{{311, 1, {91, 1}, {80, 1}, false}, Fit::Lesson}}},
+    {11003, {{{311, 1, {95, 1}, {80, 1}}, Fit::Lesson}, {{513, 3, {174, 1}, {174, 3}}, Fit::Lesson}}},
+    {12021, {{{311, 4, {125, 1}, {120, 1}}, Fit::Lesson}}},
+    {12061, {{{311, 4, {125, 1}, {120, 1}}, Fit::Lesson}}},
+    {11004, {{{311, 4, {130, 1}, {120, 1}}, Fit::Even}, {{513, 10, {285, 4}, {285, 4}}, Fit::Lesson}}},
+    {12022, {{{311, 4, {130, 1}, {120, 1}}, Fit::Even}}},
+    {11005, {{{311, 5, {140, 1}, {140, 4}}, Fit::Even}, {{513, 10, {285, 4}, {285, 4}}, Fit::Lesson}}},
+    {12023, {{{311, 8, {170, 4}, {170, 4}}, Fit::Even}}},
+    {11006, {{{513, 10, {270, 4}, {285, 4}}, Fit::Hard}, {{513, 12, {380, 5}, {380, 5}}, Fit::Careful}}},
+    {12062, {{{513, 10, {270, 4}, {285, 4}}, Fit::Even}}},
 };
 
 struct Garrison {
     int64_t city, army;  // of the lesson, of war/warcityarmy
     Line usual, best, worst;
     bool isLast = false;  // the king sends help
+    Fit fit = Fit::Even;
+    int worldLevel = 0;  // the season's; no lesson
 };
 const Garrison cities[] = {
     {3002, 21, {{311, 4, {127, 1}, {89, 1}}}, {{311, 4, {129, 1}, {129, 3}}}, {{311, 4, {64, 1}, {45, 1}}}},
@@ -68,6 +76,19 @@ const Garrison cities[] = {
      {{311, 8, {173, 4}, {173, 4}}, {513, 9, {270, 4}, {270, 4}, false}, {312, 1, {79, 4}, {79, 4}, false}},
      {{311, 8, {173, 1}, {173, 4}}},
      true},
+    // The first enemy city of his season.
+    {113,
+     8,
+     {{311, 10, {195, 1}, {195, 4}},
+      {513, 10, {248, 1}, {192, 3}, false},
+      {312, 10, {117, 1}, {160, 4}, false}},
+     {{311, 10, {195, 4}, {195, 4}},
+      {513, 10, {248, 4}, {248, 4}, false},
+      {312, 10, {160, 4}, {160, 4}, false}},
+     {{513, 10, {285, 4}, {285, 4}}},
+     false,
+     Fit::Hard,
+     1},
 };
 
 struct Slots {
@@ -137,53 +158,76 @@ double PowerOf(const TeamInfoList& teams) {
     return power;
 }
 
-void Print(int64_t id, const Battle& battle, const TeamInfoList& usual, const Outcome (&outcomes)[3],
-           bool isEasy) {
-    const auto& [comes, best, worst] = outcomes;
+bool IsFit(Fit fit, const Outcome (&outcomes)[3]) {
+    const auto [comes, best, worst] = outcomes;
+    if (fit == Fit::Lesson) return worst.won == 100;
+    const bool matters = best.won >= 95 && worst.won <= 40;
+    return matters && (fit == Fit::Hard   ? comes.won <= 30
+                       : fit == Fit::Even ? comes.won >= 40 && comes.won <= 80
+                                          : comes.won >= 80);
+}
+
+void Print(int64_t id, const Battle& battle, const TeamInfoList& usual, const Outcome (&outcomes)[3], Fit fit,
+           bool isForetold) {
     const double own = PowerOf(usual), theirs = PowerOf(battle.guards);
-    const bool isFit =
-        isEasy ? comes.won == 100 : comes.won >= 60 && comes.won <= 80 && best.won >= 95 && worst.won <= 40;
-    std::printf("%6d %c %3.0f:%3.0f %5.2f %-10s", static_cast<int>(id), isFit ? ' ' : '!', own, theirs,
-                own / theirs, ForecastFight(own, theirs).words.c_str());
+    const std::string words = isForetold ? ForecastFight(own, theirs).words : "";
+    std::printf("%6d %c %3.0f:%3.0f %5.2f %-15s", static_cast<int>(id), IsFit(fit, outcomes) ? ' ' : '!', own,
+                theirs, own / theirs, words.c_str());
     for (const Outcome& each : outcomes) std::printf(" | %3.0f %3.0f", each.won, each.lost);
 }
 
 constexpr int sure = 100;
 
-void MeetGuards(const Guards& guards) {
-    const script::Table row = CombatTeams().GetMonsterTemplate(guards.monster);
-    const Battle battle{CombatTeams().GetTeamInfoListByMonster(guards.monster), row.Int("fieldId"),
-                        LogicGlobalDef.Number("Combat_RoundTime")};
+struct Tried {
+    Outcome usual, best, worst;
+    Slots bestSlots, worstSlots;
+    int winning = 0;  // percent of all formations
+};
+Tried TryFormations(const Battle& battle, const Team& team) {
     constexpr int slots = static_cast<int>(battle::MAP_INIT_POS.size()), glance = 4;
     std::vector<std::pair<Outcome, Slots>> tried;
     for (int footmen = 1; footmen <= slots; ++footmen)
         for (int archers = 1; archers <= slots; ++archers)
             if (footmen != archers)
-                tried.emplace_back(Fight(battle, Own(Line{guards.team}, {footmen, archers}), glance),
+                tried.emplace_back(Fight(battle, Own(Line{team}, {footmen, archers}), glance),
                                    Slots{footmen, archers});
     std::ranges::sort(tried);
     constexpr int among = 8;  // a glance may err
     for (int i = 0; i < among; ++i)
         for (auto* each : {&tried[static_cast<size_t>(i)], &tried[tried.size() - 1 - static_cast<size_t>(i)]})
-            each->first = Fight(battle, Own(Line{guards.team}, each->second), sure);
-    const Slots best = std::max_element(tried.end() - among, tried.end())->second,
-                worst = std::min_element(tried.begin(), tried.begin() + among)->second;
-    const TeamInfoList usual = Own(Line{guards.team});
-    Print(guards.monster, battle, usual,
-          {Fight(battle, usual, sure), Fight(battle, Own(Line{guards.team}, best), sure),
-           Fight(battle, Own(Line{guards.team}, worst), sure)},
-          guards.isEasy);
+            each->first = Fight(battle, Own(Line{team}, each->second), sure);
+    const auto best = std::max_element(tried.end() - among, tried.end()),
+               worst = std::min_element(tried.begin(), tried.begin() + among);
     const auto winning = std::ranges::count_if(tried, [](const auto& each) { return each.first.won > 50; });
-    std::printf(" | %2d,%2d  %2d,%2d  %3d %%\n", best.footmen, best.archers, worst.footmen, worst.archers,
-                static_cast<int>(100 * winning / std::ssize(tried)));
-    std::fflush(stdout);
+    return {Fight(battle, Own(Line{team}), sure),
+            best->first,
+            worst->first,
+            best->second,
+            worst->second,
+            static_cast<int>(100 * winning / std::ssize(tried))};
 }
 
-TeamInfoList ListTeams(const script::Table& rows) {
+void MeetGuards(const Guards& guards) {
+    const script::Table row = CombatTeams().GetMonsterTemplate(guards.monster);
+    const Battle battle{CombatTeams().GetTeamInfoListByMonster(guards.monster), row.Int("fieldId"),
+                        LogicGlobalDef.Number("Combat_RoundTime")};
+    for (const Lord& lord : guards.lords) {
+        const Tried tried = TryFormations(battle, lord.team);
+        Print(guards.monster, battle, Own(Line{lord.team}), {tried.usual, tried.best, tried.worst}, lord.fit,
+              true);
+        std::printf(" | %2d,%2d  %2d,%2d  %3d %%\n", tried.bestSlots.footmen, tried.bestSlots.archers,
+                    tried.worstSlots.footmen, tried.worstSlots.archers, tried.winning);
+        std::fflush(stdout);
+    }
+}
+
+TeamInfoList ListTeams(const script::Table& rows, int worldLevel = 0) {
     TeamInfoList teams;
     for (int i = 1; i <= rows.Length(); ++i)
         for (int64_t left = rows.Sub(i).Int("amount"); left > 0; --left)
-            teams.push_back(CombatTeams().GetTeamInfoByTmpl(rows.Sub(i).Int("teamId")));
+            Battles().ApplyPlayerLvMonster(
+                teams.emplace_back(CombatTeams().GetTeamInfoByTmpl(rows.Sub(i).Int("teamId"))),
+                rows.Sub(i).Int("teamId"), worldLevel);
     return teams;
 }
 
@@ -198,13 +242,13 @@ TeamInfoList Attackers(const Garrison& garrison, const Line& line) {
 }
 
 void MeetGarrison(const Garrison& garrison) {
-    const Battle battle{ListTeams(Config("war/warcityarmy", garrison.army)),
+    const Battle battle{ListTeams(Config("war/warcityarmy", garrison.army), garrison.worldLevel),
                         LogicGlobalDef.Int("War_CombatFieldId"), LogicGlobalDef.Number("War_CombatTurnTime")};
     const TeamInfoList usual = Attackers(garrison, garrison.usual);
     Print(garrison.city, battle, usual,
           {Fight(battle, usual, sure), Fight(battle, Attackers(garrison, garrison.best), sure),
            Fight(battle, Attackers(garrison, garrison.worst), sure)},
-          false);
+          garrison.fit, false);
     std::printf("\n");
 }
 
@@ -220,7 +264,7 @@ int main(int count, char** arguments) {  // the numbers of some guards and citie
                                 [id](const char* name) { return std::atoll(name) == id; });
     };
     std::printf(
-        "          forecast       | he comes: won, soldiers lost | best | worst | slots, and how many formations win\n");
+        "          forecast       | as he comes: won, soldiers lost | best | worst | slots, and how many formations win\n");
     for (const Guards& guards : lands)
         if (isNamed(guards.monster)) MeetGuards(guards);
     for (const Garrison& garrison : cities)

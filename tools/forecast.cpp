@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <map>
 #include <numeric>
 #include <random>
 
@@ -10,6 +11,8 @@
 #include "battle/map.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/army/forecast.h"
+#include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "script/script.h"
 
@@ -17,7 +20,7 @@ namespace {
 
 constexpr int64_t ownTypes[] = {1101, 1102, 1103, 1201, 1202, 1203, 1301, 1302, 1401, 1402},
                   ownHeroes[] = {311, 312, 313, 314, 321, 341, 411, 413, 421, 432, 513, 514};
-constexpr int formations = 8, sword = 48;  // the first day's gift: its attack, and two more with each five levels
+constexpr int formations = 8;
 
 class Draws {
   public:
@@ -27,31 +30,43 @@ class Draws {
     void Shuffle(List& list) {
         std::ranges::shuffle(list, random_);
     }
+    template <class List>
+    auto OneOf(const List& list) {
+        return list[static_cast<size_t>(Number(0, static_cast<int>(std::size(list)) - 1))];
+    }
 
   private:
     std::mt19937 random_{1};
 };
 
-struct Match {
-    script::Table guards, own;
-    int map;
+struct Post {
+    int64_t id;
+    int level;
 };
 
-// Of as many types as the guards, and trained like them.
-Match NewMatch(Draws& draws, const std::vector<int64_t>& posts) {
-    const script::Table post = CombatTeams().GetMonsterTemplate(posts[static_cast<size_t>(draws.Number(0, static_cast<int>(posts.size()) - 1))]);
-    const script::Table guards = CombatTeams().GetTeamInfoByTmpl(post.Int("team1")), stacks = guards.Sub("soldiers");
-    const int level = static_cast<int>(stacks.Sub(1).Sub("info").Int("level"));
+// Newcomers come to the first land; later lords rise half as fast as guards (docs/pace.md).
+int LordFor(const Post& post, Draws& draws) {
+    constexpr int most = 60;
+    return std::clamp(std::min(3 * post.level, 13 + post.level * 3 / 5) + draws.Number(-2, 2), 2, most);
+}
+
+// As many types as his drill ground allows, a skill more with every 15 levels, and equipment of that grade: his best hero wears it, the others what he has put
+// away.
+script::Table OwnTeam(int lord, bool isFirst, Draws& draws) {
+    const int soldiers = lord <= 20 ? std::max(1, lord / 2) : std::min(75, 10 + (lord - 20) * 2), kinds = std::clamp(2 + (lord - 8) / 6, 2, 5),
+              grade = 1 + lord / 15 - !isFirst;
     std::vector<int64_t> types(std::begin(ownTypes), std::end(ownTypes));
     draws.Shuffle(types);
-    std::string soldiers;
-    for (int i = 0; i < std::clamp(stacks.Length(), 2, 5); ++i)
-        soldiers += base::Format("{tmplId=%d,level=%d,star=%d,count=100},", types[static_cast<size_t>(i)], level, std::min(5, level / 12));
-    const std::string skill = level < 4 ? "" : base::Format("{tmplId=%d,level=%d}", 63100 + draws.Number(1, 3), 1 + level / 5);
-    const std::string text = base::Format("{hero={tmplId=%d,level=%d,star=%d,skills={%s}},exAttrs={attack=%d},soldiers={%s}}",
-                                          ownHeroes[static_cast<size_t>(draws.Number(0, std::size(ownHeroes) - 1))],
-                                          guards.Sub("heroInfo").Int("level"), std::min(4, level / 12), skill, sword + level * 2 / 5, soldiers);
-    return {guards, CombatTeams().GetTeamInfoByTmpl(script::Evaluate(text, "team")), static_cast<int>(post.Int("fieldId"))};
+    std::string stacks, skills;
+    for (int i = 0; i < kinds; ++i)
+        stacks += base::Format("{tmplId=%d,level=%d,star=%d,count=100},", types[static_cast<size_t>(i)], soldiers, std::min(5, soldiers / 15));
+    for (int i = 0; i <= std::min(3, lord / 15); ++i)
+        skills += base::Format("{tmplId=%d,level=%d},", 63100 + 100 * i + draws.Number(1, 3), 1 + lord / 5);
+    return CombatTeams().GetTeamInfoByTmpl(
+        script::Evaluate(base::Format("{hero={tmplId=%d,level=%d,star=%d,skills={%s}},exAttrs={attack=%d,defence=%d,magic=%d},soldiers={%s}}",
+                                      draws.OneOf(ownHeroes), lord, std::min(4, lord / 12), skills,
+                                      isFirst ? std::max(48 + lord * 2 / 5, 20 * grade) : 20 * grade, 17 * grade, 15 * grade, stacks),
+                         "team"));
 }
 
 void SetPower(const script::Table& own, double power) {
@@ -59,20 +74,19 @@ void SetPower(const script::Table& own, double power) {
     for (const script::Entry& entry : own.Sub("soldiers").Entries()) entry.value.AsTable().Set("count", std::max(1.0, std::round(100 * times)));
 }
 
-bool IsWon(const Match& match, Draws& draws) {
-    std::vector<int> slots(battle::MAP_INIT_POS.size());
-    std::iota(slots.begin(), slots.end(), 1);
-    draws.Shuffle(slots);
-    for (const script::Entry& entry : match.own.Sub("soldiers").Entries()) {
-        entry.value.AsTable().Set("initpos", slots.back());
-        slots.pop_back();
-    }
+struct Match {
+    script::Table guards, own;
+    int map;
+};
+bool IsWon(const Match& match, const std::vector<int>& slots, uint32_t seed) {
+    size_t next = 0;
+    for (const script::Entry& entry : match.own.Sub("soldiers").Entries()) entry.value.AsTable().Set("initpos", slots[next++]);
     const FieldPtr field = Battles().NewField(false, false);
     field->m_fMaxTime = LogicGlobalDef.Number("Combat_RoundTime");
     Battles().SetMap(*field, match.map);
     field->SetDefArmy(Battles().NewArmy({match.guards}, *field));
     field->SetAtkArmy(Battles().NewArmy({match.own}, *field));
-    field->SetRandomSeed(draws.Seed());
+    field->SetRandomSeed(seed);
     while (!field->m_bBattleEnd) {
         field->PrepareCombat();
         field->StartCombat(false);
@@ -80,28 +94,83 @@ bool IsWon(const Match& match, Draws& draws) {
     return field->m_nResult == battle::RESULT::WIN;
 }
 
+struct Wins {
+    int matches = 0, comes = 0, best = 0;
+    void Add(const Match& match, Draws& draws) {
+        std::vector<int> slots(battle::MAP_INIT_POS.size());
+        std::iota(slots.begin(), slots.end(), 1);
+        ++matches;
+        comes += IsWon(match, slots, draws.Seed());
+        bool isWon = false;
+        for (int tries = 0; tries < formations && !isWon; ++tries) {
+            draws.Shuffle(slots);
+            isWon = IsWon(match, slots, draws.Seed());
+        }
+        best += isWon;
+    }
+};
+struct Lands {
+    int first, last;
+};
+constexpr Lands groups[] = {{1, 1}, {2, 3}, {4, 9}, {10, 18}, {19, 26}};
+
+std::vector<Post> PostsOf(Lands lands) {
+    std::vector<Post> posts;
+    for (const std::string& file : base::TheFiles().List("config/worldmap/monster")) {
+        const int64_t id = std::atoll(file.c_str()), land = id / 10000;
+        if (land >= lands.first && land <= lands.last) posts.push_back({id, static_cast<int>(CombatTeams().GetMonsterTemplate(id).Int("level"))});
+    }
+    std::ranges::sort(posts, {}, &Post::id);
+    return posts;
+}
+
 }  // namespace
 
 void PrintForecasts(int matchUps) {
-    std::vector<int64_t> posts;
-    for (const std::string& file : base::TheFiles().List("config/worldmap/monster"))
-        if (const int64_t id = std::atoll(file.c_str()); id > 0) posts.push_back(id);
-    std::ranges::sort(posts);
-    Draws draws;
-    std::vector<Match> matches;
-    for (int i = 0; i < matchUps; ++i) matches.push_back(NewMatch(draws, posts));
-    std::printf("own power in percent of theirs: won of a hundred in whatever formation, and in the best of %d\n", formations);
-    for (int percent = 40; percent <= 240; percent += 10) {
-        int won = 0, best = 0;
-        for (const Match& match : matches) {
-            SetPower(match.own, match.guards.Number("fightPower") * percent / 100);
-            int wins = 0;
-            for (int i = 0; i < formations; ++i) wins += IsWon(match, draws);
-            won += wins;
-            best += wins > 0;
-        }
-        std::printf("%3d: %3d %3d\n", percent, won * 100 / (formations * static_cast<int>(matches.size())),
-                    best * 100 / static_cast<int>(matches.size()));
-        std::fflush(stdout);
+    constexpr int lowest = 50, highest = 125, step = 5;  // own power in percent of theirs
+    localization.sourceLanguage = "zh_cn__en";
+    localization.InitLanguage();
+    struct Row {
+        std::string words;
+        int from;
+        std::map<std::pair<int, bool>, Wins> wins;  // by the first land and whether he leads his first team
+    };
+    std::vector<Row> rows;
+    for (int percent = highest; percent >= lowest; percent -= step) {
+        const std::string words = ForecastFight(percent, 100).words;
+        if (rows.empty() || rows.back().words != words) rows.push_back({words});
+        rows.back().from = percent;
     }
+    Draws draws;
+    for (const Lands& lands : groups) {
+        const std::vector<Post> posts = PostsOf(lands);
+        for (int i = 0; i < matchUps; ++i) {
+            const Post post = draws.OneOf(posts);
+            const script::Table row = CombatTeams().GetMonsterTemplate(post.id);
+            const bool isFirst = i % 2 == 0;
+            const Match match{CombatTeams().GetTeamInfoByTmpl(row.Int("team1")), OwnTeam(LordFor(post, draws), isFirst, draws),
+                              static_cast<int>(row.Int("fieldId"))};
+            auto told = rows.begin();
+            for (int percent = highest; percent >= lowest; percent -= step) {
+                while (percent < told->from) ++told;
+                SetPower(match.own, match.guards.Number("fightPower") * percent / 100);
+                told->wins[{lands.first, isFirst}].Add(match, draws);
+            }
+        }
+    }
+    std::printf("Won of a hundred with his first team, and with others: as they come to stand (in the best of %d formations)\n%-20s", formations,
+                "lands");
+    for (const Lands& lands : groups) std::printf("| %2d to %2d            ", lands.first, lands.last);
+    for (const Row& row : rows) {
+        std::printf("\n%-15s %4.2f ", row.words.c_str(), row.from / 100.0);
+        for (const Lands& lands : groups) {
+            std::printf("|");
+            for (bool isFirst : {true, false}) {
+                const Wins& wins = row.wins.at({lands.first, isFirst});
+                std::printf(" %3d (%3d)", 100 * wins.comes / wins.matches, 100 * wins.best / wins.matches);
+            }
+            std::printf(" ");
+        }
+    }
+    std::printf("\n");
 }

@@ -29,20 +29,21 @@ local function team(land, level, number, variant, times)
 end
 
 -- Whom a new lord meets in the first land: a board of his own (data/combatmap), a leader, {type, soldiers, start slot} of each stack. Who leaves
--- his team as it comes to stand loses about twice as many as he needs to; from the sixth on a bad formation can lose. The second is fought twice,
--- and Lia speaks of it (res/config/lstempguidetrigger/8.lua). bench_formations knows what he has by then, and prints what each costs him.
+-- his team as it comes to stand loses about twice as many as he needs to; from the fourth outpost on he wins only half the time, as the forecast tells him, and at
+-- the sixth a careless formation loses also for whoever has trained first. The second is fought twice, and Lia speaks of it
+-- (res/config/lstempguidetrigger/8.lua). bench_formations knows what he has by then, and prints what each costs him.
 local firsts = {
     [11001] = {1, 223, {1201, 60, 1}},
     [11002] = {2, 221, {1206, 50, 15}, {1206, 50, 14}},
     [12021] = {3, 241, {1401, 80, 15}, {1401, 32, 14}},
     [12061] = {4, 243, {1406, 50, 2}, {1406, 38, 14}, {1406, 38, 15}},
-    [11003] = {5, 321, {1203, 28, 7}, {1203, 28, 15}},
-    [12022] = {6, 342, {1404, 229, 5}},
-    [11004] = {7, 341, {1204, 110, 17}, {1204, 27, 6}, {1202, 73, 2}},
-    [11005] = {8, 322, {1201, 314, 13}, {1207, 53, 4}},
-    [12023] = {9, 242, {1401, 545, 7}, spell = 62502},  -- he heals them
-    [11006] = {10, 323, {1206, 412, 7}, {1203, 117, 14}},
-    [12062] = {11, 343, {1405, 264, 6}, {1405, 264, 1}, {1406, 335, 7}},
+    [11003] = {5, 321, {1203, 34, 7}, {1203, 34, 15}},
+    [12022] = {6, 342, {1404, 158, 3}, {1404, 86, 8}},
+    [11004] = {7, 343, {1204, 155, 17}, {1204, 78, 1}},
+    [11005] = {8, 241, {1201, 191, 14}, {1207, 126, 1}},
+    [12023] = {9, 241, {1403, 250, 8}, {1401, 193, 3}, spell = 62502},  -- he heals them
+    [11006] = {10, 221, {1206, 250, 12}, {1203, 558, 1}},
+    [12062] = {11, 243, {1405, 329, 17}, {1405, 110, 5}, {1406, 277, 7}},
 }
 local function firstTeam(id, level)
     local row, stacks = firsts[id], {}

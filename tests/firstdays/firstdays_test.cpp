@@ -374,7 +374,7 @@ struct FirstDays : Game {
     }
     // He looks where the enemy will come from: archers stand before the gap in the stakes, and behind the river.
     static void Arrange() {
-        static const std::map<int, std::pair<int, int>> formations{{307, {13, 10}}, {308, {13, 8}}};
+        static const std::map<int, std::pair<int, int>> formations{{307, {17, 15}}, {308, {16, 8}}};
         const auto found = formations.find(Combats().field->m_tMap->m_tConfig->id);
         if (found == formations.end()) return;
         const auto& stacks = Combats().field->GetTeam(false)->m_tSoldiers;

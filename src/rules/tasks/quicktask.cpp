@@ -1,3 +1,4 @@
+#include "rules/army/forecast.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/warpause.h"
 #include "rules/world/discovery.h"
@@ -11,13 +12,15 @@ enum Turn { Now, Perhaps, InTheMorning, Hardly };
 
 // While the war rests: how well the player can do a task meanwhile.
 Turn TurnOf(const script::Table& task) {
-    // A fight in his favour, and an even one, though some of his soldiers may have to stay in reserve.
-    constexpr double good = 1.1, fair = 0.75;
     constexpr int64_t mapUnit = 1000000;
     if (TaskMgr::WaitsForWar(task)) return InTheMorning;
     const int64_t place = task.Int("place"), guarded = place ? discovery::WayTo(place / mapUnit, place) : 0;
-    const double odds = guarded ? OddsAgainstGuards(guarded) : good;
-    return odds >= good ? Now : odds >= fair ? Perhaps : Hardly;
+    if (!guarded) return Now;
+    // He may well win; perhaps also while some of his soldiers stay in reserve.
+    constexpr double few = 0.75;
+    const double odds = OddsAgainstGuards(guarded);
+    const auto mayWin = [](double own) { return ForecastFight(own, 1).warning.empty(); };
+    return mayWin(few * odds) ? Now : mayWin(odds) ? Perhaps : Hardly;
 }
 
 }  // namespace
