@@ -112,10 +112,9 @@ std::string Harm(const TableFile& table, Random& random) {
 
 // Views tell of rows that don't exist and of pictures; the server reads the same tables here.
 bool IsAllowed(const std::string& error) {
-    static const std::regex allowed(
-        "(request \\d+|the server's clock|a played lord): .*|.*(picture|skeleton|not exist|can'?t find|has no)"
-        "((?!(tmpl |id:)0$).)*");
-    return std::regex_match(error.substr(0, error.find('\n')), allowed);
+    static const std::regex missing(".*(picture|skeleton|not exist|can'?t find|has no)((?!(tmpl |id:)0$).)*");
+    return error.find("dev::") != std::string::npos ||
+           std::regex_match(error.substr(0, error.find('\n')), missing);
 }
 
 struct OddTables : OnlineGame {
