@@ -81,10 +81,6 @@ end
 
 -- English has every text. The other languages say the same with fewer entries (tools/translate.lua).
 local source, english = joined "source", joined "__en"
-local toEnglish = translate.new(english, source)
-for key, text in pairs(source) do
-    if not english[key] and text:find "^function" then english[key] = toEnglish(key) or nil end  -- a formula's words are translated one by one
-end
 writeLanguage("", source)
 writeLanguage("__en", english)
 local toTraditional = translate.traditional(read("data/language/traditional.lua"))

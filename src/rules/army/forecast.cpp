@@ -6,7 +6,7 @@ Forecast ForecastFight(double own, double enemies) {
     const auto tell = [](double ratio) { return localization.Describe("战斗预测", {ratio}).AsTable(); };
     const script::Table told = tell(enemies > 0 ? own / enemies : 100), worst = tell(0);
     const std::string words = told.Text(1), warning = told.Text(2);
-    return {words, warning, !warning.empty() && words == worst.Text(1)};
+    return {GetDesc(words), GetDesc(warning), !warning.empty() && words == worst.Text(1)};
 }
 
 double FightPowerOf(const script::Table& teams) {
