@@ -47,7 +47,7 @@ NodePtr MakeText(Attributes& a) {
     auto width = a.FindLength("w"), height = a.FindLength("h");
     Size area{width ? width->units : 0, height ? height->units : 0};
     if (area.width > 0 || area.height > 0) text->SetArea(area, a.Flag("shrink", false));
-    text->SetText(a.ShownContent());
+    text->SetTemplate(a.ShownContent());
     return text;
 }
 

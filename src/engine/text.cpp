@@ -21,6 +21,14 @@ void Text::SetText(std::string text) {
     text_ = std::move(text);
     Layout();
 }
+void Text::SetTemplate(std::string text) {
+    template_ = text;
+    SetText(std::move(text));
+}
+const std::string& Text::Template() {
+    if (!template_) template_ = text_;
+    return *template_;
+}
 void Text::SetFont(std::string name) {
     fontName_ = std::move(name);
     Layout();
@@ -230,6 +238,7 @@ void Text::CopyFrom(const Node& other) {
     Widget::CopyFrom(other);
     const auto& label = static_cast<const Text&>(other);
     text_ = label.text_;
+    template_ = label.template_;
     fontName_ = label.fontName_;
     fontSize_ = label.fontSize_;
     textColor_ = label.textColor_;

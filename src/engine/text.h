@@ -1,5 +1,7 @@
 // Plain text on the screen. Its size is right as soon as it is set; no graphics context is needed for that.
 #pragma once
+#include <optional>
+
 #include "engine/font.h"
 #include "engine/widget.h"
 
@@ -11,6 +13,9 @@ class Text : public Widget {
 
     void SetText(std::string text);
     const std::string& GetText() const { return text_; }
+    // With places for values: what the layout says, else the text that stands there when this is first asked for.
+    void SetTemplate(std::string text);
+    const std::string& Template();
     void SetFont(std::string name);
     void SetFontSize(int size);
     int FontSize() const { return fontSize_; }
@@ -71,6 +76,7 @@ class Text : public Widget {
     void Place();  // not before it is drawn: while a text is set up, glyphs would be made that nobody sees
 
     std::string text_, fontName_;
+    std::optional<std::string> template_;
     int fontSize_;
     Color textColor_, outlineColor_;
     int outline_ = 0;

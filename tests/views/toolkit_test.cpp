@@ -86,7 +86,9 @@ struct Toolkit : Game {
 TEST_F(Toolkit, CountdownsRestOffTheSceneAndEndOnce) {
     base::ManualClock clock;
     base::SetClock(&clock);
-    auto text = New<engine::Text>("剩余 {1}");
+    auto text = New<engine::Text>();
+    text->SetTemplate("剩余 {1}");  // as a layout does
+    text->SetText("已结束");
     holder->AddChild(text);
     Step(std::ceil(SyncTimer.Now()) - SyncTimer.Now() + 0.02);  // to the beginning of a second
     int64_t now = SyncTimer.GetServerTime();

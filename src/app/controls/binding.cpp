@@ -53,10 +53,6 @@ struct BoundUpdates {
     };
     std::vector<Update> list;
 };
-struct LocalTemplate {
-    std::string text;
-    bool known = false;
-};
 
 auto& SpecialInits() {
     static auto* inits = new std::map<std::string, SpecialInit>;
@@ -163,9 +159,7 @@ void UpdateComponent(ViewBase& view, const std::string& tag, const script::Value
 }
 
 void SetLocalText(engine::Text& text, const std::vector<script::Value>& values) {
-    auto& source = text.Attach<LocalTemplate>();
-    if (!std::exchange(source.known, true)) source.text = text.GetText();
-    text.SetText(localization.Describe(source.text, values).Text());
+    text.SetText(localization.Describe(text.Template(), values).Text());
 }
 
 void InstallViewBinding() {

@@ -15,7 +15,6 @@ struct Countdown {
     std::function<void()> ended;
     std::function<void(int64_t)> tick;
     bool running = false, hooked = false, endsWithCleanup = false;
-    std::optional<bool> isBare;  // whether the layout left the text to the time
     double count = 0;
 };
 
@@ -25,9 +24,9 @@ void Tick(Node& node) {
     if (!countdown->endTime) return;
     int64_t left = std::max<int64_t>(0, *countdown->endTime - SyncTimer.GetServerTime());
     if (auto* text = dynamic_cast<engine::Text*>(&node)) {
-        if (!countdown->isBare) countdown->isBare = text->GetText().empty();
-        *countdown->isBare ? text->SetText(countdown->format(left))
-                           : void(SetLocalString(*text, countdown->format(left)));
+        const bool isBare = text->Template().empty();  // the layout left it to the time
+        isBare ? text->SetText(countdown->format(left))
+               : void(SetLocalString(*text, countdown->format(left)));
     }
     if (left == 0 && countdown->ended) {
         auto ended = std::exchange(countdown->ended, nullptr);

@@ -40,9 +40,11 @@ class UIListNode final : public ViewBase {
         const bool isClosed = alliance.Int("joinStyle") == JoinStyle::Closed;
         lbAnyone->SetVisible(least <= 0 && !isClosed);
         lbMinLevel->SetVisible(!lbAnyone->IsVisible());
-        SetLocalString(*lbMinLevel, least)
-            .SetSignalColor(isClosed || NeedPlayer()->Int("level") < least ? lackingColor : enough);
-        if (isClosed) lbMinLevel->SetText(GetDesc("禁止申请"));
+        lbMinLevel->SetSignalColor(isClosed || NeedPlayer()->Int("level") < least ? lackingColor : enough);
+        if (isClosed)
+            lbMinLevel->SetText(GetDesc("禁止申请"));
+        else
+            SetLocalString(*lbMinLevel, least);
     }
 };
 
