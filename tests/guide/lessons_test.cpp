@@ -158,6 +158,29 @@ TEST_F(Lessons, NoHandLeadsIntoATrainingWhileEveryPlaceIsTaken) {
     EXPECT_FALSE(Shows("guide.uiguidetask"));
 }
 
+TEST_F(Lessons, WhoHasUsedUpHisBooksIsLedOutAndNotBackToThem) {
+    constexpr int64_t smallBook = 195;
+    for (dev::Row* hero : World().All("hero")) hero->Set("level", 1);
+    for (int64_t book = smallBook; book < smallBook + 3; ++book)
+        World().DeleteAll("item", {{"tmplId", book}});
+    World().Add("item", {{"tmplId", smallBook}, {"stack", 1}});
+    Begin(50143);
+    Enter("city.uicity");
+    Step(2);
+    Follow("city.uicity", "func_4");
+    Follow("hero.uiherolist");
+    Follow("hero.uihero", "btnOpenView");
+    Follow("hero.uihero");
+    ASSERT_TRUE(Until([] { return !OneRecord("item", {{"tmplId", smallBook}}); }));
+    ASSERT_TRUE(Until([&] { return Shows("hero.uiheroupgradelevel"); }));
+    Step(2);
+    TapAt({5, 320});
+    Follow("hero.uihero", "btBack");
+    Follow("hero.uiherolist", "btnClose");
+    ASSERT_TRUE(Until([&] { return Shows("city.uicity"); }));
+    EXPECT_FALSE(Until([&] { return Step(0.2), Shows("guide.uiguidetask"); }, 3));
+}
+
 TEST_F(Lessons, TheWayToABoxOpensItsCityOnce) {
     Begin(50145);
     dev::Row& box = World().Must("wartreasure");

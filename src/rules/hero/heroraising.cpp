@@ -18,6 +18,13 @@ int64_t ExpOfItem(int64_t itemId) {
     return item ? row.Int("addexp", item.Int("param")) : 0;
 }
 
+bool HasBooks() {
+    return std::ranges::any_of(Heroes().HeroExpAddItem().Entries(), [](const script::Entry& row) {
+        const RecordPtr item = OneRecord("item", {{"tmplId", row.value["itemid"].Int()}});
+        return item && item->Int("stack") > 0;
+    });
+}
+
 int64_t ExpToLordsLevel(const RecordPtr& hero) {
     const int64_t quality = Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality"),
                   lord = NeedPlayer()->Int("level");

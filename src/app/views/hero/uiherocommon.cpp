@@ -14,6 +14,7 @@
 #include "rules/economy/costmgr.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/hero/heromanager.h"
+#include "rules/hero/heroraising.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
@@ -42,8 +43,8 @@ void UIHeroCommon::onCreate(CallArgs args) {
         equips[type].RootAs<Widget>().OnClick([this, type] { OpenEquipment(type); });
     }
     OfferGuidePlace(*this, "books", [this](int64_t) {  // while he can still learn
-        return hero_ && hero_.level() < NeedPlayer()->Int("level") ? GuidePlace{btnOpenView->Self()}
-                                                                   : GuidePlace{};
+        const bool canLearn = hero_ && hero_.level() < NeedPlayer()->Int("level") && HasBooks();
+        return canLearn ? GuidePlace{btnOpenView->Self()} : GuidePlace{};
     });
     // A place for which a piece lies in the bag, and an empty one.
     const auto placeFor = [this](int types, bool isEmpty) {
@@ -89,8 +90,10 @@ void UIHeroCommon::Refresh() {
 void UIHeroCommon::ShowExperience(int quality, int64_t level, int64_t exp) {
     SetLocalString(*heroLevel, level);
     script::Value whole = Heroes().GetLevelMaxExp(quality, level);
-    SetLocalString(*heroExp, exp, whole);  // keeps the layout's text for later
-    if (whole.IsNil()) heroExp->SetText(GetDesc("已达到满级"));
+    if (whole.IsNil())
+        heroExp->SetText(GetDesc("已达到满级"));
+    else
+        SetLocalString(*heroExp, exp, whole);
     heroExpBar->SetPercent(
         whole.IsNil() ? 100 : static_cast<float>(100 * static_cast<double>(exp) / whole.Number()));
 }

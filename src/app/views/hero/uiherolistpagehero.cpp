@@ -15,6 +15,7 @@
 #include "app/views/hero/uiheronode.h"
 #include "engine/widget.h"
 #include "rules/hero/heromanager.h"
+#include "rules/hero/heroraising.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
@@ -45,6 +46,7 @@ void UIHeroListPageHero::onCreate(CallArgs) {
     grid_->ScrollToStart();
     SetUpdate([this](double elapsed) { Wait(elapsed); });
     OfferGuidePlace(*this, "hero", [this](int64_t) {  // who can still learn
+        if (!HasBooks()) return GuidePlace{};
         return RowPlace(
             grid_, [](const script::Value& row) { return row["level"].Int() < NeedPlayer()->Int("level"); });
     });

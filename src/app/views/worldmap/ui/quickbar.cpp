@@ -23,6 +23,7 @@
 #include "rules/economy/itemmanager.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/hero/heromanager.h"
+#include "rules/hero/heroraising.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
@@ -108,6 +109,9 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
     constexpr double afterArrival = 3;
     CallLater([] { PrepareRooms({"hero.uiherolist", "soldier.uisoldierlist", "team.uiteam"}); },
               afterArrival);
+    OfferGuidePlace(bar, "books", [this](int64_t) {  // for heroes
+        return HasBooks() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()} : GuidePlace{};
+    });
     OfferGuidePlace(bar, "revival", [this](int64_t) {
         return TeamToRevive() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()} : GuidePlace{};
     });
