@@ -99,6 +99,18 @@ TEST_F(FirstSteps, TheQuickTaskLeadsToItsPlaceAndPaysOut) {
     server.FirstLord()->Must("homebuilding", {{"tmplId", 106}}).Set("level", 4);
     server.FirstLord()->Sync();
     ASSERT_TRUE(Until([&] { return Text("taskName").find("领取奖励") != std::string::npos; }));
+    dev::Row& chapter = server.FirstLord()->Must("chapter");
+    const int64_t taken = chapter.Int("tmplId");
+    chapter.Set("tmplId", taken - 1);
+    server.FirstLord()->Sync();
+    ASSERT_TRUE(Until([&] { return Text("taskName") == "领取章节奖励"; }));
+    Step(1);
+    Tap("taskNameBg");
+    ASSERT_TRUE(Until([&] { return Shows("task.uitask"); })) << "where it is given";
+    Tap("btClose");
+    chapter.Set("tmplId", taken);
+    server.FirstLord()->Sync();
+    ASSERT_TRUE(Until([&] { return Text("taskName").find("领取奖励") != std::string::npos; }));
     Step(1);
     Look("claim");
     Tap("taskNameBg");

@@ -64,7 +64,7 @@ void TaskBanner::onUpdateTask() {
     shown_ = quick;
     if (changed) {
         SlideIn(replaces);
-    } else if (!taskNameBg_->IsActing()) {  // else it is on its way in
+    } else if (!isSliding_) {  // else it is drawn once it stands
         taskNameBg_->SetPosition(0, pad);
         Draw();
     }
@@ -109,6 +109,7 @@ void TaskBanner::Fit(float room) {
 
 // The former task leaves to the left, the new one comes from there.
 void TaskBanner::SlideIn(bool replaces) {
+    isSliding_ = true;
     btTask->StopActions();
     Flash(*btTask, 0, 10 * frame);
     taskNameBg_->StopActions();
@@ -128,8 +129,11 @@ void TaskBanner::SlideIn(bool replaces) {
                                    if (replaces && shown_.tmpl && !shown_.complete)
                                        TellTask(shown_.tmpl.Text("name"));
                                }),
-                               MoveTo(14 * frame, {swing, pad}), MoveTo(5 * frame, {0, pad}),
-                               Call([this] { Fit(dotRoom); })});
+                               MoveTo(14 * frame, {swing, pad}), MoveTo(5 * frame, {0, pad}), Call([this] {
+                                   isSliding_ = false;
+                                   Fit(dotRoom);
+                                   Draw();
+                               })});
     taskNameBg_->Run(Sequence(std::move(steps)));
     Flash(*taskNameBg_, 68 * frame, 18 * frame);
 }
@@ -156,8 +160,8 @@ void TaskBanner::Flash(Node& node, double wait, double fade) {
 
 void TaskBanner::Tap() {
     if (!shown_.tmpl) return;
+    if (hasCpReward_) return OpenTasks();  // as its words say
     if (shown_.complete) return Claim();
-    if (hasCpReward_) return OpenTasks();
     if (shown_.tmpl.Sub("goto")) return Steps().GoToTask(shown_.tmpl);
     if (std::string text = shown_.tmpl.Text("desc"); !text.empty()) return FloatMsg(text, true);
     OpenTasks();

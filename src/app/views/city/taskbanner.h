@@ -39,6 +39,7 @@ class TaskBanner {
     TaskMgr::QuickTask shown_;
     std::string told_;  // of which task he has heard
     bool hasCpReward_ = false;  // the banner offers the chapter's reward
+    bool isSliding_ = false;
     std::set<std::string> btTaskLightTags_, taskQuickLightTags_;
     engine::NodePtr btTaskLight_, taskQuickLight_;  // made when first needed
 };
