@@ -249,6 +249,7 @@ TEST_F(SoldierScreens, WhenAllPlacesAreTakenMoreAreOffered) {
     Step(1);
     train(1102);
     ASSERT_TRUE(Shows("base.view.uialertbuy"));
+    EXPECT_TRUE(Text("alertDesc").starts_with("兵营训练队列已满")) << "why he is asked";
     int64_t gold = NeedPlayer()->Int("gold");
     Shot("soldier_places");
     Tap("btSure");

@@ -111,8 +111,9 @@ class UISoldierRecruit final : public ViewBase {
         Cost first = price.empty() ? Cost() : price[0];  // with the monthly card there may be none
         OfferHire(*this, Queue::Train,
                   {GetDesc("训练队列已满，购买月卡可以额外获得训练队列，你是否需要购买月卡？"),
-                   GetDesc("是否要花费{2}{1}增加一个永久训练队列？",
-                           Currencies().GetCurrencyName(first.param), first.value)},
+                   GetDesc("兵营训练队列已满") + "\n" +
+                       GetDesc("是否要花费{2}{1}增加一个永久训练队列？",
+                               Currencies().GetCurrencyName(first.param), first.value)},
                   Tied([this] { Train(); }), Tied([this] {
                       wantsNoCard = true;
                       Train();
