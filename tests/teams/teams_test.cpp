@@ -211,8 +211,11 @@ TEST_F(TeamScreens, WhatATeamDoesDecidesWhatMayBeDone) {
     };
     set(0, {});
     EXPECT_EQ(options(), "切换英雄 自动补兵 ");
+    team.Set("tiredTime", now + 3000);
     set(TEAM_STATUS_WAR, {{"moveEndTime", now + 9000}, {"movePath", "11,12,13"}});
     EXPECT_EQ(options(), "快速补兵 行军中剩余45秒");
+    Shot("team_marching");
+    team.Set("tiredTime", 0);
     set(TEAM_STATUS_WAR, {{"status", -1}});
     EXPECT_EQ(options(), "国战中");
     Drag(Place(1), Place(2));
