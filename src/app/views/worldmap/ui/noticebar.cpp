@@ -18,7 +18,7 @@ constexpr float speed = 120;  // units a second
 // Kept for the run: scenes come and go, a notice is shown once for each of its times.
 struct Notices {
     std::map<int64_t, int64_t> due;
-    std::deque<std::string> waiting;
+    std::deque<std::string> waiting;  // as they came: the player may choose another language
 
     void Refill() {
         if (!waiting.empty()) return;
@@ -30,7 +30,7 @@ struct Notices {
             bool again = next != 0 && next < now && next < notice->Int("endTime") && interval > 0;
             if (!first && !again) continue;
             next = (first ? now : next) + interval;
-            waiting.push_back(localization.GetRichDesc(notice->Text("content")));
+            waiting.push_back(notice->Text("content"));
         }
     }
 };
@@ -94,7 +94,7 @@ void NoticeBar::Ended() {
 
 // The next one follows when the text's end has come into the last quarter.
 void NoticeBar::Run(const std::shared_ptr<RichText>& lane, const std::string& text) {
-    lane->SetText(GetDesc(text));
+    lane->SetText(localization.GetRichDesc(text));
     float room = lanes_.GetSize().width, width = lane->GetSize().width, y = lanes_.GetSize().height / 2;
     lane->SetPosition(room, y);
     lane->SetVisible(true);
