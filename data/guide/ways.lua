@@ -14,9 +14,9 @@ local sceneOf = {city = home, world = world, war = war}
 local function at(place, hand, gate) return {at = place, direction = hand or "UP", gate = gate} end
 local function close(name) return at(name or "btClose", "DOWN", "done") end
 local function leave(name) return at(name or "btClose", "DOWN", "held") end  -- also while nothing can be done there
--- Comes before steps that are settled.
-local function first(step)
-    step.isFirst = true
+-- For whom settled steps leave without a way on, also where these stand alone.
+local function help(step)
+    step.helps = true
     return step
 end
 
@@ -65,9 +65,11 @@ function ways.recruit()
     return screen(2, "tavern.uitavern", nil, {["tavern.uitavern"] = {at {"draw"}, close()}, ["tavern.uitavernresult"] = {leave()}})
 end
 function ways.books()
-    return screen(4, "hero.uiherolist", nil, {
-        ["hero.uiherolist"] = {at({"hero"}, "RIGHT"), close "btnClose"}, ["hero.uihero"] = {at {"book"}, at({"books"}, "LEFT"), at("btBack", "DOWN", "held")},
+    local way = screen(4, "hero.uiherolist", nil, {
+        ["hero.uiherolist"] = {at({"hero"}, "RIGHT"), leave "btnClose"}, ["hero.uihero"] = {at {"book"}, at({"books"}, "LEFT"), leave "btBack"},
     })
+    for _, map in ipairs(maps) do way.views[map] = {at {"books"}} end  -- while he has some
+    return way
 end
 local function soldier(id, button, dialog)
     return screen(6, "soldier.uisoldierlist", nil, {
@@ -133,8 +135,8 @@ end]]
 
 function ways.place(id)
     return {map = "world", army = true, go = {enter(world), call(world, "gotoBuilding", id)}, views = {
-        [world] = {first(at {"rally"}), at({"place", id}, "LEFT"), {target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at({"conquest", id}, "LEFT")}, ["worldmap.ui.hintrespoint"] = {at({"conquest", id}, "LEFT")},
-        ["combat.uisingleprepare"] = {first(at {"busy"}), at {"refill"}, at({"outgrown"}, "DOWN"), at {"stronger"}, at "btnCombat"}, ["combat.uiteamselect"] = {at {"strongest"}}, ["hint.hintsoldier"] = {at("btnUpgrade", "LEFT", "asked")},
+        [world] = {help(at {"rally"}), at({"place", id}, "LEFT"), {target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at({"conquest", id}, "LEFT")}, ["worldmap.ui.hintrespoint"] = {at({"conquest", id}, "LEFT")},
+        ["combat.uisingleprepare"] = {help(at {"busy"}), at {"refill"}, at({"outgrown"}, "DOWN"), at {"stronger"}, at "btnCombat"}, ["combat.uiteamselect"] = {at {"strongest"}}, ["hint.hintsoldier"] = {at("btnUpgrade", "LEFT", "asked")},
         ["combat.combatscene"] = {start, again, at("btnClose", "RIGHT", "held")},
         ["worldmap.ui.uiheroselect"] = {at("btGather", "LEFT", "done")}, ["worldmap.ui.uimapcollection"] = {at({"gather"}, "UP", "done"), close()},  -- a field opens by itself once it is held
     }}
@@ -278,8 +280,8 @@ local function stepsOf(way)
             table.insert(views[map], at("taskQuick", "RIGHT"))  -- its way enters the map
         end
         if way.army then
-            for _, help in ipairs {"remedy", "gift"} do table.insert(views[map], 1, first(at {help})) end  -- he has been beaten
-            table.insert(views[map], 1, first(at {"revival"}))  -- all his teams have fallen
+            for _, place in ipairs {"remedy", "gift"} do table.insert(views[map], 1, help(at {place})) end  -- he has been beaten
+            table.insert(views[map], 1, help(at {"revival"}))  -- all his teams have fallen
         end
     end
     if way.army then
@@ -299,7 +301,7 @@ local function limited(step, limit, level)
     return copy
 end
 
--- Settled steps stand before ours, which stay for whom those leave without a hand, unless they stand alone. But first comes what one lacks to follow them, and
+-- Settled steps stand before ours, which stay for whom those leave without a hand, unless they stand alone. But first comes the building that they need, and
 -- who is done is led back to his reward where they would send him round again: not before he has what they give him besides.
 local function joined(steps, own, level)
     local all, behind, named, leadBack, sendOn, give = {}, {}, {}, false, false, false
@@ -314,9 +316,9 @@ local function joined(steps, own, level)
         local gates = named[placeOf(step)] or {}
         local isBack, isNew = step.gate == "done", not (gates.any or gates.held or gates[step.gate or "open"])
         local leads = isNew and not (isBack and leadBack) and (isBack and sendOn or not steps.isAlone)
-        if step.isFirst or step.below or (leads and isBack and not give) then
+        if step.below or (leads and isBack and not give) then
             table.insert(all, step)
-        elseif leads then
+        elseif leads or step.helps then
             table.insert(behind, step)
         end
     end
