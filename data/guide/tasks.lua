@@ -182,7 +182,7 @@ return function(add, write)
     for number = #chapters, 1, -1 do
         for place = #chapters[number], 1, -1 do
             local row = chapters[number][place]
-            if isKings(row[1]) then call = nil elseif call == nil then call = T(row[2], row[3]) end
+            if isKings(row[1]) then call = nil elseif call == nil then call = row[1] end
             row.kingCallsAfter = call or nil
         end
     end

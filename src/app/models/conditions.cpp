@@ -1,43 +1,15 @@
 // Conditions in data texts: the first alternative that passes makes the client step in with its action.
 #include "app/models/steplists.h"
 #include "base/log.h"
-#include "rules/records/playerdatamgr.h"
+#include "rules/records/countcheck.h"
 #include "rules/tables/config.h"
 
 namespace {
 
 constexpr int countRecords = 2;
 
-bool Compare(const std::string& op, double left, double right) {
-    if (op == ">") return left > right;
-    if (op == "<") return left < right;
-    if (op == ">=") return left >= right;
-    if (op == "<=") return left <= right;
-    if (op == "=") return left == right;
-    if (op != "&") return false;
-    auto bits = [](double value) { return static_cast<uint32_t>(static_cast<int64_t>(value)); };
-    return static_cast<int32_t>(bits(left) & bits(right)) > 0;
-}
-
-bool Matches(const Record& record, const script::Table& filter) {
-    if (!filter) return true;
-    for (const script::Entry& entry : filter.Entries()) {
-        const Datum& field = record.Get(entry.key.Text());
-        script::Table condition = entry.value.AsTable();
-        if (condition ? !Compare(condition.Text("opt"), field.real, condition.Number("value"))
-                      : !(field == Datum::From(entry.value)))
-            return false;
-    }
-    return true;
-}
-
 bool PassesCount(const script::Table& check) {
-    script::Table param = check.Sub("param");
-    std::string sum = param.Text("value");
-    double total = 0;
-    for (const RecordPtr& record : GetManager<PlayerDataMgr>().GetPlayerDataAll(param.Text("name")))
-        if (Matches(*record, param.Sub("filter"))) total += sum.empty() ? 1 : record->Number(sum);
-    return Compare(check.Text("opt", ">="), total, check.Number("value"));
+    return Compare(check.Text("opt", ">="), CountMatching(check.Sub("param")), check.Number("value"));
 }
 
 bool Passes(const script::Value& check) {

@@ -1,5 +1,7 @@
 #include "rules/tasks/taskmgr.h"
 
+#include "rules/records/countcheck.h"
+
 namespace {
 
 const ManagerClass<TaskMgr> taskMgr{"task.taskmgr"};
@@ -16,6 +18,11 @@ script::Table ShownTmpl(TaskMgr& tasks, const RecordPtr& task) {
 void TaskMgr::init() {
     for (const script::Entry& row : Config("chapterralation/taskchapterrelation").Entries())
         taskOwner_[row.value.AsTable().Int("id")] = row.value.AsTable().Int("chapterId");
+}
+
+bool TaskMgr::IsReached(const script::Table& task) {
+    constexpr int64_t countsRecords = 2;
+    return task.Int("type") == countsRecords && CountMatching(task.Sub("param")) >= task.Number("value");
 }
 
 TaskMgr::Lights TaskMgr::checkHighlight() {

@@ -34,6 +34,7 @@ class TaskMgr final : public ManagerBase {
     std::map<int64_t, int64_t> GetChapterValue();  // tasks done by chapter
     bool HaveChapterReward();
 
+    static bool IsReached(const script::Table& task);  // as far as his records tell
     static bool WaitsForWar(const script::Table& task);  // it is done there, and there is none now
 
     // The one task that the player should do next.

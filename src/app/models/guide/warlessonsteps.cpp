@@ -141,13 +141,18 @@ void WarLessonSteps::LightTasks(bool on) {
 // ---- stories and overlays
 
 void WarLessonSteps::TellWhenTheKingCalls() {
-    for (const RecordPtr& task : AllRecords("task")) {
-        const script::Table tmpl = Tasks().GetTaskTmpl(task->Int("tmplId"));
-        const std::string last = tmpl ? tmpl.Text("kingCallsAfter") : "";
-        if (last.empty() || std::exchange(toldCall_, last) == last) continue;
+    for (const RecordPtr& record : AllRecords("task")) {
+        const int64_t running = record->Int("tmplId");
+        const script::Table tmpl = Tasks().GetTaskTmpl(running);
+        script::Table last =
+            tmpl && tmpl.Has("kingCallsAfter") ? Tasks().GetTaskTmpl(tmpl.Int("kingCallsAfter")) : nullptr;
+        while (last && last.Int("id") != running && TaskMgr::IsReached(last))
+            last = Tasks().GetTaskTmpl(last.Int("prevId"));
+        if (!last || std::exchange(toldCall_, last.Int("id")) == last.Int("id")) continue;
+        const std::string desc = last.Text("desc"), words = desc.substr(desc.find('\n') + 1);
         constexpr int64_t story = 10013;
         AskForScreen(Turn::News,
-                     [last] { Plots().ForceOpenPlot(story, script::Table::List({script::Value(last)})); });
+                     [words] { Plots().ForceOpenPlot(story, script::Table::List({script::Value(words)})); });
     }
 }
 

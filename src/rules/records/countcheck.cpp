@@ -1,0 +1,40 @@
+#include "rules/records/countcheck.h"
+
+#include <algorithm>
+
+namespace {
+
+bool Fits(const Datum& field, const script::Value& wanted) {
+    const script::Table test = wanted.AsTable();
+    if (!test) return field == Datum::From(wanted);
+    if (test.Has("opt")) return Compare(test.Text("opt"), field.real, test.Number("value"));
+    return std::ranges::any_of(test.Entries(),
+                               [&](const script::Entry& one) { return field == Datum::From(one.value); });
+}
+
+}  // namespace
+
+bool Compare(const std::string& op, double left, double right) {
+    if (op == ">") return left > right;
+    if (op == "<") return left < right;
+    if (op == ">=") return left >= right;
+    if (op == "<=") return left <= right;
+    if (op == "=") return left == right;
+    if (op != "&") return false;
+    auto bits = [](double value) { return static_cast<uint32_t>(static_cast<int64_t>(value)); };
+    return static_cast<int32_t>(bits(left) & bits(right)) > 0;
+}
+
+bool PassesFilter(const Record& record, const script::Table& filter) {
+    return !filter || std::ranges::all_of(filter.Entries(), [&](const script::Entry& entry) {
+        return Fits(record.Get(entry.key.Text()), entry.value);
+    });
+}
+
+double CountMatching(const script::Table& param) {
+    const std::string tag = param.Text("name"), field = param.Text("value");
+    double total = 0;
+    for (const RecordPtr& record : AllRecords(tag.c_str()))
+        if (PassesFilter(*record, param.Sub("filter"))) total += field.empty() ? 1 : record->Number(field);
+    return total;
+}
