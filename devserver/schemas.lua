@@ -15,6 +15,7 @@ return {
     earlierorder = "account:s tmplId",  -- of the server before this one
     giftcodeused = "pack times",
     partnergift = "time",
+    ledback = "fromTask",  -- to tasks that he had passed over
     aimbegun = "time",  -- when the goals of a lord's first seven days did
 
     -- armies

@@ -12,6 +12,7 @@
 #include "rules/city/citywork.h"
 #include "rules/economy/costmgr.h"
 #include "rules/hero/heromanager.h"
+#include "rules/records/countcheck.h"
 #include "rules/tasks/openfuncs.h"
 #include "rules/tasks/taskmgr.h"
 
@@ -20,20 +21,6 @@ namespace {
 
 enum Goal : int { CountRecords = 2, CountRequests = 3, OwnRecord = 5 };
 constexpr int64_t newLine = 8;  // among a task's rewards
-
-// A value, a list of values, or a comparison.
-bool Fits(const Datum& field, const script::Value& wanted) {
-    const script::Table test = wanted.AsTable();
-    if (!test) return field == Datum::From(wanted);
-    for (int i = 1; i <= test.Length(); ++i)
-        if (field == Datum::From(test[i])) return true;
-    if (test.Length() > 0) return false;
-    return test.Text("opt") == ">" ? field.real > test.Number("value") : field.real >= test.Number("value");
-}
-
-bool Passes(const Row& row, const script::Table& filter) {
-    return !filter || std::ranges::all_of(filter.Entries(), [&](const script::Entry& entry) { return Fits(row.Get(entry.key.Text()), entry.value); });
-}
 
 int64_t Progress(Lord& lord, const Row& task, const script::Table& tmpl) {
     World& world = lord;
@@ -44,7 +31,7 @@ int64_t Progress(Lord& lord, const Row& task, const script::Table& tmpl) {
         case CountRecords: {
             int64_t sum = 0;
             for (Row* row : world.All(param.Text("name")))
-                if (Passes(*row, param.Sub("filter")) && CountsNow(world, *row)) sum += field.empty() ? 1 : row->Int(field);
+                if (PassesFilter(*row, param.Sub("filter")) && CountsNow(world, *row)) sum += field.empty() ? 1 : row->Int(field);
             return sum;
         }
         case CountRequests: return task.Int("value");
@@ -65,7 +52,21 @@ int64_t Successor(int64_t task) {
     return 0;
 }
 
-// The row asks for that task now; for the next one where the lord has reached it already and it is only for who hasn't; 0: the line ends.
+int64_t FirstOfLine(int64_t task) {
+    while (const int64_t before = Tasks().GetTaskTmpl(task).Int("prevId")) task = before;
+    return task;
+}
+
+// Some tasks are only for who hasn't reached them. Who was led back to the king's has had what lies between.
+bool IsLeftOut(Lord& lord, const script::Table& task, int64_t value) {
+    const bool isReached = value >= task.Int("value");
+    Row* ledBack = lord.One("ledback");
+    if (ledBack && ledBack->Int("fromTask") == task.Int("id")) lord.Delete(*std::exchange(ledBack, nullptr));
+    if (ledBack && FirstOfLine(ledBack->Int("fromTask")) == FirstOfLine(task.Int("id"))) return isReached || task.Int("type") == CountRequests;
+    return isReached && task.Truth("unlessReached");
+}
+
+// The row asks for that task now, or for the next one that isn't left out; 0: the line ends.
 void Ask(Lord& lord, Row& row, int64_t task) {
     int64_t value = -1;
     for (; task; task = Successor(task)) {
@@ -73,7 +74,7 @@ void Ask(Lord& lord, Row& row, int64_t task) {
         row.Set("value", 0);
         const script::Table tmpl = Tasks().GetTaskTmpl(task);
         value = Progress(lord, row, tmpl);
-        if (!tmpl.Truth("unlessReached") || value < tmpl.Int("value")) break;
+        if (!IsLeftOut(lord, tmpl, value)) break;
     }
     row.Set("completeTmplId", 0);
     row.Set("value", task ? value : -1);
@@ -213,11 +214,6 @@ const On temporary{MSG_TAG::Base_LsTempData, [](Lord& lord, const TqrNetMsg& req
                        if (Row* row = lord.Find("lsTempData", request.ReadLLong())) lord.Delete(*row);
                    }};
 
-int64_t FirstOfLine(int64_t task) {
-    while (const int64_t before = Tasks().GetTaskTmpl(task).Int("prevId")) task = before;
-    return task;
-}
-
 Row* LineOf(Lord& lord, int64_t first) {
     const auto lines = lord.All("task");
     const auto line = std::ranges::find_if(lines, [first](const Row* task) { return FirstOfLine(task->Int("tmplId")) == first; });
@@ -225,6 +221,26 @@ Row* LineOf(Lord& lord, int64_t first) {
 }
 
 bool HasEnded(const Row& line) { return line.Int("value") < 0 && line.Int("completeTmplId") == 0; }
+
+// The first of the war's lessons that lies behind him undone: since his world began the king calls earlier.
+int64_t PassedOver(Lord& lord, const Row& line) {
+    int64_t first = 0;
+    for (int64_t task = line.Int("tmplId"); task; task = Tasks().GetTaskTmpl(task).Int("prevId")) {
+        const script::Table tmpl = Tasks().GetTaskTmpl(task);
+        if (task != line.Int("tmplId") && tmpl.Truth("lesson") && Progress(lord, line, tmpl) < tmpl.Int("value")) first = task;
+    }
+    return first;
+}
+
+const OnLogin earlier{[](Lord& lord) {
+    if (AreLessonsOver(lord)) return;
+    for (Row* line : lord.All("task")) {
+        const int64_t passed = Running(*line) ? PassedOver(lord, *line) : 0;
+        if (!passed) continue;
+        lord.Add("ledback", {{"fromTask", line->Int("tmplId")}});
+        Ask(lord, *line, passed);
+    }
+}};
 
 // Since he reached its end a line may have grown.
 const OnLogin longer{[](Lord& lord) {

@@ -9,6 +9,7 @@
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "app/views/war/uiwardispatchteamnodeguide.h"
 #include "citywar.h"
+#include "native/tags/tasks.h"
 #include "native/tags/war.h"
 #include "rules/army/teammgr.h"
 #include "rules/tables/logicglobaldef.h"
@@ -306,6 +307,8 @@ TEST_F(FirstWar, WhoFindsACityClosedHearsOnceWhenTheKingCalls) {
     EnterWithCountry();
     EndDefence();
     Begin(50005);
+    constexpr int64_t firstField = 1020001;  // the last task before the next call, and he has it already
+    World().Add("building", {{"tmplId", firstField}, {"status", 1}});
     SyncWorld();
     constexpr int64_t ferry = 105;
     CampaignMap& map = *dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView;
@@ -314,11 +317,36 @@ TEST_F(FirstWar, WhoFindsACityClosedHearsOnceWhenTheKingCalls) {
     const auto tap = [&] { map.GetCityView(ferry)->onTouch(), Step(1); };
     tap();
     ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
-    EXPECT_NE(Text("plotDlg").find("占领第一处资源点"), std::string::npos) << Text("plotDlg");
+    EXPECT_NE(Text("plotDlg").find("将集市升到2级"), std::string::npos) << Text("plotDlg");
     Shot("lesson_kingcalls");
     HearStory();
     tap();
     EXPECT_FALSE(Shows("plot.uiplot"));
+}
+
+// His world began when the king called later.
+TEST_F(FirstWar, WhoHasPassedOverTheKingsTasksIsLedBackToThem) {
+    EnterWithCountry();
+    constexpr int64_t thirdOutpost = 1051003;
+    World().Add("building", {{"tmplId", thirdOutpost}, {"status", 1}});
+    Begin(50012);
+    server.DropConnections();
+    const auto asks = [&](int64_t task) {
+        return Until([&] { return OneRecord("task", {{"tmplId", task}}) != nullptr; }, 20);
+    };
+    const auto claim = [&](int64_t task) {
+        ASSERT_TRUE(Until([&] { return OneRecord("task", {{"completeTmplId", task}}) != nullptr; }));
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Task_Complete,
+                                  OneRecord("task", {{"completeTmplId", task}})->dataId());
+    };
+    ASSERT_TRUE(asks(50101));
+    EndDefence();
+    claim(50101);
+    ASSERT_TRUE(asks(50102));
+    World().Add("warplyPowerCity", {{"cityId", capital}});
+    SyncWorld();
+    claim(50102);
+    EXPECT_TRUE(asks(50012)) << "he has had the outpost's";
 }
 
 TEST_F(FirstWar, EndsForWhoeverLogsInNext) {
