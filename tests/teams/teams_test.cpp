@@ -7,6 +7,7 @@
 #include "native/tags/lands.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
+#include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/army/soldierprices.h"
 #include "rules/clock/servertime.h"
@@ -154,6 +155,17 @@ TEST_F(TeamScreens, BeforeAFightTheHandLeadsWhomRecruitsHaveOutgrownToTheirRise)
     EXPECT_EQ(Troop(1, 2)->Int("level"), otherLevel) << "his coin goes where it helps";
     EXPECT_FALSE(place("outgrown"));
     EXPECT_TRUE(place("refill")) << "and now recruits may join them";
+}
+
+TEST_F(TeamScreens, BeforeAHopelessFightTheHandLeadsToTheComparison) {
+    const double own = Soldiers().GetTeamFightPower(1);
+    for (const auto& [times, button] : {std::pair{1, "btnCombat"}, {5, "btnContrast"}}) {
+        script::Table enemy = CombatTeams().GetTeamInfoByData(1);
+        enemy.Set("fightPower", times * own);
+        const ViewPtr prepare = Open("combat.uisingleprepare", script::Table::List({enemy}));
+        EXPECT_EQ(FindGuidePlace(*prepare, script::Table::List({"fight"})).node.get(), &Find(button));
+        prepare->RemoveFromParent();
+    }
 }
 
 TEST_F(TeamScreens, ATeamGetsAnotherHero) {

@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "rules/army/combatteammgr.h"
+#include "rules/army/forecast.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 
@@ -48,4 +49,9 @@ double OddsAgainstGuards(int64_t place) {
     std::vector<double> own = OwnPowers();
     own.resize(guards.size());
     return std::accumulate(own.begin(), own.end(), 0.0) / std::accumulate(guards.begin(), guards.end(), 0.0);
+}
+
+bool NeedsSoldiersFor(int64_t place) {
+    if (TeamManager::IsNobodyLeft()) return true;
+    return !Teams().IsAnyHalfFull() && ForecastFight(OddsAgainstGuards(place), 1).isHopeless;
 }

@@ -5,3 +5,4 @@
 // The power of the player's best teams, filled up with the soldiers who wait at home, beside that of the guards: what a fight's forecast
 // goes by. Infinite where nobody stands guard.
 double OddsAgainstGuards(int64_t place);
+bool NeedsSoldiersFor(int64_t place);  // before anything else: few are left, and they can't win there

@@ -8,11 +8,11 @@
 #include "app/models/guide/guideview.h"
 #include "base/log.h"
 #include "engine/engine.h"
-#include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/city/citythings.h"
 #include "rules/records/records.h"
 #include "rules/tasks/taskmgr.h"
+#include "rules/world/guards.h"
 
 namespace {
 
@@ -53,8 +53,9 @@ void GuideMgr::FollowStep(const script::Table& step, engine::Node& target) {
 GuideMgr::StepMatch GuideMgr::MatchPlace(engine::Node& top, const script::Table& step) {
     if (way_.IsDeadEnd(step) || (step.Truth("wayBack") && !way_.HasLedTo(top.Name()))) return {};
     if (step.Text("gate") == "asked" ? !way_.HasOpened(top) : !GateHolds(step)) return {};
-    if (step["at"].IsNil())  // a place on the lands, for whoever has soldiers
-        return TeamManager::IsNobodyLeft() ? StepMatch() : StepMatch{top.Name(), top.Self(), step};
+    if (step["at"].IsNil())  // a place on the lands
+        return NeedsSoldiersFor(step.Sub("target").Int("building")) ? StepMatch()
+                                                                    : StepMatch{top.Name(), top.Self(), step};
     const GuidePlace place = FindGuidePlace(top, step["at"]);
     if (place.open && !sight_.HasShown(top.Name(), step)) return {top.Name(), nullptr, step, place.open};
     if (place.node && IsOnScreen(*place.node)) return {top.Name(), place.node, step};

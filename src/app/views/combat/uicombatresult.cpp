@@ -89,6 +89,7 @@ class UICombatResult final : public ViewBase {
             if (name == "lostShare") return Lost() / Led();
             if (name == "lostBefore" && Combats().lostBefore) return *Combats().lostBefore;
             if (name == "mayWinYet") return MayWinYet();
+            if (name == "mayDoBetter") return HasWon() || MayWinYet();
         }
         return ViewBase::ScriptGet(name);
     }

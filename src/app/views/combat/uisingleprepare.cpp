@@ -58,7 +58,7 @@ class UISinglePrepare final : public ViewBase {
     script::Function onStart, onDone;
     int64_t selectTeamId = 0;
     std::string alertDesc;
-    bool haveAlert = false;
+    bool haveAlert = false, isHopeless = false;
     static inline int64_t lastTeamId = 0;  // that went to battle from here
 
     // Enemy teams, costs, what runs at the start, what runs after the battle
@@ -94,6 +94,10 @@ class UISinglePrepare final : public ViewBase {
             const RecordPtr team = GetRecord("team", selectTeamId);
             const bool mustWait = team && !HasStronger() && (!IsIdle(*team) || (!teamInfo && !canFill()));
             return mustWait ? GuidePlace{btnClose->Self()} : GuidePlace{};
+        });
+        // Nobody is led into a fight that can't be won, but to what makes the difference.
+        OfferGuidePlace(*this, "fight", [this](int64_t) {
+            return teamInfo ? GuidePlace{isHopeless ? btnContrast->Self() : btnCombat->Self()} : GuidePlace{};
         });
         OfferGuidePlace(*this, "stronger", [this](int64_t) {
             return HasStronger() ? GuidePlace{btnChangeHero->Self()} : GuidePlace{};
@@ -165,6 +169,7 @@ class UISinglePrepare final : public ViewBase {
         const Forecast forecast = ForecastFight(power, theirs);
         labelDifficulty->SetText(forecast.words);
         alertDesc = forecast.warning;
+        isHopeless = forecast.isHopeless;
     }
 
     // ---- what the player does

@@ -29,6 +29,7 @@
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
 #include "rules/world/discovery.h"
+#include "rules/world/guards.h"
 
 using namespace engine;
 
@@ -68,10 +69,10 @@ void MapScene::onCreate(CallArgs) {
     AddBars();
     PlaceCamera();
     OfferGuidePlace(*this, "place", [this](int64_t building) {
-        return TeamManager::IsNobodyLeft() ? GuidePlace{} : PlaceOf(building);
+        return NeedsSoldiersFor(building) ? GuidePlace{} : PlaceOf(building);
     });
-    OfferGuidePlace(*this, "rally", [this](int64_t) {
-        if (!TeamManager::IsNobodyLeft()) return GuidePlace{};
+    OfferGuidePlace(*this, "rally", [this](int64_t building) {
+        if (!NeedsSoldiersFor(building)) return GuidePlace{};
         const bool canFill = !Teams().PlanAutoAdd(Teams().GetAllTeams()).fills.empty();
         if (!canFill && !RunningTrainings().empty()) return GuidePlace{};  // they are on their way
         return GuidePlace{FindShown(*this, canFill ? "func_7" : "func_6")};
