@@ -232,8 +232,10 @@ int64_t PassedOver(Lord& lord, const Row& line) {
     return first;
 }
 
+constexpr int64_t eveningsLine = 50381;  // begins when a lord leaves his first war
+
 const OnLogin earlier{[](Lord& lord) {
-    if (AreLessonsOver(lord)) return;
+    if (AreLessonsOver(lord) || LineOf(lord, eveningsLine)) return;  // each season begins the lessons anew
     for (Row* line : lord.All("task")) {
         const int64_t passed = Running(*line) ? PassedOver(lord, *line) : 0;
         if (!passed) continue;
@@ -254,10 +256,10 @@ const JoinsWar countrys([](Lord& lord) {
 
 // Until the next season takes him in the lands call him, wherever the king's tasks have stopped, and each time his city does.
 const LeavesWar peace([](Lord& lord) {
-    constexpr int64_t lands = 50400, city = 50381;
+    constexpr int64_t lands = 50400;
     BeginLine(lord, lands);
-    BeginLine(lord, city);
-    if (Row& line = *LineOf(lord, city); HasEnded(line)) Ask(lord, line, city);
+    BeginLine(lord, eveningsLine);
+    if (Row& line = *LineOf(lord, eveningsLine); HasEnded(line)) Ask(lord, line, eveningsLine);
 });
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "engine/action.h"
 #include "engine/engine.h"
@@ -48,7 +49,8 @@ void MapPointer::Go() {
 }
 
 void MapPointer::Look(double elapsed) {
-    if ((waited_ += elapsed) <= lookEvery) return;
+    const Node* hand = Guides().guideView().get();  // a new one finds its place free
+    if (std::exchange(hand_, hand) == hand && (waited_ += elapsed) <= lookEvery) return;
     auto map = std::dynamic_pointer_cast<PointedMap>(host_.lock());
     auto target = map ? map->PointerTarget() : std::nullopt;
     if (!target) return;

@@ -27,4 +27,5 @@ class MapPointer {
     engine::Node &pointer_, &anchor_, &route_, &banners_;
     std::weak_ptr<engine::Node> host_;
     double waited_ = 0;
+    const engine::Node* hand_ = nullptr;  // of the guides, when it looked last
 };
