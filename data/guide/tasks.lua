@@ -84,7 +84,7 @@ local chapters = {
     }, {
         {50140, "领取第二个宝箱", "Take the second treasure chest", boxes, 2, ways.box(), item(2101, 1), coin = 8000, unguided = true},
         {50114, "开辟第二块封地", "Open a second fief", fiefs, 2, ways.fief {"unclaimed"}},
-        {50141, "将步兵升到2级", "Raise the Footmen to level 2", soldier(1101), 4, ways.soldier(1101), item(fineBook, 4)},
+        {50141, "将步兵升到2级", "Raise the Footmen to level 2", soldier(1101), 4, ways.soldier(1101), item(fineBook, 6)},
         {50143, "英雄等级总和达到28", "Hero levels add up to 28", heroLevels, 28, ways.books()},
         {50145, "领取第三个宝箱", "Take the third treasure chest", boxes, 3, ways.box(), coin = 8000, unguided = true},
     }, {

@@ -64,11 +64,13 @@ end
 function ways.recruit()
     return screen(2, "tavern.uitavern", nil, {["tavern.uitavern"] = {at {"draw"}, close()}, ["tavern.uitavernresult"] = {leave()}})
 end
-function ways.books()
+function ways.books()  -- and where there are none, training
     local way = screen(4, "hero.uiherolist", nil, {
-        ["hero.uiherolist"] = {at({"hero"}, "RIGHT"), leave "btnClose"}, ["hero.uihero"] = {at {"book"}, at({"books"}, "LEFT"), leave "btBack"},
+        ["hero.uiherolist"] = {at({"hero"}, "RIGHT"), at({"finished"}, "RIGHT"), at({"crash"}, "RIGHT"), at({"learning"}, "RIGHT"), leave "btnClose"},
+        ["hero.uihero"] = {at {"book"}, at({"books"}, "LEFT"), leave "btBack"},
+        ["hero.uiherotrain"] = {at {"learner"}, at "btTrain", at "btTakeExp", at {"crash"}, leave()}, ["hero.uiherotraincrash"] = {at {"crash"}, leave()},
     })
-    for _, map in ipairs(maps) do way.views[map] = {at {"books"}} end  -- while he has some
+    for _, map in ipairs(maps) do way.views[map] = {at {"learning"}} end
     return way
 end
 local function soldier(id, button, dialog)

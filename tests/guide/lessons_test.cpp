@@ -10,6 +10,7 @@
 #include "native/tags/goods.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
+#include "rules/hero/heromanager.h"
 #include "rules/tasks/taskmgr.h"
 #include "support/onlinegame.h"
 
@@ -164,6 +165,8 @@ TEST_F(Lessons, WhoHasUsedUpHisBooksIsLedOutAndNotBackToThem) {
     for (int64_t book = smallBook; book < smallBook + 3; ++book)
         World().DeleteAll("item", {{"tmplId", book}});
     World().Add("item", {{"tmplId", smallBook}, {"stack", 1}});
+    for (int64_t place = 0; place < Heroes().GetTrainTmpl().Int("queueAmt"); ++place)
+        World().Add("herotrain", {{"endTime", ServerTime() + 9000}});
     Begin(50143);
     Enter("city.uicity");
     Step(2);

@@ -25,6 +25,13 @@ bool HasBooks() {
     });
 }
 
+bool MayHeroesLearn() {
+    const int64_t lord = NeedPlayer()->Int("level");
+    return (HasBooks() || Heroes().HaveHeroCanTrain()) &&
+           std::ranges::any_of(AllRecords("hero"),
+                               [lord](const RecordPtr& hero) { return hero->Int("level") < lord; });
+}
+
 int64_t ExpToLordsLevel(const RecordPtr& hero) {
     const int64_t quality = Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality"),
                   lord = NeedPlayer()->Int("level");

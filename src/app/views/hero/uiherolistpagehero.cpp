@@ -60,12 +60,15 @@ void UIHeroListPageHero::onCreate(CallArgs) {
             return row["dataId"].Int() == leader && CanWearMore(leader);
         });
     });
-    OfferGuidePlace(*this, "training", [this](int64_t) {
+    const auto freePlace = [this] {
         const int next = static_cast<int>(trainings_.size()) + 1;
         return canTrain_ && next <= btTrain.Count() && IsSlotUnlocked(next)
                    ? GuidePlace{btTrain[next].Root().Self()}
                    : GuidePlace{};
-    });
+    };
+    OfferGuidePlace(*this, "training", [=](int64_t) { return freePlace(); });
+    OfferGuidePlace(*this, "learning",
+                    [=](int64_t) { return MayHeroesLearn() ? freePlace() : GuidePlace{}; });
     OfferGuidePlace(*this, "crash", [this](int64_t) {
         const bool isOffered = canTrain_ && !trainings_.empty() && Heroes().IsTrainCrashFree();
         return isOffered ? GuidePlace{btTrain[1].Root().Self()} : GuidePlace{};

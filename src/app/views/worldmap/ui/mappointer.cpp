@@ -3,7 +3,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "engine/action.h"
 #include "engine/engine.h"
@@ -25,6 +24,12 @@ Vec2 EdgePoint(const Rect& box, Vec2 from, Vec2 to) {
     limit(way.x > 0 ? box.x + box.width - from.x : box.x - from.x, way.x);
     limit(way.y > 0 ? box.y + box.height - from.y : box.y - from.y, way.y);
     return from + way * reach;
+}
+
+bool IsUnderHand(Vec2 place) {
+    constexpr float reach = 60;
+    const auto hand = HandsPlace();
+    return hand && hand->Distance(place) < reach;
 }
 
 }  // namespace
@@ -49,8 +54,9 @@ void MapPointer::Go() {
 }
 
 void MapPointer::Look(double elapsed) {
-    const Node* hand = Guides().guideView().get();  // a new one finds its place free
-    if (std::exchange(hand_, hand) == hand && (waited_ += elapsed) <= lookEvery) return;
+    const Vec2 stands = pointer_.Parent()->ToWorld(pointer_.Position());
+    if (pointer_.IsVisible() && IsUnderHand(stands)) Vanish();  // the hand has just come, or the map moves
+    if ((waited_ += elapsed) <= lookEvery) return;
     auto map = std::dynamic_pointer_cast<PointedMap>(host_.lock());
     auto target = map ? map->PointerTarget() : std::nullopt;
     if (!target) return;
@@ -66,14 +72,15 @@ void MapPointer::Look(double elapsed) {
         const bool isBeside = banners.Right() - place.x < place.x - track.x + place.y - banners.y;
         place = isBeside ? Vec2{banners.Right(), track.Top()} : Vec2{track.x, banners.y};
     }
-    constexpr float reach = 60;
-    if (const auto hand = HandsPlace(); hand && hand->Distance(place) < reach) {
-        pointer_.StopActions();
-        return pointer_.SetVisible(false);  // before the hand has come
-    }
+    if (IsUnderHand(place)) return Vanish();
     Fade(true);
     pointer_.SetPosition(pointer_.Parent()->ToLocal(place));
     anchor_.SetRotation(std::atan2(-way.x, -way.y) * 180 / std::numbers::pi_v<float>);
+}
+
+void MapPointer::Vanish() {
+    pointer_.StopActions();
+    pointer_.SetVisible(false);
 }
 
 void MapPointer::Fade(bool in) {

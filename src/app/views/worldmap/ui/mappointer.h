@@ -22,10 +22,10 @@ class MapPointer {
 
   private:
     void Look(double elapsed);
+    void Vanish();  // at once
     void Fade(bool in);
 
     engine::Node &pointer_, &anchor_, &route_, &banners_;
     std::weak_ptr<engine::Node> host_;
     double waited_ = 0;
-    const engine::Node* hand_ = nullptr;  // of the guides, when it looked last
 };

@@ -109,8 +109,8 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
     constexpr double afterArrival = 3;
     CallLater([] { PrepareRooms({"hero.uiherolist", "soldier.uisoldierlist", "team.uiteam"}); },
               afterArrival);
-    OfferGuidePlace(bar, "books", [this](int64_t) {  // for heroes
-        return HasBooks() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()} : GuidePlace{};
+    OfferGuidePlace(bar, "learning", [this](int64_t) {
+        return MayHeroesLearn() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()} : GuidePlace{};
     });
     OfferGuidePlace(bar, "revival", [this](int64_t) {
         return TeamToRevive() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Team).Self()} : GuidePlace{};
