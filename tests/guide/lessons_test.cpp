@@ -167,6 +167,7 @@ TEST_F(Lessons, WhoHasUsedUpHisBooksIsLedOutAndNotBackToThem) {
     World().Add("item", {{"tmplId", smallBook}, {"stack", 1}});
     for (int64_t place = 0; place < Heroes().GetTrainTmpl().Int("queueAmt"); ++place)
         World().Add("herotrain", {{"endTime", ServerTime() + 9000}});
+    World().Add("herotraincrash", {{"times", 9}, {"refreshTime", ServerTime()}});
     Begin(50143);
     Enter("city.uicity");
     Step(2);
