@@ -15,7 +15,6 @@
 #include "rules/city/citywork.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
-#include "rules/war/cityattack.h"
 #include "rules/war/citygifts.h"
 #include "rules/war/fiefclaim.h"
 #include "rules/war/guidewarmgr.h"
@@ -54,11 +53,9 @@ int64_t FirstRoadIfClosed(int64_t cityId) {
     return War().ClosedRoads().contains(road) ? road : 0;
 }
 
-// A rested team, also one that has yet to be filled up; nobody while the city is protected.
+// A rested team, also one that has yet to be filled up.
 bool CanAnyGo(int64_t city) {
-    const RecordPtr there = War().City(city);
-    return there && AttackRefusal(*there, War().CountryId()).empty() &&
-           std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
+    return city && std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
                const std::string refusal = MarchPlan::Of(*team, city, War().CountryId()).refusal;
                const bool isReady = (refusal.empty() || refusal == MarchPlan::noSoldiers) &&
                                     (Teams().IsHalfFull(team) || !Teams().PlanAutoAdd({team}).fills.empty());
