@@ -281,5 +281,5 @@ TEST_F(HeroScreens, ACutConnectionEndsTheWaitingAndTheScreenWorksAgain) {
     Tap("heroSkill_1");
     Tap("btLearn");
     EXPECT_TRUE(Gone("hero.uiheroskilllearn"));
-    EXPECT_TRUE(SkillOf(selene, 1));
+    EXPECT_TRUE(Until([&] { return SkillOf(selene, 1) != nullptr; }));
 }

@@ -91,7 +91,7 @@ class UIBarrackDrawShop final : public ViewBase {
         for (GoodsSlot& slot : lyShopItem) slot.Root().SetVisible(false);
         for (CardPanel& panel : ndMonCard) panel.Root().SetVisible(false);
         Request();
-        ListenPlayerDataChange(*this, {"barrackshop", "barrackItem"}, [this] { Redraw(); });
+        ListenPlayerDataChange(*this, {"barrackshop", "barrackItem", "paydailyreward"}, [this] { Redraw(); });
         Redraw();
         ShowPrice(*ndCostIcon, *lbCostVal, CURRENCY_TYPE::RMB, RefreshCost());
         btRefresh->OnClick([this] { Refresh(); });

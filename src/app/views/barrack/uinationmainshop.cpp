@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
+#include "app/controls/listening.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/barrack/goodsbuying.h"
@@ -67,6 +68,8 @@ class UINationMainShop final : public ViewBase {
              .touched = [this](const Value&, int number,
                                NodeExchange& card) { Buy(card, offers[static_cast<size_t>(number) - 1]); }});
         Request();
+        ListenPlayerDataChange(*this, {"shop", "shopitem"},
+                               [this] { Redraw(); });  // they may come behind the reply
     }
 
     void Request() {

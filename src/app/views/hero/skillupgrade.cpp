@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
 #include "app/views/base/modelinits.h"
@@ -20,6 +21,8 @@ void SkillUpgradeView::Open(const script::Value& hero, const script::Table& skil
     skill_ = skill;
     btUpgrade->OnClick([this] { Upgrade(); });
     onUpdate();
+    ListenPlayerDataChange(*this, {"heroskill", "hero"},
+                           [this] { onUpdate(); });  // they may come behind the reply
 }
 
 void SkillUpgradeView::onUpdate() {

@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/recordwait.h"
 #include "app/views/base/features.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
@@ -45,5 +46,11 @@ void UISoldierMain::Reset(bool level) {
 void UISoldierMain::Unlock() {
     Table tmpl = TemplateOf(soldierData);
     if (!CostMgr::CheckCost(DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount"), true).ok) return;
-    AskServer(*this, MSG_TAG::Soldier_Buy, {soldierData["tmplId"]}, [this] { onUpdateInfo(soldierData); });
+    AskServer(*this, MSG_TAG::Soldier_Buy, {soldierData["tmplId"]}, [this, id = soldierData["tmplId"].Int()] {
+        const auto isOwned = [id] {
+            const RecordPtr type = OneRecord("soldier", {{"tmplId", id}});
+            return type && type->Int("level") > 0;
+        };
+        AwaitRecords(*this, {"soldier"}, isOwned, [this] { onUpdateInfo(soldierData); });
+    });
 }
