@@ -211,6 +211,12 @@ ways.season = inWar(war, "openSeasonUI")
 -- The box before it left the season's panel open.
 local function leavesSeason() return {leave()} end
 function ways.enemy() return city({"enemy"}, {[hint] = attack, [dispatch] = goes, [result] = {leave()}}, ways.enemyCity) end
+function ways.outing()  -- while all enemies are protected, one of his country's cities will do
+    local way = ways.enemy()
+    table.insert(way.views[war], at({"station"}, "LEFT"))
+    way.views[hint] = {attack[1], attack[2], at("Button_1", "LEFT")}
+    return way
+end
 function ways.box()
     local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at({"fetch"}, "LEFT")}, [dispatch] = {at {"ready"}, at "btTrans", at("btDispatch", "LEFT")}}, ways.boxCity)
     table.insert(way.views[war], at({"treasure"}, "LEFT"))  -- no team there yet

@@ -189,6 +189,18 @@ TEST_F(WarMap, AGuidesPlaceComesOutFromUnderTheBars) {
     EXPECT_FALSE(IsUnderBars(*shown.node));
 }
 
+TEST_F(WarMap, NoHandPointsAtAnEnemyWhoIsProtected) {
+    GoOnAt(TodayAt(12));
+    for (dev::Row* soldiers : World().All("teamsoldier")) soldiers->Set("amount", 200);
+    SyncWorld();
+    Enter();
+    const auto enemy = [&] { return FindGuidePlace(TheScene(), script::Table::List({"enemy", 0})); };
+    EXPECT_TRUE(enemy());
+    for (dev::Row* city : World().All("warcity")) city->Set("safeEndTime", ServerTime() + 600);
+    SyncWorld();
+    EXPECT_TRUE(Until([&] { return !enemy(); }));
+}
+
 TEST_F(WarMap, ACutConnectionLeadsBackToTheMap) {
     Enter();
     ASSERT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 1; }));

@@ -70,6 +70,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     int64_t GetNotPowerNearestBigCity();
     int64_t GetPowerNearestBigCity();
     int64_t GetNearestEnemySmallCity();
+    int64_t NearestOwnCity();  // to which an army could march
 
     int GetRaidStatus();  // 1 raids allowed, 2 and 3 the first and the second half of the daily truce
     struct Truce {

@@ -269,6 +269,16 @@ int64_t CampaignMapMgr::GetNearestEnemySmallCity() {
     return open ? open : NearestFrom(strongest, isEnemy, false);
 }
 
+int64_t CampaignMapMgr::NearestOwnCity() {
+    return NearestFrom(
+        Armies(),
+        [](int64_t id) {
+            const RecordPtr city = City(id);
+            return city && city->Int("countryId") == CountryId();
+        },
+        false);
+}
+
 // ---- the daily truce of raids
 
 namespace {

@@ -15,6 +15,7 @@
 #include "rules/city/citywork.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityattack.h"
 #include "rules/war/citygifts.h"
 #include "rules/war/fiefclaim.h"
 #include "rules/war/guidewarmgr.h"
@@ -53,9 +54,11 @@ int64_t FirstRoadIfClosed(int64_t cityId) {
     return War().ClosedRoads().contains(road) ? road : 0;
 }
 
-// A rested team, also one that has yet to be filled up.
+// A rested team, also one that has yet to be filled up; nobody while the city is protected.
 bool CanAnyGo(int64_t city) {
-    return city && std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
+    const RecordPtr there = War().City(city);
+    return there && AttackRefusal(*there, War().CountryId()).empty() &&
+           std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
                const std::string refusal = MarchPlan::Of(*team, city, War().CountryId()).refusal;
                const bool isReady = (refusal.empty() || refusal == MarchPlan::noSoldiers) &&
                                     (Teams().IsHalfFull(team) || !Teams().PlanAutoAdd({team}).fills.empty());
@@ -174,6 +177,10 @@ void WarMapScene::OfferGuidePlaces() {
             }
         if (battle && !isSeen) return place(WarNode::City, battle);
         const int64_t city = War().GetNearestEnemySmallCity();
+        return CanAnyGo(city) ? goal(city) : GuidePlace{};
+    });
+    OfferGuidePlace(*this, "station", [=](int64_t) {  // for whom any march will do
+        const int64_t city = War().NearestOwnCity();
         return CanAnyGo(city) ? goal(city) : GuidePlace{};
     });
     OfferGuidePlace(*this, "unclaimed", [place](int64_t) { return place(WarNode::City, CityToClaim()); });
