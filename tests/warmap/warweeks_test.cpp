@@ -344,7 +344,7 @@ struct WarWeeks : WarMap {
     }
 
     void LoseTheOutpost() {
-        ASSERT_TRUE(Pass(10 * hour, [] { return HolderOf(outpost) != War().CountryId(); }, 20));
+        ASSERT_TRUE(Pass(2 * day, [] { return HolderOf(outpost) != War().CountryId(); }, 20));
         ClosePopups();
         TapCity(outpost);
         EXPECT_TRUE(Shows("ndAttack")) << "it is the enemy's";

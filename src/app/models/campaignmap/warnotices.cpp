@@ -319,7 +319,12 @@ void WarNotices::CheckHasBox() {
     if (!boxTime_) boxTime_ = ServerTime() + 60;
     if (ServerTime() < boxTime_) return;
     boxTime_ = ServerTime() + 1800;
-    AskForScreen(Turn::News, [this] { OnNoticeRefreshTreasure(); });
+    if (isBoxWaiting_ || boxQuestion_.lock()) return;  // who has been away finds one question
+    isBoxWaiting_ = true;
+    AskForScreen(Turn::News, [this] {
+        isBoxWaiting_ = false;
+        OnNoticeRefreshTreasure();
+    });
 }
 
 void WarNotices::OnNoticeRefreshTreasure() {
@@ -328,12 +333,12 @@ void WarNotices::OnNoticeRefreshTreasure() {
     const auto answer = [](int keep) {
         return [keep] { MsgDelegate.SendSimpleMsg(MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, keep); };
     };
-    Confirm({.text = GetDesc("您的国家宝藏长时间没有捡取，是否重新刷新这个国家宝藏的位置"),
-             .ok = answer(0),
-             .cancel = answer(1),
-             .okTitle = "确定",
-             .cancelTitle = "取消",
-             .replaceTag = "treasureBox"});
+    boxQuestion_ = Confirm({.text = GetDesc("您的国家宝藏长时间没有捡取，是否重新刷新这个国家宝藏的位置"),
+                            .ok = answer(0),
+                            .cancel = answer(1),
+                            .okTitle = "确定",
+                            .cancelTitle = "取消",
+                            .replaceTag = "treasureBox"});
 }
 
 void WarNotices::FollowJewelsTaken() {

@@ -104,5 +104,7 @@ class WarNotices {
     std::vector<Assassination> assassinations_;
     std::map<int64_t, int64_t> screenChanges_;
     int64_t boxTime_ = 0;
+    bool isBoxWaiting_ = false;  // the question about the treasure, for the screen
+    std::weak_ptr<ViewBase> boxQuestion_;
     std::optional<std::set<int64_t>> takenJewels_, openBoxes_;
 };

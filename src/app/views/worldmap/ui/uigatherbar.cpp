@@ -8,20 +8,26 @@ namespace {
 
 // Hangs at a field's title and checks what the server says of it; it draws nothing.
 class UIGatherBar final : public ViewBase {
+    int64_t id = 0;
+    std::weak_ptr<engine::Node> title;
+
     void onCreate(CallArgs args) override {  // the building's id, its title
         SetOpacity(0);
-        auto title = args[1].As<engine::Node>();
-        auto check = [id = args[0].Int(), title = std::weak_ptr<engine::Node>(title)] {
-            const script::Table building = Buildings().GetBuildingTmpl(id);
-            if (!building) return;
-            if (!ResPoints().GetResPointTmpl(building.Int("param")))
-                return printError("can't find respoint template %d", building.Int("param"));
-            if (Buildings().IsBuildingOccupied(id) && !OneRecord("respoint", {{"buildId", id}}))
-                return printMismatch("occupied respoint %d no data!!!", id);
-            if (const auto shown = title.lock()) shown->SetOpacity(255);
-        };
-        check();
-        ListenPlayerDataChange(*this, {"building", "respoint"}, check);
+        id = args[0].Int();
+        title = args[1].As<engine::Node>();
+        Check();
+        ListenPlayerDataChange(*this, {"building", "respoint"}, [this] { Check(); });
+    }
+    void Check(bool waits = true) {
+        constexpr double patience = 3;  // the server may tell of the field a moment after the building
+        const script::Table building = Buildings().GetBuildingTmpl(id);
+        if (!building) return;
+        if (!ResPoints().GetResPointTmpl(building.Int("param")))
+            return printError("can't find respoint template %d", building.Int("param"));
+        if (Buildings().IsBuildingOccupied(id) && !OneRecord("respoint", {{"buildId", id}}))
+            return waits ? CallLater(Tied([this] { Check(false); }), patience)
+                         : printMismatch("occupied respoint %d no data!!!", id);
+        if (const auto shown = title.lock()) shown->SetOpacity(255);
     }
 };
 
