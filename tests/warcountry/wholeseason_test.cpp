@@ -213,9 +213,10 @@ struct WholeSeason : WarMap {
         Step(0.5);
         Tap("btAct");
         EXPECT_TRUE(Until([&] { return comrade->Must("player").Int("stone") == held + amount; }));
+        ASSERT_TRUE(Until([&] { return Shows("alliance.uip2pinvest"); }));
         Step(0.5);
         Shot("season_lent");
-        if (Shows("alliance.uip2pinvest")) Close("alliance.uip2pinvest");
+        Close("alliance.uip2pinvest");
     }
     // It costs honor and brings him a share of its diamonds.
     void SendPacket() {

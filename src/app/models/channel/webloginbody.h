@@ -7,8 +7,8 @@
 struct WebLogin {
     int type = 1;         // 0: there is no use in trying again
     std::string refusal;  // empty: he is in
-    script::Table
-        values;  // loginAccName, loginSpName, loginPlatAccName, loginPassword, loginIp, loginPort, loginServiceKey
+    // loginAccName, loginSpName, loginPlatAccName, loginPassword, loginIp, loginPort, loginServiceKey
+    script::Table values;
 };
 
 // How these stand in the body is that server's choice. Here they are the bytes of one message; another server needs another function, and

@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/recordwait.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/base/features.h"
 #include "native/tags/people.h"
@@ -34,9 +35,14 @@ class UINodeInvest final : public OfferCard, public FeedCell {
         if (!CostMgr::CheckCost(DROP_TYPE::Currency, loan.Int("borrowType"), loan.Number("borrowAmt"), true)
                  .ok)
             return;
-        AskServer(MSG_TAG::Country_BorrowLend, {PlayerId(), loan.Int("borrowPlayerId"), loan.dataId()}, [] {
+        const int64_t borrower = loan.Int("borrowPlayerId");
+        AskServer(MSG_TAG::Country_BorrowLend, {PlayerId(), borrower, loan.dataId()}, [borrower] {
             FloatMsg("投资成功", true);
-            OpenFeature("alliance.uip2p");
+            const auto isLent = [borrower] {
+                return OneRecord("playerborrow",
+                                 {{"lendPlayerId", PlayerId()}, {"borrowPlayerId", borrower}}) != nullptr;
+            };
+            AwaitRecords({"playerborrow"}, isLent, [] { OpenFeature("alliance.uip2p"); });
         });
     }
 };
