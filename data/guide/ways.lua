@@ -210,11 +210,11 @@ ways.season = inWar(war, "openSeasonUI")
 
 -- The box before it left the season's panel open.
 local function leavesSeason() return {leave()} end
-function ways.enemy() return city({"enemy"}, {[hint] = attack, [dispatch] = goes, [result] = {leave()}}, ways.enemyCity) end
+function ways.enemy() return city({"enemy"}, {[hint] = {attack[1], at({"attack"}, "LEFT")}, [dispatch] = goes, [result] = {leave()}}, ways.enemyCity) end
 function ways.outing()  -- while all enemies are protected, one of his country's cities will do
     local way = ways.enemy()
     table.insert(way.views[war], at({"station"}, "LEFT"))
-    way.views[hint] = {attack[1], attack[2], at("Button_1", "LEFT")}
+    table.insert(way.views[hint], at("Button_1", "LEFT"))
     return way
 end
 function ways.box()

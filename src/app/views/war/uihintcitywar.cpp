@@ -20,6 +20,7 @@
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityattack.h"
 #include "rules/war/citygifts.h"
 #include "rules/war/cityrecovery.h"
 #include "rules/war/fiefclaim.h"
@@ -74,6 +75,11 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
         const bool isSeen = WarLessons().Original(Campaign().lastWatched) == WarLessons().Original(cityId);
         return now && now->Int("attackCountry") != 0 && !isSeen ? GuidePlace{Button[BATTLE].Root().Self()}
                                                                 : GuidePlace{};
+    });
+    OfferGuidePlace(*this, "attack", [this](int64_t) {  // unless its protection would refuse him
+        const RecordPtr now = War().City(cityId);
+        const bool isOpen = now && !isOwn && AttackRefusal(*now, War().CountryId()).empty();
+        return isOpen ? GuidePlace{Button[WAR].Root().Self()} : GuidePlace{};
     });
     OfferGuidePlace(*this, "fief", [this](int64_t) {
         const bool isOpen =
