@@ -57,7 +57,7 @@ constexpr Refusal RefusalOf(int tag) {
         // The results stand at the beginning.
         case Activity_BigWheel_ReqWheel: case Combat_DebugCheckLog: case Guild_MemRecommondReq: case Guild_TalkRequest:
         case Home_BarrackDraw: case Home_Tavern: case Mail_DsRequest: case Mail_Request: case MsgTpChannelLogin:
-        case War_WaitPlayerAmount:
+        case Base_TimeSync: case War_WaitPlayerAmount:
             return Refusal::Notice;
 
         default: return OnlyTells(tag) ? Refusal::Notice : Refusal::FirstText;
