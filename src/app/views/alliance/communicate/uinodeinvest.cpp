@@ -5,9 +5,11 @@
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/base/features.h"
 #include "native/tags/people.h"
+#include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
+#include "rules/records/pastrecords.h"
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
@@ -35,12 +37,12 @@ class UINodeInvest final : public OfferCard, public FeedCell {
         if (!CostMgr::CheckCost(DROP_TYPE::Currency, loan.Int("borrowType"), loan.Number("borrowAmt"), true)
                  .ok)
             return;
-        const int64_t borrower = loan.Int("borrowPlayerId");
-        AskServer(MSG_TAG::Country_BorrowLend, {PlayerId(), borrower, loan.dataId()}, [borrower] {
+        AskServer(MSG_TAG::Country_BorrowLend, {PlayerId(), loan.Int("borrowPlayerId"), loan.dataId()}, [] {
             FloatMsg("投资成功", true);
-            const auto isLent = [borrower] {
-                return OneRecord("playerborrow",
-                                 {{"lendPlayerId", PlayerId()}, {"borrowPlayerId", borrower}}) != nullptr;
+            const auto isLent = [] {  // loans that were paid back may stay
+                return RecordThat("playerborrow", {{"lendPlayerId", PlayerId()}}, [](const Record& lent) {
+                           return lent.Int("endTime") > ServerTime();
+                       }) != nullptr;
             };
             AwaitRecords({"playerborrow"}, isLent, [] { OpenFeature("alliance.uip2p"); });
         });
