@@ -91,6 +91,29 @@ TEST_F(Login, AMissingSoundIsToldTheServerAndNothingEnds) {
               std::vector<std::string>{"can't find effect file audio/sound/combat/soldier/whisper.mp3"});
 }
 
+// What goes wrong at each login would lock its player out.
+TEST_F(Login, AnErrorEndsTheConnectionOnce) {
+    LogIn();
+    InstallErrorHook();
+    int logins = 0;
+    const auto screen = engine::New<engine::Node>();
+    ListenPlayerDataChange(*screen, {"loggedIn"}, [&] {
+        ++logins;
+        printError("can't find hero %d of team 0x%x", logins, 0xab10 + logins);
+    });
+    server.DropConnections();
+    ASSERT_TRUE(Until([&] { return logins == 1; }));
+    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
+    const int told = server.requests[MSG_TAG::BugReport];
+    ASSERT_TRUE(Until([&] { return logins == 2; }));
+    Step(3);
+    EXPECT_TRUE(IsInGame());
+    EXPECT_EQ(logins, 2);
+    EXPECT_EQ(server.requests[MSG_TAG::BugReport], told + 1);
+    printErrorWithoutThrow("another error");
+    EXPECT_TRUE(Until([&] { return Shows("btAlertSure"); })) << "the third loss within a minute";
+}
+
 TEST_F(Login, OneOfSeveralServersIsChosen) {
     EXPECT_FALSE(Shows("btServer"));  // there is only one
     auto row = [](int id, const char* name, int64_t port) {

@@ -15,5 +15,6 @@ FrameHooks& Hooks();
 using base::ReportBug;
 
 // What follows an error: the report; a fatal one ends all waiting; if it does harm, the connection is closed a second later,
-// and the login model takes over. On a test server the developer sees it instead.
+// and the login model takes over. One that has closed a connection before is only reported. On a test server the developer
+// sees it instead.
 void InstallErrorHook();
