@@ -1,6 +1,7 @@
 #include "app/controls/tableviewutil.h"
 
 #include "app/controls/app.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "engine/action.h"
 #include "engine/placement.h"
@@ -38,6 +39,10 @@ void FitWindow(Node& area, float length) {
     if (height == size.height) return;
     window->SetSize({whole.width, whole.height + height - size.height});
     area.SetSize({size.width, height});  // unless it has followed the window
+}
+
+void FillView(Node& list, Node& view, const FillCell& fill, const script::Value& row, int index) {
+    if (fill) list.Attach<KeepCurrent::Pieces>().Draw([&] { fill(view, row, index); });
 }
 
 void Appear(Node& view, double delay) {
@@ -126,7 +131,8 @@ void ListView::RowsChanged() {
 }
 
 void ListView::RefreshRow(int index) {
-    if (NodePtr view = ViewAt(index)) options_.update(*view, rows_[static_cast<size_t>(index)], index);
+    if (NodePtr view = ViewAt(index))
+        FillView(*this, *view, options_.update, rows_[static_cast<size_t>(index)], index);
 }
 
 Size ListView::SizeOf(int index) {
@@ -173,7 +179,7 @@ void ListView::Fill(TableCell& cell, int index) {
         view->SetScale(1);
     }
     cell.Attach<ShownRow>().row = rows_[static_cast<size_t>(index)];
-    if (options_.update) options_.update(*view, rows_[static_cast<size_t>(index)], index);
+    FillView(*this, *view, options_.update, rows_[static_cast<size_t>(index)], index);
     if (options_.sizeOf || options_.cellSize.width > 0 || options_.cellSize.height > 0) return;
     Rect box = view->WorldBox();
     Size size{std::floor(box.width), std::floor(box.height)};

@@ -5,15 +5,29 @@
 
 #include "rules/clock/synctimer.h"
 #include "rules/records/playerdatamgr.h"
+#include "rules/records/readtags.h"
 #include "rules/records/records.h"
 
 namespace {
 
 ReadNotes* innermost = nullptr;
+ReadTags* innermostTags = nullptr;
+
+void Note(std::vector<const char*>& tags, const char* tag) {
+    if (!tags.empty() && tags.back() == tag) return;
+    bool known = std::any_of(tags.begin(), tags.end(),
+                             [tag](const char* t) { return t == tag || !std::strcmp(t, tag); });
+    if (!known) tags.push_back(tag);
+}
 
 uint64_t ChangedAt(const std::string& tag) { return GetManager<PlayerDataMgr>().ChangedAt(tag); }
 
 }  // namespace
+
+bool AreReadsNoted() { return innermost || innermostTags; }
+
+ReadTags::ReadTags() : outer_(std::exchange(innermostTags, this)) {}
+ReadTags::~ReadTags() { innermostTags = outer_; }
 
 ReadNotes::ReadNotes() : outer_(innermost) { innermost = this; }
 
@@ -24,11 +38,8 @@ ReadNotes::~ReadNotes() {
 }
 
 void ReadNotes::Read(const char* tag) {
-    if (!innermost) return;
-    std::vector<const char*>& tags = innermost->tags_;
-    bool known = std::any_of(tags.begin(), tags.end(),
-                             [tag](const char* t) { return t == tag || !std::strcmp(t, tag); });
-    if (!known) tags.push_back(tag);
+    if (innermostTags) Note(innermostTags->tags, tag);
+    if (innermost) Note(innermost->tags_, tag);
 }
 
 void ReadNotes::ReadClock() {

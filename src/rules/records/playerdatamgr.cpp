@@ -4,6 +4,8 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "rules/records/kept.h"
+#include "rules/records/readtags.h"
 #include "rules/records/recordsource.h"
 #include "rules/records/scriptfilter.h"
 #include "rules/records/store.h"
@@ -27,6 +29,11 @@ void AddSchemas(std::map<std::string, std::unique_ptr<RecordSchema>, std::less<>
             if (!schemas.contains(child)) AddSchemas(schemas, child, description, tag);
         }
     schemas[tag] = std::move(schema);
+}
+
+void NoteRead(const PlayerDataMgr& data, const std::string& tag) {
+    if (!AreReadsNoted()) return;
+    if (const RecordSchema* schema = data.Schema(tag)) ReadNotes::Read(schema->tag.c_str());
 }
 
 }  // namespace
@@ -61,6 +68,7 @@ RecordTable* PlayerDataMgr::Table(const std::string& tag) {
 }
 
 RecordPtr PlayerDataMgr::GetPlayerData(const std::string& tag, int64_t dataId) {
+    NoteRead(*this, tag);
     if (RecordSource* source = ReadsFrom::Current()) return source->FindRecord(tag, dataId);
     RecordTable* table = Table(tag);
     RecordPtr record = table ? table->Find(dataId) : nullptr;
@@ -68,6 +76,7 @@ RecordPtr PlayerDataMgr::GetPlayerData(const std::string& tag, int64_t dataId) {
 }
 
 std::vector<RecordPtr> PlayerDataMgr::GetPlayerDataAll(const std::string& tag, const RecordFilter& filter) {
+    NoteRead(*this, tag);
     if (RecordSource* source = ReadsFrom::Current()) return source->SelectRecords(tag, filter, SIZE_MAX);
     RecordTable* table = Table(tag);
     if (!table) return {};
@@ -83,6 +92,7 @@ std::vector<RecordPtr> PlayerDataMgr::GetPlayerDataAll(const std::string& tag, c
 }
 
 RecordPtr PlayerDataMgr::GetPlayerDataOne(const std::string& tag, const RecordFilter& filter) {
+    NoteRead(*this, tag);
     if (RecordSource* source = ReadsFrom::Current()) {
         auto found = source->SelectRecords(tag, filter, 1);
         return found.empty() ? nullptr : found.front();
@@ -94,6 +104,7 @@ RecordPtr PlayerDataMgr::GetPlayerDataOne(const std::string& tag, const RecordFi
 }
 
 int PlayerDataMgr::GetPlayerDataAmount(const std::string& tag, const RecordFilter& filter) {
+    NoteRead(*this, tag);
     if (RecordSource* source = ReadsFrom::Current())
         return static_cast<int>(source->SelectRecords(tag, filter, SIZE_MAX).size());
     RecordTable* table = Table(tag);
@@ -130,6 +141,7 @@ void PlayerDataMgr::setCoverMapping(const std::string& tag, const std::string& o
 
 std::vector<RecordPtr> PlayerDataMgr::Covered(const std::string& tag, const std::vector<RecordPtr>& records) {
     const Cover& cover = covers_.at(tag);
+    NoteRead(*this, cover.overlayTag);
     RecordTable* overlays = Table(cover.overlayTag);
     if (!overlays) return records;
     auto keyOf = [&](const Record& record) {

@@ -1,6 +1,5 @@
 #include "rules/records/records.h"
 
-#include "rules/records/kept.h"
 #include "rules/records/playerdatamgr.h"
 
 namespace {
@@ -9,18 +8,13 @@ PlayerDataMgr& Store() { return GetManager<PlayerDataMgr>(); }
 
 }  // namespace
 
-RecordPtr GetRecord(const char* tag, int64_t dataId) {
-    ReadNotes::Read(tag);
-    return Store().GetPlayerData(tag, dataId);
-}
+RecordPtr GetRecord(const char* tag, int64_t dataId) { return Store().GetPlayerData(tag, dataId); }
 
 RecordPtr OneRecord(const char* tag, const RecordFilter& filter) {
-    ReadNotes::Read(tag);
     return Store().GetPlayerDataOne(tag, filter);
 }
 
 RecordList AllRecords(const char* tag, const RecordFilter& filter) {
-    ReadNotes::Read(tag);
     return Store().GetPlayerDataAll(tag, filter);
 }
 

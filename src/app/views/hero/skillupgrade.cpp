@@ -4,7 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
 #include "app/views/base/modelinits.h"
@@ -21,11 +21,10 @@ void SkillUpgradeView::Open(const script::Value& hero, const script::Table& skil
     skill_ = skill;
     btUpgrade->OnClick([this] { Upgrade(); });
     onUpdate();
-    ListenPlayerDataChange(*this, {"heroskill", "hero"},
-                           [this] { onUpdate(); });  // they may come behind the reply
 }
 
 void SkillUpgradeView::onUpdate() {
+    const KeepCurrent kept(*this, [this] { onUpdate(); });
     int64_t level = Level();
     double extra = hero_.ExtraLevels(skill_.Int("id"));
     int quality = static_cast<int>(skill_.Int("quality"));
@@ -84,5 +83,5 @@ void SkillUpgradeView::Upgrade() {
 }
 
 void SkillUpgradeView::Send(int tag, const std::vector<script::Value>& values) {
-    AskServer(*this, tag, values, [this] { onUpdate(); });
+    AskServer(*this, tag, values);
 }

@@ -3,7 +3,7 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/qualityutil.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
@@ -55,8 +55,6 @@ void UIHeroCommon::onCreate(CallArgs args) {
     };
     OfferGuidePlace(*this, "spare", [=, this](int64_t) { return placeFor(equips.Count(), false); });
     OfferGuidePlace(*this, "equipment", [=](int64_t) { return placeFor(treasureType - 1, true); });
-    ListenPlayerDataChange(*this, {"hero", "heroskill", "equip", "heroequip", "equipSymbol"},
-                           [this] { Refresh(); });
 }
 
 void UIHeroCommon::onUpdate(const HeroInfo& hero) {
@@ -70,6 +68,7 @@ Node* UIHeroCommon::StarNode(int star) const {
 }
 
 void UIHeroCommon::Refresh() {
+    const KeepCurrent kept(*this, [this] { Refresh(); });
     if (!hero_) return;
     heroName->SetText(hero_.tmpl().Text("name"));
     SetTextQuality(*heroName, hero_.quality());

@@ -5,7 +5,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/timelineutil.h"
 #include "app/controls/viewstack.h"
@@ -78,7 +78,6 @@ void UIHeroListPageHero::onCreate(CallArgs) {
                    ? GuidePlace{btTrain[1].Root().Self()}
                    : GuidePlace{};
     });
-    ListenPlayerDataChange(*this, {"hero", "herotrain", "team"}, [this] { Refresh(); });
 }
 
 void UIHeroListPageHero::SetStatus(Status status) {
@@ -88,6 +87,7 @@ void UIHeroListPageHero::SetStatus(Status status) {
 }
 
 void UIHeroListPageHero::Refresh() {
+    const KeepCurrent kept(*this, [this] { Refresh(); });
     if (guard_ > 0) return;
     bool dismissing = status_ == DISMISS;
     btnDismiss->SetTouchEnabled(!dismissing);

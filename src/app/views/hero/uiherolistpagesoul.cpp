@@ -4,6 +4,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"
@@ -63,10 +64,7 @@ class UIHeroListPageSoul final : public ViewBase {
                                NodeExchange& card) { Buy(goods["dataId"].Int(), card); },
              .appearDelay = 1.0 / 6,
              .spread = true});
-        ListenPlayerDataChange(*this, {"shopitem", "shop"}, [this] { Refresh(); });
-        ListenPlayerDataChange(*this, {"lsTempData"}, [this] { ShowNotice(); });
         BindFeature(*btnBook, "hero.uiherosouls");
-        ListenPlayerDataChange(*this, {"heroSoul"}, [this] { ShowBookDot(); });
         ShowBookDot();
         OfferGuidePlace(*this, "goods", [this](int64_t) {  // the first that the lord can pay
             return RowPlace(grid, [](const script::Value& row) {
@@ -80,16 +78,21 @@ class UIHeroListPageSoul final : public ViewBase {
         Refresh();
     }
 
-    void ShowBookDot() { bookDot->SetVisible(IsHaveDot("hero.uiherosouls")); }
+    void ShowBookDot() {
+        const KeepCurrent kept(*this, [this] { ShowBookDot(); });
+        bookDot->SetVisible(IsHaveDot("hero.uiherosouls"));
+    }
     void ShowNotice() {
+        const KeepCurrent kept(*this, [this] { ShowNotice(); });
         ndBottom->SetVisible(!OneRecord("lsTempData", {{"type", noticeType}, {"param", noticeParam}}));
     }
 
     void Ask(int tag) {
-        AskServer(*this, tag, {shopType}, [this] { Refresh(); });
+        AskServer(*this, tag, {shopType}, [this] { grid->ScrollToStart(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordPtr shop = SoulShop();
         if (!shop) return;
         ListRows rows;
@@ -104,7 +107,6 @@ class UIHeroListPageSoul final : public ViewBase {
         std::sort(rows.begin(), rows.end(),
                   [](const auto& a, const auto& b) { return a["id"].Int() < b["id"].Int(); });
         grid->UpdateData(std::move(rows));
-        grid->ScrollToStart();
         if (std::optional<int64_t> next = Shops().GetShopTypeNextRefreshTime(shopType))
             SetTimeCountDown(*refreshtime, {}, *next,
                              [this] { CallLater(Tied([this] { Ask(MSG_TAG::Shop_Request); }), 1); });
@@ -124,7 +126,7 @@ class UIHeroListPageSoul final : public ViewBase {
         const ShopGoods goods(record);
         const bool isHero = goods.drop.type != DROP_TYPE::Item && goods.drop.type != DROP_TYPE::HeroSoul;
         if (isHero && !goods.isSoldOut) return BuyHero(goods);
-        BuyShopGoods(*this, card, goods, [this] { Refresh(); });
+        BuyShopGoods(*this, card, goods);
     }
 
     void BuyHero(const ShopGoods& goods) {
@@ -133,11 +135,10 @@ class UIHeroListPageSoul final : public ViewBase {
         std::string currency = GetManager<CurrencyManager>().GetCurrencyName(price.param);
         std::string name = GetManager<DropManager>().GetDropName(goods.drop);
         auto buy = [this, id = goods.record->dataId(), hero = goods.drop.param] {
-            AskServer(*this, MSG_TAG::Shop_Buy, {id}, [this, hero] {
+            AskServer(*this, MSG_TAG::Shop_Buy, {id}, [hero] {
                 Size screen = TheEngine().RunningScene()->GetSize();
                 FloatMsg("购买成功", true);
                 ShowRareHero(Heroes().GetHeroTemplate(hero), 1, {screen.width / 2, screen.height / 2});
-                Refresh();
             });
         };
         Confirm({.text = GetDesc("是否确认花费{1}{2}购买{3}", price.value, currency, name), .ok = Tied(buy)});

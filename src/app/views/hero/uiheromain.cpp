@@ -2,6 +2,7 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/pager.h"
@@ -39,11 +40,6 @@ void UIHeroMain::onCreate(CallArgs args) {
                        .managesArrows = true,
                        .swipes = true,
                        .sliding = getResourceNode()});
-    ListenPlayerDataChange(*this, {"hero", "heroskill", "herotalent", "heroequip"}, [this] {
-        ReadList();
-        SetSwapPlace(*this, index_, static_cast<int>(heroes_.size()));
-        ShowHero();
-    });
 }
 
 void UIHeroMain::ReadList() {
@@ -57,6 +53,11 @@ void UIHeroMain::ReadList() {
 }
 
 void UIHeroMain::ShowHero() {
+    const KeepCurrent kept(*this, [this] {
+        ReadList();
+        SetSwapPlace(*this, index_, static_cast<int>(heroes_.size()));
+        ShowHero();
+    });
     if (index_ >= static_cast<int>(heroes_.size())) return;
     const script::Value& entry = heroes_[index_];
     key_ = entry["heroKey"].Text();

@@ -1,7 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/musicutil.h"
 #include "app/controls/specialinits.h"
 #include "app/controls/timelineutil.h"
@@ -53,10 +53,6 @@ class UIHeroSelectSkill final : public ViewBase {
         UpdateComponent(*this, "heroData", record);
         ShowAttributes();
         ShowGain();
-        ListenPlayerDataChange(*this, {"heroselectskill", "herotalent"},
-                               [this] {  // they may come behind the star
-                                   if (!choice) ShowGain();
-                               });
         lyRoot->OnClick([this] { Leave(); });
 
         Node& scene = *TheEngine().RunningScene();
@@ -72,6 +68,9 @@ class UIHeroSelectSkill final : public ViewBase {
     }
 
     void ShowGain() {
+        const KeepCurrent kept(*this, [this] {  // the choice may come behind the star
+            if (!choice) ShowGain();
+        });
         choice = OneRecord("heroselectskill", {{"heroId", hero.id()}});
         bool opensSlot = !choice && Heroes().GetSkillPosStarOpenTmpl(hero.quality(), hero.star());
         ndSkill->SetVisible(choice != nullptr);

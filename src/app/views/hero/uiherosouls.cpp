@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "app/controls/app.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/hero/uiherosoulnode.h"
@@ -22,11 +22,11 @@ class UIHeroSouls final : public ViewBase {
                         .cellSize = {176, 244},
                         .update = [](UIHeroSoulNode& cell, const script::Value& hero) { cell.Update(hero); },
                         .spread = true});
-        ListenPlayerDataChange(*this, {"heroSoul"}, [this] { Refresh(); });
         Refresh();
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         ListRows rows;
         for (const HeroManager::Soul& soul : Heroes().GetHeroSoulList())
             if (const script::Table hero = Heroes().GetHeroTemplate(soul.tmplId))

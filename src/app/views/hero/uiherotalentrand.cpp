@@ -1,6 +1,6 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/herotalent.h"
@@ -29,8 +29,6 @@ class UIHeroTalentRand final : public ViewBase {
         btCancel->OnClick([this] { Send(MSG_TAG::Hero_TalendRandAck, {hero.id(), 0}); });
         btSave->OnClick([this] { Send(MSG_TAG::Hero_TalendRandAck, {hero.id(), 1}); });
         onUpdate();
-        ListenPlayerDataChange(*this, {"herotalent"},
-                               [this] { onUpdate(); });  // they may come behind the reply
     }
 
     // Nothing for heroes whose talents have no price: they can't be rolled.
@@ -40,6 +38,7 @@ class UIHeroTalentRand final : public ViewBase {
     }
 
     void onUpdate() {
+        const KeepCurrent kept(*this, [this] { onUpdate(); });
         RecordList rolled = AllRecords("herotalent", {{"heroId", hero.id()}});
         SortBy(rolled, "pos");
         bool pending = std::any_of(rolled.begin(), rolled.end(),
@@ -66,9 +65,7 @@ class UIHeroTalentRand final : public ViewBase {
         if (!Price().empty() && CostMgr::CanPay(Price(), true)) Send(MSG_TAG::Hero_TalendRand, {hero.id()});
     }
 
-    void Send(int tag, const std::vector<script::Value>& values) {
-        AskServer(*this, tag, values, [this] { onUpdate(); });
-    }
+    void Send(int tag, const std::vector<script::Value>& values) { AskServer(*this, tag, values); }
 };
 
 const ViewClass heroTalentRandView{"hero.uiherotalentrand",

@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
@@ -73,11 +74,6 @@ class UIHeroTrain final : public ViewBase {
         WireButtons();
         Refresh();
         OpenSecondaryView(*this);
-        ListenPlayerDataChange(*this, {"hero"}, [this] { Refresh(); });
-        ListenPlayerDataChange(*this, {"herotrain"}, [this] {  // it may come behind the reply
-            heroTrain = hero ? TrainingOf(hero->dataId()) : nullptr;
-            Refresh();
-        });
     }
 
     void MakeStrip() {
@@ -122,7 +118,7 @@ class UIHeroTrain final : public ViewBase {
         btTrain->OnClick([this] { Train(); });
         for (Widget* button : {&*btComplete, &*btTakeExp})
             button->OnClick([this] {
-                if (heroTrain) Send(MSG_TAG::Hero_TrainComplete, [this] { heroTrain = nullptr; });
+                if (heroTrain) Send(MSG_TAG::Hero_TrainComplete);
             });
         btCrash->OnClick([this] {
             if (heroTrain) AppStatic->createView("hero.uiherotraincrash", heroTrain->dataId());
@@ -147,18 +143,14 @@ class UIHeroTrain final : public ViewBase {
         if (!hero || heroTrain) return;
         if (hero->Int("level") >= NeedPlayer()->Int("level"))
             return FloatMsg("英雄等级不能超过领主等级", false);
-        Send(MSG_TAG::Hero_Train, [this] { heroTrain = TrainingOf(hero->dataId()); });
+        Send(MSG_TAG::Hero_Train);
     }
 
-    void Send(int tag, std::function<void()> done) {
-        int64_t id = heroTrain ? heroTrain->Int("heroId") : hero->dataId();
-        AskServer(*this, tag, {id}, [this, done = std::move(done)] {
-            done();
-            Refresh();
-        });
-    }
+    void Send(int tag) { AskServer(*this, tag, {hero->dataId()}); }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
+        heroTrain = hero ? TrainingOf(hero->dataId()) : nullptr;
         bool running = heroTrain && ServerTime() < heroTrain->Int("endTime");
         lyHeroInfo->SetVisible(hero != nullptr);
         lyTrain->SetVisible(hero && !heroTrain);

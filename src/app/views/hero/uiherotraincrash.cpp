@@ -1,7 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/costwidgets.h"
@@ -40,7 +40,6 @@ class UIHeroTrainCrash final : public ViewBase {
         });
         Refresh();
         OpenSecondaryView(*this);
-        ListenPlayerDataChange(*this, {"hero"}, [this] { Refresh(); });
     }
 
     static script::Table Offer(int64_t ahead = 0) {
@@ -62,6 +61,7 @@ class UIHeroTrainCrash final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         training = GetRecord("herotrain", trainingId);
         hero = training ? GetRecord("hero", training->Int("heroId")) : nullptr;
         if (!hero || !Offer()) return;

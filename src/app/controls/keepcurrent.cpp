@@ -1,0 +1,110 @@
+#include "app/controls/keepcurrent.h"
+
+#include "base/callback.h"
+#include "base/log.h"
+#include "engine/engine.h"
+#include "rules/records/changes.h"
+
+using engine::Node;
+
+struct KeepCurrent::Drawing {
+    Node* owner;
+    std::source_location where;
+    std::weak_ptr<void> life = {};
+    std::function<void()> again = {};
+    std::vector<const char*> read = {};
+    int running = 0;  // it may call itself
+    bool isOld = false, wasVisible = true, hidItself = false;
+
+    bool IsSeen() const {
+        if (!owner->IsRunning() || (owner->Parent() && !owner->Parent()->IsShown())) return false;
+        return owner->IsVisible() || hidItself;
+    }
+    void Add(const std::vector<const char*>& tags) {
+        for (const char* tag : tags)
+            if (std::ranges::find(read, tag) == read.end()) read.push_back(tag);
+    }
+};
+
+namespace {
+
+using DrawingPtr = std::shared_ptr<KeepCurrent::Drawing>;
+
+struct Drawings {  // of a node, each by its place in the code
+    std::vector<DrawingPtr> list;
+};
+
+std::vector<std::weak_ptr<KeepCurrent::Drawing>> drawings, old;
+DrawingPtr innermost;
+
+void Hear(const ChangeSet& changes) {
+    std::erase_if(drawings, [](const auto& drawing) { return drawing.expired(); });
+    for (const auto& each : drawings) {
+        const DrawingPtr drawing = each.lock();
+        if (drawing->isOld || drawing->life.expired()) continue;
+        drawing->isOld =
+            std::ranges::any_of(drawing->read, [&](const char* tag) { return changes.contains(tag); });
+        if (drawing->isOld) old.push_back(drawing);
+    }
+}
+
+void DrawOld() {
+    for (const auto& each : std::exchange(old, {})) {
+        const DrawingPtr drawing = each.lock();
+        if (!drawing || !drawing->isOld || drawing->life.expired()) continue;
+        if (!drawing->IsSeen()) {
+            old.push_back(drawing);
+            continue;
+        }
+        drawing->isOld = false;
+        const auto again = drawing->again;  // the drawing replaces it
+        base::Guarded("drawing", again);
+    }
+}
+
+void Start() {
+    static bool hasStarted = false;
+    if (std::exchange(hasStarted, true)) return;
+    NotifyDispatch.AddNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE,
+                                     [](const Notification& notification) { Hear(*notification.changes); });
+    engine::TheEngine().scheduler.Every(0, [](double) { DrawOld(); });
+}
+
+DrawingPtr DrawingOf(Node& owner, const std::source_location& where) {
+    std::vector<DrawingPtr>& list = owner.Attach<Drawings>().list;
+    for (const DrawingPtr& drawing : list)
+        if (drawing->where.line() == where.line() && drawing->where.file_name() == where.file_name())
+            return drawing;
+    drawings.push_back(list.emplace_back(std::make_shared<KeepCurrent::Drawing>(&owner, where)));
+    return list.back();
+}
+
+}  // namespace
+
+KeepCurrent::KeepCurrent(Node& owner, std::function<void()> again, std::source_location where)
+    : drawing_(DrawingOf(owner, where)), outer_(std::exchange(innermost, drawing_)) {
+    Start();
+    drawing_->life = owner.Life();
+    drawing_->again = std::move(again);
+    if (drawing_->running++ > 0) return;
+    drawing_->read.clear();
+    drawing_->isOld = false;
+    drawing_->wasVisible = owner.IsVisible();
+}
+
+KeepCurrent::~KeepCurrent() {
+    innermost = outer_;
+    drawing_->Add(read_.tags);
+    if (--drawing_->running > 0 || drawing_->life.expired()) return;
+    const bool isVisible = drawing_->owner->IsVisible();
+    drawing_->hidItself = !isVisible && (drawing_->hidItself || drawing_->wasVisible);
+}
+
+void KeepCurrent::Pieces::Draw(const std::function<void()>& piece) {
+    if (innermost) drawing_ = innermost;
+    const DrawingPtr drawing = innermost ? nullptr : drawing_.lock();
+    if (!drawing) return piece();
+    const ReadTags read;
+    piece();
+    drawing->Add(read.tags);
+}

@@ -1,0 +1,109 @@
+#include "app/controls/keepcurrent.h"
+
+#include <gtest/gtest.h>
+
+#include "app/controls/tableviewutil.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/records/records.h"
+#include "support/playerrecords.h"
+
+using namespace engine;
+
+namespace {
+
+struct Drawn : testing::Test {
+    void SetUp() override {
+        TheEngine().RunScene(scene);
+        player = &world.Add("player", {{"level", 3}});
+        item = &world.Add("item", {{"tmplId", 7}, {"stack", 1}});
+        Tell();
+        scene->AddChild(node);
+    }
+    void TearDown() override { node->Cleanup(); }
+    void Tell() {
+        for (const TqrNetMsg& changes : world.TakeChanges()) GetManager<PlayerDataMgr>().OnSyncData(changes);
+    }
+    // A server's news, and the frame in which they come.
+    void Change(dev::Row& row, const char* field, int64_t value) {
+        row.Set(field, value);
+        Tell();
+        TheEngine().Step(0);
+    }
+    // The items while `showsItems`, else the player's level.
+    void Draw() {
+        const KeepCurrent kept(*node, [this] { Draw(); });
+        ++count;
+        shown = showsItems ? OneRecord("item")->Int("stack") : NeedPlayer()->Int("level");
+        if (hides) node->SetVisible(shown > 5);
+    }
+
+    PlayerRecords world;
+    std::shared_ptr<Scene> scene = New<Scene>();
+    NodePtr node = New<Node>();
+    dev::Row *player = nullptr, *item = nullptr;
+    bool showsItems = false, hides = false;
+    int count = 0;
+    int64_t shown = 0;
+};
+
+}  // namespace
+
+TEST_F(Drawn, AgainWhenWhatItHasReadChanges) {
+    Draw();
+    Change(*item, "stack", 2);
+    EXPECT_EQ(count, 1);
+    player->Set("level", 4);
+    Tell();
+    player->Set("level", 5);
+    Tell();
+    TheEngine().Step(0);
+    EXPECT_EQ(count, 2) << "once a frame";
+    EXPECT_EQ(shown, 5);
+    showsItems = true;
+    Draw();  // by whoever asks: what counts is read anew
+    Change(*player, "level", 6);
+    EXPECT_EQ(count, 3);
+    Change(*item, "stack", 9);
+    EXPECT_EQ(shown, 9);
+}
+
+TEST_F(Drawn, OnlyWhileItIsShown) {
+    Draw();
+    scene->SetVisible(false);
+    Change(*player, "level", 4);
+    EXPECT_EQ(count, 1);
+    scene->SetVisible(true);
+    TheEngine().Step(0);
+    EXPECT_EQ(shown, 4) << "when it is seen again";
+    hides = true;
+    Draw();
+    ASSERT_FALSE(node->IsVisible());
+    Change(*player, "level", 8);
+    EXPECT_TRUE(node->IsVisible()) << "what hides itself may come back";
+    node->RemoveFromParent();
+    Change(*player, "level", 9);
+    EXPECT_EQ(shown, 8);
+}
+
+TEST_F(Drawn, RowsThatComeIntoViewLaterReadForIt) {
+    auto list = New<ListView>(Size{100, 100});
+    node->AddChild(list);
+    list->Setup({.make = [] { return New<Node>(); },
+                 .cellSize = {100, 60},
+                 .update = [](Node&, int64_t row) { row < 5 ? 0 : OneRecord("item")->Int("stack"); }});
+    int drawings = 0;
+    std::function<void()> draw = [&] {
+        const KeepCurrent kept(*node, draw);
+        ++drawings;
+        list->UpdateData({1, 2, 3, 4, 5, 6});
+    };
+    draw();
+    Change(*item, "stack", 2);
+    EXPECT_EQ(drawings, 1);
+    list->ScrollToCell(5);
+    TheEngine().Step(1);
+    Change(*item, "stack", 3);
+    EXPECT_EQ(drawings, 2);
+}
