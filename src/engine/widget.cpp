@@ -11,8 +11,9 @@ namespace engine {
 namespace {
 constexpr float slipDistance = 20;  // a tap's finger may slip that far
 
-// The word below a round button is a part of it.
+// The word below a round button is a part of it. A list cuts off the words of its rows.
 bool HitsCaption(const Node& holder, Vec2 world) {
+    if (holder.ClipsTouches() && !holder.Hits(world)) return false;
     return std::ranges::any_of(holder.Children(), [&](const NodePtr& child) {
         if (!child->IsVisible()) return false;
         return dynamic_cast<const Widget*>(child.get()) ? dynamic_cast<const Text*>(child.get()) && child->Hits(world) : HitsCaption(*child, world);
