@@ -1,7 +1,7 @@
 # The client's layers above the battle simulation. Models and views register themselves, so they are object
 # libraries: a static one would drop files that nobody calls by name.
 layer(engine STATIC src/engine base script)
-target_link_libraries(engine PRIVATE PkgConfig::SDL PkgConfig::GL PkgConfig::PUGIXML PkgConfig::THAI CURL::libcurl)
+target_link_libraries(engine PRIVATE PkgConfig::SDL PkgConfig::GL PkgConfig::PUGIXML PkgConfig::THAI PkgConfig::ZLIB CURL::libcurl)
 
 # `models` is the client without its screens, `client` is all of it.
 add_library(models INTERFACE)

@@ -6,6 +6,7 @@
 
 #include "base/files.h"
 #include "base/format.h"
+#include "engine/packedtiles.h"
 
 namespace engine {
 namespace {
@@ -103,18 +104,27 @@ class MapReader {
         layer.offset = {node.attribute("offsetx").as_float(), -node.attribute("offsety").as_float()};
         pugi::xml_node data = node.child("data");
         std::string encoding = data.attribute("encoding").value();
+        size_t wanted = static_cast<size_t>(map_.columns) * map_.rows;
         if (encoding == "csv")
             ReadCsv(layer, data.text().get());
         else if (encoding.empty())
             for (pugi::xml_node tile : data.children("tile")) layer.tiles.push_back(tile.attribute("gid").as_uint());
+        else if (encoding == "base64")
+            ReadPacked(layer, data, wanted);
         else
             Fail("layer " + layer.name + ": save its tiles as CSV, not as " + encoding);
-        size_t wanted = static_cast<size_t>(map_.columns) * map_.rows;
         if (layer.tiles.size() != wanted) Fail(base::Format("layer %s has %d tiles in place of %d", layer.name, layer.tiles.size(), wanted));
         for (uint32_t tile : layer.tiles)
             if ((tile & TileMapData::number) != 0 && !map_.SetOf(tile))
                 Fail(base::Format("layer %s: no tile set has the tile %d", layer.name, tile & TileMapData::number));
         map_.layers.push_back(std::move(layer));
+    }
+    void ReadPacked(TileMapData::Layer& layer, const pugi::xml_node& data, size_t count) const {
+        try {
+            layer.tiles = UnpackTiles(data.text().get(), data.attribute("compression").value(), count);
+        } catch (const std::runtime_error& error) {
+            Fail("layer " + layer.name + ": " + error.what());
+        }
     }
     void ReadCsv(TileMapData::Layer& layer, std::string_view text) const {
         const char* at = text.data();

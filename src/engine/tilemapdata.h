@@ -1,4 +1,4 @@
-// An orthogonal tile map in the TMX text format: layers as CSV or single tiles, tile sets inside the file or beside it.
+// An orthogonal tile map in the TMX text format: layers as CSV, single tiles or packed, tile sets inside the file or beside it.
 #pragma once
 #include <cstdint>
 #include <map>

@@ -51,6 +51,19 @@ TEST(TileMap, ReadsTilesObjectsAndFlips) {
     EXPECT_EQ(map.Group("none"), nullptr);
 }
 
+TEST(TileMap, UnpacksTiles) {
+    for (const auto& [compression, packed] : std::initializer_list<std::pair<std::string, std::string>>{
+             {"", "AQAAAAIAAAADAAAACQAAgAAAAAAIAAAA"},
+             {"zlib", "eJxjZGBgYAJiZiDmZGBoAFIMHEAMAAWUAJg="},
+             {"gzip", "\n  H4sIAAAAAAACA2NkYGBgAmJmIOZkYGgAUgwcQAwASH+q/xgAAAA=\n"}}) {
+        const std::string data = "<layer name='soil'><data encoding='base64' compression='" + compression +
+                                 "'>" + packed + "</data></layer>";
+        EXPECT_EQ(TileMapData::Read(Map(data), "maps/", "1.tmx").layers.at(0).tiles,
+                  (std::vector<uint32_t>{1, 2, 3, 2147483657, 0, 8}))
+            << compression;
+    }
+}
+
 TEST(TileMap, NamesFileAndFault) {
     for (auto [text, cause] : std::initializer_list<std::pair<std::string, const char*>>{
              {"<map>\n<layer>\n</map>", "1.tmx: line 3: "},
@@ -59,7 +72,12 @@ TEST(TileMap, NamesFileAndFault) {
              {Map(Layer("1,2,3")), "layer soil has 3 tiles in place of 6"},
              {Map(Layer("1,2,3,4,5,x")), "no tile number: x"},
              {Map(Layer("1,2,3,4,5,99")), "no tile set has the tile 99"},
-             {Map("<layer name='soil'><data encoding='base64'>AA</data></layer>"), "save its tiles as CSV"},
+             {Map("<layer name='soil'><data encoding='base64'>AA</data></layer>"),
+              "soil has 0 tiles in place of 6"},
+             {Map("<layer name='soil'><data encoding='base64' compression='zlib'>AAAA</data></layer>"),
+              "soil: its packed tiles are damaged"},
+             {Map("<layer name='soil'><data encoding='base64' compression='zstd'>AAAA</data></layer>"),
+              "not with zstd"},
              {Map("<tileset firstgid='20' source='none.tsx'/>"), "there is no tile set maps/none.tsx"}}) {
         try {
             TileMapData::Read(text, "maps/", "1.tmx");
