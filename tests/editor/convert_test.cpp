@@ -67,6 +67,16 @@ TEST_F(Conversion, ASheetIsWrittenWholeAndByKey) {
     EXPECT_EQ(Exported("item.lua"), R"([{"code":"12","id":7,"name":"Old \"Oak\""},{"id":7},{"id":9}])");
     EXPECT_EQ(Exported("item/7.lua"), R"({"code":"12","id":7,"name":"Old \"Oak\""})");
     EXPECT_EQ(Exported("item/3.lua"), "null");  // its row is gone
+
+    // What can't be read is named: the data of an earlier conversion doesn't take its place.
+    Write("old.xls", "");
+    for (const char* file : {"/old.xls", "/none.xlsx"}) try {
+            Convert(R"({"xlsConvertPath": [{"xlsPath": ")" + folder + file + R"(", "xlsOutPath": ")" +
+                    folder + R"(/out"}]})");
+            ADD_FAILURE() << file;
+        } catch (const script::Error& error) {
+            EXPECT_NE(std::string(error.what()).find(file), std::string::npos) << error.what();
+        }
 }
 
 TEST_F(Conversion, DropsAreListedWithWhatIsCertain) {
@@ -100,6 +110,11 @@ TEST_F(Conversion, DropsAreListedWithWhatIsCertain) {
     EXPECT_FALSE(rows.Sub(2).Has("dropList"));
     EXPECT_THROW(FindDivideHook("signreward")(script::Evaluate("{{dropId=77}}", "rows").AsTable(), folder),
                  script::Error);
+
+    // A later step without drop tables of its own.
+    const Table later = script::Evaluate("{{dropId=2}}", "rows").AsTable();
+    FindDivideHook("warreward")(later, "");
+    EXPECT_EQ(later.Sub(1).Sub("dropList").Length(), 2);
 }
 
 TEST_F(Conversion, TablesAreReshaped) {

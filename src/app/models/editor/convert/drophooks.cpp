@@ -1,4 +1,6 @@
 // Puts beside each drop id of a table what that drop may bring: the game reads these lists alone.
+#include <filesystem>
+
 #include "app/models/editor/convert/droptemplate.h"
 #include "app/models/editor/convert/hooks.h"
 #include "base/format.h"
@@ -8,10 +10,13 @@ using script::Table;
 
 namespace {
 
-// Each folder's are read once in a run of the editor.
+// Each folder's are read once in a run of the editor. A step whose folder has none takes those that were read before.
 const DropTemplates& SharedDrops(const std::string& folder) {
     static std::map<std::string, DropTemplates> drops;
-    return drops.try_emplace(folder, folder).first->second;
+    static const DropTemplates* before = nullptr;
+    if (!drops.contains(folder) && before && !std::filesystem::exists(folder + "/dropgroup.lua"))
+        return *before;
+    return *(before = &drops.try_emplace(folder, folder).first->second);
 }
 
 struct Column {

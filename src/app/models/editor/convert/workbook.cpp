@@ -140,12 +140,15 @@ std::vector<Sheet> ReadWorkbook(const std::string& path, const std::vector<std::
 
 void ConvertWorkbooks(const std::string& source, const std::string& folder, const std::string& sheetName,
                       const std::string& textColumns) {
+    if (!std::filesystem::exists(source)) throw script::Error("there is no workbook " + source);
     const std::vector<std::string> files =
         std::filesystem::is_directory(source) ? EditorFiles(source) : std::vector<std::string>{source};
     for (const std::string& file : files) {
         const std::filesystem::path path(file);
-        if (path.extension() != ".xlsx" || path.filename().string().starts_with("~$"))
-            continue;  // a lock of an open workbook
+        if (path.filename().string().starts_with("~$")) continue;  // a lock of an open workbook
+        if (path.extension() == ".xls")
+            throw script::Error(file + " has the older form of a workbook: save it as .xlsx");
+        if (path.extension() != ".xlsx") continue;
         for (const Sheet& sheet : ReadWorkbook(file, Split(textColumns))) {
             if (!sheetName.empty() && sheet.name != sheetName) continue;
             const std::string table = sheetName.empty() ? sheet.name : path.stem().string();
