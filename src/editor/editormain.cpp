@@ -69,7 +69,7 @@ void StartEditor(const EditorOptions& options) {
     keepsConfigRows = false;
     GetManager<BuffManager>().KeepTemplates(false);
     Serialize.stringConvertFunc = nullptr;  // designers write the source texts
-    if (options.work.empty()) TheEditor().editedTables = EditedTables();
-    MakeFirstLists();
+    TheEditor().editedTables = EditedTables();
+    for (const std::string& fault : MakeFirstLists()) AlertImportant(base::EscapeMarkup(ShortError(fault)));
     AppStatic->enterScene("editor.MainScene", options.pages);
 }

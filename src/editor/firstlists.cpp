@@ -1,11 +1,10 @@
 #include "editor/firstlists.h"
 
 #include <filesystem>
-#include <map>
 
 #include "app/models/editor/buffeditor.h"
 #include "app/models/editor/editor.h"
-#include "app/models/editor/gametables.h"
+#include "app/models/editor/gamecopy.h"
 #include "app/models/editor/heroeditor.h"
 #include "app/models/editor/mapeditor.h"
 #include "app/models/editor/projectileeditor.h"
@@ -31,34 +30,29 @@ void CopyExamples() {
         CopyExample(name, editor.m_sConfigPath);
 }
 
-// Records of edited tables stay as the list has them, with what only the editor knows. Those follow the game that weren't edited,
-// or whose table is another one by now: this list serves all working copies, and others edit them too.
-void FollowGame(TemplateList& list) {
-    const std::map<std::string, std::string> tables = list.Tables();
-    std::erase_if(list.m_tByID, [&, folder = list.EditedFolder()](const auto& entry) {
-        const std::string name = script::Value(entry.first).Text() + ".lua";
-        return base::Files::ReadPath(folder + name) != tables.at(name);
-    });
-    base::Files::RemovePath(TheEditor().m_sExportPath + list.kind.exportFolder);  // it hides the game's
-    base::TheFiles().Purge();
+template <class Manager>
+void Begin(std::vector<std::string>& faults) {
+    try {
+        GetManager<Manager>();
+    } catch (const std::exception& error) {
+        faults.emplace_back(error.what());
+    }
 }
 
 }  // namespace
 
-void MakeFirstLists() {
-    const bool followsGame = !TheEditor().editedTables.empty();
-    CopyExamples();
-    for (TemplateList* list :
-         {&GetManager<SoldierEditor>().list, &GetManager<HeroEditor>().list, &GetManager<SkillEditor>().list,
-          &GetManager<SpellEditor>().list, &GetManager<ProjectileEditor>().list,
-          &GetManager<TeamEditor>().list, &GetManager<MapEditor>().list, &BuffEffects(), &BuffTriggers()}) {
-        if (followsGame)
-            FollowGame(*list);
-        else if (!list->isNew)
-            continue;  // a work folder of its own has what an earlier start left there
-        TakeGameTables(*list);
-        list->TakeAsGames();
-        list->ExportToClient();  // the simulator tries what the work folder holds
-        list->SaveList();  // last: a start that was cut off begins anew
-    }
+std::vector<std::string> MakeFirstLists() {
+    TheEditor().FollowGameIfEmpty();
+    if (TheEditor().FollowsGame()) CopyExamples();
+    TemplateList::begin = BeginWithGame;
+    std::vector<std::string> faults;
+    Begin<SoldierEditor>(faults);
+    Begin<HeroEditor>(faults);
+    Begin<SkillEditor>(faults);
+    Begin<SpellEditor>(faults);
+    Begin<ProjectileEditor>(faults);
+    Begin<TeamEditor>(faults);
+    Begin<MapEditor>(faults);
+    Begin<BuffEditor>(faults);
+    return faults;
 }

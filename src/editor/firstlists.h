@@ -1,6 +1,7 @@
 #pragma once
+#include <string>
+#include <vector>
 
-// Fills a new work folder with the game's own tables and examples of checks, so that there is something to work on. Where the
-// editor works on the game's sources, every start takes the game's tables anew, but for those that were edited; elsewhere lists
-// that exist stay as they are.
-void MakeFirstLists();
+// Makes all lists ready (app/models/editor/gamecopy.h) and fills an empty work folder with examples of checks, so that there is
+// something to work on. Tells what is wrong with lists that can't be read: their kinds' pages stay out of reach.
+std::vector<std::string> MakeFirstLists();

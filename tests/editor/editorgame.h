@@ -2,9 +2,17 @@
 #pragma once
 #include <filesystem>
 
+#include "app/models/editor/buffeditor.h"
 #include "app/models/editor/editor.h"
-#include "app/models/editor/templatelist.h"
+#include "app/models/editor/heroeditor.h"
+#include "app/models/editor/mapeditor.h"
+#include "app/models/editor/projectileeditor.h"
+#include "app/models/editor/skilleditor.h"
+#include "app/models/editor/soldiereditor.h"
+#include "app/models/editor/spelleditor.h"
+#include "app/models/editor/teameditor.h"
 #include "base/files.h"
+#include "editor/firstlists.h"
 #include "engine/editbox.h"
 #include "rules/tables/serialize.h"
 #include "support/game.h"
@@ -26,6 +34,17 @@ class EditorGame : public Game {
         auto manager = std::make_shared<Manager>();
         manager->init();
         return manager;
+    }
+    // The editor starts: all lists are read anew.
+    static void StartAnew() {
+        for (const std::string& fault : MakeFirstLists()) ADD_FAILURE() << fault;
+        for (TemplateList* list : {&ListOf<SoldierEditor>(), &ListOf<HeroEditor>(), &ListOf<SkillEditor>(),
+                                   &ListOf<SpellEditor>(), &ListOf<ProjectileEditor>(), &ListOf<TeamEditor>(),
+                                   &ListOf<MapEditor>(), &BuffEffects(), &BuffTriggers()}) {
+            Emptied(*list).inGame.clear();
+            list->Load();
+        }
+        TemplateList::begin = nullptr;
     }
     // The manager that the pages show, without records.
     static TemplateList& Emptied(TemplateList& list) {

@@ -90,7 +90,7 @@ TEST_F(EditorStart, TemplatesAreReadAnew) {
 TEST_F(EditorStart, WhatIsChangedIsInTheGame) {
     const std::string edited = TheEditor().m_sWorkPath + "edited/";
     TheEditor().editedTables = edited;
-    MakeFirstLists();
+    StartAnew();
     EXPECT_TRUE(EditorFiles(edited).empty());
 
     auto& skills = GetManager<SkillEditor>();
@@ -123,8 +123,7 @@ TEST_F(EditorStart, WhatIsChangedIsInTheGame) {
     // The lists serve another copy of the sources, too, where somebody has changed a table since.
     skills.list.Find(99002).Set("name", "Thrust");
     base::Files::WritePath(edited + "config/skills/99002.lua", skills.list.Tables().at("99002.lua"));
-    Emptied(skills.list).Load();
-    MakeFirstLists();
+    StartAnew();
     skills.Save();
     EXPECT_EQ(Config("skills", 99002).Text("name"), "Thrust");
     EXPECT_FALSE(skills.list.Find(30082));

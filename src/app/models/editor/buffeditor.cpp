@@ -67,9 +67,9 @@ void BuffEditor::init() {
 }
 
 void BuffEditor::Save() {
-    effects.SaveList();
-    triggers.SaveList();
-    ExportToClient();
+    const bool areEffectsSaved = effects.SaveList(), areTriggersSaved = triggers.SaveList();
+    if (areEffectsSaved) effects.ExportToClient();
+    if (areTriggersSaved) triggers.ExportToClient();
 }
 
 void BuffEditor::ExportToClient() {

@@ -10,6 +10,8 @@ namespace {
 
 const ManagerClass<Editor> editorManager{"editor.editor"};
 
+constexpr const char* followsMark = "followsgame.txt";
+
 std::string Folder(const char* setting, const std::string& otherwise) {
     std::string folder = SettingText(setting);
     if (folder.empty()) folder = otherwise;
@@ -31,8 +33,22 @@ void Editor::init() {
     base::TheFiles().AddSearchPath(m_sWorkPath + "res", true);
 }
 
-void WriteEditorFile(const std::string& path, const std::string& text) {
-    if (!base::Files::WritePath(path, text)) printError("can't write %s", path);
+bool Editor::FollowsGame() const { return base::Files::ReadPath(m_sConfigPath + followsMark).has_value(); }
+
+void Editor::FollowGameIfEmpty() const {
+    std::error_code error;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(m_sWorkPath, error))
+        if (!entry.is_directory(error)) return;
+    WriteEditorFile(
+        m_sConfigPath + followsMark,
+        "The lists in this folder follow the game's tables, but for what was changed in the editor.\n"
+        "Delete this file, and they stay as they are.\n");
+}
+
+bool WriteEditorFile(const std::string& path, const std::string& text) {
+    const bool isWritten = base::Files::WritePath(path, text);
+    if (!isWritten) printError("can't write %s", path);
+    return isWritten;
 }
 
 std::vector<std::string> EditorFiles(const std::string& folder) {

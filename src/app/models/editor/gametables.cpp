@@ -1,7 +1,9 @@
 #include "app/models/editor/gametables.h"
 
-#include <regex>
+#include <filesystem>
 
+#include "app/models/editor/editor.h"
+#include "app/models/editor/formulatexts.h"
 #include "base/files.h"
 #include "script/script.h"
 
@@ -9,40 +11,63 @@ using script::Table;
 
 namespace {
 
-// Some tables hold formulas as code. Records hold them as texts, which the game compiles when it reads a
-// table.
-std::string WithFormulasAsTexts(const std::string& text) {
-    static const std::regex formula(R"(=(function\b[^"]*?\bend)(?=[,}\n]))");
-    return std::regex_replace(text, formula, "=\"$1\"");
-}
-
-std::string FolderOf(const TemplateKind& kind) {
-    return std::string(kind.exportFolder).substr(std::string("res/").size());
-}
 double NumberOf(const std::string& file) {
     return file.ends_with(".lua") ? script::Value(file.substr(0, file.size() - 4)).Number(NAN) : NAN;
 }
 
-}  // namespace
-
-std::vector<std::string> GameTables(const TemplateKind& kind) {
-    std::vector<std::string> files = base::TheFiles().List(FolderOf(kind));
-    std::erase_if(files, [](const std::string& file) { return std::isnan(NumberOf(file)); });
-    return files;
+bool IsSameFolder(const std::string& one, const std::string& other) {
+    const auto plain = [](const std::string& path) {
+        return std::filesystem::path(path + "/").lexically_normal();
+    };
+    return plain(one) == plain(other);
 }
 
-void TakeGameTables(TemplateList& list) {
-    const std::string folder = FolderOf(list.kind);
-    for (const std::string& file : GameTables(list.kind)) {
-        const double id = NumberOf(file);
-        const std::string text = base::TheFiles().Read(folder + file).value();
-        if (text.empty() || list.Find(id)) continue;
-        Table record = script::Evaluate(WithFormulasAsTexts(text), folder + file).AsTable();
-        record.Set(list.kind.idField, id);
-        if (list.kind.fromGame) list.kind.fromGame(record);
-        list.m_tByID[id] = record;
-        list.m_nSeqID = std::max(list.m_nSeqID, id + 1);
-    }
-    list.m_tRecords.clear();
-    for (const auto& [id, record] : list.m_tByID) list.m_tRecords.push_back(record);
+// The folders in which the program finds the kind's tables.
+std::vector<std::string> GameFolders(const TemplateKind& kind) {
+    std::vector<std::string> folders;
+    for (const std::string& path : base::TheFiles().SearchPaths())
+        if (!IsSameFolder(path, TheEditor().m_sExportPath + "res") &&
+            !IsSameFolder(path, TheEditor().m_sWorkPath + "res"))
+            folders.push_back(path + "/" + kind.TableFolder());
+    return folders;
+}
+
+}  // namespace
+
+TableTexts TablesIn(const std::string& folder) {
+    TableTexts tables;
+    for (const std::string& path : EditorFiles(folder))
+        if (const double id = NumberOf(std::filesystem::path(path).filename()); !std::isnan(id))
+            tables[id] = base::Files::ReadPath(path).value_or("");
+    return tables;
+}
+
+TableTexts GameTables(const TemplateKind& kind) {
+    TableTexts tables;
+    for (const std::string& folder : GameFolders(kind))
+        tables.merge(TablesIn(folder));  // the first one counts
+    return tables;
+}
+
+std::optional<std::string> UneditedTable(const TemplateKind& kind, const std::string& file) {
+    const std::string edited = TheEditor().editedTables + kind.TableFolder();
+    for (const std::string& folder : GameFolders(kind))
+        if (!IsSameFolder(folder, edited))
+            if (auto text = base::Files::ReadPath(folder + file)) return text;
+    return std::nullopt;
+}
+
+Table ReadGameTable(const TemplateKind& kind, double id, const std::string& text) {
+    const std::string name = kind.TableFolder() + script::Value(id).Text() + ".lua";
+    Table record = script::Evaluate(WithFormulasAsTexts(text), name).AsTable();
+    if (!record) throw script::Error(name + " holds no table");
+    record.Set(kind.idField, id);
+    if (kind.fromGame) kind.fromGame(record);
+    return record;
+}
+
+void TakeTables(TemplateList& list, const TableTexts& tables) {
+    for (const auto& [id, text] : tables)
+        if (!text.empty() && !list.Find(id)) list.Put(id, ReadGameTable(list.kind, id, text));
+    list.Sort();
 }

@@ -37,7 +37,9 @@ const TemplateKind heroKind{
 
 std::vector<Table> SkillRows() {
     std::vector<Table> rows;
-    for (const auto& [id, skill] : GetManager<SkillEditor>().list.m_tByID) {
+    const TemplateList* skills = ReadableList<SkillEditor>();
+    if (!skills) return rows;
+    for (const auto& [id, skill] : skills->m_tByID) {
         Table row = Table::New();
         for (const char* name : {"id", "name", "type", "quality", "desc"}) row.Set(name, skill[name]);
         rows.push_back(row);

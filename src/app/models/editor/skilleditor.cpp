@@ -8,13 +8,6 @@ namespace {
 
 const ManagerClass<SkillEditor> skillEditor{"editor.skill.skilleditor"};
 
-constexpr const char* times[] = {"hitdelay", "anilength", "atkcold"};
-
-void Scale(Table& skill, double factor) {
-    for (const char* time : times)
-        if (skill.Has(time)) skill.Set(time, std::round(skill.Number(time) * factor * 1000) / 1000);
-}
-
 Table Kind(int type) { return Table::New({{"type", type}, {"params", Table::New()}}); }
 
 const TemplateKind skillKind{
@@ -43,19 +36,26 @@ const TemplateKind skillKind{
         },
     .toGame =
         [](Table& skill) {
-            Scale(skill, 1000);
-            skill.Set("range", skill["maxrange"]);
+            for (const char* time : {"hitdelay", "anilength", "atkcold"}) ToMilliseconds(skill, time);
+            if (!skill.Has("range")) skill.Set("range", skill["maxrange"]);
             if (!skill.Has("usage")) skill.Set("usage", Kind(1));
             if (!skill.Has("useprob")) skill.Set("useprob", 10000);
         },
     .fromGame =
         [](Table& skill) {
-            Scale(skill, 0.001);
+            if (skill.Has("maxrange")) return;
             skill.Set("minrange", 0);
             skill.Set("maxrange", skill["range"]);
+            skill.Set("range", {});
         },
 };
 
 }  // namespace
+
+void ToMilliseconds(Table& record, const char* time) {
+    constexpr double mostSeconds = 100;  // no fight counts in less than a tenth of a second
+    const double value = record.Number(time);
+    if (value > 0 && value < mostSeconds) record.Set(time, std::round(value * 1000));
+}
 
 SkillEditor::SkillEditor() : TemplateEditor(skillKind) {}

@@ -1,7 +1,9 @@
-// Skills of soldiers and heroes. Their times are seconds here and milliseconds of combat time in the game's
-// tables.
+// Skills of soldiers and heroes. New ones have their times in seconds, the game's tables in milliseconds of combat time: both are
+// exported as milliseconds.
 #pragma once
 #include "app/models/editor/templatelist.h"
+
+void ToMilliseconds(script::Table& record, const char* time);
 
 class SkillEditor final : public TemplateEditor {
   public:

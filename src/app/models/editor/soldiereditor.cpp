@@ -32,7 +32,12 @@ void FromGame(Table& soldier) {
 // Slots that came with the soldier stay as long as their skills do. The first skill without one is the base
 // skill when there is none yet; the others open star by star.
 void ToGame(Table& soldier) {
-    std::vector<double> ids = soldier.Sub("skills") ? soldier.Sub("skills").Numbers() : std::vector<double>();
+    const Table chosen = soldier.Sub("skills");
+    if (chosen && std::ranges::any_of(chosen.Entries(), [](const auto& entry) {
+            return static_cast<bool>(entry.value.AsTable());
+        }))
+        return;  // a list that has the game's slots
+    std::vector<double> ids = chosen ? chosen.Numbers() : std::vector<double>();
     Table slots = Table::New();
     if (Table former = soldier.Sub("skillSlots"))
         for (const auto& [star, slot] : former.Entries()) {

@@ -1,5 +1,7 @@
 #include "app/models/editor/spelleditor.h"
 
+#include "app/models/editor/skilleditor.h"
+
 using script::Table;
 
 namespace {
@@ -25,8 +27,7 @@ const TemplateKind spellKind{
                                {"aistrategy", Table::New({{"type", 1}, {"params", Table::New()}})},
                                {"bufflist", Table::List({1002})}});
         },
-    .toGame = [](Table& spell) { spell.Set("cold", spell.Number("cold") * 1000); },
-    .fromGame = [](Table& spell) { spell.Set("cold", spell.Number("cold") / 1000); },
+    .toGame = [](Table& spell) { ToMilliseconds(spell, "cold"); },
 };
 
 }  // namespace

@@ -1,5 +1,4 @@
-// Spells that heroes cast on the battlefield. `cold` is in seconds here and in milliseconds in the game's
-// tables.
+// Spells that heroes cast on the battlefield. `cold` is a time as those of skills are.
 #pragma once
 #include "app/models/editor/templatelist.h"
 

@@ -18,16 +18,13 @@ constexpr std::pair<const char*, const char*> heroFields[] = {
 
 // The game's table names templates by `tmplId` and wants levels and stars.
 void TeamToGame(Table& team) {
-    Table hero = team.Sub("hero");
-    if (!hero) hero = Table::New({{"level", 1}, {"star", 0}, {"skills", Table::New()}});
-    for (auto [shown, name] : heroFields) {
-        if (team.Has(shown)) hero.Set(name, team[shown]);
-        team.Set(shown, {});
-    }
-    team.Set("hero", hero.Has("tmplId") ? hero : Table());
+    if (team.Has("heroid"))
+        SetMissing(team, "hero", Table::New({{"level", 1}, {"star", 0}, {"skills", Table::New()}}));
+    for (auto [shown, name] : heroFields)
+        if (Table hero = team.Sub("hero"); hero && team.Has(shown)) hero.Set(name, team[shown]);
     for (const auto& [place, stack] : team.Sub("soldiers").Entries()) {
         Table soldier = stack.AsTable();
-        soldier.Set("tmplId", soldier["id"]);
+        if (soldier.Has("id")) soldier.Set("tmplId", soldier["id"]);
         SetMissing(soldier, "level", 1);
         SetMissing(soldier, "star", 0);
     }

@@ -3,11 +3,14 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "app/controls/feedback.h"
 #include "app/models/editor/editor.h"
-#include "app/models/editor/gametables.h"
+#include "app/models/editor/gamecopy.h"
+#include "app/models/editor/listmerge.h"
 #include "app/models/editor/serialize.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "base/markup.h"
 #include "rules/tables/serialize.h"
 #include "script/deepcopy.h"
 #include "script/script.h"
@@ -34,14 +37,14 @@ Table ReadList(const std::string& path, const std::string& text, bool escaped) {
     throw script::Error(path + ": " + fault);
 }
 
+// Stands beside a list from its save until all tables are written.
+std::string CutOffMark(const std::string& configFile) { return configFile + ".saving"; }
+
 }  // namespace
 
-void TemplateList::Load() {
-    configFile = TheEditor().m_sConfigPath + kind.configFolder + "config.lua";
-    auto text = base::Files::ReadPath(configFile);
-    if (!text) WriteEditorFile(configFile, *(text = "{}"));
-    isNew = *text == "{}";
-    Table read = ReadList(configFile, *text, kind.escaped);
+std::vector<Table> TemplateList::Read(const std::string& text) const {
+    const Table read = ReadList(configFile, text, kind.escaped);
+    std::vector<Table> records;
     for (int row = 1; row <= read.Length(); ++row) {
         Table record = read.Sub(row);
         Value id = record ? record[kind.idField] : Value();
@@ -49,13 +52,30 @@ void TemplateList::Load() {
             throw script::Error(base::Format("%s, row %d: the field %s holds %s, not a number", configFile,
                                              row, kind.idField, id.Text()));
         if (kind.hasResid && !record.Has("resid")) record.Set("resid", id);
-        m_tRecords.push_back(record);
-        m_tByID[id.Number()] = record;
-        m_nSeqID = std::max(m_nSeqID, id.Number() + 1);
+        records.push_back(record);
     }
+    return records;
+}
+
+void TemplateList::Load() {
+    configFile = TheEditor().m_sConfigPath + kind.configFolder + "config.lua";
+    auto text = base::Files::ReadPath(configFile);
+    if (!text) WriteEditorFile(configFile, *(text = "{}"));
+    isNew = *text == "{}";
+    m_tRecords = Read(*text);
+    saved_ = *text;
+    for (const Table& record : m_tRecords) {
+        const double id = record.Number(kind.idField);
+        m_tByID[id] = record;
+        m_nSeqID = std::max(m_nSeqID, id + 1);
+    }
+    if (begin) begin(*this);
 }
 
 Table TemplateList::Add() {
+    if (const auto there = base::Files::ReadPath(configFile); there && *there != saved_)
+        for (const Table& record : Read(*there))  // another editor has numbers there
+            m_nSeqID = std::max(m_nSeqID, record.Number(kind.idField) + 1);
     Table record = kind.make();
     record.Set(kind.idField, m_nSeqID);
     if (kind.hasResid) record.Set("resid", m_nSeqID);
@@ -63,6 +83,23 @@ Table TemplateList::Add() {
     m_tByID[m_nSeqID++] = record;
     NotifyEditor(kind.listChanged);
     return record;
+}
+
+void TemplateList::Put(double id, const Table& record) {
+    const auto found = std::ranges::find(m_tRecords, Find(id));
+    found == m_tRecords.end() ? m_tRecords.push_back(record) : void(*found = record);
+    m_tByID[id] = record;
+    m_nSeqID = std::max(m_nSeqID, id + 1);
+}
+
+void TemplateList::Remove(double id) {
+    std::erase_if(m_tRecords, [&](const Table& record) { return record.Number(kind.idField) == id; });
+    m_tByID.erase(id);
+}
+
+void TemplateList::Sort() {
+    std::ranges::stable_sort(m_tRecords, {},
+                             [this](const Table& record) { return record.Number(kind.idField); });
 }
 
 void TemplateList::Del(double id) {
@@ -123,67 +160,71 @@ std::string TemplateList::Written(const Table& value) const {
     return kind.escaped ? *editor::serialize(value) : Serialize.serialize(value);
 }
 
-void TemplateList::SaveList() const {
-    WriteEditorFile(configFile, Written(Table::List({m_tRecords.begin(), m_tRecords.end()})));
+bool TemplateList::SaveList() {
+    if (const auto there = base::Files::ReadPath(configFile); there && *there != saved_)
+        return TakeOthers(*there), false;
+    const std::string text = Written(Table::List({m_tRecords.begin(), m_tRecords.end()}));
+    if (!WriteEditorFile(CutOffMark(configFile), "") || !WriteEditorFile(configFile, text)) return false;
+    saved_ = text;
+    return true;
+}
+
+void TemplateList::TakeOthers(const std::string& text) {
+    std::string told;
+    CommonRecords common;
+    for (const Table& record : Read(saved_)) {
+        const uint64_t sum = TextSum(record);
+        common[record.Number(kind.idField)] = {sum, sum};
+    }
+    std::map<double, OtherRecord> others;
+    for (const Table& record : Read(text)) {
+        const double id = record.Number(kind.idField);
+        others[id] = {TextSum(record), [record] { return record; }};
+        m_nSeqID = std::max(m_nSeqID, id + 1);
+    }
+    for (const auto& [id, other] : others) {  // both have added a record with that number
+        if (common.contains(id) || !Find(id) || TextSum(Find(id)) == other.sum) continue;
+        told += base::Format("\nYour %s has the number %s now.", id, m_nSeqID);
+        ChangeID(id, m_nSeqID);
+    }
+    for (const double id : MergeRecords(*this, others, common).both)
+        told += base::Format("\nBoth have changed %s: yours stays.", id);
+    saved_ = text;
+    for (const int tag : {kind.listChanged, kind.selectionChanged, kind.dataChanged}) NotifyEditor(tag);
+    AlertImportant(base::EscapeMarkup(
+        "Nothing was saved: another editor has changed " + std::string(kind.configFolder) +
+        "config.lua since. What it has changed is in this list now. Look at it and save again." + told));
+}
+
+bool TemplateList::IsCutOff() const { return base::Files::ReadPath(CutOffMark(configFile)).has_value(); }
+
+std::string TemplateList::TableOf(const Table& record) const {
+    Table table = record;
+    if (kind.toGame) kind.toGame(table = DeepCopy(record).AsTable());
+    return Written(table);
 }
 
 std::map<std::string, std::string> TemplateList::Tables() const {
     std::map<std::string, std::string> files;
-    for (const auto& [id, record] : m_tByID) {
-        Table table = record;
-        if (kind.toGame) kind.toGame(table = DeepCopy(record).AsTable());
-        files[Value(id).Text() + ".lua"] = Written(table);
-    }
+    for (const auto& [id, record] : m_tByID) files[Value(id).Text() + ".lua"] = TableOf(record);
     return files;
 }
 
-std::string TemplateList::EditedFolder() const {
-    const std::string& root = TheEditor().editedTables;
-    return root.empty() ? root
-                        : root + std::string(kind.exportFolder).substr(std::string_view("res/").size());
-}
-
-void TemplateList::TakeAsGames() {
-    ofGame_ = inSources_ = Tables();
-    for (const std::string& file : EditorFiles(EditedFolder()))
-        ofGame_.erase(std::filesystem::path(file).filename());
-}
-
+// A table is there at every moment: who is cut off leaves some as they were, and the next start goes on.
 void TemplateList::ExportToClient() {
     const std::string folder = TheEditor().m_sExportPath + kind.exportFolder;
-    const std::map<std::string, std::string> files =
-        Tables();  // every text is made before the former files go
-    base::Files::RemovePath(folder);
-    for (const auto& [name, text] : files) WriteEditorFile(folder + name, text);
-    if (!EditedFolder().empty()) ChangeSources(files);
+    const std::map<std::string, std::string> files = Tables();
+    for (const auto& [name, text] : files)
+        if (base::Files::ReadPath(folder + name) != text) WriteEditorFile(folder + name, text);
+    std::error_code error;
+    for (const auto& entry : std::filesystem::directory_iterator(folder, error))
+        if (!files.contains(entry.path().filename())) base::Files::RemovePath(entry.path());
+    if (files.empty()) base::Files::RemovePath(folder);
+    ChangeSources(*this, files);
+    base::Files::RemovePath(CutOffMark(configFile));
     base::TheFiles().Purge();
 }
 
-// Others work on the sources while the editor is open: what isn't changed here stays as it is there.
-void TemplateList::ChangeSources(const std::map<std::string, std::string>& files) {
-    const std::string edited = EditedFolder();
-    auto has = [](const auto& texts, const auto& file) {
-        auto found = texts.find(file.first);
-        return found != texts.end() && found->second == file.second;
-    };
-    for (const auto& file : files) {
-        if (has(inSources_, file)) continue;
-        if (has(ofGame_, file))
-            base::Files::RemovePath(edited + file.first);
-        else
-            WriteEditorFile(edited + file.first, file.second);
-    }
-    std::vector<std::string> deleted;
-    for (const auto& [name, text] : inSources_)
-        if (!files.contains(name)) deleted.push_back(name);
-    for (const std::string& name : deleted) base::Files::RemovePath(edited + name);
-    for (const std::string& name : GameTables(kind))
-        if (std::ranges::find(deleted, name) != deleted.end())
-            WriteEditorFile(edited + name, "");  // hides the game's own
-    inSources_ = files;
-}
-
 void TemplateEditor::Save() {
-    list.SaveList();
-    list.ExportToClient();
+    if (list.SaveList()) list.ExportToClient();
 }

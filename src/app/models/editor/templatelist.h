@@ -25,7 +25,17 @@ struct TemplateKind {
     void (*toGame)(script::Table& record) = nullptr;
     void (*fromGame)(script::Table& record) = nullptr;
     bool escaped = false;  // its files are written by the editor's own serializer
+
+    std::string TableFolder() const {
+        return std::string(exportFolder).substr(std::string_view("res/").size());
+    }  // "config/soldiers/"
 };
+
+// Sums of a record's text when this list and somebody else's last had the same: as it stood here, and there.
+struct CommonRecord {
+    uint64_t here = 0, there = 0;
+};
+using CommonRecords = std::map<double, CommonRecord>;
 
 class TemplateList {
   public:
@@ -37,11 +47,17 @@ class TemplateList {
     void Del(double id);
     void ChangeSel(double id);
     bool ChangeID(double former, double id);  // false: no such record, or the id is in use
-    void SaveList() const;
+    // False when another editor has saved the list since it was read here: nothing is written then, an alert tells it, and what
+    // was changed there is in this list, too.
+    bool SaveList();
     void ExportToClient();
-    std::string EditedFolder() const;  // of its tables among the game's sources, or empty
-    std::map<std::string, std::string> Tables() const;  // what the game reads: texts by file names
-    void TakeAsGames();  // what the list holds now is the game's own, but for the tables in that folder
+    bool IsCutOff() const;  // a save has written the list, but not all of its tables
+    std::string TableOf(const script::Table& record) const;  // what the game reads
+    std::map<std::string, std::string> Tables() const;  // by file names
+
+    void Put(double id, const script::Table& record);  // in the place of the one that has the number
+    void Remove(double id);
+    void Sort();  // by numbers
 
     script::Table Find(double id) const;
     script::Table Selected() const { return m_nSelID ? Find(*m_nSelID) : nullptr; }
@@ -49,6 +65,8 @@ class TemplateList {
     std::string NameOf(const script::Table& record) const;
     std::string Described(const script::Value& id) const;  // number and name
 
+    static inline void (*begin)(TemplateList& list) =
+        nullptr;  // what else a start of the editor does with a list
     // What goes with another selection before it is told, or after.
     std::function<void(const std::function<void()>& tell)> selecting;
 
@@ -58,12 +76,13 @@ class TemplateList {
     std::optional<double> m_nSelID;
     std::string configFile;
     bool isNew = false;  // nothing was saved yet, not even an empty list
+    CommonRecords inGame;
 
   private:
     std::string Written(const script::Table& value) const;
-    void ChangeSources(const std::map<std::string, std::string>& files);
-    std::map<std::string, std::string> ofGame_,
-        inSources_;  // texts by file names: without what was edited, and as the list left them
+    std::vector<script::Table> Read(const std::string& text) const;
+    void TakeOthers(const std::string& text);
+    std::string saved_;  // the file as it was read or written last
 };
 
 // A manager of one list.
@@ -82,6 +101,16 @@ TemplateField ChoiceFrom(TemplateList& (*list)(), const char* name, bool several
 template <class Manager>
 TemplateList& ListOf() {
     return GetManager<Manager>().list;
+}
+
+// Nothing while the kind's file can't be read: other kinds' pages go on without its names.
+template <class Manager>
+TemplateList* ReadableList() {
+    try {
+        return &ListOf<Manager>();
+    } catch (const std::exception&) {
+        return nullptr;
+    }
 }
 
 inline void NotifyEditor(int tag, std::vector<script::Value> parameters = {}) {

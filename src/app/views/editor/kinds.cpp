@@ -70,7 +70,8 @@ const ViewClass fields[] = {
               {.name = "minrange"},
               {.name = "maxrange"},
               ChoiceFrom(ListOf<ProjectileEditor>, "projectile", false),
-              ChoiceFrom(BuffEffects, "bufflist", true)});
+              ChoiceFrom(BuffEffects, "bufflist", true),
+              {.name = "range"}});  // counts before maxrange in lists that have it
      }},
     {"editor.spell.spellproperty",
      {},

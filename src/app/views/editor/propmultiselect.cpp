@@ -8,6 +8,7 @@ PropertyMultySelect::PropertyMultySelect(std::string name, float width, int chan
     : PropertyRow(std::move(name), width, changed) {
     menuLabel = AddMenuLabel([this] {
         printInfo("change button clicked");
+        const SelectValues list = obj ? offered() : SelectValues();
         Table selected = obj ? obj.Sub(propname) : Table();
         PopUpMultySelect(list, Names(list), selected ? selected : Table::New(),
                          Tied([this](const Table& chosen) {
@@ -16,9 +17,8 @@ PropertyMultySelect::PropertyMultySelect(std::string name, float width, int chan
     });
 }
 
-void PropertyMultySelect::Update(const Table& object, SelectValues values) {
+void PropertyMultySelect::Update(const Table& object) {
     obj = object;
-    list = std::move(values);
     Table chosen = obj ? obj.Sub(propname) : Table();
     std::string text;
     for (int i = 1; chosen && i <= chosen.Length(); ++i) text += (i > 1 ? "," : "") + chosen[i].Text();

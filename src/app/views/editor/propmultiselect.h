@@ -6,13 +6,15 @@
 class PropertyMultySelect final : public PropertyRow {
   public:
     PropertyMultySelect(std::string name, float width, int changed);
-    void Update(const script::Table& object, SelectValues list = {});
+    void Update(const script::Table& object);
     void Bind(const script::Table& object, const TemplateField& field) override {
         nameOf = field.nameOf;
-        Update(object, object ? field.listfunc() : SelectValues());
+        offered = field.listfunc;
+        Update(object);
     }
 
   private:
-    SelectValues list;
+    std::function<SelectValues()>
+        offered;  // asked when it opens, since another kind's list may be out of reach
     std::shared_ptr<engine::Text> menuLabel;
 };

@@ -8,6 +8,7 @@ PropertySelect::PropertySelect(std::string name, std::string type, float width, 
     : PropertyRow(std::move(name), width, changed, ":"), proptype(std::move(type)) {
     menuLabel = AddMenuLabel([this] {
         printInfo("change button clicked");
+        if (offered) list = offered();
         PopUpSelect(list, showList.empty() ? Names(list) : showList, Tied([this](const Value& picked) {
                         if (!obj) return;
                         Value value = picked;

@@ -9,12 +9,15 @@ class PropertySelect final : public PropertyRow {
     void Update(const script::Table& object, SelectValues list = {}, std::vector<std::string> showList = {});
     void Bind(const script::Table& object, const TemplateField& field) override {
         nameOf = field.nameOf;
-        Update(object, field.listfunc ? field.listfunc() : field.list, field.showList);
+        offered = field.listfunc;
+        Update(object, field.list, field.showList);
     }
 
   private:
     const std::string proptype;
     SelectValues list;
+    std::function<SelectValues()>
+        offered;  // in its place: asked when it opens, since another kind's list may be out of reach
     std::vector<std::string> showList;
     std::shared_ptr<engine::Text> menuLabel;
 };

@@ -35,8 +35,8 @@ class SimulatorSelector final : public ViewBase {
     }
 
     void onConfigChange() {
-        GetManager<MapEditor>();  // a new work folder gets the lists that the settings name
-        GetManager<TeamEditor>();
+        ReadableList<MapEditor>();  // a new work folder gets the lists that the settings name
+        ReadableList<TeamEditor>();
         m_tProps.Show(Simulator().settings);
     }
 };

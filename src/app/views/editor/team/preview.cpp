@@ -101,7 +101,8 @@ class PreView final : public ViewBase {
 
     // A soldier that has no pictures yet is shown by its number.
     static NodePtr Figure(int64_t id) {
-        script::Table soldier = GetManager<SoldierEditor>().list.Find(static_cast<double>(id));
+        const TemplateList* soldiers = ReadableList<SoldierEditor>();
+        script::Table soldier = soldiers ? soldiers->Find(static_cast<double>(id)) : script::Table();
         int64_t resid = soldier ? soldier.Int("resid", id) : id;
         if (!base::TheFiles().Exists("skeleton/soldier/" + std::to_string(resid) + "/skeleton.json"))
             return New<engine::Text>(std::to_string(id), 44);

@@ -1,0 +1,70 @@
+#include "app/models/editor/formulatexts.h"
+
+#include <cctype>
+
+#include "rules/tables/serialize.h"
+#include "script/script.h"
+
+namespace {
+
+bool IsNamePart(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
+
+bool HasWord(const std::string& text, size_t at, std::string_view word) {
+    return text.compare(at, word.size(), word) == 0 && (at == 0 || !IsNamePart(text[at - 1])) &&
+           (at + word.size() == text.size() || !IsNamePart(text[at + word.size()]));
+}
+
+// Behind the long bracket that opens there; the same place when none does.
+size_t BehindLongBracket(const std::string& text, size_t at) {
+    if (at >= text.size() || text[at] != '[') return at;
+    const size_t second = text.find_first_not_of('=', at + 1);
+    if (second == std::string::npos || text[second] != '[') return at;
+    const std::string end = "]" + std::string(second - at - 1, '=') + "]";
+    return std::min(text.find(end, second), text.size() - end.size()) + end.size();
+}
+
+// Behind the text or comment that begins there; the same place when none does.
+size_t BehindText(const std::string& text, size_t at) {
+    if (text.compare(at, 2, "--") == 0) {
+        const size_t behind = BehindLongBracket(text, at + 2);
+        return behind > at + 2 ? behind : std::min(text.find('\n', at), text.size());
+    }
+    if (text[at] != '"' && text[at] != '\'') return BehindLongBracket(text, at);
+    for (size_t end = at + 1; end < text.size(); ++end) {
+        if (text[end] == '\\')
+            ++end;
+        else if (text[end] == text[at])
+            return end + 1;
+    }
+    return text.size();
+}
+
+// The shortest text from there that is a whole function; empty when none is.
+std::string FunctionAt(const std::string& text, size_t at) {
+    for (size_t end = at; end < text.size(); end = std::max(end + 1, BehindText(text, end))) {
+        if (!HasWord(text, end, "end")) continue;
+        const std::string function = text.substr(at, end + 3 - at);
+        try {
+            script::Compile("return " + function, "formula");
+            return function;
+        } catch (const script::Error&) {}
+    }
+    return {};
+}
+
+}  // namespace
+
+std::string WithFormulasAsTexts(const std::string& table) {
+    std::string out;
+    for (size_t at = 0; at < table.size();) {
+        if (const size_t behind = BehindText(table, at); behind > at) {
+            out += table.substr(at, behind - at);
+            at = behind;
+            continue;
+        }
+        const std::string function = HasWord(table, at, "function") ? FunctionAt(table, at) : std::string();
+        out += function.empty() ? std::string(1, table[at]) : Serialize.serialize(function);
+        at += std::max<size_t>(function.size(), 1);
+    }
+    return out;
+}

@@ -1,0 +1,9 @@
+// What becomes of a list in the game: tables among its sources, where the build takes them, and what it takes over from there.
+#pragma once
+#include "app/models/editor/templatelist.h"
+
+// Makes the list ready for work when the editor starts. A new one begins with the tables that are there.
+void BeginWithGame(TemplateList& list);
+
+// Others work on the sources while the editor is open: what isn't changed here stays as it is there.
+void ChangeSources(TemplateList& list, const std::map<std::string, std::string>& files);

@@ -1,0 +1,44 @@
+#include "app/models/editor/listmerge.h"
+
+#include <set>
+
+#include "battle/fight.h"
+#include "rules/tables/serialize.h"
+
+using script::Table;
+
+uint64_t TextSum(const std::string& text) { return battle::HashLines({text}); }
+uint64_t TextSum(const Table& record) { return record ? TextSum(Serialize.serialize(record)) : 0; }
+
+Merged MergeRecords(TemplateList& list, const std::map<double, OtherRecord>& others,
+                    const CommonRecords& former) {
+    Merged merged{.common = former};
+    std::set<double> ids;
+    for (const auto& [id, common] : former) ids.insert(id);
+    for (const auto& [id, other] : others) ids.insert(id);
+    for (const double id : ids) {
+        const auto other = others.find(id);
+        const auto common = former.find(id);
+        const bool isThere = other != others.end(), wasCommon = common != former.end();
+        if (wasCommon ? isThere && other->second.sum == common->second.there : !isThere) continue;
+
+        const Table own = list.Find(id), their = isThere ? other->second.read() : Table();
+        const uint64_t ownSum = TextSum(own), theirSum = TextSum(their);
+        const bool isChanged = wasCommon ? ownSum != common->second.here : static_cast<bool>(own);
+        if (isChanged && own && ownSum != theirSum) {
+            if (isThere) merged.both.push_back(id);
+            merged.common[id] = {wasCommon ? common->second.here : 0, isThere ? other->second.sum : 0};
+            continue;
+        }
+        // Who deletes a record that the other one has changed gets it back.
+        if (ownSum != theirSum) {
+            their ? list.Put(id, their) : list.Remove(id);
+            merged.hasChanged = true;
+        }
+        if (their)
+            merged.common[id] = {theirSum, other->second.sum};
+        else
+            merged.common.erase(id);
+    }
+    return merged;
+}

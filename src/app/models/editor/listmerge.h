@@ -1,0 +1,23 @@
+// Two versions of a list that were one: this one and, in its file or among the game's tables, somebody else's.
+#pragma once
+#include <cstdint>
+
+#include "app/models/editor/templatelist.h"
+
+uint64_t TextSum(const std::string& text);
+uint64_t TextSum(const script::Table& record);
+
+struct OtherRecord {
+    uint64_t sum = 0;
+    std::function<script::Table()> read;
+};
+
+struct Merged {
+    CommonRecords common;
+    bool hasChanged = false;  // the list
+    std::vector<double> both;  // changed here and there: they stay as they are here
+};
+
+// Takes what was changed there and not here since both had the same.
+Merged MergeRecords(TemplateList& list, const std::map<double, OtherRecord>& others,
+                    const CommonRecords& former);

@@ -1,0 +1,166 @@
+// A designer's evening, and somebody's who had an editor before: nothing gets lost, and what was made fights in the game.
+#include "app/controls/app.h"
+#include "app/models/editor/gametables.h"
+#include "battle/tables.h"
+#include "battle/teamtemplate.h"
+#include "editorgame.h"
+#include "script/script.h"
+
+using script::Table;
+
+namespace {
+
+struct Evening : EditorGame {
+    std::string work = TheEditor().m_sWorkPath, exported = TheEditor().m_sExportPath + "res/config/",
+                sources = work + "edited/";
+
+    void SetUp() override {
+        EditorGame::SetUp();
+        script::SetGlobal("EDITOR_PAGES", "all");
+    }
+    void TearDown() override {
+        script::SetGlobal("EDITOR_PAGES", {});
+        TheEditor().editedTables.clear();
+        EditorGame::TearDown();
+    }
+    void ReadAlert(const std::string& part) {
+        Step(0.5);
+        ASSERT_TRUE(Shows("btAlertSure")) << part;
+        EXPECT_NE(Text("alertDesc").find(part), std::string::npos) << Text("alertDesc");
+        Shot("alert");
+        Tap("btAlertSure");
+        Step(0.5);
+    }
+    // Every file of the work folder with its text.
+    std::map<std::string, std::string> Files() const {
+        std::map<std::string, std::string> files;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(work))
+            if (entry.is_regular_file())
+                files[entry.path().lexically_relative(work)] =
+                    base::Files::ReadPath(entry.path()).value_or("");
+        return files;
+    }
+    void Write(const std::string& name, const std::string& text) const {
+        base::Files::WritePath(work + name, text);
+    }
+    std::string ReadBack(const std::string& name) const {
+        return base::Files::ReadPath(work + name).value_or("");
+    }
+};
+
+}  // namespace
+
+TEST_F(Evening, WhatIsMadeStaysAndFights) {
+    TheEditor().editedTables = sources;
+    base::TheFiles().AddSearchPath(sources, true);
+    StartAnew();
+    TemplateList& heroes = ListOf<HeroEditor>();
+
+    // A hero. The words of rows that are scrolled out of the list don't take the taps on the tabs.
+    Open("editor.MainScene", "hero edit");
+    Tap("add");
+    const double id = heroes.m_tRecords.back().Number("tmplid");
+    TapRow(18);
+    ASSERT_EQ(heroes.m_nSelID, id);
+    Tap("prop");
+    EXPECT_EQ(heroes.m_nSelID, id);
+    Type("name", "Ada");
+    Type("race", "1");
+    Type("soldiers", "30");
+    Tap("save");
+
+    // Cut off in the middle of the next save: half of the tables stand as they did.
+    heroes.Selected().Set("soldiers", 40);
+    const std::string name = "heros/" + script::Value(id).Text();
+    const std::string former = base::Files::ReadPath(exported + name + ".lua").value_or("");
+    ASSERT_TRUE(heroes.SaveList());
+    StartAnew();
+    EXPECT_EQ(Exported(name).Number("soldiers"), 40);
+    EXPECT_NE(base::Files::ReadPath(exported + name + ".lua"), former);
+
+    // Another editor works on the same folder.
+    const auto other = Start<HeroEditor>();
+    other->AddHero();
+    EXPECT_EQ(other->list.m_tRecords.back().Number("tmplid"), id + 1);
+    other->list.Find(id).Set("desc", "of the other one");
+    other->list.Find(421).Set("name", "Other");
+    other->Save();
+    heroes.Find(432).Set("name", "Mine");
+    heroes.Find(id).Set("name", "Eve");
+    Open("editor.MainScene", "hero edit");
+    Tap("add");
+    EXPECT_EQ(heroes.m_tRecords.back().Number("tmplid"), id + 2) << "its number is free there, too";
+    Tap("save");
+    ReadAlert("Both have changed " + script::Value(id).Text());
+    EXPECT_EQ(Table(script::ReadLiteral(ReadBack("EditorConfig/hero/config.lua")).AsTable()).Length(),
+              static_cast<int>(heroes.m_tRecords.size()) - 1);
+    Tap("save");
+    StartAnew();
+    EXPECT_EQ(heroes.Find(421).Text("name"), "Other");
+    EXPECT_EQ(heroes.Find(432).Text("name"), "Mine");
+    EXPECT_EQ(heroes.Find(id).Text("name"), "Eve");
+    EXPECT_TRUE(heroes.Find(id + 1));
+    EXPECT_TRUE(heroes.Find(id + 2));
+
+    // The game finds her among its sources, and nothing there that nobody has changed.
+    EXPECT_EQ(TablesIn(sources + "config/heros").size(), 5u);
+    EXPECT_TRUE(TablesIn(sources + "config/skills").empty());
+    battle::ConfigTables game(false);
+    const auto team = battle::DescribedTeam(
+        Table::New(
+            {{"hero", Table::New({{"tmplId", id}, {"level", 5}, {"star", 1}})},
+             {"soldiers", Table::List({Table::New({{"tmplId", 1101}, {"count", 9}, {"initpos", 1}})})}}),
+        game);
+    EXPECT_EQ(team->heroInfo->tmplid, id);
+    EXPECT_EQ(game.GetHeroTemplate(static_cast<int>(id)).Text("name"), "Eve");
+}
+
+TEST_F(Evening, SomebodysListsAndTablesAreHis) {
+    Write(
+        "EditorConfig/skill/config.lua",
+        "{{id=5,name=\"Cut\",hitdelay=500,anilength=1000,atkcold=2000,minrange=0,maxrange=1,range=3,bufflist={}},{id=6,atkcold=1.5}}");
+    Write("EditorConfig/team/config.lua",
+          "{{tmplid=1,soldiers={{tmplId=1101,count=5,initpos=1}},spells={}}}");
+    Write("EditorConfig/spell/config.lua", "{{id=2,cold=3000}}");
+    const std::string table = R"({
+    ["tmplid"] = 7, -- "quoted"
+    ["params"] = { compareFunc = function(own, enemy)
+        if own.attributes["attack"] > enemy.attributes.attack then -- the end
+            return true
+        end
+    end },
+    ["trigprobfunc"]= "function(level) return 10000 end",
+})";
+    std::filesystem::create_directories(TheEditor().m_sExportPath);
+    base::Files::WritePath(exported + "buff/triggers/7.lua", table);
+    base::Files::WritePath(exported + "skills/9.lua", "{id=9}");
+
+    const auto before = Files();
+    StartAnew();
+    for (const auto& [name, text] : Files())
+        EXPECT_EQ(before.contains(name) ? before.at(name) : "{}", text)
+            << name << " was changed before anybody saved";
+
+    ListOf<SkillEditor>().Add();
+    for (TemplateEditor* editor : std::initializer_list<TemplateEditor*>{
+             &GetManager<SkillEditor>(), &GetManager<TeamEditor>(), &GetManager<SpellEditor>()})
+        editor->Save();
+    GetManager<BuffEditor>().Save();
+    const Table skill = Exported("skills/5");
+    for (const auto& [field, value] :
+         {std::pair{"hitdelay", 500}, {"anilength", 1000}, {"atkcold", 2000}, {"range", 3}, {"maxrange", 1}})
+        EXPECT_EQ(skill.Number(field), value) << field;
+    EXPECT_EQ(Exported("skills/6").Number("atkcold"), 1500) << "in seconds, as new ones are";
+    EXPECT_EQ(Exported("spells/2").Number("cold"), 3000);
+    EXPECT_EQ(Exported("combatteam/1").Sub("soldiers").Sub(1).Int("tmplId"), 1101);
+
+    // The function is a text now, which the game compiles.
+    ASSERT_EQ(BuffTriggers().m_tRecords.size(), 1u);
+    const Table trigger = Exported("buff/triggers/7");
+    EXPECT_TRUE(trigger.Sub("params").Text("compareFunc").starts_with("function(own, enemy)\n"));
+    script::CompileFormulas(trigger, "7.lua");
+    const Table strong = script::Evaluate("{attributes={attack=2}}", "").AsTable(),
+                weak = script::Evaluate("{attributes={attack=1}}", "").AsTable();
+    EXPECT_TRUE(trigger.Sub("params")["compareFunc"].AsFunction()(strong, weak).Truth());
+    EXPECT_FALSE(trigger.Sub("params")["compareFunc"].AsFunction()(weak, strong).Truth());
+}
