@@ -1,4 +1,4 @@
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/viewstack.h"
 #include "app/views/academy/skillentry.h"
@@ -23,11 +23,7 @@ class AcademyScene final : public ViewBase {
         initSkillTable();
         for (Node& place : nodeResearch) researches.push_back(AddDevNode(place));
         btnClose->OnClick([] { ViewStack.openBottom(); });
-        ListenPlayerDataChange(*this, {"skill"}, [this] {
-            onUpdateSkillList(false);
-            onUpdateResearchList();
-        });
-        onUpdateSkillList(true);
+        onUpdateSkillList();
         onUpdateResearchList();
     }
 
@@ -43,7 +39,8 @@ class AcademyScene final : public ViewBase {
                          }});
     }
 
-    void onUpdateSkillList(bool toTop) {
+    void onUpdateSkillList() {
+        const KeepCurrent kept(*this, [this] { onUpdateSkillList(); });
         ListRows skills;
         for (const RecordPtr& skill : Skills().GetAvailableHeroSkill())
             if (script::Value entry = SkillEntry(skill); !entry.IsNil()) skills.push_back(entry);
@@ -53,10 +50,10 @@ class AcademyScene final : public ViewBase {
         std::sort(skills.begin(), skills.end(),
                   [&](const script::Value& a, const script::Value& b) { return rank(a) > rank(b); });
         skillTable->UpdateData(skills);
-        if (toTop) skillTable->ScrollToStart();
     }
 
     void onUpdateResearchList() {
+        const KeepCurrent kept(*this, [this] { onUpdateResearchList(); });
         RecordList running = Skills().GetResearchHeroSkill();
         for (size_t i = 0; i < researches.size(); ++i) {
             researches[i]->Update(i < running.size() ? SkillEntry(running[i]) : script::Value());

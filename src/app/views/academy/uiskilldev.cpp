@@ -1,7 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/views/academy/skillentry.h"
@@ -51,7 +51,6 @@ class UISkillDev final : public ViewBase {
                      .okTitle = "放弃",
                      .cancelTitle = "不要"});
         });
-        ListenPlayerDataChange(*this, {"hero", "skill", "team"}, [this] { Rebuild(); });
         Rebuild();
     }
 
@@ -69,6 +68,7 @@ class UISkillDev final : public ViewBase {
     bool IsFull() const { return research["exp"].Int() + Added() >= 100; }
 
     void Rebuild() {
+        const KeepCurrent kept(*this, [this] { Rebuild(); });
         RecordList heroes = HeroesWithoutTeam();
         std::erase_if(heroes, [this](const RecordPtr& hero) { return Worth(hero) <= 0; });
         for (RecordPtr& chosen : slots)

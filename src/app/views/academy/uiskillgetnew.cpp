@@ -1,7 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
@@ -40,12 +40,12 @@ class UISkillGetNew final : public ViewBase {
                                },
                            .touched = [this](const RecordPtr& other) { Touch(other); }});
         buttonGetNew->OnClick([this] { Research(); });
-        ListenPlayerDataChange(*this, {"hero", "heroskill", "skill", "team"}, [this] { Rebuild(); });
         Rebuild();
     }
 
     // Those with something new stand in front, the weakest of them first.
     void Rebuild() {
+        const KeepCurrent kept(*this, [this] { Rebuild(); });
         ListRows rows;
         bool stays = false;
         for (const RecordPtr& other : HeroesWithoutTeam()) {

@@ -4,7 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/saycolors.h"
 #include "app/views/base/dropwidgets.h"
@@ -69,11 +69,11 @@ void SynthesisPage::onCreate(CallArgs) {
                        }});
     list_->UpdateData(rows_);
     btMake_->OnClick([this] { Make(); });
-    ListenPlayerDataChange(*this, {"item", "player"}, [this] { Refresh(); });
     Refresh();
 }
 
 void SynthesisPage::Refresh() {
+    const KeepCurrent kept(*this, [this] { Refresh(); });
     list_->Reload();
     ndDetail_->SetVisible(!rows_.empty());
     if (!rows_.empty()) Show(Row());

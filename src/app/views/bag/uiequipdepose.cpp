@@ -2,7 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/bag/uibagnode.h"
@@ -51,7 +51,6 @@ class UIEquipDepose final : public ViewBase {
             box[number].RootAs<Widget>().OnClick([this, number] { Toggle(number); });
         }
         btDecompose->OnClick([this] { Melt(); });
-        ListenPlayerDataChange(*this, {"equip"}, [this] { Refresh(); });
         Refresh();
     }
 
@@ -60,7 +59,8 @@ class UIEquipDepose final : public ViewBase {
     }
 
     void Refresh() {
-        selected.clear();
+        const KeepCurrent kept(*this, [this] { Refresh(); });
+        std::erase_if(selected, [](int64_t id) { return !GetRecord("equip", id); });
         std::vector<std::pair<std::array<int64_t, 4>, RecordPtr>> pieces;
         for (const RecordPtr& piece : AllRecords("equip", {{"heroId", 0}, {"forgeEndtime", 0}}))
             if (const script::Table tmpl = Template(piece); tmpl && tmpl.Int("type") != treasureType)
@@ -118,7 +118,8 @@ class UIEquipDepose final : public ViewBase {
             OpenFeature(
                 "activity.uiactivityget",
                 ToValue(DropList{{DROP_TYPE::Currency, CURRENCY_TYPE::Iron, static_cast<double>(iron)}}));
-            Refresh();
+            selected.clear();
+            ShowTotals();
         });
     }
 };

@@ -1,5 +1,5 @@
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/markup.h"
 #include "app/controls/popup.h"
 #include "app/controls/timeutil.h"
@@ -21,11 +21,11 @@ class UIEquipMakeUp final : public ViewBase {
 
     void onCreate(CallArgs) override {
         Refresh();
-        ListenPlayerDataChange(*this, {"homebuilding"}, [this] { Refresh(); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         std::vector<ForgeManager::Coming> coming = Forge().getNextUp(static_cast<size_t>(period.Count()));
         size_t index = 0;
         for (Period& panel : period) {

@@ -2,7 +2,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/views/bag/equiptexts.h"
@@ -52,8 +52,6 @@ class UIEquipRand final : public ViewBase {
         btSave->OnClick([this] { Send(MSG_TAG::Equip_RandExAttrSave, {piece->dataId(), 1}); });
         btAll->OnClick([this] { OpenFeature("bag.uiequipallattr", tmpl); });
         Refresh();
-        ListenPlayerDataChange(*this, {"equipExAttr"},
-                               [this] { Refresh(); });  // they may come behind the reply
     }
 
     void ToggleLock(size_t index) {
@@ -69,6 +67,7 @@ class UIEquipRand final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         extras = AllRecords("equipExAttr", {{"equipId", piece->dataId()}});
         for (const RecordPtr& extra : extras) locks.try_emplace(extra->dataId(), extra->Int("lock") != 0);
         bool pending = std::any_of(extras.begin(), extras.end(),
@@ -116,9 +115,7 @@ class UIEquipRand final : public ViewBase {
         Send(MSG_TAG::Equip_RandExAttr, values);
     }
 
-    void Send(int tag, const std::vector<script::Value>& values) {
-        AskServer(*this, tag, values, [this] { Refresh(); });
-    }
+    void Send(int tag, const std::vector<script::Value>& values) { AskServer(*this, tag, values); }
 };
 
 const ViewClass equipRandView{

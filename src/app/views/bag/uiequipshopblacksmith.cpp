@@ -1,7 +1,7 @@
 #include "app/views/bag/uiequipshopblacksmith.h"
 
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/markup.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
@@ -30,12 +30,12 @@ void UIEquipShopBlacksmith::onCreate(CallArgs) {
     int64_t number = 0;
     for (ForgeSlot& place : slot) place.Setup(++number, [this](int64_t piece) { asked_ = piece; });
     btInfo->OnClick([] { OpenFeature("bag.uiequipmakeup"); });
-    ListenPlayerDataChange(*this, {"equip", "player"}, [this] { Refresh(); });
     Refresh();
     ShowBonus();
 }
 
 void UIEquipShopBlacksmith::Refresh() {
+    const KeepCurrent kept(*this, [this] { Refresh(); });
     ShowForged();
     std::map<int64_t, RecordPtr> forged;
     for (const RecordPtr& piece : AllRecords("equip"))

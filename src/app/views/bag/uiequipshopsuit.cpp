@@ -1,7 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/bag/pieceslot.h"
@@ -57,7 +57,6 @@ class UIEquipShopSuit final : public ViewBase {
         btAgain->OnClick([this] { Roll(); });
         btCancel->OnClick([this] { Decide(0); });
         btSave->OnClick([this] { Decide(1); });
-        ListenPlayerDataChange(*this, {"player", "equip"}, [this] { Refresh(); });
         Refresh();
     }
 
@@ -69,6 +68,7 @@ class UIEquipShopSuit final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         if (piece) piece = GetRecord("equip", piece->dataId());
         const bool isRolled = IsRolled();
         ndSingle->SetVisible(!isRolled);

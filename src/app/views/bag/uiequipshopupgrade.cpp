@@ -1,7 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/controls/saycolors.h"
@@ -87,11 +87,11 @@ class UIEquipShopUpgrade final : public ViewBase {
                                      }});
         lyMaterial->OnClick([this] { ChooseMaterial(); });
         btUpgrade->OnClick([this] { Upgrade(); });
-        ListenPlayerDataChange(*this, {"item", "equip"}, [this] { Refresh(); });
         Refresh();
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         drawings.clear();
         for (const RecordPtr& item : AllRecords("item")) {
             const script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));

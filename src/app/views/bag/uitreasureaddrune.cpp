@@ -1,7 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/views/bag/pieceslot.h"
 #include "app/views/base/features.h"
@@ -24,11 +24,11 @@ class UITreasureAddrune final : public ViewBase {
         for (int place = 1; place <= slot.Count(); ++place)
             slot[place].RootAs<Widget>().OnClick([this, place] { Choose(place); });
         btOffAll->OnClick([this] { offRune(0); });
-        ListenPlayerDataChange(*this, {"equip", "equipSymbol"}, [this] { Refresh(); });
         Refresh();
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         const RecordPtr piece = GetRecord("equip", artifact);
         if (!piece) return CloseSecondaryView(*this);
         runes.clear();

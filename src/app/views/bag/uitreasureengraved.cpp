@@ -2,7 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/bag/pieceslot.h"
 #include "app/views/base/features.h"
@@ -85,20 +85,25 @@ class UITreasureEngravedNode final : public ViewBase {
 class UITreasureEngraved final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
     std::vector<Group> groups = Items().GetExtavernTmpl();
+    std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
         std::sort(groups.begin(), groups.end(),
                   [](const Group& a, const Group& b) { return a.groupId < b.groupId; });
-        auto list = AddList(*lyList,
-                            {.viewName = "bag.uitreasureengravednode",
-                             .cellSize = {lyList->GetSize().width, 216},
-                             .update = [this](UITreasureEngravedNode& cell, const script::Value&, int index) {
-                                 cell.Update(groups.at(static_cast<size_t>(index)));
-                             }});
+        list = AddList(*lyList,
+                       {.viewName = "bag.uitreasureengravednode",
+                        .cellSize = {lyList->GetSize().width, 216},
+                        .update = [this](UITreasureEngravedNode& cell, const script::Value&, int index) {
+                            cell.Update(groups.at(static_cast<size_t>(index)));
+                        }});
+        Refresh();
+    }
+
+    void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         ListRows rows;
         for (const Group& group : groups) rows.push_back(group.groupId);
         list->UpdateData(rows);
-        ListenPlayerDataChange(*this, {"extaverndailylimit"}, [list = list.get()] { list->Reload(); });
     }
 };
 

@@ -1,6 +1,6 @@
 // The barrack's items in a list: what it gives for soldierium, or what the player may take apart.
 #include "app/controls/app.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
@@ -46,7 +46,6 @@ class BarrackList final : public ViewBase {
             btRace[race].OnClick([this, race] { Choose(race); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         Choose(0);
-        if (type == DECOMPOSE) ListenPlayerDataChange(*this, {"item"}, [this] { Fill(); });
     }
 
     static ListOptions Exchange() {
@@ -70,9 +69,11 @@ class BarrackList final : public ViewBase {
         MarkTab(*btAll, page == 0);
         for (int race = 1; race <= btRace.Count(); ++race) MarkTab(btRace[race], race == page);
         Fill();
+        list->ScrollToStart();
     }
 
     void Fill() {
+        const KeepCurrent kept(*this, [this] { Fill(); });
         const int64_t camp = City().LevelOfFunc(CityMgr::BuildingFunc_Barrack);
         std::vector<std::pair<int64_t, Value>> found;  // by the items' order
         for (const auto& [item, row] : Barracks().m_tBarrackItem) {
@@ -89,7 +90,6 @@ class BarrackList final : public ViewBase {
         ListRows rows;
         for (const auto& [place, row] : found) rows.push_back(row);
         list->UpdateData(std::move(rows));
-        list->ScrollToStart();
     }
 };
 

@@ -1,7 +1,7 @@
 #include <set>
 
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
@@ -84,7 +84,6 @@ class UIBarrackDecompose final : public ViewBase {
         ndStyle[Batch].btDecompose->OnClick([this] { Decompose(); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         Switch(Browse);
-        ListenPlayerDataChange(*this, {"item"}, [this] { Fill(); });
     }
 
     void Switch(int to) {
@@ -108,6 +107,7 @@ class UIBarrackDecompose final : public ViewBase {
     }
 
     void Fill() {
+        const KeepCurrent kept(*this, [this] { Fill(); });
         for (int i = 1; i <= ndStyle.Count(); ++i) ndStyle[i].Root().SetVisible(i == style);
         for (int i = 1; i <= ndStyle[Browse].btRace.Count(); ++i)
             MarkTab(ndStyle[Browse].btRace[i], i == page);

@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
@@ -40,13 +40,13 @@ class UIBarrackdrawExchange final : public ViewBase {
                         .update = [](NodeExchange& cell, const Value& goods) { cell.UpdateShopItem(goods); },
                         .touched = [this](const Value& goods, int, NodeExchange& card) { Buy(goods, card); },
                         .appearDelay = 1 / 6.0});
-        ListenPlayerDataChange(*this, {"shopitem", "shop"}, [this] { onUpdate(); });
         onUpdate();
     }
 
     static RecordPtr Shop() { return OneRecord("shop", {{"tmplId", exchange}}); }
 
     void onUpdate() {
+        const KeepCurrent kept(*this, [this] { onUpdate(); });
         RecordPtr shop = Shop();
         if (!shop) return;
         ListRows rows;
@@ -63,7 +63,6 @@ class UIBarrackdrawExchange final : public ViewBase {
         std::stable_sort(rows.begin(), rows.end(),
                          [](const Value& a, const Value& b) { return a["id"].Int() < b["id"].Int(); });
         list->UpdateData(std::move(rows));
-        list->ScrollToStart();
         if (auto next = Shops().GetShopTypeNextRefreshTime(exchange))
             SetTimeCountDown(*refreshtime, {}, *next, [this] { Send(MSG_TAG::Shop_Request); });
         SetCurrency(CURRENCY_TYPE::RMB, 0, {.icon = &*nodeGold});
@@ -77,7 +76,7 @@ class UIBarrackdrawExchange final : public ViewBase {
     }
 
     void Send(int tag) {
-        AskServer(*this, tag, {exchange}, [this] { onUpdate(); });
+        AskServer(*this, tag, {exchange}, [this] { list->ScrollToStart(); });
     }
 
     void Buy(const Value& goods, Node& card) {

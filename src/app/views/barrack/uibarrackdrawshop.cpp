@@ -6,6 +6,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/floatlater.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"
@@ -91,7 +92,6 @@ class UIBarrackDrawShop final : public ViewBase {
         for (GoodsSlot& slot : lyShopItem) slot.Root().SetVisible(false);
         for (CardPanel& panel : ndMonCard) panel.Root().SetVisible(false);
         Request();
-        ListenPlayerDataChange(*this, {"barrackshop", "barrackItem", "paydailyreward"}, [this] { Redraw(); });
         Redraw();
         ShowPrice(*ndCostIcon, *lbCostVal, CURRENCY_TYPE::RMB, RefreshCost());
         btRefresh->OnClick([this] { Refresh(); });
@@ -104,6 +104,7 @@ class UIBarrackDrawShop final : public ViewBase {
     double RefreshCost() const { return Shops().GetShopTmpl(shop).Number("refreshCost"); }
 
     void Redraw() {
+        const KeepCurrent kept(*this, [this] { Redraw(); });
         RecordPtr record = OneRecord("barrackshop", {{"tmplId", shop}});
         if (!record) return;
         MonCardSale sale = IsMonCardSale();

@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
@@ -59,10 +59,10 @@ class UIBarrackShop final : public ViewBase {
                 AskServer(MSG_TAG::Shop_Refresh, {soulShop});
         });
         Redraw();
-        ListenPlayerDataChange(*this, {"shop", "shopitem"}, [this] { Redraw(); });
     }
 
     void Redraw() {
+        const KeepCurrent kept(*this, [this] { Redraw(); });
         offers = GoodsOfShop(soulShop);
         list->UpdateData(ListRows(offers.begin(), offers.end()));
         ShowPrice(*nodeGold, *price, CURRENCY_TYPE::RMB, ShopRefreshPrice(soulShop));

@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/barrack/goodsbuying.h"
@@ -68,8 +68,6 @@ class UINationMainShop final : public ViewBase {
              .touched = [this](const Value&, int number,
                                NodeExchange& card) { Buy(card, offers[static_cast<size_t>(number) - 1]); }});
         Request();
-        ListenPlayerDataChange(*this, {"shop", "shopitem"},
-                               [this] { Redraw(); });  // they may come behind the reply
     }
 
     void Request() {
@@ -81,6 +79,7 @@ class UINationMainShop final : public ViewBase {
     }
 
     void Redraw() {
+        const KeepCurrent kept(*this, [this] { Redraw(); });
         offers = GoodsOfShop(shop);
         auto firstOfSpecial = std::find_if(offers.begin(), offers.end(), [](const ShopGoods& goods) {
             return goods.record->Int("tmplId") >= firstSpecial;

@@ -2,7 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/sliderbar.h"
 #include "app/controls/timeutil.h"
@@ -59,7 +59,6 @@ class UISoldierBase final : public ViewBase {
         slider.emplace(*this, UISliderBar::Parts{*btReduce, *btRise, &*sliderBuy, &*trainAmt}, 0,
                        [this](int chosen) { ShowPrice(chosen); });
         onUpdate();
-        ListenPlayerDataChange(*this, {"soldier"}, [this] { onUpdate(); });
     }
 
     void ShowPrice(int chosen) {
@@ -82,6 +81,7 @@ class UISoldierBase final : public ViewBase {
     }
 
     void onUpdate() {
+        const KeepCurrent kept(*this, [this] { onUpdate(); });
         Table tmpl = TemplateOf(soldier);
         int64_t level = soldier["level"].Int(), star = soldier["star"].Int();
         AttributeMap values = Soldiers().GetSoldierAttrs(soldier["tmplId"].Int(), static_cast<int>(star),

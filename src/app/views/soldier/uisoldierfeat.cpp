@@ -1,6 +1,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/tableviewutil.h"
@@ -40,10 +40,10 @@ class UISoldierFeat final : public ViewBase {
                      cell.Show(soldier, row, isLast);
                  }});
         onUpdate();
-        ListenPlayerDataChange(*this, {"soldier"}, [this] { onUpdate(); });
     }
 
     void onUpdate() {
+        const KeepCurrent kept(*this, [this] { onUpdate(); });
         Table tmpl = TemplateOf(soldier), feats = tmpl.Sub("feats");
         for (int star = 1; star <= soldierFeat.Count(); ++star) {
             const std::vector<script::Entry> feat = feats.Sub(star).Entries();
@@ -58,7 +58,6 @@ class UISoldierFeat final : public ViewBase {
         ListRows rows;
         for (const auto& [star, row] : byStar) rows.push_back(row);
         skills->UpdateData(std::move(rows));
-        skills->ScrollToStart();
     }
 
     void ShowFeat(Feat& row, int star, const script::Entry& feat) {

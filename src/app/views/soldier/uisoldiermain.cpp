@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/pager.h"
 #include "app/controls/portraitutil.h"
@@ -37,8 +38,6 @@ void UISoldierMain::onCreate(CallArgs args) {  // the entry, the node to fill
     btResetStar->OnClick([this] { Reset(false); });
     btUnlock->OnClick([this] { Unlock(); });
     onUpdateInfo(args[0]);
-    ListenPlayerDataChange(*this, {"soldier", "homesoldier", "trainsoldier", "soldierUniteSkill"},
-                           [this] { onUpdate(); });
 }
 
 void UISoldierMain::onUpdateInfo(const Value& entry) {
@@ -73,6 +72,7 @@ void UISoldierMain::swapToSoldierTmpl(int64_t tmplId) {
 }
 
 void UISoldierMain::onUpdate() {
+    const KeepCurrent kept(*this, [this] { onUpdate(); });
     MarkSeen(soldierData);
     Table tmpl = TemplateOf(soldierData);
     auto star = static_cast<int>(soldierData["star"].Int());

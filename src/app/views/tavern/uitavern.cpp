@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
@@ -86,7 +86,6 @@ class UITavern final : public ViewBase {
             script::Table pool = Tavern().GetExhibitionTmpl(i == 1 ? elite : legends);
             ShowHeroFigure(recruit[i], Heroes().GetHeroTemplate(pool[i == 1 ? pool.Length() : i - 1].Int()));
         }
-        ListenPlayerDataChange(*this, {"tavern", "item"}, [this] { Refresh(); });
         SetFrequenceCall(*this, 1, [this] {
             if (free != IsDrawFree(TavernMgr::PremiumDraw, 1)) Refresh();
         });
@@ -109,6 +108,7 @@ class UITavern final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         for (int i = 1; i <= ndCost.Count(); ++i)
             ShowDrawPrice(*ndCost[i].ndCost, offers[i - 1].style, offers[i - 1].amount);
         free = IsDrawFree(TavernMgr::PremiumDraw, 1);

@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tab.h"
 #include "app/controls/viewstack.h"
 #include "app/models/guide/guideplaces.h"
@@ -31,7 +31,6 @@ class UITeam final : public ViewBase {
         for (Button& button : btTab) m_tab.AddTabButton(button, [this](int tab) { return Choose(tab); });
         m_tab.Select(1);
         ShowDots();
-        ListenPlayerDataChange(*this, {"teamsoldier", "homesoldier"}, [this] { ShowDots(); });
         OfferGuidePlace(*this, "revival", [this](int64_t) {
             const RecordPtr dead = TeamToRevive();
             if (!dead) return GuidePlace{};
@@ -60,6 +59,7 @@ class UITeam final : public ViewBase {
     }
 
     void ShowDots() {
+        const KeepCurrent kept(*this, [this] { ShowDots(); });
         for (int tab = 1; tab < wallTab; ++tab) {
             RecordPtr team = tab <= teams ? OneRecord("team", {{"pos", tab}}) : nullptr;
             btTab[tab].ChildByName("imgDot")->SetVisible(team && Teams().CanTeamAddSoldier(team));

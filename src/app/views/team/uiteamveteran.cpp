@@ -1,4 +1,4 @@
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/models/guide/guideplaces.h"
@@ -25,7 +25,6 @@ class UITeamVeteran final : public ViewBase {
                      .cellSize = {veteranListNode->GetSize().width, 150},
                      .update = [](UITinyVeteranSoldier& cell, const script::Table& row) { cell.Show(row); }});
         onUpdate();
-        ListenPlayerDataChange(*this, {"teamsoldier", "homesoldier"}, [this] { onUpdate(); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         OfferGuidePlace(*this, "veterans", [this](int64_t) { return RiseThatIsDue(); });
         OpenSecondaryView(*this, {.dim = 178});
@@ -42,6 +41,7 @@ class UITeamVeteran final : public ViewBase {
     }
 
     void onUpdate() {
+        const KeepCurrent kept(*this, [this] { onUpdate(); });
         ListRows rows;
         for (const TeamManager::Veteran& group : Teams().GetAllVeteranSoldiers())
             rows.push_back(script::Table::New({{"teamId", group.teamId},
@@ -52,7 +52,6 @@ class UITeamVeteran final : public ViewBase {
         veteranDesc->SetText(
             GetDesc(rows.empty() ? "当前没有老兵" : "一群老兵由于实力远远低于同类，闷闷不乐聚集于此"));
         list->UpdateData(std::move(rows));
-        list->ScrollToStart();
     }
 };
 
