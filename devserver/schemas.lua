@@ -16,6 +16,7 @@ return {
     giftcodeused = "pack times",
     partnergift = "time",
     ledback = "fromTask",  -- to tasks that he had passed over
+    lookedback = "time",  -- whether there were any
     aimbegun = "time",  -- when the goals of a lord's first seven days did
 
     -- armies

@@ -22,9 +22,17 @@ namespace {
 enum Goal : int { CountRecords = 2, CountRequests = 3, OwnRecord = 5 };
 constexpr int64_t newLine = 8;  // among a task's rewards
 
+bool IsMarch(const script::Table& lesson) { return lesson.Sub("param").Text("name") == lessonArmy; }
+
+// His armies have long gone on from a city that he has taken.
+bool HasMarched(World& world, const script::Table& lesson) {
+    const Row *joiner = world.One("warjoiner"), *city = world.One("warcity", {{"cityId", lesson.Sub("param").Sub("filter").Int("cityId")}});
+    return joiner && city && city->Int("countryId") == joiner->Int("countryId");
+}
+
 int64_t Progress(Lord& lord, const Row& task, const script::Table& tmpl) {
     World& world = lord;
-    if (tmpl.Truth("lesson") && AreLessonsOver(world)) return tmpl.Int("value");
+    if (tmpl.Truth("lesson") && (AreLessonsOver(world) || (IsMarch(tmpl) && HasMarched(world, tmpl)))) return tmpl.Int("value");
     const script::Table param = tmpl.Sub("param");
     const std::string field = param.Text("value");
     switch (tmpl.Int("type")) {
@@ -55,6 +63,17 @@ int64_t Successor(int64_t task) {
 int64_t FirstOfLine(int64_t task) {
     while (const int64_t before = Tasks().GetTaskTmpl(task).Int("prevId")) task = before;
     return task;
+}
+
+Row* LineOf(Lord& lord, int64_t first) {
+    const auto lines = lord.All("task");
+    const auto line = std::ranges::find_if(lines, [first](const Row* task) { return FirstOfLine(task->Int("tmplId")) == first; });
+    return line == lines.end() ? nullptr : *line;
+}
+
+bool LiesBehind(int64_t task, int64_t current) {  // or is the same one
+    while (current && current != task) current = Tasks().GetTaskTmpl(current).Int("prevId");
+    return current != 0;
 }
 
 // Some tasks are only for who hasn't reached them. Who was led back to the king's has had what lies between.
@@ -214,33 +233,43 @@ const On temporary{MSG_TAG::Base_LsTempData, [](Lord& lord, const TqrNetMsg& req
                        if (Row* row = lord.Find("lsTempData", request.ReadLLong())) lord.Delete(*row);
                    }};
 
-Row* LineOf(Lord& lord, int64_t first) {
-    const auto lines = lord.All("task");
-    const auto line = std::ranges::find_if(lines, [first](const Row* task) { return FirstOfLine(task->Int("tmplId")) == first; });
-    return line == lines.end() ? nullptr : *line;
-}
-
 bool HasEnded(const Row& line) { return line.Int("value") < 0 && line.Int("completeTmplId") == 0; }
 
-// The first of the war's lessons that lies behind him undone: since his world began the king calls earlier.
-int64_t PassedOver(Lord& lord, const Row& line) {
+// The first of the war's lessons that lies undone before that task. Cities tell, which stay his; a march only together with its city.
+int64_t PassedOver(Lord& lord, const Row& line, int64_t before) {
     int64_t first = 0;
-    for (int64_t task = line.Int("tmplId"); task; task = Tasks().GetTaskTmpl(task).Int("prevId")) {
+    for (int64_t task = Tasks().GetTaskTmpl(before).Int("prevId"); task; task = Tasks().GetTaskTmpl(task).Int("prevId")) {
         const script::Table tmpl = Tasks().GetTaskTmpl(task);
-        if (task != line.Int("tmplId") && tmpl.Truth("lesson") && Progress(lord, line, tmpl) < tmpl.Int("value")) first = task;
+        if (tmpl.Truth("lesson") && (first || !IsMarch(tmpl)) && Progress(lord, line, tmpl) < tmpl.Int("value")) first = task;
     }
     return first;
 }
 
 constexpr int64_t eveningsLine = 50381;  // begins when a lord leaves his first war
 
+// The king once called later. Each lord is asked once whether he has passed anything over: what is done after that stays done.
 const OnLogin earlier{[](Lord& lord) {
+    if (lord.One("lookedback")) return;
+    lord.Add("lookedback", {{"time", lord.Now()}});
     if (AreLessonsOver(lord) || LineOf(lord, eveningsLine)) return;  // each season begins the lessons anew
     for (Row* line : lord.All("task")) {
-        const int64_t passed = Running(*line) ? PassedOver(lord, *line) : 0;
+        const int64_t current = line->Int("tmplId"), passed = Running(*line) ? PassedOver(lord, *line, current) : 0;
         if (!passed) continue;
-        lord.Add("ledback", {{"fromTask", line->Int("tmplId")}});
+        lord.Add("ledback", {{"fromTask", current}});
         Ask(lord, *line, passed);
+    }
+}};
+
+// Marches were once looked for where his armies stood, and he was led back to a city that he had taken.
+const OnLogin stuck{[](Lord& lord) {
+    for (Row* ledBack : lord.All("ledback")) {
+        const int64_t from = ledBack->Int("fromTask");
+        Row* line = LineOf(lord, FirstOfLine(from));
+        if (!line || LiesBehind(from, line->Int("tmplId"))) {
+            lord.Delete(*ledBack);
+        } else if (IsMarch(Tasks().GetTaskTmpl(line->Int("tmplId"))) && !PassedOver(lord, *line, from)) {
+            Ask(lord, *line, from);
+        }
     }
 }};
 

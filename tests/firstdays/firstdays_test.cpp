@@ -464,6 +464,7 @@ struct FirstDays : Game {
         int idle = 0, steps = 0;
         for (int64_t task = Task(); !HasCome(until) && again < 30 && steps < most;
              steps = task == Task() ? steps + 1 : 0, task = Task()) {
+            if (comesBackAtEachTask && steps == 0) BreakOff(0);
             Watch(0.25);
             if (Act() || (idle % 8 == 7 && (Deploys() || GoesOnByHimself()))) {
                 idle = 0;
@@ -783,7 +784,7 @@ struct FirstDays : Game {
     int64_t country = 0;  // that he chooses himself; 0: the one that is offered
     int isObstinate = 0;
     int leftAlone = 0;
-    bool wearsGifts = true, giftWaits = false;
+    bool wearsGifts = true, giftWaits = false, comesBackAtEachTask = false;
     std::map<int64_t, int> sent;  // armies, by the task of that moment
     // In the middle of a story, a guide, a fight on the land, the capital's defence, a lesson's siege. Days that he stays away.
     using Break = std::pair<int64_t, std::string>;
@@ -831,6 +832,7 @@ INSTANTIATE_TEST_SUITE_P(Days, LongPause,
                                          std::pair{FirstDays::inLessons, 9}));
 TEST_P(LongPause, LeavesNobodyWithoutAHand) {
     breaks = {GetParam()};
+    comesBackAtEachTask = true;
     country = breaks.contains(inDefence) ? 2 : 3;
     constexpr int64_t afterThem = 50301;
     constexpr double march = 5;

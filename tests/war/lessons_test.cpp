@@ -330,6 +330,7 @@ TEST_F(FirstWar, WhoHasPassedOverTheKingsTasksIsLedBackToThem) {
     constexpr int64_t thirdOutpost = 1051003;
     World().Add("building", {{"tmplId", thirdOutpost}, {"status", 1}});
     Begin(50012);
+    World().DeleteAll("lookedback");
     server.DropConnections();
     const auto asks = [&](int64_t task) {
         return Until([&] { return OneRecord("task", {{"tmplId", task}}) != nullptr; }, 20);
@@ -347,6 +348,19 @@ TEST_F(FirstWar, WhoHasPassedOverTheKingsTasksIsLedBackToThem) {
     SyncWorld();
     claim(50102);
     EXPECT_TRUE(asks(50012)) << "he has had the outpost's";
+}
+
+// Where none of his armies stands any more.
+TEST_F(FirstWar, WhoWasLedBackToACityThatHeHasTakenComesBackToHisTask) {
+    EnterWithCountry();
+    EndDefence();
+    constexpr int64_t first = 3002, march = 50104, cameFrom = 50106;
+    Set(City(first), {{"countryId", 1}});
+    Begin(march);
+    World().Add("ledback", {{"fromTask", cameFrom}});
+    server.DropConnections();
+    EXPECT_TRUE(Until([&] { return OneRecord("task", {{"tmplId", cameFrom}}) != nullptr; }, 20));
+    EXPECT_FALSE(World().One("ledback"));
 }
 
 TEST_F(FirstWar, EndsForWhoeverLogsInNext) {
