@@ -65,6 +65,14 @@ void FollowArmy(Lord& lord, const Row& army) {
     team->Set("status", status);
 }
 
+void FreeTeams(Lord& lord) {
+    for (Row* team : lord.All("team")) {
+        const int64_t doing = team->Int("status") & doingBits;
+        const bool isElsewhere = doing == TEAM_STATUS_RAID || lord.One("warpathbreakarmy", {{"teamId", team->id()}});
+        team->Set("status", isElsewhere ? doing : TEAM_STATUS_IDLE);
+    }
+}
+
 DropList TakeLosses(Lord& lord, const battle::CombatTeam& team, double rate) {
     DropList fallen;
     for (const auto& [soldier, lost] : LossesOf(team)) {

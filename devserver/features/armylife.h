@@ -8,6 +8,7 @@ namespace dev {
 
 void SetDoing(Row& team, int64_t doing);  // TEAM_STATUS_IDLE, _RAID or _PATHBREAK; where its army stands doesn't change
 void FollowArmy(Lord& lord, const Row& army);  // after each change of a "wararmy": the team's status says the same
+void FreeTeams(Lord& lord);  // of wars that are over; who raids or clears a road goes on
 
 // What the team lost in a fight, without those whom `rate` thousandths save. Who is saved stays in it.
 DropList TakeLosses(Lord& lord, const battle::CombatTeam& team, double rate);

@@ -1,6 +1,7 @@
 // Seasons begin, take lords in and end.
 #include "base/format.h"
 #include "base/log.h"
+#include "devserver/features/armylife.h"
 #include "devserver/features/marches.h"
 #include "devserver/features/warlessons.h"
 #include "devserver/features/warseason.h"
@@ -100,7 +101,18 @@ void DeleteOwnRows(Lord& lord) {
     for (Row* row : lord.realm().RowsIn({Room::Lord, lord.playerId()}))
         if (GoesWithSeason(row->schema())) lord.Delete(*row);
     for (Row* army : lord.All("wararmy", {{"armyPlayerId", lord.playerId()}})) EndArmy(lord, *army);
+    for (const Row* team : lord.All("team")) lord.DeleteAll("warpathbreakarmy", {{"teamId", team->id()}});
+    FreeTeams(lord);
 }
+
+// Teams once kept what they did when a season ended.
+const OnOpening busy{[](Realm& realm) {
+    for (Lord* lord : realm.Lords()) {
+        FreeTeams(*lord);
+        if (!lord->One("warjoiner")) continue;
+        for (const Row* army : lord->All("wararmy", {{"armyPlayerId", lord->playerId()}})) FollowArmy(*lord, *army);
+    }
+}};
 
 const On enter{MSG_TAG::War_Enter, [](Lord& lord, const TqrNetMsg& request) {
                    Joiner(lord);

@@ -1,6 +1,8 @@
 // Lords come into the war's seasons and leave them.
 #include "devserver/features/alliance.h"
+#include "devserver/features/armylife.h"
 #include "devserver/features/deeds.h"
+#include "devserver/features/marches.h"
 #include "devserver/features/warseason.h"
 #include "devserver/steppedrealm.h"
 #include "rules/social/alliancemanager.h"
@@ -96,6 +98,40 @@ TEST_F(Seasons, EndForAllAtOnceAndLeaveNothing) {
               promised[0].amount)
         << "what he had reached and not fetched";
     lord.listener = nullptr;
+}
+
+// One team has fallen, one marches, one fights, one clears a road, one stands in a city.
+TEST_F(Seasons, GiveEveryTeamBack) {
+    dev::Lord& lord = Arrive("first");
+    const auto team = [&](int64_t pos) -> dev::Row& {
+        if (!lord.One("team", {{"pos", pos}}))
+            lord.Add("team", {{"pos", pos}, {"heroId", lord.Must("hero").id()}});
+        return lord.Must("team", {{"pos", pos}});
+    };
+    const auto follow = [&](int64_t pos, const char* field, int64_t value) {
+        dev::Row& army = dev::ArmyOf(lord, team(pos).id());
+        army.Set(field, value);
+        dev::FollowArmy(lord, army);
+    };
+    const int64_t end = lord.Must("wartime").Int("endTime");
+    for (const bool isLeft : {false, true}) {
+        Pass(end - 5 - lord.Now());
+        server.realm.Do(lord, [&] {
+            dev::Die(lord, dev::ArmyOf(lord, team(1).id()));
+            follow(2, "moveEndTime", end + 10);
+            follow(3, "status", -1);
+            dev::SetDoing(team(4), TEAM_STATUS_PATHBREAK);
+            follow(5, "cityId", 101);
+            if (isLeft) dev::LeaveWar(lord);
+        });
+        if (!isLeft) EXPECT_NE(team(1).Int("status"), TEAM_STATUS_IDLE);
+        Pass(10);
+        for (const dev::Row* each : lord.All("team"))
+            EXPECT_EQ(each->Int("status"), TEAM_STATUS_IDLE) << each->Int("pos");
+        if (isLeft) break;
+        dev::ShowSeason(lord, dev::OpenSeason(server.realm, 1));
+        server.realm.Do(lord, [&] { dev::JoinWar(lord, 0); });
+    }
 }
 
 TEST_F(Seasons, BlessACityOfEachCountry) {
