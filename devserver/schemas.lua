@@ -11,6 +11,7 @@ return {
 
     -- payments and gifts
     paygrowplan = "tmplId",
+    actPoint = "comesTime",  -- of a point that was under way when the day's first purchase moved freshTime
     payorder = "buyerId tmplId money paidTime deliveredTime",
     earlierorder = "account:s tmplId",  -- of the server before this one
     giftcodeused = "pack times",

@@ -34,16 +34,16 @@ bool HoldsGifts(Lord& lord, const Row& mail) {
     return AttachedState(mail) == Attached::Waiting;
 }
 
-// Gifts that wait go by age alone.
+// Gifts wait as long as it takes.
 void DropOld(Lord& lord, int64_t kind) {
     constexpr size_t kept = 100;
     constexpr int64_t month = 30 * aDay;
     std::vector<Row*> free;
     for (Row* mail : lord.All("mail")) {
-        if (MailKindOf(*mail) != kind) continue;
+        if (MailKindOf(*mail) != kind || HoldsGifts(lord, *mail)) continue;
         if (mail->Int("time") + month < lord.Now())
             RemoveMail(lord, *mail);
-        else if (!HoldsGifts(lord, *mail))
+        else
             free.push_back(mail);
     }
     for (size_t i = 0; i + kept < free.size(); ++i) RemoveMail(lord, *free[i]);

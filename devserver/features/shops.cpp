@@ -228,16 +228,33 @@ const On cool{MSG_TAG::WarShop_CdClear, [](Lord& lord, const TqrNetMsg& request)
 
 // ---- action points
 
+const Due comes{"actPoint", "comesTime", [](Lord& lord, Row& record) {
+                    const int64_t currency = record.Int("currencyType");
+                    const script::Table rule = ActPoints().GetRecoverTmpl(currency);
+                    Row& player = lord.Must("player");
+                    const char* column = CURRENCY_NAME(currency);
+                    record.Set("comesTime", 0);
+                    if (const int64_t held = player.Int(column), most = rule.Int("maxPoint"); held < most)
+                        player.Set(column, std::min(most, held + rule.Int("recoverPoint")));
+                }};
+
+// Purchases are those of the day of `freshTime`. Nobody waits longer for the next point because he has bought one.
+void BeginDay(Lord& lord, Row& record, const script::Table& rule) {
+    const int64_t next = record.Int("freshTime") + rule.Int("recoverTime");
+    const bool isUnderWay = rule.Int("maxPoint") > 0 && next > lord.Now() && lord.IsToday(next);
+    record.Set("freshTime", isUnderWay ? next : lord.DayOf(lord.Now()));
+    record.Set("comesTime", isUnderWay ? next : 0);
+    record.Set("buyAmt", 0);
+}
+
 const On actionPoints{MSG_TAG::ActPint_Buy, [](Lord& lord, const TqrNetMsg& request) {
                           const int64_t currency = request.ReadLLong();
-                          Need(bool(ActPoints().GetRecoverTmpl(currency)), "没有这种资源");
+                          const script::Table rule = ActPoints().GetRecoverTmpl(currency);
+                          Need(bool(rule), "没有这种资源");
                           Give(lord, {{DROP_TYPE::Currency, currency, 0}});  // brings the amount up to now
                           Row* record = lord.One("actPoint", {{"currencyType", currency}});
                           if (!record) record = &lord.Add("actPoint", {{"currencyType", currency}, {"freshTime", lord.Now()}});
-                          if (!lord.IsToday(record->Int("freshTime"))) {  // purchases are those of its day
-                              record->Set("freshTime", lord.DayOf(lord.Now()));
-                              record->Set("buyAmt", 0);
-                          }
+                          if (!lord.IsToday(record->Int("freshTime"))) BeginDay(lord, *record, rule);
                           const script::Table offer = ActPoints().GetBuyTmpl(currency, record->Int("buyAmt"));
                           Need(bool(offer), "购买次数不足");
                           Need(!offer.Truth("vip") || Activities().HaveMonthlyCard(), "需要月卡");

@@ -2,6 +2,7 @@
 #include <filesystem>
 
 #include "devserver/economy.h"
+#include "devserver/features/mail.h"
 #include "devserver/features/payments.h"
 #include "devserver/features/warseason.h"
 #include "devserver/steppedrealm.h"
@@ -10,6 +11,7 @@
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "rules/economy/activitymgr.h"
+#include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/tavernmgr.h"
 #include "tests/support/examples.h"
@@ -161,6 +163,54 @@ TEST_F(Week, OfDaysAndPurchases) {
 }
 
 // Who recruits most during the event gets most.
+TEST_F(Week, LettersWithWhatHePaidForWaitHoweverLongHeStaysAway) {
+    Server server;
+    Lord& lord = server.LordOf("new payer");
+    constexpr int64_t day = 86400, monthCard = 102;
+    DeliverProduct(lord, monthCard);
+    for (int today = 0; today < 70; ++today) {
+        clock.Advance(day);
+        server.realm.Advance();
+    }
+    const auto letters = lord.All("mail", {{"name", "月卡奖励"}});
+    EXPECT_GE(letters.size(), 29);
+    const int64_t gold = lord.Must("player").Int("gold");
+    EXPECT_EQ(Ask(lord, MSG_TAG::Mail_Take, letters.front()->id()), "");
+    EXPECT_GT(lord.Must("player").Int("gold"), gold);
+    dev::Send(lord, {.name = "another"});
+    EXPECT_EQ(lord.All("mail", {{"name", "月卡奖励"}}).size(), letters.size() - 1)
+        << "the one that he has taken goes";
+}
+
+TEST_F(Week, WhoBuysAChallengeAfterMidnightHasTheNextFreeOneWhenItWasToCome) {
+    Server server;
+    Lord& lord = server.LordOf("new fighter");
+    constexpr int64_t hour = 3600;
+    constexpr double one = 1;
+    const auto passUntil = [&](int64_t time) {
+        clock.SetDevice(static_cast<double>(time));
+        server.realm.Advance();
+    };
+    const auto held = [&] {
+        ReadsFrom his(lord);
+        return *ActPoints().GetCurrentActPoint(CURRENCY_TYPE::ChallengeNum);
+    };
+    passUntil(noon + 10 * hour);
+    lord.Must("player").Set("gold", 1000);
+    const auto all = lord.Must("player").Number("challengeNum");
+    server.realm.Do(lord, [&] { Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ChallengeNum, all}}); });
+    const int64_t next = held().nextTime.value();
+    passUntil(noon + 13 * hour);
+    EXPECT_EQ(Ask(lord, MSG_TAG::ActPint_Buy, CURRENCY_TYPE::ChallengeNum), "");
+    EXPECT_EQ(held().nextTime, next);
+    passUntil(next - 1);
+    EXPECT_EQ(held().now, one);
+    passUntil(next);
+    EXPECT_EQ(held().now, 2 * one);
+    EXPECT_EQ(held().nextTime, next + 8 * hour);
+    EXPECT_EQ(lord.Must("actPoint", {{"currencyType", CURRENCY_TYPE::ChallengeNum}}).Int("buyAmt"), 1);
+}
+
 TEST_F(Week, HeroesAreRecruitedForARank) {
     const script::Table run = Config("activity/dslimitedhero", 725);
     clock.Advance(run.Int("fromTime") - 3600 - noon);
