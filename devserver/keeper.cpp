@@ -162,6 +162,10 @@ void Keeper::Load() {
             realm_.reached_ = numbers.Int(1);
         else if (name == "/ahead")
             realm_.timeOffset = numbers.Int(1);
+        else if (name == "/bridge")
+            realm_.bridge_ = numbers.Int(1);
+        else if (name == "/back")
+            realm_.wentBackAt_ = numbers.Int(1);
         else
             realm_.numbers_[name] = numbers.Int(1);
     }
@@ -274,6 +278,8 @@ void Keeper::WriteNumbers(Realm& realm) {
     write.Do(std::string("/day"), realm.dailyUntil_);
     write.Do(std::string("/time"), realm.Now());
     write.Do(std::string("/ahead"), realm.timeOffset);
+    write.Do(std::string("/bridge"), realm.bridge_);
+    write.Do(std::string("/back"), realm.wentBackAt_);
 }
 
 }  // namespace dev

@@ -112,7 +112,7 @@ OnChange::OnChange(std::vector<std::string> tags, void (*follow)(Lord&)) { Follo
 Realm::Realm(uint64_t seed) : lots_(seed) { dailyUntil_ = Now(); }
 Realm::~Realm() = default;
 
-int64_t Realm::Clock() const { return static_cast<int64_t>(base::TheClock().Device()) + timeOffset; }
+int64_t Realm::Clock() const { return static_cast<int64_t>(base::TheClock().Device()) + timeOffset + bridge_; }
 int64_t Realm::Now() const { return moment_ ? moment_ : isLate_ ? reached_ : Clock(); }
 int64_t Realm::DayOf(int64_t time) const { return (time + zone) / aDay * aDay - zone; }
 
@@ -123,16 +123,26 @@ bool Realm::IsCatchingUp() const {
 
 void Realm::KeepHoursOf(int64_t clocksZone) {
     constexpr int64_t westernmost = -12 * 3600, easternmost = 14 * 3600;
-    zone = (clocksZone - timeOffset) % aDay;
+    zone = (clocksZone - timeOffset - bridge_) % aDay;
     if (zone < westernmost) zone += aDay;
     if (zone > easternmost) zone -= aDay;
 }
 
-void Realm::GoOnFrom(int64_t time) {
-    const int64_t back = time - Clock(), clocksZone = zone + timeOffset;
-    if (back <= 0) return;
-    timeOffset += back;
+void Realm::SetBridge(int64_t seconds) {
+    if (seconds == bridge_) return;
+    const int64_t clocksZone = zone + timeOffset + bridge_;
+    bridge_ = seconds;
     KeepHoursOf(clocksZone);
+}
+
+void Realm::GoOnFrom(int64_t time) {
+    constexpr int64_t moment = 60, hour = 3600;
+    const int64_t clock = Clock() - timeOffset - bridge_, shown = time - timeOffset - bridge_, forward = clock - shown;
+    if (shown > wentBackAt_ + aDay) timeOffset += std::exchange(bridge_, 0);  // it had been ahead before, and is right now
+    if (forward > moment && clock > wentBackAt_ - hour) SetBridge(std::max<int64_t>(0, bridge_ - forward));
+    if (time <= Clock()) return;
+    wentBackAt_ = std::max(bridge_ > 0 ? wentBackAt_ : 0, shown);
+    SetBridge(bridge_ + time - Clock());
 }
 
 int64_t Realm::Lot(int64_t count) {

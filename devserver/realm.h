@@ -25,7 +25,7 @@ class Realm {
 
     // Seconds since 1970; they never go back. While something due runs, the moment at which it was due.
     int64_t Now() const;
-    int64_t timeOffset = 0;  // ahead of the device's clock
+    int64_t timeOffset = 0;  // that it is meant to be ahead of the device's clock
     int64_t zone = 8 * 3600;  // seconds that the hours of the day are ahead of those in UTC
     void KeepHoursOf(int64_t clocksZone);  // also when the time is ahead of that clock
     int64_t DayOf(int64_t time) const;  // its midnight before
@@ -63,8 +63,9 @@ class Realm {
         int which;
         auto operator<=>(const DueAt&) const = default;
     };
-    int64_t Clock() const;  // the device's, with the offset
+    int64_t Clock() const;  // the device's, with the offset and the bridge
     void GoOnFrom(int64_t time);  // a clock that was put back stops nothing
+    void SetBridge(int64_t seconds);
     using Tables = std::unordered_map<std::string, std::unique_ptr<RecordTable>>;
 
     RecordTable* Table(const Room& room, const std::string& tag);
@@ -97,6 +98,8 @@ class Realm {
     std::set<int64_t> unsavedLords_;
     int depth_ = 0;
     int64_t moment_ = 0, dailyUntil_ = 0;
+    int64_t bridge_ = 0;  // over the time by which the device's clock went back, until that is put right
+    int64_t wentBackAt_ = 0;  // what that clock had shown before
     int64_t reached_ = 0;  // time when all was done that was due
     bool isLate_ = false;  // more was due than it had patience for
     uint64_t lots_;

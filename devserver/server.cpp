@@ -93,6 +93,7 @@ struct Server::Client {
     bool isCut = false;  // what either side says is lost
     bool isIn = false;  // he has been told so
     bool hasMore = false;  // requests that wait for the next frame
+    bool waits = false;  // one of his does until the world has caught up
     std::shared_ptr<char> alive = std::make_shared<char>();
 
     void Send(const TqrNetMsg& message) { (listener ? listener->outgoing : outgoing) += message.Frame(); }
@@ -323,7 +324,10 @@ void Server::Receive(Client& client) {
         std::string_view bytes = client.incoming;
         TqrNetMsg request;
         int taken = 0;
-        while (taken < mostAtOnce && TqrNetMsg::Take(bytes, request)) {
+        client.waits = false;
+        for (std::string_view rest = bytes; taken < mostAtOnce && TqrNetMsg::Take(rest, request); bytes = rest) {
+            client.waits = request.ReadType() != MSG_TAG::Base_TimeSync && realm.IsCatchingUp();
+            if (client.waits) break;
             ++taken;
             auto delay = delays_.find(request.ReadType());
             if (delay == delays_.end())
@@ -388,6 +392,18 @@ bool Server::IsKept() {
     return false;
 }
 
+// What he began now would be over before he sees it.
+void Server::TellWhoWaits() {
+    constexpr double pause = 5;
+    const double now = base::TheClock().Monotonic();
+    if (now < nextNotice_) return;
+    for (auto& client : clients_) {
+        if (!client->waits) continue;
+        client->leaving += TqrNetMsg(MSG_TAG::Error).Write("世界正在补上你不在时发生的事，请稍候").Frame();
+        nextNotice_ = now + pause;
+    }
+}
+
 void Server::Run() {
     constexpr double patience = 0.2;  // clients are answered in between
     const bool wasLate = realm.IsCatchingUp();
@@ -402,6 +418,7 @@ void Server::Run() {
     }
     // What a client has been told is kept: first the file, then the answers.
     for (auto& client : clients_) Receive(*client);
+    TellWhoWaits();
     if (IsKept())
         for (auto& client : clients_) Reply(*client);
     std::erase_if(clients_, [&](auto& client) { return !Send(*client); });

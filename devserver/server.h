@@ -89,6 +89,7 @@ class Server {
     void Receive(Client& client);
     void Reply(Client& client) const;
     static bool Send(Client& client);  // false when he has gone
+    void TellWhoWaits();
     bool IsKept();  // all that has happened; who waits for that is told why
     bool IsRight(const std::string& account, const std::string& secret);
     void Take(Client& client, const TqrNetMsg& request);
@@ -97,7 +98,7 @@ class Server {
 
     int listener_ = -1, port_ = 0;
     uint64_t timer_ = 0;
-    double nextSave_ = 0;
+    double nextSave_ = 0, nextNotice_ = 0;
     std::vector<std::unique_ptr<Client>> clients_;
     Lord* Known(const std::string& account);
     std::map<int, std::string> refusals_;

@@ -119,7 +119,10 @@ TEST_F(Troubles, AfterSleepClientsAreAnsweredWhileTheWorldCatchesUp) {
     Frame();
     ASSERT_TRUE(server.realm.IsCatchingUp());
     int frames = 0;
+    Speaker late(server);
+    late.LogIn("lord late");
     for (int64_t before = 0; server.realm.IsCatchingUp(); ++frames) {
+        EXPECT_EQ(late.Heard(MSG_TAG::MsgTpChannelLogin), 0) << "what he began would be over at once";
         device.Say(MSG_TAG::Base_TimeSync);
         Frame();
         const int64_t told = TimeToldLast(device);
@@ -129,6 +132,9 @@ TEST_F(Troubles, AfterSleepClientsAreAnsweredWhileTheWorldCatchesUp) {
     EXPECT_GT(frames, 10);
     EXPECT_EQ(TimeToldLast(device), noon + 60 * hour);
     EXPECT_EQ(server.FirstLord()->All("talk").size(), said) << "played lords rest meanwhile";
+    EXPECT_GT(late.Heard(MSG_TAG::Error), 0) << "he reads why he waits";
+    Frame();
+    EXPECT_EQ(late.Heard(MSG_TAG::MsgTpChannelLogin), 1);
     base::SetClock(&clock);
 }
 
@@ -184,6 +190,31 @@ TEST_F(Troubles, AClockThatWasAheadStopsNothing) {
         clock.Advance(1201);
         Frame();
         EXPECT_FALSE(lord.Find("trainsoldier", id)) << restarts;
+    }
+}
+
+TEST_F(Troubles, AClockThatWasBehindCarriesNothingAwayWhenItIsPutRight) {
+    constexpr int64_t month = 30 * 24 * hour;
+    for (const bool restarts : {false, true}) {
+        Forget();
+        clock.SetDevice(noon);
+        auto server = std::make_unique<Server>(0, file);
+        const auto lookAt = [&](int64_t time) {
+            server->LordOf("lord").Must("player").Add("exp", 1);
+            if (restarts) server = nullptr;
+            clock.SetDevice(static_cast<double>(time));
+            if (restarts) server = std::make_unique<Server>(0, file);
+            Frame();
+            return server->realm.Now();
+        };
+        Frame();
+        EXPECT_EQ(lookAt(noon - month), noon) << restarts;
+        clock.Advance(hour);
+        Frame();
+        EXPECT_EQ(server->realm.Now(), noon + hour) << "it goes on";
+        EXPECT_EQ(lookAt(noon + 2 * hour), noon + 2 * hour) << restarts;
+        ReadsFrom his(server->LordOf("lord"));
+        EXPECT_EQ(ServerDate().hour, 14);
     }
 }
 
