@@ -311,9 +311,14 @@ void KeepNewest(World& world, const std::vector<Row*>& rows, size_t count) {
     for (size_t i = 0; i + count < rows.size(); ++i) world.Delete(*rows[i]);
 }
 
+std::string FirstName(const Lord& lord) {
+    constexpr int64_t before = 1000;  // the first lord's id is the next one
+    return base::Format("Lord %d", lord.playerId() - before);
+}
+
 Lord& LordNamed(Realm& realm, const std::string& name) {
     for (Lord* lord : realm.Lords())
-        if (Row* player = name.empty() ? nullptr : lord->One("player"); player && player->Text("name") == name) return *lord;
+        if (name != unnamed && (lord->One("player", {{"name", name}}) || FirstName(*lord) == name)) return *lord;
     throw std::runtime_error("玩家不存在");
 }
 

@@ -76,8 +76,7 @@ void Drill(Lord& lord, int64_t level) {
 
 void MakeMuchOf(Lord& lord, const Visitor& visitor) {
     constexpr int64_t title = 2;
-    lord.Must("player").Set("name", visitor.name);
-    lord.Must("dsplayerinfo").Set("name", visitor.name);
+    for (const char* profile : {"player", "dsplayerinfo"}) lord.Must(profile).Set("name", visitor.name);
     lord.Must("map").Set("inCity", 1);
     GoToWar(lord, visitor.level, NextCountry(lord.realm()));
     Grow(lord, visitor.level);
@@ -114,6 +113,7 @@ void BeginLife(Lord& lord) {
         for (Row* line : lord.All("talk")) line->Set("content", Marked(line->Text("content")));
     }
     AddRows(lord, Rows("newlord.lua"));
+    for (const char* profile : {"player", "dsplayerinfo"}) lord.Must(profile).Set("name", FirstName(lord));
     Equip(lord);
     Send(lord, {.name = "欢迎来到王国",
                 .text = "领主大人，愿您的城池日益繁荣。这是我们的一点心意。",

@@ -101,10 +101,9 @@ bool ApplySomewhere(Lord& lord) {
 
 // A player of his country who has no alliance yet, once a day.
 bool Invite(Lord& lord) {
-    constexpr int64_t grown = 5;
     if (!MembershipOf(lord)) return false;
     for (Lord* other : lord.realm().Lords()) {
-        if (!other->IsOnline() || MembershipOf(*other) || other->Must("player").Int("level") < grown) continue;
+        if (!other->IsOnline() || MembershipOf(*other) || !HasEmbassy(*other)) continue;
         if (other->Must("dsplayerinfo").Int("countryId") != lord.Must("dsplayerinfo").Int("countryId")) continue;
         Row& invited = OneOrNew(*other, "invited");
         if (!other->IsToday(invited.Int("time")) && Ask(lord, MSG_TAG::Guild_MemInvite, other->playerId(), "")) {

@@ -99,7 +99,7 @@ bool SpeakOfPlayers(Lord& lord) {
     for (Lord* other : lord.realm().Lords()) {
         const Row& player = other->Must("player");
         const std::string& name = player.Text("name");
-        if (!other->IsOnline() || name == "领主" || name == "-") continue;
+        if (!other->IsOnline() || name == FirstName(*other) || name == unnamed) continue;
         const Row* throne = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}, {"warPlayerId", other->playerId()}});
         const Row* fighter = IsCompatriot(lord, *other) ? other->One("warjoiner") : nullptr;
         const int64_t level = player.Int("level") / step * step, reign = throne ? throne->Int("endTime") : 0,

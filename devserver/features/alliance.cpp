@@ -9,6 +9,7 @@
 #include "devserver/markup.h"
 #include "native/tags/people.h"
 #include "rules/clock/servertime.h"
+#include "rules/city/citymgr.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/inputcheck.h"
 #include "rules/tables/logicglobaldef.h"
@@ -48,6 +49,8 @@ void Withdraw(Realm& realm, int64_t player) { World(realm, {{Room::All, 0}}).Del
 void NeedPlace(const Row& guild) { Need(guild.Int("memberAmt") < Alliances().GetMaxMember(guild.Int("level")), "联盟人数已满"); }
 
 }  // namespace
+
+bool HasEmbassy(Lord& lord) { return LevelOfFunc(lord, CityMgr::BuildingFunc_Embassy) > 0; }
 
 void Announce(Row& guild, int64_t kind, const std::string& text, const std::string& name) {
     World inside(guild.realm(), {HallOf(guild.id())});
@@ -282,10 +285,12 @@ const On invite{MSG_TAG::Guild_MemInvite, [](Lord& lord, const TqrNetMsg& reques
                     Lord& other = id ? lord.realm().Must(id) : LordNamed(lord.realm(), request.ReadString());
                     Need(!MembershipOf(other), "对方已经有联盟了");
                     Row& guild = OwnGuild(lord);
-                    Row& letter = Send(other, {.kind = MailKind::Letter,
-                                               .name = Markup("{name}的来信", {{"name", NameOf(lord)}}),
-                                               .text = Markup("邀请您加入联盟{name}", {{"name", guild.Text("name")}}),
-                                               .sort = LetterKind::Invitation});
+                    Row& letter =
+                        Send(other, {.kind = MailKind::Letter,
+                                     .name = Markup("{name}的来信", {{"name", NameOf(lord)}}),
+                                     .text = Markup(HasEmbassy(other) ? "邀请您加入联盟{name}" : "邀请您加入联盟{name}，建造大使馆后就能看到联盟",
+                                                    {{"name", guild.Text("name")}}),
+                                     .sort = LetterKind::Invitation});
                     letter.Set("param", base::Format("%d,%d", guild.id(), letter.id()));
                     lord.Reply(request, "");
                 }};

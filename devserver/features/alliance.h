@@ -7,6 +7,7 @@ namespace dev {
 Row* MembershipOf(Lord& lord);  // his "guildmember"; null without an alliance
 Row* AllianceOf(Lord& lord);
 bool AreAllies(Lord& lord, Lord& other);
+bool HasEmbassy(Lord& lord);  // without one he never sees his alliance
 
 // For the good of his alliance: "help", "red", "lend" or "assist". Both he and the alliance rise by it.
 void EarnDevotion(Lord& lord, const char* deed);

@@ -15,7 +15,9 @@ const On name{MSG_TAG::Base_Name, [](Lord& lord, const TqrNetMsg& request) {
                   bool isRename = request.ReadLLong() > 0;
                   World& world = lord;
                   Row& info = world.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
-                  const auto isHis = [&](Lord* other) { return other != &lord && other->One("player", {{"name", name}}); };
+                  const auto isHis = [&](Lord* other) {
+                      return other != &lord && (other->One("player", {{"name", name}}) || FirstName(*other) == name);
+                  };
                   if (name == "GM00" || std::ranges::any_of(lord.realm().Lords(), isHis)) return lord.Reply(request, "name is taken");
                   if (isRename && info.Int("useFree") > 0) PayGold(lord, LogicGlobalDef.Int("Base_ChangeName_Gold"));
                   if (isRename) info.Set("useFree", 1);
@@ -23,6 +25,13 @@ const On name{MSG_TAG::Base_Name, [](Lord& lord, const TqrNetMsg& request) {
                   world.Must("player", {{"dataId", lord.playerId()}}).Set("name", name);
                   lord.Reply(request, "");
               }};
+
+// Worlds in which nobody had a name of his own before he chose one.
+const OnOpening nameless{[](Realm& realm) {
+    for (Lord* lord : realm.Lords())
+        for (const char* profile : {"player", "dsplayerinfo"})
+            if (Row& row = lord->Must(profile); row.Text("name") == "领主") row.Set("name", FirstName(*lord));
+}};
 
 const OnLogin counted{[](Lord& lord) { lord.Must("player").Add("loginNum", 1); }};
 

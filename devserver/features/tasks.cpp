@@ -212,15 +212,29 @@ const On takeChapter{MSG_TAG::Task_ChapterTake, [](Lord& lord, const TqrNetMsg& 
                          lord.Reply(request, "");
                      }};
 
+// With his city's story. Until he has chosen a name others know him by his first one.
+constexpr int64_t cityIsBack = 10002;  // the story, and the task at whose end it is told
+
+void AskForName(Lord& lord) {
+    if (Row& player = lord.Must("player"); player.Text("name") == FirstName(lord)) player.Set("name", unnamed);
+}
+
+const OnLogout leavesWithoutName{[](Lord& lord) {
+    if (Row& player = lord.Must("player"); player.Text("name") == unnamed) player.Set("name", FirstName(lord));
+}};
+const OnLogin stillNameless{[](Lord& lord) {
+    const Row* line = LineOf(lord, FirstOfLine(cityIsBack));
+    if (line && line->Int("tmplId") != cityIsBack && LiesBehind(cityIsBack, line->Int("tmplId")) && lord.Must("plot").Int("cityPlotId") != cityIsBack)
+        AskForName(lord);
+}};
+
 const On plot{MSG_TAG::Plot_Complete, [](Lord& lord, const TqrNetMsg& request) {
                   int64_t id = request.ReadLLong();
                   Row& due = lord.Must("plot");
                   for (const char* place : {"cityPlotId", "mapPlotId", "worldPlotId", "combatPlotId"})
                       if (due.Int(place) == id) due.Set(place, 0);
                   StoryTold(lord, id);
-                  constexpr int64_t cityIsBack = 10002;
-                  if (Row& player = lord.Must("player"); id == cityIsBack && player.Text("name") == "领主")
-                      player.Set("name", "-");  // he is asked for one
+                  if (id == cityIsBack) AskForName(lord);
                   lord.Reply(request, "");
               }};
 

@@ -1,8 +1,8 @@
--- What a new lord begins with, besides his first team: the first land, where his own city is the first thing that he wins back.
+-- What a new lord begins with, besides his first team and a name: the first land, where his own city is the first thing that he wins back.
 {
-    player = { { dataId = playerId, name = "领主", level = 1, exp = 0, createTime = now, worker = 2, trainer = 1, coin = 2000, wood = 2000, stone = 1000,
+    player = { { dataId = playerId, level = 1, exp = 0, createTime = now, worker = 2, trainer = 1, coin = 2000, wood = 2000, stone = 1000,
         actionpt = 300, token = 30, challengeNum = 5, forgepos = 3, warGuide = 0, warGuideCamera = 0, warCount = 0 } },
-    dsplayerinfo = { { infoPlayerId = playerId, name = "领主", warLevel = 1 } },
+    dsplayerinfo = { { infoPlayerId = playerId, warLevel = 1 } },
     map = { { mapId = 1 } },
     mapOpen = { { mapId = 1 } },
     building = { { tmplId = 1010001, status = 1 }, { tmplId = 1051001 } },
