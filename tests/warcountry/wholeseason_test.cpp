@@ -500,6 +500,10 @@ TEST_F(WholeSeason, IsLivedThrough) {
     TrainSoldiers();  // each night cost him some
 
     // The season's end, the wait, the next season.
+    WaitUntil(War().Season()->Int("endTime") - 5);
+    ClosePopups();
+    March(village);
+    EXPECT_NE(OneRecord("team", {{"pos", 1}})->Int("status"), TEAM_STATUS_IDLE);
     letters = Letters();
     WaitUntil(War().Season()->Int("endTime") + 1);
     ASSERT_TRUE(Until([&] { return Shows("war.uiwarseasonoverfirst"); }));
@@ -521,6 +525,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
     EXPECT_TRUE(Shows("#btTab_10")) << "war teams come with the second war level";
     Shot("season_second");
     LeaveCountry();
+    for (const RecordPtr& team : AllRecords("team")) EXPECT_EQ(team->Int("status"), TEAM_STATUS_IDLE);
 
     // The abyss is open now.
     Tap("btnAbyss");
