@@ -184,6 +184,7 @@ std::map<int, NetWork::Door>& NetWork::Doors() {
 }
 
 void NetWork::Connect(const std::string& address, int port) {
+    RunAllLast();
     if (connection_) {
         connection_->silent = true;
         Close();
@@ -252,14 +253,25 @@ void NetWork::DeliverAll(Connection& connection) {
     for (const TqrNetMsg& message : messages)
         if (!connection.silent) Deliver(message);
     isDelivering_ = false;
-    for (const auto& work : std::exchange(last_, {})) base::Guarded("message", work);
+    if (connection.status == Status::Closed) RunAllLast();
 }
 
 void NetWork::RunLast(std::function<void()> work) {
-    if (isDelivering_)
-        last_.push_back(std::move(work));
-    else
-        work();
+    if (!isDelivering_ && last_.empty()) return work();
+    static const auto timer = base::TheScheduler().Every(0, [this](double) { LookForLast(); });
+    static_cast<void>(timer);
+    if (last_.empty()) quietFrames_ = frames_ = 0;
+    last_.push_back(std::move(work));
+}
+
+void NetWork::LookForLast() {
+    constexpr int quiet = 2, most = 6;
+    quietFrames_ = std::exchange(heardBefore_, heard_) == heard_ ? quietFrames_ + 1 : 0;
+    if (!last_.empty() && (quietFrames_ >= quiet || ++frames_ > most)) RunAllLast();
+}
+
+void NetWork::RunAllLast() {
+    for (const auto& work : std::exchange(last_, {})) base::Guarded("message", work);
 }
 
 void NetWork::Deliver(const TqrNetMsg& message) {

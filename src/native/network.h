@@ -41,17 +41,21 @@ class NetWork {
     void RegService(int tag, Service service);
     // As if the message had come from the server: for native answers (tags 201 to 203) and tests.
     void Deliver(const TqrNetMsg& message);
-    // From a service: when all messages that have come by now are delivered. From elsewhere at once.
+    // From a service: once the server has said all that came with this message, which is when nothing has come for two
+    // frames. A talkative server is waited for six. From elsewhere at once, but in turn.
     void RunLast(std::function<void()> work);
 
   private:
     struct Connection;
     void DeliverAll(Connection& connection);
+    void LookForLast();  // each frame
+    void RunAllLast();
     std::shared_ptr<Connection> connection_;
     std::map<int, Service> services_;
     std::string address_;
     int port_ = 0;
-    uint64_t heard_ = 0;
+    uint64_t heard_ = 0, heardBefore_ = 0;
     bool isDelivering_ = false;
     std::vector<std::function<void()>> last_;
+    int quietFrames_ = 0, frames_ = 0;  // since the first of them
 };

@@ -60,3 +60,41 @@ TEST(Network, ALineIsDeadWhenNothingIsTakenAnyMoreAndNotWhenNobodySpeaks) {
     EXPECT_EQ(
         log, base::Format("the game server 127.0.0.1:%d is lost: %s", server.port, std::strerror(ETIMEDOUT)));
 }
+
+// What a server says behind its reply belongs to it, also when it comes some milliseconds later.
+TEST(Network, AReplyWaitsForWhatComesWithIt) {
+    constexpr int door = 1, reply = 10, news = 11;
+    struct Silent : NetWork::Near {
+        void Take(const std::string&) override {}
+        void Leave() override {}
+    };
+    std::function<void(std::string bytes)> say;
+    NetWork::Doors()[door] = [&](std::function<void(std::string bytes)> back) {
+        say = std::move(back);
+        return std::make_shared<Silent>();
+    };
+    NetWork& network = *NetWork::getInstance();
+    std::string heard;
+    network.RegService(reply, [&](const TqrNetMsg&) { network.RunLast([&] { heard += "reply "; }); });
+    network.RegService(news, [&](const TqrNetMsg&) { heard += "news "; });
+    const auto frame = [&](bool hasNews) {
+        if (hasNews) say(TqrNetMsg(news).Frame());
+        base::RunPosted();
+        base::TheScheduler().Advance(1 / 60.0);
+    };
+    network.Connect("", door);
+    say(TqrNetMsg(reply).Frame());
+    for (const bool hasNews : {false, true, false, false, true}) frame(hasNews);
+    EXPECT_EQ(heard, "news reply news ");
+    heard.clear();
+    say(TqrNetMsg(reply).Frame());
+    for (int i = 0; i < 8; ++i) frame(true);
+    EXPECT_EQ(heard, "news news news news news news news reply news ") << "it isn't kept for good";
+    say(TqrNetMsg(reply).Frame());
+    say("");
+    heard.clear();
+    frame(false);
+    EXPECT_EQ(heard, "reply ") << "nothing more can come";
+    NetWork::Doors().erase(door);
+    for (int tag : {reply, news}) network.RegService(tag, nullptr);
+}
