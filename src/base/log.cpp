@@ -8,6 +8,8 @@
 
 #include <cstdio>
 
+#include "base/mismatch.h"
+
 namespace base {
 namespace {
 
@@ -114,6 +116,9 @@ bool Guarded(const char* what, const std::function<void()>& callback) {
         callback();
         return true;
     } catch (const Reported&) {
+        return false;
+    } catch (const Mismatch& mismatch) {
+        ReportError(std::string(what) + ": " + mismatch.what(), Harm::None);
         return false;
     } catch (const std::exception& error) {
         ReportError(std::string(what) + ": " + error.what());

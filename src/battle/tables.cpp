@@ -36,7 +36,7 @@ SkillTmplPtr ConfigTables::GetSoldierSkillTmpl(int id) {
     return Get(skills_, id, keep_, [&]() -> SkillTmplPtr {
         const script::Table table = Read("skills", id);
         if (!table) {
-            printErrorWithoutThrow("can't find skill template id:%d", id);
+            printMismatch("can't find skill template id:%d", id);
             return nullptr;
         }
         const script::Value flight = table["projectile"];
@@ -60,7 +60,7 @@ script::Table ConfigTables::GetSoldierTemplate(int id) {
                 base ? GetSoldierSkillTmpl(static_cast<int>(base.Int("skId"))) : nullptr)
             table.Set("baseRange", skill->range);
         else
-            printErrorWithoutThrow("soldier tmpl %d no base skill", id);
+            printMismatch("soldier tmpl %d no base skill", id);
         return table;
     });
 }

@@ -58,7 +58,10 @@ TEST_F(HeroTest, AttributesAddUpWithPercentsLast) {
     EXPECT_EQ(Attr(hero, "soldiers"), soldiers + 134 + std::floor((soldiers + 134) * 0.1));
     EXPECT_EQ(Attr(hero, "magic"), magic + 20);
     EXPECT_EQ(Attr(hero, "magicgrow"), grow);
-    EXPECT_THROW(Heroes().GetHeroAttrs(0, knight, 9, 1), script::Error);
+    const int top =
+        static_cast<int>(Heroes().GetMaxStar(Heroes().GetHeroTemplate(knight).Int("quality")).Int());
+    EXPECT_EQ(Heroes().GetHeroAttrs(0, knight, top + 3, 1)["attack"],
+              Heroes().GetHeroAttrs(0, knight, top, 1)["attack"]);
 }
 
 TEST_F(HeroTest, SetsCountTheirPieces) {

@@ -5,6 +5,7 @@
 
 #include "app/controls/listening.h"
 #include "base/log.h"
+#include "base/mismatch.h"
 #include "engine/engine.h"
 #include "native/network.h"
 #include "script/script.h"
@@ -81,7 +82,7 @@ TEST_F(PlayerData, SyncsChangeRecordsInPlaceAndAnnounceOnce) {
     EXPECT_EQ(first, Data().GetPlayerData("item", 1));
     EXPECT_EQ(first->Int("stack"), 50);
     EXPECT_EQ(Data().GetPlayerDataAmount("item"), 2);
-    EXPECT_THROW(first->Int("stak"), std::runtime_error);
+    EXPECT_THROW(first->Int("stak"), base::Mismatch);
     EXPECT_EQ(Data().GetPlayerData("nothing", 1), nullptr);
 }
 

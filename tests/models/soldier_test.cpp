@@ -51,7 +51,9 @@ TEST_F(SoldierTest, StarsRaiseEachAttributeOnce) {
     constexpr int64_t endless = int64_t{1} << 53, top = 100;
     EXPECT_EQ(City().GetSoldierSchoolAttr(school, endless)["hp"],
               City().GetSoldierSchoolAttr(school, top)["hp"]);
-    EXPECT_THROW(Soldiers().GetSoldierAttrs(footman, 0, 99), script::Error);
+    const script::Table levels = Config("soldierattrs", Soldiers().GetSoldierTemplate(footman).Int("attrId"));
+    EXPECT_EQ(Soldiers().GetSoldierAttrs(footman, 0, 999, false)["hp"],
+              levels.Sub(levels.Length()).Number("hp"));
 }
 
 TEST_F(SoldierTest, LevelsReadAsRanks) {

@@ -3,16 +3,12 @@
 #include <random>
 #include <regex>
 
-#include "app/controls/scenestack.h"
 #include "base/files.h"
 #include "base/log.h"
-#include "engine/widget.h"
 #include "rules/tables/config.h"
 #include "script/script.h"
 #include "support/fuzz.h"
-#include "support/neighbours.h"
-#include "support/onlinegame.h"
-#include "tools/viewexamples.h"
+#include "views/odddata.h"
 
 using namespace engine;
 
@@ -117,49 +113,11 @@ bool IsAllowed(const std::string& error) {
            std::regex_match(error.substr(0, error.find('\n')), missing);
 }
 
-struct OddTables : OnlineGame {
-    void SetUp() override {
-        OnlineGame::SetUp();
-        FillViews(server);
-        SyncWorld();
-    }
+struct OddTables : OddData {
     void TearDown() override {
         TheEngine().RunScene(New<engine::Scene>("test"));  // nobody reads what is left there
         ForgetConfigs();
-        OnlineGame::TearDown();
-    }
-
-    static void FindTaps(Node& node, std::vector<Vec2>& places) {
-        if (!node.IsVisible()) return;
-        auto* widget = dynamic_cast<Widget*>(&node);
-        const Vec2 middle = node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
-        if (widget && widget->IsTouchEnabled() && widget->IsTouchable(middle)) places.push_back(middle);
-        for (const NodePtr& child : std::vector(node.Children())) FindTaps(*child, places);
-    }
-    // It reads the same tables here, which nobody promises it.
-    void SilenceServer() {
-        for (int tag : dev::Server::Answered()) server.RefuseNext(tag, "战斗尚未开始");
-    }
-    void Touch(Vec2 place) {
-        SilenceServer();
-        TheEngine().touches.Began(1, place);
-        TheEngine().touches.Ended(1, place);
-        Step(0.25);
-    }
-    void Play(const std::string& name, const std::string& arguments) {
-        const auto scene = New<engine::Scene>("test");
-        TheEngine().RunScene(scene);
-        SilenceServer();
-        const ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
-        AddToMiddle(*scene, view);
-        Step(0.3);
-        std::vector<Vec2> places;
-        FindTaps(*scene, places);
-        constexpr size_t most = 8;
-        for (size_t i = 0; i < std::min(places.size(), most) && TheEngine().RunningScene() == scene.get();
-             ++i)
-            Touch(places[i]);
-        Until([] { return !scenestack.IsChanging(); });
+        OddData::TearDown();
     }
 };
 

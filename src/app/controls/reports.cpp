@@ -1,6 +1,8 @@
 #include "app/controls/reports.h"
 
+#include <map>
 #include <regex>
+#include <set>
 
 #include "app/controls/messagedelegate.h"
 #include "base/clock.h"
@@ -23,27 +25,34 @@ FrameHooks& Hooks() {
 
 namespace {
 
-constexpr double untilClosed = 1;
-constexpr double repeatPause = 60;  // between two reports of an error that comes again and again
-constexpr size_t longestKind = 300;
-
-// What an error says, without its stack and without words that have a digit: the same error names another id or address each time.
-std::string KindOf(const std::string& text) {
-    static const std::regex changing(R"([\w.+-]*\d[\w.+-]*)");
-    return std::regex_replace(text.substr(0, std::min(text.find('\n'), longestKind)), changing, "");
+std::string FirstLine(const std::string& text) {
+    constexpr size_t longest = 300;
+    return text.substr(0, std::min(text.find('\n'), longest));
 }
 
-// Errors that have closed a connection in this run, and when each may be reported again: what comes back after the next login
-// would lock its player out.
-std::map<std::string, double>& Known() {
-    static auto* known = new std::map<std::string, double>;
-    return *known;
+// Whether an error hasn't closed a connection in this run: what comes back after the next login would lock its player out. The
+// same one may name another id or address each time, so words with a digit don't count.
+bool MayClose(const std::string& text) {
+    static std::set<std::string> closed;
+    static const std::regex changing(R"([\w.+-]*\d[\w.+-]*)");
+    return closed.insert(std::regex_replace(FirstLine(text), changing, "")).second;
+}
+
+// What harms nobody may come with every frame.
+bool IsDue(const std::string& text) {
+    constexpr double pause = 60;
+    static std::map<std::string, double> next;
+    double& due = next[FirstLine(text)];
+    const double now = base::TheClock().Monotonic();
+    if (now < due) return false;
+    due = now + pause;
+    return true;
 }
 
 void CloseConnectionLater() {
     static bool closing = false;
     if (std::exchange(closing, true)) return;
-    engine::TheEngine().scheduler.Once(untilClosed, [] {
+    engine::TheEngine().scheduler.Once(1, [] {
         closing = false;
         NetWork::getInstance()->Close();
     });
@@ -54,20 +63,13 @@ void CloseConnectionLater() {
 void InstallErrorHook() {
     base::SetErrorHook([](const std::string& text, base::Harm harm) {
         if (!Hooks().reportBug) return;  // no login model yet: the error is only printed
-        const bool closes = harm != base::Harm::None && !Hooks().testServer;
-        if (closes) {
-            const double now = base::TheClock().Monotonic();
-            const auto [known, isNew] = Known().emplace(KindOf(text), now + untilClosed);
-            if (!isNew) {
-                if (now < known->second) return;
-                known->second = now + repeatPause;
-                return ReportBug(text);
-            }
-        }
+        const bool forPlayers = !Hooks().testServer;
+        if (forPlayers && harm != base::Harm::None && !MayClose(text)) harm = base::Harm::None;
+        if (forPlayers && harm == base::Harm::None && !IsDue(text)) return;
         ReportBug(text);
         const bool fatal = harm == base::Harm::Fatal;
         if (fatal) MsgDelegate.Reset();
-        if (Hooks().testServer && Hooks().scriptError) Hooks().scriptError(text, fatal);
-        if (closes) CloseConnectionLater();
+        if (!forPlayers && Hooks().scriptError) Hooks().scriptError(text, fatal);
+        if (forPlayers && harm != base::Harm::None) CloseConnectionLater();
     });
 }

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "rules/records/countcheck.h"
 #include "rules/tables/config.h"
+#include "base/mismatch.h"
 
 namespace {
 
@@ -33,7 +34,7 @@ bool StepLists::TriggerCondition(const script::Value& condition) {
     if (condition.IsNil() || condition == script::Value(0)) return false;
     script::Table tmpl =
         condition.type() == script::Type::Number ? Config("condition", condition.Int()) : condition.AsTable();
-    if (!tmpl) throw std::runtime_error("can't find client condition tmpl " + condition.Text());
+    if (!tmpl) throw base::Mismatch("can't find client condition tmpl %s", condition.Text());
     auto fires = [this](const script::Table& alternative) {
         if (alternative["opt"].IsNil() || !PassesAll(alternative["check"])) return false;
         TriggerOpt(alternative["opt"]);

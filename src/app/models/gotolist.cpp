@@ -15,6 +15,7 @@
 #include "rules/tables/config.h"
 #include "rules/tables/localization.h"
 #include "rules/tasks/taskmgr.h"
+#include "base/mismatch.h"
 
 using engine::TheEngine;
 
@@ -150,7 +151,7 @@ void StepLists::ResumeGoTo() {
 void StepLists::TriggerOpt(const script::Value& opt) {
     if (opt == script::Value(0)) return;
     script::Table tmpl = opt.type() == script::Type::Number ? Config("opt", opt.Int()) : opt.AsTable();
-    if (!tmpl) throw std::runtime_error("can't find client opt tmpl " + opt.Text());
+    if (!tmpl) throw base::Mismatch("can't find client opt tmpl %s", opt.Text());
     DoTaskTmplGoTo(tmpl.Sub("opt"));
 }
 

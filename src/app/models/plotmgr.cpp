@@ -11,6 +11,7 @@
 #include "rules/tables/config.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/warrecords.h"
+#include "base/mismatch.h"
 
 namespace {
 
@@ -44,7 +45,7 @@ int64_t PlotOnHomeMap(int64_t planned) {
 
 script::Table PlotMgr::GetPlotTmpl(int64_t plotId) {
     script::Table plot = Config("plots", plotId);
-    if (!plot) throw std::runtime_error("plot no tmpl " + std::to_string(plotId));
+    if (!plot) throw base::Mismatch("plot no tmpl %d", plotId);
     return plot;
 }
 
@@ -79,7 +80,7 @@ script::Value PlotMgr::TriggerPlot() {
     if (due == 0 || due == missing_) return {};
     if (Config("plots", due)) return ForceOpenPlot(due);
     missing_ = due;  // told once: the story would be due again with every evaluation
-    printError("plot no tmpl %d", due);
+    printMismatch("plot no tmpl %d", due);
     return {};
 }
 

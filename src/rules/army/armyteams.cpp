@@ -19,15 +19,19 @@ constexpr Tags armys{"dsArmyteamsoldier", "dsArmyteamheroskill", "dsArmyteamsold
 Table SkillsOf(const Record& owner, const char* tag) {
     SkillList skills;
     int64_t place = 0;
-    for (const RecordPtr& skill : ChildrenOf(owner, tag))
-        skills.Add(skill->Int("tmplId"), skill->Number("level"), ++place);
+    for (const RecordPtr& skill : ChildrenOf(owner, tag)) {
+        const Datum *tmplId = skill->Find("tmplId"), *level = skill->Find("level");
+        if (tmplId && level) skills.Add(tmplId->whole, level->real, ++place);
+    }
     return skills.Unsorted();
 }
 
 // Nothing when nobody stands any more.
 Table Posted(const Record& team, const Tags& tags) {
     RecordList stacks = AllRecords(tags.stacks, {{"teamId", team.dataId()}});
-    std::erase_if(stacks, [](const RecordPtr& stack) { return stack->Int("amount") <= 0; });
+    std::erase_if(stacks, [](const RecordPtr& stack) {
+        return stack->Int("amount") <= 0 || !Soldiers().GetSoldierTemplate(stack->Int("tmplId"));
+    });
     SortBy(stacks, "pos");
     Table soldiers = Table::New();
     for (const RecordPtr& stack : stacks)
@@ -45,7 +49,7 @@ Table Posted(const Record& team, const Tags& tags) {
         Table::New({{"hero", hero}, {"soldiers", soldiers}, {"exAttrs", extra}}));
     if (!info) return {};
     info.Set("isTmpl", {});
-    info.Sub("heroInfo").Set("skills", SkillsOf(team, tags.heroSkills));
+    if (Table leader = info.Sub("heroInfo")) leader.Set("skills", SkillsOf(team, tags.heroSkills));
     for (size_t i = 0; i < stacks.size(); ++i)
         if (const Table skills = SkillsOf(*stacks[i], tags.soldierSkills); skills.Length() > 0)
             info.Sub("soldiers").Sub(static_cast<int64_t>(i) + 1).Sub("info").Set("skills", skills);

@@ -21,7 +21,7 @@ script::Table BarrackMgr::GetLvTmpl() {
     auto above = levels_.upper_bound(player ? player->Int("level") : 0);
     if (above != levels_.begin()) --above;
     if (above != levels_.end()) return above->second;
-    printError("can't find barrack level template");
+    printMismatch("can't find barrack level template");
     return {};
 }
 
@@ -30,7 +30,8 @@ bool BarrackMgr::HaveFreeTimes() {
     if (!record) return false;
     script::Table row = GetLvTmpl();
     if (!row) {
-        printError("can't find barrack level:%d template", City().LevelOfFunc(CityMgr::BuildingFunc_Barrack));
+        printMismatch("can't find barrack level:%d template",
+                      City().LevelOfFunc(CityMgr::BuildingFunc_Barrack));
         return false;
     }
     return record->Int("freeTime") + row.Int("freecold") < ServerTime();

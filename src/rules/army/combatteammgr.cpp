@@ -20,7 +20,10 @@ script::Table TemplateHero(const script::Table& row, const script::Table& extra)
     const int star = static_cast<int>(row.Int("star")), level = static_cast<int>(row.Int("level", 1));
     const int64_t id = row.Int("tmplId");
     const script::Table tmpl = Heroes().GetHeroTemplate(id);
-    if (!tmpl) throw std::runtime_error(base::Format("combat team: there is no hero %d", id));
+    if (!tmpl) {
+        printMismatch("combat team: there is no hero %d", id);
+        return {};
+    }
     AttributeMap attributes = Heroes().GetHeroAttrs(0, id, star, level, false);
     if (row.Has("soldiers")) attributes["soldiers"] = row.Number("soldiers");
     if (extra)
@@ -59,6 +62,7 @@ script::Table CombatTeamMgr::GetTeamInfoByTmpl(const script::Value& idOrTemplate
                                          {"pos", i},
                                          {"skills", NamedSkills(weapon.Sub("skills"))}}));
     }
+    if (soldiers.Length() == 0) return {};
     script::Table info =
         script::Table::New({{"name", row.Text("name")}, {"isTmpl", true}, {"soldiers", soldiers}});
     if (const script::Table hero = row.Sub("hero"))

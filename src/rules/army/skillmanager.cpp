@@ -46,7 +46,7 @@ void SkillManager::init() {
 
 script::Table SkillManager::GetSkillTmpl(int64_t id) {
     script::Table row = Config("skills", id);
-    if (id && !row) printError("can't find skill template id:%d", id);
+    if (id && !row) printMismatch("can't find skill template id:%d", id);
     return row;
 }
 

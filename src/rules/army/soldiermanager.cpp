@@ -18,9 +18,9 @@ void Complete(int64_t id, script::Table& row) {
     if (row["resid"].IsNil()) row.Set("resid", row["tmplid"]);
     if (row["grade"].IsNil()) row.Set("grade", 1);
     script::Table base = row.Sub("skills") ? row.Sub("skills").Sub(-1) : nullptr;
-    if (!base) return printError("soldier tmpl %d no base skill", id);
+    if (!base) return printMismatch("soldier tmpl %d no base skill", id);
     script::Table skill = Skills().GetSkillTmpl(base.Int("skId"));
-    if (!skill) return printError("soldier tmpl %d base skill %d not exist", id, base.Int("skId"));
+    if (!skill) return printMismatch("soldier tmpl %d base skill %d not exist", id, base.Int("skId"));
     row.Set("baseRange", skill["range"]);
 }
 const ConfigCompletion soldiers{"soldiers", Complete};
@@ -34,10 +34,13 @@ void SoldierManager::init() {
 
 AttributeMap SoldierManager::GetSoldierAttrs(int64_t tmplId, int star, int level, bool withSchool) {
     script::Table soldier = GetSoldierTemplate(tmplId);
-    script::Table row =
-        soldier ? Config("soldierattrs", soldier.Int("attrId")).Sub(std::max(1, level)) : nullptr;
-    if (!row)
-        throw script::Error(base::Format("soldier type %d has no attributes at level %d", tmplId, level));
+    const script::Table levels = soldier ? Config("soldierattrs", soldier.Int("attrId")) : nullptr;
+    script::Table row = levels.Sub(std::max(1, level));
+    if (!row) row = levels.Sub(levels.Length());  // a newer server has higher ones
+    if (!row) {
+        printMismatch("soldier type %d has no attributes at level %d", tmplId, level);
+        return {};
+    }
     AttributeMap values(row);
 
     battle::RaiseByStars(soldier.Sub("feats"), star, [&](std::string_view name, double share) {

@@ -28,7 +28,10 @@ script::Table SkillList::Sorted() const {
 
 script::Table SoldierEntry(const StackOf& stack) {
     const script::Table tmpl = Soldiers().GetSoldierTemplate(stack.tmplId);
-    if (!tmpl) throw std::runtime_error(base::Format("team: there is no soldier %d", stack.tmplId));
+    if (!tmpl) {
+        printMismatch("team: there is no soldier %d", stack.tmplId);
+        return {};
+    }
     const int star = static_cast<int>(stack.star), level = static_cast<int>(stack.level);
     SkillList skills;
     for (const SoldierManager::Skill& skill :

@@ -4,6 +4,7 @@
 
 #include "rules/city/fieldyields.h"
 #include "script/points.h"
+#include "base/mismatch.h"
 
 using base::Vec2;
 
@@ -30,7 +31,7 @@ BuildingState::BuildingState(const script::Table& tmpl)
 
 BuildingState StateOf(int64_t building) {
     script::Table tmpl = City().GetBuildingTmpl(building);
-    if (!tmpl) throw std::runtime_error("there is no city building " + std::to_string(building));
+    if (!tmpl) throw base::Mismatch("there is no city building %d", building);
     return BuildingState(tmpl);
 }
 

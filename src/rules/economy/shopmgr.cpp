@@ -76,7 +76,7 @@ std::vector<script::Table> ShopManager::GetShowDropAry(int64_t playerLevel, int6
 
 script::Table ShopManager::GetShopItemTmplate(int64_t id) {
     script::Table row = Config("shopitem", id);
-    if (id && !row) printError("shop item tmpl %d no exist", id);
+    if (id && !row) printMismatch("shop item tmpl %d no exist", id);
     return row;
 }
 

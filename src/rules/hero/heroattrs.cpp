@@ -2,7 +2,7 @@
 // last.
 #include <cmath>
 
-#include "base/format.h"
+#include "base/log.h"
 #include "rules/army/skillmanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/hero/bonussources.h"
@@ -50,11 +50,20 @@ AttributeMap HeroManager::GetHeroAttrs(int64_t tmplId, int star, int level, cons
     return HeroAttrs(0, tmplId, star, level, false, adjust);
 }
 
+// A newer server has stars that the table lacks: they count as its highest.
+script::Table HeroManager::GrowthAtStar(int64_t quality, int64_t star) const {
+    auto above = stars_.upper_bound({quality, star});
+    return above != stars_.begin() && (--above)->first.first == quality ? above->second : script::Table();
+}
+
 AttributeMap HeroManager::HeroAttrs(int64_t heroId, int64_t tmplId, int star, int level, bool withExtras,
                                     const AdjustAttrs& adjust) {
     script::Table hero = GetHeroTemplate(tmplId);
-    script::Table row = hero ? GetStarUpgradeTmpl(hero.Int("quality"), star) : nullptr;
-    if (!row) throw script::Error(base::Format("hero %d has no attributes at star %d", tmplId, star));
+    script::Table row = hero ? GrowthAtStar(hero.Int("quality"), star) : nullptr;
+    if (!row) {
+        printMismatch("hero %d has no attributes at star %d", tmplId, star);
+        return {};
+    }
 
     Growing sum;
     AttributeMap& values = sum.values;

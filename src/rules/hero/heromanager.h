@@ -90,6 +90,7 @@ class HeroManager final : public ManagerBase {
     using Rows = std::map<std::pair<int64_t, int64_t>, script::Table>;  // by quality and level, slot or star
     AttributeMap HeroAttrs(int64_t heroId, int64_t tmplId, int star, int level, bool withExtras,
                            const AdjustAttrs& adjust);
+    script::Table GrowthAtStar(int64_t quality, int64_t star) const;
     bool CanTeamHero(bool (HeroManager::*test)(const RecordPtr&));
 
     Rows slots_, slotsByStar_, stars_, skillLevels_, exSkillLevels_;

@@ -4,6 +4,7 @@
 #include "rules/records/kept.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/recordtable.h"
+#include "base/mismatch.h"
 
 Datum::Datum(double value) : real(value) {
     if (std::abs(value) < 9.2e18) whole = static_cast<int64_t>(value);
@@ -48,11 +49,11 @@ const Datum* Record::Find(std::string_view name) const {
 const Datum& Record::Get(std::string_view name) const {
     ReadNotes::Read(schema_.tag.c_str());
     const Datum* datum = Find(name);
-    if (!datum) throw std::runtime_error(base::Format("the record %s has no field %s", tag(), name));
+    if (!datum) throw base::Mismatch("the record %s has no field %s", tag(), name);
     return *datum;
 }
 
-void RecordPtr::FailMissing() { throw std::logic_error("a record is used that doesn't exist"); }
+void RecordPtr::FailMissing() { throw base::Mismatch("a record is used that doesn't exist"); }
 
 void Record::Set(std::string_view name, const Datum& value) {
     int index = schema_.IndexOf(name);

@@ -1,6 +1,7 @@
 #include "rules/records/records.h"
 
 #include "rules/records/playerdatamgr.h"
+#include "base/mismatch.h"
 
 namespace {
 
@@ -20,7 +21,7 @@ RecordList AllRecords(const char* tag, const RecordFilter& filter) {
 
 RecordPtr NeedPlayer() {
     RecordPtr player = OneRecord("player");
-    if (!player) throw std::runtime_error("there is no player yet");
+    if (!player) throw base::Mismatch("there is no player yet");
     return player;
 }
 

@@ -65,7 +65,7 @@ const std::vector<DevoteBand>& AllianceManager::GetDevoteRewardTmpl(int64_t leve
     if (!bands.empty()) return bands;
     script::Table rows = Config("guild/devotereward", level);
     if (!rows) {
-        printErrorWithoutThrow("can't find guildLv %d devote reward template!!!", level);
+        printMismatch("can't find guildLv %d devote reward template!!!", level);
         return bands;
     }
     for (const script::Entry& row : rows.Entries())

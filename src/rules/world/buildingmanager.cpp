@@ -13,7 +13,7 @@ void BuildingManager::init() { caps_ = Config("worldmap/occupyresnum").Numbers()
 
 script::Table BuildingManager::GetBuildingTmpl(int64_t id) {
     script::Table tmpl = Config("worldmap/building", id);
-    if (id && !tmpl) printError("can't find building tmpl %d", id);
+    if (id && !tmpl) printMismatch("can't find building tmpl %d", id);
     return tmpl;
 }
 

@@ -1,6 +1,7 @@
 #include "rules/world/mapconfig.h"
 
 #include "base/files.h"
+#include "base/mismatch.h"
 #include "script/json.h"
 
 using base::Vec2;
@@ -129,11 +130,11 @@ WorldMapConfig::WorldMapConfig(const script::Table& table)
 
 std::shared_ptr<const WorldMapConfig> WorldMapConfig::Read(int64_t mapId) {
     const std::string file = "worldmap/tiledmap/" + std::to_string(mapId) + ".json";
-    const script::Value text = script::ReadJson(base::TheFiles().Read(file).value_or(""), file);
     try {
+        const script::Value text = script::ReadJson(base::TheFiles().Read(file).value_or(""), file);
         return std::make_shared<WorldMapConfig>(text.AsTable());
     } catch (const std::exception& error) {
-        throw std::runtime_error(file + ": " + error.what());
+        throw base::Mismatch("%s: %s", file, error.what());
     }
 }
 

@@ -12,6 +12,7 @@
 #include "rules/army/barrackmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/itemmanager.h"
+#include "base/mismatch.h"
 
 using namespace engine;
 using script::Table;
@@ -31,7 +32,7 @@ class BarrackDecompose final : public ViewBase {
         int64_t item = args[0]["tmplId"].Int(), owned = args[0]["stack"].Int();
         auto row = Barracks().m_tBarrackItem.find(item);
         if (row == Barracks().m_tBarrackItem.end())
-            throw std::runtime_error("barrack/barrackitem has no item " + std::to_string(item));
+            throw base::Mismatch("barrack/barrackitem has no item %d", item);
         SetItemInfo(item, std::to_string(owned), {&*nodeIcon, &*labelAmount, &*labelName, &*imgQuality});
         slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderAmount, &*labelSellAmount},
                        static_cast<int>(owned), [this, tmpl = row->second](int amount) {

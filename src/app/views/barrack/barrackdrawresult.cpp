@@ -84,7 +84,7 @@ class BarrackDrawResult final : public ViewBase {
         RecordPtr record = OneRecord("barrack");
         if (!record) return printMismatch("can't find barrack level:%d data", level);
         script::Table row = Barracks().GetLvTmpl();
-        if (!row) return printError("can't find barrack level:%d template", level);
+        if (!row) return printMismatch("can't find barrack level:%d template", level);
         Place(drops);
         bool half = currency == CURRENCY_TYPE::RMB && record->Int("halfChance") > 0 &&
                     record->Int("freeTime") + row.Int("halftime") > ServerTime();

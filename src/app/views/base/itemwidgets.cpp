@@ -8,7 +8,7 @@
 
 void SetItemInfo(int64_t id, const std::string& amount, const ItemNodes& nodes) {
     script::Table row = Items().GetItemOrEquip(id);
-    if (id && !row) return printError("can't find item tmpl %d", id);
+    if (id && !row) return printMismatch("can't find item tmpl %d", id);
     if (nodes.icon) SetIcon(*nodes.icon, id ? "item/" + row.Text("icon") : "", {.async = false});
     if (nodes.amount) nodes.amount->SetText(id ? amount : "");
     if (nodes.name) nodes.name->SetText(row.Text("name"));

@@ -16,6 +16,7 @@
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
+#include "base/mismatch.h"
 
 using namespace engine;
 
@@ -41,7 +42,7 @@ void CampaignMap::onCreate(CallArgs args) {
     mapInfo = args[2].AsTable();
     if (!mapInfo) mapInfo = script::Table::New();
     m_tMapConfig = War().Map();
-    if (!m_tMapConfig) throw std::runtime_error("the country war has no map now");
+    if (!m_tMapConfig) throw base::Mismatch("the country war has no map now");
     HoldScreen(*this);  // until the first cities stand there
     AddLayers();
     ground = std::make_unique<WarGround>(*nodeMap->Children().front(), m_tMapConfig->id);

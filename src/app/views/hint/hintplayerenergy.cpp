@@ -23,7 +23,8 @@ class HintPlayerEnergy final : public HintBase {
 
     void onCreate(CallArgs args) override {  // currency
         type = args[0].Int();
-        if (!ActPoints().GetRecoverTmpl(type)) return printError("can't find actpoint %d recoverTmpl", type);
+        if (!ActPoints().GetRecoverTmpl(type))
+            return printMismatch("can't find actpoint %d recoverTmpl", type);
         SetLocalString(*labelFull, Currency());
         Refresh();
         SetFrequenceCall(*this, 1, [this] { Refresh(); });

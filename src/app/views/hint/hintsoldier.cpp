@@ -71,7 +71,7 @@ class HintSoldier final : public HintBase {
                                number("dmgMin") + "-" + number("dmgMax"),
                                GetDesc("soldierRace", tmpl["race"]),
                                GetDesc("soldierType", tmpl["type"]),
-                               GetDesc("soldierRange", tmpl["range"]),
+                               GetDesc("soldierRange", tmpl.Int("range")),
                                GetDesc("soldierSpeed", attributes["speed"])};
         for (int i = 1; i <= std::min(nodeAttr.Count(), 8); ++i) nodeAttr[i].attrVal->SetText(texts[i - 1]);
     }

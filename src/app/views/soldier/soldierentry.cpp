@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
+#include "base/log.h"
 #include "native/tags/goods.h"
 #include "rules/army/skillmanager.h"
 
@@ -28,7 +29,7 @@ Value TypeEntry(int64_t tmplId) {
 
 Table TemplateOf(const Value& entry) {
     Table tmpl = Soldiers().GetSoldierTemplate(entry["tmplId"].Int());
-    if (!tmpl) throw std::runtime_error("can't find soldier tmpl " + entry["tmplId"].Text());
+    if (!tmpl) printMismatch("can't find soldier tmpl %s", entry["tmplId"].Text());
     return tmpl;
 }
 

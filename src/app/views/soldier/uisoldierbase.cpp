@@ -88,7 +88,7 @@ class UISoldierBase final : public ViewBase {
                                                          static_cast<int>(level));
         const std::string texts[] = {
             GetDesc("soldierRace", tmpl["race"]), GetDesc("soldierType", tmpl["type"]),
-            GetDesc("soldierRange", tmpl["range"]), GetDesc("soldierSpeed", values["speed"])};
+            GetDesc("soldierRange", tmpl.Int("range")), GetDesc("soldierSpeed", values["speed"])};
         const std::string icons[] = {"soldiertype/race_" + tmpl.Text("race"),
                                      "soldiertype/type_" + tmpl.Text("type"), "", ""};
         for (int i = 1; i <= soldierAttr.Count(); ++i) {

@@ -21,7 +21,6 @@ struct SkillTexts {
 
 SkillTexts TextsOf(const script::Value& soldier, const script::Table& row) {
     script::Table info = row.Sub("skInfo"), skill = Skills().GetSkillTmpl(info.Int("skId"));
-    if (!skill) throw std::runtime_error("can't find the skill of a soldier: " + info.Text("skId"));
     SkillTexts texts{GetDesc("{1}：{2}", skill.Text("name"),
                              ApplyDesc(skill.Text("desc"), {{"lv", 1}, {"magicNum", battle::GetNum(1)}})),
                      "", true};

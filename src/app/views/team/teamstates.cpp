@@ -147,11 +147,11 @@ void UITeamPage::ShowGathering() {
     if (!field) return ShowBusy(GetDesc("队伍正在忙碌中"));
     int64_t building = field->Int("buildId");
     script::Table tmpl = GetManager<BuildingManager>().GetBuildingTmpl(building);
-    if (!tmpl) return printError("can't find building template %d", building);
+    if (!tmpl) return printMismatch("can't find building template %d", building);
     if (tmpl.Text("buildingtype") != "respoint")
-        return printError("building template %d not respoint", building);
+        return printMismatch("building template %d not respoint", building);
     script::Table kind = ResPoints().GetResPointTmpl(tmpl.Int("param"));
-    if (!kind) return printError("can't find respoint template %d", tmpl.Int("param"));
+    if (!kind) return printMismatch("can't find respoint template %d", tmpl.Int("param"));
     int64_t end = field->Int("startTime") + kind.Int("gatherTime");
     ShowOption(1, "加速采集", [building, end] {
         auto price = static_cast<double>((Left(end) + 59) / 60 * 10);

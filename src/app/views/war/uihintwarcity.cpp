@@ -6,6 +6,7 @@
 #include "engine/button.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
+#include "base/mismatch.h"
 
 using namespace engine;
 
@@ -21,8 +22,7 @@ class UIHintWarCity final : public HintBase {
     void onCreate(CallArgs args) override {  // the city
         const int64_t city = args[0].Int();
         const CityHolder holder(city);
-        if (!holder.isDark && !holder.guild)
-            throw std::runtime_error("unknown alliance holds city " + std::to_string(city));
+        if (!holder.isDark && !holder.guild) throw base::Mismatch("unknown alliance holds city %d", city);
         ShowHolder(holder.guild, *lbGuildName, *ndFlag);
         const script::Table row = War().GetWarMapTmpl(city);
         SetLocalString(*lbCityName, GetDesc(row.Text("name")), row.Int("level"));

@@ -5,6 +5,7 @@
 #include "app/views/war/guildcities.h"
 #include "engine/button.h"
 #include "rules/tables/localization.h"
+#include "base/mismatch.h"
 
 using namespace engine;
 
@@ -24,7 +25,7 @@ class UIHintWarCityBattle final : public HintBase {
         const RecordPtr declared = OneRecord("wardeclare", {{"cityId", city}});
         const RecordPtr attacker = declared ? GetRecord("guild", declared->Int("guildId")) : nullptr;
         if (!attacker || (!holder.isDark && !holder.guild))
-            throw std::runtime_error("nobody fights for city " + std::to_string(city));
+            throw base::Mismatch("nobody fights for city %d", city);
         const script::Table row = War().GetWarMapTmpl(city);
         SetLocalString(*lbCityName, GetDesc(row.Text("name")), row.Int("level"));
         SetIcon(*ndIconDef, "other/defence1");

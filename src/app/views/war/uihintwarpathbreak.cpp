@@ -46,7 +46,7 @@ class UIHintWarPathBreak final : public HintBase {
 
     void ShowGuards(int64_t monsterId) {
         const script::Table monster = CombatTeams().GetMonsterTemplate(monsterId);
-        if (!monster) return printErrorWithoutThrow("can't find monster template %d", monsterId);
+        if (!monster) return printMismatch("can't find monster template %d", monsterId);
         constexpr int64_t levelsOf = 1101;  // guards tell their level as these soldiers do
         SetSoldierLevelTag(levelsOf, monster.Int("level"), {.whole = &*labelEnemyLv});
         int teams = 0;

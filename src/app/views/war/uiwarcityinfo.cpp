@@ -11,6 +11,7 @@
 #include "engine/button.h"
 #include "native/tags/war.h"
 #include "rules/tables/localization.h"
+#include "base/mismatch.h"
 
 using namespace engine;
 
@@ -29,9 +30,8 @@ class UIWarCityInfo final : public ViewBase {
     void onCreate(CallArgs args) override {  // city
         cityId = args[0].Int();
         const CityHolder holder(cityId);
-        if (!holder.guild) throw std::runtime_error("wrong player no guild");
-        if (!War().GetCityConfig(cityId))
-            throw std::runtime_error("no alliance city " + std::to_string(cityId));
+        if (!holder.guild) throw base::Mismatch("wrong player no guild");
+        if (!War().GetCityConfig(cityId)) throw base::Mismatch("no alliance city %d", cityId);
         const script::Table row = War().GetWarMapTmpl(cityId);
         level = row.Int("level");
         lbCityName->SetText(GetDesc(row.Text("name")));

@@ -11,6 +11,7 @@
 #include "native/tags/war.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
+#include "base/mismatch.h"
 
 using namespace engine;
 
@@ -36,9 +37,9 @@ class UIWarDeclare final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // city
         cityId = args[0].Int();
-        if (!OwnAlliance()) throw std::runtime_error("wrong player no guild");
+        if (!OwnAlliance()) throw base::Mismatch("wrong player no guild");
         if (!OneRecord("warmap", {{"cityId", cityId}}) || !War().GetCityConfig(cityId))
-            throw std::runtime_error("no alliance city " + std::to_string(cityId));
+            throw base::Mismatch("no alliance city %d", cityId);
         city.Show(cityId);
         Refresh();
         ListenPlayerDataChange(*this, {"guild", "warmap", "wardeclare", "holycity"}, [this] { Refresh(); });

@@ -25,6 +25,7 @@
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/officemgr.h"
 #include "rules/war/warrecords.h"
+#include "base/mismatch.h"
 
 using namespace engine;
 
@@ -32,7 +33,7 @@ void UIWarDispatchArmy::Start(int64_t city, Orders orders) {
     cityId = city;
     orders_ = std::move(orders);
     if (!War().City(city) || !War().Joiner() || !War().GetCityConfig(city))
-        throw std::runtime_error("no war city " + std::to_string(city));
+        throw base::Mismatch("no war city %d", city);
     for (const RecordPtr& team : Teams().GetAllTeams()) teamAry.push_back({team});
     AddRows();
     warning_ = Warning();

@@ -9,6 +9,7 @@
 #include "native/tags/war.h"
 #include "rules/social/mailexparam.h"
 #include "rules/war/campaignmapmgr.h"
+#include "base/mismatch.h"
 
 namespace {
 
@@ -21,7 +22,7 @@ class UIWarDispatchTeamBayonet final : public TeamPicker {
         cityId = args[0].Int();
         target = args[1].Int();
         if (!War().City(cityId) || !War().Joiner() || !War().GetCityConfig(cityId))
-            throw std::runtime_error("no war city " + std::to_string(cityId));
+            throw base::Mismatch("no war city %d", cityId);
         Start("war.uiwardispatchteambeforenode",
               [this](const Record&, const Record& army) { return army.Int("cityId") == cityId; });
         onTap = [this](int64_t team) {

@@ -7,6 +7,7 @@
 #include "engine/skeleton.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
+#include "base/mismatch.h"
 
 namespace {
 
@@ -20,7 +21,7 @@ class UIWarPlay final : public ViewBase {
         static constexpr const char* codes[] = {"ASD", "KDY", "LWL", "GRM", "FLL", "STT"};
         const auto country = static_cast<size_t>(War().CountryId());
         if (country < 1 || country > std::size(codes))
-            throw std::runtime_error("no introduction of country " + std::to_string(country));
+            throw base::Mismatch("no introduction of country %d", country);
         const bool hasSix = args[0].Int() == 6;
         bg3->SetVisible(!hasSix);
         bg6->SetVisible(hasSix);

@@ -9,6 +9,7 @@
 #include "native/tags/war.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
+#include "base/mismatch.h"
 
 using namespace engine;
 
@@ -30,9 +31,9 @@ class UIWarRetreatCity final : public ViewBase {
     void onCreate(CallArgs args) override {  // the city that the alliance wants
         const int64_t target = args[0].Int();
         const RecordPtr own = OwnAlliance();
-        if (!own) throw std::runtime_error("wrong player no guild");
+        if (!own) throw base::Mismatch("wrong player no guild");
         if (!OneRecord("warmap", {{"cityId", target}}) || !War().GetCityConfig(target))
-            throw std::runtime_error("no alliance city " + std::to_string(target));
+            throw base::Mismatch("no alliance city %d", target);
         const RecordList held = CitiesOf(own->dataId());
         for (const RecordPtr& city : held) cities.push_back({city->Int("cityId"), city->Int("retreat") != 0});
         needed = ForceOf(held) + ForceOf(target) - ForceCapacity(*own);

@@ -20,7 +20,7 @@ class UIMine final : public ViewBase {
     void onCreate(CallArgs args) override {  // the building's template, parent or nil
         const script::Table building = args[0].AsTable(), mines = Mines().GetMineTmpl(building.Int("id"));
         const script::Table mine = mines ? mines.Sub(1) : nullptr;
-        if (!mine) return printError("can't find mine tmpl on building %d", building.Int("id"));
+        if (!mine) return printMismatch("can't find mine tmpl on building %d", building.Int("id"));
         txtName->SetText(building.Text("name"));
         SetLocalString(*txtDescOne, GetDesc(building.Text("name")));
         const double anHour = 3600 * mine.Number("recoverAmount") / std::max(1.0, mine.Number("recoverTime"));

@@ -30,7 +30,7 @@ class UIConfirmItem final : public ViewBase {
         script::Table item = Items().GetItemTemplate(tmplId);
         if (!item) {
             CloseSecondaryView(*this);  // before it opens
-            return printError("item tmpl %d not exist", tmplId);
+            return printMismatch("item tmpl %d not exist", tmplId);
         }
         SetIcon(*ndIcon, "item/" + item.Text("icon"), {.async = false});
         lyIcon->OnClick([this, tmplId] {

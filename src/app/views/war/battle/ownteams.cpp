@@ -11,6 +11,7 @@
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/marches.h"
+#include "base/mismatch.h"
 
 void TeamPanel::Show(const Record& team, const std::string& status, int64_t arrival) {
     lbStatus->SetVisible(true);
@@ -20,7 +21,7 @@ void TeamPanel::Show(const Record& team, const std::string& status, int64_t arri
     arrival > 0 ? SetTimeCountDown(*lbTime, {}, arrival) : StopTimeCountDown(*lbTime);
     ShowTiredness(team);
     const RecordPtr hero = GetRecord("hero", team.Int("heroId"));
-    if (!hero) throw std::runtime_error("can't find team hero " + std::to_string(team.Int("heroId")));
+    if (!hero) throw base::Mismatch("can't find team hero %d", team.Int("heroId"));
     SetIcon(*nodeIcon, "head/" + Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("icon"),
             {.stencil = "clipping/herohead"});
 }

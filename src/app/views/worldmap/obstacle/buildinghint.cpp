@@ -88,7 +88,8 @@ void Building::EnterSecretDoor() {
     if (ground_.sprPlayer->Position().Distance(MoveTarget()) > Reach(HintBox()) ||
         Buildings().IsBuildingOccupied(entry_.id))
         return;
-    if (tmpl_.Int("monsterId") > 0) return printError("building %d type secretdoor have monster", entry_.id);
+    if (tmpl_.Int("monsterId") > 0)
+        return printMismatch("building %d type secretdoor have monster", entry_.id);
     OccupyBuilding(entry_.id);
 }
 

@@ -65,7 +65,7 @@ void Treasure::Walk() {
 // The box itself may be out of sight by now.
 void Treasure::Open(GroundLayer& ground, int64_t id) {
     const script::Table row = Config("worldmap/maptreasureconst", id);
-    if (!row) return printError("can't find treasure box %d", id);
+    if (!row) return printMismatch("can't find treasure box %d", id);
     const DropList rewards = Rewards(row);
     auto take = [&ground, life = ground.Life(), id, rewards](int64_t choice) {
         if (!life.expired())

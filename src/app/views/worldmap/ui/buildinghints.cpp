@@ -8,7 +8,7 @@ bool ShowGuards(const script::Table& building, engine::Text& level, engine::Text
     const int64_t monster = building.Int("monsterId");
     if (monster <= 0) return false;
     const script::Table guards = GetManager<CombatTeamMgr>().GetMonsterTemplate(monster);
-    if (!guards) return printError("can't find monster template %d", monster), true;
+    if (!guards) return printMismatch("can't find monster template %d", monster), true;
     int count = 0;
     for (const char* team : {"team1", "team2", "team3"}) count += guards.Int(team) > 0;
     SetLocalString(level, guards.Int("level"));

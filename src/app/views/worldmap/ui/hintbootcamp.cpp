@@ -24,7 +24,7 @@ class HintBootcamp final : public HintCommonBuilding {
         ndTime->SetVisible(false);
         if (!isHeld) return;
         const script::Table camp = BootCamps().GetBootCampTmpl(tmpl.Int("param"));
-        if (!camp) return printError("can't find bootcamp template %d", tmpl.Int("param"));
+        if (!camp) return printMismatch("can't find bootcamp template %d", tmpl.Int("param"));
         const int64_t kind = camp.Int("soldierTmplId"), offered = BootCamps().GetMaxAmount(id);
         SoldierManager& soldiers = GetManager<SoldierManager>();
         const RecordPtr own = OneRecord("soldier", {{"tmplId", kind}});

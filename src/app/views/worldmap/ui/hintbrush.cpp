@@ -16,7 +16,7 @@ class HintBrush final : public HintCommonBuilding {
 
     void ShowDesc(bool isHeld) override {
         const script::Table stages = GetManager<BrushMgr>().GetBrushTmpl(tmpl.Int("param"));
-        if (!stages) return printError("can't find brush template %d", tmpl.Int("param"));
+        if (!stages) return printMismatch("can't find brush template %d", tmpl.Int("param"));
         const RecordPtr passed = OneRecord("brush", {{"buildId", id}});
         lbStages->SetVisible(isHeld);
         SetLocalString(*lbStages, passed ? passed->Int("passLv") : 0, stages.Length());

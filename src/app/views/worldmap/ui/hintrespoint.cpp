@@ -27,7 +27,7 @@ class HintResPoint final : public HintCommonBuilding {
     void ShowDesc(bool isHeld) override {
         ndGatherCd->SetVisible(false);
         const script::Table point = ResPoints().GetResPointTmpl(tmpl.Int("param"));
-        if (!point) return printError("can't find respoint template %d", tmpl.Int("param"));
+        if (!point) return printMismatch("can't find respoint template %d", tmpl.Int("param"));
         const int currency = static_cast<int>(point.Int("yieldType"));
         const double period = point.Number("yieldPeriod");
         lbAmount->SetText(

@@ -44,7 +44,7 @@ class UIBootCamp final : public ViewBase {
         const script::Table building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
         camp = BootCamps().GetBootCampTmpl(building.Int("param"));
-        if (!camp) return printError("can't find bootcamp template %d", building.Int("param"));
+        if (!camp) return printMismatch("can't find bootcamp template %d", building.Int("param"));
         const script::Table prices = camp.Sub("price"),
                             own = prices ? prices.Sub(camp.Int("level")) : nullptr;
         if (own) price = ReadCosts(own);

@@ -113,7 +113,7 @@ class UIBrush final : public ViewBase {
         const script::Table building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
         const script::Table ladder = GetManager<BrushMgr>().GetBrushTmpl(building.Int("param"));
-        if (!ladder) return printError("can't find brush template %d", building.Int("param"));
+        if (!ladder) return printMismatch("can't find brush template %d", building.Int("param"));
         const RecordPtr record = OneRecord("brush", {{"buildId", id}});
         passed = record ? record->Int("passLv") : 0;
         ListRows stages;

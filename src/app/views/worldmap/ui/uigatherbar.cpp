@@ -23,7 +23,7 @@ class UIGatherBar final : public ViewBase {
         const script::Table building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
         if (!ResPoints().GetResPointTmpl(building.Int("param")))
-            return printError("can't find respoint template %d", building.Int("param"));
+            return printMismatch("can't find respoint template %d", building.Int("param"));
         if (Buildings().IsBuildingOccupied(id) && !OneRecord("respoint", {{"buildId", id}}))
             return waits ? CallLater(Tied([this] { Check(false); }), patience)
                          : printMismatch("occupied respoint %d no data!!!", id);

@@ -35,7 +35,7 @@ class UIHeroSelect final : public ViewBase {
         const script::Table building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
         const script::Table point = ResPoints().GetResPointTmpl(building.Int("param"));
-        if (!point) return printError("can't find respoint template %d", building.Int("param"));
+        if (!point) return printMismatch("can't find respoint template %d", building.Int("param"));
         lbName->SetText(building.Text("name"));
         ShowYield(point);
         ShowBuildingPicture(*ndBuildIcon, id);

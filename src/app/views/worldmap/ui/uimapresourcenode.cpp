@@ -16,7 +16,7 @@
 
 double HourlyYield(const script::Table& building) {
     const script::Table point = ResPoints().GetResPointTmpl(building.Int("param"));
-    if (!point) return printError("can't find respoint template %d", building.Int("param")), 0;
+    if (!point) return printMismatch("can't find respoint template %d", building.Int("param")), 0;
     const double yield = point.Number("yield"), period = point.Number("yieldPeriod");
     return yield > 0 && period > 0 ? yield / period * 3600 : 0;
 }

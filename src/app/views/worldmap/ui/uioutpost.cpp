@@ -22,7 +22,7 @@ class UIOutpost final : public ViewBase {
         const script::Table building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
         if (building.Text("buildingtype") != "outpost")
-            return printError("building template %d not outpost", id);
+            return printMismatch("building template %d not outpost", id);
         const script::Table outpost = Buildings().GetOutpostTmpl(building.Int("param"));
         if (!outpost) return printInfo("can't find outpost template %d", building.Int("param"));
         const CostList costs = ReadCosts(outpost.Sub("cost"));

@@ -1,0 +1,49 @@
+// Every view, opened and tapped while a server's tables or records aren't what ours are.
+#pragma once
+#include "app/controls/scenestack.h"
+#include "engine/widget.h"
+#include "support/neighbours.h"
+#include "support/onlinegame.h"
+#include "tools/viewexamples.h"
+
+class OddData : public OnlineGame {
+  protected:
+    void SetUp() override {
+        OnlineGame::SetUp();
+        FillViews(server);
+        SyncWorld();
+    }
+
+    static void FindTaps(engine::Node& node, std::vector<engine::Vec2>& places) {
+        if (!node.IsVisible()) return;
+        auto* widget = dynamic_cast<engine::Widget*>(&node);
+        const engine::Vec2 middle = node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
+        if (widget && widget->IsTouchEnabled() && widget->IsTouchable(middle)) places.push_back(middle);
+        for (const engine::NodePtr& child : std::vector(node.Children())) FindTaps(*child, places);
+    }
+    // It holds the same data here, which nobody promises it.
+    void SilenceServer() {
+        for (int tag : dev::Server::Answered()) server.RefuseNext(tag, "战斗尚未开始");
+    }
+    void Touch(engine::Vec2 place) {
+        SilenceServer();
+        engine::TheEngine().touches.Began(1, place);
+        engine::TheEngine().touches.Ended(1, place);
+        Step(0.25);
+    }
+    void Play(const std::string& name, const std::string& arguments) {
+        const auto scene = engine::New<engine::Scene>("test");
+        engine::TheEngine().RunScene(scene);
+        SilenceServer();
+        const ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
+        AddToMiddle(*scene, view);
+        Step(0.3);
+        std::vector<engine::Vec2> places;
+        FindTaps(*scene, places);
+        constexpr size_t most = 8;
+        for (size_t i = 0;
+             i < std::min(places.size(), most) && engine::TheEngine().RunningScene() == scene.get(); ++i)
+            Touch(places[i]);
+        Until([] { return !scenestack.IsChanging(); });
+    }
+};

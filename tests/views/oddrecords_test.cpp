@@ -1,0 +1,56 @@
+// A server that is newer than its players' clients names heroes, skills, items, places and levels that their tables don't have
+// yet. What isn't known isn't drawn; the connection stays, and so do its players.
+#include <regex>
+
+#include "base/log.h"
+#include "rules/records/playerdatamgr.h"
+#include "rules/records/records.h"
+#include "views/odddata.h"
+
+namespace {
+
+struct OddRecords : OddData {
+    std::string harm;  // errors that end the connection
+
+    void SetUp() override {
+        OddData::SetUp();
+        base::SetErrorHook([this](const std::string& text, base::Harm does) {
+            if (does != base::Harm::None) harm += text.substr(0, text.find('\n')) + "\n";
+        });
+    }
+    // All fields of this name, in all records.
+    static void Put(const char* names, int64_t value) {
+        auto& data = GetManager<PlayerDataMgr>();
+        for (const std::string& tag : data.Tags())
+            for (const RecordPtr& record : data.GetPlayerDataAll(tag))
+                for (const RecordSchema::Column& column : record->schema().columns)
+                    if (!column.isText && std::regex_match(column.name, std::regex(names)))
+                        record->Set(column.name, value);
+        Step(0.1);
+    }
+    void OpenAll() {
+        for (const auto& [name, arguments] : ViewExamples()) {
+            if (arguments == "-") continue;
+            base::Guarded("view", [&] { Play(name, arguments); });
+            EXPECT_EQ(std::exchange(harm, ""), "") << name << " " << arguments;
+        }
+        TakeErrors();  // pictures without a name
+    }
+};
+
+}  // namespace
+
+TEST_F(OddRecords, UnknownIdsEndNothing) {
+    Put(".*[tT]mplId\\d?|.*[pP]aram", 987654);
+    OpenAll();
+}
+
+TEST_F(OddRecords, HigherLevelsAndStarsEndNothing) {
+    Put(".*([lL]evel|Lv|[sS]tar)\\d?", 999);
+    OpenAll();
+}
+
+TEST_F(OddRecords, OtherKindsAndPlacesEndNothing) {
+    Put(".*[tT]ype|buildId|cityId|mapId|status|authority|fColor|fEmblem|icon", 987654);
+    OpenAll();
+}
