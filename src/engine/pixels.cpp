@@ -17,6 +17,19 @@ using Stream = std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)>;
 
 Stream Open(const std::string& content) { return {SDL_RWFromConstMem(content.data(), static_cast<int>(content.size())), SDL_RWclose}; }
 
+// Takes what is written into memory: a stream to a file keeps silent when the disk is full.
+Stream Into(std::string& content) {
+    Stream stream(SDL_AllocRW(), SDL_RWclose);
+    if (!stream) throw std::bad_alloc();
+    stream->hidden.unknown.data1 = &content;
+    stream->write = [](SDL_RWops* self, const void* bytes, size_t size, size_t count) {
+        static_cast<std::string*>(self->hidden.unknown.data1)->append(static_cast<const char*>(bytes), size * count);
+        return count;
+    };
+    stream->close = [](SDL_RWops* self) { return SDL_FreeRW(self), 0; };
+    return stream;
+}
+
 // The number in an attribute of the drawing's first element.
 float HeadNumber(const std::string& svg, const char* attribute) {
     size_t head = svg.find("<svg"), end = svg.find('>', head);
@@ -154,8 +167,11 @@ void WritePng(const Pixels& image, const std::string& path) {
             for (size_t c = 0; c < 3; ++c) plain.pixels[i + c] = static_cast<uint8_t>(std::min(255, plain.pixels[i + c] * 255 / alpha));
     Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(plain.pixels.data(), plain.width, plain.height, 32, plain.width * 4, SDL_PIXELFORMAT_RGBA32),
                     SDL_FreeSurface);
-    if (!surface || IMG_SavePNG(surface.get(), path.c_str()) != 0)
+    std::string content;
+    if (!surface || IMG_SavePNG_RW(surface.get(), Into(content).get(), 0) != 0)
         throw std::runtime_error(base::Format("%s can't be written: %s", path, SDL_GetError()));
+    if (const std::error_code error = base::Files::TryWrite(path, content))
+        throw std::runtime_error(base::Format("%s can't be written: %s", path, error.message()));
 }
 
 Pixels MissingPixels(const std::string& name) {

@@ -1,6 +1,4 @@
-#include <csignal>
 #include <filesystem>
-#include <sys/resource.h>
 
 #include "app/models/login/savedlogin.h"
 #include "base/files.h"
@@ -10,6 +8,7 @@
 #include "rules/tables/localization.h"
 #include "rules/tables/settings.h"
 #include "script/script.h"
+#include "support/fulldisk.h"
 #include "support/game.h"
 #include "update/updateflow.h"
 
@@ -100,18 +99,6 @@ struct PlayedUpdate : Game {
     std::string SavedVersion() const {
         return base::ReadKeyValues(folder + "/player/savedLogin.xml")["cltVersion"].text;
     }
-};
-
-// No file may grow beyond this: the disk is full.
-struct FullDisk {
-    rlimit before{};
-    explicit FullDisk(rlim_t bytes) {
-        std::signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &before);
-        rlimit small{bytes, before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &small);
-    }
-    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
 };
 
 }  // namespace

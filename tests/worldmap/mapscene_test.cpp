@@ -26,6 +26,7 @@
 #include "rules/world/buildingmanager.h"
 #include "support/answers.h"
 #include "support/firstland.h"
+#include "support/fulldisk.h"
 
 namespace {
 
@@ -168,6 +169,12 @@ TEST_F(WorldMap, TheFogStaysCleared) {
     const engine::Pixels saved = engine::ReadPixels(File());
     const std::vector<uint8_t> corner(saved.At(0, 0), saved.At(1, 0));
     EXPECT_EQ(corner, (std::vector<uint8_t>{0, 0, 0, 255})) << "black, and nothing shows through";
+
+    const auto explored = base::Files::ReadPath(File());
+    const FullDisk disk(100);
+    TapAt(OnScreen(start + engine::Vec2{-400, -60}));
+    Step(8);
+    EXPECT_EQ(base::Files::ReadPath(File()), explored) << "he keeps what he had";
 }
 
 TEST_F(WorldMap, WhoLeavesAtOnceStillFindsTheLandAroundHisCastleClear) {

@@ -63,11 +63,9 @@ bool Fog::Read(const std::string& path) {
 }
 
 void Fog::Write(const std::string& path) const {
-    const std::string part = path + ".part";
     engine::Pixels black = picture_;
     for (size_t i = 0; i < black.pixels.size(); i += 4) std::fill_n(&black.pixels[i], 3, uint8_t{0});
-    engine::WritePng(black, part);
-    std::filesystem::rename(part, path);
+    engine::WritePng(black, path);
 }
 
 Fog::Part Fog::Clear(Vec2 center, float diameter) {
