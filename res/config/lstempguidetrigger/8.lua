@@ -1,7 +1,7 @@
 { -- The second outpost's guards have fallen upon his archers: he is led to try another formation.
     triggerFunc = function()
         local result, battle = AppStatic.component.viewUtil.SearchUINode("combat.uicombatresult"), AppStatic:getManager("combat.combatmanager").field
-        return result and battle and battle.m_tMap.m_tConfig.id == 302 and not result.lostBefore and (result.lostShare or 0) > 0.1 and result.mayDoBetter
+        return result and battle and battle.m_tMap.m_tConfig.id == 302 and not result.lostBefore and (result.lostShare or 0) > 0.1 and result.mayDoBetter and result.lostMostOf == 1102
     end,
     openFunc = function() AppStatic:getManager("plot.plotmgr"):ForceOpenPlot(10005) end,
 }

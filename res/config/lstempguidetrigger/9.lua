@@ -1,7 +1,7 @@
-{ -- He meets them again: the story makes him move a stack.
+{ -- He meets them again, and his archers stand where they fell: the story makes him move them.
     triggerFunc = function()
         local scene, battle = AppStatic.component.viewUtil.FindSceneView("combat.combatscene"), AppStatic:getManager("combat.combatmanager").field
-        return scene and battle and battle.m_tMap.m_tConfig.id == 302 and scene.triesAgain and scene.m_nSceneStatus == 1
+        return scene and battle and battle.m_tMap.m_tConfig.id == 302 and scene.lostMostOf == 1102 and scene.m_nSceneStatus == 1
     end,
     openFunc = function() AppStatic:getManager("plot.plotmgr"):ForceOpenPlot(10007) end,
 }

@@ -21,7 +21,11 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
 
     FieldPtr field;
     const script::Methods* ScriptMethods() const override;
-    std::optional<double> lostBefore;  // soldiers, when the same fight was fought before: he tries again
+    struct Losses {
+        double soldiers = 0;
+        int64_t mostOf = 0;  // the type that has lost most
+    };
+    std::optional<Losses> lostBefore;  // when the same fight was fought before: he tries again
     bool wasBeaten = false;  // in his last fight on the lands or for a city: the hand shows what helps
     FieldPtr waitStartField;  // its preparation is open: no other fight is asked for
     std::function<void(const FieldPtr&)> callback;  // once, when the battle's result is closed

@@ -62,7 +62,7 @@ class CombatScene final : public ViewBase, public BattleScreen {
 
     // Stories begin while the units deploy. Who tries again moves a stack before the hand calls him to the fight.
     script::Value ScriptGet(std::string_view name) override {
-        if (name == "triesAgain") return Combats().lostBefore.has_value();
+        if (name == "lostMostOf" && Combats().lostBefore) return Combats().lostBefore->mostOf;
         if (name == "isArranged") return !Combats().lostBefore || drag->HasMoved();
         return name == "m_nSceneStatus" ? script::Value(static_cast<int>(m_nSceneStatus))
                                         : ViewBase::ScriptGet(name);

@@ -70,10 +70,14 @@ class UICombatResult final : public ViewBase {
             for (const auto& stack : team->info->soldiers) led += stack.count;
         return led;
     }
-    double Lost() const {
-        double lost = 0;
+    CombatManager::Losses Lost() const {
+        CombatManager::Losses lost;
+        double most = 0;
         for (const battle::TeamPtr& team : m_tField->m_tAtkArmy->m_tTeamList)
-            for (const Loss& loss : LossesOf(*team)) lost += loss.count;
+            for (const Loss& loss : LossesOf(*team)) {
+                lost.soldiers += loss.count;
+                if (loss.count > most) most = loss.count, lost.mostOf = loss.soldier->info.tmplid;
+            }
         return lost;
     }
     // In another formation: he has tried one only, against enemies who aren't far stronger.
@@ -85,9 +89,10 @@ class UICombatResult final : public ViewBase {
     // Lia speaks of fights on the lands: soldiers whom he has lost, also as a part of all, and in the try before.
     script::Value ScriptGet(std::string_view name) override {
         if (m_tField && MayTryAgain()) {
-            if (name == "lost") return Lost();
-            if (name == "lostShare") return Lost() / Led();
-            if (name == "lostBefore" && Combats().lostBefore) return *Combats().lostBefore;
+            if (name == "lost") return Lost().soldiers;
+            if (name == "lostShare") return Lost().soldiers / Led();
+            if (name == "lostMostOf") return Lost().mostOf;
+            if (name == "lostBefore" && Combats().lostBefore) return Combats().lostBefore->soldiers;
             if (name == "mayWinYet") return MayWinYet();
             if (name == "mayDoBetter") return HasWon() || MayWinYet();
         }
