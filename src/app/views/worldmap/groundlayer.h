@@ -31,6 +31,7 @@ class GroundLayer final : public engine::Node {
                       const char* cursor = nullptr, int64_t building = 0);
     void ResetPlayerPos();  // the server has sent the player elsewhere
     bool playerMoving = false;
+    int visits = 0;  // that were asked for: only the last one is received
 
     bool OpenBuildingHint(int64_t id, std::function<void(ViewBase&)> opened = nullptr);
     Building* FindBuilding(int64_t id) const;  // null while it isn't near the screen

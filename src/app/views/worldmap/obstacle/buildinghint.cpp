@@ -60,6 +60,7 @@ bool Building::IsNear() const {
 }
 
 void Building::GoOn(std::function<void(ViewBase&)> opened) {
+    ++ground_.visits;
     // On a long way the view follows the player, and this building is made anew when it comes into sight again.
     const auto goThere = [this](void (Building::*then)(), const char* cursor) {
         const auto arrived = [&ground = ground_, id = entry_.id, then] {
@@ -77,8 +78,10 @@ void Building::GoOn(std::function<void(ViewBase&)> opened) {
 
 // He may have opened something on the way, and has gone on when he closes it.
 void Building::Receive() {
-    AskForScreen(Turn::News, Tied([this] {
-                     if (ground_.sprPlayer->Position().Distance(Middle(HintBox())) > Reach(HintBox())) return;
+    AskForScreen(Turn::News, Tied([this, visit = ground_.visits] {
+                     if (visit != ground_.visits ||
+                         ground_.sprPlayer->Position().Distance(Middle(HintBox())) > Reach(HintBox()))
+                         return;
                      ground_.scene.Camera().MoveCameraViewPort(FittedViewPort(), nullptr, false);
                      ShowHintView(nullptr);
                  }));
