@@ -49,6 +49,7 @@ function literal(value)
     end
     return "{" .. table.concat(fields, ",") .. "}"
 end
+writer.literal = literal
 
 -- JSON, keys in order.
 local function json(value)

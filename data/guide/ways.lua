@@ -4,7 +4,7 @@
 -- {"building", 301}. `gate` says what must hold of the task: "open" (also when none is given), "done" while its reward waits, "held" both; "asked": the view answers the hand's last tap.
 -- In each view the first step that finds its place shows; buttons that take no taps are passed over. `below` and `from` are {building, level}: the step is for
 -- lords whose building hasn't reached it, or has; `idle`: while nobody works at that building.
-local goals, settled = require "goals", require "settled"
+local goals, settled, literal = require "goals", require "settled", require("writer").literal
 local ways = {}
 
 local home, world, war = "city.uicity", "worldmap.mapscene", "campaignmap.mapscene"
@@ -19,9 +19,18 @@ local function help(step)
     step.helps = true
     return step
 end
+-- Only where the hand, or "Go", has led him.
+local function ifLed(step)
+    step.ifLed = true
+    return step
+end
 
 local function enter(scene, ...) return {type = 1, param = {scene, ...}} end
 local function call(scene, method, ...) return {type = 3, viewName = scene, funcName = method, param = {...}} end
+-- Goes on where this holds, else elsewhere.
+local function unless(holds, ...)
+    return code(('function() if %s then return true end AppStatic:getManager("task.taskmgr"):DoTaskTmplGoTo(%s) return false end'):format(holds, literal {...}))
+end
 
 -- ---- the city
 
@@ -87,16 +96,13 @@ function ways.train()
     for _, map in ipairs(maps) do  -- while a place is free
         way.views[map][1].filter = code "function() return AppStatic:getManager('soldier.soldiermanager'):HaveSoldierTrain() end"
     end
+    table.insert(way.go, 1, unless('AppStatic:getManager("soldier.soldiermanager"):HaveSoldierTrain()', enter(home), {type = 2, param = {"city.uicitycdgroup", 2}}))  -- to those in training
     return way
 end
 -- Who hasn't raised the building so far is led there first.
 local function behind(id, level, way)
     way.first, way.firstLevel = ways.build(id), {id, level}
-    table.insert(way.go, 1, code(([[function()
-        if AppStatic:getManager("city.citymgr"):GetBuildingLevel(%d) >= %d then return true end
-        AppStatic:getManager("task.taskmgr"):DoTaskTmplGoTo({{type = 1, param = {"%s"}}, {type = 3, viewName = "%s", funcName = "FocusToBuilding", param = {%d, true}}})
-        return false
-    end]]):format(id, level, home, home, id):gsub("%s+", " ")))
+    table.insert(way.go, 1, unless(('AppStatic:getManager("city.citymgr"):GetBuildingLevel(%d) >= %d'):format(id, level), unpack(way.first.go)))
     return way
 end
 function ways.team(number)
@@ -159,10 +165,6 @@ end
 -- ---- the war map
 
 -- The scene is entered once the lord has a country.
-local function literal(value)
-    if type(value) == "table" then return ("{%q}"):format(value[1]) end
-    return type(value) == "string" and ("%q"):format(value) or tostring(value)
-end
 local function inWar(scene, method, ...)
     local arguments = {}
     for i = 1, select("#", ...) do arguments[i] = literal((select(i, ...))) end
@@ -294,7 +296,7 @@ local function stepsOf(way)
     end
     if way.army then
         views["team.uiteam"] = {at({"revival"}, "RIGHT"), at {"fill"}, at("btClose", "DOWN")}
-        views["soldier.uisoldierlist"], views["soldier.uisoldierrecruit"] = {at {"recruits", 1102}}, {at {"recruits"}}
+        views["soldier.uisoldierlist"], views["soldier.uisoldierrecruit"] = {ifLed(at {"recruits"})}, {ifLed(at {"recruits"})}
         views["hero.uiherolist"], views["hero.uihero"] = {at({"unarmed"}, "RIGHT"), at("btnClose", "DOWN")}, {at {"equipment"}, at("btBack", "DOWN")}
         views["bag.uiequipselect"] = {at "btSelect"}
         views["activity.uiactivitymain"] = {at({"activity", "sign"}, "RIGHT"), at {"today"}, at("btClose", "DOWN")}
@@ -360,8 +362,8 @@ function ways.guide(task, way, isClaimed, settledViews)
     for view, steps in pairs(settledViews or {}) do views[view] = joined(steps, views[view] or {}, way.firstLevel) end
     for view, steps in pairs(views) do
         for i, step in ipairs(steps) do
-            local isWayBack = exits[step.at] and not step.isSettled and not comeAlone[view]
-            steps[i] = {task = task, at = step.at, wayBack = isWayBack or nil, direction = step.direction, gate = step.gate or "open", filter = step.filter, target = step.target, below = step.below, from = step.from,
+            local ifLed = step.ifLed or exits[step.at] and not step.isSettled and not comeAlone[view]
+            steps[i] = {task = task, at = step.at, ifLed = ifLed or nil, direction = step.direction, gate = step.gate or "open", filter = step.filter, target = step.target, below = step.below, from = step.from,
                 idle = step.idle, sortId = step.sortId, hideMask = not step.dark and 1 or nil}
         end
     end
@@ -371,13 +373,13 @@ end
 -- A chapter's reward waits among the tasks. No other guide shows before it is taken, so this one also leads out of the screens on which tasks are
 -- done: `guides` are theirs.
 function ways.chapterGuide(guides)
-    local function step(place, hand, wayBack) return {at = place, direction = hand, gate = "chapter", hideMask = 1, wayBack = wayBack} end
+    local function step(place, hand, ifLed) return {at = place, direction = hand, gate = "chapter", hideMask = 1, ifLed = ifLed} end
     local views = {}
     for _, guide in ipairs(guides) do
         for view, steps in pairs(guide) do
             for _, own in ipairs(steps) do
                 if not own.filter and (own.gate == "done" or own.gate == "held") then  -- the first that shows to whoever is done
-                    if exits[own.at] then views[view] = step(own.at, own.direction, own.wayBack) end
+                    if exits[own.at] then views[view] = step(own.at, own.direction, own.ifLed) end
                     break
                 end
             end

@@ -85,13 +85,22 @@ bool IsLeftOut(Lord& lord, const script::Table& task, int64_t value) {
     return isReached && task.Truth("unlessReached");
 }
 
+// What he has begun already counts, too: soldiers who are in training.
+int64_t Begun(Lord& lord, const script::Table& task) {
+    const script::Table goal = task.Sub("param");
+    if (task.Int("type") != CountRequests || goal.Int("msgType") != MSG_TAG::Soldier_Build) return 0;
+    int64_t soldiers = 0;
+    for (const Row* order : lord.All("trainsoldier")) soldiers += order->Int("amount");
+    return soldiers;
+}
+
 // The row asks for that task now, or for the next one that isn't left out; 0: the line ends.
 void Ask(Lord& lord, Row& row, int64_t task) {
     int64_t value = -1;
     for (; task; task = Successor(task)) {
         row.Set("tmplId", task);
-        row.Set("value", 0);
         const script::Table tmpl = Tasks().GetTaskTmpl(task);
+        row.Set("value", Begun(lord, tmpl));
         value = Progress(lord, row, tmpl);
         if (!IsLeftOut(lord, tmpl, value)) break;
     }
@@ -161,6 +170,11 @@ const OnChange poor([](Lord& lord) {
             OpenFunction(lord, FuncDef_Transport);
     }
 });
+
+// Who builds the academy before its task may enter it.
+const OnChange academy{{"homebuilding"}, [](Lord& lord) {
+                           if (City().LevelOfFunc(CityMgr::BuildingFunc_Barrack) > 0) OpenFunction(lord, FuncDef_Barrack);
+                       }};
 
 // Which request counts for it too. Who waits for a training's end has done no less than who speeds it up; who has used the day's free
 // speed-up has done enough when he begins one.

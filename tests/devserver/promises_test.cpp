@@ -5,12 +5,15 @@
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
+#include "native/tags/tasks.h"
 #include "native/tags/war.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/economy/tavernmgr.h"
 #include "rules/hero/heromanager.h"
 #include "rules/social/loans.h"
+#include "rules/tasks/openfuncs.h"
 
 namespace {
 
@@ -113,6 +116,47 @@ TEST_F(Promises, OfTheTaskToTrainAHeroAreKeptHoweverHeIsTrained) {
     EXPECT_TRUE(isDone({MSG_TAG::Hero_Train, MSG_TAG::Hero_TrainComplete}));
     EXPECT_TRUE(isDone({MSG_TAG::Hero_Train, MSG_TAG::Hero_TrainCrash}));
     EXPECT_TRUE(isDone({MSG_TAG::Hero_Train})) << "he has had it";
+}
+
+TEST_F(Promises, HoldAlsoForWhoIsAheadOfHisTasks) {
+    constexpr int64_t archers = 1102, before = 50014, toTrain = 50024, academy = 103;
+    Lord& lord = world->lord;
+    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 10000},
+                {DROP_TYPE::Currency, CURRENCY_TYPE::Wood, 10000}});
+    lord.realm().Do(lord, [&] {
+        lord.DeleteAll("task");
+        lord.Add("task", {{"tmplId", before}, {"value", -1}, {"completeTmplId", before}});
+    });
+    ASSERT_EQ(Ask(lord, MSG_TAG::Soldier_Build, archers, 40), "");
+    const int64_t line = lord.Must("task").id();
+    EXPECT_EQ(Ask(lord, MSG_TAG::Task_Complete, line), "");
+    EXPECT_EQ(lord.Must("task").Int("tmplId"), toTrain);
+    EXPECT_EQ(lord.Must("task").Int("value"), 40) << "are in training";
+    Pass(60);
+    ASSERT_EQ(Ask(lord, MSG_TAG::Soldier_Build, archers, 60), "");
+    EXPECT_EQ(lord.Must("task").Int("completeTmplId"), toTrain);
+
+    const auto mayEnter = [&] {
+        ReadsFrom his(lord);
+        return OpenFuncs().contains(FuncDef_Barrack);
+    };
+    EXPECT_FALSE(mayEnter());
+    lord.realm().Do(lord, [&] { OneOrNew(lord, "homebuilding", {{"tmplId", academy}}).Set("level", 1); });
+    EXPECT_TRUE(mayEnter());
+}
+
+TEST_F(Promises, OfTheFirstPurchaseIsAHeroWhomHeDoesntHave) {
+    constexpr int64_t cassan = 514;
+    Lord& lord = world->lord;
+    for (int newcomers = 0; newcomers < 20; ++newcomers) {
+        lord.realm().Do(lord, [&] {
+            lord.Must("tavern").Set("goldFreeTime", 0);
+            lord.Must("tavern").Set("criticalCount", 9);
+        });
+        ASSERT_EQ(Ask(lord, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 1), "");
+    }
+    EXPECT_EQ(lord.All("hero").size(), 21);
+    EXPECT_TRUE(lord.All("hero", {{"tmplId", cassan}}).empty());
 }
 
 TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {

@@ -157,6 +157,9 @@ TEST_F(Lessons, NoHandLeadsIntoATrainingWhileEveryPlaceIsTaken) {
     ASSERT_TRUE(Until([&] { return Shows("city.uicity"); }));
     Step(4);
     EXPECT_FALSE(Shows("guide.uiguidetask"));
+    Tap("taskQuick");
+    ASSERT_TRUE(Until([&] { return Shows("city.uicitycdgroup"); })) << "to those in training";
+    EXPECT_TRUE(Shows("panelTrain"));
 }
 
 TEST_F(Lessons, WhoHasUsedUpHisBooksIsLedOutAndNotBackToThem) {

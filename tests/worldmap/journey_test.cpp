@@ -1,11 +1,15 @@
 // A lord leaves his city, takes an outpost, is shown where it goes on, and travels to the next land and back.
+#include "app/controls/hintbase.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
+#include "app/models/plotmgr.h"
 #include "app/views/worldmap/playernode.h"
+#include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/config.h"
 #include "rules/world/buildingmanager.h"
+#include "rules/world/guards.h"
 #include "rules/world/mapmanager.h"
 #include "worldmap/traveller.h"
 
@@ -15,6 +19,14 @@ constexpr int64_t outpost = 1051001, portal = 1040000, circle = 1030001, nextCir
 
 struct Journey : Traveller {
     size_t Known() { return AllRecords("building").size(); }
+    void Follow(const char* kind) {
+        ASSERT_TRUE(Until([&] {
+            const auto* hand = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
+            return hand && hand->tmpl().Sub("at") && hand->tmpl().Sub("at").Text(1) == kind;
+        })) << kind;
+        Step(0.5);
+        Tap("touchArea");
+    }
     // He has come to the portal of a land whose gates are all open.
     void StandBeforePortal(int64_t land, int64_t id) {
         for (const script::Entry& row : Config("worldmap/reach", land).Entries())
@@ -121,31 +133,83 @@ TEST_F(Journey, WhoHasLostAllSoldiersIsLedToTrainSomeAndFillHisTeam) {
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([&] { return IsOnMap(); }));
-    const auto follow = [&](const char* kind) {
-        ASSERT_TRUE(Until([&] {
-            const auto* hand = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
-            return hand && hand->tmpl().Sub("at") && hand->tmpl().Sub("at").Text(1) == kind;
-        })) << kind;
-        Step(0.5);
-        Tap("touchArea");
-    };
-    follow("rally");
+    Follow("rally");
     ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierlist"); }));
-    follow("recruits");
+    Follow("recruits");
     ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierrecruit"); }));
-    follow("recruits");
+    Follow("recruits");
     ASSERT_TRUE(Until([] { return OneRecord("trainsoldier") != nullptr; }));
     World().Must("trainsoldier").Set("endTime", ServerTime());
     SyncWorld();
-    follow("recruits");  // they are ready: back to the map
+    Follow("recruits");  // they are ready: back to the map
     ASSERT_TRUE(Until([&] { return IsOnMap(); }));
-    follow("rally");
+    Follow("rally");
     ASSERT_TRUE(Until([&] { return Shows("team.uiteampage"); }));
-    follow("fill");
+    Follow("fill");
     EXPECT_TRUE(Until([] {
         return std::ranges::any_of(AllRecords("teamsoldier"),
                                    [](const RecordPtr& troop) { return troop->Int("amount") > 0; });
     }));
+}
+
+// Half of his ranks stand, but those can't win.
+TEST_F(Journey, WhoseRanksHaveGapsIsLedToWhoIsMissing) {
+    constexpr int64_t fifthOutpost = 50008, footmen = 1101, archers = 1102, first = 1;
+    for (const char* tag : {"teamsoldier", "homesoldier", "heroskill", "equip"}) World().DeleteAll(tag);
+    for (dev::Row* hero : World().All("hero")) hero->Set("level", 4), hero->Set("star", 0);
+    World()
+        .Must("hero", {{"dataId", World().Must("team", {{"dataId", first}}).Int("heroId")}})
+        .Set("tmplId", 111);
+    World().Must("task", {{"tmplId", 50223}}).Set("tmplId", fifthOutpost);
+    SyncWorld();
+    const int64_t full = Teams().SlotSize(GetRecord("team", first));
+    for (const auto& [place, type, amount] : {std::tuple{1, footmen, full / 20}, {2, archers, full}})
+        World().Add("teamsoldier",
+                    {{"teamId", first}, {"pos", place}, {"tmplId", type}, {"level", 1}, {"amount", amount}});
+    SyncWorld();
+    ASSERT_TRUE(Teams().IsAnyHalfFull());
+    ASSERT_TRUE(NeedsSoldiersFor(1051005));
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    Follow("rally");
+    ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierlist"); }));
+    Follow("recruits");
+    ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierrecruit"); }));
+    Follow("recruits");
+    EXPECT_TRUE(Until([] { return OneRecord("trainsoldier", {{"tmplId", footmen}}) != nullptr; }));
+}
+
+TEST_F(Journey, WhoAsksForTheWayAgainOnHisArrivalIsToldTheStoryOnce) {
+    constexpr int64_t storied = 1051005, itsTask = 50008;
+    World().Must("task", {{"tmplId", 50223}}).Set("tmplId", itsTask);
+    SyncWorld();
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    Step(2);
+    const BuildEntry& entry = *Map().m_tMapConfig->Building(storied);
+    World().Must("map").Set("posX", static_cast<int64_t>(entry.position.x + entry.moveTarget.x) - 300);
+    World().Must("map").Set("posY", static_cast<int64_t>(entry.position.y + entry.moveTarget.y));
+    SyncWorld();
+    Map().m_groundLayer->ResetPlayerPos();
+    Step(4);
+    Tap("taskQuick");
+    ASSERT_TRUE(Until([&] { return Map().m_groundLayer->playerMoving; }));
+    Tap("btTask");
+    ASSERT_TRUE(Until([&] { return Shows("btGoto"); }));
+    ASSERT_TRUE(Until([&] { return !Map().m_groundLayer->playerMoving; }, 60));
+    Step(1);
+    Tap("btGoto");
+    int told = 0;
+    for (int looks = 0; looks < 200; ++looks) {
+        Step(0.05);
+        if (Shows("worldmap.ui.hintoutpost")) Tap("btnCombat");
+        if (GetManager<PlotMgr>().openPlotCount() == 0) continue;
+        ++told;
+        while (GetManager<PlotMgr>().openPlotCount()) Tap("plotMask"), Step(0.05);
+    }
+    EXPECT_EQ(told, 1);
+    EXPECT_TRUE(Shows("combat.uisingleprepare"));
+    EXPECT_FALSE(HintBase::Shown());
 }
 
 TEST_F(Journey, WhoWalksElsewhereIsLeftInPeace) {

@@ -159,6 +159,19 @@ bool TeamManager::IsAnyHalfFull() {
     return std::ranges::any_of(GetAllTeams(), [this](const RecordPtr& team) { return IsHalfFull(team); });
 }
 
+int64_t TeamManager::MissingType() {
+    const RecordPtr team = StrongestOf(GetAllTeams());
+    int64_t type = 0, most = 1;
+    for (const RecordPtr& stack :
+         team ? AllRecords("teamsoldier", {{"teamId", team->dataId()}}) : RecordList()) {
+        int64_t gap = SlotSize(team) - stack->Int("amount");
+        for (const RecordPtr& waiting : AllRecords("homesoldier", {{"tmplId", stack->Int("tmplId")}}))
+            gap -= waiting->Int("amount");
+        if (gap >= most) most = gap, type = stack->Int("tmplId");
+    }
+    return type;
+}
+
 int64_t TeamManager::GetReliveCost(int64_t seconds) {
     RecordPtr member = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}});
     int64_t revived =

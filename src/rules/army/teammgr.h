@@ -48,6 +48,8 @@ class TeamManager final : public ManagerBase {
     static bool IsNobodyLeft();  // in any team
     bool IsHalfFull(const RecordPtr& team);  // fewer win nothing
     bool IsAnyHalfFull();
+    int64_t
+    MissingType();  // whom the strongest team lacks most, beyond those at home; 0: its ranks can be filled
 
     const script::Methods* ScriptMethods() const override;
 

@@ -53,5 +53,5 @@ double OddsAgainstGuards(int64_t place) {
 
 bool NeedsSoldiersFor(int64_t place) {
     if (TeamManager::IsNobodyLeft()) return true;
-    return !Teams().IsAnyHalfFull() && ForecastFight(OddsAgainstGuards(place), 1).isHopeless;
+    return Teams().MissingType() && ForecastFight(OddsAgainstGuards(place), 1).isHopeless;
 }

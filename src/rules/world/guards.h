@@ -5,4 +5,5 @@
 // The power of the player's best teams, filled up with the soldiers who wait at home, beside that of the guards: what a fight's forecast
 // goes by. Infinite where nobody stands guard.
 double OddsAgainstGuards(int64_t place);
-bool NeedsSoldiersFor(int64_t place);  // before anything else: few are left, and they can't win there
+bool NeedsSoldiersFor(
+    int64_t place);  // before anything else: some are missing, and the others can't win there

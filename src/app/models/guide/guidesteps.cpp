@@ -51,7 +51,7 @@ void GuideMgr::FollowStep(const script::Table& step, engine::Node& target) {
 }
 
 GuideMgr::StepMatch GuideMgr::MatchPlace(engine::Node& top, const script::Table& step) {
-    if (way_.IsDeadEnd(step) || (step.Truth("wayBack") && !way_.HasLedTo(top.Name()))) return {};
+    if (way_.IsDeadEnd(step) || (step.Truth("ifLed") && !way_.HasLedTo(top.Name()))) return {};
     if (step.Text("gate") == "asked" ? !way_.HasOpened(top) : !GateHolds(step)) return {};
     if (step["at"].IsNil())  // a place on the lands
         return NeedsSoldiersFor(step.Sub("target").Int("building")) ? StepMatch()

@@ -57,8 +57,9 @@ class UISoldierList final : public ViewBase {
             return place;
         };
         OfferGuidePlace(*this, "train", train);
-        OfferGuidePlace(*this, "recruits", [this, train](int64_t type) {
-            if (Teams().IsAnyHalfFull()) return GuidePlace{};
+        OfferGuidePlace(*this, "recruits", [this, train](int64_t) {
+            const int64_t type = Teams().MissingType();
+            if (!type) return GuidePlace{};
             const bool haveCome = !Teams().PlanAutoAdd(Teams().GetAllTeams()).fills.empty();
             return haveCome || !RunningTrainings().empty() ? GuidePlace{btClose->Self()} : train(type);
         });

@@ -77,7 +77,7 @@ class UISoldierRecruit final : public ViewBase {
             return IsTrainSlotFree() ? GuidePlace{btnTrain->Self()} : GuidePlace{};
         });
         OfferGuidePlace(*this, "recruits", [this](int64_t) {
-            return Teams().IsAnyHalfFull() ? GuidePlace{} : GuidePlace{btnTrain->Self()};
+            return Teams().MissingType() ? GuidePlace{btnTrain->Self()} : GuidePlace{};
         });
     }
 
