@@ -14,13 +14,14 @@ namespace fs = std::filesystem;
 namespace base {
 namespace {
 
-// Source forms by the ending of the packed name, tried in order before the name itself.
+// What may stand for a packed name, by its ending: what somebody has delivered in that form first, then what is drawn or made here.
 struct SourceForm {
     std::string_view packed, source;
 };
-constexpr SourceForm sourceForms[] = {{".csb", ".xml"}, {".png", ".svg"}, {".jpg", ".svg"},
-                                      {".jpg", ".png"}, {".plist", ""},   {".plist", ".json"},
-                                      {".mp3", ".ogg"}, {".mp3", ".wav"}, {".atlas", ".json"}};
+constexpr SourceForm sourceForms[] = {
+    {".png", "@2x.png"}, {".png", ".png"}, {".png", ".svg"}, {".jpg", "@2x.jpg"}, {".jpg", ".jpg"},
+    {".jpg", "@2x.png"}, {".jpg", ".png"}, {".jpg", ".svg"}, {".csb", ".xml"},    {".plist", ""},
+    {".plist", ".json"}, {".mp3", ".mp3"}, {".mp3", ".ogg"}, {".mp3", ".wav"},    {".atlas", ".json"}};
 
 bool Outside(const std::string& name) {
     if (name.starts_with('/')) return true;
@@ -64,6 +65,19 @@ void Files::AddSearchPath(const std::string& folder, bool first) {
     found_.clear();
 }
 
+void Files::Prefer(const std::string& folder, const std::string& start) {
+    std::lock_guard lock(mutex_);
+    preferred_ = folder;
+    preferredFor_ = start;
+    found_.clear();
+}
+
+std::vector<std::string> Files::PathsFor(const std::string& name) const {
+    std::vector<std::string> paths = paths_;
+    if (!preferred_.empty() && name.starts_with(preferredFor_)) paths.insert(paths.begin(), preferred_);
+    return paths;
+}
+
 void Files::Hide(std::set<std::string> files) {
     std::lock_guard lock(mutex_);
     hidden_ = std::move(files);
@@ -98,10 +112,10 @@ std::string Files::Search(const std::string& name) const {
     for (const SourceForm& form : sourceForms)
         if (name.ends_with(form.packed))
             forms.push_back(name.substr(0, name.size() - form.packed.size()) + std::string(form.source));
-    forms.push_back(name);
+    if (std::ranges::find(forms, name) == forms.end()) forms.push_back(name);
     std::erase_if(forms, [this](const std::string& form) { return hidden_.contains(form); });
-    for (const std::string& folder : paths_)
-        for (const std::string& form : forms)
+    for (const std::string& form : forms)
+        for (const std::string& folder : PathsFor(name))
             if (std::string path = folder + "/" + form; fs::exists(path, error)) return path;
     return {};
 }
@@ -120,7 +134,7 @@ std::vector<std::string> Files::List(const std::string& folder, bool deep) const
         for (const auto& entry : entries)
             if (entry.is_regular_file(error)) names.insert(entry.path().lexically_relative(path));
     };
-    for (const std::string& searched : paths_) {
+    for (const std::string& searched : PathsFor(folder)) {
         std::error_code error;
         std::string path = searched + "/" + folder;
         deep ? take(fs::recursive_directory_iterator(path, error), path)

@@ -1,8 +1,8 @@
 // Files of the game by their names ("ui/hero/hero.csb"), looked up along the search paths.
 //
-// The names are those of packed files. Here they are answered by their source form where that exists:
-// a layout ".csb" by ".xml", a picture ".png" or ".jpg" by ".svg", a sprite sheet ".plist" by a folder of
-// pictures or, for particles, by ".json", a sound ".mp3" by ".ogg" or ".wav", skeleton data by ".json".
+// The names are those of packed files. A picture or a sound that somebody has delivered so is taken from whichever folder has
+// it ("gold.png" also as "gold@2x.png"). Else a source form answers: a layout ".csb" is an ".xml", a picture an ".svg", a sprite
+// sheet ".plist" a folder of pictures or, for particles, a ".json", a sound an ".ogg" or ".wav", skeleton data a ".json".
 #pragma once
 #include <map>
 #include <mutex>
@@ -20,6 +20,8 @@ class Files {
     Files();  // searches the package's or the build's folders; the writable path is set by the program
 
     void AddSearchPath(const std::string& folder, bool first = false);
+    void Prefer(const std::string& folder,
+                const std::string& start);  // files whose names begin so are looked for there first
     const std::vector<std::string>& SearchPaths() const { return paths_; }
     bool IsPackaged() const { return isPackaged_; }  // as players have it, not beside its sources
     void Hide(std::set<std::string> files);  // as if they weren't there: an update has dropped them
@@ -57,9 +59,11 @@ class Files {
 
   private:
     std::string Search(const std::string& name) const;
+    std::vector<std::string> PathsFor(const std::string& name) const;
 
     const bool isPackaged_;
     std::vector<std::string> paths_;
+    std::string preferred_, preferredFor_;
     std::set<std::string> hidden_;
     std::string writable_;
     mutable std::mutex mutex_;  // loader threads ask for paths too

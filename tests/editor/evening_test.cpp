@@ -1,9 +1,9 @@
 // A designer's evening, and somebody's who had an editor before: nothing gets lost, and what was made fights in the game.
 #include "app/controls/app.h"
 #include "app/models/editor/gametables.h"
-#include "battle/tables.h"
-#include "battle/teamtemplate.h"
+#include "app/models/editor/simulator.h"
 #include "editorgame.h"
+#include "rules/army/combatteammgr.h"
 #include "script/script.h"
 
 using script::Table;
@@ -105,14 +105,14 @@ TEST_F(Evening, WhatIsMadeStaysAndFights) {
     // The game finds her among its sources, and nothing there that nobody has changed.
     EXPECT_EQ(TablesIn(sources + "config/heros").size(), 5u);
     EXPECT_TRUE(TablesIn(sources + "config/skills").empty());
-    battle::ConfigTables game(false);
-    const auto team = battle::DescribedTeam(
-        Table::New(
-            {{"hero", Table::New({{"tmplId", id}, {"level", 5}, {"star", 1}})},
-             {"soldiers", Table::List({Table::New({{"tmplId", 1101}, {"count", 9}, {"initpos", 1}})})}}),
-        game);
-    EXPECT_EQ(team->heroInfo->tmplid, id);
-    EXPECT_EQ(game.GetHeroTemplate(static_cast<int>(id)).Text("name"), "Eve");
+    const Table team = CombatTeams().GetTeamInfoByTmpl(script::ReadLiteral(base::Format(
+        "{hero={tmplId=%s,level=5,star=0,skills={}},soldiers={{tmplId=1101,count=9,level=5,star=0,initpos=1}}}",
+        script::Value(id).Text())));
+    Simulator().settings.Set("m_nMapID", 1);
+    const CombatSimulator::Army army = Simulator().Read({team});
+    EXPECT_EQ(army[0]->heroInfo->tmplid, id);
+    Simulator().Prepare(army, army);
+    EXPECT_NE(Simulator().Fight(7), battle::RESULT::NONE);
 }
 
 TEST_F(Evening, SomebodysListsAndTablesAreHis) {
@@ -133,7 +133,7 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
 })";
     std::filesystem::create_directories(TheEditor().m_sExportPath);
     base::Files::WritePath(exported + "buff/triggers/7.lua", table);
-    base::Files::WritePath(exported + "skills/9.lua", "{id=9}");
+    base::Files::WritePath(exported + "skills/9.lua", "{id=9}");  // which his list lacks
 
     const auto before = Files();
     StartAnew();
@@ -151,6 +151,7 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
          {std::pair{"hitdelay", 500}, {"anilength", 1000}, {"atkcold", 2000}, {"range", 3}, {"maxrange", 1}})
         EXPECT_EQ(skill.Number(field), value) << field;
     EXPECT_EQ(Exported("skills/6").Number("atkcold"), 1500) << "in seconds, as new ones are";
+    EXPECT_TRUE(Exported("skills/9"));
     EXPECT_EQ(Exported("spells/2").Number("cold"), 3000);
     EXPECT_EQ(Exported("combatteam/1").Sub("soldiers").Sub(1).Int("tmplId"), 1101);
 

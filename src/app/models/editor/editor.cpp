@@ -29,8 +29,8 @@ void Editor::init() {
     m_sExportPath = Folder("EXPORT_PATH", m_sWorkPath + "export/");
     m_sConfigPath = m_sWorkPath + "EditorConfig/";
     base::TheFiles().AddSearchPath(m_sWorkPath);
-    // Before the program's own tables: what was exported counts at once.
-    base::TheFiles().AddSearchPath(m_sWorkPath + "res", true);
+    base::TheFiles().AddSearchPath(m_sWorkPath + "res");
+    base::TheFiles().Prefer(m_sWorkPath + "res", "config/");  // what was exported counts at once
 }
 
 bool Editor::FollowsGame() const { return base::Files::ReadPath(m_sConfigPath + followsMark).has_value(); }

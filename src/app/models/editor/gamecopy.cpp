@@ -60,10 +60,9 @@ void BeginWithGame(TemplateList& list) {
     if (TheEditor().FollowsGame()) {
         FollowGame(list, games);
     } else {
-        if (list.isNew) {
-            const TableTexts exported = TablesIn(TheEditor().m_sExportPath + list.kind.exportFolder);
-            TakeTables(list, exported.empty() ? games : exported);
-        }
+        // The next save leaves no tables there but those of the list: it takes all of them.
+        const TableTexts exported = TablesIn(TheEditor().m_sExportPath + list.kind.exportFolder);
+        if (!list.IsCutOff()) TakeTables(list, list.isNew && exported.empty() ? games : exported);
         for (const auto& [id, text] : games)
             if (const uint64_t sum = TextSum(list.Find(id))) list.inGame[id] = {sum, TextSum(text)};
     }

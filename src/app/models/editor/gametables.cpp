@@ -67,7 +67,9 @@ Table ReadGameTable(const TemplateKind& kind, double id, const std::string& text
 }
 
 void TakeTables(TemplateList& list, const TableTexts& tables) {
+    bool isChanged = false;
     for (const auto& [id, text] : tables)
-        if (!text.empty() && !list.Find(id)) list.Put(id, ReadGameTable(list.kind, id, text));
-    list.Sort();
+        if (!text.empty() && !list.Find(id))
+            isChanged = true, list.Put(id, ReadGameTable(list.kind, id, text));
+    if (isChanged) list.Sort();
 }

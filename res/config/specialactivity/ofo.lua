@@ -1,1 +1,0 @@
-{} -- [1] = {url = "..."}: a partner whose page the world map offers
