@@ -1,12 +1,12 @@
-# The resource folder that programs read: res/ itself, over it what generators and joined fragments make, over that the tables
-# that were changed in the editor (data/edited).
+# The resource folder that programs read: what generators and joined fragments make, over it res/, where delivered files lie, over
+# that the tables that were changed in the editor (data/edited). tools/gather puts a package together in the same order.
 set(GAME_RES ${CMAKE_SOURCE_DIR}/res)
 set(GAME_RES_BUILT ${CMAKE_BINARY_DIR}/res)
 file(MAKE_DIRECTORY ${GAME_RES_BUILT})
 # Programs find it through this list beside them, and their sources through the other: a path in a compiler's command would keep
 # checkouts from sharing what was compiled.
 file(RELATIVE_PATH sources ${CMAKE_RUNTIME_OUTPUT_DIRECTORY} ${CMAKE_SOURCE_DIR})
-file(WRITE ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/resources.txt "${sources}data/edited\n../res\n${sources}res\n")
+file(WRITE ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/resources.txt "${sources}data/edited\n${sources}res\n../res\n")
 file(WRITE ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/sources.txt "${sources}")
 add_custom_target(resources ALL)
 find_program(LUAJIT_PROGRAM luajit REQUIRED)

@@ -11,14 +11,24 @@ namespace {
 
 constexpr int density = 2;  // pixels for each design unit
 
-struct Face {
-    const char *path, *bold;
-    int index;
-};
-// The default first, then what fills its gaps.
-constexpr int simplified = 2, traditional = 3;
-Face faces[] = {{"/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", simplified},
-                {"/usr/share/fonts/truetype/tlwg/Loma.ttf", "/usr/share/fonts/truetype/tlwg/Loma-Bold.ttf", 0}};
+constexpr std::string_view folder = "font/";
+const std::string gameFont = "font/NotoSansHans-Regular.ttf";
+constexpr int simplified = 2, traditional = 3;  // faces of a collection (.ttc)
+int forms = simplified;
+
+// The default first, then what fills its gaps: the game's files, then those that this kind of device has.
+std::vector<std::string> FontFiles(bool bold) {
+    std::vector<std::string> files = base::TheFiles().List("font");
+    std::erase_if(files, [](const std::string& file) { return !file.ends_with(".ttf") && !file.ends_with(".otf") && !file.ends_with(".ttc"); });
+    for (std::string& file : files) file.insert(0, folder);
+    std::ranges::stable_partition(files, [](const std::string& file) { return file == gameFont; });
+    std::ranges::stable_partition(files, [bold](const std::string& file) { return (file.find("Bold") != std::string::npos) == bold; });
+    for (std::string& file : files) file = base::TheFiles().FullPath(file);
+    const std::string device = "/usr/share/fonts/";
+    if (bold) files.insert(files.end(), {device + "opentype/noto/NotoSansCJK-Bold.ttc", device + "truetype/tlwg/Loma-Bold.ttf"});
+    files.insert(files.end(), {device + "opentype/noto/NotoSansCJK-Regular.ttc", device + "truetype/tlwg/Loma.ttf"});
+    return files;
+}
 
 Atlas& GlyphAtlas() {
     static auto* atlas = new Atlas;
@@ -59,12 +69,15 @@ struct OpenFont {
 };
 
 // Null when the file is none.
-std::shared_ptr<OpenFont> Opened(const std::string& path, int index) {
+std::shared_ptr<OpenFont> Opened(const std::string& path) {
     static auto* fonts = new std::map<std::pair<std::string, int>, std::shared_ptr<OpenFont>>;
+    const int index = path.ends_with(".ttc") ? forms : 0;
     auto [place, isNew] = fonts->try_emplace({path, index});
     if (isNew) {
         constexpr int anySize = 20;
-        if (TTF_Font* font = TTF_OpenFontIndex(path.c_str(), anySize, index)) {
+        TTF_Font* font = TTF_OpenFontIndex(path.c_str(), anySize, index);
+        if (!font) font = TTF_OpenFont(path.c_str(), anySize);  // a collection with fewer faces
+        if (font) {
             TTF_SetFontHinting(font, TTF_HINTING_LIGHT);
             place->second = std::make_shared<OpenFont>(OpenFont{{font, TTF_CloseFont}, anySize});
         }
@@ -75,11 +88,8 @@ std::shared_ptr<OpenFont> Opened(const std::string& path, int index) {
 class LoadedFont : public Font {
   public:
     LoadedFont(const std::string& name, int size) : size_(size) {
-        if (name == boldFont)
-            for (const Face& face : faces) Add(face.bold, face.index);
-        else
-            Add(base::TheFiles().FullPath(name), 0);
-        for (const Face& face : faces) Add(face.path, face.index);
+        if (name != boldFont) Add(base::TheFiles().FullPath(name));
+        for (const std::string& file : FontFiles(name == boldFont)) Add(file);
         if (fonts_.empty()) throw std::runtime_error("no font can be opened: install fonts-noto-cjk");
     }
 
@@ -103,8 +113,8 @@ class LoadedFont : public Font {
         float advance = 0;
     };
 
-    void Add(const std::string& path, int index) {
-        if (auto font = path.empty() ? nullptr : Opened(path, index)) fonts_.push_back(std::move(font));
+    void Add(const std::string& path) {
+        if (auto font = path.empty() ? nullptr : Opened(path)) fonts_.push_back(std::move(font));
     }
 
     TTF_Font* FontOf(char32_t character) const {
@@ -162,7 +172,9 @@ static void NeedFonts() {
 
 Pixels TextPixels(const std::string& text, int size, int width) {
     NeedFonts();
-    auto font = Opened(faces[0].path, faces[0].index);
+    std::shared_ptr<OpenFont> font;
+    for (const std::string& file : FontFiles(false))
+        if ((font = Opened(file))) break;
     if (!font) return {};
     std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
         TTF_RenderUTF8_Blended_Wrapped(font->At(size), text.c_str(), {255, 255, 255, 255}, static_cast<unsigned>(width)), SDL_FreeSurface);
@@ -178,13 +190,13 @@ static auto& Fonts() {
 }
 
 void UseTraditionalForms(bool use) {
-    faces[0].index = use ? traditional : simplified;
+    forms = use ? traditional : simplified;
     Fonts().clear();
 }
 
 std::shared_ptr<Font> Font::Get(const std::string& name, int size) {
     NeedFonts();
-    std::string known = name == boldFont || base::TheFiles().Exists(name) ? name : std::string();
+    std::string known = name == boldFont || (name != gameFont && base::TheFiles().Exists(name)) ? name : std::string();
     auto& font = Fonts()[{known, std::clamp(size, 1, 400)}];
     if (!font) font = std::make_shared<LoadedFont>(known, std::clamp(size, 1, 400));
     return font;

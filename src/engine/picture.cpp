@@ -27,7 +27,11 @@ std::string FileOf(const std::string& name, const std::map<std::string, std::set
 // drawn in one call. May run on any thread.
 std::vector<std::string> FramesOf(const std::string& sheet) {
     std::set<std::string> names;
-    for (const std::string& file : base::TheFiles().List(FolderOf(sheet), true)) names.insert(std::filesystem::path(file).replace_extension(".png"));
+    for (const std::string& file : base::TheFiles().List(FolderOf(sheet), true)) {
+        std::string name = std::filesystem::path(file).replace_extension();
+        if (name.ends_with("@2x")) name.resize(name.size() - 3);
+        names.insert(name + ".png");
+    }
     std::vector<std::pair<int, std::string>> frames;
     for (const std::string& name : names) frames.emplace_back(-MeasurePixels(FrameFile(sheet, name)).height, name);
     std::ranges::sort(frames);

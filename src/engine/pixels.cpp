@@ -156,6 +156,7 @@ Pixels ReadPixels(const std::string& name) {
     const Surface surface(IMG_Load_RW(Open(file.content).get(), 0), SDL_FreeSurface);
     if (!surface) throw std::runtime_error(base::Format("%s can't be read: %s", file.path, SDL_GetError()));
     Pixels image(surface->w, surface->h);
+    if (file.path.substr(0, file.path.rfind('.')).ends_with("@2x")) image.density = 2;
     TakeRows(*surface, image, 0, image.height);
     return image;
 }

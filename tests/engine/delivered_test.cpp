@@ -1,0 +1,66 @@
+// What an artist puts into the resource folder takes the place of what is drawn here.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "base/files.h"
+#include "engine/font.h"
+#include "engine/picture.h"
+
+using namespace engine;
+
+namespace {
+
+struct Delivered : testing::Test {
+    std::string folder = std::filesystem::temp_directory_path() / ("delivered" + std::to_string(getpid()));
+    void SetUp() override { base::TheFiles().AddSearchPath(folder); }
+    void TearDown() override {
+        std::filesystem::remove_all(folder);
+        base::TheFiles().Purge();
+    }
+    void Deliver(const std::string& name, int width, int height) const {
+        std::filesystem::create_directories(std::filesystem::path(folder + "/" + name).parent_path());
+        WritePng(Pixels(width, height), folder + "/" + name);
+        base::TheFiles().Purge();
+    }
+};
+
+}  // namespace
+
+TEST_F(Delivered, PicturesWinOverDrawnOnes) {
+    const std::string drum = "icon/other/guwu.png";
+    ASSERT_TRUE(base::TheFiles().FullPath(drum).ends_with(".svg"));
+    Deliver("icon/other/guwu.png", 90, 80);
+    EXPECT_EQ(base::TheFiles().FullPath(drum), folder + "/icon/other/guwu.png");
+    EXPECT_EQ(ReadPixels(drum).density, 1);
+
+    Deliver("icon/other/guwu@2x.png", 180, 160);
+    EXPECT_EQ(ReadPixels(drum).width, 180);
+    EXPECT_EQ(ThePictures().Get(drum)->size, (base::Size{90, 80}));
+
+    Deliver("spritesheets/delivered/mark/one@2x.png", 20, 20);
+    ThePictures().LoadSheet("spritesheets/delivered.plist");
+    EXPECT_EQ(ThePictures().Get("mark/one.png")->size, (base::Size{10, 10}));
+    ThePictures().RemoveSheet("spritesheets/delivered.plist");
+    ThePictures().Remove(drum);
+}
+
+TEST_F(Delivered, TheGamesFontIsAFileOfTheGame) {
+    const auto widths = [](Font& font) {
+        std::string text;
+        for (char32_t letter = U'a'; letter <= U'z'; ++letter)
+            text += std::to_string(font.Advance(letter)) + " ";
+        return text;
+    };
+    constexpr int size = 39;  // nobody has asked for it yet
+    const std::string usual = widths(*Font::Get("", size));
+    Font::PurgeUnused();
+    std::filesystem::create_directories(folder + "/font");
+    std::filesystem::copy("/usr/share/fonts/truetype/tlwg/Loma.ttf",
+                          folder + "/font/NotoSansHans-Regular.ttf");
+    base::TheFiles().Purge();
+    const auto font = Font::Get("font/NotoSansHans-Regular.ttf", size), plain = Font::Get("", size);
+    EXPECT_EQ(font, plain);
+    EXPECT_NE(widths(*plain), usual);
+    EXPECT_GE(plain->Advance(U'兵'), size) << "which it lacks";
+}
