@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "base/clock.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "engine/http.h"
@@ -32,11 +33,15 @@ std::optional<Manifest> ReadManifest(const std::optional<std::string>& text) {
     }
 }
 
-// The staged manifest is written last: where it exists, the gathered files are complete.
+bool IsInstalling(const std::string& storage) { return fs::exists(fs::path(StageOf(storage)) / manifestName); }
+
+// For whoever holds the storage's lock. The staged manifest is written last: where it is whole, so are the gathered files. A power cut may
+// have torn it; then the files wait for the next download, which takes those that are right.
 void FinishInstallation(const std::string& storage) {
+    if (!IsInstalling(storage)) return;
     const fs::path stage = StageOf(storage);
     auto next = ReadManifest(base::Files::ReadPath(stage / manifestName));
-    if (!next) return;
+    if (!next) return base::Files::RemovePath(stage / manifestName);
     if (auto former = ReadManifest(base::Files::ReadPath(storage + "/" + manifestName)))
         for (const auto& [path, asset] : former->assets)
             if (!next->assets.contains(path)) base::Files::RemovePath(storage + "/" + path);
@@ -64,17 +69,12 @@ void DropCutFiles(const Manifest& installed, const std::string& storage) {
 
 std::string PackageId(const std::string& localManifest) { return Sha256(base::TheFiles().Read(localManifest).value_or("")); }
 
-}  // namespace
-
-void AssetsManager::UseInstalled(const std::string& localManifest, const std::string& storage) {
-    if (fs::exists(fs::path(StageOf(storage)) / manifestName)) {  // another game may be at it
-        const auto lock = Lock(storage, base::FileLock::Mode::Wait);
-        FinishInstallation(storage);
-    }
+// Puts what is installed before the packaged files.
+void Serve(const std::string& localManifest, const std::string& storage) {
     auto installed = ReadManifest(base::Files::ReadPath(storage + "/" + manifestName));
     if (!installed) return;
     auto packaged = ReadManifest(base::TheFiles().Read(localManifest));
-    if (!packaged || base::Files::ReadPath(storage + "/" + packageName) != PackageId(localManifest)) return RemoveInstalled(storage);
+    if (!packaged || base::Files::ReadPath(storage + "/" + packageName) != PackageId(localManifest)) return AssetsManager::RemoveInstalled(storage);
     printInfo("with the update %s", installed->version);
     DropCutFiles(*installed, storage);
     std::set<std::string> dropped;
@@ -82,6 +82,16 @@ void AssetsManager::UseInstalled(const std::string& localManifest, const std::st
         if (!installed->assets.contains(path)) dropped.insert(path);
     base::TheFiles().Hide(std::move(dropped));
     base::TheFiles().AddSearchPath(storage, true);
+}
+
+}  // namespace
+
+void AssetsManager::UseInstalled(const std::string& localManifest, const std::string& storage) {
+    if (IsInstalling(storage)) {
+        const auto lock = Lock(storage, base::FileLock::Mode::Wait);  // another game may be at it
+        FinishInstallation(storage);
+    }
+    Serve(localManifest, storage);
 }
 
 std::string AssetsManager::VersionOf(const std::string& localManifest) {
@@ -95,10 +105,12 @@ void AssetsManager::RemoveInstalled(const std::string& storage) {
     base::TheFiles().Hide({});
 }
 
-AssetsManager::AssetsManager(Source source) : source_(std::move(source)) { ReadLocal(); }
+AssetsManager::AssetsManager(Source source) : source_(std::move(source)) {
+    UseInstalled(source_.localManifest, source_.storage);
+    ReadLocal();
+}
 
 void AssetsManager::ReadLocal() {
-    UseInstalled(source_.localManifest, source_.storage);
     auto packaged = ReadManifest(base::TheFiles().Read(source_.localManifest));
     auto installed = ReadManifest(base::Files::ReadPath(source_.storage + "/" + manifestName));
     if (!packaged) return;
@@ -155,8 +167,9 @@ void AssetsManager::Check() {
 
 void AssetsManager::GetVersion(std::function<void()> then) {
     Tell(Code::Progress, "@version");
+    const auto now = static_cast<int64_t>(base::TheClock().Device() * 1e6);
     Get(
-        "version.json", versionLimit,
+        "version.json?" + std::to_string(now), versionLimit,
         [this, then = std::move(then)](const std::string& text) {
             try {
                 announced_ = nlohmann::json::parse(text).at("version").get<std::string>();
@@ -189,14 +202,14 @@ void AssetsManager::TakeManifest(const std::string& text, const std::string& sig
     then();
 }
 
-void AssetsManager::Update() {
+void AssetsManager::Update() try {
     waiting_.clear();
     failed_ = false;
     writeError_ = {};
     total_ = done_ = 0;
     lock_ = Lock(source_.storage, base::FileLock::Mode::Try);
     if (lock_->HasAnother()) return lock_.reset(), Tell(Code::Busy);
-    ReadLocal();
+    TakeOver();
     if (IsCurrent(remote_.version)) return lock_.reset(), Tell(Code::Finished);
     for (const auto& [path, asset] : remote_.assets) {
         auto local = local_.assets.find(path);
@@ -212,6 +225,14 @@ void AssetsManager::Update() {
     if (!Keep(packageName, PackageId(source_.localManifest))) return Fail(writeError_.message());
     if (files_ > 0) Tell(Code::Progress);
     DownloadNext();
+} catch (const std::filesystem::filesystem_error& error) {
+    CantInstall(error);
+}
+
+void AssetsManager::TakeOver() {
+    FinishInstallation(source_.storage);
+    Serve(source_.localManifest, source_.storage);
+    ReadLocal();
 }
 
 void AssetsManager::DownloadFailedAssets() {
@@ -271,11 +292,14 @@ void AssetsManager::Install() try {
     base::Files::Sync(StageOf(source_.storage));  // the manifest says that they are whole
     if (!Keep(manifestName, remoteText_)) return Fail(writeError_.message());
     base::Files::Sync(StageOf(source_.storage));
-    FinishInstallation(source_.storage);
+    TakeOver();
     lock_.reset();
-    ReadLocal();
     Tell(Code::Finished);
 } catch (const std::filesystem::filesystem_error& error) {
+    CantInstall(error);
+}
+
+void AssetsManager::CantInstall(const std::filesystem::filesystem_error& error) {
     writeError_ = error.code();
     Fail(error.what());
 }

@@ -2,8 +2,10 @@
 //
 // The server offers below one address: "version.json" {"version"}, "resource.manifest", its signature
 // "resource.manifest.sig", and the files. The first only spares a look at the manifest when nothing is new; what counts is
-// signed. Web servers may keep answers for days, so each address bears a mark of what is asked for ("a.lua?5f0c..."). All changed files are gathered aside, so that a broken download or an end in the middle leaves the old version whole.
+// signed. Web servers may keep answers for days, so each address bears a mark of what is asked for ("a.lua?5f0c..."), and the
+// first one the time. All changed files are gathered aside, so that a broken download or an end in the middle leaves the old version whole.
 #pragma once
+#include <filesystem>
 #include <functional>
 #include <map>
 #include <optional>
@@ -88,6 +90,8 @@ class AssetsManager {
     void DownloadNext();
     void Install();
     void Fail(const std::string& cause = {});
+    void CantInstall(const std::filesystem::filesystem_error& error);
+    void TakeOver();  // puts what has been gathered in place, while it holds the lock
     void ReadLocal();
 
     Source source_;

@@ -34,6 +34,8 @@ void Fetch(const std::string& address, int64_t maximumSize, AssetsManager::Arriv
                      });
 }
 
+void LogInAs(double version) { SetLoginParams({{"cltVersion", base::KeyValue{base::NumberText(version), false}}}); }
+
 void Quit() { TheEngine().ending = true; }
 
 // What was read from files is read again, perhaps in its new form.
@@ -62,7 +64,10 @@ std::string SizeText(int64_t bytes) {
 }
 
 void UpdateFlow::Start(std::function<void()> startGame) {
-    if (SettingText("UPDATE_ADDRESS").empty()) return startGame();
+    if (SettingText("UPDATE_ADDRESS").empty()) {
+        if (const std::string version = PackagedVersion(); !version.empty()) LogInAs(Version(version).minor);
+        return startGame();
+    }
     static std::unique_ptr<UpdateFlow> flow;
     auto finish = [startGame = std::move(startGame)] {
         flow = nullptr;
@@ -191,7 +196,7 @@ void UpdateFlow::Complete() {
 
 void UpdateFlow::Enter(double version) {
     complete_ = true;
-    SetLoginParams({{"cltVersion", base::KeyValue{base::NumberText(version), false}}});
+    LogInAs(version);
 }
 
 void UpdateFlow::Tick(double elapsed) {

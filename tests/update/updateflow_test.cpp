@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include "base/files.h"
+#include "base/keyvalue.h"
 #include "devserver/web/webserver.h"
 #include "engine/engine.h"
 #include "rules/tables/settings.h"
@@ -72,6 +73,14 @@ TEST_F(UpdateRun, LostRequestsAreTriedAgain) {
     Run();
     EXPECT_TRUE(started);
     EXPECT_EQ(base::TheFiles().Read("new.txt"), "fresh");
+}
+
+TEST_F(UpdateRun, APackageWithoutUpdatesTellsItsVersion) {
+    LoadSettings();
+    script::SetGlobal("UPDATE_ADDRESS", "");
+    UpdateFlow::Start([this] { started = true; });
+    EXPECT_TRUE(started);
+    EXPECT_EQ(base::ReadKeyValues(folder + "/data/savedLogin.xml")["cltVersion"].text, "3");
 }
 
 TEST(SizeText, IsCutNotRounded) {

@@ -1,0 +1,100 @@
+// An update is cut at each moment at which the disk changes: the program is ended, or the power fails.
+#include <fcntl.h>
+#include <gtest/gtest.h>
+#include <sys/syscall.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <set>
+
+#include "base/files.h"
+#include "base/format.h"
+#include "update/memoryupdate.h"
+
+using namespace update;
+using base::Files;
+
+namespace {
+
+struct {
+    int changesLeft = -1;  // -1: nothing is cut
+    bool powerFails = false;
+    std::set<std::string> unsynced;
+} cut;
+
+void BeforeChange() {
+    if (cut.changesLeft < 0 || cut.changesLeft-- > 0) return;
+    if (cut.powerFails)
+        for (const std::string& file : cut.unsynced) truncate(file.c_str(), 0);
+    _exit(0);
+}
+
+}  // namespace
+
+// The library's own calls pass here.
+extern "C" int rename(const char* from, const char* to) noexcept {
+    BeforeChange();
+    if (cut.unsynced.erase(from) || std::string_view(from).ends_with(".new")) cut.unsynced.insert(to);
+    return renameat(AT_FDCWD, from, AT_FDCWD, to);
+}
+extern "C" int unlinkat(int folder, const char* path, int flags) noexcept {
+    BeforeChange();
+    return static_cast<int>(syscall(SYS_unlinkat, folder, path, flags));
+}
+extern "C" int syncfs(int) noexcept {
+    BeforeChange();
+    cut.unsynced.clear();
+    return 0;
+}
+
+namespace {
+
+struct CutUpdate : MemoryUpdate {
+    // Gives what `run` answers, 0 when it was cut, and less than 0 when it hung or crashed.
+    static int InOwnProgram(const std::function<int()>& run) {
+        const pid_t child = fork();
+        if (child == 0) {
+            constexpr unsigned hangs = 30;
+            alarm(hangs);
+            _exit(run());
+        }
+        int status = 0;
+        waitpid(child, &status, 0);
+        return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+    }
+    std::string All() { return Read("a.txt") + ", " + Read("sub/c.txt") + ", " + Read("gone.txt"); }
+};
+
+}  // namespace
+
+TEST_F(CutUpdate, LeavesOneVersionWholeAndIsFinishedNextTime) {
+    constexpr int finished = 1, isOlder = 2, isNewer = 3;
+    const std::string older = "a of 1.4, none, there", newer = "a of 1.5, c, none";
+    for (const bool powerFails : {false, true}) {
+        int moment = 0, ended = 0;
+        for (; ended == 0; ++moment) {
+            SCOPED_TRACE(base::Format("moment %d, power fails: %d", moment, powerFails));
+            SetUp();
+            Publish("1.4", {{"a.txt", "a of 1.4"}, {"gone.txt", "there"}});
+            ASSERT_EQ(Run(), Code::Finished);
+            Publish("1.5", {{"a.txt", "a of 1.5"}, {"sub/c.txt", "c"}});
+            ended = InOwnProgram([&] {
+                cut = {moment, powerFails, {}};
+                return Run() == Code::Finished ? finished : isOlder;
+            });
+            ASSERT_TRUE(ended == 0 || ended == finished) << ended;
+            const int start = InOwnProgram([&] {
+                AssetsManager::UseInstalled("manifests/resource.manifest", folder + "/store");
+                return All() == older ? isOlder : All() == newer ? isNewer : finished;
+            });
+            EXPECT_TRUE(start == isOlder || start == isNewer) << start;
+            EXPECT_EQ(InOwnProgram([&] {
+                          Run();
+                          return All() == newer ? isNewer : isOlder;
+                      }),
+                      isNewer);
+        }
+        EXPECT_GT(moment, 10);
+    }
+}
