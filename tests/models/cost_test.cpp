@@ -75,7 +75,7 @@ TEST_F(Costs_, ActionPointsGrowBack) {
                                                      {100, 720, 102, 1080},
                                                      {350, 1000, 350, 0},
                                                      {298, 3600, 300, 0},
-                                                     {100, -500, 100, 360}}) {  // the server's clock is ahead
+                                                     {100, -500, 100, 0}}) {  // they begin to grow later
         player.Set("actionpt", c.held);
         record.Set("freshTime", noon - c.elapsed);
         Sync();
