@@ -14,6 +14,7 @@ namespace {
 script::Table Read(const std::string& place) {
     const std::string name = "config/" + place + ".lua";
     const std::optional<std::string> text = base::TheFiles().Read(name);
+    const script::WithoutChance fair;
     const script::Table table = text ? script::Evaluate(*text, name).AsTable() : script::Table();
     if (table) script::CompileFormulas(table, name);
     return table;

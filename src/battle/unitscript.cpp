@@ -20,24 +20,96 @@ class ShownAttributes final : public script::Object {
     Attributes BuffOwner::* const which_;
 };
 
+// The battle, but for what would run or change it.
 class ShownField final : public script::Object {
   public:
     explicit ShownField(BuffOwner& unit)
         : unit_(std::static_pointer_cast<BuffOwner>(unit.shared_from_this())) {}
+    script::Value ScriptGet(std::string_view name) override {
+        const std::shared_ptr<BuffOwner> unit = unit_.lock();
+        return unit ? unit->field->ScriptGet(name) : script::Value();
+    }
     const script::Methods* ScriptMethods() const override;
     std::string ScriptName() const override { return "field"; }
 
   private:
-    static script::Results GetTeamHero(script::Object& self, script::Args args) {
+    template <auto ask>
+    static script::Results Ask(script::Object& self, script::Args args) {
         const std::shared_ptr<BuffOwner> unit = dynamic_cast<ShownField&>(self).unit_.lock();
-        CombatHero* hero = unit ? unit->field->GetTeamHero(args[0].Truth()) : nullptr;
-        return hero ? script::Value(hero->shared_from_this()) : script::Value();
+        return unit ? script::Call<ask>(*unit->field, args) : script::Results();
     }
     const std::weak_ptr<BuffOwner> unit_;
 };
 const script::Methods* ShownField::ScriptMethods() const {
-    static const script::Methods methods{{"GetTeamHero", GetTeamHero}};
+    static const script::Methods methods{{"GetTeamHero", &Ask<&CombatField::GetTeamHero>},
+                                         {"GetTeam", &Ask<&CombatField::GetTeam>},
+                                         {"CheckValid", &Ask<&CombatField::CheckValid>},
+                                         {"CheckBattleEnd", &Ask<&CombatField::CheckBattleEnd>},
+                                         {"IsHaveTimeOut", &Ask<&CombatField::IsHaveTimeOut>}};
     return &methods;
+}
+
+script::Value Shown(script::Object* object) {
+    return object ? script::Value(object->shared_from_this()) : script::Value();
+}
+script::Table Shown(Point point) { return script::Table::New({{"x", point.x}, {"y", point.y}}); }
+
+script::Value Shown(const HexTile* tile) {
+    if (!tile) return {};
+    const Hex& hex = tile->m_tCoord;
+    script::Table shown =
+        script::Table::New({{"m_tCoord", script::Table::New({{"q", hex.q}, {"r", hex.r}, {"s", hex.s}})},
+                            {"m_tSoldier", Shown(tile->m_tSoldier)}});
+    if (const Obstacle* obstacle = tile->m_tObstacle)
+        shown.Set("m_tObstacle",
+                  script::Table::New(
+                      {{"cost", obstacle->cost}, {"flycost", obstacle->flycost}, {"icon", obstacle->icon}}));
+    return shown;
+}
+
+script::Value Shown(const CombatSkill* skill) {
+    if (!skill) return {};
+    return script::Table::New({{"m_tTmpl", skill->m_tTmpl->table},
+                               {"m_nLevel", skill->m_nLevel},
+                               {"m_nCold", skill->m_nCold},
+                               {"isNormal", skill->isNormal},
+                               {"owner", Shown(skill->owner)}});
+}
+
+script::Table Shown(const std::vector<SkillEntry>& skills) {
+    script::Table list = script::Table::New();
+    for (const SkillEntry& skill : skills)
+        list.Append(script::Table::New(
+            {{"template", skill.tmpl->table}, {"level", skill.level}, {"pos", skill.pos}}));
+    return list;
+}
+
+script::Table Shown(const Attributes& attributes) {
+    script::Table shown = script::Table::New();
+    for (int type = 0; type < ATTR_TYPE_COUNT; ++type)
+        if (const auto attribute = static_cast<ATTR_TYPE>(type); attributes.Has(attribute))
+            shown.Set(AttrKey(attribute), attributes[attribute]);
+    return shown;
+}
+
+// What the unit was made from.
+script::Table InfoOf(BuffOwner& unit) {
+    script::Table info = script::Table::New({{"level", unit.level}, {"star", unit.star}});
+    if (unit.tmplTable) info.Set("template", unit.tmplTable);
+    const auto add = [&info](const auto& from) {
+        info.Set("skills", Shown(from.skills));
+        if constexpr (requires { from.attributes; })
+            info.Set("attributes", Shown(from.attributes));
+        else
+            info.Set("resid", from.resid), info.Set("pos", from.pos);
+    };
+    if (const CombatSoldier* soldier = unit.AsSoldier())
+        add(soldier->info);
+    else if (const CombatHero* hero = unit.AsHero())
+        add(hero->info);
+    else
+        add(dynamic_cast<CombatWeapon&>(unit).info);
+    return info;
 }
 
 script::Value Maybe(const std::optional<double>& number) {
@@ -55,12 +127,21 @@ script::Results GetBuff(script::Object& self, script::Args args) {
     return effect ? script::Value(script::ObjectPtr(effect)) : script::Value();
 }
 
+script::Table HeldEffects(const BuffOwner& unit) {
+    script::Table held = script::Table::New();
+    for (const EffectPtr& effect : unit.Buffs()) held.Set(effect->m_tTmpl->tmplid, script::ObjectPtr(effect));
+    return held;
+}
+
 const script::Methods unitMethods{
     {"GetSPParam", GetSPParam}, {"IsSPParamRef", IsSPParamRef}, {"GetBuff", GetBuff}};
 const script::Methods soldierMethods{
     {{"GetSurroundSoldierAmount", script::Method<&CombatSoldier::GetSurroundSoldierAmount>},
      {"Alive", script::Method<&CombatSoldier::Alive>},
-     {"IsDead", script::Method<&CombatSoldier::IsDead>}},
+     {"IsDead", script::Method<&CombatSoldier::IsDead>},
+     {"IsConfused", script::Method<&CombatSoldier::IsConfused>},
+     {"Revivable", script::Method<&CombatSoldier::Revivable>},
+     {"CanBeKill", script::Method<&CombatSoldier::CanBeKill>}},
     &unitMethods};
 
 }  // namespace
@@ -76,10 +157,7 @@ script::Value UnitFields::Get(BuffOwner& unit, std::string_view name) {
         return shown;
     }
     if (name == "info") {
-        if (!info_) {
-            info_ = script::Table::New({{"level", unit.level}, {"star", unit.star}});
-            if (unit.tmplTable) info_.Set("template", unit.tmplTable);
-        }
+        if (!info_) info_ = InfoOf(unit);
         return info_;
     }
     if (name == "field") {
@@ -92,6 +170,9 @@ script::Value UnitFields::Get(BuffOwner& unit, std::string_view name) {
     if (name == "enemy") return unit.enemy ? script::Value(unit.enemy->shared_from_this()) : script::Value();
     if (name == "damageTaken") return Maybe(unit.damageTaken);
     if (name == "damageDealt") return Maybe(unit.damageDealt);
+    if (name == "m_nType") return static_cast<int>(unit.m_nType);
+    if (name == "m_curSkill") return Shown(unit.m_curSkill);
+    if (name == "m_tBuffs") return HeldEffects(unit);
     return {};
 }
 
@@ -100,6 +181,10 @@ script::Value CombatSoldier::ScriptGet(std::string_view name) {
     if (name == "initCount") return initCount;
     if (name == "hp") return hp;
     if (name == "isSummon") return isSummon;
+    if (name == "initPos") return initPos;
+    if (name == "tile") return Shown(tile);
+    if (name == "deadTile") return Shown(deadTile);
+    if (name == "position") return Shown(position);
     return m_shown.Get(*this, name);
 }
 script::Value CombatHero::ScriptGet(std::string_view name) { return m_shown.Get(*this, name); }

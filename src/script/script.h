@@ -14,8 +14,21 @@ Function Compile(std::string_view text, const std::string& name);
 Value Evaluate(std::string_view text, const std::string& name);
 
 // Puts the functions that formula texts define in their place: every text of the table, at any depth, that begins with
-// "function". Texts inside are found a second time as functions, so a second run changes nothing.
+// "function". Texts inside are found a second time as functions, so a second run changes nothing. A text that doesn't
+// compile stays one; the first of them is thrown as an Error at the end.
 void CompileFormulas(const Table& table, const std::string& name);
+
+// While one lives, texts are compiled that must give the same in every run of a fight: they know no `math.random`.
+class WithoutChance {
+  public:
+    WithoutChance();
+    ~WithoutChance();
+    WithoutChance(const WithoutChance&) = delete;
+    WithoutChance& operator=(const WithoutChance&) = delete;
+
+  private:
+    const bool before_;
+};
 
 // Reads a table literal as pure data and runs nothing: for whatever came from outside. Throws Error with line and
 // cause. Understands nested tables, numbers, quoted and long strings, true, false, nil, comments and "return".

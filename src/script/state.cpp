@@ -10,7 +10,8 @@ unsigned generation = 0;
 int references = 0;
 
 // Registry keys of the state's own tables.
-char objectsKey, methodsKey, objectMetaKey, nativeMetaKey, functionInfoKey;
+char objectsKey, methodsKey, objectMetaKey, nativeMetaKey, functionInfoKey, fairGlobalsKey;
+bool withoutChance = false;
 
 // What a userdata of a native object holds.
 struct Box {
@@ -190,6 +191,26 @@ void StoreTable(lua_State* L, void* key) {
     lua_rawset(L, LUA_REGISTRYINDEX);
 }
 
+// All that texts know but for chance, with which two runs of a fight wouldn't agree.
+void PushFairGlobals(lua_State* L) {
+    lua_newtable(L);
+    lua_newtable(L);  // math
+    lua_getglobal(L, "math");
+    lua_pushnil(L);
+    while (lua_next(L, -2)) {
+        const std::string name = lua_tostring(L, -2);
+        lua_pushvalue(L, -2);
+        lua_insert(L, -2);
+        name.starts_with("random") ? lua_pop(L, 2) : lua_rawset(L, -5);
+    }
+    lua_pop(L, 1);
+    lua_setfield(L, -2, "math");
+    lua_newtable(L);
+    lua_pushvalue(L, LUA_GLOBALSINDEX);
+    lua_setfield(L, -2, "__index");
+    lua_setmetatable(L, -2);
+}
+
 lua_State* Open() {
     lua_State* L = luaL_newstate();
     if (!L) throw std::bad_alloc();
@@ -216,12 +237,9 @@ lua_State* Open() {
     lua_getglobal(L, "string");
     lua_pushnil(L);
     lua_setfield(L, -2, "dump");
-    lua_getglobal(L, "math");
-    for (const char* name : {"random", "randomseed"}) {  // two runs of a fight must agree
-        lua_pushnil(L);
-        lua_setfield(L, -2, name);
-    }
     lua_settop(L, 0);
+    PushFairGlobals(L);
+    StoreTable(L, &fairGlobalsKey);
     lua_pushcfunction(L, PrintLine);
     lua_setglobal(L, "print");
 
@@ -390,6 +408,11 @@ Value Function::Call(Args args) const {
     return Stack::Read(L, -1);
 }
 
+Value Function::Answer(Args args) const try { return Call(args); } catch (const Error& error) {
+    printMismatch("%s", error.what());
+    return {};
+}
+
 std::vector<Value> Function::CallAll(Args args) const {
     lua_State* L = Stack::State();
     StackGuard guard(L);
@@ -436,8 +459,16 @@ Function Compile(std::string_view text, const std::string& name) {
     StackGuard guard(L);
     if (luaL_loadbufferx(L, text.data(), text.size(), ("@" + name).c_str(), "t") != 0)
         throw Error(lua_tostring(L, -1));
+    if (withoutChance) {
+        lua_pushlightuserdata(L, &fairGlobalsKey);
+        lua_rawget(L, LUA_REGISTRYINDEX);
+        lua_setfenv(L, -2);
+    }
     return Stack::KeepFunction(L);
 }
+
+WithoutChance::WithoutChance() : before_(std::exchange(withoutChance, true)) {}
+WithoutChance::~WithoutChance() { withoutChance = before_; }
 
 Value Evaluate(std::string_view text, const std::string& name) {
     size_t start = text.find_first_not_of(" \t\r\n");

@@ -132,6 +132,12 @@ void BuffEffect::OnBuffEnd() { m_tOwner->EndBuff(*this); }
 
 script::Value BuffEffect::ScriptGet(std::string_view name) {
     if (name == "m_nLevel") return m_nLevel;
+    if (name == "m_nOldLevel") return m_nOldLevel;
+    if (name == "m_tTmpl") return m_tTmpl->table;
+    if (name == "m_params") return Params();
+    if (name == "m_tOwner") return m_tOwner->shared_from_this();
+    if (name == "m_tSource")
+        return m_tSource ? script::Value(m_tSource->shared_from_this()) : script::Value();
     return {};
 }
 

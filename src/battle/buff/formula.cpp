@@ -27,7 +27,7 @@ script::Value Formula::RunForValue(script::Args args) const {
     try {
         return function_.Call(args);
     } catch (const script::Error& error) {
-        if (!std::exchange(failed_, true)) printErrorWithoutThrow("%s: %s", where_, error.what());
+        if (!std::exchange(failed_, true)) printMismatch("%s: %s", where_, error.what());
         return {};
     }
 }

@@ -19,6 +19,7 @@ Animation ReadAnimation(const script::Table& params, const char* id, const char*
 script::Table Read(const char* kind, int id) {
     const std::string name = base::Format("config/buff/%ss/%d.lua", kind, id);
     const std::optional<std::string> text = base::TheFiles().Read(name);
+    const script::WithoutChance fair;
     script::Table table = text ? script::Evaluate(*text, name).AsTable() : script::Table();
     if (table) script::CompileFormulas(table, name);
     return table;
@@ -33,7 +34,7 @@ std::shared_ptr<const Tmpl> Get(std::unordered_map<int, std::shared_ptr<const Tm
     try {
         if (const script::Table table = read(id)) tmpl = std::make_shared<Tmpl>(table, id);
     } catch (const script::Error& error) {
-        printErrorWithoutThrow("%s", error.what());
+        printMismatch("%s", error.what());
     }
     if (keep) kept.emplace(id, tmpl);
     return tmpl;
