@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <cstdio>
+#include <unordered_set>
 
 #include "base/mismatch.h"
 
@@ -75,6 +76,9 @@ void ReportBug(const std::string& text) {
 
 void ReportError(const std::string& text, Harm harm) {
     ++errorCount;
+    static auto* told =
+        new std::unordered_set<std::string>;  // a screen may ask for the same thing every second
+    if (harm == Harm::None && !errorsEndWork && !told->insert(text).second) return;
     Print("RGB:ff0000" + text);
     static bool reporting = false;  // an error inside the hook is printed and goes no further
     if (reporting || !Hook()) return;

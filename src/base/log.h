@@ -18,7 +18,7 @@ using PrintFunc = std::function<void(const std::string& line)>;
 PrintFunc SetPrintFunc(PrintFunc print);
 
 // What follows an error: the text ends with the stack where one is known. A fatal one ends what the player was
-// doing; one that does no harm is told, and the game goes on. Without a hook an error is only printed.
+// doing; one that does no harm is told once, and the game goes on. Without a hook an error is only printed.
 enum class Harm { None, Some, Fatal };
 using ErrorHook = std::function<void(const std::string& text, Harm harm)>;
 void SetErrorHook(ErrorHook hook);
@@ -42,7 +42,7 @@ const std::vector<std::string>& Flaws();  // all that were told since the progra
 // The number of errors reported since the program started; tests and automated runs look at it.
 int ErrorCount();
 
-// Runs a callback that nobody may be harmed by: an exception ends in ReportError. True when none came.
+// Runs a callback that nobody may be harmed by: an exception ends in ReportError, a Mismatch does no harm. True when none came.
 bool Guarded(const char* what, const std::function<void()>& callback);
 
 // The calling functions' names, one a line; inside a catch those of whoever threw. Empty where the platform can't tell.
@@ -65,7 +65,7 @@ template <class... Args>
 void printErrorWithoutThrow(std::string_view format, const Args&... args) {
     base::ReportError(base::Format(format, args...), base::Harm::Some);
 }
-// What the server says doesn't fit together, or not yet: it may send its records in any order.
+// What the server says doesn't fit together, or not yet: it may send its records in any order. Or a table lacks something.
 template <class... Args>
 void printMismatch(std::string_view format, const Args&... args) {
     base::ReportError(base::Format(format, args...), base::Harm::None);

@@ -34,6 +34,7 @@ class TqrNetMsg {
     int ReadType() const { return position_ = 0, tag_; }  // and back to the first value
     double ReadNumber() const;
     int64_t ReadLLong() const;
+    int64_t ReadOptional() const { return AtEnd() ? 0 : ReadLLong(); }  // 0 where the message ends before
     int ReadInt() const { return static_cast<int>(ReadLLong()); }
     // The next number as a type made from int64_t or double, whichever came.
     template <class T>

@@ -1,22 +1,60 @@
 #include "base/format.h"
-#include "script/script.h"
+#include "script/stack.h"
 
 namespace script {
 namespace {
 
-void CompileLevel(Table table, const std::string& name, int depth) {
-    if (depth > 64) throw Error(base::Format("%s is nested too deeply", name));
-    for (const Entry& entry : table.Entries()) {
-        const Key key = entry.key.type() == Type::Text ? Key(entry.key.RawText()) : Key(entry.key.Number());
-        if (entry.value.type() == Type::Table)
-            CompileLevel(entry.value.AsTable(), name, depth + 1);
-        else if (entry.value.RawText().starts_with("function"))
-            table.Set(key, Evaluate(entry.value.RawText(), name + ":" + entry.key.Text()));
-    }
+bool IsFormula(std::string_view text) {
+    return text.starts_with("function") || text.starts_with("return function");
 }
+
+struct Compiling {
+    lua_State* L;
+    const std::string& name;
+    std::string mistake;  // the first one: the other texts are compiled all the same
+
+    // The table lies on top of the stack. Setting a field that exists is allowed while a table is walked.
+    void Level(int depth) {
+        if (depth > 64) throw Error(base::Format("%s is nested too deeply", name));
+        luaL_checkstack(L, 8, "too deep");
+        const int table = lua_gettop(L);
+        lua_pushnil(L);
+        while (lua_next(L, table)) {
+            if (lua_type(L, -1) == LUA_TTABLE) {
+                Level(depth + 1);
+            } else if (lua_type(L, -1) == LUA_TSTRING) {
+                size_t length = 0;
+                const char* text = lua_tolstring(L, -1, &length);
+                if (IsFormula({text, length})) Put(table, {text, length});
+            }
+            lua_pop(L, 1);
+        }
+    }
+
+    // In the place of the key below the text.
+    void Put(int table, std::string_view text) {
+        const std::string place = name + ":" + Stack::Read(L, -2).Text();
+        try {
+            const Value function = Evaluate(text, place);
+            lua_pushvalue(L, -2);
+            Stack::Push(L, function);
+            lua_rawset(L, table);
+        } catch (const Error& error) {
+            if (mistake.empty()) mistake = error.what();
+        }
+    }
+};
 
 }  // namespace
 
-void CompileFormulas(const Table& table, const std::string& name) { CompileLevel(table, name, 0); }
+void CompileFormulas(const Table& table, const std::string& name) {
+    lua_State* L = Stack::State();
+    StackGuard guard(L);
+    Stack::Push(L, table);
+    if (!lua_istable(L, -1)) return;
+    Compiling compiling{L, name, {}};
+    compiling.Level(0);
+    if (!compiling.mistake.empty()) throw Error(compiling.mistake);
+}
 
 }  // namespace script

@@ -144,6 +144,13 @@ std::vector<Entry> Table::Entries() const {
     return entries;
 }
 
+std::vector<Table> Table::Rows() const {
+    std::vector<Table> rows;
+    for (const Entry& entry : Entries())
+        if (Table row = entry.value.AsTable()) rows.push_back(std::move(row));
+    return rows;
+}
+
 std::vector<double> Table::Numbers() const {
     std::vector<double> numbers(Length());
     for (size_t i = 0; i < numbers.size(); ++i) numbers[i] = Number(static_cast<int>(i + 1));

@@ -8,11 +8,12 @@
 #include <functional>
 #include <initializer_list>
 #include <memory>
-#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <typeinfo>
 #include <vector>
+
+#include "base/mismatch.h"
 
 namespace script {
 
@@ -26,8 +27,8 @@ struct Ref;  // keeps one table or function alive in the script state
 using ObjectPtr = std::shared_ptr<Object>;
 
 // A text that doesn't compile, a formula that failed, a value of the wrong kind.
-struct Error : std::runtime_error {
-    using std::runtime_error::runtime_error;
+struct Error : base::Mismatch {
+    explicit Error(const std::string& text) : base::Mismatch("%s", text) {}
 };
 
 // A value isn't what its reader needs: "a number is needed, not table".
@@ -165,6 +166,8 @@ class Table {
 
     // All fields: numbers ascending, then texts in byte order, so that results don't depend on hashing.
     std::vector<Entry> Entries() const;
+    // Those of them that are tables: a list's rows, whichever number the first one has.
+    std::vector<Table> Rows() const;
     // Numbers of a list of numbers, texts of a list of texts: for what is read once into a typed struct.
     std::vector<double> Numbers() const;
     std::vector<std::string> Texts() const;
@@ -245,6 +248,13 @@ class Function {
         return Call(Args(list, sizeof...(T)));
     }
     Value Call(Args args) const;
+    // The same for a function that a table holds: its mistake is told once and is no answer, which reads as "no", 0 or none.
+    template <class... T>
+    Value Ask(const T&... args) const {
+        const Value list[] = {Value(args)..., Value()};
+        return Answer(Args(list, sizeof...(T)));
+    }
+    Value Answer(Args args) const;
     std::vector<Value> CallAll(Args args) const;  // every result
     // How many parameters it declares, so that callers can leave out what it can't see; -1 for any number of them.
     int Parameters() const;

@@ -215,9 +215,17 @@ TEST(ScriptTable, FormulaTextsBecomeFunctionsAtAnyDepth) {
     EXPECT_EQ(row.Func("a").Number({4}), 8);
     EXPECT_EQ(row.Text("name"), "a function");
     EXPECT_EQ(row.Sub("list").Sub(1).Func("f").Number({}), 5);
-    Table broken = Table::New({{"chance", "function(lv return end"}});
+    Table broken = Table::New({{"chance", "function(lv return end"}, {"other", "function() return 6 end"}});
     EXPECT_NE(ErrorOf([&] { CompileFormulas(broken, "effect 7"); }).find("effect 7:chance"),
               std::string::npos);
+    EXPECT_EQ(broken.Func("other").Number({}), 6) << "a mistake costs its own text alone";
+}
+
+TEST(ScriptFunction, FightsKnowNoChance) {
+    const char* text = "function() return math.random and 1 or math.max(2, 0) end";
+    EXPECT_EQ(Evaluate(text, "f").AsFunction().Number({}), 1);
+    const WithoutChance fair;
+    EXPECT_EQ(Evaluate(text, "f").AsFunction().Number({}), 2);
 }
 
 TEST(ScriptFunction, TellsHowManyParametersItDeclares) {

@@ -14,7 +14,7 @@ bool PassesCount(const script::Table& check) {
 }
 
 bool Passes(const script::Value& check) {
-    if (script::Function function = check.AsFunction()) return function().Truth();
+    if (script::Function function = check.AsFunction()) return function.Ask().Truth();
     script::Table count = check.AsTable();
     return count && count.Int("type") == countRecords && PassesCount(count);
 }

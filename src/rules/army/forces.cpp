@@ -13,10 +13,8 @@ int64_t IdOf(const script::Value& tmpl, const char* key) {
 }  // namespace
 
 script::Table BattleFields::MonsterRow(int64_t teamTmplId, int64_t playerLevel) {
-    const script::Table rows = Config("playerlevelmonster", teamTmplId);
     script::Table best;
-    for (int i = 1; i <= rows.Length(); ++i) {
-        const script::Table row = rows.Sub(i);
+    for (const script::Table& row : Config("playerlevelmonster", teamTmplId).Rows()) {
         if (row.Int("playerLv") > playerLevel) continue;
         if (!best || row.Int("playerLv") > best.Int("playerLv")) best = row;
     }

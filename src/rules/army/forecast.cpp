@@ -3,7 +3,11 @@
 #include "rules/tables/localization.h"
 
 Forecast ForecastFight(double own, double enemies) {
-    const auto tell = [](double ratio) { return localization.Describe("战斗预测", {ratio}).AsTable(); };
+    const auto tell = [](double ratio) {  // two results, or a list of them
+        const std::vector<script::Value> told = localization.DescribeAll("战斗预测", {ratio});
+        const script::Table list = told.empty() ? script::Table() : told.front().AsTable();
+        return list ? list : script::Table::List(told);
+    };
     const script::Table told = tell(enemies > 0 ? own / enemies : 100), worst = tell(0);
     const std::string words = told.Text(1), warning = told.Text(2);
     return {GetDesc(words), GetDesc(warning), !warning.empty() && words == worst.Text(1)};

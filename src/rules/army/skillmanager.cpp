@@ -25,20 +25,16 @@ script::Table WithTemplates(const RecordList& records) {
     return skills;
 }
 
-const ConfigCompletion skills{"skills", [](int64_t id, script::Table& row) {
+const ConfigCompletion skills{"skills", [](int64_t, script::Table& row) {
                                   if (row["projectile"].type() == script::Type::Number)
                                       row.Set("projectile", Config("projectiles", row.Int("projectile")));
-                                  script::CompileFormulas(row,
-                                                          "config/skills/" + std::to_string(id) + ".lua");
                               }};
 
 }  // namespace
 
 void SkillManager::init() {
     auto read = [](const char* name, const char* first, const char* second, Rows& rows) {
-        script::Table list = Config(name);
-        for (int i = 1; list.Sub(i); ++i)
-            rows[{list.Sub(i).Int(first), list.Sub(i).Int(second)}] = list.Sub(i);
+        for (const script::Table& row : Config(name).Rows()) rows[{row.Int(first), row.Int(second)}] = row;
     };
     read("academy/herotoskillexp", "quality", "star", exp_);
     read("academy/herotoskillresearch", "skillQuality", "heroQuality", research_);

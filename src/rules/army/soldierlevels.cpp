@@ -78,7 +78,7 @@ script::Table SoldierManager::GetMatchingTalent(const script::Value& hero, const
         script::Table skill = Skills().GetSkillTmpl(id);
         script::Function matches = skill.Func("soldierMatch");
         if (!matches) continue;
-        script::Value result = matches(soldier, level, star);
+        script::Value result = matches.Ask(soldier, level, star);
         if (result.type() == script::Type::Boolean ? result.Truth() : result.Number() > 0) return skill;
     }
     return {};
@@ -130,8 +130,8 @@ int64_t SoldierManager::GetSoldierBuildLimit(int64_t level) {
         if (level == 0) return 0;
         if (script::Table row = rows.Sub(level)) return row.Int("buildAmount");
     }
-    script::Table last = rows.Sub(rows.Length());
-    return last ? last.Int("buildAmount") : 0;
+    const std::vector<script::Table> all = rows.Rows();
+    return all.empty() ? 0 : all.back().Int("buildAmount");
 }
 
 int64_t SoldierManager::LowestBarrack(const char* field, int64_t value) {

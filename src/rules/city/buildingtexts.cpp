@@ -213,7 +213,7 @@ std::string BuildingInfoLine(const BuildingState& building, int line) {
     } else if (next && func == CityMgr::BuildingFunc_Blacksmith) {
         text = SmithyLine(building, line);
     } else {
-        text = wording.Text();
+        text = wording.IsNil() ? "" : wording.Text();
         const Values now = ValuesAt(tmpl, level, next);
         if (next) {
             for (const auto& [name, value] : ValuesAt(tmpl, building.level + 1, true))

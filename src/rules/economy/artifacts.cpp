@@ -4,7 +4,6 @@
 #include "rules/clock/servertime.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/hero/heromanager.h"
-#include "rules/tables/serialize.h"
 
 int64_t EngravingsLeft(const script::Table& row) {
     const script::Table smith =
@@ -15,10 +14,10 @@ int64_t EngravingsLeft(const script::Table& row) {
 }
 
 bool Suits(const script::Value& equip, const script::Value& hero) {
-    const std::string condition = equip["condition"].IsNil() ? "" : equip["condition"].Text();
-    if (condition.empty()) return true;
-    const script::Function test = Serialize.unserialize(condition, "treasure condition").AsFunction();
-    return test && test(hero, Heroes().GetHeroTemplate(hero["tmplId"].Int())).Truth();
+    const script::Value condition = equip["condition"];
+    if (condition.IsNil() || condition == script::Value("")) return true;
+    const script::Function test = condition.AsFunction();
+    return test && test.Ask(hero, Heroes().GetHeroTemplate(hero["tmplId"].Int())).Truth();
 }
 
 bool IsSetDrawing(const script::Table& drawing) { return drawing && drawing.Int("chartKey") > 0; }

@@ -1,6 +1,7 @@
 #include "rules/economy/meals.h"
 
 #include "rules/clock/servertime.h"
+#include "rules/tables/findrow.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/livenessmgr.h"
 
@@ -9,7 +10,7 @@ void Meals::Load() {
         script::Table row = entry.value.AsTable();
         windows_.push_back({row.Int("from"), row.Int("to"), row.Int("actpoint"), row.Text("desc")});
     }
-    dinner_ = Config("activity/activitydinner").Sub(1);
+    dinner_ = FirstRow(Config("activity/activitydinner"));
 }
 
 const Meals::Window* Meals::CurrentWindow() const {
@@ -28,7 +29,7 @@ Meals::Offer Meals::ActionPoints() const {
 
 double Meals::DinnerFood(int64_t level) const {
     script::Function food = dinner_.Func("food");
-    return food ? food(level).Number() : 0;
+    return food ? food.Ask(level).Number() : 0;
 }
 
 int64_t Meals::ReturnHasDinnerTime() {

@@ -67,7 +67,7 @@ void Payments::LoadPacks() {
                              {}};
         }
         auto sold = timed_.find(entry.key.Int());
-        if (sold == timed_.end()) printError("paytimelimit  template cant config payment");
+        if (sold == timed_.end()) printMismatch("paytimelimit  template cant config payment");
         group->second.packs.push_back({entry.key.Int(), row.Int("payTimes"), row,
                                        sold == timed_.end() ? script::Table() : sold->second});
     }

@@ -10,7 +10,8 @@ const std::vector<script::Table>& RechargeRewards::GetRechargeList(int64_t group
     auto [list, isNew] = tiers_.try_emplace(group);
     if (isNew)
         if (script::Table rows = Config("activity/recharge", group))
-            for (int i = 1; i <= rows.Length(); ++i) list->second.push_back(rows.Sub(i));
+            for (int i = 1; rows.Sub(i); ++i)
+                list->second.push_back(rows.Sub(i));  // what stands behind a gap isn't offered
     return list->second;
 }
 

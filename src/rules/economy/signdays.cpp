@@ -9,8 +9,8 @@ constexpr int64_t roundLength = 30;
 }
 
 void SignDays::Load() {
-    for (const script::Entry& day : Config("activity/sign/sign").Entries())
-        days_.push_back(day.value.AsTable());
+    const script::Table days = Config("activity/sign/sign");
+    for (int id = 1; days.Sub(id); ++id) days_.push_back(days.Sub(id));  // none behind a gap
 }
 
 script::Table SignDays::Day(int64_t id) const {

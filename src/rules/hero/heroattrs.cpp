@@ -17,7 +17,7 @@ struct Growing {
     void AddTalent(int64_t skillId, int talentLevel) {
         script::Table skill = Skills().GetSkillTmpl(skillId);
         script::Function param = skill && skill.Int("type") == 3 ? skill.Func("param") : script::Function();
-        script::Table given = param ? param(talentLevel).AsTable() : script::Table();
+        script::Table given = param ? param.Ask(talentLevel).AsTable() : script::Table();
         if (!given) return;
         for (auto& [name, value] : values) {
             value += given.Number(name);

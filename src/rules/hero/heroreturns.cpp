@@ -66,6 +66,7 @@ HeroReturns ReturnsOf(const script::Value& hero, const std::vector<LearnedSkill>
     if (script::Table worth = Skills().GetHeroSkillExpTmpl(quality, hero["star"].Int())) {
         all.soldierium = worth.Int("skillExp");
         for (const Drop& drop : ReadDrops(worth.Sub("dropList"))) {
+            if (drop.type != DROP_TYPE::Item) continue;
             all.book = drop.param;
             all.books += static_cast<int64_t>(drop.amount);
         }

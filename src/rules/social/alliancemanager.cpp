@@ -35,8 +35,10 @@ std::string AllianceManager::GetTitle(const RecordPtr& member) {
     if (member && member->Int("authority") == AllianceRank::Leader) return GetDesc("盟主");
     script::Table row = member ? guildAuthorityTmpl.Sub(member->Int("authority")) : nullptr;
     script::Value title = row ? row["title"] : script::Value();
-    if (script::Function byMember = title.AsFunction())
-        title = GetDesc(byMember(member, ServerTime()).Text());
+    if (script::Function byMember = title.AsFunction()) {
+        title = byMember.Ask(member, ServerTime());
+        if (title.type() == script::Type::Text) title = GetDesc(title.Text());
+    }
     return title.type() == script::Type::Text ? title.Text() : GetDesc("未知职位");
 }
 
@@ -46,7 +48,7 @@ bool AllianceManager::HaveAuthority(const RecordPtr& member, std::string_view ri
     script::Table row = guildAuthorityTmpl.Sub(member->Int("authority"));
     if (!row) return false;
     script::Value rights = row["authority"];
-    if (script::Function byMember = rights.AsFunction()) rights = byMember(member, ServerTime());
+    if (script::Function byMember = rights.AsFunction()) rights = byMember.Ask(member, ServerTime());
     if (!rights.AsTable()) return false;
     std::vector<std::string> names = rights.AsTable().Texts();
     return std::find(names.begin(), names.end(), right) != names.end();

@@ -20,19 +20,36 @@ std::map<std::string, ConfigCompletion::Complete>& Completions() {
     return completions;
 }
 
-void Complete(const std::string& name, int64_t id, script::Table& table) {
-    if (auto found = Completions().find(name); found != Completions().end()) found->second(id, table);
+std::string FileOf(const std::string& name) { return "config/" + name + ".lua"; }
+
+// What a table's mistake breaks is missing: nobody pays for it but the table.
+void TellMistakes(const std::string& name, const std::function<void()>& work) try {
+    work();
+} catch (const std::exception& error) {
+    printMismatch("%s: %s", FileOf(name), error.what());
 }
 
-std::string FileOf(const std::string& name) { return "config/" + name + ".lua"; }
+script::Table Loaded(const std::string& name) {
+    script::Table table;
+    TellMistakes(name, [&] {
+        table = Serialize.ReadFile(FileOf(name)).AsTable();
+        script::CompileFormulas(table, FileOf(name));
+    });
+    return table;
+}
+
+void Complete(const std::string& name, int64_t id, script::Table& table) {
+    if (auto found = Completions().find(name); found != Completions().end())
+        TellMistakes(name, [&] { found->second(id, table); });
+}
 
 }  // namespace
 
 script::Table Config(const std::string& name) {
     if (auto found = Read().find(name); found != Read().end()) return found->second;
-    script::Table table = Serialize.ReadFile(FileOf(name)).AsTable();
+    script::Table table = Loaded(name);
     if (!table) {
-        printError("config/%s.lua data template not exist", name);
+        printMismatch("config/%s.lua data template not exist", name);
         table = script::Table::New();
     }
     Complete(name, 0, table);
@@ -42,7 +59,7 @@ script::Table Config(const std::string& name) {
 script::Table Config(const std::string& folder, int64_t id) {
     const std::string name = folder + "/" + std::to_string(id);
     if (auto found = Read().find(name); found != Read().end() && keepsConfigRows) return found->second;
-    script::Table row = Serialize.ReadFile(FileOf(name)).AsTable();
+    script::Table row = Loaded(name);
     if (!row) return row;  // looked for again on the next call
     Complete(folder, id, row);
     return Read()[name] = row;
@@ -56,7 +73,10 @@ void TranslateConfigs() {
     for (const auto& [name, table] :
          Read())  // the texts in place are translations: the sources are read again
         if (auto text = base::TheFiles().Read(FileOf(name)))
-            script::ConvertTexts(script::Evaluate(*text, FileOf(name)).AsTable(), table, translate);
+            TellMistakes(name, [&, &name = name, &table = table] {
+                script::ConvertTexts(script::Evaluate(*text, FileOf(name)).AsTable(), table, translate);
+                script::CompileFormulas(table, FileOf(name));  // texts that hold words came back
+            });
 }
 
 void ForgetConfigs() { Read().clear(); }

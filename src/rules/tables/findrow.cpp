@@ -9,6 +9,12 @@ script::Table FindRow(const script::Table& rows, const char* field, int64_t valu
     return {};
 }
 
+script::Table FirstRow(const script::Table& table) {
+    const std::vector<script::Table> rows = table.Rows();
+    return rows.empty() ? script::Table() : rows.front();
+}
+
 void NumberRows(int64_t, script::Table& rows) {
-    for (const script::Entry& row : rows.Entries()) row.value.AsTable().Set("id", row.key.Int());
+    for (const script::Entry& entry : rows.Entries())
+        if (script::Table row = entry.value.AsTable()) row.Set("id", entry.key.Int());
 }

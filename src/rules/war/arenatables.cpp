@@ -3,26 +3,27 @@
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/social/mailexparam.h"
+#include "rules/tables/findrow.h"
 #include "rules/war/arenamgr.h"
 
 namespace {
 
-// The last row that `limit` still reaches, and its place; the first one when none does. Rows ascend.
-int LastReached(const script::Table& rows, const char* field, double limit) {
-    int place = 1;
-    for (int i = 2; i <= rows.Length() && rows.Sub(i).Number(field) <= limit; ++i) place = i;
-    return place;
+// The last row that `limit` still reaches, the first one when none does, and the one behind it. Rows ascend.
+std::pair<script::Table, script::Table> LastReached(const script::Table& table, const char* field,
+                                                    double limit) {
+    const std::vector<script::Table> rows = table.Rows();
+    size_t place = 0;
+    while (place + 1 < rows.size() && rows[place + 1].Number(field) <= limit) ++place;
+    const auto at = [&rows](size_t i) { return i < rows.size() ? rows[i] : script::Table(); };
+    return {at(place), at(place + 1)};
 }
 
 script::Table RowWith(const script::Table& rows,
                       std::initializer_list<std::pair<const char*, int64_t>> fields) {
-    if (!rows) return nullptr;
-    for (int i = 1; i <= rows.Length(); ++i) {
-        const script::Table row = rows.Sub(i);
+    for (const script::Table& row : rows.Rows())
         if (std::all_of(fields.begin(), fields.end(),
                         [&](const auto& field) { return row.Int(field.first) == field.second; }))
             return row;
-    }
     return nullptr;
 }
 
@@ -44,8 +45,7 @@ script::Table ArenaMgr::getRestartCost(const Record& own) {
 }
 
 script::Table ArenaMgr::RestartCost(int64_t attempt) {
-    const script::Table& rows = Config("arena/arenafightrestart");
-    return rows.Sub(LastReached(rows, "restartCount", static_cast<double>(attempt)));
+    return LastReached(Config("arena/arenafightrestart"), "restartCount", static_cast<double>(attempt)).first;
 }
 
 script::Table ArenaMgr::getRewardTmpl(int64_t bracket, int64_t group, int64_t fight) {
@@ -53,9 +53,8 @@ script::Table ArenaMgr::getRewardTmpl(int64_t bracket, int64_t group, int64_t fi
 }
 
 ArenaMgr::Groups ArenaMgr::getScoreGroupTmpl(double score) {
-    const script::Table& rows = Config("arena/arenascoregroup");
-    const int place = LastReached(rows, "score", score);
-    return {rows.Sub(place), rows.Sub(place + 1)};
+    const auto [reached, next] = LastReached(Config("arena/arenascoregroup"), "score", score);
+    return {reached, next};
 }
 
 script::Table ArenaMgr::getGroupRewardTmpl(int64_t bracket, int64_t group) {
@@ -106,6 +105,4 @@ bool ArenaMgr::ArenaIsHaveDot() {
     return points > 0 && points >= (growth ? growth.Number("maxPoint") : 0);
 }
 
-int64_t ArenaMgr::IsSystemShow() {
-    return Config("arena/arenaconfig").Sub(1) ? Config("arena/arenaconfig").Sub(1).Int("systemshow") : 0;
-}
+int64_t ArenaMgr::IsSystemShow() { return FirstRow(Config("arena/arenaconfig")).Int("systemshow"); }

@@ -26,7 +26,7 @@ script::Table LivenessMgr::ChestContent(int64_t kind) {
     RecordPtr own = OneRecord("liveness");
     const script::Function drop = tmpl.Func("dropId");  // by the world's level, or always the same
     script::Table row =
-        GetLiveBonusDropList(drop ? drop(own ? own->Int("worldLv") : 0).Int() : tmpl.Int("dropId"));
+        GetLiveBonusDropList(drop ? drop.Ask(own ? own->Int("worldLv") : 0).Int() : tmpl.Int("dropId"));
     return row ? row.Sub("dropList") : nullptr;
 }
 

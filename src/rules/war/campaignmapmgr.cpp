@@ -48,7 +48,7 @@ const WarMapConfig::Plot* CampaignMapMgr::GetWarCitySubTmpl(int64_t plotId) {
     if (Map())
         if (const auto found = Map()->citySub.find(plotId); found != Map()->citySub.end())
             return &found->second;
-    if (plotId) printErrorWithoutThrow("can't find war city sub config tmpl %d", plotId);
+    if (plotId) printMismatch("can't find war city sub config tmpl %d", plotId);
     return nullptr;
 }
 

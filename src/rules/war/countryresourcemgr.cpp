@@ -29,10 +29,8 @@ bool CountryresourceMgr::isOpening() { return AwardGroup() != 0; }
 
 std::vector<CountryresourceMgr::Resource> CountryresourceMgr::getResourceList() {
     std::vector<Resource> list;
-    for (int i = 1; i <= Config("war/countryresource").Length(); ++i) {
-        script::Table tmpl = Config("war/countryresource").Sub(i);
+    for (const script::Table& tmpl : Config("war/countryresource").Rows())
         list.push_back({tmpl, OneRecord("countryresource", {{"dropParam", tmpl.Int("currencyType")}})});
-    }
     return list;
 }
 

@@ -16,7 +16,8 @@ script::Table BattleTiers(int64_t cityId) {
 script::Table SeasonTiers() { return War().GetWarDevoteRankTmpls(1); }
 
 DropList TierDrops(const script::Table& tiers, int64_t rank) {
-    if (!tiers) return {};
-    const script::Table tier = tiers.Sub(rank > 0 && tiers.Has(rank) ? rank : tiers.Length());
-    return tier ? ReadDrops(tier.Sub("dropList")) : DropList();
+    const std::vector<script::Table> rows = tiers.Rows();
+    if (rows.empty()) return {};
+    const script::Table tier = rank > 0 && tiers.Has(rank) ? tiers.Sub(rank) : rows.back();
+    return ReadDrops(tier.Sub("dropList"));
 }

@@ -10,12 +10,6 @@ namespace {
 
 const ManagerClass<LivenessMgr> livenessMgr{"liveness.livenessmgr"};
 
-std::vector<script::Table> Rows(const script::Table& table) {
-    std::vector<script::Table> rows;
-    for (const script::Entry& entry : table.Entries()) rows.push_back(entry.value.AsTable());
-    return rows;
-}
-
 bool Holds(const script::Table& list, int64_t number) {
     auto entries = list.Entries();
     return std::any_of(entries.begin(), entries.end(),
@@ -26,8 +20,8 @@ bool Holds(const script::Table& list, int64_t number) {
 
 const std::vector<script::Table>& LivenessMgr::GetLivenessTmpls() {
     if (tiers_.empty()) {
-        tiers_ = Rows(Config("liveness/liveness"));
-        for (const script::Table& mark : Rows(Config("liveness/livenessreward")))
+        tiers_ = Config("liveness/liveness").Rows();
+        for (const script::Table& mark : Config("liveness/livenessreward").Rows())
             tiers_.push_back(script::Table::New(
                 {{"liveValue", mark.Int("liveValue")}, {"bonusId", 1}, {"bonusAmt", 0}, {"keyAmt", 0}}));
     }
@@ -52,7 +46,7 @@ int64_t LivenessMgr::RunningEvents() {
 }
 
 std::vector<script::Table> LivenessMgr::GetLiveActivityList() {
-    std::vector<script::Table> events = Rows(Config("liveness/liveactivity"));
+    std::vector<script::Table> events = Config("liveness/liveactivity").Rows();
     if (script::Table season = Season())
         std::erase_if(events, [level = season.Int("warLevel")](const script::Table& event) {
             script::Table levels = event.Sub("warlevel");
@@ -64,7 +58,7 @@ std::vector<script::Table> LivenessMgr::GetLiveActivityList() {
 namespace {
 
 script::Table KnownEvent(const script::Table& event) {
-    if (!event) printErrorWithoutThrow("cant find liveness activity");
+    if (!event) printMismatch("cant find liveness activity");
     return event;
 }
 

@@ -56,10 +56,10 @@ script::Table OfficeMgr::getAssembleCost() {
     RecordPtr country = CampaignMapMgr::Country(), season = War().Season();
     int64_t called =
         country && IsToday(country->Int("assembleRefreshTime")) ? country->Int("assembleCount") : 0;
-    script::Table rows = Config("war/warservantassemblecost", season ? season->Int("warStatus") : 0);
-    int at = 1;
-    while (at < rows.Length() && rows.Sub(at + 1).Int("count") <= called + 1) ++at;
-    return rows.Sub(at);
+    const auto rows = Config("war/warservantassemblecost", season ? season->Int("warStatus") : 0).Rows();
+    size_t at = 0;
+    while (at + 1 < rows.size() && rows[at + 1].Int("count") <= called + 1) ++at;
+    return at < rows.size() ? rows[at] : script::Table();
 }
 
 Cost OfficeMgr::AssembleCost() {

@@ -1,5 +1,7 @@
 #include "rules/war/seasonbalance.h"
 
+#include <algorithm>
+
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
 
@@ -7,9 +9,10 @@ namespace seasonbalance {
 
 std::vector<Row> Rows(Table table) {
     std::vector<Row> rows;
-    script::Table list = War().getWarResultRewardTmpl(table);
-    for (int i = list ? list.Length() : 0; i >= 1; --i) {
-        Row row{list.Sub(i), list.Sub(i).Int(table == Force ? "force" : "devote")};
+    auto list = War().getWarResultRewardTmpl(table).Rows();
+    std::reverse(list.begin(), list.end());
+    for (const script::Table& each : list) {
+        Row row{each, each.Int(table == Force ? "force" : "devote")};
         if (!rows.empty()) row.to = rows.back().from - 1;
         rows.push_back(row);
     }

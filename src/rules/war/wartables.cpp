@@ -20,15 +20,13 @@ namespace {
 template <class Keep>
 std::vector<script::Table> Rows(const script::Table& table, Keep&& keep) {
     std::vector<script::Table> rows;
-    if (table)
-        for (const script::Entry& entry : table.Entries())
-            if (script::Table row = entry.value.AsTable(); row && keep(row)) rows.push_back(std::move(row));
+    for (script::Table& row : table.Rows())
+        if (keep(row)) rows.push_back(std::move(row));
     return rows;
 }
 
 const ConfigCompletion buildings{"war/citybuild", [](int64_t city, script::Table& rows) {
-                                     for (const script::Entry& row : rows.Entries())
-                                         row.value.AsTable().Set("cityId", city);
+                                     for (script::Table& row : rows.Rows()) row.Set("cityId", city);
                                  }};
 
 const ConfigCompletion cityRows{"war/warmap", NumberRows};
@@ -80,7 +78,7 @@ script::Table WarTables::WarLevelRow() {
 
 script::Table WarTables::GetWarStatusConfig() {
     const int64_t map = GetMapId();
-    return map ? Config("war/wartargetconfig", map).Sub(1) : script::Table();
+    return map ? FirstRow(Config("war/wartargetconfig", map)) : script::Table();
 }
 
 std::pair<script::Table, script::Table> WarTables::GetWarNewFunc() {
@@ -119,8 +117,9 @@ script::Table WarTables::GetWarCityArmyTmpl(int64_t cityId) {
 
 int64_t WarTables::GetCityNpcLv(int64_t cityId) {
     const script::Table army = War().Season() ? GetWarCityArmyTmpl(cityId) : script::Table();
-    if (!army || !army.Length()) return 0;
-    const int64_t team = army.Sub(1).Int("teamId"), level = Battles().PlayerLvMonsterHeroLv(team, OreLevel());
+    if (!FirstRow(army)) return 0;
+    const int64_t team = FirstRow(army).Int("teamId"),
+                  level = Battles().PlayerLvMonsterHeroLv(team, OreLevel());
     return level
                ? level
                : Config("combatteam", team).Sub("hero").Int("level");  // the lessons' guards grow with nobody
@@ -129,8 +128,7 @@ int64_t WarTables::GetCityNpcLv(int64_t cityId) {
 int64_t WarTables::GetCityNpcAmount(int64_t cityId) {
     int64_t amount = 0;
     if (War().Season())
-        for (const script::Table& row : Rows(GetWarCityArmyTmpl(cityId), [](auto&) { return true; }))
-            amount += row.Int("amount");
+        for (const script::Table& row : GetWarCityArmyTmpl(cityId).Rows()) amount += row.Int("amount");
     return amount;
 }
 
@@ -158,7 +156,7 @@ std::optional<int64_t> WarTables::GetGuideCityDurable(int64_t guideCityId) {
 std::vector<script::Table> WarTables::GetWarCityBuildingTmpls(int64_t cityId, Buildings which) {
     const int64_t id = WarLessons().Original(cityId);
     const script::Table file = Config("war/citybuild", id);
-    if (!file) printErrorWithoutThrow("can't find warcity %d citybuild", id);
+    if (!file) printMismatch("can't find warcity %d citybuild", id);
     return Rows(file, [&](const script::Table& row) {
         return which == Buildings::All || (row.Int("ispublic") == 1) == (which == Buildings::Public);
     });
@@ -174,13 +172,13 @@ script::Table WarTables::GetWarCityBuildingTmpl(int64_t buildingId, int64_t city
     if (const auto city = cityId ? std::optional(cityId) : PlotCity(buildingId))
         for (const script::Table& row : GetWarCityBuildingTmpls(*city))
             if (row.Int("tmplid") == buildingId) return row;
-    if (buildingId) printErrorWithoutThrow("can't find war city building tmpl %d", buildingId);
+    if (buildingId) printMismatch("can't find war city building tmpl %d", buildingId);
     return {};
 }
 
 script::Table WarTables::GetWarCityBuildingUpgradeTmpl(int64_t buildingId, int64_t cityId) {
     const script::Table building = GetWarCityBuildingTmpl(buildingId, cityId);
-    if (!building.Int("buildtype") || !building.Int("paramtype")) return {};
+    if (!building.Int("buildtype") || !building.Has("paramtype")) return {};
     return Config("war/warbuild/" + building.Text("buildtype") + "_" + building.Text("paramtype"));
 }
 
@@ -194,7 +192,7 @@ double WarTables::SumWarCityPublicBuild(int64_t cityId, int64_t buildType, const
         if (!building || building.Int("buildtype") != buildType) continue;
         const script::Table row = GetWarCityBuildingUpgradeTmpl(id, cityId).Sub(built->Int("level"));
         if (row && !row.Has(column))
-            printErrorWithoutThrow("find war city build %d upgrade tmpl column %s not exist", id, column);
+            printMismatch("find war city build %d upgrade tmpl column %s not exist", id, column);
         if (row) sum += row.Number(column);
     }
     return sum;
@@ -286,10 +284,9 @@ script::Table WarTables::GetWarRankRewar(int64_t cityLevel, int64_t rank, int64_
 
 script::Table WarTables::GetWarCityNpcDropCofig(int64_t id) {
     std::map<int64_t, script::Table> byLevel;
-    for (const script::Table& step :
-         Rows(Config("war/warnpcdrop").Sub(id).Sub("worldlvgroup"), [](auto&) { return true; }))
-        if (const script::Table list = step.Sub("droplist"); list.Length())
-            byLevel[step.Int("worldlevel")] = list.Sub(list.Length());
+    for (const script::Table& step : Config("war/warnpcdrop").Sub(id).Sub("worldlvgroup").Rows())
+        if (const auto drops = step.Sub("droplist").Rows(); !drops.empty())
+            byLevel[step.Int("worldlevel")] = drops.back();
     if (const auto found = byLevel.find(OreLevel()); found != byLevel.end()) return found->second;
     int64_t last = 0;  // beyond the table: its highest level
     while (byLevel.contains(last + 1)) ++last;
@@ -316,8 +313,7 @@ script::Table WarTables::getWarResultRewardTmpl(int kind) {
 
 std::vector<script::Table> WarTables::getWarLevelUpRewardTmpl() {
     const script::Table level = WarLevelRow();
-    auto rows = Rows(Config("war/warlevelupreward", level ? level.Int("upreward", 2) : 2),
-                     [](auto&) { return true; });
+    auto rows = Config("war/warlevelupreward", level ? level.Int("upreward", 2) : 2).Rows();
     SortBy(rows, "score");
     return rows;
 }
@@ -352,7 +348,7 @@ std::optional<WarTables::Remark> WarTables::GetHeroTips(const script::Table& tea
     for (const script::Entry& entry : Config("hero/herotips").Entries()) {
         const script::Table row = entry.value.AsTable();
         const script::Function says = row.Func("showDesc");
-        const script::Table texts = says ? says(teamInfo, hero).AsTable() : script::Table();
+        const script::Table texts = says ? says.Ask(teamInfo, hero).AsTable() : script::Table();
         if (!texts || !texts.Length()) continue;
         for (const std::string& text : texts.Texts())
             remarks.push_back(

@@ -4,6 +4,7 @@
 
 #include "rules/economy/cost.h"
 #include "rules/tables/config.h"
+#include "rules/tables/findrow.h"
 
 class WarTables {
   public:
@@ -52,7 +53,7 @@ class WarTables {
     // Tasks, ranks and rewards.
     script::Table GetWarTaskTmpl(int64_t id) { return Config("war/wartask", id); }
     script::Table GetWarTaskDropTmpl(int64_t id);
-    script::Table GetWarTreasureConfig() { return Config("war/wartreasure/wartreasureconfig").Sub(1); }
+    script::Table GetWarTreasureConfig() { return FirstRow(Config("war/wartreasure/wartreasureconfig")); }
     script::Table GetWarCountryRankTmpl(int64_t rank) { return Config("war/warcountryrank").Sub(rank); }
     script::Table GetWarDevoteRankTmpls(int kind);  // 1 the season's, 2 the day's
     script::Table GetWarDevoteRankTmpl(int kind, int64_t rank);
@@ -73,7 +74,7 @@ class WarTables {
     // What members of an alliance do in a city of this level: {work = {{name, income}, ...}}
     script::Table GetCityWorkTmpl(int64_t cityLevel) { return Config("war/citywork", cityLevel); }
     script::Table GetTransArmyTmpl(int64_t id) { return Config("war/transarmy").Sub(id); }
-    script::Table GetWarCityCofig() { return Config("war/warcitycofig").Sub(1); }
+    script::Table GetWarCityCofig() { return FirstRow(Config("war/warcitycofig")); }
     CostList GetInvestigateCost(int64_t playerLevel);  // of spying out a lord
 
     // What a hero of the team bar says: the key changes with what there is to say.

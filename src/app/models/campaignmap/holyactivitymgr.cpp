@@ -33,12 +33,11 @@ std::optional<HolyActiviryMgr::Rewards> HolyActiviryMgr::GetRewardList() {
     if (!groups) return std::nullopt;
     Rewards rewards;
     for (const script::Entry& group : groups.Entries()) {
-        const script::Table rows = Config("war/warholyrank", group.value.Int());
-        for (int i = 1; i <= rows.Length(); ++i) {
-            const script::Table row = rows.Sub(i);
-            if (i > std::ssize(rewards.tiers))
+        size_t place = 0;
+        for (const script::Table& row : Config("war/warholyrank", group.value.Int()).Rows()) {
+            if (place == rewards.tiers.size())
                 rewards.tiers.push_back({row.Int("fromrank"), row.Int("torank"), {}});
-            auto& tier = rewards.tiers[static_cast<size_t>(i) - 1];
+            auto& tier = rewards.tiers[place++];
             tier.rows.resize(rewards.groups.size());
             tier.rows.push_back(row);
         }
@@ -49,7 +48,7 @@ std::optional<HolyActiviryMgr::Rewards> HolyActiviryMgr::GetRewardList() {
 
 HolyActiviryMgr::Place HolyActiviryMgr::GetPlayerRank() {
     const auto rewards = GetRewardList();
-    if (!own_ || !rewards || own_->rank <= 0) return {};
+    if (!own_ || !rewards) return {};
     const bool isBehind = own_->rank > rewards->Last();
     if (isBehind && own_->score == 0) return {};
     return {isBehind ? rewards->Last() : own_->rank, isBehind, own_->score};

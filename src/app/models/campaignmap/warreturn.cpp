@@ -16,6 +16,11 @@ struct {
 
 int64_t WarGoesOnAt() { return told.time > ServerTime() ? told.time : 0; }
 
+int64_t WarGoesOnIn(const TqrNetMsg& reply) {
+    reply.ReadOptional(), reply.ReadOptional();  // players that wait, and that play
+    return reply.ReadOptional();
+}
+
 void SetWarGoesOnAt(int64_t time) { told = {time, ServerTime()}; }
 void ForgetWhenWarGoesOn() { told = {}; }
 
@@ -24,8 +29,7 @@ void AskWhenWarGoesOn(std::function<void()> answered) {
     if (WarGoesOnAt() || ServerTime() < told.asked + pause) return;
     SetWarGoesOnAt(0);
     AskQuietly(MSG_TAG::War_WaitPlayerAmount, {}, [answered](const TqrNetMsg& reply) {
-        reply.ReadLLong(), reply.ReadLLong();  // players that wait, and that play
-        SetWarGoesOnAt(reply.ReadLLong());
+        SetWarGoesOnAt(WarGoesOnIn(reply));
         answered();
     });
 }

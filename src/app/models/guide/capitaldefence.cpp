@@ -13,9 +13,9 @@ CapitalDefence::CapitalDefence(const script::Table& script, int64_t country) : c
 }
 
 void CapitalDefence::Line(const script::Table& rows, bool defends) {
-    for (int i = 1; i <= rows.Length(); ++i)
-        for (int64_t n = rows.Sub(i).Int("amount"); n > 0; --n)
-            Add(defends, defends ? 1 : 0, CombatTeams().GetTeamInfoByTmpl(rows.Sub(i).Int("teamId")));
+    for (const script::Table& row : rows.Rows())
+        for (int64_t n = row.Int("amount"); n > 0; --n)
+            Add(defends, defends ? 1 : 0, CombatTeams().GetTeamInfoByTmpl(row.Int("teamId")));
 }
 
 void CapitalDefence::Add(bool defends, int64_t wins, script::Table info) {

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "base/log.h"
 #include "rules/tables/arguments.h"
 #include "script/object.h"
 
@@ -49,7 +50,10 @@ bool Passes(const Value& object, const Value& key, const Value& expected) {
 
 }  // namespace
 
-bool _checkGuideInfoMatch(const Value& view, const Value& filter) {
+bool _checkGuideInfoMatch(const Value& view, const Value& filter) try {
     if (filter.type() == Type::Function) return filter.AsFunction()(view).Truth();
     return !filter.AsTable() || PassesAll(view, filter.AsTable());
+} catch (const std::exception& error) {  // also of a method that it calls by name
+    printMismatch("a guide's filter: %s", error.what());
+    return false;
 }

@@ -11,10 +11,10 @@ script::Value GuideMgr::TriggerLsTempData() {
     constexpr int pendingTrigger = 5, chapterReward = 3;
     auto fires = [](const script::Table& tmpl) {
         script::Function test = tmpl ? tmpl.Func("triggerFunc") : nullptr;
-        return test && test().Truth();
+        return test && test.Ask().Truth();
     };
     auto open = [](const script::Table& tmpl) {
-        if (script::Function action = tmpl.Func("openFunc")) action();
+        if (script::Function action = tmpl.Func("openFunc")) action.Ask();
         return script::Value(true);
     };
     for (const RecordPtr& record : AllRecords("lsTempData", {{"type", pendingTrigger}})) {

@@ -82,7 +82,7 @@ GuideMgr::StepMatch GuideMgr::_triggerGuideInfoByTmpl(const script::Table& guide
         }
         script::Function subView = step.Func("subView");
         if (!subView) return {top->Name(), top, step};
-        if (auto part = subView(top).As<engine::Node>()) return {top->Name(), part, step};
+        if (auto part = subView.Ask(top).As<engine::Node>()) return {top->Name(), part, step};
         if (!step["subViewSkipErr"].IsNil() || !Hooks().testServer) {
             _triggerNextFrame();  // a cell or marker that is still being built
             return {};

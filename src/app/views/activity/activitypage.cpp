@@ -19,8 +19,7 @@ static void CheckListed() {
     const auto& listed = Activities().GetActivityList();
     for (const auto& [name, rules] : Pages())
         if (std::ranges::find(listed, name, &ActivityTabEntry::acname) == listed.end())
-            printErrorWithoutThrow("the page %s has no tab: it misses in src/rules/economy/activitymgr.cpp",
-                                   name);
+            printMismatch("the page %s has no tab: it misses in src/rules/economy/activitymgr.cpp", name);
 }
 
 std::vector<ActivityTab> ActivityTabs() {

@@ -110,7 +110,7 @@ class UIActivityBigWheel final : public ViewBase {
     }
 
     static void ShowPrice(engine::Text& text, double price) {
-        text.SetText(GetDesc("{1}", price));
+        SetLocalString(text, price);
         text.SetTextColor(PaletteColor(
             CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price).ok ? "white" : "rose"));
     }

@@ -71,7 +71,8 @@ class UIActivityDinner final : public ViewBase {
         lbWindows->SetText(windows);
         Meals::Offer offer = TheMeals().ActionPoints();
         const Meals::Window* window = TheMeals().CurrentWindow();
-        SetLocalString(*lbPoints, (window ? *window : TheMeals().Windows().front()).actpoint);
+        if (!window && !TheMeals().Windows().empty()) window = &TheMeals().Windows().front();
+        SetLocalString(*lbPoints, window ? window->actpoint : 0);
         GrayNode(*btPoints, offer != Meals::Offer::Open);
         lbStatus->SetVisible(offer != Meals::Offer::Open);
         lbStatus->SetText(GetDesc(offer == Meals::Offer::Taken ? "已领取" : "未到领取时间"));

@@ -12,6 +12,7 @@
 #include "native/tags/goods.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/hero/heromanager.h"
+#include "rules/tables/findrow.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
@@ -34,7 +35,7 @@ class UIFirstBlood final : public ViewBase {
     script::Table hero;
 
     void onCreate(CallArgs) override {
-        if (script::Table row = Config("activity/firstpay/firstpay").Sub(1))
+        if (script::Table row = FirstRow(Config("activity/firstpay/firstpay")))
             rewards = ReadDrops(row.Sub("dropList"));
         for (int i = 1; i <= ndReward.Count() && i <= static_cast<int>(rewards.size()); ++i) {
             const Drop& reward = rewards[static_cast<size_t>(i - 1)];

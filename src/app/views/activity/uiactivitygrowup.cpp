@@ -36,13 +36,15 @@ class UIActivityGrowup final : public ViewBase {
     Members<TierPanel> panelcomp{*this, "panelcomp"};
     Member<Button> btPurchase{*this, "btPurchase"};
     Member<engine::Text> lbPurchase{*this, "lbPurchase"};
+    bool isSold = false;
     std::set<int> agreed;  // the server's word comes before its record
 
     bool HasTaken(int tier) const { return Taken(tier) || agreed.contains(tier); }
 
     void onCreate(CallArgs) override {
         const script::Table& product = Activities().payments.GrowPlan();
-        if (!product) return printErrorWithoutThrow("can't find GrowPlan Tmplate!!!Err！");
+        if (!product) printMismatch("can't find GrowPlan Tmplate!!!Err！");
+        isSold = static_cast<bool>(product);
         lbPurchase->SetText(Payments::PriceText(product));
         btPurchase->OnClick([product] {
             if (Plan()) return FloatMsg("已经购买过成长计划", false);
@@ -61,7 +63,7 @@ class UIActivityGrowup final : public ViewBase {
     }
 
     void Refresh() {
-        btPurchase->SetVisible(!Plan());
+        btPurchase->SetVisible(isSold && !Plan());
         for (int i = 1; i <= std::min(panelcomp.Count(), Tiers()); ++i) {
             bool open = Plan() && !HasTaken(i) && Reached(i);
             panelcomp[i].hasget->SetVisible(HasTaken(i));

@@ -46,7 +46,7 @@ void UIPurchaseNode::ShowDailyFirst(const script::Table& tmpl) {
 void UIPurchaseNode::ShowFirst(const script::Table& tmpl) {
     int64_t diamonds = tmpl.Int("currencyValue"), bonus = tmpl.Int("redValue");
     lbTextA->SetVisible(bonus > 0);
-    lbTextA->SetText(GetDesc("额外赠送{1}钻石", bonus));
+    lbTextA->SetText(std::to_string(bonus));
     lbTextB->SetText(GetDesc("购买获得{1}钻石", diamonds));
     ShowBadge(IsDoubled(tmpl.Int("id")), "首次充值", "翻倍");
 }

@@ -79,13 +79,15 @@ class UIArenaRank final : public ViewBase {
         SetLocalString(*selfRank, own ? std::to_string(own->dataId() & rankBits) : GetDesc("未上榜"));
     }
 
-    void ShowBands(const script::Table& rows) {
+    void ShowBands(const script::Table& table) {
+        const std::vector<script::Table> rows = table.Rows();
         for (int i = 1; i <= rankrewardnode.Count(); ++i) {
-            const script::Table row = rows ? rows.Sub(i) : nullptr;
-            rankrewardnode[i].Root().SetVisible(static_cast<bool>(row));
-            if (!row) continue;
-            const script::Table next = rows.Sub(i + 1);
-            const int64_t first = row.Int("rank"), last = next ? next.Int("rank") - 1 : lastPaidRank;
+            const auto next = static_cast<size_t>(i);
+            rankrewardnode[i].Root().SetVisible(next <= rows.size());
+            if (next > rows.size()) continue;
+            const script::Table& row = rows[next - 1];
+            const int64_t first = row.Int("rank"),
+                          last = next < rows.size() ? rows[next].Int("rank") - 1 : lastPaidRank;
             SetLocalString(*rankrewardnode[i].rank,
                            std::to_string(first) + (last == first ? "" : "-" + std::to_string(last)));
             ShowRewards(rankrewardnode[i].enterRwd, ReadDrops(row.Sub("dropList")));
@@ -94,8 +96,8 @@ class UIArenaRank final : public ViewBase {
 
     // The highest group first; the player's own is the lowest row that shows.
     void ShowGroups(const script::Table& table) {
-        ListRows rows;
-        for (int i = 1; table && i <= table.Length(); ++i) rows.emplace_back(table.Sub(i));
+        const std::vector<script::Table> all = table.Rows();
+        ListRows rows(all.begin(), all.end());
         std::stable_sort(rows.begin(), rows.end(), [](const script::Value& a, const script::Value& b) {
             return a.AsTable().Int("grpId") > b.AsTable().Int("grpId");
         });

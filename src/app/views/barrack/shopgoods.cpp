@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
+#include "app/controls/timeutil.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/dropflight.h"
 #include "app/views/base/features.h"
@@ -42,6 +43,12 @@ std::vector<ShopGoods> GoodsOfShop(int64_t type) {
     return offers;
 }
 
+void ShowNextRefresh(engine::Node& label, int64_t shop, std::function<void()> ended) {
+    const std::optional<int64_t> next = Shops().GetShopTypeNextRefreshTime(shop);
+    label.SetVisible(next.has_value());
+    if (next) SetTimeCountDown(label, {}, *next, std::move(ended));
+}
+
 static std::function<void()> Buying(engine::Node& page, engine::Node& card, const ShopGoods& goods,
                                     std::function<void()> bought) {
     auto sold = card.Tied([&card, drop = goods.drop] { ShowSold(card, drop); });
@@ -76,7 +83,7 @@ void AskToBuy(engine::Node& page, engine::Node& card, const ShopGoods& goods, st
     words.emplace_back(Drops().GetDropName(goods.drop));
     const char* question =
         goods.prices.size() > 1 ? "是否确认花费{1}{2}{3}{4}购买{5}" : "是否确认花费{1}{2}购买{3}";
-    Confirm({.text = localization.Describe(question, words).Text(),
+    Confirm({.text = localization.Say(question, words),
              .ok = Buying(page, card, goods, std::move(bought)),
              .okTitle = GetDesc("确定购买"),
              .cancelTitle = GetDesc("取消")});

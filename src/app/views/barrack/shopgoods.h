@@ -18,6 +18,8 @@ struct ShopGoods {
 };
 RecordPtr ShopOf(int64_t type);
 std::vector<ShopGoods> GoodsOfShop(int64_t type);  // by template
+// Until the shop has new goods; nothing for one without hours.
+void ShowNextRefresh(engine::Node& label, int64_t shop, std::function<void()> ended = nullptr);
 
 // One unit, after a question; items and souls are looked at first. Refusals float; the card shows that it was sold; `bought`
 // runs while the page still exists.

@@ -63,8 +63,7 @@ class UIBarrackdrawExchange final : public ViewBase {
         std::stable_sort(rows.begin(), rows.end(),
                          [](const Value& a, const Value& b) { return a["id"].Int() < b["id"].Int(); });
         list->UpdateData(std::move(rows));
-        if (auto next = Shops().GetShopTypeNextRefreshTime(exchange))
-            SetTimeCountDown(*refreshtime, {}, *next, [this] { Send(MSG_TAG::Shop_Request); });
+        ShowNextRefresh(*refreshtime, exchange, [this] { Send(MSG_TAG::Shop_Request); });
         SetCurrency(CURRENCY_TYPE::RMB, 0, {.icon = &*nodeGold});
         SetLocalString(*price, ShopRefreshPrice(exchange));
     }

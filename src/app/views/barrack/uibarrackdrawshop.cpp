@@ -143,7 +143,7 @@ class UIBarrackDrawShop final : public ViewBase {
                 ShowPrice(*box.ndType, *box.lbVal, prices[static_cast<size_t>(i - 1)].param,
                           prices[static_cast<size_t>(i - 1)].value);
         }
-        const bool soldOut = IsSoldOut(goods.AsTable(), bought);
+        const bool soldOut = limit > 0 && bought >= limit;
         slot.imgEmpty->SetVisible(soldOut);
         GrayNode(*slot.lyBg, soldOut);
         slot.lbAmt->SetVisible(limit > 0);

@@ -66,8 +66,7 @@ class UIBarrackShop final : public ViewBase {
         offers = GoodsOfShop(soulShop);
         list->UpdateData(ListRows(offers.begin(), offers.end()));
         ShowPrice(*nodeGold, *price, CURRENCY_TYPE::RMB, ShopRefreshPrice(soulShop));
-        if (auto next = Shops().GetShopTypeNextRefreshTime(soulShop))
-            SetTimeCountDown(*refreshtime, {}, *next);
+        ShowNextRefresh(*refreshtime, soulShop);
     }
 
     void Offer() {

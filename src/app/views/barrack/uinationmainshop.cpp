@@ -95,8 +95,7 @@ class UINationMainShop final : public ViewBase {
             special[place]->btnPanel->OnClick(
                 [this, card = special[place].get(), goods = dear[place]] { Buy(*card, goods); });
         }
-        if (auto next = Shops().GetShopTypeNextRefreshTime(shop))
-            SetTimeCountDown(*refreshtime, {}, *next, [this] { Request(); });
+        ShowNextRefresh(*refreshtime, shop, [this] { Request(); });
     }
 };
 

@@ -27,8 +27,9 @@ class UICombatStrong final : public ViewBase {
     };
 
     void onCreate(CallArgs args) override {  // 1 for soldiers or 2 for heroes, own and enemy values
-        const std::vector<Way> ways =
+        std::vector<Way> ways =
             FindWays(args[0].Int() == 1 ? "isSoldier" : "isHero", args[1].AsTable(), args[2].AsTable());
+        std::erase_if(ways, [this](const Way& way) { return way.number < 1 || way.number > btTab.Count(); });
         std::vector<Vec2> places;
         for (Tab& tab : btTab) {
             places.push_back(tab.Root().Position());
@@ -46,14 +47,14 @@ class UICombatStrong final : public ViewBase {
     }
 
     static std::vector<Way> FindWays(const char* kind, const script::Table& own, const script::Table& enemy) {
-        const script::Table rows = Config("combat/strong");
         const RecordPtr player = OneRecord("player");
         const int64_t level = player ? player->Int("level") : 0;
         std::vector<Way> ways;
-        for (int number = 1; number <= rows.Length(); ++number) {
-            const script::Table row = rows.Sub(number);
+        for (const script::Entry& entry : Config("combat/strong").Entries()) {
+            const script::Table row = entry.value.AsTable();
+            const int number = static_cast<int>(entry.key.Int());
             if (row.Int(kind) != 1 || level < row.Int("level")) continue;
-            if (const script::Function isHidden = row.Func("notVisible"); isHidden && isHidden().Truth())
+            if (const script::Function isHidden = row.Func("notVisible"); isHidden && isHidden.Ask().Truth())
                 continue;
             const int value = static_cast<int>(row.Int("valueType"));
             ways.push_back({number, row, !own[value].IsNil() && own.Number(value) < enemy.Number(value)});
@@ -64,7 +65,7 @@ class UICombatStrong final : public ViewBase {
 
     static void Bind(Button& button, const script::Table& row) {
         const script::Function notOpen = row.Func("notOpen");
-        if (const script::Value refusal = notOpen ? notOpen() : script::Value(); !refusal.IsNil()) {
+        if (const script::Value refusal = notOpen ? notOpen.Ask() : script::Value(); !refusal.IsNil()) {
             GrayNode(button, true);
             const script::Table filled = refusal.AsTable();
             const std::string text =

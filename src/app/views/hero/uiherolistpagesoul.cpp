@@ -107,9 +107,8 @@ class UIHeroListPageSoul final : public ViewBase {
         std::sort(rows.begin(), rows.end(),
                   [](const auto& a, const auto& b) { return a["id"].Int() < b["id"].Int(); });
         grid->UpdateData(std::move(rows));
-        if (std::optional<int64_t> next = Shops().GetShopTypeNextRefreshTime(shopType))
-            SetTimeCountDown(*refreshtime, {}, *next,
-                             [this] { CallLater(Tied([this] { Ask(MSG_TAG::Shop_Request); }), 1); });
+        ShowNextRefresh(*refreshtime, shopType,
+                        [this] { CallLater(Tied([this] { Ask(MSG_TAG::Shop_Request); }), 1); });
         ShowRenewal();
     }
 

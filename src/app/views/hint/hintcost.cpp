@@ -34,7 +34,7 @@ class HintCost final : public HintBase {
         ShowCapacity(type == DROP_TYPE::Currency ? CURRENCY_NAME(param) : nullptr);
         btGoto->SetVisible(static_cast<bool>(texts.goTo));
         btGoto->OnClick([source = texts.goTo] {
-            script::Value refusal = source.Func("check") ? source.Func("check")() : script::Value();
+            script::Value refusal = source.Func("check") ? source.Func("check").Ask() : script::Value();
             if (refusal.IsNil())
                 Steps().DoTaskTmplGoTo(source.Sub("goto"));
             else

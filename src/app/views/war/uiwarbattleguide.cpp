@@ -20,6 +20,7 @@
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/tasks/taskmgr.h"
+#include "rules/tables/findrow.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/warrecords.h"
 
@@ -56,7 +57,7 @@ class UIWarBattleGuide final : public ViewBase {
                     lines.ndPosDef[lines.ndPosDef.Count()]);
         if (durable > 0) wall.Show({durable, durable, durable});
 
-        warGuideTmpl = Config("war/warguide").Sub(1);
+        warGuideTmpl = FirstRow(Config("war/warguide"));
         defence.emplace(warGuideTmpl, War().CountryId());
         defence->onFirstWin = [this] { Steps().DoTaskTmplGoTo(warGuideTmpl.Sub("dispatchOpt")); };
         defence->onNoAttacker = [this] { AskServer(*this, MSG_TAG::WarGuide_End); };

@@ -51,9 +51,8 @@ class UIWarCountryReward final : public ViewBase {
                      view.onUpdate(title, index + 1 == chosen, rewards ? rewards.Sub(key) : nullptr);
                  },
              .horizontal = true});
-        ListRows rows;
-        for (int i = 1; titles && i <= titles.Length(); ++i) rows.push_back(titles[i]);
-        list->UpdateData(std::move(rows));
+        const std::vector<Table> all = titles.Rows();
+        list->UpdateData(ListRows(all.begin(), all.end()));
     }
 };
 

@@ -26,8 +26,7 @@ class UIWarWaitSeason final : public SeasonPopup {
     void onCreate(CallArgs args) override {  // goes on
         AskServer(*this, MSG_TAG::War_WaitPlayerAmount, {}, [this](const TqrNetMsg& reply) {
             constexpr int64_t afterwards = 120, unknown = 300;
-            reply.ReadLLong(), reply.ReadLLong();  // players that wait, and that play
-            int64_t placed = reply.ReadLLong();
+            const int64_t placed = WarGoesOnIn(reply);
             SetWarGoesOnAt(placed);
             SetTimeCountDown(*lbWaitTime, {}, placed > 0 ? placed + afterwards : ServerTime() + unknown);
         });

@@ -105,8 +105,8 @@ std::optional<float> FogBrush::Step(Vec2 at) {
         eraseLen = std::max(std::floor(eraseLen * 0.9f), smallest);
         center = at;
     }
-    if (eraseLen > eraseTarget) return {};
-    const float size = eraseLen;
-    eraseLen = std::floor(eraseLen * 1.1f);
+    if (eraseLen > eraseTarget || eraseLen < 1) return {};
+    const float size = eraseLen, next = std::floor(size * 1.1f);
+    eraseLen = next > size ? next : eraseTarget + 1;  // one that can't grow has ended
     return size;
 }

@@ -84,7 +84,7 @@ const script::Methods* MapScene::ScriptMethods() const {
          {"gotoBuilding", On<[](MapScene& scene, int64_t building, const Table& words) {
               std::vector<Value> filling;  // of the words' first, which is a text
               for (int i = 2; i <= words.Length(); ++i) filling.push_back(words[i]);
-              scene.gotoBuilding(building, words ? localization.Describe(words.Text(1), filling).Text() : "");
+              scene.gotoBuilding(building, words ? localization.Say(words.Text(1), filling) : "");
           }>},
          {"LeadTo", On<[](MapScene& scene, int64_t place) {
               scene.gotoBuilding(discovery::WayTo(scene.m_nMapId, place), "");

@@ -20,6 +20,7 @@ class UIMapName final : public ViewBase {
     }
 };
 
-const ViewClass mapNameView{"worldmap.uimapname", {.layout = "ui/worldmap/map_name_w.csb"}, Make<UIMapName>};
+const ViewClass mapNameView{
+    "worldmap.uimapname", {.layout = "ui/worldmap/map_name_w.csb", .parentFirst = true}, Make<UIMapName>};
 
 }  // namespace

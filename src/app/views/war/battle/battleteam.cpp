@@ -77,14 +77,14 @@ void WarTeam::OpenHint(const engine::Node& node, const char* hint) const {
 std::vector<script::Table> GarrisonOf(int64_t cityId, size_t most) {
     std::vector<script::Table> teams;
     const RecordPtr city = War().City(cityId);
-    const script::Table rows = War().GetWarCityArmyTmpl(cityId);
-    for (int i = 1; city && i <= rows.Length(); ++i) {
-        const int64_t tmplId = rows.Sub(i).Int("teamId");
+    if (!city) return teams;
+    for (const script::Table& row : War().GetWarCityArmyTmpl(cityId).Rows()) {
+        const int64_t tmplId = row.Int("teamId");
         script::Table info = CombatTeams().GetTeamInfoByTmpl(tmplId);
         if (!info) continue;
         Battles().ApplyPlayerLvMonster(info, tmplId, War().OreLevel());
         info.Set("countryId", city->Int("countryId"));
-        for (int64_t n = rows.Sub(i).Int("amount"); n > 0 && teams.size() < most; --n) teams.push_back(info);
+        for (int64_t n = row.Int("amount"); n > 0 && teams.size() < most; --n) teams.push_back(info);
     }
     return teams;
 }

@@ -73,10 +73,9 @@ class UICountryShop final : public ViewBase {
             if (used) Fill(lyGoods[i], offers[static_cast<size_t>(i) - 1]);
         }
         ShowPrice(*ndRefreshIcon, *lbRefreshPrice, CURRENCY_TYPE::RMB, ShopRefreshPrice(type));
-        if (auto next = Shops().GetShopTypeNextRefreshTime(type))
-            SetTimeCountDown(*lbTime, {}, *next, [this, time = *next] {
-                if (std::exchange(askedFor, time) != time) Request();
-            });
+        ShowNextRefresh(*lbTime, type, [this, time = Shops().GetShopTypeNextRefreshTime(type).value_or(0)] {
+            if (std::exchange(askedFor, time) != time) Request();
+        });
     }
 
     void Fill(Slot& slot, const ShopGoods& goods) {

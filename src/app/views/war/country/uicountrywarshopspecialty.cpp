@@ -41,13 +41,13 @@ class UICountryWarshopSpecialty final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
 
     void onCreate(CallArgs) override {
-        Table season = War().GetWarCampaignTmpl(),
-              rows = season ? Config("war/warshopspecial", season.Int("warLevel")) : nullptr;
+        const Table season = War().GetWarCampaignTmpl(),
+                    goods = season ? Config("war/warshopspecial", season.Int("warLevel")) : nullptr;
         DropList common;
         std::vector<Table> special;
-        for (int i = 1; rows && i <= rows.Length(); ++i) {
-            bool forAll = rows.Sub(i).Int("cityAmt") == 0 || rows.Sub(i).Int("cityLv") == 0;
-            forAll ? common.push_back(GoodsOf(rows.Sub(i))) : special.push_back(rows.Sub(i));
+        for (const Table& row : goods.Rows()) {
+            bool forAll = row.Int("cityAmt") == 0 || row.Int("cityLv") == 0;
+            forAll ? common.push_back(GoodsOf(row)) : special.push_back(row);
         }
         ShowRewards(lyCommon, common);
         std::stable_sort(special.begin(), special.end(),

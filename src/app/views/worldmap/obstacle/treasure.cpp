@@ -1,6 +1,7 @@
 #include "app/views/worldmap/obstacle/treasure.h"
 
 #include "app/controls/messagedelegate.h"
+#include "app/controls/scriptmodule.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/groundlayer.h"
@@ -12,12 +13,22 @@
 #include "rules/tables/config.h"
 #include "rules/world/mapmanager.h"
 #include "rules/world/treasurebits.h"
+#include "script/bind.h"
 
 using namespace engine;
 
 namespace {
 
 enum Style { Choose = 1, Agree = 2 };  // any other: everything at once
+// A drop may be a table or a record.
+const ScriptModule treasureModule{
+    "Treasure",
+    {{"AnimaTreasure",
+      script::Method<[](const script::Value& drop, const Node& from, std::optional<bool> feedsBar) {
+          AnimaTreasure(Drop(drop["droptype"].Int(), drop["dropparam"].Int(), drop["dropamount"].Number()),
+                        from, feedsBar.value_or(true));
+      }>}}};
+
 constexpr const char *chooseView = "worldmap.ui.uitreasurechoose",
                      *confirmView = "worldmap.ui.uitreasureconfirm";
 

@@ -20,6 +20,9 @@ class HintBrush final : public HintCommonBuilding {
         const RecordPtr passed = OneRecord("brush", {{"buildId", id}});
         lbStages->SetVisible(isHeld);
         SetLocalString(*lbStages, passed ? passed->Int("passLv") : 0, stages.Length());
+        UpdateComponent(*this, "bTmpl", tmpl);
+        UpdateComponent(*this, "tmpl", stages);
+        UpdateComponent(*this, "data", OneRecord("building", {{"tmplId", id}}));
     }
 };
 

@@ -38,6 +38,8 @@ class UIHeroSelect final : public ViewBase {
         if (!point) return printMismatch("can't find respoint template %d", building.Int("param"));
         lbName->SetText(building.Text("name"));
         ShowYield(point);
+        UpdateComponent(*this, "tmpl", MergeInfo({building, point}));
+        UpdateComponent(*this, "data", OneRecord("building", {{"tmplId", id}}));
         ShowBuildingPicture(*ndBuildIcon, id);
         SetButtons(static_cast<int>(point.Int("yieldType")));
         ShowTokens();
@@ -47,7 +49,10 @@ class UIHeroSelect final : public ViewBase {
     void ShowYield(const script::Table& point) {
         const int currency = static_cast<int>(point.Int("yieldType"));
         const double yield = point.Number("yield"), period = point.Number("yieldPeriod");
-        if (yield <= 0 || period <= 0) return;
+        const bool yields = yield > 0 && period > 0;
+        lbYield->SetVisible(yields);
+        lbGatherAmt->SetVisible(yields);
+        if (!yields) return;
         SetIcon(*ndYield, CurrencyIcon(currency));
         SetIcon(*ndGatherType, CurrencyIcon(currency));
         SetLocalString(*lbYield, yield / period * 3600);

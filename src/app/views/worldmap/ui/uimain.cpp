@@ -25,6 +25,7 @@
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/playermgr.h"
 #include "rules/tables/localization.h"
+#include "rules/tables/findrow.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
@@ -171,8 +172,7 @@ class UIMain final : public ViewBase, public RewardBar {
     }
 
     void OfferPartner() {
-        script::Table offers = Config("specialactivity/ofo");
-        const std::string partner = offers ? offers.Sub(1).Text("url") : "";
+        const std::string partner = FirstRow(Config("specialactivity/ofo")).Text("url");
         btnofo->SetVisible(!partner.empty());
         btnofo->OnClick([partner] {
             OpenFeature("activity.uiactivityofo", partner);

@@ -85,7 +85,8 @@ class UIMapJoin final : public ViewBase {
     }
 };
 
-const ViewClass mapJoinView{"worldmap.ui.uimapjoin", {.layout = "ui/worldmap/map_join.csb"}, Make<UIMapJoin>};
+const ViewClass mapJoinView{
+    "worldmap.ui.uimapjoin", {.layout = "ui/worldmap/map_join.csb", .parentFirst = true}, Make<UIMapJoin>};
 const ViewClass mapJoinNodeView{
     "worldmap.ui.uimapjoinnode", {.layout = "ui/worldmap/map_join_node.csb"}, Make<UIMapJoinNode>};
 

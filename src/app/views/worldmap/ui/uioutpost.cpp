@@ -37,7 +37,8 @@ class UIOutpost final : public ViewBase {
     }
 };
 
-const ViewClass outpostView{
-    "worldmap.ui.uioutpost", {.layout = "ui/worldmap/map_outpost_open.csb"}, Make<UIOutpost>};
+const ViewClass outpostView{"worldmap.ui.uioutpost",
+                            {.layout = "ui/worldmap/map_outpost_open.csb", .parentFirst = true},
+                            Make<UIOutpost>};
 
 }  // namespace

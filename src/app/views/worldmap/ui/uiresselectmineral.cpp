@@ -39,6 +39,9 @@ class UIResSelectMineral final : public ViewBase {
         const script::Table point = ResPoints().GetResPointTmpl(building.Int("param"));
         if (point && point.Int("yield") > 0) SetIcon(*ndYield, CurrencyIcon(point.Int("yieldType")));
         ShowBuildingPicture(*ndPicture, wanted);
+        UpdateComponent(*this, "tmpl", MergeInfo({building, point}));
+        if (const RecordPtr record = OneRecord("building", {{"tmplId", wanted}}))
+            UpdateComponent(*this, "data", record);
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         BindFeature(*btnShow, "worldmap.ui.uimapresource");
         for (int kind = 1; kind <= resNode.Count(); ++kind) Show(resNode[kind], kind, wanted);
