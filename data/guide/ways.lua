@@ -168,7 +168,7 @@ end
 local function inWar(scene, method, ...)
     local arguments = {}
     for i = 1, select("#", ...) do arguments[i] = literal((select(i, ...))) end
-    return {code(([[function() AppStatic:getManager("campaignmap.campaignmapmgr"):CheckHaveCountry(function()
+    return {code(([[function() UIMain.CheckHaveCountry(function()
         AppStatic:getManager("task.taskmgr"):DoTaskTmplGoTo({{type = 1, param = {"%s"}}, {type = 3, viewName = "%s", funcName = "%s", param = {%s}}})
     end) end]]):format(scene, scene, method, table.concat(arguments, ", ")):gsub("%s+", " "))}
 end

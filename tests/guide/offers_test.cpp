@@ -126,7 +126,7 @@ const std::map<std::string, std::string> offered{
      "GetWarBattleRankTmpls GetWarRankRewar GetLostCityReward GetWarCountryFightTmpl getWarResultRewardTmpl "
      "getWarLevelUpRewardTmpl PopWarCountryUpgrade SetUnderAttackWarning _pathBreakOpeningFront _pathBreakOpeningPop "
      "IsCityCantReachByBarrier isOverCampaignView destroyWarCampaignData checkExitSeason markSurrender isSurrender "
-     "CheckHaveCountry CITY_OPT_TYPE VIEW_EVENT openCityId GoToCity triggerWarCityOpt onTouchCity SetWarCityIconScale "
+     "CITY_OPT_TYPE VIEW_EVENT openCityId GoToCity triggerWarCityOpt onTouchCity SetWarCityIconScale "
      "EnterCityBattle WatchCityBattle VisitPlayerArmy checkAttackWarCityGuide OnWarMoveArmySent SetAssasinBattleTeam "
      "AssasinBattleTeamFront AssasinBattleTeamPop battleTeamDropCallBack GetBattleScreenChangeId ClearBattleScreenChangeId "
      "heroData cityId waitView mailExItem CheckCountryBoxRefresh CheckHasBox OnNoticeRefreshTreasure IsCommunicateDot"},

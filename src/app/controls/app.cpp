@@ -29,12 +29,12 @@
 namespace {
 
 // Takes a format and its values.
-script::Function ErrorPrinter(base::Harm harm) {
-    return script::Function::Native([harm](script::Args args) {
-        const script::Function format = script::GetGlobal("string")["format"].AsFunction();
-        base::ReportError(format.Call(args).Text(), harm);
-        return script::Results();
-    });
+void OfferPrinter(const char* name, std::function<void(const std::string& text)> print) {
+    script::SetGlobal(name, script::Function::Native([print = std::move(print)](script::Args args) {
+                          const script::Function format = script::GetGlobal("string")["format"].AsFunction();
+                          print(format.Call(args).Text());
+                          return script::Results();
+                      }));
 }
 
 }  // namespace
@@ -44,10 +44,13 @@ MyApp& MyApp::Start() {
     script::SetGlobal("AppStatic", *app);
     for (const std::string path :
          {"RES", "RES.ResConfig", "RES.ResLoader", "ViewResLoader", "scenestack", "TqrNetMsg", "DevPrint",
-          "DevConsole", "common.BaseUtil", "common.BaseQueue"})
+          "DevConsole", "common.BaseUtil", "common.BaseQueue", "UIMain", "UILivenessBonus", "Treasure",
+          "UIWarArmy", "UIWarCityPersonalBuilding"})
         script::SetGlobal(path.substr(path.rfind('.') + 1), ScriptModule::Find(path));
-    script::SetGlobal("printError", ErrorPrinter(base::Harm::Fatal));
-    script::SetGlobal("printErrorWithoutThrow", ErrorPrinter(base::Harm::Some));
+    OfferPrinter("printInfo", base::Print);
+    OfferPrinter("printError", [](const std::string& text) { base::ReportError(text, base::Harm::Fatal); });
+    OfferPrinter("printErrorWithoutThrow",
+                 [](const std::string& text) { base::ReportError(text, base::Harm::Some); });
     return *AppStatic;
 }
 
@@ -57,9 +60,6 @@ MyApp::MyApp() {
         printInfo("AppBase configs defaultSceneName %s modelsRoot app.models viewsRoot app.views",
                   firstScene);
     Serialize.stringConvertFunc = [](const std::string& text) { return localization.GetDescChnOnly(text); };
-    RES.config.localFile = [](const std::string& path) {
-        return localization.DoApplyPicResourceObject(path);
-    };
     InstallViewBinding();
     InstallSpecialInits();
     InstallWaiting();
@@ -87,6 +87,13 @@ ViewPtr MyApp::EnterWith(const std::string& viewName, ViewArgs args, std::functi
     return scenestack.EnterScene(viewName, std::move(args), std::move(between));
 }
 
+ViewPtr MyApp::MakeNamedView(const std::string& viewName, ViewArgs args) {
+    const ViewClass* view = ViewClass::Find(viewName);
+    if (view && view->parentFirst && !args.empty() && (args[0].IsLeftOut() || args[0].As<engine::Node>()))
+        args.erase(args.begin());
+    return MakeView(viewName, std::move(args));
+}
+
 ViewPtr MyApp::PopUpView(const ViewPtr& view) {
     engine::TheEngine().RunningScene()->AddChild(view, 9999);
     return view;
@@ -109,10 +116,7 @@ const script::Methods* MyApp::ScriptMethods() const {
         {"GameMoniter", Field<[] { return ScriptModule::Find("GameMoniter"); }>},
         {"isTxtSharp", script::Variable<&MyApp::isTxtSharp>},
         {"getManager", Method<[](const std::string& name) { return FindManager(name).shared_from_this(); }>},
-        {"createView",  // texts name the scene on which a popup opens; it finds that itself
-         [](Object&, Args a) {
-             return AppStatic->MakeView(a[0].Text(), rest(a, a[1].As<engine::Scene>() ? 2 : 1));
-         }},
+        {"createView", [](Object&, Args a) { return AppStatic->MakeNamedView(a[0].Text(), rest(a, 1)); }},
         // Data texts leave three places free between the name and the view's own arguments.
         {"enterScene", [](Object&, Args a) { return AppStatic->EnterWith(a[0].Text(), rest(a, 4)); }},
         {"run", Method<[](std::optional<std::string> view) { AppStatic->run(view.value_or("MainScene")); }>},

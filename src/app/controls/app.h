@@ -20,6 +20,8 @@ class MyApp final : public AppBase {
         return EnterWith(viewName, {ViewArg(args)...});
     }
     ViewPtr EnterWith(const std::string& viewName, ViewArgs args, std::function<void()> between = {});
+    // As texts write it: with a parent first (a scene, a view or none) where such views are given one.
+    ViewPtr MakeNamedView(const std::string& viewName, ViewArgs args);
     ViewPtr PopUpView(const ViewPtr& view);  // over everything on the running scene
     ManagerBase& getManager(const std::string& name) { return FindManager(name); }
 

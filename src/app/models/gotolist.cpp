@@ -50,7 +50,8 @@ struct Run {
     void Open(const script::Table& step, bool asScene) {
         std::vector<script::Value> arguments = ListArguments(step.Sub("param"), 2);
         std::string name = step.Sub("param").Text(1);
-        ViewPtr view = asScene ? AppStatic->EnterWith(name, arguments) : AppStatic->MakeView(name, arguments);
+        ViewPtr view =
+            asScene ? AppStatic->EnterWith(name, arguments) : AppStatic->MakeNamedView(name, arguments);
         if (view) opened[view->getName()] = view;
     }
 
@@ -82,7 +83,7 @@ void TellUnlessOpen(const script::Table& step) {
     if (!param || FindSceneView(step.Text("viewName"))) return;
     std::vector<script::Value> values;
     for (int i = 2; !param[i].IsNil(); ++i) values.push_back(param[i]);
-    TellPlayer(localization.Describe(param.Text(1), values).Text(), false);
+    TellPlayer(localization.Say(param.Text(1), values), false);
 }
 
 }  // namespace
@@ -98,7 +99,7 @@ void StepLists::DoTaskTmplGoTo(const script::Table& list) {
     Run run;
     for (int i = 1; !list[i].IsNil(); ++i) {
         if (script::Function function = list.Func(i)) {
-            if (function() == script::Value(false)) return;
+            if (function.Ask() == script::Value(false)) return;
             continue;
         }
         script::Table step = list.Sub(i);

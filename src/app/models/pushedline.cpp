@@ -10,5 +10,5 @@ void TellPushedLine(const TqrNetMsg& message) {
     if (!tmpl) return;
     std::vector<script::Value> texts(static_cast<size_t>(std::clamp<int64_t>(message.ReadLLong(), 0, 9)));
     for (script::Value& text : texts) text = message.ReadString();
-    TellPlayer(localization.Describe(tmpl.Text("desc"), texts).Text(), true);
+    TellPlayer(localization.Say(tmpl.Text("desc"), texts), true);
 }

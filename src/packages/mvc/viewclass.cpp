@@ -14,6 +14,7 @@ ViewClass::ViewClass(const char* name, const ViewTraits& traits, MakeView make)
       autoLayout(traits.autoLayout),
       popup(traits.popup),
       closesOutside(traits.closesOutside),
+      parentFirst(traits.popup || traits.parentFirst),
       loadDirect(traits.loadDirect),
       pool(traits.pool),
       resources(traits.resources),

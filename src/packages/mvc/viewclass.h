@@ -26,6 +26,8 @@ struct ViewTraits {
     bool autoLayout = false;  // the layout's root is as large as the screen
     bool popup = false;  // stands over the running scene until its own buttons close it
     bool closesOutside = false;  // ... or a touch beside it
+    bool parentFirst =
+        false;  // like popups: texts name a parent before its arguments, and it finds its place itself
     int pool = 0;  // as many as the application's pool of this name holds
     const char* music = "";  // played while the view's scene is shown
 
@@ -49,7 +51,7 @@ class ViewClass {
     static std::vector<std::string> Names();  // sorted
 
     const std::string name, layout, music;
-    const bool autoLayout, popup, closesOutside, loadDirect;
+    const bool autoLayout, popup, closesOutside, parentFirst, loadDirect;
     const int pool;
     const std::vector<ViewResource> resources;
     const std::vector<std::string> require;

@@ -1,4 +1,5 @@
 // What data texts ask of the war's course and its screens.
+#include "app/controls/scriptmodule.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/campaignmap/warnotices.h"
@@ -57,12 +58,6 @@ const ManagerPart<CampaignMapMgr> campaignMapMgrPart{
      {"checkExitSeason", Method<&CampaignCourse::checkExitSeason>},
      {"markSurrender", Method<&CampaignCourse::markSurrender>},
      {"isSurrender", Method<&CampaignCourse::isSurrender>},
-     {"CheckHaveCountry",  // the call comes once the player may enter the war
-      script::Calling<Method<[](std::function<void()> pass) {
-                          if (engine::Node* scene = engine::TheEngine().RunningScene())
-                              CheckHaveCountry(*scene, pass);
-                      }>,
-                      0>},
 
      // Cities and their battles
      {"CITY_OPT_TYPE", Field<&CityOptions>},
@@ -106,6 +101,18 @@ const ManagerPart<CampaignMapMgr> campaignMapMgrPart{
      {"CheckHasBox", Method<&WarNotices::CheckHasBox>},
      {"OnNoticeRefreshTreasure", Method<&WarNotices::OnNoticeRefreshTreasure>},
      {"IsCommunicateDot", Method<&CampaignCourse::IsCommunicateDot>}}};
+
+// Who names no view means the running scene.
+engine::Node& Asking(engine::Node* view) { return view ? *view : *engine::TheEngine().RunningScene(); }
+
+const ScriptModule warGate{
+    "UIMain",
+    {{"CheckHaveCountry",  // the call comes once the player may enter the war
+      script::Calling<Method<[](std::function<void()> pass, engine::Node* view) {
+                          CheckHaveCountry(Asking(view), std::move(pass));
+                      }>,
+                      0>},
+     {"doEnterWorld", Method<[](engine::Node* view) { doEnterWorld(Asking(view)); }>}}};
 
 }  // namespace
 

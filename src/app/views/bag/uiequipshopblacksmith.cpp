@@ -10,6 +10,7 @@
 #include "rules/economy/droptypes.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/tables/localization.h"
+#include "script/bind.h"
 
 namespace {
 
@@ -78,4 +79,11 @@ void UIEquipShopBlacksmith::ShowBonus() {
 
 void UIEquipShopBlacksmith::lightMakeButton() {
     for (ForgeSlot& place : slot) place.LightMakeButton();
+}
+
+const script::Methods* UIEquipShopBlacksmith::ScriptMethods() const {
+    static const script::Methods methods{
+        {{"lightMakeButton", script::Method<&UIEquipShopBlacksmith::lightMakeButton>}},
+        ViewBase::ScriptMethods()};
+    return &methods;
 }

@@ -5,6 +5,7 @@
 class UIEquipShopBlacksmith final : public ViewBase {
   public:
     void lightMakeButton();  // draws the eye to the places where something could be forged
+    const script::Methods* ScriptMethods() const override;
 
   private:
     void onCreate(CallArgs args) override;

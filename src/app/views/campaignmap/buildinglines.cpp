@@ -1,8 +1,10 @@
 #include "app/views/campaignmap/buildinglines.h"
 
+#include "app/controls/scriptmodule.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "script/bind.h"
 
 namespace {
 
@@ -54,6 +56,11 @@ std::string LineOf(const script::Table& building, int64_t level, int line, bool 
 }
 
 }  // namespace
+
+namespace {
+const ScriptModule personalBuildingModule{"UIWarCityPersonalBuilding",
+                                          {{"GetUpgradeInfo", script::Method<&GetUpgradeInfo>}}};
+}
 
 std::string GetUpgradeInfo(const script::Table& building, int64_t level, int line) {
     return LineOf(building, level, line, true);

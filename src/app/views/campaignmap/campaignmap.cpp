@@ -103,8 +103,8 @@ std::optional<Vec2> CampaignMap::Home() const {
 void CampaignMap::PlaceCamera() {
     const script::Table last = mapInfo.Sub("viewPort");
     CameraViewPort start;
-    if (last)
-        start = {{static_cast<float>(last.Number("x")), static_cast<float>(last.Number("y"))},
+    if (const script::Table pos = last.Sub("pos"))
+        start = {{static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))},
                  static_cast<float>(last.Number("scale"))};
     else
         start = {Home().value_or(Vec2{}), static_cast<float>(LogicGlobalDef.Number("Default_Warmap_Scale"))};
@@ -213,7 +213,8 @@ void CampaignMap::TellServer() {
     MsgDelegate.SendSimpleMsg(MSG_TAG::War_Enter, curViewRect.x, curViewRect.y, curViewRect.width,
                               curViewRect.height);
     const CameraViewPort& now = mapView->Current();
-    mapInfo.Set("viewPort", script::Table::New({{"x", now.pos.x}, {"y", now.pos.y}, {"scale", now.scale}}));
+    const script::Table pos = script::Table::New({{"x", now.pos.x}, {"y", now.pos.y}});
+    mapInfo.Set("viewPort", script::Table::New({{"pos", pos}, {"scale", now.scale}}));
     armies->ViewMoved();
 }
 

@@ -205,7 +205,7 @@ const script::Methods* WarMapScene::ScriptMethods() const {
               std::vector<Value> filling;
               for (int i = 2; i <= words.Length(); ++i) filling.push_back(words[i]);
               self(scene).gotoCity(args[0].Int(), args[1].Int(),
-                                   words ? localization.Describe(words.Text(1), filling).Text() : "");
+                                   words ? localization.Say(words.Text(1), filling) : "");
           }},
          {"LeadTo", Method<&WarMapScene::LeadTo>},
          {"openSeasonUI", Method<&WarMapScene::openSeasonUI>},

@@ -1,5 +1,6 @@
 #include "app/views/campaignmap/uiwararmy.h"
 
+#include "app/controls/scriptmodule.h"
 #include "app/controls/binding.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
@@ -13,8 +14,22 @@
 #include "rules/hero/heromanager.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "script/bind.h"
 
 using namespace engine;
+
+namespace {
+const ScriptModule warArmyModule{"UIWarArmy", {{"GetCurrentShowArmyId", script::Method<[] {
+                                                    const int64_t army = UIWarArmy::GetCurrentShowArmyId();
+                                                    return army ? std::optional(army) : std::nullopt;
+                                                }>}}};
+}  // namespace
+
+const script::Methods* UIWarArmy::ScriptMethods() const {
+    static const script::Methods methods{{{"ShowArmy", script::Method<&UIWarArmy::ShowArmy>}},
+                                         ViewBase::ScriptMethods()};
+    return &methods;
+}
 
 namespace {
 

@@ -34,6 +34,7 @@ class UIWarArmy final : public ViewBase, public Lettered {
     void doClose();
     void UpdateScale(float cameraScale);
     engine::Rect ShowLetters(Lettering most) override;
+    const script::Methods* ScriptMethods() const override;
     std::string unionKey;
 
   protected:

@@ -36,8 +36,9 @@ class UIWarCityPersonalBuilding final : public ViewBase {
         btClose{*this, "btClose"};
     const WarMapConfig::Plot* plot = nullptr;
 
-    void onCreate(CallArgs args) override {
-        plot = War().GetWarCitySubTmpl(args[0].Int());
+    void onCreate(CallArgs args) override {  // the plot or its id
+        const script::Value id = args[0]["tmplid"];
+        plot = War().GetWarCitySubTmpl((id.IsNil() ? args[0] : id).Int());
         if (!plot) return;
         SetIcon(*ndIcon, "#" + plot->icon, {.ext = ""});
         btClose->OnClick([this] { CloseSecondaryView(*this); });

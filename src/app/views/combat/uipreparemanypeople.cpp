@@ -3,6 +3,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/views/combat/teamorder.h"
+#include "app/views/war/battle/battleteam.h"
 #include "app/views/war/castellan.h"
 #include "native/tags/army.h"
 #include "rules/army/teammgr.h"
@@ -10,6 +11,8 @@
 using namespace engine;
 
 namespace {
+
+constexpr int64_t garrison = 1;  // any other kind: the castellan's teams
 
 // Challenges a castellan with all teams, in the order of their places.
 class UIPrepareManyPeople final : public ViewBase {
@@ -22,7 +25,7 @@ class UIPrepareManyPeople final : public ViewBase {
     Member<Button> btnCombat{*this, "btnCombat"}, btnCancel{*this, "btnCancel"}, btClose{*this, "btClose"};
     TeamOrder order{leftNode, TeamOrder::Drag::Freely};
 
-    // {tmplId, level, star} of the opponent, city, what follows the challenge
+    // {tmplId, level, star} of the opponent, city, kind of defenders, what follows the challenge
     void onCreate(CallArgs args) override {
         order.onSwap = [this](int from, int to) {
             AskQuietly(MSG_TAG::Team_Swap, {from + 1, to + 1}, nullptr, Tied([this] { ShowOrder(); }));
@@ -33,7 +36,8 @@ class UIPrepareManyPeople final : public ViewBase {
                                [this] { ShowOrder(); });  // also when the server keeps another one
 
         const int64_t city = args[1].Int();
-        const std::vector<script::Table> defenders = CastellanSeat(city).Defenders();
+        const std::vector<script::Table> defenders =
+            args[2].Int() == garrison ? GarrisonOf(city, 3) : CastellanSeat(city).Defenders();
         for (int i = 1; i <= rightNode.Count(); ++i) {
             const bool exists = static_cast<size_t>(i) <= defenders.size();
             rightNode[i].Root().SetVisible(exists);
@@ -43,7 +47,7 @@ class UIPrepareManyPeople final : public ViewBase {
 
         for (Button* button : {&*btnCancel, &*btClose})
             button->OnClick([this] { CloseSecondaryView(*this); });
-        btnCombat->OnClick([this, defender = args[0].AsTable(), city, challenged = args[2].AsFunction()] {
+        btnCombat->OnClick([this, defender = args[0].AsTable(), city, challenged = args[3].AsFunction()] {
             Challenge(city, defender);
             if (challenged) challenged();
             CloseSecondaryView(*this);

@@ -156,6 +156,7 @@ void UIHeroCommonNode::End(bool send) {
 }
 
 namespace {
-const ViewClass heroCommonNodeView{
-    "hero.uiherocommonnode", {.layout = "ui/hero/hero_common_node.csb"}, Make<UIHeroCommonNode>};
+const ViewClass heroCommonNodeView{"hero.uiherocommonnode",
+                                   {.layout = "ui/hero/hero_common_node.csb", .parentFirst = true},
+                                   Make<UIHeroCommonNode>};
 }

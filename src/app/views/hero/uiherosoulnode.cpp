@@ -8,6 +8,7 @@
 #include "app/views/tavern/rarehero.h"
 #include "native/tags/army.h"
 #include "rules/hero/heromanager.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -30,6 +31,12 @@ void UIHeroSoulNode::Update(const script::Value& hero) {
     const bool enough = Heroes().HasSoulsFor(hero["tmplId"].Int());
     btExchange->SetVisible(enough);
     lyHeroSoul->SetVisible(!enough);
+}
+
+const script::Methods* UIHeroSoulNode::ScriptMethods() const {
+    static const script::Methods methods{{{"Update", script::Method<&UIHeroSoulNode::Update>}},
+                                         ViewBase::ScriptMethods()};
+    return &methods;
 }
 
 void UIHeroSoulNode::Combine() {

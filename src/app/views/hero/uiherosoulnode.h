@@ -10,6 +10,8 @@ class UIHeroSoulNode final : public ViewBase {
   public:
     void Update(const script::Value& hero);  // with tmplId and soulAmount
 
+    const script::Methods* ScriptMethods() const override;
+
   private:
     void onCreate(CallArgs) override;
     void Combine();

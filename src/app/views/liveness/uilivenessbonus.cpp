@@ -7,6 +7,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/scriptmodule.h"
 #include "app/controls/tab.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
@@ -17,6 +18,7 @@
 #include "rules/economy/dropmanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/livenessmgr.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -135,8 +137,12 @@ class UILivenessBonus final : public ViewBase {
 const ViewClass livenessBonusView{"liveness.uilivenessbonus",
                                   {.layout = "ui/campaign_battle/nation_season_active.csb"},
                                   Make<UILivenessBonus>};
-const ViewDot livenessBonusDot{"liveness.uilivenessbonus", {"liveness", "livenessBonus", "warcountry"}, [] {
-                                   return TheLiveness().HasChest();
-                               }};
+const std::vector<std::string> chestTags{"liveness", "livenessBonus", "warcountry"};
+const ViewDot livenessBonusDot{"liveness.uilivenessbonus", chestTags,
+                               [] { return TheLiveness().HasChest(); }};
+const ScriptModule livenessBonusModule{
+    "UILivenessBonus",
+    {{"IsHaveDot", script::Method<[] { return TheLiveness().HasChest(); }>},
+     {"ListenTag", script::Method<[] { return chestTags; }>}}};
 
 }  // namespace

@@ -156,6 +156,6 @@ class UITeamCreate final : public ViewBase {
 };
 
 const ViewClass teamCreateView{
-    "team.uiteamcreate", {.layout = "ui/troops/troops_create.csb"}, Make<UITeamCreate>};
+    "team.uiteamcreate", {.layout = "ui/troops/troops_create.csb", .parentFirst = true}, Make<UITeamCreate>};
 
 }  // namespace

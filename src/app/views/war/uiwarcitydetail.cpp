@@ -70,7 +70,7 @@ class UIWarCityDetail final : public ViewBase {
         const CastellanSeat seat(cityId);
         if (seat.IsOwn()) return;
         if (seat.ProtectedUntil() > ServerTime()) return FloatMsg("保护期内无法争夺", false);
-        OpenFeature("combat.uipreparemanypeople", seat.Hero(), cityId,
+        OpenFeature("combat.uipreparemanypeople", seat.Hero(), cityId, seat.Holder() ? 2 : 1,
                     Tied([this](CallArgs) { CloseSecondaryView(*this); }));
     }
 };

@@ -3,6 +3,7 @@
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -26,6 +27,11 @@ class UIWarCityDetailNode final : public ViewBase {
         const bool isOwn = army["armyPlayerId"].Int() == PlayerId();
         bgSelf->SetVisible(isOwn);
         bgOther->SetVisible(!isOwn);
+    }
+    const script::Methods* ScriptMethods() const override {
+        static const script::Methods methods{{{"onUpdate", script::Method<&UIWarCityDetailNode::onUpdate>}},
+                                             ViewBase::ScriptMethods()};
+        return &methods;
     }
 };
 

@@ -17,6 +17,6 @@ class UIWarFubox final : public ViewBase {
 };
 
 const ViewClass warFuboxView{
-    "war.warluckybag.uiwarfubox", {.layout = "ui/war/lucky_box.csb"}, Make<UIWarFubox>};
+    "war.warluckybag.uiwarfubox", {.layout = "ui/war/lucky_box.csb", .parentFirst = true}, Make<UIWarFubox>};
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "app/views/base/dropwidgets.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/war/campaignmapmgr.h"
+#include "script/bind.h"
 
 // Facing, {battleTeams, battlepos}, drawing order, -, callback
 void UIWaroutwardDefNodeIdle::onCreate(CallArgs args) {
@@ -28,6 +29,13 @@ void UIWaroutwardDefNodeIdle::IsVisibleView(bool visible) {
     if (!teamId) return;
     lyBg->StopActions();
     if (visible) StartBeat(*lyBg);
+}
+
+const script::Methods* UIWaroutwardDefNodeIdle::ScriptMethods() const {
+    static const script::Methods methods{
+        {{"IsVisibleView", script::Method<&UIWaroutwardDefNodeIdle::IsVisibleView>}},
+        GateFigure::ScriptMethods()};
+    return &methods;
 }
 
 namespace {

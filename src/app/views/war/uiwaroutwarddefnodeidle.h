@@ -5,6 +5,7 @@
 class UIWaroutwardDefNodeIdle final : public GateFigure {
   public:
     void IsVisibleView(bool visible);
+    const script::Methods* ScriptMethods() const override;
     int64_t teamId = 0, dataId = 0;  // 0: nobody stands here
 
   private:

@@ -1,6 +1,7 @@
 #include "app/views/war/uiwaroutwarddefnodelist.h"
 
 #include "app/controls/app.h"
+#include "script/bind.h"
 
 void UIWaroutwardDefNodeList::onCreate(CallArgs args) {  // page, callback
     m_page = args[0].Int();
@@ -28,6 +29,14 @@ void UIWaroutwardDefNodeList::cleanUpTimeAry() {
     timeAry.clear();
     posAtkList.clear();
     SetVisible(false);
+}
+
+const script::Methods* UIWaroutwardDefNodeList::ScriptMethods() const {
+    static const script::Methods methods{
+        {{"updateTimeAry", script::Method<&UIWaroutwardDefNodeList::updateTimeAry, 0>},
+         {"cleanUpTimeAry", script::Method<&UIWaroutwardDefNodeList::cleanUpTimeAry>}},
+        ViewBase::ScriptMethods()};
+    return &methods;
 }
 
 namespace {

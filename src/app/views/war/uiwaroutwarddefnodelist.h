@@ -7,6 +7,7 @@ class UIWaroutwardDefNodeList final : public ViewBase {
     void updateTimeAry(const std::vector<script::Value>& items, int64_t page,
                        int64_t hidden = 0);  // hidden: a battle team
     void cleanUpTimeAry();
+    const script::Methods* ScriptMethods() const override;
 
     int64_t m_page = -1;
     std::vector<script::Value> timeAry;

@@ -21,6 +21,7 @@ class UIAnnounce final : public ViewBase {
     }
 };
 
-const ViewClass announceView{"base.view.uiannounce", {.layout = "ui/clogin_up.csb"}, Make<UIAnnounce>};
+const ViewClass announceView{
+    "base.view.uiannounce", {.layout = "ui/clogin_up.csb", .parentFirst = true}, Make<UIAnnounce>};
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "app/controls/app.h"
+#include "app/controls/binding.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/battle/devotion.h"
@@ -17,9 +18,9 @@ namespace {
 class UIWarRankRow final : public ViewBase {
   public:
     void Show(const RankRow& row) {
-        lbRank->SetText(row.rank);
+        SetLocalString(*lbRank, row.rank);
         if (lbName) lbName->SetText(row.name);
-        if (lbDevote) lbDevote->SetText(row.devote);
+        if (lbDevote) SetLocalString(*lbDevote, row.devote);
         if (!ground) ground = imgBg->Tint();  // of the layout: rows are used again
         imgBg->SetTint(row.isOwn ? ownRowTint : *ground);
         ShowRewards(lyRwd, row.drops);

@@ -55,7 +55,7 @@ class UICountryOfficeOrder final : public ViewBase {
         imgAttack->SetVisible(!isOwn);
         MarkedCity mark(*country);
         bool isMarked = mark.IsLive() && mark.city == city;
-        lbSign->SetText(GetDesc(isMarked ? "取消标记" : "标记该城"));
+        SetLocalString(*lbSign, GetDesc(isMarked ? "取消标记" : "标记该城"));
         StopTimeCountDown(*btSign);
         if (isMarked) SetTimeCountDown(*btSign, {}, mark.end, [this] { Refresh(); });
         ShowAssembly(isOwn, country->Int("assembleEndTime"));

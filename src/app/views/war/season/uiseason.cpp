@@ -38,6 +38,8 @@ class UISeason final : public ViewBase {
         for (Button& button : btTab) tab.AddTabButton(button);
         tab.startAutoTabView(*this, *ndTabView, pages);
         tab.Select(static_cast<int>(args[0].Int(1)));
+        constexpr int limitedHero = 8;  // others lead to that page
+        if (btTab.Count() >= limitedHero) btTab[limitedHero].SetVisible(false);
     }
 
     void selectTab(int page) { tab.Select(page >= 1 && page <= btTab.Count() ? page : 1); }

@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/timelineutil.h"
 #include "app/views/war/warrank/uiwarcityranknode.h"
+#include "script/bind.h"
 
 void UIWarCityRank::onCreate(CallArgs args) {  // 1: at the right edge
     createResourceNode(args[0].Int() == 1 ? "ui/campaign_battle/campaign_main_rankright.csb"
@@ -23,6 +24,12 @@ void UIWarCityRank::update(ListRows teams, int64_t count) {
     list->UpdateData(std::move(teams));
     list->ScrollToStart();
     leftamt->SetText(std::to_string(count));
+}
+
+const script::Methods* UIWarCityRank::ScriptMethods() const {
+    static const script::Methods methods{{{"update", script::Method<&UIWarCityRank::update>}},
+                                         ViewBase::ScriptMethods()};
+    return &methods;
 }
 
 namespace {

@@ -7,6 +7,7 @@
 class UIWarCityRank final : public ViewBase {
   public:
     void update(ListRows teams, int64_t count);  // {team = {name, heroTmplId}, idx}
+    const script::Methods* ScriptMethods() const override;
 
   private:
     void onCreate(CallArgs args) override;
