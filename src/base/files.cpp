@@ -84,6 +84,18 @@ void Files::Hide(std::set<std::string> files) {
     found_.clear();
 }
 
+void Files::SetVariants(std::map<std::string, std::string> files) {
+    std::lock_guard lock(mutex_);
+    variants_ = std::move(files);
+    found_.clear();
+}
+
+std::string Files::VariantOf(const std::string& name) const {
+    std::lock_guard lock(mutex_);
+    const auto variant = variants_.find(name);
+    return variant == variants_.end() ? name : variant->second;
+}
+
 void Files::SetWritablePath(const std::string& folder) {
     writable_ = folder.ends_with('/') ? folder : folder + "/";
     std::error_code error;
@@ -96,7 +108,9 @@ std::string Files::FullPath(const std::string& name) const {
     if (name.empty()) return {};
     std::lock_guard lock(mutex_);
     if (auto found = found_.find(name); found != found_.end()) return found->second;
-    std::string path = Search(name);
+    const auto variant = variants_.find(name);
+    std::string path = variant == variants_.end() ? std::string() : Search(variant->second);
+    if (path.empty()) path = Search(name);
     found_[name] = path;
     return path;
 }

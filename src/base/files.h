@@ -25,6 +25,9 @@ class Files {
     const std::vector<std::string>& SearchPaths() const { return paths_; }
     bool IsPackaged() const { return isPackaged_; }  // as players have it, not beside its sources
     void Hide(std::set<std::string> files);  // as if they weren't there: an update has dropped them
+    // Files that stand for others, by the names of those: a language has its own.
+    void SetVariants(std::map<std::string, std::string> files);
+    std::string VariantOf(const std::string& name) const;  // itself when there is none
 
     // Where the game may write; made when absent. Ends with "/".
     void SetWritablePath(const std::string& folder);
@@ -65,6 +68,7 @@ class Files {
     std::vector<std::string> paths_;
     std::string preferred_, preferredFor_;
     std::set<std::string> hidden_;
+    std::map<std::string, std::string> variants_;
     std::string writable_;
     mutable std::mutex mutex_;  // loader threads ask for paths too
     mutable std::map<std::string, std::string, std::less<>> found_;

@@ -17,7 +17,7 @@ void ForgetLayouts();  // their files were replaced, or their scene is gone
 
 // What is done to every text, picture name and layout name while a layout is loaded.
 struct LayoutHooks {
-    std::function<std::string(const std::string&)> text, picture, layout;
+    std::function<std::string(const std::string&)> text;
 };
 LayoutHooks& TheLayoutHooks();
 

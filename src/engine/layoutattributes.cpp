@@ -84,11 +84,7 @@ std::string LayoutAttributes::ShownContent() {
     const auto& hook = TheLayoutHooks().text;
     return hook && !text.empty() ? hook(text) : text;
 }
-std::string LayoutAttributes::Picture(const char* name) {
-    std::string picture = Text(name);
-    const auto& hook = TheLayoutHooks().picture;
-    return hook && !picture.empty() ? hook(picture) : picture;
-}
+std::string LayoutAttributes::Picture(const char* name) { return Text(name); }
 
 int LayoutAttributes::Choice(const char* name, std::initializer_list<const char*> words) {
     auto text = Find(name);

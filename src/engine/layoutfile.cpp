@@ -17,11 +17,6 @@ int LineAt(const std::string& content, ptrdiff_t offset) {
     return static_cast<int>(1 + std::count(content.begin(), end, '\n'));
 }
 
-std::string Converted(const std::string& name) {
-    const auto& hook = TheLayoutHooks().layout;
-    return hook ? hook(name) : name;
-}
-
 void FindParameters(LayoutFile& file) {
     const std::string& text = file.content;
     for (size_t at = text.find('{'); at != std::string::npos; at = text.find('{', at + 1)) {
@@ -36,7 +31,7 @@ void FindParameters(LayoutFile& file) {
 int LayoutFile::LineOf(pugi::xml_node node) const { return LineAt(content, node.offset_debug()); }
 
 LayoutFilePtr ReadLayoutFile(const std::string& asked) {
-    std::string name = Converted(asked);
+    const std::string name = base::TheFiles().VariantOf(asked);
     LayoutFilePtr& known = Files()[name];
     if (known) return known;
     auto content = base::TheFiles().Read(name);
@@ -58,7 +53,7 @@ std::string SharedLayoutOf(std::string_view element, const std::string& file) {
     return HasLayout(name) ? name : std::string();
 }
 
-bool HasLayout(const std::string& name) { return base::TheFiles().Exists(Converted(name)); }
+bool HasLayout(const std::string& name) { return base::TheFiles().Exists(name); }
 void ForgetLayouts() { Files().clear(); }
 
 LayoutHooks& TheLayoutHooks() {

@@ -63,7 +63,8 @@ PicturePtr Pictures::Store(const std::string& name, Pixels image, std::function<
     return pictures_[name] = picture;
 }
 
-PicturePtr Pictures::Find(const std::string& name) {
+PicturePtr Pictures::Find(const std::string& asked) {
+    const std::string name = Own(asked);
     auto found = pictures_.find(name);
     if (found != pictures_.end()) return found->second;
     const std::string file = FileOf(name, sheets_);
@@ -82,9 +83,16 @@ PicturePtr Pictures::Get(const std::string& name) {
     return Store(name, MissingPixels(name));
 }
 
-bool Pictures::IsLoaded(const std::string& name) const { return pictures_.contains(name); }
+// The language's own picture, if there is one.
+std::string Pictures::Own(const std::string& name) const {
+    const std::string variant = base::TheFiles().VariantOf(name);
+    return variant == name || pictures_.contains(variant) || !FileOf(variant, sheets_).empty() ? variant : name;
+}
 
-void Pictures::LoadInBackground(const std::string& name, std::function<void(bool)> then) {
+bool Pictures::IsLoaded(const std::string& name) const { return pictures_.contains(Own(name)); }
+
+void Pictures::LoadInBackground(const std::string& asked, std::function<void(bool)> then) {
+    const std::string name = Own(asked);
     const std::string file = IsLoaded(name) ? std::string() : FileOf(name, sheets_);
     if (file.empty()) return then(IsLoaded(name));
     auto image = std::make_shared<Pixels>();

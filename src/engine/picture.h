@@ -41,6 +41,7 @@ class Pictures {
     bool readsWhenDrawn = false;
 
   private:
+    std::string Own(const std::string& name) const;
     // One reading serves all who ask for a name while it goes on.
     void ReadOnce(const std::string& name, std::function<void()> read, std::function<void()> store, std::function<void()> then);
     Pixels Read(const std::string& file) const;

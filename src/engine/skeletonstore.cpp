@@ -36,12 +36,14 @@ SkeletonDataPtr Keep(const std::string& file, const Result& result) {
 
 }  // namespace
 
-SkeletonDataPtr LoadSkeletonData(const std::string& file) {
+SkeletonDataPtr LoadSkeletonData(const std::string& name) {
+    const std::string file = base::TheFiles().VariantOf(name);
     if (auto found = Store().find(file); found != Store().end()) return found->second;
     return Keep(file, ReadFile(base::TheFiles().FullPath(file), file));
 }
 
-void LoadSkeletonDataAsync(const std::string& file, std::function<void()> done) {
+void LoadSkeletonDataAsync(const std::string& name, std::function<void()> done) {
+    const std::string file = base::TheFiles().VariantOf(name);
     if (Store().contains(file)) return base::Post(std::move(done));
     auto result = std::make_shared<Result>();
     InBackground([result, file, path = base::TheFiles().FullPath(file)] { *result = ReadFile(path, file); },

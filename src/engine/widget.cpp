@@ -2,6 +2,7 @@
 
 #include "base/callback.h"
 #include "engine/engine.h"
+#include "engine/program.h"
 #include "engine/scrollview.h"
 #include "engine/text.h"
 #include "engine/touch.h"
@@ -125,6 +126,12 @@ void Widget::CopyFrom(const Node& other) {
     const auto& widget = static_cast<const Widget&>(other);
     enabled_ = widget.enabled_;
     bright_ = widget.bright_;
+}
+
+bool Widget::IsBright() const {
+    const Node* coloured = this;
+    while (coloured && !coloured->GetProgram()) coloured = coloured->Parent();
+    return bright_ && !(coloured && coloured->GetProgram() == &Program::Grey());
 }
 
 const script::Methods* Widget::ScriptMethods() const {

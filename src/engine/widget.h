@@ -29,7 +29,7 @@ class Widget : public Node {
     bool IsEnabled() const { return enabled_; }
     // How it looks, apart from whether it works: a grey button still takes taps.
     virtual void SetBright(bool bright) { bright_ = bright; }
-    bool IsBright() const { return bright_; }
+    bool IsBright() const;  // neither it nor what it lies in is grey
     bool IsPressed() const { return pressed_; }
     bool IsTouchable(Vec2 world) const;  // hits the own box or a caption, and no parent cuts it off there
 

@@ -8,7 +8,7 @@ return {
     ["第{1}天"] = "Day {1}", ["今日目标剩余时间"] = "Time left for today's goals",
 
     ["充值"] = "Top up", ["充值成功"] = "Thank you for your purchase", ["首次充值"] = "First time", ["翻倍"] = "Double", ["每日首充"] = "First today", ["每天首次购买"] = "The day's first purchase",
-    ["额外获得{1}钻石"] = "brings {1} more diamonds", ["额外赠送{1}钻石"] = "{1} more diamonds as a gift", ["购买获得{1}钻石"] = "Gives {1} diamonds", ["生效中"] = "Active",
+    ["额外获得{1}钻石"] = "brings {1} more diamonds", ["购买获得{1}钻石"] = "Gives {1} diamonds", ["生效中"] = "Active",
     ["每天发放{1}钻石"] = "{1} diamonds a day", ["30天工发放{1}钻石"] = "{1} diamonds in 30 days",
     ["特惠推荐"] = "For you", ["每天领取钻石，建造和训练队列更多，行动更快！"] = "Diamonds every day, more builders and trainers, faster travel!",
     ["购买一次，每次达到新的等级都能领取大量钻石！"] = "Buy it once and get many diamonds at every step of your rise!",

@@ -78,11 +78,11 @@ void Sharpen(Node& node) {
 void Walk(ViewBase& view, Scope& scope, const NodePtr& node) {
     Treat(*node);
     NodePtr shown = node;        // what stands for the node after its special inits
-    std::string member;          // a "#" bound last, not yet replaced
+    std::vector<std::string> members;  // bound once it is known what stands for the node
     Scope* inner = &scope;
     for (const Directive& directive : ReadDirectives(node->StoredName())) {
         if (directive.kind == '#') {
-            member = directive.parameter;
+            members.push_back(directive.parameter);
         } else if (directive.kind == '@') {
             auto init = SpecialInits().find(directive.parameter);
             if (init == SpecialInits().end())
@@ -90,18 +90,18 @@ void Walk(ViewBase& view, Scope& scope, const NodePtr& node) {
                                                       directive.parameter, node->StoredName()));
             NodePtr other = init->second(scope, shown, directive.parameter, view);
             // A name written behind the init binds the node that carried it.
-            if (other && !member.empty()) shown = other;
+            if (other && !members.empty()) shown = other;
         } else if (auto pieces = Split(directive.parameter); pieces.size() >= 2) {
             node->Attach<BoundUpdates>().list.push_back(
                 {pieces[0], pieces[1], {pieces.begin() + 2, pieces.end()}});
         }
     }
-    if (!member.empty()) {
+    for (const std::string& member : members) {  // an element of a list holds what is named behind it
         auto pieces = Split(member);
         if (pieces.size() == 1)
-            scope.Bind(member, shown);
+            inner->Bind(member, shown);
         else
-            inner = &scope.BindElement(pieces[0], std::atoi(pieces[1].c_str()), shown);
+            inner = &inner->BindElement(pieces[0], std::atoi(pieces[1].c_str()), shown);
     }
     if (AppStatic->isTxtSharp) Sharpen(*shown);
     for (const NodePtr& child : std::vector(shown->Children())) Walk(view, *inner, child);
@@ -159,14 +159,14 @@ void UpdateComponent(ViewBase& view, const std::string& tag, const script::Value
 }
 
 void SetLocalText(engine::Text& text, const std::vector<script::Value>& values) {
-    text.SetText(localization.Describe(text.Template(), values).Text());
+    const std::string& words = text.Template();
+    const std::string told = localization.Say(words, values);
+    const bool hasNoPlace = values.size() == 1 && told == localization.GetDescChnOnly(words);
+    text.SetText(hasNoPlace ? values.front().Text() : told);
 }
 
 void InstallViewBinding() {
-    engine::TheLayoutHooks() = {
-        [](const std::string& text) { return localization.GetDescChnOnly(text); },
-        [](const std::string& name) { return localization.DoApplyPicResourceObject(name); },
-        [](const std::string& name) { return localization.DoApplyPicResourceObject(name); }};
+    engine::TheLayoutHooks().text = [](const std::string& text) { return localization.GetDescChnOnly(text); };
     TheViewHooks().loadLayout = engine::LoadLayout;
     TheViewHooks().layoutTextures = engine::LayoutPictures;
     TheViewHooks().bind = BindComponent;

@@ -97,7 +97,8 @@ const ScriptModule feedbackModule{
      {"Confirm", Method<[](const Value&, const std::string& text, const Action& ok, const Action& cancel,
                            const std::string& okTitle, const std::string& cancelTitle, const Value& skipTag,
                            const std::string& replaceTag) {  // false for no tag
-          return Confirm({text, ok, cancel, okTitle, cancelTitle, skipTag.RawText(), replaceTag});
+          return Confirm({text, ok, cancel, okTitle, cancelTitle, skipTag.IsLeftOut() ? "" : skipTag.Text(),
+                          replaceTag});
       }>},
      {"AlertImportant", Method<[](const std::string& text, const Action& ok) { AlertImportant(text, ok); }>},
      {"Announce", Method<&Announce>},

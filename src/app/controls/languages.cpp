@@ -47,6 +47,9 @@ void Localization::SetMultiLanguage(const std::string& tag) {
     if (!tag.empty())
         for (const script::Entry& entry : Serialize.ReadFile(MapFile(tag)).AsTable().Entries())
             files_[entry.key.Text()] = entry.value.Text();
+    auto variants = files_;
+    variants.erase(LanguageFile());  // its texts stand in for what a language lacks
+    base::TheFiles().SetVariants(std::move(variants));
     InitLanguage();
     TranslateConfigs();
     LocalConfig.SetConfig("currentLanguage", tag);

@@ -17,6 +17,13 @@ constexpr double checkSeconds = 0.3, fadeSeconds = 0.4, unloadSeconds = 30;
 constexpr double pauseSeconds = 0.07;  // a sound that begins again sooner is only louder, not more
 constexpr float effectVolume = 0.5f;  // leaves room for several at once above the music
 
+// What a text has given the view goes first: a file, or a function that chooses one.
+std::string MusicOf(ViewBase& view) {
+    script::Value given = view.ScriptGet("BGM");
+    for (int i = 0; i < 10 && given.type() == script::Type::Function; ++i) given = given.AsFunction().Ask();
+    return given.type() == script::Type::Text ? given.RawText() : view.Music();
+}
+
 struct Music {
     bool music = true, sound = true, loaded = false;
     std::string current, next;
@@ -41,7 +48,7 @@ struct Music {
         if (!scene) return;
         for (auto child = scene->Children().rbegin(); child != scene->Children().rend(); ++child) {
             auto* view = dynamic_cast<ViewBase*>(child->get());
-            std::string wanted = view ? view->Music() : std::string();
+            const std::string wanted = view ? MusicOf(*view) : std::string();
             if (wanted.empty()) continue;
             if (wanted != current && wanted != next) {
                 next = wanted;

@@ -166,8 +166,7 @@ const ScriptModule viewPicturesModule{
     "component.viewUtil",
     {{"SetSpriteFrame", OnNode<[](Node& node, std::optional<std::string> frame) {
           node.SetVisible(frame.has_value());
-          if (auto* image = dynamic_cast<engine::Image*>(&node); image && frame)
-              image->SetPicture(localization.DoApplyPicResourceObject(*frame));
+          if (auto* image = dynamic_cast<engine::Image*>(&node); image && frame) image->SetPicture(*frame);
       }>},
      {"SetSimpleSkeleton", Method<[](Node* parent, const std::string& folder) {
           return parent ? Value(SetSimpleSkeleton(*parent, folder)) : Value();

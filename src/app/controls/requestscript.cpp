@@ -129,8 +129,8 @@ const ScriptModule eventsModule{
      {"Execute", [](Object&, Args args) { EventHandler.Execute(args[0].Text(), args.From(1)); }}}};
 
 void ListenByText(Node* owner, const Value& keys, const Function& listener) {
-    ListenKeys tags = script::Convert<ListenKeys>::From(keys);
-    if (!keys.RawText().empty()) tags = {keys.RawText()};
+    const ListenKeys tags = keys.type() == script::Type::Text ? ListenKeys{keys.RawText()}
+                                                              : script::Convert<ListenKeys>::From(keys);
     const auto heard = [listener](const std::string& key, const Change& change) {
         key.empty() ? listener(1) : listener(key, ChangedOf(change));
     };

@@ -36,7 +36,9 @@ Value Languages() {
 const ScriptModule textsModule{
     "common.localization",
     {{"GetDesc",
-      [](Object&, Args args) { return localization.Describe(args[0].Text(), ListOf(args.From(1))); }},
+      [](Object&, Args args) {
+          return script::Results(localization.DescribeAll(args[0].Text(), ListOf(args.From(1))));
+      }},
      {"GetErrDesc", Method<[](int64_t code) { return GetDesc(base::Format("0x%X", code)); }>},
      {"GetDescChnOnly", Method<&Localization::GetDescChnOnly>},
      {"DoApplyLanguageObject", Method<&ForTexts<&Localization::GetDescChnOnly>>},

@@ -42,7 +42,7 @@ ResItem ResConfig::createCustomItem(const std::string& name, const std::string& 
 
 ResItem ResConfig::makeCustomItem(const std::string& name, const std::string& type, const std::string& url,
                                   const std::string& textures, const std::string& atlas) const {
-    return {name, type, LocalFile(url), LocalFile(textures), LocalFile(atlas), ""};
+    return {name, type, url, textures, atlas, ""};
 }
 
 void ResConfig::loadConfig(const std::string& path) {

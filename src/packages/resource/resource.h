@@ -64,8 +64,6 @@ class ResConfig {
     const std::map<std::string, ResGroup>& Groups() const { return groups_; }
 
     // A file's variant in the current language.
-    std::function<std::string(const std::string& path)> localFile;
-    std::string LocalFile(const std::string& path) const { return localFile ? localFile(path) : path; }
 
   private:
     std::map<std::string, ResItem> items_;

@@ -3,7 +3,7 @@
 #include "rules/records/playerdatamgr.h"
 
 RecordList ChildrenOf(const Record& parent, const char* tag) {
-    const RecordSchema* schema = GetManager<PlayerDataMgr>().Schema(tag);
-    if (!schema || schema->bind.empty()) return {};
-    return AllRecords(tag, {{schema->bind, parent.dataId()}});
+    const auto child = parent.schema().children.find(tag);
+    if (child == parent.schema().children.end()) return {};
+    return AllRecords(tag, {{child->second, parent.dataId()}});
 }

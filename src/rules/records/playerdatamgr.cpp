@@ -19,15 +19,17 @@ void AddSchemas(std::map<std::string, std::unique_ptr<RecordSchema>, std::less<>
     auto schema = std::make_unique<RecordSchema>();
     schema->tag = tag;
     schema->parentTag = parentTag;
-    schema->bind = json.value("bind", "");
     for (const auto& field : json.at("fields"))
         schema->columns.push_back({field.at("name").get<std::string>(), field.at("type") == "string"});
     schema->Finish();
     if (json.contains("subtable"))
         for (const auto& [child, description] : json["subtable"].items()) {
-            schema->children.push_back(child);
+            schema->children[child] = description.value("bind", "");
             if (!schemas.contains(child)) AddSchemas(schemas, child, description, tag);
+            schemas[child]->parentTag = tag;
         }
+    if (const auto known = schemas.find(tag); known != schemas.end() && parentTag.empty())
+        schema->parentTag = known->second->parentTag;  // a child that stands at the top, too
     schemas[tag] = std::move(schema);
 }
 

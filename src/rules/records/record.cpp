@@ -72,7 +72,7 @@ script::Table SchemaTable(const RecordSchema& schema) {
     Table fields = Table::New(), children = Table::New();
     for (const auto& column : schema.columns)
         fields.Append(Table::New({{"name", column.name}, {"type", column.isText ? "string" : "number"}}));
-    for (const std::string& child : schema.children)
+    for (const auto& [child, bind] : schema.children)
         children.Set(child, SchemaTable(*GetManager<PlayerDataMgr>().Schema(child)));
     return Table::New({{"fields", fields}, {"subtable", children}, {"structtag", schema.structtag}});
 }
@@ -85,12 +85,10 @@ script::Value Record::ScriptGet(std::string_view name) {
     if (name == "dataId") return dataId_;
     if (name == "tag") return schema_.tag;
     if (name == "struct") return SchemaTable(schema_);
-    for (const std::string& child : schema_.children) {
-        if (child != name) continue;
-        PlayerDataMgr& data = GetManager<PlayerDataMgr>();
-        return data.AsTable(data.GetPlayerDataAll(child, {{data.Schema(child)->bind, dataId_}}));
-    }
-    return {};
+    const auto child = schema_.children.find(std::string(name));
+    if (child == schema_.children.end()) return {};
+    PlayerDataMgr& data = GetManager<PlayerDataMgr>();
+    return data.AsTable(data.GetPlayerDataAll(child->first, {{child->second, dataId_}}));
 }
 
 void Record::ScriptSet(std::string_view name, const script::Value& value) { Set(name, Datum::From(value)); }

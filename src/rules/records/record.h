@@ -1,5 +1,6 @@
 // One row of the player's state as the server keeps it. Views may go on reading a record that the store has dropped.
 #pragma once
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -36,9 +37,9 @@ struct RecordSchema {
         bool isText;
     };
     std::string tag, parentTag;
-    std::string bind;  // of a child: the field that holds the parent's dataId
     std::vector<Column> columns;
-    std::vector<std::string> children;
+    std::map<std::string, std::string>
+        children;  // their tags, and which field of each holds the parent's dataId
     uint32_t structtag = 0;  // must equal the server's
 
     int IndexOf(std::string_view name) const;  // -1 when there is no such column

@@ -13,7 +13,7 @@ RecordList HelpRequests() {
 }
 
 RecordList Helpers(const Record& request) {
-    if (request.tag() == "guildbuildinghelp") return ChildrenOf(request, "guildbuildinghelpmember");
+    if (const RecordList own = ChildrenOf(request, "guildbuildinghelpmember"); !own.empty()) return own;
     return AllRecords("countryBuildingHelpmember", {{"countryBuildingHelpId", request.dataId()}});
 }
 

@@ -7,6 +7,7 @@
 #include "base/markup.h"
 #include "rules/tables/serialize.h"
 #include "rules/tables/settings.h"
+#include "script/json.h"
 #include "script/script.h"
 
 const std::vector<Localization::Language> Localization::LANGUAGES{
@@ -34,22 +35,23 @@ bool IsAscii(std::string_view text) {
 void Localization::InitLanguage() {
     texts_.clear();
     if (const std::string setting = SettingText("LANGUAGE"); !setting.empty()) sourceLanguage = setting;
-    std::string folder = "config/language/";
-    std::vector<std::string> names{DoApplyPicResourceObject(folder + sourceLanguage + ".json")};
+    std::vector<std::string> names{DoApplyPicResourceObject(LanguageFile())};
     for (const char* tag : {"__en", ""})  // for what a language lacks
-        if (!tag_.empty() && tag_ != tag) names.push_back(folder + sourceLanguage + tag + ".json");
+        if (!tag_.empty() && tag_ != tag) names.push_back(LanguageFile(tag));
     for (const std::string& name : names) {
         auto content = base::TheFiles().Read(name);
         if (!content) return printErrorWithoutThrow("the language file %s is missing", name);
         nlohmann::json file = nlohmann::json::parse(*content);
         for (const auto& [key, value] : file.items()) {
             if (texts_.contains(key)) continue;
-            Entry entry{value.is_string() ? value.get<std::string>() : value.dump(), {}};
+            Entry entry{value.is_string() ? value.get<std::string>() : value.dump(), {}, {}};
+            if (value.is_array()) entry.list = script::ReadJson(entry.text, name).AsTable();
             if (entry.text.starts_with("function")) {
                 try {
                     entry.function = script::Evaluate(entry.text, name + " " + key).AsFunction();
                 } catch (const script::Error& error) {
-                    throw script::Error("can't convert language func of " + entry.text + ": " + error.what());
+                    printMismatch("can't convert language func of %s: %s", entry.text, error.what());
+                    continue;
                 }
             }
             texts_.emplace(key, std::move(entry));
@@ -60,8 +62,9 @@ void Localization::InitLanguage() {
 script::Value Localization::Describe(const std::string& key,
                                      const std::vector<script::Value>& arguments) const {
     auto found = texts_.find(key);
+    if (found != texts_.end() && found->second.list) return found->second.list;
     if (found != texts_.end() && found->second.function)
-        return found->second.function.Call(script::Args(arguments.data(), arguments.size()));
+        return found->second.function.Answer(script::Args(arguments.data(), arguments.size()));
     std::string text = found == texts_.end() ? key : found->second.text;
     char placeholder[] = "{1}";
     for (const script::Value& argument : arguments) {
@@ -75,6 +78,18 @@ script::Value Localization::Describe(const std::string& key,
     return text;
 }
 
+std::vector<script::Value> Localization::DescribeAll(const std::string& key,
+                                                     const std::vector<script::Value>& arguments) const {
+    const auto found = texts_.find(key);
+    if (found == texts_.end() || !found->second.function) return {Describe(key, arguments)};
+    try {
+        return found->second.function.CallAll(script::Args(arguments.data(), arguments.size()));
+    } catch (const script::Error& error) {
+        printMismatch("%s", error.what());
+        return {};
+    }
+}
+
 bool Localization::Knows(const std::string& text) const {
     return texts_.contains(text) ||
            (tag_.empty() && !IsAscii(text));  // the source language's texts stand for themselves
@@ -82,7 +97,8 @@ bool Localization::Knows(const std::string& text) const {
 
 std::string Localization::Translated(const std::string& text) const {
     auto found = texts_.find(text);
-    return found == texts_.end() || found->second.function ? text : found->second.text;
+    const bool isText = found != texts_.end() && !found->second.function && !found->second.list;
+    return isText ? found->second.text : text;
 }
 
 std::string Localization::GetDescChnOnly(const std::string& text) const {

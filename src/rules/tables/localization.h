@@ -20,6 +20,14 @@ class Localization {
     // Texts.
     void InitLanguage();  // reads the current language's file
     script::Value Describe(const std::string& key, const std::vector<script::Value>& arguments) const;
+    // The same as a text: empty where a formula says nothing.
+    std::string Say(const std::string& key, const std::vector<script::Value>& arguments) const {
+        const script::Value told = Describe(key, arguments);
+        return told.IsNil() ? std::string() : told.Text();
+    }
+    // A formula may give several.
+    std::vector<script::Value> DescribeAll(const std::string& key,
+                                           const std::vector<script::Value>& arguments) const;
     bool Knows(const std::string& text) const;  // written for players, not for developers
     // The translation of a text of layouts and tables; placeholders stay. Plain ASCII stays as it is.
     std::string GetDescChnOnly(const std::string& text) const;
@@ -49,16 +57,20 @@ class Localization {
     std::string sourceLanguage = "zh_cn";  // names the language file; a setting
 
   private:
+    std::string LanguageFile(const std::string& tag = "") const {
+        return "config/language/" + sourceLanguage + tag + ".json";
+    }
     struct Entry {
         std::string text;
         script::Function function;  // shows what it returns
+        script::Table list;  // of texts, from which the caller chooses
     };
     std::string Resolved(const std::string& text, const MorePairs& more, bool isRich) const;
     // Like a lookup without arguments, but text from outside never runs a formula.
     std::string Translated(const std::string& text) const;
 
     std::unordered_map<std::string, Entry> texts_;
-    std::unordered_map<std::string, std::string> files_;
+    std::map<std::string, std::string> files_;
     std::string tag_;
     bool multi_ = false;
 };
@@ -68,7 +80,7 @@ inline Localization& localization = Localization::Instance();
 // The text to show for a source text, "{1}", "{2}" ... filled with the arguments.
 template <class... T>
 std::string GetDesc(const std::string& key, const T&... arguments) {
-    return localization.Describe(key, {script::Value(arguments)...}).Text();
+    return localization.Say(key, {script::Value(arguments)...});
 }
 
 std::string GetUserGreen(const std::string& text);  // for rich texts

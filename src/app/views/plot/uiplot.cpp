@@ -116,7 +116,7 @@ class UIPlot final : public ViewBase {
         onAnima = true;
         Speaker speaker = Speaks();
         shown = speaker;
-        plotDlg->SetText(ApplyDesc(localization.Describe(Page().Text(plotSubIdx), texts).Text(), values));
+        plotDlg->SetText(ApplyDesc(localization.Say(Page().Text(plotSubIdx), texts), values));
         btGoto->SetVisible(IsLast() && HasButton());
         if (withPortrait) ShowPortrait(speaker);
         const std::string name = NameOf(speaker.head);

@@ -21,7 +21,7 @@ class UIAlert final : public AlertView {
         auto title = [](const script::Value& value) {
             return value.IsNil() ? std::string() : GetDesc(value.Text());
         };
-        const std::string skipTag = args[6].IsNil() ? "" : args[6].Text();
+        const std::string skipTag = args[6].IsLeftOut() ? "" : args[6].Text();
         FillAlert(*getResourceNode(), {.text = GetDesc(args[0].Text()),
                                        .sureTitle = title(args[3]),
                                        .cancelTitle = title(args[4]),
