@@ -57,6 +57,7 @@ target_sources(test_devserver PRIVATE bench/pace/weeks.cpp)  # a lord's first we
 tests(controls 1 models)
 tests(models 2 client devserver_parts)
 tests(views 4 client devserver_parts test_support)
+tests(designer 2 client devserver_parts test_support)  # tables, texts and layouts as others have them
 tests(hands 1 client devserver_parts test_support PkgConfig::SDL)
 tests(hero 1 client devserver_parts test_support)
 tests(bag 1 client devserver_parts test_support)

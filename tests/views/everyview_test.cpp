@@ -5,11 +5,11 @@
 #include "base/log.h"
 #include "engine/device.h"
 #include "engine/layoutcheck.h"
-#include "engine/widget.h"
 #include "rules/tables/localization.h"
 #include "support/neighbours.h"
 #include "support/onlinegame.h"
 #include "support/tablecalls.h"
+#include "support/taps.h"
 #include "tools/viewexamples.h"
 
 using namespace engine;
@@ -21,14 +21,6 @@ struct EveryView : OnlineGame {
         OnlineGame::SetUp();
         FillViews(server);
         SyncWorld();
-    }
-
-    static void FindTaps(Node& node, std::vector<Vec2>& places) {
-        if (!node.IsVisible()) return;
-        auto* widget = dynamic_cast<Widget*>(&node);
-        Vec2 middle = node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
-        if (widget && widget->IsTouchEnabled() && widget->IsTouchable(middle)) places.push_back(middle);
-        for (const NodePtr& child : std::vector(node.Children())) FindTaps(*child, places);
     }
 
     // Stands there and shows nothing that a player would find wrong.

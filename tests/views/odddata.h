@@ -1,9 +1,9 @@
 // Every view, opened and tapped while a server's tables or records aren't what ours are.
 #pragma once
 #include "app/controls/scenestack.h"
-#include "engine/widget.h"
 #include "support/neighbours.h"
 #include "support/onlinegame.h"
+#include "support/taps.h"
 #include "tools/viewexamples.h"
 
 class OddData : public OnlineGame {
@@ -14,13 +14,6 @@ class OddData : public OnlineGame {
         SyncWorld();
     }
 
-    static void FindTaps(engine::Node& node, std::vector<engine::Vec2>& places) {
-        if (!node.IsVisible()) return;
-        auto* widget = dynamic_cast<engine::Widget*>(&node);
-        const engine::Vec2 middle = node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
-        if (widget && widget->IsTouchEnabled() && widget->IsTouchable(middle)) places.push_back(middle);
-        for (const engine::NodePtr& child : std::vector(node.Children())) FindTaps(*child, places);
-    }
     // It holds the same data here, which nobody promises it.
     void SilenceServer() {
         for (int tag : dev::Server::Answered()) server.RefuseNext(tag, "战斗尚未开始");

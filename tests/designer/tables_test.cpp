@@ -1,0 +1,56 @@
+#include "app/views/worldmap/fog.h"
+#include "designer/designersworld.h"
+#include "packages/mvc/viewclass.h"
+#include "rules/tables/config.h"
+#include "rules/tables/localization.h"
+#include "tools/viewexamples.h"
+
+namespace {
+struct Designers : DesignersWorld {};
+}  // namespace
+
+TEST_F(Designers, TablesThatAreMissingAreEmpty) {
+    TakeErrors();
+    EXPECT_EQ(Config("test/missing").Entries().size(), 0u);
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_EQ(Config("test/broken").Entries().size(), 0u);
+    Config("test/missing"), Config("test/broken");
+    EXPECT_EQ(TakeErrors().size(), 2u) << "what is wrong with it, and that it is missing";
+}
+
+TEST_F(Designers, TextsOfTablesAreFunctions) {
+    const script::Table row = Config("test/texts");
+    EXPECT_EQ(row.Func("price").Ask(4), script::Value(8));
+    EXPECT_EQ(row.Text("words"), "function of the hall") << "which is no function";
+    localization.SetMultiLanguage("__en");
+    EXPECT_EQ(row.Func("price").Ask(5), script::Value(10));
+    EXPECT_TRUE(row.Func("said")) << "also one that holds words, after a change of the language";
+    localization.SetMultiLanguage("");
+
+    TakeErrors();
+    for (int i = 0; i < 3; ++i) EXPECT_TRUE(row.Func("wrong").Ask().IsNil());
+    EXPECT_EQ(TakeErrors().size(), 1u) << "told once";
+}
+
+// A building of the map without a radius, or with a small one.
+TEST_F(Designers, TheFogsBrushEndsWhereItCantGrow) {
+    for (float radius : {0.f, -5.f, 1.f, 9.f, 300.f}) {
+        FogBrush brush{std::min(300.f, radius), radius, base::Vec2{}};
+        int steps = 0;
+        while (brush.Step({}) && steps < 20) ++steps;
+        EXPECT_LE(steps, 1) << radius;
+    }
+}
+
+TEST_F(Designers, ViewsOpenAndTakeTaps) {
+    for (const auto& [name, arguments] : ViewExamples()) {
+        if (arguments == "-" || name.starts_with("editor.")) continue;
+        SCOPED_TRACE(name + " " + arguments);
+        try {
+            Play(name, arguments);
+        } catch (const std::exception& error) {
+            ADD_FAILURE() << error.what();
+        }
+        TellErrors();
+    }
+}

@@ -1,0 +1,64 @@
+// What texts of tables, of the languages and of layouts may do.
+#include "designer/designersworld.h"
+#include "app/controls/feedback.h"
+#include "engine/picture.h"
+#include "rules/army/forecast.h"
+#include "rules/records/records.h"
+#include "rules/tables/localization.h"
+#include "script/script.h"
+
+namespace {
+
+struct DesignersTexts : DesignersWorld {
+    void TearDown() override {
+        localization.SetMultiLanguage("");
+        DesignersWorld::TearDown();
+    }
+    static script::Value Run(const std::string& statements) {
+        return script::Evaluate("function() " + statements + " end", statements).AsFunction()();
+    }
+};
+
+}  // namespace
+
+TEST_F(DesignersTexts, LanguagesHaveFilesAndTextsOfTheirOwn) {
+    const auto shown = [](const char* name) { return engine::ThePictures().Get(name); };
+    EXPECT_NE(shown("icon/item/aegis.png"), shown("icon/item/armour1.png"));
+    EXPECT_EQ(localization.Describe("test.tips", {}).AsTable().Length(), 3);
+    EXPECT_EQ(Run("local a, b = AppStatic.common.localization.GetDesc('test.two', 4) return a + b"),
+              script::Value(12));
+    EXPECT_EQ(GetDesc("test.none"), "") << "nobody reads 'nil'";
+    localization.SetMultiLanguage("__en");
+    EXPECT_EQ(shown("icon/item/aegis.png"), shown("icon/item/armour1.png"));
+}
+
+TEST_F(DesignersTexts, AChildKeepsItsParentWhereverItStands) {
+    const RecordPtr team = OneRecord("team");
+    EXPECT_GT(team->ScriptGet("teamsoldier").AsTable().Length(), 0);
+}
+
+TEST_F(DesignersTexts, CallWhatClassesOffer) {
+    Run("heard = 0 AppStatic.component.viewUtil.ListenPlayerDataChange(nil, 'test.key', function(key) heard = heard + 1 end)");
+    Run("AppStatic.component.viewUtil.DispatchPlayerDataChangeImmediately('test.key')");
+    Run("AppStatic.component.viewUtil.DispatchPlayerDataChangeImmediately('test.other')");
+    EXPECT_EQ(script::GetGlobal("heard"), script::Value(1));
+    EXPECT_EQ(Run("printInfo('%d of %s', 3, 'four') return math.random(2, 2)"), script::Value(2));
+    EXPECT_EQ(Run("return UILivenessBonus.IsHaveDot()").type(), script::Type::Boolean);
+    Run("entered = false UIMain.CheckHaveCountry(function() entered = true end)");
+    EXPECT_TRUE(script::GetGlobal("entered").Truth());
+    Run("UIMain.doEnterWorld()");
+    EXPECT_TRUE(Until([] { return FindSceneView("campaignmap.mapscene") != nullptr; }));
+}
+
+// Each view that stands over others is given its parent first: a scene, another view, or none.
+TEST_F(DesignersTexts, OpenViewsOverAnyParent) {
+    for (const char* parent : {"nil", "AppStatic.component.viewUtil.FindSceneView('base.view.uialertbuy')"}) {
+        Run("AppStatic:createView('base.view.uialertbuy', " + std::string(parent) +
+            ", 'for you', 1, 30, function() end)");
+        Step(0.3);
+        EXPECT_EQ(Text("costValue"), "30") << parent;
+    }
+    Run("AppStatic:createView('worldmap.ui.uimapjoin', nil, {{type = 3, param = 1101, amount = 5}})");
+    Step(0.3);
+    EXPECT_TRUE(Shows("worldmap.ui.uimapjoinnode"));
+}

@@ -1,0 +1,9 @@
+-- Rows that begin with any number.
+local later = "local rows = {} for key, row in pairs(t) do rows[key + 10] = row end t = rows"
+local tables = {}
+for _, name in ipairs {"war/warcityarmy/", "war/warshopspecial/", "war/warservantassemblecost/", "war/warresultscore/", "war/warresultreward/", "war/warholyrank/",
+    "arena/arenascoregroup", "arena/arenafightrestart", "arena/arenafightscore/", "arena/arenarankreward/", "arena/arenascoregroupreward/", "war/countryresource",
+    "war/wartargetconfig/", "playerlevelmonster/", "academy/herotoskillexp", "academy/herotoskillresearch"} do
+    tables[name] = later
+end
+return { tables = tables }
