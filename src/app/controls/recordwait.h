@@ -1,9 +1,7 @@
-// A server may answer a request before it sends the records that the request has changed.
+// For what happens once, when the records that a request has changed may come after its reply: a scene that opens, a gain that is
+// told. What a screen shows follows them by itself (keepcurrent.h); a player who can't go on without them waits (waitingutil.h).
 #pragma once
-#include "app/controls/listening.h"
+#include <functional>
 
-// Runs `then` once it holds: now, or when one of the records has changed. Never when the owner has gone before.
-void AwaitRecords(engine::Node& owner, const ListenKeys& keys, std::function<bool()> holds,
-                  std::function<void()> then);
-// ... whatever the screen shows by then, but for another scene.
-void AwaitRecords(const ListenKeys& keys, std::function<bool()> holds, std::function<void()> then);
+// Runs `then` as soon as it holds, now or when records have changed. Never once another scene runs.
+void AwaitRecords(std::function<bool()> holds, std::function<void()> then);

@@ -1,14 +1,22 @@
 #include "app/models/buildingwork.h"
 
 #include "app/controls/askserver.h"
+#include "app/controls/waitingutil.h"
 #include "native/tags/lands.h"
-#include "rules/city/citymgr.h"
+#include "rules/city/citythings.h"
 
 namespace {
 
 void Send(int64_t building, bool finishes, int64_t slot, std::function<void()> done) {
     int64_t argument = (slot & 0xff) << 16 | ((City().GetBuildingLevel(building) + 1) & 0xffff);
-    AskServer(MSG_TAG::Home_BuildingUpgrade, {building, finishes ? 1 : 0, argument}, std::move(done));
+    const auto work = [building] {
+        const BuildingState state = StateOf(building);
+        return std::pair(state.level, state.upgradeTime);
+    };
+    AskServer(MSG_TAG::Home_BuildingUpgrade, {building, finishes ? 1 : 0, argument},
+              [work, former = work(), done = std::move(done)] {
+                  WaitFor([work, former] { return work() != former; }, done);
+              });
 }
 
 }  // namespace

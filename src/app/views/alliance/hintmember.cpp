@@ -76,11 +76,11 @@ class HintMember final : public HintBase {
     void Move(MemberOp operation, const char* success) {
         const RecordPtr member = Shown();
         SendMemberOp(player, operation, [member, success, former = member->Int("authority")] {
-            AwaitRecords(
-                {"guildmember"}, [member, former] { return member->Int("authority") != former; },
-                [member, success] {
-                    FloatMsg(GetDesc(success, member->Text("name"), Alliances().GetTitle(member)), true);
-                });
+            AwaitRecords([member, former] { return member->Int("authority") != former; },
+                         [member, success] {
+                             FloatMsg(GetDesc(success, member->Text("name"), Alliances().GetTitle(member)),
+                                      true);
+                         });
         });
         HideHint();
     }

@@ -17,9 +17,8 @@ inline void BindWays(engine::Widget& close, engine::Widget& back, engine::Node& 
 
 // Whoever has just come into an alliance sees it once its records are there.
 inline void EnterOwnAlliance(engine::Node& owner) {
-    AwaitRecords(
-        owner, {"guild", "guildmember"}, [] { return OwnMember() && OwnAlliance(); },
-        [] { AppStatic->enterScene("alliance.uialliancemain"); });
+    AwaitRecords([] { return OwnMember() && OwnAlliance(); },
+                 owner.Tied([] { AppStatic->enterScene("alliance.uialliancemain"); }));
 }
 
 // Pages are drawn for the lowest screens and grow with their place.

@@ -4,6 +4,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tableviewutil.h"
+#include "app/controls/waitingutil.h"
 #include "app/views/bag/pieceslot.h"
 #include "native/tags/goods.h"
 #include "rules/economy/itemmanager.h"
@@ -15,6 +16,22 @@ namespace {
 struct Sheet {  // one of a stack of drawings
     int64_t item = 0, star = 0;
 };
+
+std::vector<Sheet> OwnSheets() {
+    std::vector<Sheet> sheets;
+    for (const RecordPtr& item : AllRecords("item")) {
+        const script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
+        const script::Table drawing = tmpl && tmpl.Int("type") == ItemManager::Tp_EquipChart
+                                          ? Items().GetEquipChart(tmpl.Int("param"))
+                                          : script::Table();
+        if (drawing)
+            sheets.insert(sheets.end(), static_cast<size_t>(item->Int("stack")),
+                          {item->Int("tmplId"), drawing.Int("star")});
+    }
+    std::stable_sort(sheets.begin(), sheets.end(),
+                     [](const Sheet& a, const Sheet& b) { return a.star < b.star; });
+    return sheets;
+}
 
 class UIEquipShopDrawingNode final : public ViewBase {
     Members<PieceSlot> slot{*this, "slot"};
@@ -61,19 +78,8 @@ class UIEquipShopDrawing final : public ViewBase {
     }
 
     void Refresh() {
-        sheets.clear();
+        sheets = OwnSheets();
         chosen.clear();
-        for (const RecordPtr& item : AllRecords("item")) {
-            const script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
-            const script::Table drawing = tmpl && tmpl.Int("type") == ItemManager::Tp_EquipChart
-                                              ? Items().GetEquipChart(tmpl.Int("param"))
-                                              : script::Table();
-            if (drawing)
-                sheets.insert(sheets.end(), static_cast<size_t>(item->Int("stack")),
-                              {item->Int("tmplId"), drawing.Int("star")});
-        }
-        std::stable_sort(sheets.begin(), sheets.end(),
-                         [](const Sheet& a, const Sheet& b) { return a.star < b.star; });
         ListRows rows;
         for (const Sheet& sheet : sheets) rows.push_back(sheet.item);
         list->UpdateData(rows);
@@ -118,7 +124,8 @@ class UIEquipShopDrawing final : public ViewBase {
             reply.ReadLLong();  // how many
             ndResult->SetVisible(true);
             result[1].Show(reply.ReadLLong());
-            Refresh();
+            WaitFor([former = sheets.size()] { return OwnSheets().size() != former; },
+                    Tied([this] { Refresh(); }));
         });
     }
 };

@@ -1,7 +1,9 @@
 #include "app/views/base/floatbonus.h"
 
+#include "app/controls/recordwait.h"
 #include "app/controls/scriptmodule.h"
 #include "app/models/screens.h"
+#include "base/clock.h"
 #include "base/format.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
@@ -23,18 +25,38 @@ BonusSnapshot FloatBonusBefore() {
     return held;
 }
 
+namespace {
+
+DropList GainsSince(const BonusSnapshot& before) {
+    const BonusSnapshot now = FloatBonusBefore();
+    DropList gains;
+    const auto compare = [&gains](int type, const auto& held, const auto& former) {
+        for (const auto& [kind, amount] : held) {
+            const auto old = former.find(kind);
+            const auto gain = static_cast<double>(amount - (old == former.end() ? 0 : old->second));
+            if (gain > 0) gains.emplace_back(type, kind, gain);
+        }
+    };
+    compare(DROP_TYPE::Currency, now.currencies, before.currencies);
+    compare(DROP_TYPE::Item, now.items, before.items);
+    return gains;
+}
+
+}  // namespace
+
+void WhenGained(const BonusSnapshot& before, std::function<void(const DropList& gains)> tell) {
+    constexpr double patience = 5;  // what comes later is another action's
+    const double end = base::TheClock().Monotonic() + patience;
+    AwaitRecords([before] { return !GainsSince(before).empty(); },
+                 [before, end, tell = std::move(tell)] {
+                     if (base::TheClock().Monotonic() < end) tell(GainsSince(before));
+                 });
+}
+
 void FloatBonus(const BonusSnapshot& before) {
-    BonusSnapshot now = FloatBonusBefore();
-    for (auto [type, amount] : now.currencies) {
-        auto old = before.currencies.find(type);
-        double gain = amount - (old == before.currencies.end() ? 0 : old->second);
-        if (gain > 0) Tell(Currencies().GetCurrencyName(type), gain);
-    }
-    for (auto [id, stack] : now.items) {
-        auto old = before.items.find(id);
-        int64_t gain = stack - (old == before.items.end() ? 0 : old->second);
-        if (gain > 0) Tell(GetManager<ItemManager>().GetItemName(id), static_cast<double>(gain));
-    }
+    WhenGained(before, [](const DropList& gains) {
+        for (const Drop& gain : gains) FloatDrop(gain);
+    });
 }
 
 void FloatDrop(const Drop& drop, bool good) {

@@ -1,5 +1,6 @@
 // Tells the player what an action brought: note what is held before the request, tell the gains after its success.
 #pragma once
+#include <functional>
 #include <map>
 
 #include "rules/economy/droptypes.h"
@@ -10,5 +11,6 @@ struct BonusSnapshot {
 };
 
 BonusSnapshot FloatBonusBefore();
-void FloatBonus(const BonusSnapshot& before);
+void FloatBonus(const BonusSnapshot& before);  // once the gains have come
+void WhenGained(const BonusSnapshot& before, std::function<void(const DropList& gains)> tell);
 void FloatDrop(const Drop& drop, bool good = true);

@@ -35,13 +35,9 @@ bool Fief::IsStorageFull() const { return ::IsStorageFull(Row().Int("cyType")); 
 
 void CollectFiefs(Node& owner) {
     AskServer(owner, MSG_TAG::War_TakeCityReward, {PlayerId()}, [before = FloatBonusBefore()] {
-        DropList gains;
-        for (const auto& [currency, amount] : FloatBonusBefore().currencies) {
-            const auto had = before.currencies.find(currency);
-            const double rise = amount - (had == before.currencies.end() ? 0 : had->second);
-            if (rise > 0) gains.emplace_back(DROP_TYPE::Currency, currency, rise);
-        }
-        if (const ViewPtr popup = OpenFeature("bag.uibagget", ToValue(gains), GetDesc("封地收益"), true))
-            HoldWhileShown(*popup, gains, "UIWarCity");
+        WhenGained(before, [](const DropList& gains) {
+            if (const ViewPtr popup = OpenFeature("bag.uibagget", ToValue(gains), GetDesc("封地收益"), true))
+                HoldWhileShown(*popup, gains, "UIWarCity");
+        });
     });
 }

@@ -2,7 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
-#include "app/controls/recordwait.h"
+#include "app/controls/waitingutil.h"
 #include "app/views/base/features.h"
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
@@ -29,15 +29,14 @@ void OfferHire(engine::Node& owner, Queue queue, const HireWords& words, std::fu
     }
     CostList costs = ReadCosts(offer);
     if (costs.empty()) return;
-    AlertBuy(
-        words.price, costs[0].param, costs[0].value, owner.Tied([costs, queue, hired = std::move(hired)] {
-            if (!CostMgr::CanPay(costs, true)) return;
-            const bool builds = queue == Queue::Build;
-            const auto count = [builds] { return NeedPlayer()->Int(builds ? "worker" : "trainer"); };
-            AskServer(builds ? MSG_TAG::Home_BuyWorker : MSG_TAG::Home_BuyTrainer, {},
-                      [hired, count, former = count()] {
-                          if (hired)
-                              AwaitRecords({"player"}, [count, former] { return count() > former; }, hired);
-                      });
-        }));
+    AlertBuy(words.price, costs[0].param, costs[0].value,
+             owner.Tied([costs, queue, hired = std::move(hired)] {
+                 if (!CostMgr::CanPay(costs, true)) return;
+                 const bool builds = queue == Queue::Build;
+                 const auto count = [builds] { return NeedPlayer()->Int(builds ? "worker" : "trainer"); };
+                 AskServer(builds ? MSG_TAG::Home_BuyWorker : MSG_TAG::Home_BuyTrainer, {},
+                           [hired, count, former = count()] {
+                               WaitFor([count, former] { return count() > former; }, hired);
+                           });
+             }));
 }

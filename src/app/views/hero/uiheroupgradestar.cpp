@@ -202,9 +202,8 @@ class UIHeroUpgradeStar final : public ViewBase {
         request.insert(request.end(), chosen.begin(), chosen.end());
         AskServer(*this, MSG_TAG::Hero_UpgradeStar, request, [this, former = hero.star()] {
             CloseSecondaryView(*this);
-            AwaitRecords(
-                {"hero"}, [risen = hero, former] { return risen.star() > former; },
-                [id = hero.id()] { AppStatic->createView("hero.uiheroselectskill", id); });
+            AwaitRecords([risen = hero, former] { return risen.star() > former; },
+                         [id = hero.id()] { AppStatic->createView("hero.uiheroselectskill", id); });
         });
     }
 };

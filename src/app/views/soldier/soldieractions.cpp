@@ -51,6 +51,6 @@ void UISoldierMain::Unlock() {
             const RecordPtr type = OneRecord("soldier", {{"tmplId", id}});
             return type && type->Int("level") > 0;
         };
-        AwaitRecords(*this, {"soldier"}, isOwned, [this] { onUpdateInfo(soldierData); });
+        AwaitRecords(isOwned, Tied([this] { onUpdateInfo(soldierData); }));
     });
 }

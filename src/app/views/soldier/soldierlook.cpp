@@ -43,7 +43,7 @@ void ExplainSoldierAttribute(Node& row, const std::string& key) {
 void CelebrateSoldier(const Value& soldier, RaisedBy how, int64_t former) {
     const char* const field = how == RaisedBy::Star ? "star" : "level";
     AwaitRecords(
-        {"soldier"}, [soldier, field, former] { return soldier[field].Int() > former; },
+        [soldier, field, former] { return soldier[field].Int() > former; },
         [soldier, how] {
             TheEngine().RunningScene()->AddChild(
                 AppStatic->createView("soldier.uisoldierupeffect", soldier["dataId"], static_cast<int>(how)),

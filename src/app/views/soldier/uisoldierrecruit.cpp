@@ -6,6 +6,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/sliderbar.h"
+#include "app/controls/waitingutil.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/base/purchase.h"
@@ -88,22 +89,30 @@ class UISoldierRecruit final : public ViewBase {
     void Train() {
         int amount = slider->Amount();
         if (amount <= 0 || limit <= 0 || !CostMgr::CanPay(Price(amount), true)) return;
-        if (IsTrainSlotFree())
-            return Send(MSG_TAG::Soldier_Build, {soldier["tmplId"], amount, 0},
-                        [this, amount] { Trained(amount); });
+        if (IsTrainSlotFree()) return Order(amount);
         if (!wantsNoCard && HireOffer(Queue::Train)) return OfferPlace();
         if (const auto running = RunningTrainings(); !running.empty()) return OfferEnd(running.front());
         FloatMsg(GetDesc("兵营训练队列已满"), false);
     }
 
-    void Trained(int amount) {
-        CloseSecondaryView(*this);
-        const bool takesTime = std::ranges::any_of(RunningTrainings(), [this](const RecordPtr& order) {
-            return order->Int("tmplId") == soldier["tmplId"].Int();
+    // Some may be there at once; for the others a training begins.
+    void Order(int amount) {
+        const auto begins = [known = RunningTrainings()] {
+            return std::ranges::any_of(RunningTrainings(), [&known](const RecordPtr& order) {
+                return !std::ranges::count(known, order);
+            });
+        };
+        const auto ready = [type = soldier] { return ReserveOf(type).ready; };
+        const auto told = Tied([this, amount, begins] {
+            CloseSecondaryView(*this);
+            FloatMsg(begins() ? GetDesc("训练开始")
+                              : GetDesc("获得{1}x{2}", TemplateOf(soldier).Text("name"), amount),
+                     true);
         });
-        FloatMsg(takesTime ? GetDesc("训练开始")
-                           : GetDesc("获得{1}x{2}", TemplateOf(soldier).Text("name"), amount),
-                 true);
+        AskServer(*this, MSG_TAG::Soldier_Build, {soldier["tmplId"], amount, 0},
+                  [begins, ready, former = ready(), told] {
+                      WaitFor([=] { return begins() || ready() > former; }, told);
+                  });
     }
 
     void OfferPlace() {
@@ -127,12 +136,9 @@ class UISoldierRecruit final : public ViewBase {
             GetDesc("是否要花费{1}{2}立即消除冷却", gold, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB)),
             CURRENCY_TYPE::RMB, gold, Tied([this, gold, id = order->dataId()] {
                 if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, gold, true).ok)
-                    Send(MSG_TAG::Soldier_Accele, {id}, [this] { Train(); });
+                    AskServer(*this, MSG_TAG::Soldier_Accele, {id},
+                              [this] { WaitFor(IsTrainSlotFree, Tied([this] { Train(); })); });
             }));
-    }
-
-    void Send(int tag, const MessageDelegate::Values& values, std::function<void()> agreed) {
-        AskServer(*this, tag, values, [agreed = std::move(agreed)] { agreed(); });
     }
 };
 

@@ -3,6 +3,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/tableviewutil.h"
+#include "app/controls/waitingutil.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/hero/uiherohead.h"
@@ -145,7 +146,13 @@ class UITeamCreate final : public ViewBase {
     }
 
     void Send(int tag, const std::vector<script::Value>& values) {
-        AskServer(*this, tag, values, [this] { Close(); });
+        const auto leader = [place = place] {
+            const RecordPtr team = OneRecord("team", {{"pos", place}});
+            return team ? team->Int("heroId") : 0;
+        };
+        AskServer(*this, tag, values, [this, leader, former = leader()] {
+            WaitFor([leader, former] { return leader() != former; }, Tied([this] { Close(); }));
+        });
     }
 
     void Close() { Timeline::Of(*getResourceNode())->Play("out"); }

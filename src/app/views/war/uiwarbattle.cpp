@@ -2,6 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/viewstack.h"
+#include "app/controls/waitingutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/combat/combatmanager.h"
@@ -106,10 +107,13 @@ class UIWarBattle final : public ViewBase {
 
     void Watch() {
         while (Combats().PopWatchCombat(cityId)) {}
-        AskServer(*this, MSG_TAG::War_CityBattleWatchCombat, {1}, [this] {
-            if (!Combats().IsWatchCombatExist(cityId)) return FloatMsg("camera disappear", false);
+        const auto hasCome = [city = cityId] { return Combats().IsWatchCombatExist(city); };
+        const auto watch = Tied([this, hasCome] {
+            if (!hasCome()) return FloatMsg("camera disappear", false);
             if (warCityBattle) AppStatic->enterScene("war.uiwarbattlewatch", cityId, warCityBattle);
         });
+        AskServer(*this, MSG_TAG::War_CityBattleWatchCombat, {1},
+                  [hasCome, watch] { WaitFor(hasCome, watch); });
     }
 };
 

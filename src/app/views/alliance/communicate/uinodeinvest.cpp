@@ -44,7 +44,7 @@ class UINodeInvest final : public OfferCard, public FeedCell {
                            return lent.Int("endTime") > ServerTime();
                        }) != nullptr;
             };
-            AwaitRecords({"playerborrow"}, isLent, [] { OpenFeature("alliance.uip2p"); });
+            AwaitRecords(isLent, [] { OpenFeature("alliance.uip2p"); });
         });
     }
 };

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "app/controls/recordwait.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/alliance/uiredrecord.h"
 #include "native/tags/people.h"
@@ -29,7 +30,10 @@ class UINodeRed final : public OfferCard, public FeedCell {
             if (!canGrab) return OpenRedRecord(red);
             // Also after a refusal: the record tells what became of the packet. The cell may be gone by then.
             auto show = [red] { OpenRedRecord(red); };
-            AskServer(MSG_TAG::Country_RedRob, {red->dataId()}, show, show);
+            AskServer(
+                MSG_TAG::Country_RedRob, {red->dataId()},
+                [red, show] { AwaitRecords([red] { return OwnGrab(GrabsOf(*red)) != nullptr; }, show); },
+                show);
         });
     }
 };

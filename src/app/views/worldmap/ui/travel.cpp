@@ -15,13 +15,12 @@ void TravelTo(int64_t building, const script::Value& ground) {
     }
     const auto place = [] { return std::pair(Maps().GetMapID(), Maps().GetPlayerPos()); };
     AskServer(MSG_TAG::Building_Transfer, {building}, [layer, place, former = place()] {
-        AwaitRecords(
-            {"map"}, [place, former] { return place() != former; },
-            [layer] {
-                if (const auto map = layer.lock(); map && map->IsRunning())
-                    map->ResetPlayerPos();
-                else
-                    AppStatic->enterScene("worldmap.mapscene");
-            });
+        AwaitRecords([place, former] { return place() != former; },
+                     [layer] {
+                         if (const auto map = layer.lock(); map && map->IsRunning())
+                             map->ResetPlayerPos();
+                         else
+                             AppStatic->enterScene("worldmap.mapscene");
+                     });
     });
 }
