@@ -207,6 +207,31 @@ TEST_F(HomeCity, ABuildingIsUpgradedAndFinishedForGold) {
     EXPECT_FALSE(Shows("city.uihallbuilding"));
 }
 
+// Also where another server tells of the free builder after its reply.
+TEST_F(HomeCity, WhoPaysForAFreeBuilderHasHisWorkBegun) {
+    server.manners = dev::Manners("later");
+    const int64_t now = server.FirstLord()->Now();
+    World().Must("player").Set("worker", 3);
+    for (const int64_t busy : {103, 107, 121})
+        World().Must("homebuilding", {{"tmplId", busy}}).Set("upgradeTime", now + 7200 + busy);
+    SyncWorld();
+    OpenBuilding(102);
+    Tap("btUpgrade");
+    Step(0.5);
+    ASSERT_TRUE(Shows("base.view.uialert"));  // the monthly card
+    Tap("btCancel");
+    Step(0.5);
+    ASSERT_TRUE(Shows("base.view.uialertbuy"));
+    const int64_t gold = Gold();
+    Tap("btSure");
+    ASSERT_TRUE(Until([] { return StateOf(102).upgradeTime > 0; }));
+    EXPECT_EQ(StateOf(103).upgradeTime, 0);
+    EXPECT_GT(StateOf(107).upgradeTime, 0) << "he pays once";
+    EXPECT_LT(Gold(), gold);
+    Step(0.5);
+    EXPECT_FALSE(Shows("city.uihallbuilding"));
+}
+
 TEST_F(HomeCity, TheCountryIsAskedOnceForHelpWithAWork) {
     const int64_t building = 121;  // the market, in the middle of the screen
     World().Must("homebuilding", {{"tmplId", building}}).Set("upgradeTime", server.FirstLord()->Now() + 7200);

@@ -121,6 +121,7 @@ TEST_F(GateBattle, AWaitingTeamAsksToBeLetIn) {
     Army(0);
     SyncWorld();
     Enter("war.uiwaroutwardmain");
+    ASSERT_TRUE(Until([&] { return Shows("lbStatus"); }));
     EXPECT_EQ(Text("lbStatus"), "等待战斗中");
     Tap("attackBtn");
     ASSERT_TRUE(Until([&] { return !Shows("attackBtn"); }));

@@ -24,6 +24,7 @@ TEST_F(BattleLinesTest, TeamsMoveUpWhenTheFirstFalls) {
              &third = Team(true);
     Advance();
     Enter("war.uiwarbattle");
+    ASSERT_TRUE(Until([&] { return Shows("lyBg"); }));
     Shot("lines");
     Tap("lyBg");
     Step(0.5);
