@@ -12,11 +12,17 @@ add_custom_target(resources ALL)
 find_program(LUAJIT_PROGRAM luajit REQUIRED)
 
 # Runs data/<folder>/generate.lua whenever a file there has changed, or one of the others named here.
+# Without the compiler of LuaJIT, which rounds otherwise on some processors: tables are the same wherever they were built. Only music
+# needs its speed.
 function(generate_resources folder comment)
+    set(compiler -joff)
+    if(folder STREQUAL audio)
+        set(compiler -jon)
+    endif()
     file(GLOB_RECURSE rules CONFIGURE_DEPENDS data/${folder}/*.lua ${ARGN})
     set(stamp ${CMAKE_BINARY_DIR}/${folder}.stamp)
     add_custom_command(OUTPUT ${stamp}
-        COMMAND ${LUAJIT_PROGRAM} ${CMAKE_SOURCE_DIR}/data/${folder}/generate.lua ${GAME_RES_BUILT}
+        COMMAND ${LUAJIT_PROGRAM} ${compiler} ${CMAKE_SOURCE_DIR}/data/${folder}/generate.lua ${GAME_RES_BUILT}
         COMMAND ${CMAKE_COMMAND} -E touch ${stamp}
         DEPENDS ${rules} COMMENT ${comment})
     set(generated ${generated} ${stamp} PARENT_SCOPE)

@@ -214,6 +214,8 @@ void PushFairGlobals(lua_State* L) {
 lua_State* Open() {
     lua_State* L = luaL_newstate();
     if (!L) throw std::bad_alloc();
+    // On some processors its compiler rounds a * b + c once instead of twice, when it has run often: two sides of a fight would part.
+    luaJIT_setmode(L, 0, LUAJIT_MODE_ENGINE | LUAJIT_MODE_OFF);
     const luaL_Reg libraries[] = {{"", luaopen_base},
                                   {LUA_MATHLIBNAME, luaopen_math},
                                   {LUA_STRLIBNAME, luaopen_string},

@@ -3,7 +3,7 @@
 #include <zip.h>
 
 #include <algorithm>
-#include <charconv>
+#include <cstdlib>
 #include <filesystem>
 #include <map>
 #include <pugixml.hpp>
@@ -70,12 +70,10 @@ script::Value ValueOf(const pugi::xml_node& cell, const std::vector<std::string>
         const auto index = static_cast<size_t>(std::atoll(value.c_str()));
         return index < texts.size() ? texts[index] : std::string();
     }
-    double number = 0;
-    const char* end = value.data() + value.size();
-    if ((type.empty() || type == "n" || type == "b") &&
-        std::from_chars(value.data(), end, number).ptr == end && !value.empty())
-        return number;
-    return value;
+    char* end = nullptr;
+    const double number = std::strtod(value.c_str(), &end);
+    const bool isNumber = (type.empty() || type == "n" || type == "b") && !value.empty() && *end == '\0';
+    return isNumber ? script::Value(number) : script::Value(value);
 }
 
 script::Table RowsOf(const pugi::xml_document& sheet, const std::vector<std::string>& texts,
