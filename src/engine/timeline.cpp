@@ -123,6 +123,21 @@ void Timeline::Show(double frame) {
     }
 }
 
+void Timeline::Rearrange(const std::function<void()>& arrange) {
+    std::vector<Vec2> ways;
+    for (const Track& track : tracks_) {
+        const NodePtr node = track.node.lock();
+        ways.push_back(node ? node->Position() - track.position : Vec2());
+        if (node) node->SetPosition(track.position);
+    }
+    arrange();
+    for (size_t i = 0; i < tracks_.size(); ++i)
+        if (const NodePtr node = tracks_[i].node.lock()) {
+            tracks_[i].position = node->Position();
+            node->SetPosition(node->Position() + ways[i]);
+        }
+}
+
 void Timeline::CopyFrom(const Node& other) {
     Node::CopyFrom(other);
     const auto& timeline = static_cast<const Timeline&>(other);

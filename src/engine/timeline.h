@@ -18,6 +18,8 @@ class Timeline : public Node {
     void GoTo(int frame);  // shows that frame and stops
     void Stop() { ClearUpdate(); }
     bool IsPlaying() const { return playing_; }
+    // Nodes get other places by it, as in a window of another size: they stay as far from them as the animation has moved them.
+    void Rearrange(const std::function<void()>& arrange);
     void SetSpeed(double speed) { speed_ = speed; }
     void OnEvent(std::function<void(const std::string& name)> handler) { event_ = std::move(handler); }
 

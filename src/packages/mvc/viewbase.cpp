@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "engine/placement.h"
 #include "engine/scene.h"
+#include "engine/timeline.h"
 #include "packages/mvc/framemonitor.h"
 #include "packages/resource/resource.h"
 #include "script/script.h"
@@ -78,8 +79,12 @@ void ViewBase::Build(const ViewArgs& args) {
 void ViewBase::FitScreen() {
     if (!resourceNode_) return;
     resourceNode_->Attach<engine::SafeEdges>().inset = engine::TheDevice().cutout;
-    resourceNode_->SetSize(TheEngine().VisibleSize());
-    resourceNode_->Arrange();
+    const auto arrange = [this] {
+        resourceNode_->SetSize(TheEngine().VisibleSize());
+        resourceNode_->Arrange();
+    };
+    engine::Timeline* timeline = engine::Timeline::Of(*resourceNode_);
+    timeline ? timeline->Rearrange(arrange) : arrange();
 }
 
 void ViewBase::BindLayout() {

@@ -50,20 +50,13 @@ void CombatBoard::AddBackground() {
     const std::string path = "combat/map/background/" + background + ".jpg",
                       effect = "combat/map/effect/" + background;
     if (ThePictures().Find(path)) {
-        auto ground = New<Image>(path);
-        const Size screen = TheEngine().VisibleSize(), size = ground->GetSize();
-        ground->SetScale(std::max({1.0f, screen.width / size.width, screen.height / size.height}));
-        SetUpright(*ground);
-        ground->SetPosition(middle);
-        AddChild(ground, 0);
-        for (const float side : {-1.f, 1.f}) {  // what grows there frames the screen
-            auto corner = New<Image>("combat/map/corner/" + background + ".png");
+        AddChild(background_ = New<Image>(path), 0);
+        for (const NodePtr& corner : corners_ = {New<Image>("combat/map/corner/" + background + ".png"),
+                                                 New<Image>("combat/map/corner/" + background + ".png")}) {
             corner->SetAnchor({0, 0});
-            corner->SetScale(-side, 1);
-            SetUpright(*corner);
-            corner->SetPosition(middle + Vec2{side * screen.width, -screen.height / ScaleY()} / 2);
             AddChild(corner, 0);
         }
+        FitBackground();
     } else {
         printFlaw("load background failed: %s", path);
     }
@@ -73,6 +66,22 @@ void CombatBoard::AddBackground() {
     skeleton->SetPosition(middle);
     skeleton->Play("Effect", true);
     AddChild(skeleton, 0);
+}
+
+// What grows in the lower corners frames the screen.
+void CombatBoard::FitBackground() {
+    if (!background_) return;
+    const Size screen = TheEngine().VisibleSize(), size = background_->GetSize();
+    background_->SetScale(std::max({1.0f, screen.width / size.width, screen.height / size.height}));
+    SetUpright(*background_);
+    background_->SetPosition(middle);
+    float side = -1;
+    for (const NodePtr& corner : corners_) {
+        corner->SetScale(-side, 1);
+        SetUpright(*corner);
+        corner->SetPosition(middle + Vec2{side * screen.width, -screen.height / ScaleY()} / 2);
+        side = 1;
+    }
 }
 
 // The far ones first. What has a shore lies flat and runs together with its neighbours.

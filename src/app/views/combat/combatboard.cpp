@@ -62,11 +62,8 @@ CombatBoard::~CombatBoard() {
 
 NodePtr CombatBoard::StandOn(Node& screen) {
     enum { BOARD, DISPLAY, EFFECTS };
-    const Size size = TheEngine().VisibleSize();
-    const Vec2 centre{size.width / 2, size.height / 2};
-    SetPosition(centre - Vec2{middle.x, middle.y * ScaleY()});
-    counts_->SetSize({0, size.height - displayHeight - Position().y});
-    fieldAnima->SetPosition(centre);
+    FitScreen();
+    screenChange_ = TheEngine().OnScreenChange([this] { FitScreen(); });
     NodePtr display = New<Node>();
     screen.AddChild(Self(), BOARD);
     screen.AddChild(display, DISPLAY);
@@ -80,6 +77,15 @@ NodePtr CombatBoard::StandOn(Node& screen) {
         }
     });
     return display;
+}
+
+void CombatBoard::FitScreen() {
+    const Size size = TheEngine().VisibleSize();
+    const Vec2 centre{size.width / 2, size.height / 2};
+    SetPosition(centre - Vec2{middle.x, middle.y * ScaleY()});
+    counts_->SetSize({0, size.height - displayHeight - Position().y});
+    fieldAnima->SetPosition(centre);
+    FitBackground();
 }
 
 void CombatBoard::SetUpright(Node& node) const { node.SetScale(node.ScaleX(), node.ScaleY() / ScaleY()); }

@@ -73,12 +73,16 @@ class CombatBoard final : public engine::Node, public battle::BattleView {
     void Tremble();  // the picture alone: the fight goes on
     void BuildGround(bool scenery);
     void AddBackground();
+    void FitBackground();
+    void FitScreen();
     void AddObstacles();
     engine::NodePtr Place(const std::string& picture, const battle::Hex& hex);
     void SetUpright(engine::Node& node) const;
 
     std::shared_ptr<battle::CombatField> field_;
-    engine::NodePtr m_nodeProjectile, counts_;
+    engine::NodePtr m_nodeProjectile, counts_, background_;
+    std::array<engine::NodePtr, 2> corners_;  // left, right
+    std::shared_ptr<void> screenChange_;
     std::vector<SoldierSpritePtr> m_tSoldiers;
     std::vector<engine::NodePtr> markers_;
     bool built_ = false;
