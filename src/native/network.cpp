@@ -17,16 +17,28 @@
 namespace {
 constexpr int disconnected = 258, sessionUp = 259;  // MsgTpSocketDisConnect, MsgTpSessionConnect
 constexpr int connectSeconds = 10;
+constexpr int usedSeconds = 30;   // so long after a message somebody may wait for the next one
+constexpr int quietSeconds = 60;  // between two questions to a line that nobody uses
 
-void WatchLine(int socket) {
+enum class Watch { Used, Quiet, Away, Returned };
+
+Watch Next(Watch watch, bool isAway, bool isQuiet, bool isHeard) {
+    if (isAway) return Watch::Away;
+    if (watch == Watch::Away) return Watch::Returned;
+    if (isQuiet) return Watch::Quiet;
+    return isHeard || watch == Watch::Quiet ? Watch::Used : watch;
+}
+
+void WatchLine(int socket, Watch watch) {
     const auto set = [socket](int level, int option, int value) {
         setsockopt(socket, level, option, &value, sizeof value);
     };
+    const int dead = watch == Watch::Returned ? (NetWork::deadSeconds + 2) / 3 : NetWork::deadSeconds;
     set(IPPROTO_TCP, TCP_NODELAY, 1);
-    set(SOL_SOCKET, SO_KEEPALIVE, 1);
-    set(IPPROTO_TCP, TCP_KEEPIDLE, std::max(1, NetWork::deadSeconds / 2));
-    set(IPPROTO_TCP, TCP_KEEPINTVL, std::max(1, NetWork::deadSeconds / 4));
-    set(IPPROTO_TCP, TCP_USER_TIMEOUT, NetWork::deadSeconds * 1000);  // for what is sent, and the probes' end
+    set(SOL_SOCKET, SO_KEEPALIVE, watch != Watch::Away);
+    set(IPPROTO_TCP, TCP_KEEPIDLE, watch == Watch::Quiet ? quietSeconds : std::max(1, dead / 2));
+    set(IPPROTO_TCP, TCP_KEEPINTVL, std::max(1, dead / 4));
+    set(IPPROTO_TCP, TCP_USER_TIMEOUT, dead * 1000);  // for what is sent, and the probes' end
 }
 }  // namespace
 
@@ -34,6 +46,8 @@ void WatchLine(int socket) {
 struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
     std::string address;
     int port = 0;
+    bool isKnown = false;  // there was one to the same place before
+    std::atomic<bool> away{false};
     std::atomic<Status> status{Status::Connecting};
     std::atomic<bool> closing{false};
     std::atomic<bool> silent{false};  // left for another connection: nothing of it is delivered any more
@@ -76,11 +90,27 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
         });
     }
 
+    // A phone that wakes or leaves a lift has no network for a moment: a server that was there before is tried again and again.
     int Open() const {
+        using Clock = std::chrono::steady_clock;
+        const auto end = Clock::now() + std::chrono::seconds(connectSeconds);
+        std::string cause;
+        while (true) {
+            const int socket = Try(cause);
+            if (socket >= 0 || closing) return socket;
+            if (!isKnown || Clock::now() >= end) break;
+            pollfd left{wake[0], POLLIN, 0};
+            poll(&left, 1, 300);
+        }
+        Log("can't be reached", cause);
+        return -1;
+    }
+
+    int Try(std::string& why) const {
         addrinfo hints{}, *list = nullptr;
         hints.ai_socktype = SOCK_STREAM;
         if (const int fault = getaddrinfo(address.c_str(), std::to_string(port).c_str(), &hints, &list)) {
-            Log("can't be found", gai_strerror(fault));
+            why = gai_strerror(fault);
             return -1;
         }
         int socket = -1, cause = 0;
@@ -105,8 +135,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
             }
         }
         freeaddrinfo(list);
-        if (socket >= 0) WatchLine(socket);
-        if (socket < 0 && !closing) Log("can't be reached", std::strerror(cause));
+        if (socket < 0) why = std::strerror(cause);
         return socket;
     }
 
@@ -150,11 +179,16 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
             TellSession();
             std::string incoming;
             bool more = false;
+            Watch watch = Watch::Used;
+            WatchLine(socket, watch);
             try {
                 while (Send(socket, more) && !(closing && !more)) {
                     pollfd waits[] = {{socket, static_cast<short>(more ? POLLIN | POLLOUT : POLLIN), 0},
                                       {wake[0], POLLIN, 0}};
-                    poll(waits, 2, -1);
+                    const bool rests = watch == Watch::Quiet || watch == Watch::Away;
+                    const bool isQuiet = poll(waits, 2, rests ? -1 : usedSeconds * 1000) == 0;
+                    const Watch next = Next(watch, away, isQuiet, waits[0].revents);
+                    if (next != watch) WatchLine(socket, watch = next);
                     char bytes[64];
                     while (read(wake[0], bytes, sizeof bytes) > 0) {}
                     if (closing) break;
@@ -194,6 +228,7 @@ void NetWork::Connect(const std::string& address, int port) {
     connection_ = std::make_shared<Connection>();
     connection_->address = address;
     connection_->port = port;
+    connection_->isKnown = reached_ == std::pair(address, port);
     if (auto door = Doors().find(port); door != Doors().end()) {
         connection_->TellSession();
         std::weak_ptr<Connection> held = connection_;
@@ -214,6 +249,12 @@ void NetWork::Connect(const std::string& address, int port) {
         return;
     }
     std::thread([connection = connection_] { connection->Run(); }).detach();
+}
+
+void NetWork::SetAway(bool away) {
+    if (!connection_) return;
+    connection_->away = away;
+    connection_->Wake();
 }
 
 void NetWork::Close() {
@@ -250,8 +291,11 @@ void NetWork::DeliverAll(Connection& connection) {
         messages.swap(connection.heard);
     }
     isDelivering_ = true;
-    for (const TqrNetMsg& message : messages)
-        if (!connection.silent) Deliver(message);
+    for (const TqrNetMsg& message : messages) {
+        if (connection.silent) continue;
+        if (message.ReadType() == sessionUp) reached_ = {connection.address, connection.port};
+        Deliver(message);
+    }
     isDelivering_ = false;
     if (connection.status == Status::Closed) RunAllLast();
 }

@@ -27,6 +27,9 @@ class NetWork {
     // After so long a line on which nothing arrives and nothing can be sent counts as lost. A server that only takes its time
     // isn't: its device goes on answering for it.
     static inline int deadSeconds = 12;
+    // While the player is away nobody asks whether the line still holds, so that a phone's radio rests. When he is back it must
+    // answer soon: most lines don't outlast a phone's sleep.
+    void SetAway(bool away);
 
     // A server of the same process: bytes that are sent in one frame arrive in the next, without a socket.
     struct Near {
@@ -51,6 +54,7 @@ class NetWork {
     void LookForLast();  // each frame
     void RunAllLast();
     std::shared_ptr<Connection> connection_;
+    std::pair<std::string, int> reached_;  // where a connection has stood last
     std::map<int, Service> services_;
     std::string address_;
     int port_ = 0;

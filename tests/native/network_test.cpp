@@ -18,12 +18,14 @@ struct Sleeper {
     int listener = socket(AF_INET, SOCK_STREAM, 0);
     int port = 0;
 
-    Sleeper() {
-        const int little = 4096;
+    explicit Sleeper(int wished = 0) {
+        const int little = 4096, again = 1;
         setsockopt(listener, SOL_SOCKET, SO_RCVBUF, &little, sizeof little);
+        setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &again, sizeof again);
         sockaddr_in address{};
         address.sin_family = AF_INET;
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        address.sin_port = htons(static_cast<uint16_t>(wished));
         socklen_t size = sizeof address;
         bind(listener, reinterpret_cast<const sockaddr*>(&address), size);
         getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
@@ -97,4 +99,35 @@ TEST(Network, AReplyWaitsForWhatComesWithIt) {
     EXPECT_EQ(heard, "reply ") << "nothing more can come";
     NetWork::Doors().erase(door);
     for (int tag : {reply, news}) network.RegService(tag, nullptr);
+}
+
+TEST(Network, AServerThatWasThereIsTriedUntilItIsBack) {
+    NetWork& network = *NetWork::getInstance();
+    auto server = std::make_unique<Sleeper>();
+    const int port = server->port;
+    network.Connect("127.0.0.1", port);
+    ASSERT_TRUE(Becomes(NetWork::Status::Connected, 5));
+    base::RunPosted();
+    server.reset();
+    network.Connect("127.0.0.1", port);
+    EXPECT_FALSE(Becomes(NetWork::Status::Closed, 1));
+    server = std::make_unique<Sleeper>(port);
+    EXPECT_TRUE(Becomes(NetWork::Status::Connected, 5));
+    network.Close();
+    network.Connect("127.0.0.1", 1);
+    EXPECT_TRUE(Becomes(NetWork::Status::Closed, 1)) << "nobody was ever there";
+}
+
+TEST(Network, WhoComesBackLearnsSoonWhetherTheLineStillHolds) {
+    NetWork::deadSeconds = 12;
+    const Sleeper server;
+    NetWork& network = *NetWork::getInstance();
+    network.Connect("127.0.0.1", server.port);
+    ASSERT_TRUE(Becomes(NetWork::Status::Connected, 5));
+    for (const bool away : {true, false}) {
+        network.SetAway(away);
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    }
+    network.SendMsg(TqrNetMsg(1).Write(std::string(TqrNetMsg::maximumSize / 2, 'x')));
+    EXPECT_TRUE(Becomes(NetWork::Status::Closed, 10));
 }
