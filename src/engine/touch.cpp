@@ -131,6 +131,7 @@ void TouchDispatcher::Began(int id, base::Vec2 position) {
 }
 
 void TouchDispatcher::Deliver(Live& live, int phase) {
+    live.touch.isLost = phase == cancelledPhase;
     for (size_t i = 0; i < live.claims.size(); ++i) {
         Claim claim = live.claims[i];
         if (!claim.Reachable()) continue;

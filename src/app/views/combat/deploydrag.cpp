@@ -24,7 +24,7 @@ DeployDrag::DeployDrag(CombatBoard& board) : board_(board) {
     listener_ = board.ListenTouch({.began = [this](const Touch& touch) { return Began(touch); },
                                    .moved = [this](const Touch& touch) { Moved(touch); },
                                    .ended = [this](const Touch& touch) { return Ended(touch), false; },
-                                   .cancelled = [this](const Touch& touch) { Ended(touch); },
+                                   .cancelled = [this](const Touch&) { Cancel(); },
                                    .swallow = false,
                                    .enabled = false});
 }

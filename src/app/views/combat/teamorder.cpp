@@ -45,7 +45,7 @@ void TeamOrder::Start(Node& touchLayer) {
                                 },
                             .moved = [this](const Touch& touch) { Moved(touch.position); },
                             .ended = [this](const Touch& touch) { return Ended(touch.position), false; },
-                            .cancelled = [this](const Touch& touch) { Ended(touch.previous); }});
+                            .cancelled = [this](const Touch&) { Lost(); }});
 }
 
 int TeamOrder::PlaceAt(Vec2 world) const {
@@ -92,6 +92,12 @@ void TeamOrder::Ended(Vec2 world) {
     }
     Settle();
     if (onChange) onChange();
+}
+
+void TeamOrder::Lost() {
+    tapped_ = -1;
+    if (const int dragged = std::exchange(dragged_, -1); dragged >= 0) Slot(dragged).Root().SetZ(restZ);
+    Settle();
 }
 
 void TeamOrder::Settle() {

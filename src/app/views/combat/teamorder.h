@@ -45,6 +45,7 @@ class TeamOrder {
     int PlaceAt(engine::Vec2 world) const;  // -1: none
     void Moved(engine::Vec2 world);
     void Ended(engine::Vec2 world);
+    void Lost();
     void Highlight(int place);
     void Settle();
 

@@ -5,6 +5,7 @@
 #include "app/controls/feedback.h"
 #include "app/models/guide/guideplaces.h"
 #include "engine/engine.h"
+#include "engine/touch.h"
 #include "native/tags/army.h"
 #include "rules/hero/heromanager.h"
 #include "rules/hero/heroraising.h"
@@ -35,11 +36,11 @@ void UIHeroCommonNode::onCreate(CallArgs args) {
     }
     for (int number = 1; number <= panel.Count(); ++number) {
         panel[number].btnAdd->SetSwallowTouches(true);
-        panel[number].btnAdd->OnTouch([this, number](Widget::TouchStep step, const Touch&) {
+        panel[number].btnAdd->OnTouch([this, number](Widget::TouchStep step, const Touch& touch) {
             if (step == Widget::TouchStep::Began) Begin(number);
             if (step != Widget::TouchStep::Began && step != Widget::TouchStep::Moved &&
                 press_.panel == number)
-                End(true);
+                End(!touch.isLost);
         });
     }
     OfferGuidePlace(*this, "book", [this](int64_t) {

@@ -52,7 +52,7 @@ void UITeamPage::Follow(Widget& node, std::shared_ptr<Gesture> gesture) {
             }
             Lift(now, touch.position);
         } else if (std::exchange(now.isDrag, false)) {
-            Drop(now, touch.position);
+            touch.isLost ? PutBack() : Drop(now, touch.position);
         } else if (now.isTap && step == Widget::TouchStep::Ended) {
             const Formation::Troops& troops = formation.Of(team);
             if (now.place && troops.contains(now.place))
