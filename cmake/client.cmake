@@ -49,7 +49,7 @@ if(devserver_sources)
 endif()
 
 if(EXISTS ${CMAKE_SOURCE_DIR}/src/main.cpp)
-    program(game src/main.cpp client)
+    program(game src/main.cpp client PkgConfig::SDL)
 endif()
 if(EXISTS ${CMAKE_SOURCE_DIR}/devserver/main.cpp)
     program(gameserver devserver/main.cpp devserver_parts)

@@ -59,6 +59,7 @@ tests(models 2 client devserver_parts)
 tests(views 4 client devserver_parts test_support)
 tests(designer 2 client devserver_parts test_support)  # tables, texts and layouts as others have them
 tests(hands 1 client devserver_parts test_support PkgConfig::SDL)
+target_sources(test_hands PRIVATE tests/channel/channel.cpp)  # a phone has a store
 tests(hero 1 client devserver_parts test_support)
 tests(bag 1 client devserver_parts test_support)
 tests(activity 1 client devserver_parts test_support)

@@ -1,4 +1,5 @@
 // The client, and the editor.
+#include <SDL_main.h>  // phones begin in a program of their own, which calls this one
 #include <sys/utsname.h>
 
 #include <functional>
@@ -16,7 +17,9 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "editor/editormain.h"
+#include "engine/device.h"
 #include "engine/engine.h"
+#include "engine/presence.h"
 #include "engine/scene.h"
 #include "engine/widget.h"
 #include "engine/window.h"
@@ -69,13 +72,6 @@ Options Read(std::vector<std::string> words) {
     }
     options.seconds = std::atof(seconds.c_str());
     return options;
-}
-
-std::string WritableFolder() {
-    if (const char* folder = std::getenv("GAME_DATA")) return folder;
-    const char* data = std::getenv("XDG_DATA_HOME");
-    const char* home = std::getenv("HOME");
-    return data ? std::string(data) + "/game" : std::string(home ? home : ".") + "/.local/share/game";
 }
 
 // The login scene starts with what was used last.
@@ -136,12 +132,16 @@ void Run(const Options& options) {
         OpenRemoteConsole();
     }
     engine::Window window(options.isEditor ? "editor" : "game", engine::designSize);
-    base::TheFiles().SetWritablePath(WritableFolder());
+    base::TheFiles().SetWritablePath(engine::WritableFolder());
     options.isEditor ? StartEditor(options.editor) : StartClient(options);
 
     double start = base::TheClock().Monotonic(), last = start, owed = 0;
     while (!TheEngine().ending) {
         window.TakeInput();
+        if (engine::ThePresence().IsAway()) {
+            window.WaitForInput();
+            continue;
+        }
         double now = base::TheClock().Monotonic();
         // The game counts in frames of 1/60 s; after a long halt it goes on from now.
         owed = std::min(owed + now - last, 0.25);

@@ -8,6 +8,7 @@
 #include <sstream>
 
 #include "base/log.h"
+#include "base/system.h"
 
 namespace fs = std::filesystem;
 
@@ -30,14 +31,6 @@ bool Outside(const std::string& name) {
     return false;
 }
 
-fs::path ProgramFolder() {
-    std::error_code error;
-    return fs::read_symlink("/proc/self/exe", error).parent_path();
-}
-
-// A package brings its files along.
-fs::path PackagedFolder() { return (ProgramFolder() / "../share/game").lexically_normal(); }
-
 bool HasPackage() {
     std::error_code error;
     return fs::exists(PackagedFolder() / "config.lua", error);
@@ -56,7 +49,7 @@ std::vector<std::string> BuildFolders() {
 
 Files::Files()
     : isPackaged_(HasPackage()),
-      paths_(isPackaged_ ? std::vector<std::string>{PackagedFolder()} : BuildFolders()) {}
+      paths_(isPackaged_ ? std::vector<std::string>{PackagedFolder().string()} : BuildFolders()) {}
 
 void Files::AddSearchPath(const std::string& folder, bool first) {
     std::lock_guard lock(mutex_);

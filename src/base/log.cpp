@@ -2,7 +2,6 @@
 
 #include <cxxabi.h>
 #include <dlfcn.h>
-#include <execinfo.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -10,6 +9,8 @@
 #include <unordered_set>
 
 #include "base/mismatch.h"
+
+#include "base/system.h"
 
 namespace base {
 namespace {
@@ -48,7 +49,7 @@ bool errorsEndWork = false;
 struct Stack {
     void* frames[24];
     int count = 0;
-    void Take() { count = backtrace(frames, 24); }
+    [[gnu::always_inline]] void Take() { count = TakeStack(frames, 24); }
 };
 thread_local Stack thrown;  // where the last exception came from
 
@@ -141,17 +142,16 @@ std::string PlainName(const char* mangled) {
 std::string StackText() {
     Stack stack = thrown;
     if (!std::current_exception()) stack.Take();
-    char** names = backtrace_symbols(stack.frames, stack.count);
-    if (!names) return {};
     std::string text;
-    for (int i = 2; i < stack.count; ++i) {
-        std::string name = names[i];
-        size_t open = name.find('('), plus = name.find('+', open);
-        if (open != std::string::npos && plus != std::string::npos && plus > open + 1)
-            name = PlainName(name.substr(open + 1, plus - open - 1).c_str());
-        text += name + "\n";
+    for (int i = 1; i < stack.count; ++i) {
+        Dl_info place{};
+        const bool isKnown = dladdr(stack.frames[i], &place) != 0;
+        const auto offset =
+            reinterpret_cast<uintptr_t>(stack.frames[i]) - reinterpret_cast<uintptr_t>(place.dli_fbase);
+        text += (place.dli_sname ? PlainName(place.dli_sname)
+                                 : Format("%s(+0x%x)", isKnown ? place.dli_fname : "", offset)) +
+                "\n";
     }
-    std::free(names);
     return text;
 }
 

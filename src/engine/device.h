@@ -10,8 +10,11 @@ struct Device {
     std::string system;        // "linux", "android", "ios", "windows", "mac"
     bool isApple = false;
     float cutout = 0;          // units at the left and right edge of the screen that may be covered
+
+    bool IsPhone() const { return system == "android" || system == "ios"; }  // or a tablet: the program has the whole screen
 };
 
 Device& TheDevice();
+std::string WritableFolder();  // the game's own; made when absent
 
 }  // namespace engine

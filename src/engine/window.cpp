@@ -6,9 +6,14 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "engine/device.h"
 #include "engine/engine.h"
+#include "engine/fingertip.h"
 #include "engine/gl.h"
+#include "engine/layout.h"
 #include "engine/node.h"
+#include "engine/picture.h"
+#include "engine/presence.h"
 #include "engine/renderer.h"
 #include "engine/rendertexture.h"
 #include "engine/text.h"
@@ -28,8 +33,34 @@ void SpareTheDisk() {
     if (!error && space.available < 32 << 20) SDL_setenv("MESA_SHADER_CACHE_DISABLE", "true", 0);
 }
 
+void SetHints() {
+    // One touch is one event, and so is a press of the mouse.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // it comes as a key
+    SDL_SetHint(SDL_HINT_IOS_HIDE_HOME_INDICATOR, "2");   // a swipe from the lower edge shows it, only the next one leaves
+}
+
+// Some systems want an answer at once, before the event's turn in the queue comes; some ask from a thread of their own.
+int AnswerSystem(void*, SDL_Event* event) {
+    switch (event->type) {
+        case SDL_APP_WILLENTERBACKGROUND: ThePresence().Leave(); break;
+        case SDL_APP_DIDENTERFOREGROUND: ThePresence().Return(); break;
+        case SDL_APP_LOWMEMORY:
+            base::Post([] {
+                ThePictures().PurgeUnused();
+                ForgetLayouts();
+            });
+            break;
+        default: break;
+    }
+    return 0;
+}
+
 void OpenContext(const char* title, base::Size pixels, unsigned flags) {
     SpareTheDisk();
+    SetHints();
     if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
@@ -50,15 +81,22 @@ base::Vec2 ToWorld(int x, int y) {
             static_cast<float>(height - y) * visible.height / static_cast<float>(height)};
 }
 
-// The mouse stands in for a finger, but not when the system made its event from one.
-bool IsFinger(const SDL_MouseButtonEvent& event) { return event.which != SDL_TOUCH_MOUSEID && event.button == SDL_BUTTON_LEFT; }
-
 std::string KeyName(const SDL_Keysym& key) {
     if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) return "back";
     std::string name = SDL_GetKeyName(key.sym);
     for (char& c : name) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
     bool control = key.mod & (KMOD_CTRL | KMOD_GUI), shift = key.mod & KMOD_SHIFT;
     return std::string(control ? "ctrl+" : "") + (shift ? "shift+" : "") + name;
+}
+
+// What a finger meets without aiming, in units of the screen that shows.
+float FingerSize() {
+    constexpr float millimetres = 7, inch = 25.4f, phone = 62;  // the height of a screen of 6 inches
+    constexpr float least = 50, most = 300;                      // of a screen that says how high it is
+    float dots = 0;
+    const int display = std::max(0, SDL_GetWindowDisplayIndex(window));
+    const float height = SDL_GetDisplayDPI(display, nullptr, nullptr, &dots) == 0 && dots > 0 ? TheEngine().ScreenPixels().height / dots * inch : 0;
+    return millimetres / (height < least || height > most ? phone : height) * TheEngine().VisibleSize().height;
 }
 
 // Where the system shows what may be meant, and what its keyboard mustn't cover.
@@ -91,19 +129,39 @@ bool DrawsInSoftware() {
 
 Window::Window(const std::string& title, base::Size pixels) {
     if (context) throw std::logic_error("the graphics context exists already");
-    OpenContext(title.c_str(), pixels, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    OpenContext(title.c_str(), pixels, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (TheDevice().IsPhone() ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0));
+    SDL_AddEventWatch(AnswerSystem, nullptr);
     if (const std::string_view driver = SDL_GetCurrentVideoDriver(); driver == "offscreen" || driver == "dummy") {
         if (base::TheFiles().IsPackaged() && !std::getenv("SDL_VIDEODRIVER")) throw std::runtime_error("no display");
         printInfo("no display: the game runs unseen; tools/shot makes pictures of it");
     }
     SDL_GL_SetSwapInterval(1);
-    TheEngine().SetScreen(pixels);
+    FitScreen();
 }
 
 Window::~Window() = default;
 
+// On a phone the window is as large as its screen, whatever was wished, and not every system tells when that changes.
+void Window::FitScreen() {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    const base::Size pixels{static_cast<float>(width), static_cast<float>(height)};
+    if (pixels.width > 0 && pixels.height > 0 && !(pixels == TheEngine().ScreenPixels())) TheEngine().SetScreen(pixels);
+}
+
+void Window::Finger(unsigned type, int id, base::Vec2 place) {
+    TouchDispatcher& touches = TheEngine().touches;
+    if (type == SDL_FINGERDOWN) aimed_[id] = MeantBy(place, FingerSize()) - place;
+    place += aimed_[id];
+    if (type == SDL_FINGERDOWN) return touches.Began(id, place);
+    if (type == SDL_FINGERMOTION) return touches.Moved(id, place);
+    aimed_.erase(id);
+    touches.Ended(id, place);
+}
+
 void Window::TakeInput() {
     Engine& engine = TheEngine();
+    FitScreen();
     bool types = static_cast<bool>(engine.touches.textInput);  // a phone shows its keyboard
     if (types && !SDL_IsTextInputActive()) SDL_StartTextInput();
     static base::Rect suggestions;
@@ -114,13 +172,11 @@ void Window::TakeInput() {
         switch (event.type) {
             case SDL_QUIT: engine.ending = true; break;
             case SDL_MOUSEBUTTONDOWN:
-                if (IsFinger(event.button)) engine.touches.Began(0, ToWorld(event.button.x, event.button.y));
+                if (event.button.button == SDL_BUTTON_LEFT) engine.touches.Began(0, ToWorld(event.button.x, event.button.y));
                 break;
-            case SDL_MOUSEMOTION:
-                if (event.motion.which != SDL_TOUCH_MOUSEID) engine.touches.Moved(0, ToWorld(event.motion.x, event.motion.y));
-                break;
+            case SDL_MOUSEMOTION: engine.touches.Moved(0, ToWorld(event.motion.x, event.motion.y)); break;
             case SDL_MOUSEBUTTONUP:
-                if (IsFinger(event.button)) engine.touches.Ended(0, ToWorld(event.button.x, event.button.y));
+                if (event.button.button == SDL_BUTTON_LEFT) engine.touches.Ended(0, ToWorld(event.button.x, event.button.y));
                 break;
             case SDL_MOUSEWHEEL: {
                 float notches = event.wheel.preciseY * (event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1.f : 1.f);
@@ -132,10 +188,7 @@ void Window::TakeInput() {
             case SDL_FINGERUP: {
                 base::Size visible = engine.VisibleSize();
                 base::Vec2 place{event.tfinger.x * visible.width, (1 - event.tfinger.y) * visible.height};
-                int id = static_cast<int>(event.tfinger.fingerId & 0xFFFF) + 1;
-                if (event.type == SDL_FINGERDOWN) engine.touches.Began(id, place);
-                if (event.type == SDL_FINGERMOTION) engine.touches.Moved(id, place);
-                if (event.type == SDL_FINGERUP) engine.touches.Ended(id, place);
+                Finger(event.type, static_cast<int>(event.tfinger.fingerId & 0xFFFF) + 1, place);
                 break;
             }
             case SDL_KEYDOWN: engine.touches.KeyPressed(KeyName(event.key.keysym)); break;
@@ -146,11 +199,7 @@ void Window::TakeInput() {
                 if (engine.touches.textInput) engine.touches.textInput(event.text.text);
                 break;
             case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
-                    int width = 0, height = 0;
-                    SDL_GL_GetDrawableSize(window, &width, &height);
-                    engine.SetScreen({static_cast<float>(width), static_cast<float>(height)});
-                }
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitScreen();  // the touches that follow belong to the new size
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) engine.touches.CancelAll();
                 break;
             case SDL_RENDER_DEVICE_RESET: engine.ContextLost(); break;
@@ -159,7 +208,10 @@ void Window::TakeInput() {
     }
 }
 
+void Window::WaitForInput() { SDL_WaitEventTimeout(nullptr, 1000); }
+
 void Window::Draw() {
+    if (ThePresence().IsAway()) return;
     TheEngine().Draw();
     SDL_GL_SwapWindow(window);
 }

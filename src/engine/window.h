@@ -1,19 +1,27 @@
 #pragma once
+#include <map>
 #include <string>
 
 #include "base/geometry.h"
 
 namespace engine {
 
-// The program's window. On a machine without a display (SDL_VIDEODRIVER=offscreen) it exists all the same.
+// The program's window, on a phone its whole screen. On a machine without a display (SDL_VIDEODRIVER=offscreen) it exists all the same.
 class Window {
   public:
-    Window(const std::string& title, base::Size pixels);
+    Window(const std::string& title, base::Size wished);
     ~Window();
     Window(const Window&) = delete;
 
     void TakeInput();  // hands touches, keys and text to the engine; sets its `ending` when the window is closed
-    void Draw();       // the running scene
+    void WaitForInput();  // at most a second
+    void Draw();          // the running scene, while the player is there
+
+  private:
+    void FitScreen();
+    void Finger(unsigned type, int id, base::Vec2 place);
+
+    std::map<int, base::Vec2> aimed_;  // how far beside their buttons fingers came down
 };
 
 }  // namespace engine

@@ -1,6 +1,4 @@
 // The main screens as hands meet them: everything arrives as an event of the window.
-#include <SDL.h>
-
 #include <sstream>
 
 #include "app/controls/popup.h"
@@ -8,7 +6,7 @@
 #include "app/controls/touchlock.h"
 #include "base/log.h"
 #include "engine/widget.h"
-#include "engine/window.h"
+#include "hands/phone.h"
 #include "support/onlinegame.h"
 
 using namespace engine;
@@ -21,15 +19,7 @@ const char* const mainScreens[] = {"city.uicity",           "worldmap.mapscene",
                                    "tavern.uitavern",       "bag.uiequipshop",
                                    "academy.academyscene",  "alliance.uialliancelist"};
 
-Window& TheWindow() {
-    static Window window("hands", designSize);
-    return window;
-}
-// Before any picture is drawn, as in the program.
-struct OpenWindow : testing::Environment {
-    void SetUp() override { TheWindow(); }
-};
-[[maybe_unused]] const auto* const opened = testing::AddGlobalTestEnvironment(new OpenWindow);
+[[maybe_unused]] const auto* const opened = testing::AddGlobalTestEnvironment(new Phone::Opened);
 
 struct Hands : OnlineGame {
     void SetUp() override {
@@ -43,16 +33,7 @@ struct Hands : OnlineGame {
         Step(2);  // openings
     }
 
-    static SDL_Window* Handle() { return SDL_GL_GetCurrentWindow(); }
-    static void Send(SDL_Event event) {
-        SDL_PushEvent(&event);
-        TheWindow().TakeInput();
-    }
-    static void Resize(Size pixels) {
-        SDL_SetWindowSize(Handle(), static_cast<int>(pixels.width), static_cast<int>(pixels.height));
-        TheWindow().TakeInput();
-        Step(0.3);
-    }
+    static void Resize(Size pixels) { Phone::Turn(pixels); }
     struct Pixel {
         int x, y;
     };
@@ -68,7 +49,7 @@ struct Hands : OnlineGame {
         event.wheel.preciseY = static_cast<float>(notches);
         event.wheel.mouseX = At(place).x;
         event.wheel.mouseY = At(place).y;
-        Send(event);
+        Phone::Send(event);
     }
     static void Mouse(Uint32 type, Vec2 place) {
         SDL_Event event{};
@@ -81,15 +62,7 @@ struct Hands : OnlineGame {
             event.button.x = At(place).x;
             event.button.y = At(place).y;
         }
-        Send(event);
-    }
-    static void Finger(Uint32 type, int id, Vec2 place) {
-        SDL_Event event{};
-        event.type = type;
-        event.tfinger.fingerId = id;
-        event.tfinger.x = place.x / TheEngine().VisibleSize().width;
-        event.tfinger.y = 1 - place.y / TheEngine().VisibleSize().height;
-        Send(event);
+        Phone::Send(event);
     }
     static void DragMouse(Vec2 from, Vec2 to) {
         Mouse(SDL_MOUSEBUTTONDOWN, from);

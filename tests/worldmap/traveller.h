@@ -50,6 +50,10 @@ struct Traveller : FirstLand {
         ChooseAndFight();
     }
     void ChooseAndFight() {
+        BeginFight();
+        EndFight();
+    }
+    void BeginFight() {
         Step(0.5);
         Tap("btnCombat");
         Step(0.5);
@@ -59,6 +63,8 @@ struct Traveller : FirstLand {
             Until([] { return Combats().field->GetTeam(false)->m_tSoldiers[0]->m_sprSoldier != nullptr; }));
         Tap("btnSpeed");
         Tap("btnStart");
+    }
+    void EndFight() {
         for (int i = 0; i < 120 && !(Shows("btnSwitch") && Shows("btnClose")); ++i) Step(1);
     }
 

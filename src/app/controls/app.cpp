@@ -9,6 +9,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/scriptmodule.h"
+#include "app/controls/servertimer.h"
 #include "app/controls/specialinits.h"
 #include "app/controls/transutil.h"
 #include "app/controls/viewstack.h"
@@ -16,7 +17,9 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "engine/presence.h"
 #include "engine/scene.h"
+#include "native/network.h"
 #include "native/tags/session.h"
 #include "packages/resource/resource.h"
 #include "rules/clock/synctimer.h"
@@ -75,6 +78,12 @@ MyApp::MyApp() {
     MsgDelegate.AddMsgHandle(MSG_TAG::Base_TimeSync, [](const TqrNetMsg& message) {
         int64_t time = message.ReadLLong();
         SyncTimer.OnReply(time, message.ReadLLong());
+    });
+    static const auto leaving = engine::ThePresence().OnLeave([] { NetWork::getInstance()->SetAway(true); });
+    static const auto returning = engine::ThePresence().OnReturn([](double seconds) {
+        NetWork::getInstance()->SetAway(false);
+        SyncTimer.Skip(seconds);
+        SkipTimers(seconds);
     });
     for (const char* name : {"worldmap.ui.uimain", "city.uicitymainui", "city.uicitymainuicurrency"})
         SetConstView(name);

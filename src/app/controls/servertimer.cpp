@@ -51,6 +51,8 @@ int AddTimer(double serverTime, std::function<void()> function) {
     return id;
 }
 
+void SkipTimers(double seconds) { timers.now += seconds; }
+
 void RemoveTimer(int id) {
     auto found = timers.waiting.find(id);
     if (found == timers.waiting.end()) return;

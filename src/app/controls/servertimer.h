@@ -5,3 +5,4 @@
 
 int AddTimer(double serverTime, std::function<void()> function);
 void RemoveTimer(int id);  // an id that doesn't wait is ignored
+void SkipTimers(double seconds);  // in which no frame ran

@@ -169,6 +169,16 @@ void ServerClock::OnReply(int64_t serverTime, int64_t zone) {
     ticks_ = 0.001;
 }
 
+void ServerClock::Skip(double seconds) {
+    if (!timer_) return;
+    base_ = Sensible(static_cast<int64_t>(Now() + seconds));
+    ticks_ = 0.001;  // the next reply says nothing of how fast the server's clock runs
+    checkInterval_ = nextCheck_ = 5;
+    deviceReference_ = std::floor(base::TheClock().Device());
+    serverReference_ = static_cast<double>(base_);
+    Ask();
+}
+
 int64_t ServerClock::Zone() const {
     RecordSource* source = ReadsFrom::Current();
     return source ? source->SourceZone() : zone_;

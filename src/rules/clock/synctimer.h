@@ -22,6 +22,7 @@ class ServerClock {
     void Init();   // offers the time to data texts
     std::function<void()> ask;  // for the server's time; the reply goes to OnReply
     void OnReply(int64_t serverTime, int64_t zone);
+    void Skip(double seconds);  // in which no frame ran, by the device's clock; asks anew
 
     // Seconds with their fraction; the device's clock before the server's first reply.
     double Now() const;

@@ -11,6 +11,7 @@
 #include "app/views/worldmap/playernode.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "engine/presence.h"
 #include "engine/touch.h"
 #include "rules/clock/servertime.h"
 #include "rules/world/buildingmanager.h"
@@ -42,6 +43,7 @@ CloudLayer::CloudLayer(MapScene& scene)
                            [this](const std::string&, const Change& change) { Discovered(change.records); });
     SetUpdate([this](double elapsed) { Update(elapsed); });
     SetFrequenceCall(*this, saveSeconds, [this] { Save(); });
+    leaving_ = ThePresence().OnLeave([this] { Save(); });
     OnCleanup([this] {
         ClearRest();
         Save();

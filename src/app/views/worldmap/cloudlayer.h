@@ -37,4 +37,5 @@ class CloudLayer final : public engine::Node {
     std::set<int64_t> known_;             // buildings discovered before
     bool hasEraseAll_ = false, isDirty_ = false, hasFailed_ = false;
     double waited_ = 0.1;
+    std::shared_ptr<void> leaving_;
 };

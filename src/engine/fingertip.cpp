@@ -1,0 +1,75 @@
+#include "engine/fingertip.h"
+
+#include <limits>
+
+#include "engine/engine.h"
+#include "engine/touch.h"
+#include "engine/widget.h"
+
+namespace engine {
+namespace {
+
+float Between(Vec2 place, const Rect& box) {
+    return place.Distance({std::clamp(place.x, box.x, box.Right()), std::clamp(place.y, box.y, box.Top())});
+}
+
+// From the front to the back, as touches are delivered.
+struct Aim {
+    const Vec2 place;
+    const float size;
+    std::optional<Rect> nearest;
+    float distance = std::numeric_limits<float>::max();
+
+    // False: nothing behind it can be meant.
+    bool Sees(const Node& node) {
+        if (!node.IsVisible()) return true;
+        const auto& children = node.Children();
+        size_t i = children.size();
+        for (; i > 0 && children[i - 1]->Z() >= 0; --i)
+            if (!Sees(*children[i - 1])) return false;
+        if (!SeesItself(node)) return false;
+        for (; i > 0; --i)
+            if (!Sees(*children[i - 1])) return false;
+        return true;
+    }
+
+    bool SeesItself(const Node& node) {
+        if (const auto* listeners = node.TouchListeners())
+            for (const auto& listener : *listeners)
+                if (listener->enabled && listener->began && listener->beneath == TouchListener::Beneath::Stops) return false;
+        const auto* widget = dynamic_cast<const Widget*>(&node);
+        if (!widget || !widget->IsTouchEnabled() || !widget->IsEnabled()) return true;
+        if (widget->IsTouchable(place)) {
+            const Rect box = Box(*widget);
+            const bool liesBeneath = nearest && box.Union(*nearest) == box;  // the ground on which the small one stands
+            if (!liesBeneath) nearest.reset();
+            return false;
+        }
+        const Rect box = Box(*widget);
+        const float far = Between(place, box), x = std::max(0.f, size - box.width) / 2, y = std::max(0.f, size - box.height) / 2;
+        const Vec2 middle{box.x + box.width / 2, box.y + box.height / 2};
+        if (far >= distance || !widget->IsTouchable(middle)) return true;
+        distance = far;  // a large one that stands nearer keeps the touch from the others
+        const bool isMet = Rect{box.x - x, box.y - y, box.width + 2 * x, box.height + 2 * y}.Contains(place);
+        nearest = isMet ? std::optional(box) : std::nullopt;
+        return true;
+    }
+
+    static Rect Box(const Node& node) { return node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height}; }
+};
+
+}  // namespace
+
+Vec2 MeantBy(Vec2 place, float size) {
+    Node* scene = TheEngine().RunningScene();
+    if (!scene || size <= 0) return place;
+    Aim aim{place, size, {}};
+    aim.Sees(*scene);
+    if (!aim.nearest) return place;
+    // As far inside as a finger may slip before it lets go.
+    const Rect& box = *aim.nearest;
+    const float x = std::min(box.width / 2, size / 4), y = std::min(box.height / 2, size / 4);
+    return {std::clamp(place.x, box.x + x, box.Right() - x), std::clamp(place.y, box.y + y, box.Top() - y)};
+}
+
+}  // namespace engine

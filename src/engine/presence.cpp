@@ -1,0 +1,49 @@
+#include "engine/presence.h"
+
+#include "base/clock.h"
+#include "base/log.h"
+#include "engine/audio.h"
+#include "engine/engine.h"
+
+namespace engine {
+
+Presence& ThePresence() {
+    static auto* presence = new Presence;
+    return *presence;
+}
+
+template <class... T>
+std::shared_ptr<void> Presence::Handlers<T...>::Add(std::function<void(T...)> handler) {
+    auto kept = std::make_shared<std::function<void(T...)>>(std::move(handler));
+    all.push_back(kept);
+    return kept;
+}
+
+template <class... T>
+void Presence::Handlers<T...>::Call(T... values) {
+    std::erase_if(all, [](const auto& handler) { return handler.expired(); });
+    for (const auto& handler : std::vector(all))
+        if (auto kept = handler.lock()) base::Guarded("presence", [&] { (*kept)(values...); });
+}
+
+std::shared_ptr<void> Presence::OnLeave(std::function<void()> handler) { return leaving_.Add(std::move(handler)); }
+std::shared_ptr<void> Presence::OnReturn(std::function<void(double)> handler) { return returning_.Add(std::move(handler)); }
+
+void Presence::Leave() {
+    if (std::exchange(isAway_, true)) return;
+    printInfo("the player leaves");
+    left_ = base::TheClock().Device();  // the other clocks stand while a phone sleeps
+    TheEngine().touches.CancelAll();
+    TheAudio().Pause();
+    leaving_.Call();
+}
+
+void Presence::Return() {
+    if (!std::exchange(isAway_, false)) return;
+    const double seconds = std::max(0.0, base::TheClock().Device() - left_);
+    printInfo("the player is back after %.0f s", seconds);
+    TheAudio().Resume();
+    returning_.Call(seconds);
+}
+
+}  // namespace engine

@@ -1,0 +1,92 @@
+// A phone in a player's hand: whatever he and the system do to the game arrives as an event of SDL.
+//
+//     Phone::Turn({2400, 1080}); Phone::Tap(place); Phone::Call(600);
+#pragma once
+#include <SDL.h>
+
+#include "base/clock.h"
+#include "engine/device.h"
+#include "engine/engine.h"
+#include "engine/window.h"
+
+struct Phone {
+    using Size = engine::Size;
+    using Vec2 = engine::Vec2;
+
+    // One for all tests of a program, opened before any picture is drawn. Its size isn't the wished one.
+    static engine::Window& Window() {
+        static engine::Window window = [] {
+            engine::TheDevice().system = "android";
+            return engine::Window("phone", engine::designSize);
+        }();
+        return window;
+    }
+    struct Opened : testing::Environment {
+        void SetUp() override {
+            Window();
+            int width = 0, height = 0;
+            SDL_GL_GetDrawableSize(SDL_GL_GetCurrentWindow(), &width, &height);
+            const Size real{static_cast<float>(width), static_cast<float>(height)};
+            EXPECT_FALSE(real == engine::designSize);
+            EXPECT_EQ(engine::TheEngine().ScreenPixels(), real);
+        }
+    };
+
+    static void Send(SDL_Event event) {
+        SDL_PushEvent(&event);
+        Window().TakeInput();
+    }
+    static void Send(Uint32 type) {
+        SDL_Event event{};
+        event.type = type;
+        Send(event);
+    }
+
+    // Another screen. No event tells of it.
+    static void Turn(Size pixels) {
+        SDL_Window* window = SDL_GL_GetCurrentWindow();
+        SDL_SetWindowFullscreen(window, 0);  // here a full screen has one size only
+        SDL_SetWindowSize(window, static_cast<int>(pixels.width), static_cast<int>(pixels.height));
+        SDL_FlushEvent(SDL_WINDOWEVENT);
+        Window().TakeInput();
+        engine::TheEngine().Step(0.3);
+    }
+
+    static void Finger(Uint32 type, int id, Vec2 place) {
+        SDL_Event event{};
+        event.type = type;
+        event.tfinger.fingerId = id;
+        event.tfinger.x = place.x / engine::TheEngine().VisibleSize().width;
+        event.tfinger.y = 1 - place.y / engine::TheEngine().VisibleSize().height;
+        Send(event);
+    }
+    static void Tap(Vec2 place, int finger = 1) {
+        Finger(SDL_FINGERDOWN, finger, place);
+        Finger(SDL_FINGERUP, finger, place);
+        engine::TheEngine().Step(0.25);
+    }
+    static void Drag(Vec2 from, Vec2 to, int finger = 1) {  // the finger stays down
+        Finger(SDL_FINGERDOWN, finger, from);
+        for (int i = 1; i <= 10; ++i) {
+            Finger(SDL_FINGERMOTION, finger, from + (to - from) * (static_cast<float>(i) / 10));
+            engine::TheEngine().Step(0);
+        }
+    }
+
+    static void Leave() {
+        Send(SDL_APP_WILLENTERBACKGROUND);
+        Send(SDL_APP_DIDENTERBACKGROUND);
+    }
+    static void Return() {
+        Send(SDL_APP_WILLENTERFOREGROUND);
+        Send(SDL_APP_DIDENTERFOREGROUND);
+    }
+    // Somebody calls; the phone takes the graphics away meanwhile.
+    static void Call(double seconds) {
+        Leave();
+        dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(seconds);
+        Return();
+        Send(SDL_RENDER_DEVICE_RESET);
+        Window().Draw();
+    }
+};

@@ -1,0 +1,196 @@
+// The game on a phone: the screen has its own size, fingers are thick, and calls come in between.
+#include <SDL_mixer.h>
+
+#include "app/controls/messagedelegate.h"
+#include "channel/channel.h"
+#include "engine/audio.h"
+#include "engine/editbox.h"
+#include "engine/presence.h"
+#include "engine/scene.h"
+#include "hands/phone.h"
+#include "native/tags/people.h"
+#include "native/tags/session.h"
+#include "rules/clock/servertime.h"
+#include "rules/social/mailbox.h"
+#include "rules/world/buildingmanager.h"
+#include "support/screentexts.h"
+#include "worldmap/traveller.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Size phone{2400, 1080};
+constexpr double callSeconds = 600;
+
+template <class Base>
+struct OnAPhone : Base {
+    void SetUp() override {
+        Base::SetUp();
+        Phone::Turn(phone);
+    }
+};
+struct PhoneOnTheLands : OnAPhone<Traveller> {
+    bool IsInSight(const char* name) {
+        const Size screen = TheEngine().VisibleSize();
+        return Shows(name) && Find(name).WorldBox().Intersects({0, 0, screen.width, screen.height});
+    }
+};
+struct PhoneAtHome : OnAPhone<OnlineGame> {
+    std::shared_ptr<Widget> Put(const char* name, Vec2 place, Size size, int z = 0) {
+        auto button = New<Widget>();
+        button->SetName(name);
+        button->SetSize(size);
+        button->SetPosition(place.x, place.y);
+        button->OnClick([this, name] { tapped += name; });
+        Scene().AddChild(button, z);
+        return button;
+    }
+    std::string TappedAt(Vec2 place) {
+        Phone::Tap(place);
+        return std::exchange(tapped, {});
+    }
+    std::string tapped;
+};
+struct PhoneInTheStore : OnAPhone<ChannelGame> {};
+
+}  // namespace
+
+TEST_F(PhoneAtHome, TheGameFillsTheScreen) {
+    EXPECT_EQ(TheEngine().ScreenPixels(), phone);
+    const Size visible = TheEngine().VisibleSize();
+    EXPECT_NEAR(visible.width / visible.height, phone.width / phone.height, 0.01);
+    Put("corner", {visible.width - 60, visible.height - 60}, {100, 100});
+    EXPECT_EQ(TappedAt({visible.width - 50, visible.height - 50}), "corner");
+}
+
+TEST_F(PhoneAtHome, ASmallButtonTakesTouchesAroundItWhereNoOtherStandsNearer) {
+    Put("ground", {600, 300}, {400, 300});
+    Put("+", {600, 300}, {30, 30});
+    Put("?", {660, 300}, {30, 30});
+    Put("wide", {600, 400}, {200, 40});
+    EXPECT_EQ(TappedAt({600, 300}), "+");
+    EXPECT_EQ(TappedAt({600, 270}), "+");
+    EXPECT_EQ(TappedAt({626, 300}), "+");
+    EXPECT_EQ(TappedAt({634, 300}), "?");
+    EXPECT_EQ(TappedAt({600, 240}), "ground") << "7 mm, no more";
+    EXPECT_EQ(TappedAt({650, 372}), "wide");
+    Put("popup", {600, 300}, {60, 60}, 1);
+    EXPECT_EQ(TappedAt({626, 300}), "popup") << "what is covered takes nothing";
+}
+
+TEST_F(PhoneAtHome, NothingIsDrawnAndNothingSoundsWhileThePlayerIsAway) {
+    struct Seen final : Node {
+        void Draw(Renderer&) override { ++times; }
+        int times = 0;
+    };
+    auto seen = New<Seen>();
+    Scene().AddChild(seen);
+    Phone::Window().Draw();
+    ASSERT_EQ(seen->times, 1);
+    TheAudio().PlayMusic("audio/music/city.mp3");
+    const int64_t before = ServerTime();
+    const int asked = server.requests[MSG_TAG::Base_TimeSync];
+    Phone::Leave();
+    EXPECT_TRUE(ThePresence().IsAway());
+    Phone::Window().Draw();
+    EXPECT_EQ(seen->times, 1);
+    EXPECT_TRUE(Mix_PausedMusic());
+    dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(callSeconds);
+    Phone::Return();
+    Phone::Window().Draw();
+    EXPECT_EQ(seen->times, 2);
+    EXPECT_FALSE(Mix_PausedMusic());
+    EXPECT_NEAR(static_cast<double>(ServerTime() - before), callSeconds, 2) << "at once";
+    Step(1);
+    EXPECT_EQ(server.requests[MSG_TAG::Base_TimeSync], asked + 1);
+    TheAudio().StopMusic();
+}
+
+TEST_F(PhoneOnTheLands, TheFirstFightLivesThroughACall) {
+    constexpr int64_t outpost = 1051001;
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    Step(4);
+    Visit(outpost, "worldmap.ui.hintoutpost");
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+    BeginFight();
+    Step(2);
+    Shot("phone_fight", phone);
+    Phone::Call(callSeconds);
+    EXPECT_TRUE(Shows("combat.combatscene"));
+    EXPECT_FALSE(IsInSight("btnStart"));
+    Phone::Turn({2732, 2048});  // it unfolds
+    EXPECT_FALSE(IsInSight("btnStart")) << "it has begun";
+    Shot("phone_fight_unfolded", {2732, 2048});
+    EndFight();
+    ASSERT_TRUE(Shows("btnClose"));
+    Phone::Call(callSeconds);
+    Tap("btnClose");
+    ASSERT_TRUE(Until([&] { return Shows("labelExp"); }));
+    Tap("btnClose");
+    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    EXPECT_TRUE(Until([] { return Buildings().IsBuildingOccupied(outpost); }));
+}
+
+// The store is another program, and the line is lost meanwhile.
+TEST_F(PhoneInTheStore, APurchaseLivesThroughACall) {
+    Start("brightfall");
+    EnterGame();
+    TheEngine().RunScene(New<engine::Scene>("test"));  // a newcomer is told much
+    const int64_t gold = NeedPlayer()->Int("gold");
+    Open("activity.uipurchase");
+    Step(0.5);
+    engine::Widget* price = Saying(Scene(), "$99.99");
+    ASSERT_TRUE(price);
+    Tap(*price);
+    Step(0.5);
+    Shot("phone_store", phone);
+    Tap("btSure");
+    Phone::Leave();
+    server.DropConnections();
+    dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(callSeconds);
+    Phone::Return();
+    ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+    ASSERT_TRUE(Until([&] { return server.FirstLord() && IsInGame(); }));
+    EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("gold") == gold + 2 * 6480 + 500; }));
+}
+
+TEST_F(PhoneAtHome, ALetterLivesThroughACall) {
+    AppStatic->enterScene("city.uicity");
+    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    Open("mail.uimailwrite", 1, NeedPlayer()->Text("name"));
+    Step(0.5);
+    const auto type = [](const char* text) {
+        SDL_Event event{};
+        event.type = SDL_TEXTINPUT;
+        std::snprintf(event.text.text, sizeof event.text.text, "%s", text);
+        Phone::Send(event);
+    };
+    const engine::Node& field = Find("editText");
+    Phone::Tap(field.ToWorld({field.GetSize().width / 2, field.GetSize().height / 2}));
+    type("明天一起");
+    Phone::Call(callSeconds);
+    type("出征");
+    Shot("phone_letter", phone);
+    EXPECT_EQ(Text("editText"), "明天一起出征");
+    Tap("btSend");
+    ASSERT_TRUE(Until([&] { return !Shows("btSend"); }));
+    EXPECT_EQ(server.requests[MSG_TAG::Mail_Write], 1);
+}
+
+TEST_F(PhoneAtHome, ACallDuringADragLeavesTheTroopsInTheirTeam) {
+    AppStatic->enterScene("team.uiteam");
+    ASSERT_TRUE(Until([&] { return Shows("team.uihomesoldier"); }));
+    Step(1);
+    const Vec2 first = Find("team.uiteampage").Find("nodeSoldier_1")->ToWorld({});
+    Phone::Drag(first, {600, 20});
+    Phone::Call(callSeconds);
+    Phone::Finger(SDL_FINGERUP, 1, {600, 20});
+    Step(1);
+    EXPECT_TRUE(OneRecord("teamsoldier", {{"teamId", 1}, {"pos", 1}}));
+    Phone::Drag(first, {600, 20});
+    Phone::Finger(SDL_FINGERUP, 1, {600, 20});
+    EXPECT_TRUE(Until([] { return !OneRecord("teamsoldier", {{"teamId", 1}, {"pos", 1}}); }));
+}
