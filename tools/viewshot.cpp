@@ -22,6 +22,8 @@
 #include "engine/palette.h"
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
+#include "rules/records/changes.h"
+#include "rules/records/firstlook.h"
 #include "rules/tables/settings.h"
 #include "tests/support/neighbours.h"
 #include "tools/viewexamples.h"
@@ -49,6 +51,8 @@ void LogIn(dev::Server& server) {
         throw std::runtime_error("the login didn't come to an end");
     FillViews(server);
     server.FirstLord()->Sync();
+    RunUntil([] { return !FirstLook::isFilling; }, 20);
+    DispatchPlayerDataChangeImmediately("playerReset");  // nothing of all that is news
     RunUntil([] { return false; }, 0.5);
 }
 

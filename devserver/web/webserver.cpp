@@ -1,8 +1,12 @@
 #include "devserver/web/webserver.h"
 
 #include <arpa/inet.h>
+#include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
+
+#include <map>
+#include <span>
 
 namespace {
 
@@ -36,7 +40,7 @@ WebServer::~WebServer() {
     ending_ = true;
     shutdown(listener_, SHUT_RDWR);
     thread_.join();
-    for (int connection : open_) close(connection);
+    for (int connection : silent_) close(connection);
     close(listener_);
 }
 
@@ -48,27 +52,37 @@ void WebServer::Send(int connection, std::string_view bytes) {
         const ssize_t sent = send(connection, slice.data(), slice.size(), MSG_NOSIGNAL);
         if (sent <= 0) return;
         bytes.remove_prefix(static_cast<size_t>(sent));
-        if (speed > 0) std::this_thread::sleep_for(std::chrono::milliseconds(1000 / slicesPerSecond));
+        if (speed > 0) std::this_thread::sleep_for(std::chrono::duration<double>(static_cast<double>(sent) / speed));
     }
 }
 
+void WebServer::Answer(int connection, const std::string& request) {
+    const std::string answer = reply_(request);
+    if (answer.empty()) return silent_.push_back(connection);
+    Send(connection, answer);
+    close(connection);
+}
+
+// Whoever says nothing keeps nobody waiting.
 void WebServer::Serve() {
-    for (int connection; (connection = accept(listener_, nullptr, nullptr)) >= 0;) {
-        std::string request;
-        char buffer[4096];
-        while (!IsWhole(request)) {
-            ssize_t count = recv(connection, buffer, sizeof buffer, 0);
-            if (count <= 0) break;
-            request.append(buffer, count);
+    std::map<int, std::string> requests;  // that aren't whole yet, by connection
+    while (!ending_) {
+        std::vector<pollfd> waits{{listener_, POLLIN, 0}};
+        for (const auto& [connection, request] : requests) waits.push_back({connection, POLLIN, 0});
+        poll(waits.data(), waits.size(), -1);
+        if (const int connection = waits.front().revents ? accept(listener_, nullptr, nullptr) : -1; connection >= 0) requests[connection];
+        for (const pollfd& wait : std::span(waits).subspan(1)) {
+            if (!wait.revents) continue;
+            char buffer[4096];
+            const ssize_t count = recv(wait.fd, buffer, sizeof buffer, 0);
+            std::string& request = requests[wait.fd];
+            if (count > 0) request.append(buffer, static_cast<size_t>(count));
+            if (count > 0 && !IsWhole(request)) continue;
+            const std::string text = std::move(requests.extract(wait.fd).mapped());
+            count > 0 ? Answer(wait.fd, text) : static_cast<void>(close(wait.fd));
         }
-        std::string body = reply_(request);
-        if (body.empty()) {  // stays silent
-            open_.push_back(connection);
-            continue;
-        }
-        Send(connection, body);
-        close(connection);
     }
+    for (const auto& [connection, request] : requests) close(connection);
 }
 
 std::string Page(int status, const std::string& body, const std::string& header) {

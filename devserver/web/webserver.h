@@ -18,11 +18,12 @@ class WebServer {
 
   private:
     void Serve();
+    void Answer(int connection, const std::string& request);
     void Send(int connection, std::string_view bytes);
 
     Reply reply_;
     int listener_, port_;
-    std::vector<int> open_;
+    std::vector<int> silent_;
     std::atomic<bool> ending_ = false;
     std::thread thread_;
 };

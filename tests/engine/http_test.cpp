@@ -1,6 +1,9 @@
 #include "engine/http.h"
 
+#include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <thread>
 
@@ -21,6 +24,18 @@ HttpReply Ask(HttpRequest request) {
     return got.value_or(HttpReply{.error = "no answer at all"});
 }
 
+// Connects, and says nothing.
+struct Mute {
+    int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+    explicit Mute(int port) {
+        const sockaddr_in address{.sin_family = AF_INET,
+                                  .sin_port = htons(static_cast<uint16_t>(port)),
+                                  .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        EXPECT_EQ(connect(socket, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+    }
+    ~Mute() { close(socket); }
+};
+
 }  // namespace
 
 TEST(Http, AnswersOnceWithReplyOrReason) {
@@ -31,6 +46,7 @@ TEST(Http, AnswersOnceWithReplyOrReason) {
         if (request.starts_with("GET /silent")) return std::string();
         return Page(404, "nothing here");
     });
+    const Mute silent(server.Port());
     HttpReply reply = Ask({.address = server.Address("/echo"), .body = "a=1&b=" + UrlEncode("盾 &")});
     EXPECT_TRUE(reply.Ok()) << reply.error;
     EXPECT_EQ(reply.body, "a=1&b=%E7%9B%BE%20%26");
