@@ -13,6 +13,7 @@
 #include "native/tags/goods.h"
 #include "rules/army/teammgr.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/economy/playermgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/world/mapmanager.h"
 #include "script/script.h"
@@ -47,10 +48,11 @@ struct Visitor {
 std::optional<Visitor> VisitorOf(const std::string& account) {
     const std::string prefix = "lord", digits = "0123456789", blank = " ";
     if (!account.starts_with(prefix)) return {};
-    constexpr int64_t usual = 12, highest = 100;
+    constexpr int64_t usual = 12;
     const size_t end = std::min(account.find_first_not_of(digits, prefix.size()), account.size()), name = account.find_first_not_of(blank, end);
     const int64_t level = end > prefix.size() ? std::atoll(account.c_str() + prefix.size()) : usual;
-    return Visitor{std::min(level, highest), name == std::string::npos ? "L" + account.substr(1) : account.substr(name)};
+    return Visitor{std::min<int64_t>(level, GetManager<PlayerMgr>().MaxLevel()),
+                   name == std::string::npos ? "L" + account.substr(1) : account.substr(name)};
 }
 
 // Each comes into another country, so that friends can raid each other.

@@ -198,14 +198,22 @@ const OnRequest heard{[](Lord& lord, int tag) {
     for (Row* hearer : hearers) hearer->Set("next", lord.Now() + soon + lord.realm().Lot(later));
 }};
 
-// They rest while no player is there, or the computer sleeps. Between two seasons they wait as players do.
+// Where a player fights who isn't there now.
+bool IsMissed(Lord& lord) {
+    constexpr int64_t evening = 20;
+    const auto lords = LordsOf(lord);
+    return ServerDate().hour == evening && std::ranges::any_of(lords, [](Lord* other) { return !other->One("played"); });
+}
+
+// They rest while no player is there, or the computer sleeps, but for the war's evenings. Between two seasons they wait as players do.
 const Due act{"played", "next", [](Lord& lord, Row& self) {
                   const bool isAwake = IsAwake(self);
                   const bool isAlone = !IsSomebodyHere(lord.realm()) || lord.realm().IsCatchingUp();
                   self.Set("next", lord.Now() + (isAlone ? rest : pause / 2) + lord.realm().Lot(pause));
                   ComeOrGo(lord, isAwake);
-                  if (!isAwake || isAlone) return;
                   const auto does = [&](const std::function<void()>& work) { base::Guarded("a played lord", [&] { lord.realm().Do(lord, work); }); };
+                  if (isAwake && isAlone && IsMissed(lord)) does([&] { GoOnWithWar(lord); });
+                  if (!isAwake || isAlone) return;
                   does([&] { FollowPlayers(lord); });
                   does([&] { ShareWealth(lord); });
                   does([&] { WageWar(lord); });

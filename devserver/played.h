@@ -27,6 +27,7 @@ bool FightOut(Lord& lord);
 constexpr int64_t SoldiersAStack(int64_t lordLevel) { return 8 * lordLevel; }
 
 void WageWar(Lord& lord);      // trains, marches, raids, helps his allies, conquers his lands
+void GoOnWithWar(Lord& lord);  // on an evening that players miss: trains, and may march
 void ServeCountry(Lord& lord);  // rises in title, fights for the throne, gives posts, takes jewels
 void ShareWealth(Lord& lord);  // packets, loans, the market, works and help with them
 

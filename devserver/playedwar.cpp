@@ -47,7 +47,7 @@ std::set<int64_t> WithBeginners(Lord& lord) {
     std::set<int64_t> countries;
     for (Lord* other : LordsOf(lord)) {
         const Row* chapter = other->One("chapter");
-        if (other->IsOnline() && (!chapter || chapter->Int("tmplId") < learned)) countries.insert(Profile(*other).Int("countryId"));
+        if (!other->One("played") && (!chapter || chapter->Int("tmplId") < learned)) countries.insert(Profile(*other).Int("countryId"));
     }
     return countries;
 }
@@ -184,8 +184,15 @@ bool FightOut(Lord& lord) {
     return lord.fight->HasWon();
 }
 
+constexpr int64_t marches = 3;  // one in so many times
+
+void GoOnWithWar(Lord& lord) {
+    Recruit(lord);
+    if (lord.realm().Lot(marches) == 0) March(lord);
+}
+
 void WageWar(Lord& lord) {
-    constexpr int64_t marches = 3, raids = 24, conquests = 6;  // one in so many times
+    constexpr int64_t raids = 24, conquests = 6;
     Recruit(lord);
     if (HelpAlly(lord)) return;
     if (lord.realm().Lot(raids) == 0 && Raid(lord)) return;

@@ -31,6 +31,8 @@ void Proclaim(Realm& realm, const std::string& text, Room room) {
 
 namespace {
 
+const Due over{"notice", "endTime", [](World& hearers, Row& notice) { hearers.Delete(notice); }};
+
 enum Channel : int64_t { Everybody = 1, War, Country };
 
 // Those who hear it are in one room.

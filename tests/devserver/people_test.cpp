@@ -218,6 +218,28 @@ TEST_F(People, FollowTheirKingToWar) {
     player.listener = nullptr;
 }
 
+// Nobody plays for five days.
+TEST_F(People, GoOnWithTheWarOnEveningsThatPlayersMiss) {
+    Server server;
+    Settle(server.realm);
+    Lord& player = server.LordOf("lord");
+    const auto holders = [&] {
+        std::map<int64_t, int64_t> held;
+        for (const Row* city : player.All("warcity")) held[city->Int("cityId")] = city->Int("countryId");
+        return held;
+    };
+    std::set<int64_t> changed;
+    auto before = holders();
+    for (int today = 0; today < 5; ++today) {
+        clock.Advance(86400);
+        server.realm.Advance();
+        for (auto now = holders(); const auto& [city, holder] : now)
+            if (holder != std::exchange(before[city], holder)) changed.insert(city);
+    }
+    EXPECT_GT(changed.size(), 5u);
+    EXPECT_LT(changed.size(), before.size() / 3) << "most is left to him";
+}
+
 // Accounts that have much already come into one country after the other, however full it is.
 TEST_F(People, LeaveRoomForThosePlayersWhoComeLater) {
     Server server;

@@ -38,7 +38,7 @@ struct Visitors : SteppedRealm {
 
 TEST_F(Visitors, StandWhereTheyCanWinButNotWithoutAnEffort) {
     dev::Server server;
-    for (const char* account : {"lord", "lord15", "lord20", "lord30", "lord45", "lord60"}) {
+    for (const char* account : {"lord", "lord15", "lord20", "lord30", "lord45", "lord60", "lord99"}) {
         dev::Lord& lord = server.LordOf(account);
         ReadsFrom his(lord);
         const double odds = Best(lord) / WeakestGuards(lord);
