@@ -4,6 +4,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "engine/bitmapfont.h"
 #include "engine/fontforms.h"
 
 namespace engine {
@@ -197,13 +198,23 @@ void UseTraditionalForms(bool use) {
 std::shared_ptr<Font> Font::Get(const std::string& name, int size) {
     NeedFonts();
     std::string known = name == boldFont || (name != gameFont && base::TheFiles().Exists(name)) ? name : std::string();
+    if (known.ends_with(".fnt")) {
+        auto [place, isNew] = Fonts().try_emplace({known, 0});
+        try {
+            if (isNew) place->second = ReadBitmapFont(known);
+        } catch (const std::exception& error) {
+            printFlaw("%s", error.what());
+        }
+        if (place->second) return place->second;
+        known.clear();
+    }
     auto& font = Fonts()[{known, std::clamp(size, 1, 400)}];
     if (!font) font = std::make_shared<LoadedFont>(known, std::clamp(size, 1, 400));
     return font;
 }
 
 void Font::PurgeUnused() {
-    std::erase_if(Fonts(), [](const auto& entry) { return entry.second.use_count() == 1; });
+    std::erase_if(Fonts(), [](const auto& entry) { return entry.second.use_count() <= 1; });
     GlyphAtlas().PurgeUnused();
 }
 

@@ -64,3 +64,27 @@ TEST_F(Delivered, TheGamesFontIsAFileOfTheGame) {
     EXPECT_NE(widths(*plain), usual);
     EXPECT_GE(plain->Advance(U'兵'), size) << "which it lacks";
 }
+
+TEST_F(Delivered, CharactersMayBePictures) {
+    Deliver("font/digits_0.png", 64, 32);
+    base::Files::WritePath(
+        folder + "/font/digits.fnt",
+        "info face=\"Some Face\" size=32\r\ncommon lineHeight=34 base=26 scaleW=64 scaleH=32 pages=1\r\n"
+        "page id=0 file=\"digits_0.png\"\r\nchars count=2\r\n"
+        "char id=42   x=0   y=0  width=20 height=30 xoffset=1 yoffset=2 xadvance=22 page=0 chnl=15\r\n"
+        "char id=55 x=20 y=0 width=16 height=32 xoffset=0 yoffset=0 xadvance=17 page=0\r\n");
+    base::TheFiles().Purge();
+    const auto font = Font::Get("font/digits.fnt", 20);
+    EXPECT_EQ(font, Font::Get("font/digits.fnt", 99));
+    const Glyph& star = font->Find(U'*');
+    EXPECT_EQ(star.advance, 22);
+    EXPECT_EQ(star.offset, (base::Vec2{1, -32}));
+    EXPECT_EQ(star.picture->size, (base::Size{20, 30}));
+    EXPECT_EQ(star.picture->uv, (base::Rect{0, 0, 20 / 64.f, 30 / 32.f}));
+    EXPECT_GT(font->Advance(U'8'), 5) << "which nobody has drawn";
+
+    base::Files::WritePath(folder + "/font/broken.fnt", "info face=\"x\"\nchar id=1 x=0\n");
+    base::TheFiles().Purge();
+    EXPECT_GT(Font::Get("font/broken.fnt", 20)->Advance(U'8'), 5);
+    Font::PurgeUnused();
+}

@@ -1,10 +1,12 @@
 #include "app/controls/app.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/deliveredart.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/city/cityviews.h"
+#include "base/format.h"
 #include "engine/button.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/army/soldiermanager.h"
@@ -57,9 +59,12 @@ class UICityMain final : public ViewBase {
 
     static void Bind(Shortcut& shortcut, int func) {
         const script::Table building = City().BuildingOfFunc(func);
+        const std::string drawn = building ? BuildingState(building).ListIcon() : std::string();
+        SetIcon(*shortcut.iconNode, DeliveredIcon(base::Format("city/func_%d", func), drawn));
         if (!building) return;
-        SetIcon(*shortcut.iconNode, BuildingState(building).ListIcon());
-        shortcut.nameNode->SetText(building.Text("name"));
+        const std::string name = DeliveredIcon(base::Format("city/text_%d", func), "");
+        SetIcon(*shortcut.nameNode, name);
+        shortcut.nameNode->SetText(name.empty() ? building.Text("name") : "");
         shortcut.Self().OnClick([building, func] {
             if (City().GetBuildingLevel(building.Int("id")) > 0) return CityViews().OpenFuncView(func);
             FloatMsg(GetDesc("{1}尚未建造", GetDesc(building.Text("name"))), false);

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/deliveredart.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
@@ -8,6 +9,7 @@
 #include "app/views/base/optionarc.h"
 #include "app/views/city/cityactions.h"
 #include "app/views/city/cityviews.h"
+#include "base/format.h"
 #include "engine/action.h"
 #include "engine/loadingbar.h"
 #include "rules/city/citywork.h"
@@ -39,7 +41,8 @@ class UICityMainBuildingOpt final : public ViewBase {
         btInfo->OnClick([tmpl] { OpenFeature("city.uihallbuilding", tmpl); });
         btFunc->OnClick([func = static_cast<int>(tmpl.Int("func"))] { CityViews().OpenFuncView(func); });
         btSpeedUp->OnClick([this] { SpeedUp(); });
-        SetIcon(*iconSpr, BuildingState(tmpl).ListIcon());
+        SetIcon(*iconSpr, DeliveredIcon(base::Format("#mainmenu/func_%d.png", tmpl.Int("func")),
+                                        BuildingState(tmpl).ListIcon()));
         for (Button* button : {&*btInfo, &*btFunc, &*btSpeedUp}) button->SetVisible(false);
         buildInfoBg->SetCascadeOpacity(true);
         buildInfoBg->SetOpacity(0);

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "base/files.h"
 #include "base/format.h"
 #include "engine/action.h"
 #include "engine/engine.h"
@@ -32,6 +33,15 @@ std::shared_ptr<Image> Sign(const std::string& name, float scale, Vec2 place = {
     image->SetPosition(place);
     image->SetCascadeOpacity(true);
     return image;
+}
+
+// As an artist has drawn its characters: "*" and "#" are the signs of fallen and revived soldiers. Null when nobody has.
+std::shared_ptr<Text> DeliveredNumber(bool critical, bool animate, double delta) {
+    const char* kind = delta > 0 ? "heal" : animate && !critical ? "die" : "dmg";
+    const std::string font = base::Format("font/combat_norm_%s.fnt", kind);
+    if (!base::TheFiles().Exists(font)) return nullptr;
+    const char* sign = !animate || critical ? "" : delta > 0 ? "#" : "*";
+    return New<Text>(sign + CostSprite::NumberText(delta), 20, font);
 }
 
 }  // namespace
@@ -191,6 +201,15 @@ void CostSprite::PlayHPChange(bool critical, bool animate, double delta) {
     if (delta == 0) return;
     const NodePtr holder = NewHolder();
     const bool isCritical = critical && delta < 0;
+    if (const auto number = DeliveredNumber(isCritical, animate, delta)) {
+        if (isCritical) {
+            holder->AddChild(Sign("critical", 0.8f));
+            number->SetPosition(42, -5);
+        }
+        holder->AddChild(number);
+        Place(holder, number->GetSize(), NumberPlaces(), true);
+        return Rise(*holder);
+    }
     auto number = Outlined(NumberText(delta), NumberSize(std::abs(delta), isCritical),
                            delta < 0 ? damageColor : healColor, ink);
     if (isCritical) {

@@ -1,5 +1,6 @@
 #include "app/views/combat/herolook.h"
 
+#include "app/controls/deliveredart.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/views/combat/starrow.h"
@@ -17,7 +18,7 @@ void HeroLook::ShowInfo(const script::Table& heroInfo) {
 
 void HeroLook::Draw(const script::Table& tmpl, double stars) {
     SetHeroImageQuality(*heroQuality, std::max(1, static_cast<int>(tmpl.Int("quality"))));
-    SetIcon(*nodeIcon, "head/" + std::to_string(tmpl.Int("icon")));
+    SetIcon(*nodeIcon, HeroIcon(std::to_string(tmpl.Int("icon"))));
     ShowStars(*starPanel, stars);
     if (labelName) labelName->SetText(GetDesc(tmpl.Text("name")));
 }

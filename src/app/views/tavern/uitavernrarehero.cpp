@@ -35,12 +35,12 @@ class UITavernRareHero final : public ViewBase {
         effect = quality >= 5 ? "skeleton/ui/recruit2" : "skeleton/ui/recruit";
         SetSkeletonAnima(*nodeEffect, effect, "start",
                          Tied([this] { SetSkeletonAnima(*nodeEffect, effect, "loop"); }));
-        touchNode->SetTouchEnabled(false);
         Vec2 target{static_cast<float>(args[2].Number()), static_cast<float>(args[3].Number())};
         touchNode->OnClick([this, target, then = args[4].AsFunction()] {
             touchNode->SetTouchEnabled(false);
             Leave(target, then);
         });
+        touchNode->SetTouchEnabled(false);
         Timeline::Of(*getResourceNode())->OnEvent([this](const std::string& name) {
             if (name == "playEnd") touchNode->SetTouchEnabled(true);
         });

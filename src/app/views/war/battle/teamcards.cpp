@@ -1,5 +1,6 @@
 #include "app/views/war/battle/teamcards.h"
 
+#include "app/controls/deliveredart.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/views/combat/starrow.h"
@@ -25,7 +26,7 @@ void TeamCard::Show(const RecordPtr& team) {
     Root().SetOpacity(255);
     const script::Table hero = Heroes().GetHeroTemplate(team->Int("heroTmplId"));
     SetHeroImageQuality(*imgQuality, static_cast<int>(hero.Int("quality", 1)));
-    SetIcon(*ndIcon, "head/" + hero.Text("icon"));
+    SetIcon(*ndIcon, HeroIcon(hero.Text("icon")));
     imgCha->SetVisible(false);
     ShowStars(*lyStar, team->Number("heroStar"));
     lbName->SetText(GetDesc(hero.Text("name")));

@@ -1,5 +1,6 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/deliveredart.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/listening.h"
@@ -87,7 +88,7 @@ class UICountryOffice final : public ViewBase {
         for (int i = 1; i <= lyOfficial.Count(); ++i) {
             const RecordPtr& official = officers[i + 1];
             lyOfficial[i].lbName->SetText(official ? official->Text("playerName") : GetDesc("空缺"));
-            SetIcon(*lyOfficial[i].ndIcon, official ? "head/" + HeroOf(*official).Text("icon") : "");
+            SetIcon(*lyOfficial[i].ndIcon, official ? HeroIcon(HeroOf(*official).Text("icon")) : "");
             lyOfficial[i].btAppoint->SetVisible(isKing);
         }
         lyTerm->SetVisible(isKing);

@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/deliveredart.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
@@ -15,6 +16,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/city/cityviews.h"
 #include "app/views/hero/heroequipment.h"
+#include "base/format.h"
 #include "native/tags/war.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamchanges.h"
@@ -95,11 +97,15 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
             AppStatic->createView("base.view.uiemptyview", "ui/worldmap/map_main_funcbutton.csb");
         view->getResourceNode()->SetAnchor({0, 0});
         view->SetPosition(step * static_cast<float>(buttons_.size()), 0);
-        SetIcon(*view->Bound("iconSpr"), way.icon);
+        SetIcon(*view->Bound("iconSpr"),
+                DeliveredIcon(base::Format("#mainmenu/func_%d.png", way.function), way.icon));
         auto& button = dynamic_cast<Button&>(*view->Bound("btComp"));
         button.SetName("func_" + std::to_string(way.function));
         if (Leads(way)) {
-            dynamic_cast<Text&>(*view->Bound("nameNode")).SetText(GetDesc(way.label));
+            if (auto* name = dynamic_cast<Text*>(view->Bound("nameNode").get()))
+                name->SetText(GetDesc(way.label));
+            else if (const NodePtr picture = view->Bound("nameSpr"))
+                SetIcon(*picture, base::Format("#mainmenu/text_%d.png", way.function));
             button.OnClick([this, &way] { way.function == country ? OpenCountry() : Open(way); });
         }
         bar.AddChild(view);
