@@ -123,6 +123,7 @@ TEST_F(Troubles, AfterSleepClientsAreAnsweredWhileTheWorldCatchesUp) {
     late.LogIn("lord late");
     for (int64_t before = 0; server.realm.IsCatchingUp(); ++frames) {
         EXPECT_EQ(late.Heard(MSG_TAG::MsgTpChannelLogin), 0) << "what he began would be over at once";
+        EXPECT_EQ(server.FirstLord()->All("talk").size(), said) << "played lords rest meanwhile";
         device.Say(MSG_TAG::Base_TimeSync);
         Frame();
         const int64_t told = TimeToldLast(device);
@@ -130,8 +131,10 @@ TEST_F(Troubles, AfterSleepClientsAreAnsweredWhileTheWorldCatchesUp) {
         before = told;
     }
     EXPECT_GT(frames, 10);
+    while (server.realm.Now() < noon + 60 * hour) Frame();
+    device.Say(MSG_TAG::Base_TimeSync);
+    Frame();
     EXPECT_EQ(TimeToldLast(device), noon + 60 * hour);
-    EXPECT_EQ(server.FirstLord()->All("talk").size(), said) << "played lords rest meanwhile";
     EXPECT_GT(late.Heard(MSG_TAG::Error), 0) << "he reads why he waits";
     Frame();
     EXPECT_EQ(late.Heard(MSG_TAG::MsgTpChannelLogin), 1);
