@@ -1,5 +1,5 @@
 #include "app/controls/app.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/viewstack.h"
 #include "app/views/abyss/uiabyssnode.h"
@@ -14,21 +14,22 @@ constexpr float cardWidth = 260.87f;
 class AbyssScene final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
     Member<Button> btClose{*this, "btClose"};
+    std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
-        const auto list =
-            AddList(*lyList, {.viewName = "abyss.uiabyssnode",
-                              .cellSize = {cardWidth, lyList->GetSize().height},
-                              .update = [](UIAbyssNode& card, int64_t tier) { card.onUpdate(tier); },
-                              .horizontal = true});
-        const auto fill = [list = list.get()] {
-            ListRows tiers;
-            for (const AbyssMgr::Tier& tier : Abyss().getAbyssList()) tiers.emplace_back(tier.tmpl["id"]);
-            list->UpdateData(std::move(tiers));
-        };
-        fill();
-        ListenPlayerDataChange(*this, {"abyss"}, fill);
+        list = AddList(*lyList, {.viewName = "abyss.uiabyssnode",
+                                 .cellSize = {cardWidth, lyList->GetSize().height},
+                                 .update = [](UIAbyssNode& card, int64_t tier) { card.onUpdate(tier); },
+                                 .horizontal = true});
+        Refresh();
         btClose->OnClick([] { ViewStack.openBottom(); });
+    }
+
+    void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
+        ListRows tiers;
+        for (const AbyssMgr::Tier& tier : Abyss().getAbyssList()) tiers.emplace_back(tier.tmpl["id"]);
+        list->UpdateData(std::move(tiers));
     }
 };
 

@@ -3,7 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
 #include "app/models/guide/guidemgr.h"
@@ -100,10 +100,10 @@ class UIActivityAim final : public ViewBase {
                       .cellSize = {778, 96},
                       .update = [](UIActivityAimNode& cell, const RecordPtr& task) { cell.onUpdate(task); }});
         Refresh();
-        ListenPlayerDataChange(*this, {"task", "aimTask"}, [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordPtr day = GoalsOfToday();
         SetLocalString(*lbDay, day ? day->Int("tmplId") : 1);
         SetTimeCountDown(*lbTime, {}, day ? day->Int("endTime") : 0);

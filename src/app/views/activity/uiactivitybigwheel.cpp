@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
@@ -71,12 +72,12 @@ class UIActivityBigWheel final : public ViewBase {
         btTenChou->OnClick([this] { SpinTen(); });
         OnCleanup([this] { Uncover(); });
         Refresh();
-        ListenPlayerDataChange(*this, {"bigwheel", "player"}, [this] { Refresh(); });
     }
 
     // ---- what there is
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordPtr record = OneRecord("bigwheel");
         if (!BigWheel::Running()) return ShowOver();
         wheel.emplace(record);

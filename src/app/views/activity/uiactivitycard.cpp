@@ -2,7 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
@@ -41,10 +41,10 @@ class UIActivityCard final : public ViewBase {
             panelcard[i].btGetReward->OnClick([this, card] { Take(card); });
         }
         Refresh();
-        ListenPlayerDataChange(*this, {"paydailyreward"}, [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         size_t index = 0;
         for (CardPanel& panel : panelcard) {
             panel.Root().SetVisible(index < cards.size());

@@ -4,7 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/timeutil.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropcell.h"
@@ -75,11 +75,11 @@ class UICardJingdong final : public ViewBase {
         SetLocalString(lbTime[1], TransDate(exchange.start), TransDate(exchange.end));
         SetLocalString(lbTime[2], TransDate(exchange.exchange));
         Refresh();
-        ListenPlayerDataChange(*this, {"item", "player"}, [this] { Refresh(); });
         firstEnter = true;
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         size_t index = 0;
         for (Piece& slot : lyPiece) {
             slot.Root().SetVisible(index < exchange.pieces.size());

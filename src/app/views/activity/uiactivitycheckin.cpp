@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/activity/activitypage.h"
@@ -49,13 +49,13 @@ class UIActivityCheckIn final : public ViewBase {
              .touched = [this](const script::Table& day) { Touch(day); }});
         Refresh();
         list->ScrollToStart();
-        ListenPlayerDataChange(*this, {"sign"}, [this] { Refresh(); });
         OfferGuidePlace(*this, "today", [this](int64_t) {
             return RowPlace(list, [](const script::Value& day) { return day["id"].Int() == Days().Due(); });
         });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         SignDays::Round round = Days().GetCurSignTmplAry();
         SetLocalString(*lbSigned, round.taken);
         list->UpdateData(ListRows(round.days.begin(), round.days.end()));

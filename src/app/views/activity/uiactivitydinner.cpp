@@ -3,6 +3,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropflight.h"
@@ -47,12 +48,11 @@ class UIActivityDinner final : public ViewBase {
             GetDesc("12点，18点，21点时，您所在的国家等级比最高名次的国家等级低越多，能领到的粮食补助越多"),
             *btHint);
         Refresh();
-        ListenPlayerDataChange(*this, {"player", "activitydinner", "foodallowance", "foodallowanceplayer"},
-                               [this] { Refresh(); });
         SetFrequenceCall(*this, 1, [this] { Refresh(); });  // hours begin and end
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         ShowPoints();
         ShowDinner();
         ShowAllowance();

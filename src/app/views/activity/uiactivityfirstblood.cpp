@@ -1,6 +1,6 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropcell.h"
@@ -49,10 +49,10 @@ class UIFirstBlood final : public ViewBase {
             OpenFeature("activity.uipurchase");
         });
         Refresh();
-        ListenPlayerDataChange(*this, {"player", "firstpay"}, [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         btPurchase->SetVisible(!Taken());
         lbdesc->SetText(GetDesc(HasPaid() ? "领 奖" : "充 值"));
     }

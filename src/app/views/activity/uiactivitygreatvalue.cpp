@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/markup.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
@@ -72,10 +72,10 @@ class UIActivityGreatValue final : public ViewBase {
     void onCreate(CallArgs) override {
         for (GoodsSlot& slot : ndItem) slot.cell = AddDropCell(*slot.ndDrop);
         Refresh();
-        ListenPlayerDataChange(*this, {"greatvalue", "greatvalueItem"}, [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordPtr run = CurrentRun();
         script::Table rule = Rule();
         if (!rule) return;

@@ -1,7 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropcell.h"
 #include "app/views/base/features.h"
@@ -59,10 +59,10 @@ class UIActivityGrowup final : public ViewBase {
             panelcomp[i].bntget->OnClick([this, i] { Take(i); });
         }
         Refresh();
-        ListenPlayerDataChange(*this, {"paygrowplan", "player"}, [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         btPurchase->SetVisible(isSold && !Plan());
         for (int i = 1; i <= std::min(panelcomp.Count(), Tiers()); ++i) {
             bool open = Plan() && !HasTaken(i) && Reached(i);

@@ -1,5 +1,5 @@
 #include "app/controls/app.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
@@ -41,7 +41,6 @@ class UIActivityMain final : public ViewBase {
         if (int index = static_cast<int>(asked - tabs.begin()); asked != tabs.end() && !list->ViewAt(index))
             list->ScrollToCell(index);
         if (!tabs.empty()) SwitchTab(ActivityTab(asked == tabs.end() ? tabs.front() : *asked));
-        ListenPlayerDataChange(*this, ActivityRecords(), [this] { UpdateTab(); });
         OfferGuidePlace(*this, "activity", [this](const std::string& key) {  // until its page shows
             const auto tab = std::ranges::find(tabs, key, &ActivityTab::acname);
             return tab == tabs.end() || current.acname == key
@@ -52,6 +51,7 @@ class UIActivityMain final : public ViewBase {
 
     // The page stays as it is.
     void UpdateTab() {
+        const KeepCurrent kept(*this, [this] { UpdateTab(); });
         tabs = ActivityTabs();
         list->UpdateData(ListRows(tabs.size()));
     }

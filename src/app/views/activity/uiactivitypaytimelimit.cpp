@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/modelinits.h"
@@ -70,11 +70,11 @@ class UIActivityPaytimeLimit final : public ViewBase {
              .update = [this](UIActivityPaytimeLimitNode& cell, const script::Value&,
                               int index) { cell.onUpdate(group.packs.at(static_cast<size_t>(index))); }});
         Refresh();
-        ListenPlayerDataChange(*this, {"paytimelimit"}, [this] { Refresh(); });
         seen = true;
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         int64_t begin = group.begintime, end = group.endtime;
         if (group.isWeek) {
             constexpr int day = 24;

@@ -2,7 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/markup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/activity/activitypage.h"
@@ -87,10 +87,10 @@ class UIActivityRecharge final : public ViewBase {
                                 if (RecordPtr event = GetRecord("recharge", id)) cell.onUpdate(event, tier);
                             }});
         Refresh();
-        ListenPlayerDataChange(*this, {"player", "recharge"}, [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordPtr event = GetRecord("recharge", id);
         if (!event) return;
         SetLocalString(*lbTimeBegin, getTimeStr(event->Int("beginTime")));

@@ -1,6 +1,6 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/activity/activitypage.h"
@@ -39,10 +39,10 @@ class UIActivitySales final : public ViewBase {
     void onCreate(CallArgs) override {
         btBug->OnClick([this] { Buy(); });
         Refresh();
-        ListenPlayerDataChange(*this, {"dailysell"}, [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         pack = Offer();
         nodeCanbuy->SetVisible(bool(pack));
         nodeSoldout->SetVisible(!pack);

@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/activity/uipurchasenode.h"
 #include "rules/economy/activitymgr.h"
@@ -26,10 +26,10 @@ class UIPurchase final : public ViewBase {
                      .touched = [](const script::Table& tmpl) { Activities().payments.Buy(tmpl); }});
         paid = Paid();
         Refresh();
-        ListenPlayerDataChange(*this, {"player", "payinfo"}, [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         const auto before = std::exchange(paid, Paid());
         if (before < paid) FloatMsg("充值成功", true);
         const std::vector<script::Table> products = Activities().payments.Store();

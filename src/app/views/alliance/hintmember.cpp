@@ -1,5 +1,6 @@
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/recordwait.h"
 #include "app/views/alliance/memberoperations.h"
 #include "app/views/playerinfo/otherplayer.h"
@@ -51,11 +52,11 @@ class HintMember final : public HintBase {
         btPromote->OnClick([this] { Move(MemberOp::Raise, "成功将{1}提升为{2}"); });
         btDemote->OnClick([this] { Move(MemberOp::Lower, "成功将{1}降职为{2}"); });
         Refresh();
-        ListenPlayerDataChange(*this, {"guildmember"}, [this] { Refresh(); });
     }
     RecordPtr Shown() const { return OneRecord("guildmember", {{"memPlayerId", player}}); }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         const RecordPtr own = OwnMember(), other = Shown();
         if (!other || (!own && !profileOnly)) return HideHint();
         const Rights rights = profileOnly ? Rights() : RightsOver(own, other);

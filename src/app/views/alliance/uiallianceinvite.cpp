@@ -3,7 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hugelistutil.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
@@ -76,7 +76,6 @@ class UIAllianceInvite final : public ViewBase {
                 .update = [](UIAllianceInviteNode& row, const script::Table& pair) { row.onUpdate(pair); },
                 .loadMore = [this] { RequestPage(); }});
         FillArea(*lyList, list);
-        ListenPlayerDataChange(*this, {"dsplayerinfo"}, [this] { Refresh(); });
         btInvite->OnClick([this] { InviteByName(); });
         editName->OnReturn([this] { InviteByName(); });
     }
@@ -98,6 +97,7 @@ class UIAllianceInvite final : public ViewBase {
             [this] { list->LoadFailed(); });
     }
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         players = AllRecords(recommended);
         auto order = [](const RecordPtr& player) {
             return std::pair(-player->Int("level"), -player->dataId());

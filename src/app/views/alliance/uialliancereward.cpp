@@ -1,7 +1,7 @@
 #include "app/views/alliance/uialliancereward.h"
 
 #include "app/controls/askserver.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/base/costwidgets.h"
@@ -32,7 +32,6 @@ class UIAllianceRewardNode final : public ViewBase {
     std::function<void()> close;
 
     void onCreate(CallArgs) override {
-        ListenPlayerDataChange(*this, {"guildmember"}, [this] { Redraw(); });
         for (Band& band : bands)
             band.btTake->OnClick(
                 [this] { AskServer(*this, MSG_TAG::Guild_TakeDevoteChest, {}, [this] { close(); }); });
@@ -50,6 +49,7 @@ class UIAllianceRewardNode final : public ViewBase {
 
   private:
     void Redraw() {
+        const KeepCurrent kept(*this, [this] { Redraw(); });
         const RecordPtr own = OwnMember();
         const int64_t won = own ? own->Int("chest") : 0, current = won > 0 ? won & 0xffff : place;
         for (int i = 1; i <= bands.Count(); ++i) {

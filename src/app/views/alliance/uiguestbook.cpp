@@ -2,7 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/alliance/uiflag.h"
 #include "app/views/chat/speechcell.h"
@@ -78,7 +78,6 @@ class UIGuestbook final : public ViewBase {
                                                entry.isFlip ? HintSide::Left : HintSide::Right);
                             }});
         Refresh();
-        ListenPlayerDataChange(*this, {"guildnote"}, [this] { Refresh(); });
         AskServer(*this, MSG_TAG::Guild_NoteShow, {alliance}, [this] { Refresh(); });
         editNote->SetReturnKey(EditBox::ReturnKey::Send);
         editNote->OnReturn([this] { Send(); });
@@ -86,6 +85,7 @@ class UIGuestbook final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         constexpr int64_t pause = 300;
         RecordList notes = AllRecords("guildnote", {{"guildId", alliance}});
         SortBy(notes, "time");
@@ -96,8 +96,9 @@ class UIGuestbook final : public ViewBase {
                 std::make_shared<NoteEntry>(notes[i], showTime, notes[i]->Int("noteGuildId") == alliance));
         }
         lbNone->SetVisible(rows.empty());
+        const bool isLonger = rows.size() > list->Rows().size();
         list->UpdateData(std::move(rows));
-        list->SetOffset({0, 0}, true);  // the newest
+        if (isLonger) list->SetOffset({0, 0}, true);  // the newest
     }
     void Send() {
         if (editNote->GetText().empty()) return;

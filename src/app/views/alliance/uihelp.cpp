@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/alliance/buildinghelp.h"
 #include "app/views/alliance/communicate/offercard.h"
@@ -38,19 +38,15 @@ class UIHelp final : public ViewBase {
                         .update = [](UIHelpNode& row, const RecordPtr& request) { row.onUpdate(request); }});
         btHelpAll->OnClick([this] { HelpAll(); });
         Refresh();
-        ListenPlayerDataChange(*this,
-                               {"countryBuildingHelp", "countryBuildingHelpmember", "guildbuildinghelp",
-                                "guildbuildinghelpmember"},
-                               [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         ListRows requests;
         for (const RecordPtr& request : HelpRequests())
             if (CanHelp(request)) requests.push_back(request);
         lbNone->SetVisible(requests.empty());
         list->UpdateData(std::move(requests));
-        list->ScrollToStart();
     }
     void HelpAll() {
         const auto waiting = static_cast<int64_t>(list->Rows().size());

@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/viewstack.h"
@@ -86,10 +87,11 @@ class UIMainManage final : public ViewBase {
 
     void onCreate(CallArgs) override {
         onUpdate();
-        ListenPlayerDataChange(*this, {"guild", AllianceNews::DOTCHANGE}, [this] { onUpdate(); });
+        ListenPlayerDataChange(*this, {AllianceNews::DOTCHANGE}, [this] { onUpdate(); });
     }
 
     void onUpdate() {
+        const KeepCurrent kept(*this, [this] { onUpdate(); });
         const RecordPtr member = OwnMember();
         for (int i = 1; i <= slots.Count(); ++i) {
             auto& button = slots[i].RootAs<Button>();

@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/hintbase.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
@@ -49,10 +49,10 @@ class UIMainMember final : public ViewBase {
         Refresh();
         list->ScrollToStart();
         ReqAllianceMemberData(alliance->dataId(), Tied([this](const RecordList&) { Refresh(); }));
-        ListenPlayerDataChange(*this, {"guildmember", "guild"}, [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordPtr alliance = OwnAlliance(), own = OwnMember();
         if (!alliance) return;  // he was sent away while he looked
         title->onUpdate(alliance);

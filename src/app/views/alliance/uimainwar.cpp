@@ -1,7 +1,7 @@
 // Cities that alliances fight for: the way to declare war on one, to reside there, to its battle.
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/base/features.h"
 #include "app/views/war/guildcities.h"
@@ -44,11 +44,11 @@ class UIMainWar final : public ViewBase {
                                                   city.Int());
                                      }});
         Refresh();
-        ListenPlayerDataChange(*this, {"warmap", "wardeclare", "guild", "warcity"}, [this] { Refresh(); });
     }
 
     // His alliance's first, then those that are fought for, then the lowest. His country's own are nobody's to take.
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         const RecordPtr own = OwnAlliance();
         std::vector<std::tuple<bool, bool, int64_t, int64_t>> cities;
         for (const RecordPtr& city : AllRecords("warmap")) {

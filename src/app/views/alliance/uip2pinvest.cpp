@@ -1,5 +1,5 @@
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/currencywidgets.h"
 #include "rules/city/citymgr.h"
@@ -40,12 +40,10 @@ class UIP2PInvest final : public ViewBase {
     Members<Loan> loans{*this, "loans"};
     Member<Text> lbCount{*this, "lbCount"};
 
-    void onCreate(CallArgs) override {
-        Refresh();
-        ListenPlayerDataChange(*this, {"playerborrow"}, [this] { Refresh(); });
-    }
+    void onCreate(CallArgs) override { Refresh(); }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         std::map<int64_t, Investment> byBorrower;
         std::map<int64_t, double> byCurrency;
         for (const RecordPtr& record : AllRecords("playerborrow", {{"lendPlayerId", PlayerId()}})) {

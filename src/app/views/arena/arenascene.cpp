@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/markup.h"
 #include "app/controls/tab.h"
@@ -81,13 +82,12 @@ class ArenaScene final : public ViewBase {
         ShowChallenges();
         if (!args[1].IsNil()) ReturnFrom(args[0].Truth(), NeedRecord(args, 1, {"lsarenaplayer"}));
         onUpdate();
-        ListenPlayerDataChange(*this, {"lsarenaplayer", "player", "arenaOpponentSnap", "arenaplayerrank"},
-                               [this] { onUpdate(); });
     }
 
     static RecordPtr Own() { return OneRecord("lsarenaplayer"); }
 
     void onUpdate() {
+        const KeepCurrent kept(*this, [this] { onUpdate(); });
         const RecordPtr own = Own();
         const script::Table opponent = Arena().Opponent();
         const bool inRun = own && own->Int("fightCount") > 0 && opponent && opponent.Sub("teamList");

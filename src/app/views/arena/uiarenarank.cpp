@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
@@ -52,10 +52,10 @@ class UIArenaRank final : public ViewBase {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Arena_Rank);
         for (Button& button : btTab) tab.AddTabButton(button, [this] { onUpdate(); });
         tab.Select(1);
-        ListenPlayerDataChange(*this, {"arenaplayerrank", "lsarenaplayer"}, [this] { onUpdate(); });
     }
 
     void onUpdate() {
+        const KeepCurrent kept(*this, [this] { onUpdate(); });
         const RecordPtr own = OneRecord("lsarenaplayer");
         const int64_t bracket = own ? own->Int("arenaTmplId") : 1;
         rankviewnode->SetVisible(tab.GetIdx() == 1);

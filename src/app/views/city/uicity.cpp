@@ -2,6 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -74,7 +75,6 @@ class CityScene final : public ViewBase, public CityFocus {
         PlaceCamera();
         AddBars();
         Refresh();
-        ListenPlayerDataChange(*this, {"homebuilding"}, [this] { Refresh(); });
         ListenPlayerDataChange(*this, {"plot"}, [] { Guides().Trigger(); });
         OfferGuidePlace(*this, "building", [this](int64_t id) { return Idle(id); });
         OfferGuidePlace(*this, "unbuilt", [this](int64_t kind) { return Unbuilt(kind); });
@@ -131,6 +131,7 @@ class CityScene final : public ViewBase, public CityFocus {
     // ---- what stands there
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         things = ListCityThings();
         size_t used = 0;
         int z = 0;

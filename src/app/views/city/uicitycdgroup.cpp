@@ -1,3 +1,4 @@
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
@@ -36,7 +37,6 @@ class UICityCdGroup : public ViewBase {
         for (QueueTab& button : btTab)
             tab.AddTabButton(button.RootAs<Button>(), [this](int chosen) { Choose(chosen); });
         tab.Select(args[0].Int() == 2 ? 2 : 1);
-        ListenPlayerDataChange(*this, {"homebuilding", "player", "trainsoldier"}, [this] { Refresh(); });
         SetFrequenceCall(*this, 1, [this] { Refresh(); });
         OfferGuidePlace(*this, "builder", [this](int64_t kind) { return IdleBuilder(kind); });
     }
@@ -57,6 +57,7 @@ class UICityCdGroup : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         const std::map<int64_t, RecordPtr> bySlot = Works();
         RecordList batches = AllRecords("trainsoldier");
         std::stable_sort(batches.begin(), batches.end(), [this](const RecordPtr& a, const RecordPtr& b) {

@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
@@ -55,8 +56,6 @@ class UICityMainBuilding final : public ViewBase {
         collectContainer->OnClick([this] { Act(); });
         PlayTimeline(*this, "shake");
         Refresh();
-        ListenPlayerDataChange(*this, {"homebuilding", "dsplayerinfo", "countryBuildingHelp", "calcore"},
-                               [this] { Refresh(); });
         SetFrequenceCall(*this, 1, [this] { Refresh(); });
     }
 
@@ -70,6 +69,7 @@ class UICityMainBuilding final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         BuildingState building = StateOf(id);
         lyBuildLv->SetVisible(building.level > 0);
         lbBuildLv->SetText(std::to_string(building.level));

@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
@@ -95,7 +96,6 @@ class UICityMainUi final : public ViewBase, public TaskLights {
             {"player", "homebuilding", "openfuncEx", "playermail", "warjoiner", "waractivity", "actPoint"},
             [this] { Refresh(); });
         ShowJewels();
-        ListenPlayerDataChange(*this, {"cityjewelstatus", "wartime"}, [this] { ShowJewels(); });
         SetFrequenceCall(*this, 1, [this] {
             RefreshWork();
             Campaign().Notices().CheckHasBox();
@@ -157,6 +157,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
 
     // The country's jewels on their way to the next lucky bag.
     void ShowJewels() {
+        const KeepCurrent kept(*this, [this] { ShowJewels(); });
         const RecordPtr status = OneRecord("cityjewelstatus");
         imgFubox->SetVisible(status != nullptr);
         if (!status) return;

@@ -1,4 +1,5 @@
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
@@ -47,11 +48,11 @@ class UICityResPoint final : public ViewBase {
         });
         PlayTimeline(*this, "shake");
         Refresh();
-        ListenPlayerDataChange(*this, {"respoint", "building"}, [this] { Refresh(); });
         SetFrequenceCall(*this, lookEvery, [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         if (WaitingInField(currency) <= 0) return Leave();
         collectContainer->SetTint(IsStorageFull(currency) ? fullStorageTint : Color{});
         if (CityViews().IsHorseMoved(currency))

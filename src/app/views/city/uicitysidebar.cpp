@@ -2,6 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
@@ -117,7 +118,6 @@ class UICitySideBar final : public ViewBase {
                                  .update = [this](UITinySidebar& cell, int64_t number) {
                                      cell.onUpdate(works[static_cast<size_t>(number)]);
                                  }});
-        ListenPlayerDataChange(*this, {"homebuilding", "trainsoldier"}, [this] { onUpdate(); });
         onUpdate();
         Shift(slideWidth);
         Slide(-slideWidth);
@@ -138,6 +138,7 @@ class UICitySideBar final : public ViewBase {
     }
 
     void onUpdate() {
+        const KeepCurrent kept(*this, [this] { onUpdate(); });
         const int64_t builders = NeedPlayer()->Int("worker"), trainers = 3;
         works.clear();
         for (const RecordPtr& building : AllRecords("homebuilding"))
@@ -150,7 +151,6 @@ class UICitySideBar final : public ViewBase {
         ListRows rows;
         for (size_t i = 0; i < works.size(); ++i) rows.push_back(static_cast<int64_t>(i));
         list->UpdateData(std::move(rows));
-        list->ScrollToStart();
     }
 };
 

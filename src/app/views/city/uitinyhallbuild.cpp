@@ -1,6 +1,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/pressaction.h"
 #include "app/controls/timeutil.h"
@@ -26,10 +26,10 @@ class UITinyHallBuild final : public ViewBase {
         lyBuilding->OnClick([this, tapped = args[1].AsFunction()] { tapped(lyBuilding->Self()); });
         AddPressFeedback(*lyBuilding);
         Refresh();
-        ListenPlayerDataChange(*this, {"homebuilding"}, [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         BuildingState building = StateOf(id);
         SetIcon(*ndBuildIcon, building.ListIcon());
         lbBuildName->SetText(GetDesc(building.tmpl.Text("name")));

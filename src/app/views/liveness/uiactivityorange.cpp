@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
@@ -98,8 +99,6 @@ class UIActivityOrange final : public ViewBase {
         SetHintString(btHint[2], GetDesc("结算奖励在活动结束时通过邮件发放"), btHint[2]);
         btTarven->OnClick([] { AppStatic->enterScene("tavern.uitavern"); });
         Refresh();
-        ListenPlayerDataChange(*this, {"dslimitedhero", "dslimitedheroplayer", "dslimitedherorank"},
-                               [this] { Refresh(); });
         if (event) Follow();
         ShowHeroes();
     }
@@ -134,6 +133,7 @@ class UIActivityOrange final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         if (auto current = LimitedHero::Current()) event = current;
         getResourceNode()->SetVisible(event.has_value());
         if (!event) return;

@@ -3,7 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
@@ -53,10 +53,10 @@ class UILivenessBonus final : public ViewBase {
             return GuidePlace{};
         });
         Refresh();
-        ListenPlayerDataChange(*this, {"liveness", "livenessBonus", "warcountry"}, [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         LivenessMgr::Liveness liveness = TheLiveness().GetLivenessValue();
         lbLiveness->SetText(std::to_string(liveness.value));
         if (liveness.ceiling > 0)

@@ -1,6 +1,6 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
@@ -37,10 +37,10 @@ class UILivenessForceBonus final : public ViewBase {
         Refresh();
         ScrollToCurrent();
         btTake->OnClick([this] { Take(); });
-        ListenPlayerDataChange(*this, {"warjoiner", "warcountry"}, [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         LivenessMgr& liveness = TheLiveness();
         SetTimeCountDown(*lbNextTime, {}, liveness.GetForceNextBonusTime(), [this] { Refresh(); });
         std::optional<LivenessMgr::ForceBonus> open = liveness.OpenForceBonus();

@@ -1,4 +1,4 @@
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/liveness/uilivenessactivity.h"
@@ -20,14 +20,13 @@ class UIMapActiveInfo final : public ViewBase {
                                         card.onUpdate(event);
                                     }});
         Refresh();
-        ListenPlayerDataChange(*this, {"wartime", "holycity", "monstercity"}, [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         ListRows rows;
         for (const script::Table& event : TheLiveness().GetLiveActivityList()) rows.emplace_back(event);
         list->UpdateData(std::move(rows));
-        list->ScrollToStart();
     }
 };
 

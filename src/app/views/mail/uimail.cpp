@@ -6,7 +6,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hugelistutil.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tab.h"
 #include "app/views/base/features.h"
@@ -57,7 +57,6 @@ class UIMail : public ViewBase {
         for (int number = 1; number <= mailTabs; ++number) ShowDot(number, false);
         for (const int64_t kind : unseen) ShowDot(TabThatTells(kind), true);
         tab.Select(first);
-        ListenPlayerDataChange(*this, {"mail", "dsmail", "dsmailstatus", "tempmail"}, [this] { Refresh(); });
         btWrite->OnClick([] { OpenFeature("mail.uimailwrite", 1, ""); });
         btDeleteAll->OnClick([] {
             Confirm({.text = GetDesc("是否要删除全部邮件"),
@@ -101,6 +100,7 @@ class UIMail : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         mails = Mails(tab.GetIdx());
         list->Update(ListRows(mails.begin(), mails.end()), paging[MailKindOfTab(tab.GetIdx())].complete);
     }

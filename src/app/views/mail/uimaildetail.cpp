@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/mail/uimaildetailnode.h"
@@ -27,12 +28,12 @@ class UIMailDetail final : public ViewBase {
             refreshTime = summary->Int("refreshTime");
             ListenPlayerDataChange(*this, {"tempmail"}, [this, id = summary->dataId()] { AskAgain(id); });
         } else {
-            ListenPlayerDataChange(*this, {"maildetail"}, [this] { Refresh(); });
         }
     }
 
     // New fights come in above: what the player looks at stays.
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordList fights = FightsOf(exTag);
         Vec2 offset = list->Offset();
         list->UpdateData(ListRows(fights.begin(), fights.end()));

@@ -2,7 +2,7 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/views/base/features.h"
 #include "app/views/war/season/promotion.h"
 #include "rules/tables/localization.h"
@@ -12,11 +12,11 @@ using namespace engine;
 
 void SeasonBlock::Start() {
     btSeasonHint_->OnClick([this] { OpenHint(*btSeasonHint_, HintSide::Down, "hint.hintplayerseaonscore"); });
-    ListenPlayerDataChange(profile_, {"dsplayerinfo"}, [this] { Refresh(); });
     Refresh();
 }
 
 void SeasonBlock::Refresh() {
+    const KeepCurrent kept(profile_, [this] { Refresh(); });
     const RecordPtr profile = CampaignMapMgr::Info();
     lySeason_->SetVisible(profile != nullptr);
     if (!profile) return;

@@ -1,6 +1,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/hintbase.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/base/features.h"
 #include "app/views/playerinfo/playerlevel.h"
@@ -42,12 +42,12 @@ class UIPlayerProfile final : public ViewBase {
             [this] { OpenHint(*btExpHint, HintSide::Down, "hint.hintplayerexp", NeedPlayer()); });
         SetHintString(*btAttrHint, GetDesc("领主属性可对所有英雄进行加成"), *btAttrHint, HintSide::Up);
         btRename->OnClick([] { OpenFeature("base.view.uinameplayer", 1); });
-        ListenPlayerDataChange(*this, {"player"}, [this] { ShowName(); });
         ShowName();
         season.Start();
     }
 
     void ShowName() {
+        const KeepCurrent kept(*this, [this] { ShowName(); });
         lbName->SetText(GetManager<PlayerMgr>().OwnName());
         btRename->SetVisible(NeedPlayer()->Int("level") >= renameLevel);
     }

@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
@@ -80,8 +81,6 @@ class UIInvestigate final : public ViewBase {
         btnDefence->OnClick([] { OpenFeature("raid.uiraidsetdefenceteam"); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         Refresh();
-        ListenPlayerDataChange(*this, {"raidtarget", "raid", "dsArmyteam", "dsArmyteamsoldier"},
-                               [this] { Refresh(); });
         SetFrequenceCall(*this, 1, [this] { ShowAge(); });
     }
 
@@ -92,6 +91,7 @@ class UIInvestigate final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         const RecordPtr target = IsOwn() ? nullptr : Target();
         lyOwn->SetVisible(IsOwn());
         lyTarget->SetVisible(target != nullptr);

@@ -1,5 +1,5 @@
 #include "app/controls/askserver.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/raid/defencecard.h"
@@ -46,7 +46,6 @@ class UIRaidSetDefenceTeam final : public ViewBase {
         Refresh();
         btnSure->OnClick([this] { Confirm(); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
-        ListenPlayerDataChange(*this, {"dsArmy", "dsArmyteam", "team"}, [this] { Refresh(); });
     }
 
     void ReadArmy() {
@@ -77,6 +76,7 @@ class UIRaidSetDefenceTeam final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         if (sending) return;
         ListRows rows;
         for (const Pick& pick : teams) rows.emplace_back(pick.team);

@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/hintbase.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/viewstack.h"
 #include "engine/button.h"
@@ -37,10 +37,10 @@ class MainMenu final : public ViewBase {
             });
         m_progressFood = CreateRadialProgress(*spriteProgressMove);
         UpdateData();
-        ListenPlayerDataChange(*this, {}, [this] { UpdateData(); });
     }
 
     void UpdateData() {
+        const KeepCurrent kept(*this, [this] { UpdateData(); });
         constexpr float full = 10000;
         const RecordPtr map = OneRecord("map");
         m_progressFood->SetPercentage(

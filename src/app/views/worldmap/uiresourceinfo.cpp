@@ -1,4 +1,4 @@
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "base/format.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
@@ -13,12 +13,10 @@ class UIResourceInfo final : public ViewBase {
     Member<engine::Text> coin{*this, "labelCoin"}, gold{*this, "labelGold"}, wood{*this, "labelWood"},
         stone{*this, "labelStone"};
 
-    void onCreate(CallArgs) override {
-        UpdateData();
-        ListenPlayerDataChange(*this, {}, [this] { UpdateData(); });
-    }
+    void onCreate(CallArgs) override { UpdateData(); }
 
     void UpdateData() {
+        const KeepCurrent kept(*this, [this] { UpdateData(); });
         const RecordPtr player = OneRecord("player");
         if (!player) return;
         coin->SetText(base::NumberText(player->Number("coin")));

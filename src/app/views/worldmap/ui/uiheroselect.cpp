@@ -1,5 +1,5 @@
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/base/buyactpoint.h"
@@ -43,7 +43,6 @@ class UIHeroSelect final : public ViewBase {
         ShowBuildingPicture(*ndBuildIcon, id);
         SetButtons(static_cast<int>(point.Int("yieldType")));
         ShowTokens();
-        ListenPlayerDataChange(*this, {"respoint", "player", "actPoint"}, [this] { ShowTokens(); });
     }
 
     void ShowYield(const script::Table& point) {
@@ -74,6 +73,7 @@ class UIHeroSelect final : public ViewBase {
     }
 
     void ShowTokens() {
+        const KeepCurrent kept(*this, [this] { ShowTokens(); });
         if (!OneRecord("respoint", {{"buildId", id}})) printMismatch("occupied respoint %d no data!!!", id);
         const auto tokens = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::Token);
         const script::Table recovery = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::Token);

@@ -2,7 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
@@ -91,7 +91,6 @@ class UIMapCollection final : public ViewBase {
         btAccel->OnClick([this] { EndRest(); });
         OfferGuidePlace(*this, "gather", [this](int64_t) { return WhereToGather(); });
         onUpdate();
-        ListenPlayerDataChange(*this, {"player", "actPoint"}, [this] { onUpdate(); });
     }
 
     // None while he would only be refused.
@@ -105,6 +104,7 @@ class UIMapCollection final : public ViewBase {
     }
 
     void onUpdate() {
+        const KeepCurrent kept(*this, [this] { onUpdate(); });
         const auto tokens = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::Token);
         const script::Table recovery = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::Token);
         SetLocalString(*lbToken, tokens ? tokens->now : 0, recovery ? recovery.Int("maxPoint") : 0);

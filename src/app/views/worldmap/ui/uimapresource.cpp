@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
@@ -44,7 +44,6 @@ class UIMapResource final : public ViewBase {
         btnEnterCity->OnClick([this] { EnterCity(); });
         tabs.Select(1);
         onUpdate();
-        ListenPlayerDataChange(*this, {"player", "building"}, [this] { onUpdate(); });
     }
 
     // What was listed once is no news when it is taken again.
@@ -69,6 +68,7 @@ class UIMapResource final : public ViewBase {
     }
 
     void onUpdate() {
+        const KeepCurrent kept(*this, [this] { onUpdate(); });
         for (int kind = 1; kind <= btnTab.Count(); ++kind) {
             double total = 0;
             for (const Table& field : Buildings().GetResBuildingTmplList(kind))
