@@ -112,18 +112,23 @@ struct Courier::News {
     }
 };
 
-void Courier::Hold(const std::string& frame, double due) {
+void Courier::Hold(std::deque<Held>& held, const std::string& frame, double due) {
     // A record's older state never comes after its newer one.
-    records_.push_back({records_.empty() ? due : std::max(due, records_.back().due), frame});
+    held.push_back({held.empty() ? due : std::max(due, held.back().due), frame});
 }
 
 void Courier::Release(std::deque<Held>& held, std::string& outgoing) {
     for (; !held.empty() && held.front().due <= base::TheClock().Monotonic(); held.pop_front()) outgoing += held.front().frame;
 }
 
+void Courier::ReleaseRecords(std::string& outgoing) {
+    Release(first_, outgoing);
+    Release(records_, outgoing);
+}
+
 void Courier::TakeRecords(const Manners& manners, const TqrNetMsg& sync, int64_t now) {
     constexpr double moment = 0.2;
-    const double due = base::TheClock().Monotonic() + (manners.Has("later") ? moment : 0);
+    const double time = base::TheClock().Monotonic(), due = time + (manners.Has("later") ? moment : 0);
     const int64_t source = sync.ReadLLong();
     std::vector<News> all = News::Of(sync);
     if (manners.Has("past"))
@@ -138,13 +143,13 @@ void Courier::TakeRecords(const Manners& manners, const TqrNetMsg& sync, int64_t
             }
     if (manners.Has("single") && ++turn_ % 2) std::ranges::reverse(all);
     const auto rest = std::ranges::stable_partition(all, [](const News& one) { return firstRecords.contains(one.tag); });
-    const auto hold = [&](std::span<const News> some, double when) {
+    const auto hold = [&](std::deque<Held>& held, std::span<const News> some, double when) {
         if (some.empty()) return;
-        if (!manners.Has("single")) return Hold(News::Sync(source, some), when);
-        for (const News& one : some) Hold(News::Sync(source, {&one, 1}), when);
+        if (!manners.Has("single")) return Hold(held, News::Sync(source, some), when);
+        for (const News& one : some) Hold(held, News::Sync(source, {&one, 1}), when);
     };
-    hold({all.begin(), rest.begin()}, due);
-    hold(rest, std::max(due, restComes_));
+    hold(time < restComes_ ? first_ : records_, {all.begin(), rest.begin()}, due);
+    hold(records_, rest, std::max(due, restComes_));
 }
 
 std::string Courier::Carry(const Manners& manners, const std::string& told, int64_t now) {
@@ -157,9 +162,9 @@ std::string Courier::Carry(const Manners& manners, const std::string& told, int6
         const double time = base::TheClock().Monotonic();
         if (tag == MSG_TAG::MsgTpLogicSyncData) {
             TakeRecords(manners, message, now);
-            if (comeFirst) Release(records_, outgoing);
+            if (comeFirst) ReleaseRecords(outgoing);
         } else if (AsksForRecords(tag)) {
-            Hold(message.Frame(), time);
+            Hold(records_, message.Frame(), time);
         } else if (tag == MSG_TAG::Combat_Start && manners.Has("fights")) {
             fights_.push_back({time + delays[static_cast<size_t>(++turn_) % std::size(delays)], message.Frame()});
         } else {
@@ -167,7 +172,7 @@ std::string Courier::Carry(const Manners& manners, const std::string& told, int6
             outgoing += message.Frame();
         }
     }
-    Release(records_, outgoing);
+    ReleaseRecords(outgoing);
     Release(fights_, outgoing);
     return outgoing;
 }

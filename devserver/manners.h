@@ -31,7 +31,7 @@ class Courier {
   public:
     // What goes out in this frame. `now` is the realm's time.
     std::string Carry(const Manners& manners, const std::string& told, int64_t now);
-    bool HoldsBack() const { return !records_.empty() || !fights_.empty(); }
+    bool HoldsBack() const { return !first_.empty() || !records_.empty() || !fights_.empty(); }
 
   private:
     struct News;
@@ -40,10 +40,11 @@ class Courier {
         std::string frame;
     };
     void TakeRecords(const Manners& manners, const TqrNetMsg& sync, int64_t now);
-    void Hold(const std::string& frame, double due);
+    static void Hold(std::deque<Held>& held, const std::string& frame, double due);
     static void Release(std::deque<Held>& held, std::string& outgoing);
+    void ReleaseRecords(std::string& outgoing);
 
-    std::deque<Held> records_, fights_;
+    std::deque<Held> first_, records_, fights_;  // the first: those that a login begins with, also of the season
     std::map<std::string, std::map<int64_t, TqrNetMsg>> lasting_;  // rows as last told, of those that stay when they end
     double restComes_ = 0;  // after the login
     int turn_ = 0;

@@ -162,13 +162,12 @@ const On end{MSG_TAG::Combat_End, [](Lord& lord, const TqrNetMsg& request) {
 
 // A new login closes the battle's screen.
 const OnLogin back{[](Lord& lord) {
-    constexpr double untilTheMapShows = 6;
     enum Told : int64_t { Won = 8, Lost };  // "config/floatmsg/"
     if (!lord.fight) return;
     lord.fight->SettleAlone();
     if (!lord.fight->TakeNews()) return;
     const Told what = lord.fight->HasWon() ? Won : Lost;
-    lord.After(untilTheMapShows, [&lord, what] { lord.Send(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(what).Write(0)); });
+    lord.Send(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(what).Write(0));
 }};
 
 // The lines of a recorded battle's first round.

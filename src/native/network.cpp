@@ -55,7 +55,8 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
     std::string outgoing;
     std::vector<TqrNetMsg> heard;  // and not delivered yet
     std::shared_ptr<Near> near;
-    std::string received;
+    std::string received;  // of messages that aren't whole yet
+    std::atomic<bool> withinMessage{false};
     int wake[2] = {-1, -1};  // a pipe that ends the thread's waiting
 
     Connection() {
@@ -156,8 +157,18 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
         return true;
     }
 
+    void Take(std::string_view some) {
+        getInstance()->heard_ += some.size();
+        received += some;
+        std::string_view rest = received;
+        TqrNetMsg message;
+        while (TqrNetMsg::Take(rest, message)) Tell(message);
+        received.erase(0, received.size() - rest.size());
+        withinMessage = !received.empty();
+    }
+
     // Receives what has come. False when the connection has ended.
-    bool Receive(int socket, std::string& incoming) {
+    bool Receive(int socket) {
         char buffer[64 << 10];
         while (true) {
             ssize_t count = recv(socket, buffer, sizeof buffer, 0);
@@ -165,11 +176,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
             if (count < 0 && errno == EAGAIN) return true;
             if (count <= 0)
                 return TellLoss(count < 0 ? std::strerror(errno) : "it has closed the connection"), false;
-            incoming.append(buffer, static_cast<size_t>(count));
-            std::string_view bytes = incoming;
-            TqrNetMsg message;
-            while (TqrNetMsg::Take(bytes, message)) Tell(message);
-            incoming.erase(0, incoming.size() - bytes.size());
+            Take({buffer, static_cast<size_t>(count)});
         }
     }
 
@@ -177,7 +184,6 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
         int socket = Open();
         if (socket >= 0) {
             TellSession();
-            std::string incoming;
             bool more = false;
             Watch watch = Watch::Used;
             WatchLine(socket, watch);
@@ -192,7 +198,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
                     char bytes[64];
                     while (read(wake[0], bytes, sizeof bytes) > 0) {}
                     if (closing) break;
-                    if ((waits[0].revents & ~POLLOUT) && !Receive(socket, incoming)) break;
+                    if ((waits[0].revents & ~POLLOUT) && !Receive(socket)) break;
                 }
             } catch (const std::exception& error) {
                 base::Post([text = std::string(error.what())] {
@@ -240,11 +246,7 @@ void NetWork::Connect(const std::string& address, int port) {
                 connection->near = nullptr;
                 return connection->Tell(TqrNetMsg(disconnected));
             }
-            connection->received += bytes;
-            std::string_view rest = connection->received;
-            TqrNetMsg message;
-            while (TqrNetMsg::Take(rest, message)) connection->Tell(message);
-            connection->received.erase(0, connection->received.size() - rest.size());
+            connection->Take(bytes);
         });
         return;
     }
@@ -281,6 +283,8 @@ void NetWork::SendMsg(const TqrNetMsg& message) {
 NetWork::Status NetWork::GetStatus() const {
     return connection_ ? connection_->status.load() : Status::Closed;
 }
+
+bool NetWork::IsWithinMessage() const { return connection_ && connection_->withinMessage; }
 
 void NetWork::RegService(int tag, Service service) { services_[tag] = std::move(service); }
 
@@ -319,7 +323,6 @@ void NetWork::RunAllLast() {
 }
 
 void NetWork::Deliver(const TqrNetMsg& message) {
-    ++heard_;
     auto found = services_.find(message.ReadType());
     if (found == services_.end()) found = services_.find(-1);
     if (found == services_.end() || !found->second) return;

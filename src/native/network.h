@@ -1,6 +1,7 @@
 // The client of the one game-server connection. A thread of its own sends, receives and decodes; messages reach their
 // services on the game thread, in order.
 #pragma once
+#include <atomic>
 #include <functional>
 #include <map>
 #include <memory>
@@ -23,7 +24,8 @@ class NetWork {
     void Close();
     void SendMsg(const TqrNetMsg& message);
     Status GetStatus() const;
-    uint64_t Heard() const { return heard_; }  // how many messages have come, over all connections
+    uint64_t Heard() const { return heard_; }  // how many bytes have come, over all connections
+    bool IsWithinMessage() const;  // its end is still on the way
     // After so long a line on which nothing arrives and nothing can be sent counts as lost. A server that only takes its time
     // isn't: its device goes on answering for it.
     static inline int deadSeconds = 12;

@@ -14,6 +14,7 @@
 #include "native/network.h"
 #include "native/tags/lands.h"
 #include "native/tags/session.h"
+#include "rules/records/firstlook.h"
 #include "rules/records/playerdatamgr.h"
 #include "script/script.h"
 #include "support/game.h"
@@ -75,6 +76,53 @@ TEST_F(Login, RecordsThatComeAMomentLaterAreNoNews) {
     EXPECT_TRUE(Guides().IsFuncOpen(GuideMgr::FuncDef_Arena));
 }
 
+// A phone's line stands still within the records: what comes behind it is no news, and he is where he was.
+TEST_F(Login, ALineThatStallsChangesNothing) {
+    static constexpr size_t before = 30'000;  // bytes
+    static constexpr double stall = 3;
+    struct Line {
+        std::function<void(std::string)> end;
+        std::string held;
+        size_t left = before;
+        void Carry(const std::string& bytes) {
+            const size_t passes = std::min(bytes.size(), left);
+            if (passes) end(bytes.substr(0, passes));
+            held += bytes.substr(passes);
+            left -= passes;
+        }
+    };
+    auto& door = NetWork::Doors().at(server.Port());
+    door = [former = door](std::function<void(std::string)> back) {
+        const auto line = std::make_shared<Line>(std::move(back));
+        engine::TheEngine().scheduler.Every(0.1, [line, waited = 0.0](double elapsed) mutable {
+            if (line->left || (waited += elapsed) < stall) return;
+            line->left = SIZE_MAX;
+            line->Carry(std::exchange(line->held, {}));
+        });
+        return former([line](const std::string& bytes) { line->Carry(bytes); });
+    };
+    server.manners = dev::Manners("single");
+    LogIn();  // into the city
+    for (double seconds = 0; seconds < 5; seconds += 0.5) {
+        Step(0.5);
+        EXPECT_FALSE(Shows("soldier.uinewsoldier") || Shows("guide.uiguideopenfunc"));
+    }
+}
+
+TEST_F(Login, WhoComesBackWaitsForNothing) {
+    LogIn();
+    for (const char* manners : {"", "login"}) {
+        SCOPED_TRACE(manners);
+        server.manners = dev::Manners(manners);
+        server.DropConnections();
+        ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
+        const double lost = base::TheClock().Monotonic();
+        ASSERT_TRUE(Until([&] { return !FirstLook::isFilling && login.loginSta == Sta_LoginComplete; }));
+        EXPECT_LT(base::TheClock().Monotonic() - lost, *manners ? 1.5 : 0.5);
+        ASSERT_TRUE(IsInGame());
+    }
+}
+
 TEST_F(Login, AMissingSoundIsToldTheServerAndNothingEnds) {
     LogIn();
     InstallErrorHook();
@@ -94,6 +142,7 @@ TEST_F(Login, AMissingSoundIsToldTheServerAndNothingEnds) {
 // What goes wrong at each login would lock its player out.
 TEST_F(Login, AnErrorEndsTheConnectionOnce) {
     LogIn();
+    Step(0.5);  // "loggedIn" is told
     InstallErrorHook();
     int logins = 0;
     const auto screen = engine::New<engine::Node>();

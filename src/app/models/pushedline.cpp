@@ -1,5 +1,6 @@
 #include "app/models/pushedline.h"
 
+#include "app/controls/screenturn.h"
 #include "app/models/screens.h"
 #include "native/netmsg.h"
 #include "rules/tables/config.h"
@@ -10,5 +11,6 @@ void TellPushedLine(const TqrNetMsg& message) {
     if (!tmpl) return;
     std::vector<script::Value> texts(static_cast<size_t>(std::clamp<int64_t>(message.ReadLLong(), 0, 9)));
     for (script::Value& text : texts) text = message.ReadString();
-    TellPlayer(localization.Say(tmpl.Text("desc"), texts), true);
+    const std::string line = localization.Say(tmpl.Text("desc"), texts);
+    AskForScreen(Turn::Guide, [line] { TellPlayer(line, true); });  // a scene that is being left tells nobody
 }

@@ -14,7 +14,6 @@
 #include "app/models/mapnews.h"
 #include "app/models/newsoldiers.h"
 #include "app/models/plotmgr.h"
-#include "app/models/pushedline.h"
 #include "engine/engine.h"
 #include "native/tags/session.h"
 #include "rules/records/records.h"
@@ -62,7 +61,6 @@ void GuideMgr::init() {
     TheEngine().scheduler.Every(recheckSeconds, [this](double) {
         if (!guideView() && haveRealGuide_) _triggerNextFrame();
     });
-    MsgDelegate.AddMsgHandle(MSG_TAG::Base_PushFloatMsg, TellPushedLine);
 }
 
 void GuideMgr::OnTaskChange() {

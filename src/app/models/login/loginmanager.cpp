@@ -11,6 +11,7 @@
 #include "app/controls/transutil.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/gamedata.h"
+#include "app/models/pushedline.h"
 #include "app/models/screens.h"
 #include "base/clock.h"
 #include "base/log.h"
@@ -20,6 +21,7 @@
 #include "rules/economy/playermgr.h"
 #include "rules/records/firstlook.h"
 #include "rules/records/playerdatamgr.h"
+#include "rules/records/records.h"
 #include "rules/tables/localization.h"
 
 using engine::TheEngine;
@@ -30,12 +32,14 @@ const ManagerClass<LoginManager> loginManager{"login.loginmanager"};
 constexpr const char* door = "base.trans.transdoor";
 constexpr double circleSeconds = 60;  // three connections lost in this time aren't mended silently
 constexpr double silentSeconds = 30;  // of a server during the login
-constexpr double restSeconds = 1.5,
-                 mostRestSeconds =
-                     5;  // after a login: a pause in which no message comes, and how long to wait for it
+constexpr double restSeconds = 1.5,  // after a login: a pause in which nothing comes,
+    mostRestSeconds = 5, mostMapSeconds = 10;  // and how long to wait for it, and for where the player is
 constexpr double repeatSeconds = 30;  // of processor time in which the same address isn't connected to again
 
-// How long no message has come.
+// What a player has for good. Who comes back has all that matters once these records are there again.
+constexpr const char* lasting[] = {"map", "openfunc", "homebuilding", "hero", "soldier", "team"};
+
+// How long nothing has come.
 struct Silence {
     uint64_t heard = 0;
     double seconds = 0;
@@ -86,6 +90,7 @@ void LoginManager::init() {
     serve(MSG_TAG::Error, &LoginManager::OnError);
     serve(MSG_TAG::MsgError, &LoginManager::OnMsgError);
     serve(MSG_TAG::Base_ClientVersion, &LoginManager::OnNewClientVersion);
+    MsgDelegate.AddMsgHandle(MSG_TAG::Base_PushFloatMsg, TellPushedLine);
     for (const char* name :
          {"worldmap.mapscene", "city.uicity", "campaignmap.mapscene", "MainScene", "uireconnect"})
         scenestack.RegisterRootScene(name, door);
@@ -131,11 +136,21 @@ void LoginManager::WatchSilence() {
 }
 
 void LoginManager::WaitForRest() {
+    const bool isBack = Data().lastPlayerID == Data().m_nPlayerID;
+    std::vector<const char*> awaited{"map"};
+    if (isBack)
+        std::ranges::copy_if(lasting, std::back_inserter(awaited),
+                             [](const char* tag) { return bool(OneRecord(tag)); });
     FirstLook::isFilling = true;
-    rest_ =
-        TheEngine().scheduler.Every(0.1, [this, silence = Silence(), waited = 0.0](double elapsed) mutable {
+    rest_ = TheEngine().scheduler.Every(
+        0.1, [=, this, silence = Silence(), waited = 0.0](double elapsed) mutable {
             waited += elapsed;
-            if (silence.After(elapsed) < restSeconds && waited < mostRestSeconds) return;
+            const bool isQuiet =
+                silence.After(elapsed) >= restSeconds && !NetWork::getInstance()->IsWithinMessage();
+            std::erase_if(awaited, [](const char* tag) { return bool(OneRecord(tag)); });
+            const bool isAllBack = isBack && awaited.empty(), hasMap = bool(OneRecord("map"));
+            if (!isAllBack && !(hasMap && (isQuiet || waited >= mostRestSeconds)) && waited < mostMapSeconds)
+                return;
             TheEngine().scheduler.Cancel(std::exchange(rest_, 0));
             FirstLook::isFilling = false;
             DispatchPlayerDataChange("loggedIn");
