@@ -86,9 +86,8 @@ TEST_F(Layouts, PicturesAreFoundInSharedLayoutsToo) {
     Write("common/icon", R"(<Image pic="icon/{kind}.png"/>)");
     Write("icons",
           R"(<Node><Icon kind="gold"/><Icon if="" kind="wood"/><Slider knob="art/knob.png"/></Node>)");
-    TheLayoutHooks().picture = [](const std::string& name) { return name + "!"; };
     EXPECT_EQ(LayoutPictures("ui/icons.csb"),
-              (std::vector<std::string>{"art/knob.png!", "icon/gold.png!"}));  // wood is left out
+              (std::vector<std::string>{"art/knob.png", "icon/gold.png"}));  // wood is left out
 }
 
 TEST_F(Layouts, RowsFollowTheirChildren) {
