@@ -80,10 +80,10 @@ float HugeList::HeightOf(int index) {
     if (index >= static_cast<int>(rows_.size())) return options_.hideStatus ? 0.01f : statusHeight;
     const script::Value& row = rows_[static_cast<size_t>(index)];
     const script::Value key = KeyOf(row);
-    auto height = script::Convert<std::optional<float>>::From(cellHeight[AsKey(key)]);
-    if (!options_.heightOf) return height.value_or(options_.cellHeight);
-    height = options_.heightOf(row, height);
-    if (height) cellHeight.Set(AsKey(key), *height);
+    const auto known = script::Convert<std::optional<float>>::From(cellHeight[AsKey(key)]);
+    if (!options_.heightOf) return known.value_or(options_.cellHeight);
+    const auto height = options_.heightOf(row, known);
+    if (height && height != known) cellHeight.Set(AsKey(key), *height);
     return height.value_or(options_.cellHeight);
 }
 

@@ -100,7 +100,7 @@ class UISkillDev final : public ViewBase {
             else
                 heads[i]->Update(nullptr);
         }
-        for (int i = 0; i < static_cast<int>(list->Rows().size()); ++i) list->UpdateCell(i);
+        for (int i = 0; i < static_cast<int>(list->Rows().size()); ++i) list->RefreshRow(i);
         int64_t now = research["exp"].Int(), added = Added();
         progressNow->SetVisible(now > 0);
         progressNow->SetPercent(static_cast<float>(now));

@@ -66,7 +66,7 @@ class UISkillGetNew final : public ViewBase {
     void Choose(const RecordPtr& other) {
         hero = other;
         skillId = hero ? Skills().GetHeroNewSkill(hero->dataId()) : 0;
-        for (int i = 0; i < static_cast<int>(list->Rows().size()); ++i) list->UpdateCell(i);
+        for (int i = 0; i < static_cast<int>(list->Rows().size()); ++i) list->RefreshRow(i);
         buttonGetNew->SetEnabled(hero != nullptr);
         GrayNode(*buttonGetNew, !hero);
         if (hero)

@@ -4,6 +4,8 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
 #include "base/format.h"
+#include "base/utf8.h"
+#include "engine/font.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 
@@ -15,7 +17,25 @@ constexpr int textSize = 18;
 constexpr float flagX = 43, besideFlag = 86, withoutFlag = 16, bubbleY = 8, padding = 17, nameHeight = 26;
 }  // namespace
 
+namespace {
+// Most lines are short and plain: no need to lay them out.
+bool FitsOneLine(const std::string& content) {
+    if (content.find_first_of("<[&\n") != std::string::npos) return false;
+    const auto font = Font::Get("", textSize);
+    float length = 0;
+    for (const char32_t character : base::Utf8Decode(content)) length += font->Advance(character);
+    return length < wrap - textSize;
+}
+}  // namespace
+
 Size SpeechCell::CalculateCellSize(const std::string& content, bool showTime) {
+    static const float oneLine = [] {
+        RichText text;
+        text.SetDefaults({.fontSize = textSize});
+        text.SetText("0");
+        return text.GetSize().height;
+    }();
+    if (FitsOneLine(content)) return {width, frameHeight + (showTime ? timeHeight : 0) + oneLine};
     RichText text;
     text.SetDefaults({.fontSize = textSize});
     text.SetMaximumWidth(wrap);

@@ -201,7 +201,7 @@ class UIHeroTrain final : public ViewBase {
                        DescTime("hhmmss", LogicGlobalDef.Int("HeroTrainTime"), {.skipZero = true}));
         constexpr int64_t hour = 3600;
         if (Heroes().GetTrainTmpl()) SetLocalString(*lbHourExp, ExpOfTraining(hour));
-        for (int i = 0; i < static_cast<int>(heroAry.size()); ++i) strip->UpdateCell(i);
+        for (int i = 0; i < static_cast<int>(heroAry.size()); ++i) strip->RefreshRow(i);
     }
 
     void ShowProgress() {

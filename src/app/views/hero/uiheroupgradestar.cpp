@@ -151,7 +151,7 @@ class UIHeroUpgradeStar final : public ViewBase {
         for (int i = 1; i <= heroSlot.Count(); ++i) ShowSlot(i);
         SetCostComp({.icon = &*ndCostIcon, .amount = &*lbCost}, Price());
         GrayNode(*btUpgrade, ChosenWorth() < row.Int("amount") || !CostMgr::CanPay({Price()}));
-        for (int i = 0; i < static_cast<int>(cards.size()); ++i) list->UpdateCell(i);
+        for (int i = 0; i < static_cast<int>(cards.size()); ++i) list->RefreshRow(i);
     }
 
     std::string NeededLevel() const { return GetDesc("需要英雄达到{1}级", row["playerlevel"]); }

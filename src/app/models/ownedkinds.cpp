@@ -1,0 +1,54 @@
+// The bag shows each kind of thing that the player owns, and each kind has a file of its own. Read after the login, a few in a frame, they
+// are there when he opens it.
+#include "base/clock.h"
+#include "engine/engine.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/records/changes.h"
+#include "rules/records/records.h"
+
+namespace {
+
+constexpr double aFewSeconds = 0.002;
+
+struct {
+    std::vector<int64_t> items, equips;
+    engine::Scheduler::Id reading = 0;
+} ownedKinds;
+
+bool ReadKind() {
+    for (auto [ids, read] : {std::pair(&ownedKinds.items, &ItemManager::GetItemTemplate),
+                             std::pair(&ownedKinds.equips, &ItemManager::GetEquipTemplate)})
+        if (!ids->empty()) {
+            (Items().*read)(ids->back());
+            ids->pop_back();
+            return true;
+        }
+    return false;
+}
+
+void ReadOwnedKinds() {
+    const auto kinds = [](const char* tag) {
+        std::set<int64_t> ids;
+        for (const RecordPtr& thing : AllRecords(tag)) ids.insert(thing->Int("tmplId"));
+        return std::vector(ids.begin(), ids.end());
+    };
+    ownedKinds.items = kinds("item");
+    ownedKinds.equips = kinds("equip");
+    engine::Scheduler& scheduler = engine::TheEngine().scheduler;
+    scheduler.Cancel(ownedKinds.reading);
+    ownedKinds.reading = scheduler.Every(0, [&scheduler](double) {
+        const double start = base::TheClock().Thread();
+        bool isLeft = true;
+        while (isLeft && base::TheClock().Thread() - start < aFewSeconds) isLeft = ReadKind();
+        if (!isLeft) scheduler.Cancel(std::exchange(ownedKinds.reading, 0));
+    });
+}
+
+const ManagerPart<ItemManager> ownedKindsPart{[] {
+                                                  ListenPlayerDataChange({"loggedIn"},
+                                                                         [] { ReadOwnedKinds(); });
+                                                  ReadOwnedKinds();
+                                              },
+                                              {}};
+
+}  // namespace
