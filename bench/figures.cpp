@@ -1,4 +1,5 @@
 // bench_figures: what the game costs the device that runs it, each figure beside what it is measured against (docs/figures.md).
+#include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
 #include "app/models/login/loginmanager.h"
 #include "base/clock.h"
@@ -106,6 +107,18 @@ struct Figures {
         }
     }
 
+    // One after the other over the city, which stays.
+    void OpenWindows() {
+        for (const auto& [name, arguments] : ViewExamples()) {
+            const ViewClass* kind = ViewClass::Find(name);
+            if (arguments == "-" || !kind || !kind->popup || scenestack.rootScene != "city.uicity") continue;
+            base::Guarded(name.c_str(), [&] { AppStatic->MakeView(name, ReadViewArguments(arguments)); });
+            Step(0.5);
+            CloseAllSecondaryViews();
+            Step(0.5);
+        }
+    }
+
     void LogIn(dev::Server& server) {
         auto& login = GetManager<LoginManager>();
         login.Connect("127.0.0.1", server.Port());
@@ -120,6 +133,8 @@ struct Figures {
         LogIn(server);
         EnterCity();
         Memory("in the home city", "wanted: below 110");
+        OpenWindows();
+        Memory("after its windows, without a change of scene", "wanted: below 110");
         const double hour = base::TheClock().Monotonic() + 3600;
         OpenAll();
         EnterCity();

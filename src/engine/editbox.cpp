@@ -4,6 +4,7 @@
 #include "engine/action.h"
 #include "engine/clipboard.h"
 #include "engine/engine.h"
+#include "engine/font.h"
 #include "engine/layout.h"
 
 namespace engine {
@@ -47,6 +48,7 @@ EditBox::EditBox()
 }
 
 bool EditBox::HasFocus() const { return focused == this; }
+const EditBox* EditBox::Focused() { return focused; }
 
 bool EditBox::Clicked() {
     Focus();
@@ -85,6 +87,7 @@ void EditBox::Exited() {
 
 void EditBox::Leave() {
     if (focused != this) return;
+    if (IsRunning() && !composed_.empty()) Type(composed_);  // he sees it in his text, and may have tapped "send"
     focused = nullptr;
     TheEngine().touches.textInput = TheEngine().touches.textComposed = nullptr;
     keys_ = nullptr;
@@ -101,7 +104,8 @@ void EditBox::Leave() {
 // ---- the text
 
 bool EditBox::Allows(char32_t c) const {
-    return (c >= ' ' || (c == '\n' && wraps_)) && (!numbersOnly_ || (c >= '0' && c <= '9') || c == '-' || c == '.');
+    const bool isShown = c == '\n' ? wraps_ : c >= ' ' && Font::Get("", shown_->FontSize())->Has(c);
+    return isShown && (!numbersOnly_ || (c >= '0' && c <= '9') || c == '-' || c == '.');
 }
 
 void EditBox::Type(const std::string& text) {

@@ -34,6 +34,7 @@ class EditBox : public Panel {
     void Focus();
     void Leave();
     bool HasFocus() const;
+    static const EditBox* Focused();  // null while nobody types
     void Type(const std::string& text);     // as the keyboard does: in place of what is selected
     void Compose(const std::string& text);  // what an input method is putting together at the cursor, no part of the text yet
     void Erase();                           // what is selected, or the character before the cursor

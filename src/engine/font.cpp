@@ -95,6 +95,7 @@ class LoadedFont : public Font {
     }
 
     float LineHeight() const override { return static_cast<float>(size_) * 1.2f; }
+    bool Has(char32_t character) const override { return FindFont(character); }
 
     const Glyph& Find(char32_t character, int outline) override {
         auto [place, isNew] = glyphs_.try_emplace({character, outline});
@@ -118,10 +119,13 @@ class LoadedFont : public Font {
         if (auto font = path.empty() ? nullptr : Opened(path)) fonts_.push_back(std::move(font));
     }
 
+    OpenFont* FindFont(char32_t character) const {
+        const auto found = std::ranges::find_if(fonts_, [&](const auto& font) { return TTF_GlyphIsProvided32(font->font.get(), character); });
+        return found == fonts_.end() ? nullptr : found->get();
+    }
     TTF_Font* FontOf(char32_t character) const {
-        auto has = [&](const auto& font) { return TTF_GlyphIsProvided32(font->font.get(), character); };
-        auto found = std::find_if(fonts_.begin(), fonts_.end(), has);
-        return (found == fonts_.end() ? fonts_.front() : *found)->At(size_ * density);
+        OpenFont* font = FindFont(character);
+        return (font ? font : fonts_.front().get())->At(size_ * density);
     }
 
     Measures Measure(char32_t character) const {

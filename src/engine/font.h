@@ -27,6 +27,7 @@ class Font {
     virtual const Glyph& Find(char32_t character, int outline = 0) = 0;  // an outlined one carries only the outline's shape
     virtual float Advance(char32_t character) = 0;                       // the same as the glyph's, without drawing it
     virtual float LineHeight() const = 0;
+    virtual bool Has(char32_t character) const = 0;  // or one of those that fill its gaps; without it a box is shown
 };
 
 // White text on nothing, broken at a width in pixels: for pictures that are put together in memory.

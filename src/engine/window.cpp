@@ -7,6 +7,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "engine/device.h"
+#include "engine/editbox.h"
 #include "engine/engine.h"
 #include "engine/fingertip.h"
 #include "engine/gl.h"
@@ -159,14 +160,24 @@ void Window::Finger(unsigned type, int id, base::Vec2 place) {
     touches.Ended(id, place);
 }
 
+// A phone's keyboard covers half of the screen. It must know the text's place before it opens, and the player may put it away.
+void Window::ShowKeyboard() {
+    TouchDispatcher& touches = TheEngine().touches;
+    if (touches.textInput && hasKeyboard_ && typed_ == EditBox::Focused() && !SDL_IsTextInputActive()) touches.KeyPressed("back");
+    const EditBox* typed = touches.textInput ? EditBox::Focused() : nullptr;
+    const bool isSame = typed == typed_ && hasKeyboard_ == (typed != nullptr);
+    if (typed && !(isSame && cursor_ == touches.textPlace)) PlaceSuggestions(cursor_ = touches.textPlace);
+    if (isSame) return;
+    typed_ = typed;
+    SDL_StopTextInput();
+    SDL_FlushEvents(SDL_TEXTEDITING, SDL_TEXTINPUT);  // what was being put together belongs to the former text, which has it already
+    if ((hasKeyboard_ = typed != nullptr)) SDL_StartTextInput();
+}
+
 void Window::TakeInput() {
     Engine& engine = TheEngine();
     FitScreen();
-    bool types = static_cast<bool>(engine.touches.textInput);  // a phone shows its keyboard
-    if (types && !SDL_IsTextInputActive()) SDL_StartTextInput();
-    static base::Rect suggestions;
-    if (types && !(suggestions == engine.touches.textPlace)) PlaceSuggestions(suggestions = engine.touches.textPlace);
-    if (!types && SDL_IsTextInputActive()) SDL_StopTextInput();
+    ShowKeyboard();
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {

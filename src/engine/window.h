@@ -6,6 +6,8 @@
 
 namespace engine {
 
+class EditBox;
+
 // The program's window, on a phone its whole screen. On a machine without a display (SDL_VIDEODRIVER=offscreen) it exists all the same.
 class Window {
   public:
@@ -19,9 +21,13 @@ class Window {
 
   private:
     void FitScreen();
+    void ShowKeyboard();
     void Finger(unsigned type, int id, base::Vec2 place);
 
     std::map<int, base::Vec2> aimed_;  // how far beside their buttons fingers came down
+    const EditBox* typed_ = nullptr;   // for which the keyboard was opened
+    base::Rect cursor_;
+    bool hasKeyboard_ = true;
 };
 
 }  // namespace engine

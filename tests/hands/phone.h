@@ -64,6 +64,7 @@ struct Phone {
         Finger(SDL_FINGERDOWN, finger, place);
         Finger(SDL_FINGERUP, finger, place);
         engine::TheEngine().Step(0.25);
+        Window().TakeInput();
     }
     static void Drag(Vec2 from, Vec2 to, int finger = 1) {  // the finger stays down
         Finger(SDL_FINGERDOWN, finger, from);
@@ -71,6 +72,20 @@ struct Phone {
             Finger(SDL_FINGERMOTION, finger, from + (to - from) * (static_cast<float>(i) / 10));
             engine::TheEngine().Step(0);
         }
+    }
+
+    static void Type(const std::string& text) {
+        SDL_Event event{};
+        event.type = SDL_TEXTINPUT;
+        std::snprintf(event.text.text, sizeof event.text.text, "%s", text.c_str());
+        Send(event);
+    }
+    // What his keyboard is still putting together.
+    static void Compose(const std::string& text) {
+        SDL_Event event{};
+        event.type = SDL_TEXTEDITING;
+        std::snprintf(event.edit.text, sizeof event.edit.text, "%s", text.c_str());
+        Send(event);
     }
 
     static void Leave() {

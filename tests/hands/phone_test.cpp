@@ -1,6 +1,7 @@
 // The game on a phone: the screen has its own size, fingers are thick, and calls come in between.
 #include <SDL_mixer.h>
 
+#include "app/controls/feedback.h"
 #include "app/controls/messagedelegate.h"
 #include "channel/channel.h"
 #include "engine/audio.h"
@@ -49,6 +50,10 @@ struct PhoneAtHome : OnAPhone<OnlineGame> {
     std::string TappedAt(Vec2 place) {
         Phone::Tap(place);
         return std::exchange(tapped, {});
+    }
+    Vec2 Middle(const char* name) {
+        const Node& node = Find(name);
+        return node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
     }
     std::string tapped;
 };
@@ -162,22 +167,15 @@ TEST_F(PhoneAtHome, ALetterLivesThroughACall) {
     ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     Open("mail.uimailwrite", 1, NeedPlayer()->Text("name"));
     Step(0.5);
-    const auto type = [](const char* text) {
-        SDL_Event event{};
-        event.type = SDL_TEXTINPUT;
-        std::snprintf(event.text.text, sizeof event.text.text, "%s", text);
-        Phone::Send(event);
-    };
-    const engine::Node& field = Find("editText");
-    Phone::Tap(field.ToWorld({field.GetSize().width / 2, field.GetSize().height / 2}));
-    type("明天一起");
+    Phone::Tap(Middle("editText"));
+    Phone::Type("明天一起😀");
     Phone::Call(callSeconds);
-    type("出征");
+    Phone::Compose("出征");
     Shot("phone_letter", phone);
-    EXPECT_EQ(Text("editText"), "明天一起出征");
-    Tap("btSend");
+    Phone::Tap(Middle("btSend"));
     ASSERT_TRUE(Until([&] { return !Shows("btSend"); }));
     EXPECT_EQ(server.requests[MSG_TAG::Mail_Write], 1);
+    EXPECT_EQ(MailsOfTab(4).front()->Text("desc"), "明天一起出征");
 }
 
 TEST_F(PhoneAtHome, ACallDuringADragLeavesTheTroopsInTheirTeam) {
@@ -193,4 +191,33 @@ TEST_F(PhoneAtHome, ACallDuringADragLeavesTheTroopsInTheirTeam) {
     Phone::Drag(first, {600, 20});
     Phone::Finger(SDL_FINGERUP, 1, {600, 20});
     EXPECT_TRUE(Until([] { return !OneRecord("teamsoldier", {{"teamId", 1}, {"pos", 1}}); }));
+}
+
+TEST_F(PhoneAtHome, TheKeyboardGoesWithTheSystemsOwnKey) {
+    Open("mail.uimailwrite", 1, "");
+    Step(0.5);
+    for (const char* field : {"editReceiver", "editText"}) {
+        Phone::Tap(Middle(field));
+        Phone::Window().TakeInput();
+        EXPECT_TRUE(SDL_IsTextInputActive());
+        EXPECT_TRUE(dynamic_cast<EditBox&>(Find(field)).HasFocus());
+    }
+    SDL_StopTextInput();
+    for (int frame = 0; frame < 3; ++frame) Phone::Window().TakeInput();
+    EXPECT_FALSE(SDL_IsTextInputActive());
+    EXPECT_FALSE(EditBox::Focused());
+    Phone::Tap(Middle("editText"));
+    Phone::Window().TakeInput();
+    EXPECT_TRUE(SDL_IsTextInputActive());
+}
+
+TEST_F(PhoneAtHome, TwoFingersGiveOneAnswer) {
+    std::string answers;
+    Confirm({"?", [&] { answers += "sure "; }, [&] { answers += "cancel "; }});
+    Step(0.5);
+    const Vec2 places[] = {Middle("btCancel"), Middle("btSure")};
+    for (const Uint32 step : {SDL_FINGERDOWN, SDL_FINGERUP})
+        for (int finger : {0, 1}) Phone::Finger(step, finger, places[finger]);
+    Step(0.5);
+    EXPECT_EQ(answers, "cancel ");
 }

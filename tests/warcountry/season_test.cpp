@@ -50,6 +50,13 @@ TEST_F(WarSeason, TheBigBoxLeadsToADailyWishOfFour) {
 
     Open("war.season.uiwartreasurehouse");
     Step(0.5);
+    server.Delay(MSG_TAG::War_WarTreasure_Refresh, 1);
+    gold = NeedPlayer()->Int("gold");
+    Tap("btRefresh");
+    Tap("btRefresh");
+    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("gold") < gold; }));
+    Step(2);
+    EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 50) << "one new offer for two quick taps";
     Tap("btWish");
     EXPECT_EQ(Asked(MSG_TAG::War_WarTreasure_Wish), 0);
     for (const char* name : {"#lyOffer_1", "#lyOffer_2", "#lyOffer_3", "#lyOffer_4", "#lyOffer_5"}) Tap(name);

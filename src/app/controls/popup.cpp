@@ -8,6 +8,7 @@
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/image.h"
+#include "engine/picture.h"
 #include "engine/touch.h"
 
 using namespace engine;
@@ -66,6 +67,17 @@ NodePtr Catcher(Node& parent, ViewBase& popup, const PopupOptions& options) {
     return node;
 }
 
+// What only this window showed goes at the latest with its scene, and sooner when textures take much: a player may stay in his city
+// for an hour and open everything.
+void SpareMemory() {
+    constexpr size_t enough = 80'000'000, more = 8'000'000;
+    static size_t rest = 0;  // what was needed last time
+    rest = std::min(rest, Texture::ByteCount());
+    if (Texture::ByteCount() < std::max(enough, rest + more)) return;
+    ThePictures().PurgeUnused();
+    rest = Texture::ByteCount();
+}
+
 void Ended(ViewBase& popup) {
     std::erase(popups.open, &popup);
     auto& state = popup.Attach<PopupState>();
@@ -76,6 +88,7 @@ void Ended(ViewBase& popup) {
     CallLater([catcher = state.catcher, dimmer = state.dimmer] {
         for (const auto& companion : {catcher, dimmer})
             if (NodePtr node = companion.lock()) node->RemoveFromParent();
+        SpareMemory();
     });
     popups.Tell(popup);
 }
@@ -131,7 +144,8 @@ void CloseSecondaryView(ViewBase& popup) {
     if (std::exchange(state.closing, true) || !popup.Parent()) return;
     std::erase(popups.open, &popup);
     ReleaseScreen(popup, Turn::News);
-    // Nothing of it can be pressed any more.
+    // Nothing of it can be pressed any more, by another finger either.
+    TheEngine().touches.CancelAll();
     auto cover = New<Node>();
     cover->ListenTouch(
         {.began = [](const Touch&) { return true; }, .beneath = TouchListener::Beneath::Stops});

@@ -4,6 +4,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/views/war/country/rewardslots.h"
+#include "engine/action.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
 #include "rules/economy/costmgr.h"
@@ -16,6 +17,8 @@ using namespace engine;
 namespace {
 
 constexpr size_t wishes = 4;
+constexpr double offerSeconds = 10;  // a slow server's
+constexpr int awaiting = 1;          // the action's tag
 
 struct OfferSlot : Scope {
     Members<RewardSlot> lyDrop{*this, "lyDrop"};
@@ -33,13 +36,21 @@ class UIWarTreasureHouse final : public ViewBase {
     void onCreate(CallArgs) override {
         double price = War().GetWarTreasureConfig().Number("refreshgold");
         SetLocalString(*lbPrice, price);
-        btRefresh->OnClick([price] {
-            if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok)
-                MsgDelegate.SendSimpleMsg(MSG_TAG::War_WarTreasure_Refresh, PlayerId());
+        btRefresh->OnClick([this, price] {
+            if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
+            MsgDelegate.SendSimpleMsg(MSG_TAG::War_WarTreasure_Refresh, PlayerId());
+            AwaitOffer();
         });
         btWish->OnClick([this] { Wish(); });
         Refresh();
         ListenPlayerDataChange(*this, {"wartreasure", "Treasure"}, [this] { Refresh(); });
+    }
+
+    // It has no reply: until the new offer is there, or for a while, nothing more is paid.
+    void AwaitOffer() {
+        btRefresh->SetEnabled(false);
+        StopAction(awaiting);
+        Run(Sequence({Wait(offerSeconds), Call([this] { btRefresh->SetEnabled(true); })}), awaiting);
     }
 
     static Drop DropOf(const Record& item) {
@@ -49,6 +60,7 @@ class UIWarTreasureHouse final : public ViewBase {
     void Refresh() {
         WarTreasure treasure = WarTreasure::Of();
         if (!treasure) return;
+        btRefresh->SetEnabled(true);
         offer = AllRecords("Treasure", {{"wartreasureId", treasure.record->dataId()}});
         chosen.clear();
         for (int i = 1; i <= lyOffer.Count(); ++i) {
