@@ -37,6 +37,8 @@ struct KeptPromises : Traveller {
                 dev::GoToWar(*lord, level, country);
                 dev::Grow(*lord, level);
                 dev::Conquer(*lord, level);
+                lord->Must("player").Set("name",
+                                         lord == neighbour ? "Ben" : "Ann");  // else he is asked for one
                 lord->Must("homebuilding", {{"tmplId", storehouse}})
                     .Set("level", 20);  // it holds what days bring
                 lord->DeleteAll("attrschool");  // nobody has taught him there

@@ -267,7 +267,7 @@ TEST_P(Homeland, OpensWhereverItIsTapped) {
     ASSERT_TRUE(Until([&] { return Shows("raid.uiinvestigate"); }));
     Step(0.5);
     Shot("homeland_" + std::to_string(country));
-    EXPECT_TRUE(Tells(NeedPlayer()->Text("name")));
+    EXPECT_TRUE(Tells("我的城堡"));
 }
 INSTANTIATE_TEST_SUITE_P(Lords, Homeland,
                          testing::Values(std::pair{12, 3}, std::pair{45, 1}, std::pair{45, 2}));
