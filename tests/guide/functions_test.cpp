@@ -141,6 +141,6 @@ TEST_F(GuideSources, AStoryWithoutATableIsReportedOnce) {
     Scene().AddChild(engine::New<City>());
     for (int i = 0; i < 3; ++i) EXPECT_TRUE(Plots().TriggerPlot().IsNil());
     EXPECT_EQ(TakeErrors().size(), 1u);
-    EXPECT_THROW(Plots().ForceOpenPlot(99999), std::runtime_error);
+    EXPECT_THROW(Plots().ForceOpenPlot(99999), base::Mismatch);
     EXPECT_TRUE(IsScreenFree(Turn::Guide));
 }

@@ -97,7 +97,7 @@ TEST_F(TaskModel, AListOpensScreensAndCallsThem) {
         "viewName='base.view.uiemptyview', funcName='setVisible', param={false}}}");
     Run("{{type=1, param={'war.unheardof'}}, {type=4, param={'三', true}}}");
     EXPECT_EQ(Told(), "-功能暂未开启");
-    EXPECT_THROW(Steps().TriggerOpt(99999), std::runtime_error);
+    EXPECT_THROW(Steps().TriggerOpt(99999), base::Mismatch);
     Steps().TriggerOpt(0);
 }
 
