@@ -1,9 +1,12 @@
 // A fight, the guides and a login with tables of somebody else.
+#include "app/controls/scenestack.h"
+#include "app/controls/touchlock.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/login/loginmanager.h"
 #include "designer/designersworld.h"
 #include "devserver/features/fights.h"
+#include "rules/world/mapmanager.h"
 
 using DesignersDays = DesignersWorld;
 
@@ -22,6 +25,20 @@ TEST_F(DesignersDays, AFailingGuideSendsNobodyAway) {
     Guides().Trigger();
     Step(1);
     EXPECT_EQ(GetManager<LoginManager>().loginSta, Sta_LoginComplete);
+}
+
+TEST_F(DesignersDays, WhatIsDiscoveredKeepsNobodysFingers) {
+    AppStatic->enterScene("worldmap.mapscene");
+    ASSERT_TRUE(Until([] { return FindSceneView("worldmap.mapscene") && !scenestack.IsChanging(); }));
+    const auto map = Maps().GetMapConfig(Maps().GetMapID());
+    for (const auto& [id, entry] : map->build)
+        if (entry.radius == 4 && !OneRecord("building", {{"tmplId", entry.id}})) {
+            World().Add("building", {{"tmplId", entry.id}, {"status", 0}});
+            break;
+        }
+    SyncWorld();
+    Step(0.5);
+    EXPECT_TRUE(Until([] { return !IsTouchLocked(); }, 20));
 }
 
 TEST_F(DesignersDays, WhoLogsInAgainSeesHisCity) {
