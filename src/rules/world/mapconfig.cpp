@@ -49,6 +49,8 @@ BuildEntry Building(int64_t id, const script::Table& table) {
     entry.order = DrawingOrder::Of(table);
     for (const script::Entry& part : table.Sub("image").Entries())
         entry.parts.push_back(Part(part.value.AsTable()));
+    if (entry.parts.empty() && table.Has("image"))  // one picture instead of a list
+        entry.parts.push_back(Part(script::Table::New({{"image", table.Text("image")}})));
     entry.skyAnima = Split(table.Text("skyAnima"));
     entry.groundAnima = Split(table.Text("groundAnima"));
     entry.partical = table.Text("partical");

@@ -12,6 +12,8 @@
 #include "app/views/campaignmap/raidlines.h"
 #include "app/views/campaignmap/warclouds.h"
 #include "app/views/campaignmap/warground.h"
+#include "base/files.h"
+#include "engine/picture.h"
 #include "native/tags/war.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -43,6 +45,8 @@ void CampaignMap::onCreate(CallArgs args) {
     if (!mapInfo) mapInfo = script::Table::New();
     m_tMapConfig = War().Map();
     if (!m_tMapConfig) throw base::Mismatch("the country war has no map now");
+    for (const char* more : {"spritesheets/campaignobs02.plist", "spritesheets/campaignobs03.plist"})
+        if (base::TheFiles().Exists(more)) ThePictures().LoadSheet(more);
     HoldScreen(*this);  // until the first cities stand there
     AddLayers();
     ground = std::make_unique<WarGround>(*nodeMap->Children().front(), m_tMapConfig->id);

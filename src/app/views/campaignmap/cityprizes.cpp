@@ -94,13 +94,16 @@ void CityPrizes::ShowYield(int64_t city) {
             "countryresource/" +
                 GetManager<CountryresourceMgr>().getResourceTmpl(resource->Int("rwdParam")).Text("icon"));
     SetLocalString(TextOf(view, "lbNum"), resource->Int("rwdAmount"));
+    if (const NodePtr time = view->Bound("ndTime")) time->SetVisible(!isFree);
     if (isFree) return OnTap(view, [] { FloatMsg("占领该城后，资源将全部进入国库", true); });
     const bool isGrowing = ServerTime() < ready;
-    yieldTime_.SetVisible(true);
+    engine::Text& label =
+        view->Bound("lbTime") ? TextOf(view, "lbTime") : yieldTime_;  // beside the city's name
+    label.SetVisible(true);
     SetTimeCountDown(
-        yieldTime_, {}, isGrowing ? ready : end, [this, city] { ShowYield(city); },
-        [this, isGrowing](int64_t left) {
-            SetLocalString(yieldTime_, GetDesc(isGrowing ? "生产期" : "征收期"), ClockTime(left));
+        label, {}, isGrowing ? ready : end, [this, city] { ShowYield(city); },
+        [&label, isGrowing](int64_t left) {
+            SetLocalString(label, GetDesc(isGrowing ? "生产期" : "征收期"), ClockTime(left));
         });
     OnTap(view, [city] { OpenFeature("war.country.uicountryexchequeraward", city); });
 }

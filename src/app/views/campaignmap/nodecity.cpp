@@ -6,8 +6,20 @@
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "base/log.h"
 #include "rules/war/campaignmapmgr.h"
+#include "script/bind.h"
 
 using namespace engine;
+
+const script::Methods* NodeCity::ScriptMethods() const {
+    static const script::Methods methods{
+        {{"onUpdate",  // with an entry of the map's cities
+          [](script::Object& self, script::Args args) {
+              if (const WarMapConfig::City* city = War().GetCityConfig(args[0]["tmplid"].Int()))
+                  dynamic_cast<NodeCity&>(self).onUpdate(*city);
+          }}},
+        ViewBase::ScriptMethods()};
+    return &methods;
+}
 
 namespace {
 const ViewClass nodeCityView{"campaignmap.nodecity", {}, Make<NodeCity>};

@@ -170,7 +170,9 @@ void UIWarCity::ShowOwner() {
     }
     Timeline::Of(*flag->getResourceNode())->Play("flag", true);
     const Color color = CountryColor(country);
-    for (const NodePtr& cloth : flag->Bound("ndFlag")->Children()) cloth->SetTint(color);
+    const NodePtr cloths = flag->Bound("ndFlag");
+    for (const NodePtr& cloth : cloths->Children()) cloth->SetTint(color);
+    if (cloths->Children().empty()) cloths->SetTint(color);  // it is the picture itself
     if (!hold->Parent()) bgNode->AddChild(hold);
     hold->SetPosition(cityConfig->pos);
     hold->SetTint(color);

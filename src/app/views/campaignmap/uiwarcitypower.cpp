@@ -37,7 +37,7 @@ class UIWarCityPower final : public ViewBase {
         Maybe<engine::Text> lbVal{*this, "lbVal"};
     };
     Members<Farm> lyFarm{*this, "lyFarm"};
-    Members<Condition> ndCond{*this, "ndCond"};  // devotion, the way from the capital
+    Members<Condition> ndCond{*this, "ndCond"};  // devotion first, the way from the capital last
     Member<engine::Text> lbStaNor{*this, "lbStaNor"}, lbStaCd{*this, "lbStaCd"},
         lbStaFull{*this, "lbStaFull"}, btBePowerTitle{*this, "btBePowerTitle"};
     Member<Button> btBePower{*this, "btBePower"}, btClose{*this, "btClose"};
@@ -51,8 +51,9 @@ class UIWarCityPower final : public ViewBase {
         btBePower->OnClick([this] { Choose(); });
         SetHintString(*ndCond[1].btHint, GetDesc("可以通过国战战斗获得贡献"), *ndCond[1].btHint,
                       HintSide::Up);
-        SetHintString(*ndCond[2].btHint, GetDesc("清理黑暗守军或占领城市保持连通性"), *ndCond[2].btHint,
-                      HintSide::Up);
+        Condition& way = ndCond[ndCond.Count()];
+        SetHintString(*way.btHint, GetDesc("清理黑暗守军或占领城市保持连通性"), *way.btHint, HintSide::Up);
+        for (int i = 2; i < ndCond.Count(); ++i) ndCond[i].Root().SetVisible(false);
         ListenPlayerDataChange(*this, {"warPrivateBuild"}, [this] { ShowFarms(); });
         ListenPlayerDataChange(*this, {"warcity", "warjoiner", "warpathbreak", "warplyPowerCity"},
                                [this] { Refresh(); });
@@ -95,9 +96,9 @@ class UIWarCityPower final : public ViewBase {
         btBePowerTitle->SetText(GetDesc(state == State::Held ? "放弃封地" : "开辟封地"));
         GrayNode(*btBePower, state != State::Held && state != State::Open);
         SetLocalString(*ndCond[1].lbVal, claim.devotion, claim.devotionNeeded);
-        int row = 0;
-        for (bool holds : {claim.devotion >= claim.devotionNeeded, claim.hasWay}) {
-            Condition& condition = ndCond[++row];
+        for (const auto& [row, holds] : {std::pair(1, claim.devotion >= claim.devotionNeeded),
+                                         std::pair(ndCond.Count(), claim.hasWay)}) {
+            Condition& condition = ndCond[row];
             condition.lbMatch->SetVisible(holds);
             condition.lbNotMatch->SetVisible(!holds);
             condition.btHint->SetVisible(!holds);

@@ -93,8 +93,9 @@ MiniMapCities::Look MiniMapCities::LookOf(const Record& city, int64_t id, const 
         frame = owner == facts.country ? "dacheng9" : "dacheng8";
     else if (!isBig)
         frame = "xiaocheng";
-    look.frame = frame ? frame + std::string(".png")
-                       : LogicGlobalDef.List("War_Mini_Map_Icon").Text(War().GetWarMapTmpl(id).Int("level"));
+    look.frame =
+        frame ? frame : LogicGlobalDef.List("War_Mini_Map_Icon").Text(War().GetWarMapTmpl(id).Int("level"));
+    if (!look.frame.ends_with(".png")) look.frame += ".png";
     return look;
 }
 

@@ -8,6 +8,7 @@
 #include "app/views/base/features.h"
 #include "app/views/worldmap/explorechest.h"
 #include "engine/button.h"
+#include "engine/picture.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/world/buildingmanager.h"
@@ -17,7 +18,13 @@ using namespace engine;
 
 namespace {
 
-constexpr float maskScale = 4;  // masks are drawn smaller than the map
+constexpr const char* land = ".jpg";
+
+// Masks may be drawn smaller than the map.
+float MaskScale(const std::string& picture, const std::string& mask) {
+    const auto width = [](const std::string& name) { return ThePictures().Get("icon/" + name)->size.width; };
+    return width(picture + land) / std::max(1.f, width(mask + ".png"));
+}
 
 struct Slot : Scope {
     Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
@@ -88,16 +95,18 @@ class UIExplore final : public ViewBase {
         auto ground = New<Node>();
         ground->SetPosition(middle);
         ndMap->AddChild(ground);
-        SetIcon(*ground, picture, {.async = false});
+        SetIcon(*ground, picture, {.ext = land, .async = false});
         GrayNode(*ground, true);
         for (const script::Table& held : discovery->held) {
             auto area = New<Node>(), colours = New<Node>();
+            const std::string mask = "exploremap/mask" + held.Text("icon");
+            const float maskScale = MaskScale(picture, mask);
             area->SetPosition(middle);
             area->SetScale(maskScale);
             colours->SetScale(1 / maskScale);
             ndMap->AddChild(area);
-            CreateClipping(*area, "exploremap/mask" + held.Text("icon"), {.async = false})->AddChild(colours);
-            SetIcon(*colours, picture, {.async = false});
+            CreateClipping(*area, mask, {.async = false})->AddChild(colours);
+            SetIcon(*colours, picture, {.ext = land, .async = false});
         }
         for (int i = 1; i <= discovery->count; ++i) ShowPlace(discovery->table.Sub(i), i);
         ShowLastChest(*discovery);

@@ -8,6 +8,7 @@
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "script/bind.h"
 
 using namespace engine;
 
@@ -76,4 +77,11 @@ void TeamFigure::Play(const std::string& animation) {
     for (Node& slot : ndSoldier)
         if (const std::string path = ShownSkeleton(slot); !path.empty())
             SetSkeletonAnima(slot, path, animation);
+}
+
+const script::Methods* TeamFigure::ScriptMethods() const {
+    static const script::Methods methods{{{"setDefaultAnima", script::Method<&TeamFigure::setDefaultAnima>},
+                                          {"turnToDefault", script::Method<&TeamFigure::turnToDefault>}},
+                                         ViewBase::ScriptMethods()};
+    return &methods;
 }

@@ -11,6 +11,7 @@ class TeamFigure : public ViewBase {
         defaultAnima = name;
     }  // what it does between its actions
     void turnToDefault() { Play(defaultAnima); }
+    const script::Methods* ScriptMethods() const override;
 
   protected:
     void Stand(const WarTeam& team, bool defends,
