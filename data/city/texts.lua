@@ -1,5 +1,6 @@
 -- What buildings say about their levels: lines of {label, English, value}. A value names what the client fills in for the
--- level, "next" before it stands for the next one. `also` gives the next value another name.
+-- level, "next" before it stands for the next one. `also` gives the next value another name, `plain` the label of a value that
+-- comes without its units where no next level is told.
 local functions = {
     [1] = {{"可招募英雄等级", "Level of recruits", "{herolv}", also = "{nextHerolv}"}, {"可占领的矿场", "Fields you may hold", "{lvnum}"}, {"新建筑", "New buildings", only = "{buildings}"}},
     [2] = {{"英雄防御", "Hero defence", "{defence}"}},
@@ -12,7 +13,7 @@ local functions = {
     [10] = {{"救回士兵（千分之）", "Saved of 1000 who fall", "{protect}"}},
     [19] = {{"可得到的帮助次数", "Times that others help", "{assistTimes}"}, {"借款上限%", "Largest loan in % of a day's yield", "{borrowMax}"}},
     [20] = {{"保护金币", "Coin kept safe", "{coin}"}, {"保护粮食", "Food kept safe", "{wood}"}, {"保护石料", "Stone kept safe", "{stone}"}, {"保护铁锭", "Iron kept safe", "{iron}"}},
-    [21] = {{"守城加成", "Bonus of defenders", "{buffdesc}"}, {"护城时间", "Protection", "{protecttime}"}},
+    [21] = {{"守城加成", "Bonus of defenders", "{buffdesc}"}, {"护城时间", "Protection", "{protecttime}", plain = {"护城时间（秒）", "Protection in seconds"}}},
     [22] = {{"魔力", "Magic", "{magic}"}},
     [23] = {{"每次募兵", "Soldiers called at a time", "{buildAmt}"}, {"募兵上限", "Most that wait", "{totalAmt}"}},
     [25] = {{"守军等级", "Level of the team", "{buildLv}"}},
@@ -27,7 +28,8 @@ local smithy = {{"开放锻造时段{1}", "Opens forging hours {1}"}, {"第{1}�
 
 local green = "<font color='#6cbf74'>%s</font>"
 local function line(row, language, form)
-    local label, value = row[language] .. (language == 1 and "：" or ": "), row[3]
+    local name = form ~= "next" and row.plain or row
+    local label, value = name[language] .. (language == 1 and "：" or ": "), row[3]
     if row.only then return form == "next" and label .. green:format(row.only) or "" end
     if form ~= "next" then return label .. value end
     return label .. value .. " → " .. green:format(row.also or value:gsub("{", "{next"))
@@ -37,6 +39,9 @@ local function lines(rows, language, form)
     for i, row in ipairs(rows) do out[i] = ("%q"):format(line(row, language, form)) end
     return "{" .. table.concat(out, ",") .. "}"
 end
+
+-- Without a next level there is nothing to tell of hours and times.
+local smithyAlone = {zero = {"可以锻造装备", "Equipment can be forged"}, most = {"所有锻造时段都已开放", "All forging hours are open"}}
 
 local function formula(language, form)
     local byFunction = {}
@@ -48,7 +53,8 @@ local function formula(language, form)
         end
         byFunction[#byFunction + 1] = ("[%d]={%s}"):format(func, table.concat(out, ","))
     end
-    if form == "next" then byFunction[#byFunction + 1] = ("[24]={%q,%q}"):format(smithy[1][language], smithy[2][language]) end
+    byFunction[#byFunction + 1] = form == "next" and ("[24]={%q,%q}"):format(smithy[1][language], smithy[2][language])
+        or ("[24]={%q}"):format(smithyAlone[form][language])
     table.sort(byFunction)
     return ("function(type, func, i) local t = type == 1 and %s or func >= 14 and func <= 17 and %s or type >= 2 and %s or ({%s})[func] return t and t[i] or \"\" end")
         :format(lines(storage, language, form), lines(increase, language, form), lines(yield, language, form), table.concat(byFunction, ","))
@@ -56,7 +62,7 @@ end
 
 local function language(index)
     local texts = {
-        buildingInfo = formula(index, "next"), buildingMaxInfo = formula(index), buildingZeroInfo = formula(index),
+        buildingInfo = formula(index, "next"), buildingMaxInfo = formula(index, "most"), buildingZeroInfo = formula(index, "zero"),
         buildingUpgradeTitle = ({"升级效果", "The next level brings"})[index], buildingZeroTitle = ({"建成效果", "Once built"})[index],
         buildingMaxTitle = ({"当前效果", "What it gives"})[index],
     }

@@ -1,5 +1,6 @@
 #include "app/controls/hugelistutil.h"
 #include "app/controls/musicutil.h"
+#include "app/controls/nexttime.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/controls/timeutil.h"
@@ -107,6 +108,27 @@ TEST_F(Toolkit, CountdownsRestOffTheSceneAndEndOnce) {
     text->SetText("x");
     Step(2);
     EXPECT_EQ(text->GetText(), "x");
+    base::SetClock(nullptr);
+}
+
+TEST_F(Toolkit, CountdownsGoOnToTheNextMoment) {
+    base::ManualClock clock;
+    base::SetClock(&clock);
+    auto text = New<engine::Text>();
+    holder->AddChild(text);
+    constexpr int64_t apart = 10;
+    const auto next = [] {
+        return (SyncTimer.GetServerTime() + apart - 1) / apart * apart;
+    };  // now itself, when it is one
+    Step(static_cast<double>(next()) - SyncTimer.Now() + 0.1);
+    CountToNext(*text, next, [this] { log += "!"; });
+    EXPECT_EQ(text->GetText() + log, "00:00:00!");
+    CountToNext(*text, next, [this] { log += "!"; });  // drawn again within the second
+    EXPECT_EQ(log, "!");
+    Step(3.5);
+    EXPECT_EQ(text->GetText(), "00:00:07");
+    Step(20);
+    EXPECT_EQ(log, "!!!");
     base::SetClock(nullptr);
 }
 

@@ -65,6 +65,17 @@ TEST_F(WarCities, NewsOfArmiesWaitUntilTheStoryIsTold) {
     CloseAllSecondaryViews();
     EXPECT_TRUE(Until([] { return Tells("全军覆没"); }));
     Shot("war_armynews");
+    CloseAllSecondaryViews();
+
+    // An army that has gone on meanwhile needs no word about where it was.
+    Open("bag.uibag");
+    Set(Army(team), {{"status", inBattle}, {"deadTime", 0}});
+    Set(Army(team), {{"status", 0}});
+    Step(1);
+    Set(Army(team), {{"moveEndTime", Now() + 60}});
+    Step(1);
+    CloseAllSecondaryViews();
+    EXPECT_FALSE(Until([] { return Tells("战胜了对手"); }, 2));
 }
 
 // Times say until when, and a record may come after what tells of it.

@@ -153,11 +153,11 @@ void WarNotices::FollowArmies() {
         watched.state = State::None;
         for (State state : {State::Marching, State::Dead, State::Fighting})
             if (watched.state == State::None && IsIn(state, now)) watched.state = state;
-        Tell(before.state, before.army, now);
+        Tell(record->dataId(), before.state, before.army, now);
     }
 }
 
-void WarNotices::Tell(State ended, const Army& before, const Army& now) {
+void WarNotices::Tell(int64_t army, State ended, const Army& before, const Army& now) {
     const std::string hero = GetUserGreen(now.heroName);
     if (ended == State::Dead) return TellPlayer(GetDesc("{1}的部队已复活，可以再次出征", now.heroName), true);
     if (ended == State::Fighting && Campaign().IsWatching(before.cityId)) return;  // he has seen it
@@ -166,14 +166,14 @@ void WarNotices::Tell(State ended, const Army& before, const Army& now) {
                             !WarLessons().isGuide;  // another country took the city
     if (isSentHome || (ended == State::Marching && now.warStatus >= 0))
         return AskToGo(
-            {GetDesc("英雄{1}的部队已经到达{2}，等候指令", hero, GetUserGreen(CityName(now.cityId))),
+            {GetDesc("英雄{1}的部队已经到达{2}，等候指令", hero, GetUserGreen(CityName(now.cityId))), army,
              now.cityId});
     if (ended == State::Marching && WarLessons().isGuide) LessonSteps().guidePlot();
     if (ended != State::Fighting) return;
     const std::string city = GetUserGreen(CityName(before.cityId));
     if (isSame && !isDead)  // it may have died in its own capital
-        return AskToGo(
-            {GetDesc("英雄{1}的部队在{2}的战斗中战胜了对手，已经进入空闲状态", hero, city), now.cityId});
+        return AskToGo({GetDesc("英雄{1}的部队在{2}的战斗中战胜了对手，已经进入空闲状态", hero, city), army,
+                        now.cityId});
 
     std::string text = GetDesc("英雄{1}的部队在{2}的战斗中全军覆没，已经自动返回王城了", hero, city);
     constexpr int64_t revived = 1, isProtected = 2;  // bits of `protectStyle`
@@ -186,7 +186,7 @@ void WarNotices::Tell(State ended, const Army& before, const Army& now) {
         text += "<br/>" + GetUserRed(GetDesc(isBeginner || (style & revived)
                                                  ? "领主9级以内，自动恢复一半兵力，并可免费复活"
                                                  : "你的等级太低，受到系统保护，自动恢复一半兵力"));
-    AskToGo({text, now.cityId, [] {
+    AskToGo({text, army, now.cityId, [] {
                  if (WarLessons().checkBigCityState() == 2) LessonSteps().onCityChanged();
              }});
 }
@@ -202,6 +202,12 @@ void WarNotices::AskToGo(ArmyNews news) {
 void WarNotices::ShowArmyNews() {
     const std::optional<ArmyNews> news = std::exchange(news_, {});
     if (!news || IsWarResting() || !TheEngine().RunningScene()) return;
+    const auto army = armies_.find(news->army);  // it may have gone on while the news waited
+    if (army == armies_.end() || army->second.state == State::Marching ||
+        army->second.army.cityId != news->city) {
+        if (news->closed) news->closed();
+        return;
+    }
     const ViewPtr question = Confirm(
         {.text = news->text, .ok = [city = news->city] { Campaign().ShowCity(city); }, .okTitle = "查看"});
     if (!question) return;

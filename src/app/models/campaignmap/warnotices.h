@@ -72,10 +72,10 @@ class WarNotices {
     void FollowArmies();
     static Army Snapshot(const Record& army);
     static bool IsIn(State state, const Army& army);
-    void Tell(State ended, const Army& before, const Army& now);
+    void Tell(int64_t army, State ended, const Army& before, const Army& now);
     struct ArmyNews {
         std::string text;
-        int64_t city = 0;
+        int64_t army = 0, city = 0;
         std::function<void()> closed = nullptr;
     };
     void AskToGo(ArmyNews news);

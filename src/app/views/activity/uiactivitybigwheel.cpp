@@ -81,6 +81,7 @@ class UIActivityBigWheel final : public ViewBase {
         RecordPtr record = OneRecord("bigwheel");
         if (!BigWheel::Running()) return ShowOver();
         wheel.emplace(record);
+        for (Node* times : {&*lbTodayTimes, &*lbSumTimes}) times->SetVisible(true);
         SetLocalString(*lbTodayTimes, wheel->daily - wheel->left, wheel->daily);
         lbTodayTimes->SetTextColor(PaletteColor(wheel->left > 0 ? "leaf" : "rose"));
         SetLocalString(*lbSumTimes, record->Int("sumWheelTimes"));
@@ -100,7 +101,7 @@ class UIActivityBigWheel final : public ViewBase {
     void ShowOver() {
         lbPeriod->SetText(GetDesc("活动已结束"));
         StopTimeCountDown(*lbFreeTime);
-        lbFreeTime->SetVisible(false);
+        for (Node* times : {&*lbFreeTime, &*lbTodayTimes, &*lbSumTimes}) times->SetVisible(false);
         for (Node* price : {lbCost->Parent(), lbTenCost->Parent(), &*lbCostFree}) price->SetVisible(false);
         for (Button* button : {&*btChou, &*btTenChou}) Allow(*button, false);
         for (Chest& chest : lyChest) {

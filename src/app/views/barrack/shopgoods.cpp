@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
+#include "app/controls/nexttime.h"
 #include "app/controls/timeutil.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/dropflight.h"
@@ -46,7 +47,9 @@ std::vector<ShopGoods> GoodsOfShop(int64_t type) {
 void ShowNextRefresh(engine::Node& label, int64_t shop, std::function<void()> ended) {
     const std::optional<int64_t> next = Shops().GetShopTypeNextRefreshTime(shop);
     label.SetVisible(next.has_value());
-    if (next) SetTimeCountDown(label, {}, *next, std::move(ended));
+    if (next)
+        CountToNext(
+            label, [shop] { return Shops().GetShopTypeNextRefreshTime(shop).value_or(0); }, std::move(ended));
 }
 
 static std::function<void()> Buying(engine::Node& page, engine::Node& card, const ShopGoods& goods,

@@ -9,6 +9,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
+#include "app/controls/nexttime.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/barrack/goodsbuying.h"
@@ -120,9 +121,11 @@ class UIBarrackDrawShop final : public ViewBase {
             lyShopItem[i].Root().SetVisible(goods != nullptr);
             if (goods) Fill(lyShopItem[i], goods, factor);
         }
-        SetTimeCountDown(*rareRefreshTime, {}, BarrackRefresh::GetNextRefreshTime(BarrackRefresh::rare));
-        SetTimeCountDown(*lbRefreshTime, {}, BarrackRefresh::GetNextRefreshTime(BarrackRefresh::daily),
-                         [this] { Request(); });
+        CountToNext(*rareRefreshTime,
+                    [] { return BarrackRefresh::GetNextRefreshTime(BarrackRefresh::rare); });
+        CountToNext(
+            *lbRefreshTime, [] { return BarrackRefresh::GetNextRefreshTime(BarrackRefresh::daily); },
+            [this] { Request(); });
     }
 
     void Fill(GoodsSlot& slot, const RecordPtr& record, double factor) {

@@ -106,14 +106,15 @@ std::optional<engine::Size> SetCost(Node& node, const Cost& cost, const CostLook
         node.AddChild(parts.icon);
         parts.value = AddText(node, valuePlace);
     }
-    if (parts.owned && !look.showsOwned) {
+    const bool showsOwned = look.showsOwned && cost.type == DROP_TYPE::Item;
+    if (parts.owned && !showsOwned) {
         parts.owned->RemoveFromParent();
         parts.owned = nullptr;
     }
     std::optional<engine::Size> size = DrawCost(*parts.icon, *parts.value, cost, look.checksColour);
     if (!size) return size;
     if (look.greenWhenPayable && CostMgr::CanPay({cost})) parts.value->SetSignalColor(enoughColor);
-    if (look.showsOwned && cost.type == DROP_TYPE::Item) {
+    if (showsOwned) {
         if (!parts.owned) {
             parts.owned = AddText(node, size->width);
             parts.owned->SetSignalColor(enoughColor);

@@ -27,7 +27,7 @@ class UICountryEditDesc final : public ViewBase {
     Member<Button> btSure{*this, "btSure"};
 
     void onCreate(CallArgs args) override {  // text
-        editDesc->SetText(localization.GetDescChnOnly(args[0].Text()));
+        editDesc->SetText(args[0].Text());
         editDesc->OnEnd([this] { Passes(); });
         btSure->OnClick([this] {
             if (!Passes() || !MayAnnounce()) return;

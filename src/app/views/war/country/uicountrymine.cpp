@@ -12,6 +12,7 @@
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "rules/economy/currencymanager.h"
+#include "rules/social/writtentext.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
@@ -56,7 +57,8 @@ class UICountryMine final : public ViewBase {
         ListenPlayerDataChange(*this, {"warcountry"}, [this] { ShowAnnouncement(); });
         lyDesc->OnClick([] {
             RecordPtr own = CampaignMapMgr::Country();
-            if (own && MayAnnounce()) OpenFeature("war.country.uicountryeditdesc", own->Text("desc"));
+            if (own && MayAnnounce())
+                OpenFeature("war.country.uicountryeditdesc", WrittenText(own->Text("desc")));
         });
         RecordPtr joiner = CampaignMapMgr::Joiner();
         lbTitle->SetText(joiner ? War().GetCountryWorkName(joiner->Int("workId")) : "");
@@ -94,7 +96,7 @@ class UICountryMine final : public ViewBase {
 
     void ShowAnnouncement() {
         RecordPtr country = CampaignMapMgr::Country();
-        lbDesc->SetText(country ? localization.GetDescChnOnly(country->Text("desc")) : "");
+        lbDesc->SetText(country ? WrittenText(country->Text("desc")) : "");
     }
 
     void ShowForceBonus() {

@@ -40,7 +40,7 @@ class UICountryShop final : public ViewBase {
     Member<Text> lbTime{*this, "lbTime"}, lbRefreshPrice{*this, "lbRefreshPrice"};
     Member<Button> btRefresh{*this, "btRefresh"};
     Members<Slot> lyGoods{*this, "lyGoods"};
-    int64_t type = 0, askedFor = 0;  // the refresh that was last asked for
+    int64_t type = 0;
 
     void onCreate(CallArgs args) override {  // kind of shop
         type = args[0].Int(countryShop);
@@ -73,9 +73,7 @@ class UICountryShop final : public ViewBase {
             if (used) Fill(lyGoods[i], offers[static_cast<size_t>(i) - 1]);
         }
         ShowPrice(*ndRefreshIcon, *lbRefreshPrice, CURRENCY_TYPE::RMB, ShopRefreshPrice(type));
-        ShowNextRefresh(*lbTime, type, [this, time = Shops().GetShopTypeNextRefreshTime(type).value_or(0)] {
-            if (std::exchange(askedFor, time) != time) Request();
-        });
+        ShowNextRefresh(*lbTime, type, [this] { Request(); });
     }
 
     void Fill(Slot& slot, const ShopGoods& goods) {

@@ -1,5 +1,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/listening.h"
+#include "app/controls/nexttime.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/controls/timeutil.h"
@@ -65,7 +66,7 @@ class UISeasonDailyRank final : public ViewBase {
     void Refresh() {
         constexpr int closing = 22, unranked = 101;
         ranking.Refresh(*this, [this] { Refresh(); });
-        int64_t own = ranking.OwnRank(), end = TodayAt(closing);
+        int64_t own = ranking.OwnRank();
         RecordPtr joiner = CampaignMapMgr::Joiner();
         lbOwnRank->SetText(own ? std::to_string(own) : GetDesc("未上榜"));
         lbOwnDevote->SetText(std::to_string(joiner ? joiner->Int("devote") : 0));
@@ -76,7 +77,10 @@ class UISeasonDailyRank final : public ViewBase {
             lyLeader[i].Root().SetVisible(used);
             if (used) lyLeader[i].Show(ranking.Rows()[static_cast<size_t>(i) - 1]);
         }
-        SetTimeCountDown(*lbTime, {}, end < ServerTime() ? end + aDay : end);
+        CountToNext(*lbTime, [] {
+            const int64_t end = TodayAt(closing);
+            return end < ServerTime() ? end + aDay : end;
+        });
     }
 };
 

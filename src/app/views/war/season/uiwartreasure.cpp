@@ -2,6 +2,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
+#include "app/controls/nexttime.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
@@ -11,6 +12,7 @@
 #include "engine/loadingbar.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
+#include "rules/economy/barrackrefresh.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/wartreasure.h"
@@ -90,7 +92,9 @@ class UIWarTreasure final : public ViewBase {
         btBig->OnClick(
             [this, wishes] { wishes ? void(OpenFeature("war.season.uiwartreasurehouse")) : TakeBig(); });
         lyNextWish->SetVisible(wished);
-        if (wished) SetTimeCountDown(*lbNextWish, {}, GetNextDayTime(ServerTime()));
+        if (wished)
+            CountToNext(*lbNextWish,
+                        [] { return BarrackRefresh::GetNextRefreshTime(BarrackRefresh::daily); });
     }
 
     void TakeSmall() {
