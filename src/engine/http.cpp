@@ -145,6 +145,8 @@ void Perform(CURL* curl, Transfer& job) {
     set(CURLOPT_XFERINFODATA, static_cast<void*>(&job));
     set(CURLOPT_ERRORBUFFER, cause);
     set(CURLOPT_HTTPHEADER, headers);
+    set(CURLOPT_FRESH_CONNECT, request.keepsConnection ? 0L : 1L);
+    set(CURLOPT_FORBID_REUSE, request.keepsConnection ? 0L : 1L);
     if (request.post || !request.body.empty()) {
         set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
         set(CURLOPT_POSTFIELDS, request.body.data());

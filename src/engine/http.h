@@ -12,6 +12,7 @@ struct HttpRequest {
     std::string body;                  // sent as it is; a request with a body is a POST
     bool post = false;                 // a POST also without a body
     std::vector<std::string> headers;  // "Content-Type: application/json"
+    bool keepsConnection = false;      // for the next one: what is asked may come twice, or wait for a dead line
     int silence = 30;                  // seconds without a byte after which it fails
     double connectSeconds = 10;
     int64_t maximumBytes = 8 << 20;  // of the reply's body; a longer one fails

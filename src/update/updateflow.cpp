@@ -25,7 +25,7 @@ constexpr double tick = 0.1, retrySeconds = 2, lastLook = 0.2;
 std::string Storage() { return base::TheFiles().WritablePath() + "qfz6update"; }
 
 void Fetch(const std::string& address, int64_t maximumSize, AssetsManager::Arriving arriving, AssetsManager::Answer answer) {
-    engine::SendHttp({.address = address, .maximumBytes = maximumSize, .progress = std::move(arriving)},
+    engine::SendHttp({.address = address, .keepsConnection = true, .maximumBytes = maximumSize, .progress = std::move(arriving)},
                      [answer = std::move(answer)](const engine::HttpReply& reply) {
                          if (reply.Ok())
                              answer(reply.body, "");

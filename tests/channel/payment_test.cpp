@@ -69,6 +69,14 @@ TEST_F(Orders, APurchaseIsOrderedPaidAndDelivered) {
     EXPECT_FALSE(kit->Last(OptTp_Pay));
 
     Step(1);
+    accounts->AnswerNext("/createOrder.do",
+                         Page(200, "{\"result\": 3, \"msg\": \"no \xB3\x5C\"}"));  // in Big5
+    Buy(3);
+    Step(0.3);
+    Tap("btSure");
+    ASSERT_TRUE(Until([&] { return Shows("floatText") && Text("floatText") == "获取充值订单失败 no ?"; }));
+
+    Step(1);
     Buy(3);
     Step(0.3);
     Tap("btSure");

@@ -6,7 +6,7 @@
 inline RecordPtr WarArmyOf(const Record& team) {
     return OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team.dataId()}});
 }
-// Who holds the city's seat; under the negative id who fights for it. Null once his time is over.
+// Who holds the city's seat. Null once his time is over.
 inline RecordPtr SeatOf(int64_t city) {
     const RecordPtr seat = LastRecord("warcastellan", {{"cityId", city}});
     return seat && seat->Int("endTime") >= ServerTime() ? seat : nullptr;

@@ -47,12 +47,27 @@ void DoHttpReq(const std::string& address, const script::Table& params,
     engine::SendHttp({.address = address, .body = FormBody(params), .post = true}, std::move(done));
 }
 
+namespace {
+
+// Texts of another encoding, whose characters may end with a backslash.
+std::string WithoutWideCharacters(std::string_view text) {
+    std::string plain;
+    for (size_t at = 0; at < text.size(); ++at)
+        if (static_cast<unsigned char>(text[at]) < 0x80)
+            plain += text[at];
+        else
+            plain += '?', ++at;
+    return plain;
+}
+
+}  // namespace
+
 script::Table ReadJsonReply(const engine::HttpReply& reply) {
     if (reply.status != 200) return {};
-    try {
-        return script::ReadJson(base::Utf8Mended(reply.body), "the account server's reply").AsTable();
-    } catch (const std::exception&) {  // its text quotes the reply
-        printInfo("the account server's reply is no JSON");
-        return {};
-    }
+    for (const std::string& text : {base::Utf8Mended(reply.body), WithoutWideCharacters(reply.body)}) try {
+            return script::ReadJson(text, "the account server's reply").AsTable();
+        } catch (const std::exception&) {  // its text quotes the reply
+        }
+    printInfo("the account server's reply is no JSON");
+    return {};
 }

@@ -37,7 +37,7 @@ class UIWarCityWar final : public ViewBase {
         const RecordPtr city = War().City(cityId);
         if (city && city->Int("attackCountry") != 0) return "城市正在交战";
         // Whoever fights for a seat right now has a record under the negative id.
-        if (SeatOf(-cityId)) return "有人正在争夺中";
+        if (OneRecord("warcastellan", {{"cityId", -cityId}})) return "有人正在争夺中";
         return ServerTime() < seat.ProtectedUntil() ? "保护期内无法争夺" : nullptr;
     }
 
