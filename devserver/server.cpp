@@ -155,7 +155,12 @@ void Server::Login(Client& client, const TqrNetMsg& request) {
     Lord& lord = LordOf(account);
     client.LogOut();  // whoever played here until now
     for (auto& other : clients_)
-        if (other->lord == &lord) other->closing = true, other->LogOut();
+        if (other->lord == &lord) {
+            constexpr int elsewhere = 523;  // else he'd come back at once
+            other->LogOut();
+            other->outgoing += TqrNetMsg(request.ReadType()).Write(elsewhere).Write(0).Frame();
+            other->closing = true;
+        }
     Arrive(lord);
     reply(lord.playerId());
     client.lord = &lord;

@@ -10,6 +10,7 @@
 #include "base/files.h"
 #include "base/keyvalue.h"
 #include "devserver/server.h"
+#include "devserver/speaker.h"
 #include "engine/editbox.h"
 #include "native/network.h"
 #include "native/tags/lands.h"
@@ -360,6 +361,19 @@ TEST_F(Login, WhoIsThrownOutComesToTheLogin) {
     server.Push(TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(515).Write(0));
     ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
     EXPECT_EQ(Text("alertDesc"), "账号封停");
+    Tap("btAlertSure");
+    EXPECT_TRUE(Until([&] { return Shows("btLogin"); }));
+}
+
+TEST_F(Login, WhoseAccountIsUsedElsewhereReadsItAndDoesNotComeBackByHimself) {
+    LogIn();
+    Speaker other(server);
+    server.password = "word";
+    other.LogIn("lord");
+    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    EXPECT_EQ(Text("alertDesc"), "您的账号已在其他设备上登录");
+    Wait(5);
+    EXPECT_EQ(server.requests[MSG_TAG::MsgTpChannelLogin], 2);
     Tap("btAlertSure");
     EXPECT_TRUE(Until([&] { return Shows("btLogin"); }));
 }

@@ -63,6 +63,7 @@ const char* RefusalText(int result) {
         case 520: return "无法连接服务器，请稍后重试!";
         case 521: return "账号创建失败";
         case 522: return "客户端版本过低，需要版本{1}，请重启游戏进行更新";
+        case 523: return "您的账号已在其他设备上登录";
         default: return "loginfailed:{1}";
     }
 }
