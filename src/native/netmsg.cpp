@@ -19,6 +19,13 @@ T At(std::string_view bytes, size_t position) {
     return value;
 }
 
+int CountValues(std::string_view values) {
+    int count = 0;
+    for (size_t at = 0; at < values.size(); ++count)
+        at += 1 + (values[at] == 's' ? 4 + At<uint32_t>(values, at + 1) : 8);
+    return count;
+}
+
 }  // namespace
 
 TqrNetMsg& TqrNetMsg::Write(int64_t value) {
@@ -42,7 +49,9 @@ TqrNetMsg& TqrNetMsg::Write(std::string_view value) {
 }
 
 char TqrNetMsg::Kind() const {
-    if (AtEnd()) throw NetMsgError(base::Format("message %d ends early", tag_));
+    if (AtEnd())
+        throw NetMsgError(
+            base::Format("message %d ends before its value %d", tag_, CountValues(values_) + 1));
     return values_[position_++];
 }
 

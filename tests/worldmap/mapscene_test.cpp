@@ -43,7 +43,8 @@ struct WorldMap : FirstLand {
         World().Must("map").Set("posX", static_cast<int64_t>(place.x));
         World().Must("map").Set("posY", static_cast<int64_t>(place.y));
         SyncWorld();
-        ASSERT_TRUE(Until([&] { return Maps().GetPlayerPos() == place; }));
+        const engine::Vec2 shown = place == engine::Vec2() ? start : place;
+        ASSERT_TRUE(Until([&] { return Maps().GetPlayerPos() == shown; }));
         AppStatic->enterScene("worldmap.mapscene");
         ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
         Step(2);  // the camera comes down
@@ -116,6 +117,13 @@ TEST_F(WorldMap, ATapSendsTheMarkerAndTheServerHearsOfIt) {
     Step(0.2);
     Shot("map_refused");
     Shot("map_tablet", {1024, 768});
+}
+
+TEST_F(WorldMap, WhoHasBeenNowhereStandsAtTheLandsStartAndCanGo) {
+    Enter({});
+    EXPECT_LT(Marker().Position().Distance(start), 64);
+    TapAt(OnScreen(start + engine::Vec2{200, -20}));
+    EXPECT_TRUE(Map().m_groundLayer->playerMoving);
 }
 
 TEST_F(WorldMap, DataTextsReachItsCameraAndItsGround) {

@@ -3,6 +3,17 @@
 #include "app/controls/feedback.h"
 #include "base/log.h"
 #include "native/network.h"
+#include "rules/tables/config.h"
+
+namespace {
+
+std::string NameOfTag(int tag) {
+    for (const script::Entry& entry : Config("messagetags").Entries())
+        if (entry.value.Int() == tag) return entry.key.Text();
+    return std::to_string(tag);
+}
+
+}  // namespace
 
 MessageDelegate& MessageDelegate::Instance() {
     static auto* delegate = new MessageDelegate;
@@ -110,7 +121,13 @@ void MessageDelegate::Handle(const TqrNetMsg& message, const Reply& reply) {
     const int tag = message.ReadType();
     waiting_.erase(tag);
     if (reply) {
-        base::Guarded("reply", [&] { reply(message); });
+        base::Guarded("reply", [&] {
+            try {
+                reply(message);
+            } catch (const NetMsgError& error) {  // whoever writes a server reads it
+                throw NetMsgError(base::Format("%s: %s", NameOfTag(tag), error.what()));
+            }
+        });
     } else if (!handlers_.contains(tag)) {  // nobody else reads it
         if (std::string refusal = message.ReadRefusal(); !refusal.empty()) FloatMsg(refusal, false);
     }

@@ -19,7 +19,10 @@ PlayerDataMgr::ParsedSync PlayerDataMgr::Parse(const TqrNetMsg& message, bool by
         auto structtag = static_cast<uint32_t>(message.ReadLLong());
         const RecordSchema* schema = Schema(tag);
         if (!schema || schema->structtag != structtag)
-            throw std::runtime_error(base::Format("client data struct %s wrong, stop sync data!", tag));
+            throw std::runtime_error(
+                base::Format("client data struct %s wrong, stop sync data! ", tag) +
+                (schema ? base::Format("its structtag is %d, not %d", schema->structtag, structtag)
+                        : "there is no such record"));
         return sync.For(tag, schema);
     };
     auto readRecords = [&](ParsedSync::Changes& changes) {

@@ -35,9 +35,13 @@ int64_t MapManager::GetMapID() const {
     return map ? map->Int("mapId") : 1;
 }
 
-std::optional<base::Vec2> MapManager::GetPlayerPos() const {
+std::optional<base::Vec2> MapManager::GetPlayerPos() {
     const RecordPtr map = OneRecord("map");
     if (!map) return {};
+    if (map->Number("posX") == 0 && map->Number("posY") == 0) {
+        const auto land = GetMapConfig(GetMapID());
+        return land->TileCenter(land->startpos);
+    }
     return base::Vec2{static_cast<float>(map->Number("posX")), static_cast<float>(map->Number("posY"))};
 }
 

@@ -13,7 +13,7 @@ class MapManager final : public ManagerBase {
     void init() override;
 
     int64_t GetMapID() const;  // 1 before the player has been on any
-    std::optional<base::Vec2> GetPlayerPos() const;
+    std::optional<base::Vec2> GetPlayerPos();  // the land's start until he has been anywhere
     std::shared_ptr<const WorldMapConfig> GetMapConfig(int64_t mapId);
     std::string GetMapResSheet(int64_t mapId);  // the name of the map's sprite sheet
 

@@ -94,6 +94,7 @@ class UIHeroListPageSoul final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordPtr shop = SoulShop();
+        for (Node* known : {&*refreshtime, &*labelGold}) known->SetVisible(shop != nullptr);
         if (!shop) return;
         ListRows rows;
         for (const RecordPtr& goods : AllRecords("shopitem", {{"shopId", shop->dataId()}})) {

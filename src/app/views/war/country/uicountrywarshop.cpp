@@ -64,11 +64,10 @@ class UICountryWarshop final : public ViewBase {
     }
 
     void Redraw() {
-        RecordPtr shop = OneRecord("warshop");
-        if (!shop) return;
-        ShowLuck(shop->Int("specialCount"));
+        const RecordPtr shop = OneRecord("warshop");
+        ShowLuck(shop ? shop->Int("specialCount") : 0);
         wasBlocked = warshop::IsBlocked();
-        SetTimeCountDown(*lbCooling, {}, shop->Int("buyCdTime"), nullptr,
+        SetTimeCountDown(*lbCooling, {}, shop ? shop->Int("buyCdTime") : 0, nullptr,
                          [this](int64_t) { CheckCooling(); });
         CheckCooling();
         ShowTier();
