@@ -45,6 +45,7 @@ class BitmapFont : public Font {
         return found == glyphs_.end() ? Other().Find(character) : found->second;
     }
     float Advance(char32_t character) override { return Find(character, 0).advance; }
+    bool Has(char32_t character) const override { return glyphs_.contains(character) || Other().Has(character); }
 
   private:
     float Number(const std::map<std::string, std::string>& values, const char* key) const {
@@ -70,7 +71,7 @@ class BitmapFont : public Font {
         glyph.picture = std::make_shared<const Picture>(Picture{pages_[page], uv, {box.width, box.height}});
         glyph.offset = {Number(values, "xoffset"), -Number(values, "yoffset") - box.height};
     }
-    Font& Other() {  // for what nobody has drawn
+    Font& Other() const {  // for what nobody has drawn
         if (!other_) other_ = Font::Get({}, static_cast<int>(lineHeight_ * 0.8f));
         return *other_;
     }
@@ -80,7 +81,7 @@ class BitmapFont : public Font {
     std::vector<TexturePtr> pages_;
     std::vector<base::Size> sizes_;
     std::unordered_map<char32_t, Glyph> glyphs_;
-    std::shared_ptr<Font> other_;
+    mutable std::shared_ptr<Font> other_;
 };
 
 }  // namespace
