@@ -43,7 +43,7 @@ const TemplateKind skillKind{
         },
     .fromGame =
         [](Table& skill) {
-            if (skill.Has("maxrange")) return;
+            if (skill.Has("maxrange") || !skill.Has("range")) return;
             skill.Set("minrange", 0);
             skill.Set("maxrange", skill["range"]);
             skill.Set("range", {});
