@@ -3,9 +3,11 @@
 
 #include "app/controls/feedback.h"
 #include "app/controls/messagedelegate.h"
+#include "app/controls/popup.h"
 #include "channel/channel.h"
 #include "engine/audio.h"
 #include "engine/editbox.h"
+#include "engine/layoutcheck.h"
 #include "engine/presence.h"
 #include "engine/scene.h"
 #include "hands/phone.h"
@@ -220,4 +222,33 @@ TEST_F(PhoneAtHome, TwoFingersGiveOneAnswer) {
         for (int finger : {0, 1}) Phone::Finger(step, finger, places[finger]);
     Step(0.5);
     EXPECT_EQ(answers, "cancel ");
+}
+
+TEST_F(PhoneAtHome, NothingIsCutOffOnAnyScreen) {
+    for (const Size screen : {phone, Size{2732, 2048}, Size{1280, 720}}) {
+        Phone::Turn(screen);
+        const auto look = [&](const char* what, const Node& view) {
+            Shot(base::Format("phone_%s_%.0f", what, screen.width), screen);
+            for (const std::string& fault : LayoutFaults(view))
+                if (fault.find("leaves the screen") != std::string::npos)
+                    ADD_FAILURE() << what << " at " << screen.width << ": " << fault;
+        };
+        AppStatic->enterScene("city.uicity");
+        ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+        Step(8);  // news
+        CloseAllSecondaryViews();
+        Step(2);
+        look("city", Find("city.uicitymainui"));  // its land goes on beyond the screen
+        const ViewPtr chat = Open("chat.uichatmain");
+        Step(1);
+        Phone::Tap(Middle("editTalk"));
+        Phone::Type("明天一起出征");
+        look("chat", *chat);
+        CloseSecondaryView(*chat);
+        Step(1);
+        const ViewPtr question = Confirm({"真的要离开吗？"});
+        Step(1);
+        look("question", *question);
+        Tap("btCancel");
+    }
 }
