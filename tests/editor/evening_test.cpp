@@ -113,6 +113,12 @@ TEST_F(Evening, WhatIsMadeStaysAndFights) {
     EXPECT_EQ(army[0]->heroInfo->tmplid, id);
     Simulator().Prepare(army, army);
     EXPECT_NE(Simulator().Fight(7), battle::RESULT::NONE);
+
+    // Somebody cleans the sources.
+    base::Files::RemovePath(sources);
+    StartAnew();
+    EXPECT_FALSE(heroes.Find(id));
+    EXPECT_NE(ReadBack("EditorConfig/hero/config.lua.former").find("Eve"), std::string::npos);
 }
 
 TEST_F(Evening, SomebodysListsAndTablesAreHis) {

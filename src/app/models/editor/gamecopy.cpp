@@ -48,6 +48,9 @@ void FollowGame(TemplateList& list, const TableTexts& tables) {
         if (!list.Find(id)) common.here = 0;  // it was deleted elsewhere, and stays in the game
     if (!merged.hasChanged && !list.isNew) return;
     list.Sort();
+    // Tables may have gone from the sources that were changed here, as with a cleaned checkout.
+    if (const auto former = base::Files::ReadPath(list.configFile); former && !list.isNew)
+        WriteEditorFile(list.configFile + ".former", *former);
     if (!list.SaveList()) return;
     WriteCommon(list);
     list.ExportToClient();
