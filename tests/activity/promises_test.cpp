@@ -42,7 +42,6 @@ struct KeptPromises : Traveller {
                 lord->Must("homebuilding", {{"tmplId", storehouse}})
                     .Set("level", 20);  // it holds what days bring
                 lord->DeleteAll("attrschool");  // nobody has taught him there
-                lord->Must("player").Set("name", lord->account);
                 dev::Give(*lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 2000}});
             });
         Found();
