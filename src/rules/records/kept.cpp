@@ -62,6 +62,7 @@ bool ReadNotes::Sources::Unchanged() const {
 }
 
 void ReadNotes::Sources::ReadAgain() const {
-    for (const auto& [tag, changed] : tags_) Read(tag.c_str());
+    for (const auto& [tag, changed] : tags_)  // their names outlast this answer
+        if (const RecordSchema* schema = GetManager<PlayerDataMgr>().Schema(tag)) Read(schema->tag.c_str());
     if (second_ >= 0) ReadClock();
 }
