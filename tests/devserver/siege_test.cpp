@@ -321,7 +321,7 @@ TEST_F(Sieges, EndWhereNobodyCanFight) {
     dev::Lord& lord = Arrive("lord", 1, 900);
     ASSERT_EQ(March(lord, village), "");
     ASSERT_TRUE(Until([&] { return City(lord, village).Int("attackCountry") == 1; }));
-    for (dev::Row* slot : lord.All("teamsoldier")) slot->Set("level", 1000);  // has no values
+    for (const char* rows : {"hero", "teamsoldier", "warbattleteamsoldier"}) lord.DeleteAll(rows);
     const int errors = base::ErrorCount();
     ASSERT_TRUE(Until([&] { return City(lord, village).Int("status") == 0; }, 600));
     EXPECT_GT(base::ErrorCount(), errors);
