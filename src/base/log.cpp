@@ -79,6 +79,8 @@ void ReportError(const std::string& text, Harm harm) {
     ++errorCount;
     static auto* told =
         new std::unordered_set<std::string>;  // a screen may ask for the same thing every second
+    constexpr size_t most = 1000;  // servers run for weeks
+    if (told->size() > most) told->clear();
     if (harm == Harm::None && !errorsEndWork && !told->insert(text).second) return;
     Print("RGB:ff0000" + text);
     static bool reporting = false;  // an error inside the hook is printed and goes no further
