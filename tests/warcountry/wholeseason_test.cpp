@@ -5,6 +5,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/tab.h"
+#include "app/controls/waitingutil.h"
 #include "app/models/steplists.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
@@ -98,7 +99,7 @@ struct WholeSeason : WarMap {
             };
             for (int before = left(); before > 0; before = left(), ++opened) {
                 WidgetIn(chest, "btOpen")->Click();
-                if (!Until([&] { return left() < before; })) return opened;
+                if (!Until([&] { return left() < before && !IsWaiting(); })) return opened;
             }
         }
         Shot("season_chests");

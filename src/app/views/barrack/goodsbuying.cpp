@@ -3,8 +3,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
-#include "app/controls/saycolors.h"
-#include "app/views/base/currencywidgets.h"
+#include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
@@ -60,6 +59,5 @@ void ShowReward(const Drop& reward) {
 }
 
 void ShowPrice(Node& icon, Text& value, int64_t currency, double price) {
-    SetCurrency(currency, price, {&icon, &value});
-    value.SetSignalColor(Currencies().CheckCurrency(currency, price) ? Color{255, 255, 255} : lackingColor);
+    SetCostComp({.icon = &icon, .amount = &value}, {DROP_TYPE::Currency, currency, price});
 }

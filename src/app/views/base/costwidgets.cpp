@@ -2,6 +2,8 @@
 
 #include <typeinfo>
 
+#include "app/controls/colorutil.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
 #include "app/models/screens.h"
@@ -73,9 +75,10 @@ bool Draw(const Cost& cost, const ItemNodes& nodes, bool withCheers) {
     return false;
 }
 
-void Colour(Text& value, const Cost& cost, bool checks) {
-    value.SetSignalColor(!checks || CostMgr::CheckCost(cost.type, cost.param, cost.value).ok ? white
-                                                                                             : lackingColor);
+void Colour(Text& value, const Cost& cost, bool checks, engine::Color payable = white) {
+    const KeepCurrent kept(value, [&value, cost, checks, payable] { Colour(value, cost, checks, payable); });
+    const bool isShort = checks && !CostMgr::CheckCost(cost.type, cost.param, cost.value).ok;
+    value.SetSignalColor(isShort ? lackingColor : payable);
 }
 
 }  // namespace
@@ -113,7 +116,7 @@ std::optional<engine::Size> SetCost(Node& node, const Cost& cost, const CostLook
     }
     std::optional<engine::Size> size = DrawCost(*parts.icon, *parts.value, cost, look.checksColour);
     if (!size) return size;
-    if (look.greenWhenPayable && CostMgr::CanPay({cost})) parts.value->SetSignalColor(enoughColor);
+    if (look.greenWhenPayable) Colour(*parts.value, cost, true, enoughColor);
     if (showsOwned) {
         if (!parts.owned) {
             parts.owned = AddText(node, size->width);
@@ -124,6 +127,11 @@ std::optional<engine::Size> SetCost(Node& node, const Cost& cost, const CostLook
     }
     if (!look.noHint) AddCostHint(node, cost, *size, iconPlace);
     return size;
+}
+
+void GrayUnlessPayable(Node& button, const CostList& costs, bool isGray) {
+    const KeepCurrent kept(button, [&button, costs, isGray] { GrayUnlessPayable(button, costs, isGray); });
+    GrayNode(button, isGray || !CostMgr::CanPay(costs));
 }
 
 void AddCostHint(Node& node, const Cost& cost, engine::Size size, float x, bool choosesSide) {

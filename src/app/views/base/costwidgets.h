@@ -20,6 +20,8 @@ std::optional<engine::Size> SetCost(engine::Node& node, const Cost& cost, const 
 // The same into an icon and a text of the caller's, without a hint.
 std::optional<engine::Size> DrawCost(engine::Node& icon, engine::Text& value, const Cost& cost,
                                      bool checksColour);
+// A button that nobody can use who can't pay, or who mustn't for another reason. It follows his purse, as the prices above do.
+void GrayUnlessPayable(engine::Node& button, const CostList& costs, bool isGray = false);
 // A tap on that area tells what the price is. Only for plain nodes.
 void AddCostHint(engine::Node& node, const Cost& cost, engine::Size size, float x = 0,
                  bool choosesSide = false);

@@ -2,7 +2,7 @@
 // site).
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timelineutil.h"
 #include "app/models/campaignmap/truce.h"
@@ -38,7 +38,6 @@ class UIRaidNodeOpt final : public OptionView {
             else
                 opponent.Investigate(dispatch);
         });
-        ListenPlayerDataChange(*this, {"team"}, [this] { Refresh(); });
         Refresh();
         PlayTimeline(*this, "open1", [] {});
     }
@@ -51,6 +50,7 @@ class UIRaidNodeOpt final : public OptionView {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         const bool isTruce = War().GetRaidStatus() != 1;
         GrayNode(Tappable(1), isTruce);
         GrayNode(Tappable(2), isTruce || !Teams().HaveTeamIdle());

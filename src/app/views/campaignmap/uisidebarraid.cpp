@@ -2,7 +2,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
 #include "app/models/campaignmap/truce.h"
@@ -34,7 +34,6 @@ class UISideBarRaid final : public ViewBase {
                                int) { return Size{width, UISideBarRaidNode::Height(target.Need<Record>())}; },
              .update = [](UISideBarRaidNode& row, const Record& target) { row.onUpdate(target); },
              .touched = [this](const script::Value& target) { GoTo(target["targetPlayerSite"].Int()); }});
-        ListenPlayerDataChange(*this, {"raidtarget"}, [this] { Refresh(); });
         Refresh();
     }
 
@@ -44,6 +43,7 @@ class UISideBarRaid final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         const int status = War().GetRaidStatus();
         const CampaignMapMgr::Truce truce = War().NextTruce();
         struct Next {

@@ -3,7 +3,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
@@ -89,13 +89,12 @@ class UIWarCityBuilding final : public ViewBase {
         if (!rows.empty()) chosen = rows.front();
         list->UpdateData(ListRows(rows.begin(), rows.end()));
         MsgDelegate.SendSimpleMsg(MSG_TAG::War_ReqPublicBuild, city);
-        ListenPlayerDataChange(*this, {"warDevotePlayer"}, [this] { ShowDevotion(); });
-        ListenPlayerDataChange(*this, {"warPublicBuild", "warjoiner", "player"}, [this] { Refresh(); });
         ShowDevotion();
         Refresh();
     }
 
     void ShowDevotion() {
+        const KeepCurrent kept(*this, [this] { ShowDevotion(); });
         const RecordPtr record = War().City(city),
                         devotion = record ? OneRecord("warDevotePlayer", {{"warcityId", record->dataId()},
                                                                           {"cityPlayerId", PlayerId()}})
@@ -115,6 +114,7 @@ class UIWarCityBuilding final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         if (!chosen) return;
         list->UpdateData(list->Rows());
         const PublicBuilding building(chosen, city);

@@ -3,7 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
@@ -48,12 +48,11 @@ class UIWarCityPersonalBuilding final : public ViewBase {
             CloseSecondaryView(*this);
             Campaign().triggerWarCityOpt(CITY_OPT_TYPE::CITYPOWER, plot->cityId);
         });
-        ListenPlayerDataChange(*this, {"warPrivateBuild", "player", "warcity", "warjoiner"},
-                               [this] { Refresh(); });
         Refresh();
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         const Fief fief(plot->tmplid);
         const bool isOwned = fief.record != nullptr, canRise = fief.CanRise();
         const RecordPtr city = War().City(plot->cityId), joiner = War().Joiner();

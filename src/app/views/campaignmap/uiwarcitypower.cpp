@@ -7,7 +7,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
@@ -54,9 +54,6 @@ class UIWarCityPower final : public ViewBase {
         Condition& way = ndCond[ndCond.Count()];
         SetHintString(*way.btHint, GetDesc("清理黑暗守军或占领城市保持连通性"), *way.btHint, HintSide::Up);
         for (int i = 2; i < ndCond.Count(); ++i) ndCond[i].Root().SetVisible(false);
-        ListenPlayerDataChange(*this, {"warPrivateBuild"}, [this] { ShowFarms(); });
-        ListenPlayerDataChange(*this, {"warcity", "warjoiner", "warpathbreak", "warplyPowerCity"},
-                               [this] { Refresh(); });
         AskServer(*this, MSG_TAG::War_ReqPublicBuild, {city}, [this] { Refresh(); });
         OfferGuidePlace(*this, "claim", [this](int64_t) {
             return FiefClaim::Of(city).state == State::Open ? GuidePlace{btBePower->Self()} : GuidePlace{};
@@ -66,6 +63,7 @@ class UIWarCityPower final : public ViewBase {
     }
 
     void ShowFarms() {
+        const KeepCurrent kept(*this, [this] { ShowFarms(); });
         const std::vector<script::Table> rows =
             War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Private);
         for (int i = 1; i <= lyFarm.Count(); ++i) {
@@ -85,6 +83,7 @@ class UIWarCityPower final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         const FiefClaim claim = FiefClaim::Of(city);
         const State state = claim.state;
         lbStaNor->SetVisible(state == State::Open || state == State::Closed);

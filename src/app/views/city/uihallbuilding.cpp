@@ -153,7 +153,7 @@ class UIHallBuilding final : public ViewBase {
         ndPlayerExp->SetVisible(step.Int("playerExp") > 0);
         lbPlayerExp->SetText("+" + step.Text("playerExp"));
         btUpgrade->SetTitle(GetDesc(level == 0 ? "建造" : "升级"));
-        GrayNode(*btUpgrade, !CostMgr::CanPay(costs));
+        GrayUnlessPayable(*btUpgrade, costs);
     }
 
     void Start() {

@@ -150,7 +150,7 @@ class UIHeroUpgradeStar final : public ViewBase {
         ShowGains(star, quality);
         for (int i = 1; i <= heroSlot.Count(); ++i) ShowSlot(i);
         SetCostComp({.icon = &*ndCostIcon, .amount = &*lbCost}, Price());
-        GrayNode(*btUpgrade, ChosenWorth() < row.Int("amount") || !CostMgr::CanPay({Price()}));
+        GrayUnlessPayable(*btUpgrade, {Price()}, ChosenWorth() < row.Int("amount"));
         for (int i = 0; i < static_cast<int>(cards.size()); ++i) list->RefreshRow(i);
     }
 

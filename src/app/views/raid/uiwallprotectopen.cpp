@@ -59,7 +59,7 @@ class UIWallProtectOpen final : public ViewBase {
         for (const Cost& cost : costs)
             if (cost.type == DROP_TYPE::Currency && cost.param == CURRENCY_TYPE::RMB)
                 SetCostComp({.amount = &*lbCost}, cost);
-        GrayNode(*btnSure, !CostMgr::CanPay(costs));
+        GrayUnlessPayable(*btnSure, costs);
         if (!costs.empty()) SetTimeCountDown(*lbRefresh, {}, TodayAt(24));
         const script::Table wall = City().GetWallTmpl();
         const double seconds = row.Number("protectTime", wall ? wall.Number("protectTime") : 0);
@@ -69,7 +69,7 @@ class UIWallProtectOpen final : public ViewBase {
     void ShowSpent() {
         lbCost->SetText("???");
         lbTime->SetText("0");
-        GrayNode(*btnSure, true);
+        GrayUnlessPayable(*btnSure, {}, true);
     }
 };
 

@@ -3,7 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/base/costwidgets.h"
@@ -58,15 +58,11 @@ class UICityShadow final : public ViewBase {
              .horizontal = true});
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         ShowShadows();
-        ListenPlayerDataChange(*this, {"warcityshadow", "dsArmyteam", "dsArmyteamsoldier"},
-                               [this] { ShowShadows(); });
         ShowTeams();
-        ListenPlayerDataChange(
-            *this, {"wararmy", "team", "warcity", "warplyPowerCity", "warcityshadow", "dsArmyteam"},
-            [this] { ShowTeams(); });
     }
 
     void ShowShadows() {
+        const KeepCurrent kept(*this, [this] { ShowShadows(); });
         shadows->Count();
         const auto& all = shadows->All();
         ListRows rows;
@@ -85,6 +81,7 @@ class UICityShadow final : public ViewBase {
     // ---- the teams that may leave one
 
     void ShowTeams() {
+        const KeepCurrent kept(*this, [this] { ShowTeams(); });
         constexpr float above = 302, rowHeight = 82;
         float height = above;
         for (int place = 1; place <= lyTeam.Count(); ++place) {

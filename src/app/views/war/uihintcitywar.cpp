@@ -4,7 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
@@ -56,15 +56,12 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
     });
     GrayNode(Button[ORDER].Root(), !hasOffice);
     Refresh();
-    ListenPlayerDataChange(*this, {"warcity"}, [this] { Refresh(); });
     ShowMoveLook();
-    ListenPlayerDataChange(*this, {"warcountry", "player"}, [this] { ShowMoveLook(); });
     AskFiefs(*this, cityId, [this](int64_t) { Refresh(); });  // its public buildings come with the answer
 
     castellan->SetVisible(isBig);
     if (isBig) {
         ShowCastellan();
-        ListenPlayerDataChange(*this, {"warcastellan"}, [this] { ShowCastellan(); });
         MsgDelegate.SendSimpleMsg(MSG_TAG::War_VisitCity, WarLessons().Original(cityId));
         GrayNode(*btCastellan, !HasFief(cityId));
         btCastellan->OnClick([this] { Challenge(); });
@@ -126,6 +123,7 @@ void UIHintCityWar::ShowName() {
 }
 
 void UIHintCityWar::Refresh() {
+    const KeepCurrent kept(*this, [this] { Refresh(); });
     const RecordPtr city = War().City(cityId), player = OneRecord("player");
     if (!city) return;
     Defence defence{.wall = RecoveringWall(*city),
@@ -201,6 +199,7 @@ void UIHintCityWar::PlaceOptions(const std::vector<int>& options) {
 
 // Teams are teleported to the city where an official gathers the country's armies.
 void UIHintCityWar::ShowMoveLook() {
+    const KeepCurrent kept(*this, [this] { ShowMoveLook(); });
     constexpr int64_t lessonsOver = 3;
     const RecordPtr player = OneRecord("player");
     const bool isAssembly =
@@ -234,6 +233,7 @@ void UIHintCityWar::Choose(int option) {
 }
 
 void UIHintCityWar::ShowCastellan() {
+    const KeepCurrent kept(*this, [this] { ShowCastellan(); });
     const CastellanSeat seat(cityId);
     const RecordPtr& holder = seat.Holder();
     lbCastellanName->SetText(holder ? holder->Text("name") : GetDesc("守城将领"));

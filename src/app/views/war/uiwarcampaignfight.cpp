@@ -1,5 +1,5 @@
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/timeutil.h"
 #include "app/views/war/country/rewardslots.h"
@@ -46,7 +46,6 @@ class UIWarCampaignFight final : public ViewBase {
             ShowRanking();
         });
         ShowPage(Fight() != nullptr);
-        ListenPlayerDataChange(*this, {"countryfight"}, [this] { Refresh(); });
         Refresh();
         ShowRanking();
     }
@@ -81,6 +80,7 @@ class UIWarCampaignFight final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordPtr fight = Fight();
         btRanking->SetVisible(fight != nullptr);
         lyRunning->SetVisible(fight != nullptr);

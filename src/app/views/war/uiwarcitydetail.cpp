@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/models/campaignmap/campaigncourse.h"
@@ -36,7 +37,6 @@ class UIWarCityDetail final : public ViewBase {
         ShowCityPicture(*ndIcon, cityId);
         castellan.Start(*this, cityId, "achieve", CURRENCY_TYPE::Achieve);
         Refresh();
-        ListenPlayerDataChange(*this, {"warcity", "warjoiner"}, [this] { Refresh(); });
         AskFiefs(*this, cityId, [this](int64_t taken) {
             fiefs = taken;
             Refresh();
@@ -56,6 +56,7 @@ class UIWarCityDetail final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         state.Show();
         btMove->SetVisible(War().GetPlayerHomeCityId() != cityId);
         const int64_t room = War().GetWarCityBuildingPowerTmpl(cityId).Int("allpowernum");

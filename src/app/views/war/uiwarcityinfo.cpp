@@ -2,7 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/cityworks.h"
@@ -44,7 +44,6 @@ class UIWarCityInfo final : public ViewBase {
                                            row.onUpdate(level, resident);
                                        }});
         Refresh();
-        ListenPlayerDataChange(*this, {"dsplayercity"}, [this] { Refresh(); });
         btTrans->OnClick([this] { Move(cityId, "迁移成功"); });
         btDismiss->OnClick([this] { Move(0, "放弃成功"); });
         btWorkInfo->OnClick([this] { ExplainWorks(); });
@@ -52,6 +51,7 @@ class UIWarCityInfo final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordList residents = AllRecords("dsplayercity", {{"cityId", cityId}});
         auto order = [](const RecordPtr& resident) {  // by work, who has none last; the newest first
             const int64_t work = resident->Int("cityWork");

@@ -2,7 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/views/base/features.h"
 #include "app/views/war/cityincome.h"
@@ -42,7 +42,6 @@ class UIWarDeclare final : public ViewBase {
             throw base::Mismatch("no alliance city %d", cityId);
         city.Show(cityId);
         Refresh();
-        ListenPlayerDataChange(*this, {"guild", "warmap", "wardeclare", "holycity"}, [this] { Refresh(); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btSelRetreat->OnClick([this] { OpenFeature("war.uiwarretreatcity", cityId); });
         btDeclare->OnClick([this] {
@@ -60,6 +59,7 @@ class UIWarDeclare final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         const RecordPtr own = OwnAlliance();
         if (!own) return;
         const CityHolder holder(cityId);

@@ -1,3 +1,4 @@
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/campaignmap/campaignmap.h"
@@ -46,7 +47,6 @@ class UIWarMiniMap final : public ViewBase {
         ListenPlayerDataChange(
             *this, {"warcity", "warcountry", "warplyPowerCity", "monstercity", "cityjewel", "resourcecity"},
             [this] { isDirty = true; });
-        ListenPlayerDataChange(*this, {"waractivity"}, [this] { ShowEvents(); });
         selected->SetVisible(warMap != nullptr);
         if (warMap) AddFrame();
         SetUpdate([this](double elapsed) {
@@ -76,6 +76,7 @@ class UIWarMiniMap final : public ViewBase {
     }
 
     void ShowEvents() {
+        const KeepCurrent kept(*this, [this] { ShowEvents(); });
         const int64_t running = War().GetCurWarActivityType();
         const bool isSiege = running & WAR_ACTIVITY_TYPE::TypeDef_Monster;
         const bool shown[] = {(running & WAR_ACTIVITY_TYPE::TypeDef_Holy) != 0, isSiege,

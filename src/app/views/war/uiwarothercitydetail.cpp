@@ -1,4 +1,4 @@
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
@@ -36,13 +36,13 @@ class UIWarOtherCityDetail final : public ViewBase {
         state.Start(cityId);
         ShowCityPicture(*ndIcon, cityId);
         Refresh();
-        ListenPlayerDataChange(*this, {"warcity", "warjoiner"}, [this] { Refresh(); });
         AskFiefs(*this, cityId, [this](int64_t) { Refresh(); });  // its public buildings come with the answer
         btMove->OnClick([this] { Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVECITY, cityId); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         const RecordPtr city = War().City(cityId);
         state.Show();
         lbCountryName->SetText(War().GetHomePlaceName(city ? city->Int("countryId") : 0));

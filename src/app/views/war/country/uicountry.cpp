@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/tab.h"
@@ -99,12 +100,6 @@ class UICountry final : public ViewBase, public RewardBar {
         for (Button& button : btAddGold) BindFeature(button, "activity.uipurchase");
         btClose->OnClick([] { ViewStack.openBottom(); });
         ShowDots();
-        ListenPlayerDataChange(
-            *this,
-            {"warjoiner", "warcountry", "countryRed", "countryRedTaken", "countryBuildingHelp",
-             "countryBuildingHelpmember", "shop", "warCountryServant", "warCountryServantApply", "warshop",
-             "warshopitem", "dsplayerinfo", "warcamunion", "warcamunionplayer"},
-            [this] { ShowDots(); });
     }
 
     void ShowGates() {
@@ -113,6 +108,7 @@ class UICountry final : public ViewBase, public RewardBar {
             if (number != tab.GetIdx()) GrayNode(btTab[number], !IsOpen(number));
     }
     void ShowDots() {
+        const KeepCurrent kept(*this, [this] { ShowDots(); });
         for (int number = 1; number <= btTab.Count(); ++number)
             btTab[number].ChildByName("imgDot")->SetVisible(HasNews(number));
     }

@@ -2,7 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/hintbase.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/tab.h"
 #include "app/views/base/currencywidgets.h"
@@ -73,10 +73,10 @@ class UICountryCar final : public ViewBase {
                      Drop(DROP_TYPE::Currency, CURRENCY_TYPE::Silver, 1));
         });
         Refresh();
-        ListenPlayerDataChange(*this, {"warjoiner", "player"}, [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         SetCurrency(CURRENCY_TYPE::Silver, Currencies().GetCurrency(CURRENCY_TYPE::Silver),
                     {.value = &*lbSilver});
         RecordPtr joiner = CampaignMapMgr::Joiner();

@@ -1,5 +1,5 @@
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
@@ -24,10 +24,10 @@ class UICountryExchequerAward final : public ViewBase {
         city = args[0].Int();
         lbDesc->SetText(GetDesc("countryresource_award_desc"));
         Refresh();
-        ListenPlayerDataChange(*this, {"resourcecity"}, [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordPtr record = Treasury().OfCity(city);
         if (!record || Treasury().PeriodsOf(*record).over <= ServerTime()) return CloseSecondaryView(*this);
         auto [built, over] = Treasury().PeriodsOf(*record);

@@ -1,7 +1,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/hintbase.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
@@ -54,7 +54,6 @@ class UICountryMine final : public ViewBase {
         RecordPtr country = CampaignMapMgr::Country();
         ShowCountry(country);
         ShowAnnouncement();
-        ListenPlayerDataChange(*this, {"warcountry"}, [this] { ShowAnnouncement(); });
         lyDesc->OnClick([] {
             RecordPtr own = CampaignMapMgr::Country();
             if (own && MayAnnounce())
@@ -68,12 +67,10 @@ class UICountryMine final : public ViewBase {
             if (!IsGray(*btSurrender)) OpenFeature("war.country.uicountrysurrender");
         });
         ShowFiefs();
-        ListenPlayerDataChange(*this, {"warPrivateBuild", "warplyPowerCity"}, [this] { ShowFiefs(); });
         btBonus->OnClick([] { OpenFeature("war.country.uicountrysoldierbonus"); });
         static constexpr int forceBonus = 3;
         btForceBonus->OnClick([] { OpenFeature("liveness.uiliveness", forceBonus); });
         ShowForceBonus();
-        ListenPlayerDataChange(*this, {"warcountry", "warjoiner"}, [this] { ShowForceBonus(); });
         SetHintString(*btHintForce, GetDesc("国家每占领一座城市，\n可以增加对应的势力值"), *btHintForce,
                       HintSide::Down);
     }
@@ -95,11 +92,13 @@ class UICountryMine final : public ViewBase {
     }
 
     void ShowAnnouncement() {
+        const KeepCurrent kept(*this, [this] { ShowAnnouncement(); });
         RecordPtr country = CampaignMapMgr::Country();
         lbDesc->SetText(country ? WrittenText(country->Text("desc")) : "");
     }
 
     void ShowForceBonus() {
+        const KeepCurrent kept(*this, [this] { ShowForceBonus(); });
         btForceBonus->ChildByName("imgDot")->SetVisible(IsHaveDot("liveness.uilivenessforcebonus"));
     }
 
@@ -115,6 +114,7 @@ class UICountryMine final : public ViewBase {
     }
 
     void ShowFiefs() {
+        const KeepCurrent kept(*this, [this] { ShowFiefs(); });
         FiefYields yields = SumFiefYields();
         RecordPtr joiner = CampaignMapMgr::Joiner();
         int64_t most = joiner ? War().GetWarTitleTmpl(joiner->Int("workId")).Int("citypowernum") : 0;

@@ -3,6 +3,7 @@
 #include "app/controls/deliveredart.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
@@ -72,8 +73,6 @@ class UICountryOffice final : public ViewBase {
             });
         }
         Refresh();
-        ListenPlayerDataChange(*this, {"warCountryServant", "warCountryServantApply", "warjoiner", "team"},
-                               [this] { Refresh(); });
         constexpr double afterOpening = 0.3;
         CallLater(Tied([] {
                       if (const std::string text = TakeContestMessage(); !text.empty()) FloatMsg(text, false);
@@ -82,6 +81,7 @@ class UICountryOffice final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         auto officers = Offices().getOfficerMap();
         ShowKing(officers[OfficeMgr::King]);
         bool isKing = Offices().IsKing();

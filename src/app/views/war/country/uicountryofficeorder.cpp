@@ -2,7 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/timeutil.h"
 #include "app/models/campaignmap/markedcity.h"
 #include "app/views/base/costwidgets.h"
@@ -43,11 +43,10 @@ class UICountryOfficeOrder final : public ViewBase {
             btInspireInfo->OnClick([] { OpenFeature("war.country.uicountryinspireinfo"); });
         }
         Refresh();
-        ListenPlayerDataChange(*this, {"warcountry", "warCountryServant", "warcity", "warCountryInspire"},
-                               [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordPtr record = CampaignMapMgr::City(city), country = CampaignMapMgr::Country();
         if (!country) return;
         bool isOwn = record && record->Int("countryId") == country->Int("countryId");

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
@@ -50,7 +51,6 @@ class UICountryShop final : public ViewBase {
                 AskServer(MSG_TAG::Shop_Refresh, {type});
         });
         Redraw();
-        ListenPlayerDataChange(*this, {"shop", "shopitem"}, [this] { Redraw(); });
         OfferGuidePlace(*this, "goods", [this](int64_t) {  // the first that the lord can pay
             const std::vector<ShopGoods> offers = GoodsOfShop(type);
             for (size_t i = 0; i < offers.size() && static_cast<int>(i) < lyGoods.Count(); ++i)
@@ -66,6 +66,7 @@ class UICountryShop final : public ViewBase {
     void ShowNotice() { lyRefresh->SetVisible(!OneRecord("lsTempData", {{"type", 2}, {"param", 2}})); }
 
     void Redraw() {
+        const KeepCurrent kept(*this, [this] { Redraw(); });
         std::vector<ShopGoods> offers = GoodsOfShop(type);
         for (int i = 1; i <= lyGoods.Count(); ++i) {
             bool used = static_cast<size_t>(i) <= offers.size();

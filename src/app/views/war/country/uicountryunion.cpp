@@ -3,7 +3,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/engine.h"
@@ -84,11 +84,10 @@ class UICountryUnion final : public ViewBase {
             Ask("确定退出该战队吗？", [this] { Quit(WarUnion().findIdInUnion(PlayerId()), "退出战队成功"); });
         });
         Redraw();
-        ListenPlayerDataChange(*this, {"dsplayerinfo", "warcamunion", "warcamunionplayer"},
-                               [this] { Redraw(); });
     }
 
     void Redraw() {
+        const KeepCurrent kept(*this, [this] { Redraw(); });
         auto team = WarUnion().unionInfo();
         lyTeam->SetVisible(bool(team));
         lyNone->SetVisible(!team);

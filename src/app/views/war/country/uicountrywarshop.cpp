@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
@@ -12,6 +13,7 @@
 #include "app/controls/timeutil.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/animationutil.h"
+#include "app/views/base/costwidgets.h"
 #include "app/views/base/dropflight.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
@@ -60,10 +62,10 @@ class UICountryWarshop final : public ViewBase {
         BindFeature(*btSpecialty, "war.country.uicountrywarshopspecialty");
         btClear->OnClick([this] { ClearCooling(); });
         Redraw();
-        ListenPlayerDataChange(*this, {"warshop", "warshopitem", "player"}, [this] { Redraw(); });
     }
 
     void Redraw() {
+        const KeepCurrent kept(*this, [this] { Redraw(); });
         const RecordPtr shop = OneRecord("warshop");
         ShowLuck(shop ? shop->Int("specialCount") : 0);
         wasBlocked = warshop::IsBlocked();
@@ -129,7 +131,7 @@ class UICountryWarshop final : public ViewBase {
         ShowPrice(*slot.ndType, *slot.lbVal, offer.price.param, offer.price.value);
         slot.lbBuy->SetVisible(!wasBlocked);
         slot.lbHot->SetVisible(wasBlocked);
-        GrayNode(*slot.btBuy, wasBlocked || !CostMgr::CanPay({offer.price}));
+        GrayUnlessPayable(*slot.btBuy, {offer.price}, wasBlocked);
         slot.btBuy->OnClick([this, &slot, offer] {
             if (IsGray(*slot.btBuy)) return;
             AskServer(*this, MSG_TAG::WarShop_Buy, {offer.record->dataId()}, [&slot, drop = offer.drop] {

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "app/controls/binding.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/timeutil.h"
 #include "engine/text.h"
@@ -20,12 +21,10 @@ class UICountryWarshopRule final : public ViewBase {
     Member<Text> lbToday{*this, "lbToday"};
     Members<TierRow> lyTier{*this, "lyTier"};
 
-    void onCreate(CallArgs) override {
-        Redraw();
-        ListenPlayerDataChange(*this, {"warshop"}, [this] { Redraw(); });
-    }
+    void onCreate(CallArgs) override { Redraw(); }
 
     void Redraw() {
+        const KeepCurrent kept(*this, [this] { Redraw(); });
         int64_t bought = warshop::BoughtToday();
         SetLocalString(*lbToday, bought);
         StopTimeCountDown(*this);

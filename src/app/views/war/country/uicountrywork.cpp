@@ -2,7 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/tab.h"
@@ -78,10 +78,10 @@ class UICountryWork final : public ViewBase {
             AskServer(*this, MSG_TAG::War_UpgradeWarTitle, {}, [] { FloatMsg("提升成功", true); });
         });
         Refresh();
-        ListenPlayerDataChange(*this, {"warjoiner"}, [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordPtr joiner = CampaignMapMgr::Joiner(), country = CampaignMapMgr::Country();
         if (!joiner) return;
         lbCountry->SetText(War().GetHomePlaceName(joiner->Int("countryId")));

@@ -1,6 +1,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/rewardslots.h"
@@ -50,7 +50,6 @@ class UISeasonBalance final : public ViewBase {
                 season->Int("endTime"));
         ShowTables();
         ShowPromotion();
-        ListenPlayerDataChange(*this, {"dsplayerinfo"}, [this] { ShowPromotion(); });
     }
 
     void ShowTables() {
@@ -73,6 +72,7 @@ class UISeasonBalance final : public ViewBase {
     }
 
     void ShowPromotion() {
+        const KeepCurrent kept(*this, [this] { ShowPromotion(); });
         RecordPtr profile = CampaignMapMgr::Info();
         SeasonScore season = profile ? SeasonScore(*profile) : SeasonScore();
         std::vector<Table> rewards = season.level && season.level.Int("upreward")

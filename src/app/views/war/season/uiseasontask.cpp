@@ -2,7 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
 #include "app/models/guide/guideplaces.h"
@@ -96,11 +96,10 @@ class UISeasonTask final : public ViewBase {
             const NodePtr first = tasks.empty() || !tasks.front().canTake ? nullptr : list->ViewAt(0);
             return first ? GuidePlace{FindShown(*first, "btTake")} : GuidePlace{};
         });
-        ListenPlayerDataChange(*this, {"warjoiner", "warCountryTask", "warTaskGetReward", "warPlyTask"},
-                               [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         tasks = SeasonTasks();
         lbNone->SetVisible(tasks.empty());
         list->UpdateData(ListRows(tasks.size()));

@@ -1,7 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/nexttime.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/tab.h"
@@ -62,11 +62,10 @@ class UIWarTreasure final : public ViewBase {
             });
         }
         Refresh();
-        ListenPlayerDataChange(*this, {"wartreasure", "wararmy", "warguidearmy", "warcity"},
-                               [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         WarTreasure treasure = WarTreasure::Of();
         if (!treasure) return;
         float steps = std::max(1.f, static_cast<float>(treasure.boxes - 1));
