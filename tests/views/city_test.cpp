@@ -3,6 +3,7 @@
 #include <fstream>
 #include <thread>
 
+#include "app/controls/colorutil.h"
 #include "app/controls/scenestack.h"
 #include "app/views/city/cityactions.h"
 #include "app/views/city/citymap.h"
@@ -205,6 +206,23 @@ TEST_F(HomeCity, ABuildingIsUpgradedAndFinishedForGold) {
     Shot("built");
     Step(0.6);
     EXPECT_FALSE(Shows("city.uihallbuilding"));
+}
+
+TEST_F(HomeCity, WhoGetsTheMoneyCanPayWhereHeStands) {
+    World().Must("homebuilding", {{"tmplId", 101}}).Set("level", 5);
+    const CostList costs = StepCosts(StateOf(102));
+    ASSERT_FALSE(costs.empty());
+    const auto hold = [&](double share) {
+        for (const Cost& cost : costs)
+            World().Must("player").Set(CURRENCY_NAME(cost.param), std::ceil(cost.value * share));
+        SyncWorld();
+        Step(0.1);
+    };
+    hold(0.5);
+    OpenBuilding(102);
+    EXPECT_TRUE(IsGray(Find("btUpgrade")));
+    hold(1);
+    EXPECT_FALSE(IsGray(Find("btUpgrade")));
 }
 
 // Also where another server tells of the free builder after its reply.
