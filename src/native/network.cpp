@@ -71,6 +71,11 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
         [[maybe_unused]] auto written = write(wake[1], &byte, 1);  // a full pipe wakes as well
     }
 
+    void ForgetWakes() const {
+        char bytes[64];
+        while (read(wake[0], bytes, sizeof bytes) > 0) {}
+    }
+
     void Tell(TqrNetMsg message) {
         std::lock_guard lock(mutex);
         heard.push_back(std::move(message));
@@ -100,11 +105,26 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
             const int socket = Try(cause);
             if (socket >= 0 || closing) return socket;
             if (!isKnown || Clock::now() >= end) break;
-            pollfd left{wake[0], POLLIN, 0};
-            poll(&left, 1, 300);
+            constexpr int none = -1;
+            Wait(none, 300);
         }
         Log("can't be reached", cause);
         return -1;
+    }
+
+    // Whether the socket has come to a result in that time. Only the connection's end cuts it short: whoever sends something or
+    // comes back meanwhile wakes it, too.
+    bool Wait(int socket, int milliseconds) const {
+        using Clock = std::chrono::steady_clock;
+        const auto end = Clock::now() + std::chrono::milliseconds(milliseconds);
+        while (!closing) {
+            const auto left = std::chrono::ceil<std::chrono::milliseconds>(end - Clock::now()).count();
+            pollfd waits[] = {{socket, POLLOUT, 0}, {wake[0], POLLIN, 0}};
+            if (left <= 0 || poll(waits, 2, static_cast<int>(left)) == 0) return false;
+            if (waits[0].revents) return true;
+            ForgetWakes();
+        }
+        return false;
     }
 
     int Try(std::string& why) const {
@@ -124,10 +144,9 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
             }
             cause = connect(socket, info->ai_addr, info->ai_addrlen) == 0 ? 0 : errno;
             if (cause == EINPROGRESS) {
-                pollfd waits[] = {{socket, POLLOUT, 0}, {wake[0], POLLIN, 0}};
                 cause = ETIMEDOUT;
                 socklen_t size = sizeof cause;
-                if (poll(waits, 2, connectSeconds * 1000) > 0 && (waits[0].revents & POLLOUT))
+                if (Wait(socket, connectSeconds * 1000))
                     getsockopt(socket, SOL_SOCKET, SO_ERROR, &cause, &size);
             }
             if (cause) {
@@ -195,8 +214,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
                     const bool isQuiet = poll(waits, 2, rests ? -1 : usedSeconds * 1000) == 0;
                     const Watch next = Next(watch, away, isQuiet, waits[0].revents);
                     if (next != watch) WatchLine(socket, watch = next);
-                    char bytes[64];
-                    while (read(wake[0], bytes, sizeof bytes) > 0) {}
+                    ForgetWakes();
                     if (closing) break;
                     if ((waits[0].revents & ~POLLOUT) && !Receive(socket)) break;
                 }
@@ -301,7 +319,7 @@ void NetWork::DeliverAll(Connection& connection) {
         Deliver(message);
     }
     isDelivering_ = false;
-    if (connection.status == Status::Closed) RunAllLast();
+    if (connection.status == Status::Closed && !connection.silent) RunAllLast();
 }
 
 void NetWork::RunLast(std::function<void()> work) {
@@ -314,7 +332,8 @@ void NetWork::RunLast(std::function<void()> work) {
 
 void NetWork::LookForLast() {
     constexpr int quiet = 2, most = 6;
-    quietFrames_ = std::exchange(heardBefore_, heard_) == heard_ ? quietFrames_ + 1 : 0;
+    const uint64_t heard = heard_;
+    quietFrames_ = std::exchange(heardBefore_, heard) == heard ? quietFrames_ + 1 : 0;
     if (!last_.empty() && (quietFrames_ >= quiet || ++frames_ > most)) RunAllLast();
 }
 

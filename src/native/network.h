@@ -60,7 +60,8 @@ class NetWork {
     std::map<int, Service> services_;
     std::string address_;
     int port_ = 0;
-    uint64_t heard_ = 0, heardBefore_ = 0;
+    std::atomic<uint64_t> heard_{0};  // the connection's thread counts
+    uint64_t heardBefore_ = 0;
     bool isDelivering_ = false;
     std::vector<std::function<void()>> last_;
     int quietFrames_ = 0, frames_ = 0;  // since the first of them

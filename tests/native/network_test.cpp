@@ -118,6 +118,28 @@ TEST(Network, AServerThatWasThereIsTriedUntilItIsBack) {
     EXPECT_TRUE(Becomes(NetWork::Status::Closed, 1)) << "nobody was ever there";
 }
 
+// The player looks at another program for a moment while the line is slow.
+TEST(Network, WhoComesBackWhileItConnectsGoesOnConnecting) {
+    const Sleeper server;
+    sockaddr_in address{};
+    socklen_t size = sizeof address;
+    getsockname(server.listener, reinterpret_cast<sockaddr*>(&address), &size);
+    std::vector<int> others;  // for whom the server has no time yet: it takes nobody else
+    for (int i = 0; i < 2; ++i) {
+        others.push_back(socket(AF_INET, SOCK_STREAM, 0));
+        ASSERT_EQ(connect(others.back(), reinterpret_cast<const sockaddr*>(&address), size), 0);
+    }
+    NetWork& network = *NetWork::getInstance();
+    network.Connect("127.0.0.1", server.port);
+    ASSERT_FALSE(Becomes(NetWork::Status::Connected, 0.2));
+    for (const bool away : {true, false}) network.SetAway(away);
+    EXPECT_FALSE(Becomes(NetWork::Status::Closed, 0.3));
+    for (int i = 0; i < 2; ++i) close(accept(server.listener, nullptr, nullptr));
+    EXPECT_TRUE(Becomes(NetWork::Status::Connected, 5));
+    network.Close();
+    for (const int other : others) close(other);
+}
+
 TEST(Network, WhoComesBackLearnsSoonWhetherTheLineStillHolds) {
     NetWork::deadSeconds = 12;
     const Sleeper server;
