@@ -14,6 +14,7 @@
 #include "app/models/login/savedlogin.h"
 #include "app/views/base/modelscreens.h"
 #include "base/clock.h"
+#include "base/crashes.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "editor/editormain.h"
@@ -24,6 +25,7 @@
 #include "engine/widget.h"
 #include "engine/window.h"
 #include "native/platforminterface.h"
+#include "rules/tables/localization.h"
 #include "rules/tables/settings.h"
 #include "update/updateflow.h"
 
@@ -126,12 +128,23 @@ void StartClient(const Options& options) {
     update::UpdateFlow::Start([logIn = !options.account.empty()] { StartGame(logIn); });
 }
 
+std::unique_ptr<engine::Window> OpenWindow(bool isEditor) try {
+    return std::make_unique<engine::Window>(isEditor ? "editor" : "game", engine::designSize);
+} catch (const std::exception& error) {
+    LoadSettings();
+    localization.DefaultLanguage();
+    localization.InitLanguage();
+    engine::ShowMessageBox("game", GetDesc("游戏无法打开窗口：{1}", error.what()));
+    throw;
+}
+
 void Run(const Options& options) {
     if (!options.isEditor) {
         DevConsole.Start();
         OpenRemoteConsole();
     }
-    engine::Window window(options.isEditor ? "editor" : "game", engine::designSize);
+    const auto opened = OpenWindow(options.isEditor);
+    engine::Window& window = *opened;
     base::TheFiles().SetWritablePath(engine::WritableFolder());
     options.isEditor ? StartEditor(options.editor) : StartClient(options);
 
@@ -170,6 +183,7 @@ int main(int count, char** arguments) {
     }
     if (options.isCheck) return 0;
     BeginLog();
+    base::TellCrashes();
     if (!options.network.empty()) IPlatformInterface::getInstance().networkKind = options.network;
     try {
         Run(options);

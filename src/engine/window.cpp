@@ -142,6 +142,10 @@ Window::Window(const std::string& title, base::Size pixels) {
 
 Window::~Window() = default;
 
+void ShowMessageBox(const std::string& title, const std::string& text) {
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
+}
+
 // On a phone the window is as large as its screen, whatever was wished, and not every system tells when that changes.
 void Window::FitScreen() {
     int width = 0, height = 0;

@@ -30,4 +30,7 @@ class Window {
     bool hasKeyboard_ = true;
 };
 
+// For what must be said where no window can be opened.
+void ShowMessageBox(const std::string& title, const std::string& text);
+
 }  // namespace engine
