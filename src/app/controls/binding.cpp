@@ -1,6 +1,7 @@
 #include "app/controls/binding.h"
 
 #include "app/controls/app.h"
+#include "app/controls/fillwords.h"
 #include "app/controls/pressaction.h"
 #include "app/controls/viewfunctions.h"
 #include "base/log.h"
@@ -159,10 +160,7 @@ void UpdateComponent(ViewBase& view, const std::string& tag, const script::Value
 }
 
 void SetLocalText(engine::Text& text, const std::vector<script::Value>& values) {
-    const std::string& words = text.Template();
-    const std::string told = localization.Say(words, values);
-    const bool hasNoPlace = values.size() == 1 && told == localization.GetDescChnOnly(words);
-    text.SetText(hasNoPlace ? values.front().Text() : told);
+    text.SetText(FillWords(text.Template(), values));
 }
 
 void InstallViewBinding() {

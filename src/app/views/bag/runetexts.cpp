@@ -1,5 +1,6 @@
 #include "app/views/bag/runetexts.h"
 
+#include "app/controls/fillwords.h"
 #include "app/views/bag/equiptexts.h"
 #include "rules/economy/itemmanager.h"
 
@@ -32,6 +33,6 @@ void ShowLines(const Members<engine::RichText>& lines, const std::vector<std::st
     for (int i = 1; i <= lines.Count(); ++i) {
         const bool used = i <= std::ssize(texts);
         lines[i].SetVisible(used);
-        if (used) lines[i].SetText(texts[static_cast<size_t>(i - 1)]);
+        if (used) SetLocalString(lines[i], texts[static_cast<size_t>(i - 1)]);
     }
 }

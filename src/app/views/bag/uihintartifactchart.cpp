@@ -33,11 +33,12 @@ class UIHintArtifactChart final : public TreasureHint {
             const Cost cost = row ? VendorMgr::CostOf(row, i + 1) : Cost();
             const bool used = cost.type > 0 && cost.param > 0 && cost.value > 0;
             material[i].Root().SetVisible(used);
-            if (used)
-                SetDrop({cost.type, cost.param, cost.value}, {.icon = &*material[i].ndIcon,
-                                                              .amount = &*material[i].lbAmt,
-                                                              .quality = &*material[i].imgQuality,
-                                                              .keepsAmount = true});
+            if (!used) continue;
+            SetDrop({cost.type, cost.param, cost.value}, {.icon = &*material[i].ndIcon,
+                                                          .amount = &*material[i].lbAmt,
+                                                          .quality = &*material[i].imgQuality,
+                                                          .keepsAmount = true});
+            SetLocalString(*material[i].lbAmt, cost.value);
         }
         const script::Table made = Items().GetEquipTemplate(drawing.Int("equipTmplId"));
         SetLocalString(*lbMakes, made ? made.Text("name") : "");

@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/fillwords.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
@@ -58,8 +59,9 @@ class UITreasureEngravedNode final : public ViewBase {
         if (isLimited) SetLocalString(*lbCount, EngravingsLeft(row));
         imgGold->SetVisible(!isLimited);
         const int64_t draws = row.Int("dropTimes", 1);
-        place.btEngrave->SetTitle(GetDesc(isLimited ? "石头镌刻" : "钻石镌刻") +
-                                  (draws > 1 ? " x" + std::to_string(draws) : ""));
+        const std::string title =
+            GetDesc(isLimited ? "石头镌刻" : "钻石镌刻") + (draws > 1 ? " x" + std::to_string(draws) : "");
+        place.btEngrave->SetTitle(FillWords(place.btEngrave->TitleText().Template(), {title}));
         place.btEngrave->OnClick([this, row] { Engrave(row); });
         place.btInfo->OnClick([&place, row] { HintString(row.Text("hintStr"), *place.btInfo); });
     }

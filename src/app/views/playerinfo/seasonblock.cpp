@@ -70,7 +70,7 @@ void SeasonBlock::ShowTarget(const SeasonScore& season, int slot, int64_t score)
     for (int i = 1; i <= imgTarget_.Count(); ++i) imgTarget_[i].SetVisible(!risen && i == slot);
     lbTarget_->SetVisible(risen || slot > 0);
     if (!risen)
-        lbTarget_->SetText(GetDesc("达到{1}积分可获得", score));
+        SetLocalString(*lbTarget_, score);
     else if (season.nextOpen)
         lbTarget_->SetText(GetDesc("你已选择了晋级，下赛季开始时会加入高等级赛季"));
     else

@@ -141,7 +141,7 @@ class UIInvestigate final : public ViewBase {
         if (!target) return;
         const int64_t age =
             ServerTime() - target->Int("invValidTime") + LogicGlobalDef.Int("Raid_InvestigateValidTime");
-        lbAge->SetText(age > 60 ? GetDesc("{1}前", DescTime("ddhhmm", age)) : GetDesc("刚刚"));
+        SetLocalString(*lbAge, age > 60 ? GetDesc("{1}前", DescTime("ddhhmm", age)) : GetDesc("刚刚"));
     }
 
     void Spy() {

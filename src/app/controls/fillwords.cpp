@@ -1,0 +1,20 @@
+#include "app/controls/fillwords.h"
+
+#include <optional>
+
+#include "rules/tables/localization.h"
+
+std::string FillWords(const std::string& words, const std::vector<script::Value>& values) {
+    const std::string told = localization.Say(words, values);
+    const bool hasNoPlace = values.size() == 1 && told == localization.GetDescChnOnly(words);
+    return hasNoPlace ? values.front().Text() : told;
+}
+
+void SetLocalString(engine::RichText& text, const std::string& markup) {
+    struct LayoutWords {
+        std::optional<std::string> words;
+    };
+    std::optional<std::string>& words = text.Attach<LayoutWords>().words;
+    if (!words) words = text.GetText();
+    text.SetText(FillWords(*words, {markup}));
+}

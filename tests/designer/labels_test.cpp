@@ -1,0 +1,37 @@
+// Layouts whose artists have written their own words around a value.
+#include "app/controls/hintbase.h"
+#include "designer/designersworld.h"
+#include "rules/clock/servertime.h"
+#include "rules/economy/itemmanager.h"
+#include "rules/records/records.h"
+
+using DesignersLabels = DesignersWorld;
+
+TEST_F(DesignersLabels, WordsStandAroundTheirValues) {
+    AppStatic->createViewAs<HintBase>("bag.uihintartifactchart", Items().GetItemTemplate(5104))
+        ->ShowHint({400, 320});
+    Step(0.3);
+    EXPECT_TRUE(Text("lbAttr_1").starts_with("+ ")) << Text("lbAttr_1");
+    EXPECT_EQ(Text("lbAmt"), "x1");
+    Shot("labels_drawing");
+
+    World().Add("homebuilding", {{"tmplId", 129}, {"level", 8}});  // the smithy
+    SyncWorld();
+    Open("bag.uitreasureengraved");
+    Step(0.3);
+    EXPECT_EQ(Text("btEngrave"), "[石头镌刻]");
+
+    dev::Row& castle = World().Must("raidtarget");
+    castle.Set("invValidTime", ServerTime() + 3590);
+    SyncWorld();
+    Open("raid.uiinvestigate", castle.Int("targetPlayerSite"));
+    Step(0.3);
+    EXPECT_EQ(Text("lbAge"), "(刚刚)");
+
+    World().Must("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warLevel", 2);
+    SyncWorld();
+    Find("raid.uiinvestigate").RemoveFromParent();
+    Open("player.uiplayerprofile");
+    Step(0.3);
+    EXPECT_TRUE(Text("lbTarget").ends_with("!")) << Text("lbTarget");
+}
