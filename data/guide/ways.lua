@@ -66,15 +66,16 @@ end
 
 -- ---- screens behind the quick bar, which all maps have
 
+local quickBar = {country = 0, tavern = 2, heroes = 4, soldiers = 6, teams = 7}  -- the buttons "func_2" ...
 local function screen(button, view, argument, views)
     for _, map in ipairs(maps) do views[map] = {at("func_" .. button)} end
     return {go = {enter(view, argument)}, views = views}
 end
 function ways.recruit()
-    return screen(2, "tavern.uitavern", nil, {["tavern.uitavern"] = {at {"draw"}, close()}, ["tavern.uitavernresult"] = {leave()}})
+    return screen(quickBar.tavern, "tavern.uitavern", nil, {["tavern.uitavern"] = {at {"draw"}, close()}, ["tavern.uitavernresult"] = {leave()}})
 end
 function ways.books()  -- and where there are none, training
-    local way = screen(4, "hero.uiherolist", nil, {
+    local way = screen(quickBar.heroes, "hero.uiherolist", nil, {
         ["hero.uiherolist"] = {at({"hero"}, "RIGHT"), at({"finished"}, "RIGHT"), at({"crash"}, "RIGHT"), at({"learning"}, "RIGHT"), leave "btnClose"},
         ["hero.uihero"] = {at {"book"}, at({"books"}, "LEFT"), leave "btBack"},
         ["hero.uiherotrain"] = {at {"learner"}, at "btTrain", at "btTakeExp", at {"crash"}, leave()}, ["hero.uiherotraincrash"] = {at {"crash"}, leave()},
@@ -83,14 +84,14 @@ function ways.books()  -- and where there are none, training
     return way
 end
 local function soldier(id, button, dialog)
-    return screen(6, "soldier.uisoldierlist", nil, {
+    return screen(quickBar.soldiers, "soldier.uisoldierlist", nil, {
         ["soldier.uisoldierlist"] = {at({"soldier", id}, "RIGHT"), close()}, ["soldier.uisoldier"] = {at(button), close "btBack"}, [dialog] = {at "btUpgrade", close()},
     })
 end
 function ways.soldier(id) return soldier(id, "btnUpLv", "soldier.uisoldieruplv") end
 function ways.star(id) return soldier(id, "btnUpStar", "soldier.uisoldierupstar") end
 function ways.train()
-    local way = screen(6, "soldier.uisoldierlist", nil, {
+    local way = screen(quickBar.soldiers, "soldier.uisoldierlist", nil, {
         ["soldier.uisoldierlist"] = {at({"train", 1102}), leave()}, ["soldier.uisoldierrecruit"] = {at {"train"}, leave "btnClose"}, ["soldier.uisoldier"] = {at("btBack", "DOWN", "held")},
     })
     for _, map in ipairs(maps) do  -- while a place is free
@@ -106,7 +107,7 @@ local function behind(id, level, way)
     return way
 end
 function ways.team(number)
-    local way = behind(107, ({nil, 2, 4})[number], screen(7, "team.uiteam", nil, {
+    local way = behind(107, ({nil, 2, 4})[number], screen(quickBar.teams, "team.uiteam", nil, {
         ["team.uiteam"] = {at("btTab_" .. number, "RIGHT"), at({"hero"}, "DOWN"), at({"fill"}, "UP", "held"), close()},
         ["team.uiteamcreate"] = {at {"hero"}, at "btSure"},
     }))
@@ -114,19 +115,19 @@ function ways.team(number)
     return way
 end
 function ways.trainHero()
-    return screen(4, "hero.uiherolist", nil, {
+    return screen(quickBar.heroes, "hero.uiherolist", nil, {
         ["hero.uiherolist"] = {at({"training"}, "RIGHT"), at({"crash"}, "RIGHT"), close "btnClose"}, ["hero.uiherotrain"] = {at {"learner"}, at "btTrain", at {"crash"}, leave()},
         ["hero.uiherotraincrash"] = {at {"crash"}, leave()},
     })
 end
 function ways.equip()
-    return screen(4, "hero.uiherolist", nil, {
+    return screen(quickBar.heroes, "hero.uiherolist", nil, {
         ["hero.uiherolist"] = {at({"first"}, "RIGHT"), close "btnClose"}, ["hero.uihero"] = {at {"equipment"}, close "btBack"},
         ["bag.uiequipselect"] = {at "btSelect"},
     })
 end
 function ways.souls()
-    return screen(4, "hero.uiherolist", 2, {["hero.uiherolist"] = {at("btTab_2", "RIGHT"), at({"goods"}, "RIGHT"), close "btnClose"}})
+    return screen(quickBar.heroes, "hero.uiherolist", 2, {["hero.uiherolist"] = {at("btTab_2", "RIGHT"), at({"goods"}, "RIGHT"), close "btnClose"}})
 end
 
 -- ---- the world map
@@ -268,7 +269,7 @@ function ways.journey() return seasonPage("btSeason", 2, {"reward"}) end
 
 local country = "war.country.uicountry"
 function ways.countryGoods()
-    local way = screen(0, country, 4, {[country] = {at("btTab_4", "RIGHT"), at({"goods"}, "RIGHT"), close()}})
+    local way = screen(quickBar.country, country, 4, {[country] = {at("btTab_4", "RIGHT"), at({"goods"}, "RIGHT"), close()}})
     way.go, way.needsWar = inWar(country, "selectTab", 4), true
     return way
 end

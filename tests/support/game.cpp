@@ -177,6 +177,7 @@ bool Game::Until(const std::function<bool()>& holds, double seconds) {
 void Game::Shot(const std::string& name, engine::Size pixels) {
     const char* folder = std::getenv("SHOTS");
     if (!folder) return;
+    std::filesystem::create_directories(folder);
     for (int i = 0; i < 20; ++i)
         base::RunPosted();  // what was loaded; time stands still, as without a picture
     engine::SaveShot(std::string(folder) + "/" + name + ".png", pixels);

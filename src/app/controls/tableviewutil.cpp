@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
+#include "base/log.h"
 #include "engine/action.h"
 #include "engine/placement.h"
 
@@ -41,8 +42,11 @@ void FitWindow(Node& area, float length) {
     area.SetSize({size.width, height});  // unless it has followed the window
 }
 
-void FillView(Node& list, Node& view, const FillCell& fill, const script::Value& row, int index) {
+void FillView(Node& list, Node& view, const FillCell& fill, const script::Value& row, int index) try {
     if (fill) list.Attach<KeepCurrent::Pieces>().Draw([&] { fill(view, row, index); });
+} catch (const std::bad_cast&) {
+    throw std::logic_error(base::Format("a list's cell is a %s (%s), and its function takes another",
+                                        base::PlainName(typeid(view).name()), view.Name()));
 }
 
 void Appear(Node& view, double delay) {

@@ -3,7 +3,6 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
-#include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
@@ -56,8 +55,4 @@ void ShowReward(const Drop& reward) {
         OpenFeature("bag.uibagget", ToValue(LatestRewards()));
     else
         OpenFeature("activity.uiactivityget", ToValue({reward}));
-}
-
-void ShowPrice(Node& icon, Text& value, int64_t currency, double price) {
-    SetCostComp({.icon = &icon, .amount = &value}, {DROP_TYPE::Currency, currency, price});
 }

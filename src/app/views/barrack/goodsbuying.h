@@ -21,6 +21,3 @@ void AskToPay(const CostList& price, const Drop& goods, std::function<void()> ag
 bool IsChest(const Drop& drop);
 DropList LatestRewards();             // what the server last gave
 void ShowReward(const Drop& reward);  // a chest shows what was in it
-
-// Draws a price, red when the player has less.
-void ShowPrice(engine::Node& icon, engine::Text& value, int64_t currency, double price);

@@ -2,6 +2,7 @@
 
 #include "app/controls/colorutil.h"
 #include "app/views/barrack/goodsbuying.h"
+#include "app/views/base/costwidgets.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/itemwidgets.h"
@@ -22,7 +23,8 @@ void NodeExchange::ShowItem(int64_t item) {
 
 void NodeExchange::Update(const Table& barrackItem) {
     ShowItem(barrackItem.Int("id"));
-    ShowPrice(*iconPrice, *labelPrice, CURRENCY_TYPE::Soldierium, barrackItem.Number("price"));
+    DrawCost(*iconPrice, *labelPrice,
+             {DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, barrackItem.Number("price")});
 }
 
 void NodeExchange::UpdateShopItem(const Value& goods) {
@@ -31,7 +33,7 @@ void NodeExchange::UpdateShopItem(const Value& goods) {
     const Cost price = GoodsPrice(tmpl, bought).at(0);
     SetDrop({tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")},
             {&*nodeIcon, &*lbAmount, &*labelName, &*imgQuality});
-    ShowPrice(*iconPrice, *labelPrice, price.param, price.value);
+    DrawCost(*iconPrice, *labelPrice, price);
     const bool isSoldOut = IsSoldOut(tmpl, bought);
     nodePrice->SetVisible(!isSoldOut);
     imgEmpty->SetVisible(isSoldOut);

@@ -13,6 +13,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/barrack/goodsbuying.h"
+#include "app/views/base/costwidgets.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
@@ -94,7 +95,7 @@ class UIBarrackDrawShop final : public ViewBase {
         for (CardPanel& panel : ndMonCard) panel.Root().SetVisible(false);
         Request();
         Redraw();
-        ShowPrice(*ndCostIcon, *lbCostVal, CURRENCY_TYPE::RMB, RefreshCost());
+        DrawCost(*ndCostIcon, *lbCostVal, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, RefreshCost()});
         btRefresh->OnClick([this] { Refresh(); });
         ndMonCard[1].btMonCard->OnClick([] { OpenFeature("activity.uiactivitymain", "card"); });
         gotoViewBag->OnClick([] { OpenFeature("bag.uibag", 2); });
@@ -142,9 +143,7 @@ class UIBarrackDrawShop final : public ViewBase {
             PriceBox& box = slot.lyCost[i];
             const bool used = i <= std::ssize(prices);
             box.Root().SetVisible(used);
-            if (used)
-                ShowPrice(*box.ndType, *box.lbVal, prices[static_cast<size_t>(i - 1)].param,
-                          prices[static_cast<size_t>(i - 1)].value);
+            if (used) DrawCost(*box.ndType, *box.lbVal, prices[static_cast<size_t>(i - 1)]);
         }
         const bool soldOut = limit > 0 && bought >= limit;
         slot.imgEmpty->SetVisible(soldOut);

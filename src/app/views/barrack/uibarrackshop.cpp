@@ -6,6 +6,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/barrack/goodsbuying.h"
+#include "app/views/base/costwidgets.h"
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/barrack/shopgoods.h"
 #include "native/tags/goods.h"
@@ -65,7 +66,7 @@ class UIBarrackShop final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Redraw(); });
         offers = GoodsOfShop(soulShop);
         list->UpdateData(ListRows(offers.begin(), offers.end()));
-        ShowPrice(*nodeGold, *price, CURRENCY_TYPE::RMB, ShopRefreshPrice(soulShop));
+        DrawCost(*nodeGold, *price, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(soulShop)});
         ShowNextRefresh(*refreshtime, soulShop);
     }
 

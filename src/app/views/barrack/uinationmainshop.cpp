@@ -4,6 +4,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/barrack/goodsbuying.h"
+#include "app/views/base/costwidgets.h"
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/barrack/shopgoods.h"
 #include "app/views/base/dropwidgets.h"
@@ -37,7 +38,7 @@ class UINationMainShopNode final : public ViewBase {
             lyCost[i].Root().SetVisible(used);
             if (!used) continue;
             const Cost& price = goods.prices[static_cast<size_t>(i) - 1];
-            ShowPrice(*lyCost[i].ndType, *lyCost[i].lbVal, price.param, price.value);
+            DrawCost(*lyCost[i].ndType, *lyCost[i].lbVal, price);
         }
     }
 };

@@ -19,7 +19,7 @@ void SetCostComp(const ItemNodes& nodes, const Cost& cost, bool checksColour = t
 std::optional<engine::Size> SetCost(engine::Node& node, const Cost& cost, const CostLook& look = {});
 // The same into an icon and a text of the caller's, without a hint.
 std::optional<engine::Size> DrawCost(engine::Node& icon, engine::Text& value, const Cost& cost,
-                                     bool checksColour);
+                                     bool checksColour = true);
 // A button that nobody can use who can't pay, or who mustn't for another reason. It follows his purse, as the prices above do.
 void GrayUnlessPayable(engine::Node& button, const CostList& costs, bool isGray = false);
 // A tap on that area tells what the price is. Only for plain nodes.

@@ -5,6 +5,7 @@
 #include "app/controls/timeutil.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/barrack/goodsbuying.h"
+#include "app/views/base/costwidgets.h"
 #include "app/views/barrack/shopgoods.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
@@ -73,7 +74,8 @@ class UICountryShop final : public ViewBase {
             lyGoods[i].Root().SetVisible(used);
             if (used) Fill(lyGoods[i], offers[static_cast<size_t>(i) - 1]);
         }
-        ShowPrice(*ndRefreshIcon, *lbRefreshPrice, CURRENCY_TYPE::RMB, ShopRefreshPrice(type));
+        DrawCost(*ndRefreshIcon, *lbRefreshPrice,
+                 {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(type)});
         ShowNextRefresh(*lbTime, type, [this] { Request(); });
     }
 
@@ -89,7 +91,7 @@ class UICountryShop final : public ViewBase {
             slot.lyCost[i].Root().SetVisible(used);
             if (!used) continue;
             const Cost& price = goods.prices[static_cast<size_t>(i) - 1];
-            ShowPrice(*slot.lyCost[i].ndType, *slot.lyCost[i].lbVal, price.param, price.value);
+            DrawCost(*slot.lyCost[i].ndType, *slot.lyCost[i].lbVal, price);
         }
         slot.btBuy->OnClick([this, &slot, goods] { BuyShopGoods(*this, slot.Root(), goods); });
     }

@@ -12,6 +12,7 @@
 #include "app/controls/timelineutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/barrack/goodsbuying.h"
+#include "app/views/base/costwidgets.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/dropflight.h"
@@ -108,7 +109,8 @@ class UICountryWarshop final : public ViewBase {
         lbCooling->SetSignalColor(blocked ? unmetColor : metColor);
         GrayNode(*btClear, price == 0);
         lyClearPrice->SetVisible(price > 0);
-        ShowPrice(*ndClearIcon, *lbClearPrice, CURRENCY_TYPE::RMB, static_cast<double>(price));
+        DrawCost(*ndClearIcon, *lbClearPrice,
+                 {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(price)});
     }
 
     void ShowTier() {
@@ -128,7 +130,7 @@ class UICountryWarshop final : public ViewBase {
         SetQuality(*slot.imgQuality, static_cast<int>(offer.tmpl.Int("quality")));
         slot.lbName->SetText(Drops().GetDropName(offer.drop));
         slot.imgSpecial->SetVisible(offer.tmpl.Int("isSpecial") > 0);
-        ShowPrice(*slot.ndType, *slot.lbVal, offer.price.param, offer.price.value);
+        DrawCost(*slot.ndType, *slot.lbVal, offer.price);
         slot.lbBuy->SetVisible(!wasBlocked);
         slot.lbHot->SetVisible(wasBlocked);
         GrayUnlessPayable(*slot.btBuy, {offer.price}, wasBlocked);

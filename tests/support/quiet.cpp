@@ -1,0 +1,49 @@
+// What the program prints in a test is shown when the test fails, or as it comes with LOG=1.
+#include <gtest/gtest.h>
+
+#include "base/log.h"
+
+extern "C" void __sanitizer_set_death_callback(void (*callback)()) __attribute__((weak));
+
+namespace {
+
+class Quiet : public testing::EmptyTestEventListener {
+  public:
+    Quiet() {
+        base::SetPrintFunc([this, print = base::SetPrintFunc(nullptr)](const std::string& line) {
+            if (!isIn_) return print(line);
+            constexpr size_t most = 4 << 20;  // a lived-through season has many more
+            if (log_.size() > most) log_.erase(0, log_.find('\n', most / 2) + 1);
+            log_ += (line.starts_with("RGB:") && line.size() >= 10 ? line.substr(10) : line) + "\n";
+        });
+    }
+    void Show() {
+        std::fputs(log_.c_str(), stdout);
+        std::fflush(stdout);
+    }
+
+  private:
+    void OnTestStart(const testing::TestInfo&) override {
+        log_.clear();
+        isIn_ = true;
+    }
+    void OnTestPartResult(const testing::TestPartResult& result) override {
+        if (!result.failed()) return;
+        Show();  // what led there stands before it
+        log_.clear();
+    }
+    void OnTestEnd(const testing::TestInfo&) override { isIn_ = false; }
+
+    std::string log_;
+    bool isIn_ = false;
+};
+
+const bool isQuiet = [] {
+    if (std::getenv("LOG")) return false;
+    static auto* quiet = new Quiet;
+    testing::UnitTest::GetInstance()->listeners().Append(quiet);
+    if (__sanitizer_set_death_callback) __sanitizer_set_death_callback([] { quiet->Show(); });
+    return true;
+}();
+
+}  // namespace
