@@ -29,7 +29,7 @@ local function team(land, level, number, variant, times)
 end
 
 -- Whom a new lord meets in the first land: a board of his own (data/combatmap), a leader, {type, soldiers, start slot} of each stack. Who leaves
--- his team as it comes to stand loses about twice as many as he needs to; from the fourth outpost on he wins only half the time, as the forecast tells him, and at
+-- his team as it comes to stand loses about twice as many as he needs to; from the fourth outpost on, when everybody has a legend who leads, he wins only half the time, and at
 -- the sixth a careless formation loses also for whoever has trained first. The second is fought twice, and Lia speaks of it
 -- (res/config/lstempguidetrigger/8.lua). bench_formations knows what he has by then, and prints what each costs him.
 local firsts = {
@@ -38,10 +38,10 @@ local firsts = {
     [12021] = {3, 241, {1401, 80, 15}, {1401, 32, 14}},
     [12061] = {4, 243, {1406, 50, 2}, {1406, 38, 14}, {1406, 38, 15}},
     [11003] = {5, 321, {1203, 34, 7}, {1203, 34, 15}},
-    [12022] = {6, 342, {1404, 158, 3}, {1404, 86, 8}},
-    [11004] = {7, 343, {1204, 155, 17}, {1204, 78, 1}},
-    [11005] = {8, 241, {1201, 191, 14}, {1207, 126, 1}},
-    [12023] = {9, 241, {1403, 250, 8}, {1401, 193, 3}, spell = 62502},  -- he heals them
+    [12022] = {6, 342, {1404, 203, 3}, {1404, 108, 8}},
+    [11004] = {7, 343, {1204, 212, 17}, {1204, 80, 1}},
+    [11005] = {8, 241, {1201, 318, 14}, {1207, 190, 1}},
+    [12023] = {9, 241, {1403, 387, 8}, {1401, 298, 3}, spell = 62502},  -- he heals them
     [11006] = {10, 221, {1206, 250, 12}, {1203, 558, 1}},
     [12062] = {11, 243, {1405, 329, 17}, {1405, 110, 5}, {1406, 277, 7}},
 }

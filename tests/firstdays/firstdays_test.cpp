@@ -12,6 +12,7 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/city/cityviews.h"
+#include "app/views/team/uiteamcreatenode.h"
 #include "app/views/team/uiteamsoldier.h"
 #include "base/clock.h"
 #include "base/files.h"
@@ -24,6 +25,7 @@
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
+#include "rules/hero/heromanager.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/seasontasks.h"
 #include "rules/war/warpause.h"
@@ -354,6 +356,28 @@ struct FirstDays : Game {
         LeaveAll();
         EXPECT_EQ(AllRecords("hero").size(), 2);
     }
+    // The great hero whom the tavern gives to everybody: most let him lead at once.
+    void LetTheGreatOneLead() {
+        Press("func_7");
+        EXPECT_TRUE(Opens("team.uiteam")) << Top();
+        Press("nodeHero");
+        EXPECT_TRUE(Opens("team.uiteamcreate")) << Top();
+        Watch(1);
+        for (size_t card = 0; card < 2 && !Shows("btSure"); ++card) {
+            size_t at = 0;
+            const engine::NodePtr cell = FindBelow(Scene(), [&](engine::Node& node) {
+                return dynamic_cast<UITeamCreateNode*>(&node) && at++ == card;
+            });
+            ASSERT_TRUE(cell);
+            TapAt(cell->ToWorld({59, 68}));
+            Watch(0.5);
+        }
+        EXPECT_TRUE(Press("btSure"));
+        LeaveAll();
+        constexpr int64_t great = 5;
+        const RecordPtr leader = GetRecord("hero", OneRecord("team", {{"pos", 1}})->Int("heroId"));
+        EXPECT_EQ(Heroes().GetHeroTemplate(leader->Int("tmplId")).Int("quality"), great);
+    }
     // What the first day brings for logging in: a sword.
     void TakeTheFirstGift() {
         if (!wearsGifts) return;
@@ -374,13 +398,17 @@ struct FirstDays : Game {
     }
     // He looks where the enemy will come from: archers stand before the gap in the stakes, and behind the river.
     static void Arrange() {
-        static const std::map<int, std::pair<int, int>> formations{{307, {17, 15}}, {308, {16, 8}}};
+        static const std::map<int, std::pair<int, int>> formations{{307, {11, 15}}, {308, {3, 8}}};
         const auto found = formations.find(Combats().field->m_tMap->m_tConfig->id);
         if (found == formations.end()) return;
         const auto& stacks = Combats().field->GetTeam(false)->m_tSoldiers;
         constexpr int archers = 1102;
+        bool isHeld = false;  // by the first of the others
         for (size_t stack = 0; stack < stacks.size(); ++stack)
-            Deploy(stack, stacks[stack]->info.tmplid == archers ? found->second.second : found->second.first);
+            if (stacks[stack]->info.tmplid == archers)
+                Deploy(stack, found->second.second);
+            else if (!std::exchange(isHeld, true))
+                Deploy(stack, found->second.first);
     }
     // He would rather have heroes than a second team.
     void ChooseOtherwise() {
@@ -410,7 +438,7 @@ struct FirstDays : Game {
     }
     static void Deploy(size_t stack, int slot) {
         const auto& stacks = Combats().field->GetTeam(false)->m_tSoldiers;
-        if (stack >= stacks.size()) return;  // they have fallen
+        if (stack >= stacks.size() || !stacks[stack]->tile) return;  // they have fallen
         const battle::SoldierPtr soldier = stacks[stack];
         const battle::CombatMap& map = *Combats().field->m_tMap;
         const auto& figure = dynamic_cast<engine::Node&>(*soldier->m_sprSoldier);
@@ -461,8 +489,9 @@ struct FirstDays : Game {
     }
     void Play(int64_t until) {
         constexpr int most = 600;  // looks at the screen for one task
+        constexpr int patience = 100;  // of them nothing new: a fight may last long
         int idle = 0, steps = 0;
-        for (int64_t task = Task(); !HasCome(until) && again < 30 && steps < most;
+        for (int64_t task = Task(); !HasCome(until) && again < patience && steps < most;
              steps = task == Task() ? steps + 1 : 0, task = Task()) {
             if (comesBackAtEachTask && steps == 0) BreakOff(0);
             Watch(0.25);
@@ -472,7 +501,7 @@ struct FirstDays : Game {
                 if (last == "names himself" && again == 0) RecruitEarly(), giftWaits = true;
                 if (giftWaits && (Top() == "city.uicity" || Top() == "worldmap.mapscene") &&
                     Shows("btnAcitiviy"))
-                    giftWaits = false, TakeTheFirstGift();
+                    giftWaits = false, isLedByTheGreatOne ? LetTheGreatOneLead() : void(), TakeTheFirstGift();
                 continue;
             }
             if (++idle % 8) continue;
@@ -730,7 +759,7 @@ struct FirstDays : Game {
     }
     // What the bar offers, with the hand that its "Go" brings, until the morning's tasks are all that is left.
     struct Evening {
-        int tasks = 0, victories = 0;
+        int tasks = 0, fights = 0;  // that he has seen to their end
     };
     Evening FollowTheBar() {
         Evening evening;
@@ -743,7 +772,7 @@ struct FirstDays : Game {
                 if (Shows("btnStart")) Arrange(), Press("btnStart");
                 if (!Shows("combat.uicombatresult") || !Shows("btnClose")) continue;
                 const bool isWon = Combats().field && Combats().field->m_nResult == battle::RESULT::WIN;
-                if (Shows("btnSwitch")) evening.victories += isWon, Note(isWon ? "won" : "lost");
+                if (Shows("btnSwitch")) ++evening.fights, Note(isWon ? "won" : "lost");
                 Tap("btnClose");
             } else if (Shows("btnCombat")) {
                 Press("btnCombat");
@@ -784,7 +813,7 @@ struct FirstDays : Game {
     int64_t country = 0;  // that he chooses himself; 0: the one that is offered
     int isObstinate = 0;
     int leftAlone = 0;
-    bool wearsGifts = true, giftWaits = false, comesBackAtEachTask = false;
+    bool wearsGifts = true, giftWaits = false, comesBackAtEachTask = false, isLedByTheGreatOne = true;
     std::map<int64_t, int> sent;  // armies, by the task of that moment
     // In the middle of a story, a guide, a fight on the land, the capital's defence, a lesson's siege. Days that he stays away.
     using Break = std::pair<int64_t, std::string>;
@@ -834,6 +863,7 @@ TEST_P(LongPause, LeavesNobodyWithoutAHand) {
     breaks = {GetParam()};
     comesBackAtEachTask = true;
     country = breaks.contains(inDefence) ? 2 : 3;
+    isLedByTheGreatOne = breaks.contains(inDefence);  // the other one keeps his first hero
     constexpr int64_t afterThem = 50301;
     constexpr double march = 5;
     Begin();
@@ -850,6 +880,7 @@ INSTANTIATE_TEST_SUITE_P(Tasks, Night,
                                          std::pair{50216, 50218}, std::pair{50219, 50209}));
 TEST_P(Night, WithoutAWarIsWellSpent) {
     const auto [task, later] = GetParam();
+    isLedByTheGreatOne = false;
     breaks.clear();
     Begin();
     Play(task);
@@ -862,8 +893,8 @@ TEST_P(Night, WithoutAWarIsWellSpent) {
     EXPECT_FALSE(Shows("guide.uiguidetask")) << "the hand points at " << HandAt();
     const Evening evening = FollowTheBar();
     EXPECT_GT(evening.tasks, 2);
-    constexpr int64_t fifthOutpost = 50008;  // easy for whom the king hasn't sent there yet
-    if (!HasCome(fifthOutpost)) EXPECT_GT(evening.victories, 0);
+    constexpr int64_t fifthOutpost = 50008;  // an even match for whom the king hasn't sent there yet
+    if (!HasCome(fifthOutpost)) EXPECT_GT(evening.fights, 0);
     LeaveAll();
     SleepUntilTheWarGoesOn();
     Play(later);
