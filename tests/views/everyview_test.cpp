@@ -4,7 +4,11 @@
 #include "app/controls/scenestack.h"
 #include "base/log.h"
 #include "engine/device.h"
+#include "engine/editbox.h"
 #include "engine/layoutcheck.h"
+#include "engine/scrollview.h"
+#include "rules/records/changes.h"
+#include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
 #include "support/neighbours.h"
 #include "support/onlinegame.h"
@@ -150,6 +154,46 @@ TEST_F(EveryView, PopupsCanBeLeftByATap) {
         }
         EXPECT_TRUE(left) << name << " " << arguments;
         Until([] { return !scenestack.IsChanging(); });
+        TakeErrors();
+    }
+}
+
+// Records change all the time: whoever scrolls or types goes on.
+TEST_F(EveryView, NewsLeaveWhatIsReadAndWrittenAsItIs) {
+    const auto visit = [](auto& self, Node& node, const auto& each) -> void {
+        if (!node.IsVisible()) return;
+        each(node);
+        for (const NodePtr& child : std::vector(node.Children())) self(self, *child, each);
+    };
+    for (const auto& [name, arguments] : ViewExamples()) {
+        if (arguments == "-" || name.starts_with("editor.")) continue;
+        const auto scene = New<engine::Scene>("test");
+        TheEngine().RunScene(scene);
+        AddToMiddle(*scene, AppStatic->MakeView(name, ReadViewArguments(arguments)));
+        Step(0.5);
+        std::vector<std::pair<std::shared_ptr<ScrollView>, Vec2>> lists;
+        std::vector<std::shared_ptr<EditBox>> texts;
+        visit(visit, *scene, [&](Node& node) {
+            if (auto list = std::dynamic_pointer_cast<ScrollView>(node.Self())) {
+                const engine::Size size = list->GetSize();
+                if (list->MinimumOffset() == Vec2())  // so small that a few rows are enough
+                    list->SetSize({std::min(size.width, 40.f), std::min(size.height, 40.f)});
+                list->SetOffset(list->MinimumOffset() * 0.5f);
+                lists.emplace_back(list, list->Offset());
+            }
+            if (auto text = std::dynamic_pointer_cast<EditBox>(node.Self())) {
+                text->SetText("7");
+                texts.push_back(text);
+            }
+        });
+        for (const std::string& tag : GetManager<PlayerDataMgr>().Tags())
+            DispatchPlayerDataChangeImmediately(tag);
+        Step(0.1);
+        for (const auto& [list, offset] : lists)
+            if (list->IsRunning())
+                EXPECT_LT(list->Offset().Distance(offset), 2) << name << " " << arguments << " scrolls";
+        for (const auto& text : texts)
+            if (text->IsRunning()) EXPECT_EQ(text->GetText(), "7") << name << " " << arguments;
         TakeErrors();
     }
 }

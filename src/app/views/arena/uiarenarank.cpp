@@ -36,6 +36,7 @@ class UIArenaRank final : public ViewBase {
     Members<Band> rankrewardnode{*this, "rankrewardnode"};
     Member<Text> selfRank{*this, "selfRank"}, winScore{*this, "winScore"}, lastTime{*this, "lastTime"};
     std::shared_ptr<ListView> ranking, groups;
+    std::optional<size_t> ownGroup;  // the row at which the groups stand
     Tab tab;
 
     void onCreate(CallArgs) override {
@@ -50,7 +51,11 @@ class UIArenaRank final : public ViewBase {
              .cellSize = cell,
              .update = [](UIArenaRewardNode& view, const script::Table& row) { view.onUpdate(row); }});
         MsgDelegate.SendSimpleMsg(MSG_TAG::Arena_Rank);
-        for (Button& button : btTab) tab.AddTabButton(button, [this] { onUpdate(); });
+        for (Button& button : btTab)
+            tab.AddTabButton(button, [this] {
+                onUpdate();
+                ranking->ScrollToStart();
+            });
         tab.Select(1);
     }
 
@@ -74,7 +79,6 @@ class UIArenaRank final : public ViewBase {
             if (const RecordPtr player = GetRecord("arenaplayerrank", scoreRanking + rank))
                 rows.emplace_back(player);
         ranking->UpdateData(std::move(rows));
-        ranking->ScrollToStart();
         const RecordPtr own = OneRecord("arenaplayerrank", {{"arenaPlayerId", PlayerId()}});
         SetLocalString(*selfRank, own ? std::to_string(own->dataId() & rankBits) : GetDesc("未上榜"));
     }
@@ -105,6 +109,7 @@ class UIArenaRank final : public ViewBase {
         for (size_t i = 0; i < rows.size(); ++i)
             if (IsOwnGroup(rows[i].AsTable().Int("grpId"))) own = i + 1;
         groups->UpdateData(std::move(rows));
+        if (std::exchange(ownGroup, own) == own) return;
         const float below = cell.height * static_cast<float>(groups->Rows().size() - own);
         groups->SetOffset({0, std::max(groups->MinimumOffset().y, -below)});
     }

@@ -27,7 +27,6 @@ class UIMailDetail final : public ViewBase {
         if (summary->tag() == "tempmail") {
             refreshTime = summary->Int("refreshTime");
             ListenPlayerDataChange(*this, {"tempmail"}, [this, id = summary->dataId()] { AskAgain(id); });
-        } else {
         }
     }
 

@@ -109,7 +109,6 @@ class UIInvestigate final : public ViewBase {
         defence = DefenceLine(report);
         lbNobody->SetVisible(defence.empty());
         list->UpdateData(ListRows(defence.size()));
-        list->ScrollToTop();
         for (int i = 1; i <= ndResource.Count(); ++i)
             ndResource[i].Show(report.loot[static_cast<size_t>(i) - 1], false);
     }

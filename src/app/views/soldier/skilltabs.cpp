@@ -47,6 +47,7 @@ void SkillTabs::Show(const Value& soldier, int star, bool isOther) {
     ShowSkills();
     if (!bar_.GetIdx()) bar_.Select(1);
     ShowUnited();
+    if (isOther && uniteTable_) uniteTable_->ScrollToStart();
     RecordPtr type = IsOwned(soldier) ? Soldiers().GetSoldierDataByTmplId(soldier["tmplId"].Int()) : nullptr;
     for (size_t i = 0; i < parts_.buttons.size(); ++i)
         parts_.buttons[i]->ChildByName("imgDot")->SetVisible(i == 1 && type &&
@@ -123,5 +124,4 @@ void SkillTabs::ShowUnited() {
                                    {"tmplId", soldier_["tmplId"]}}));
     }
     uniteTable_->UpdateData(std::move(rows));
-    uniteTable_->ScrollToStart();
 }

@@ -63,6 +63,7 @@ class UITask final : public ViewBase {
     }
 
     void Refresh() {
+        const int64_t before = chapter ? chapter.Int("id") : 0;
         chapter = Tasks().GetCurrentChapterId();
         if (!chapter) return;
         int64_t id = chapter.Int("id"), needed = chapter.Int("value");
@@ -75,7 +76,7 @@ class UITask final : public ViewBase {
         btnTask->SetVisible(tasks.collectable);
         btnChapter->SetVisible(!tasks.collectable);
         list->UpdateData(std::move(tasks.rows));
-        list->ScrollToStart();
+        if (id != before) list->ScrollToStart();
 
         constexpr int64_t lastTold = 2;  // chapters whose end is told as a story
         if (id > lastTold || chapter.Int("plot") <= 0 || !Tasks().HaveChapterReward() ||

@@ -51,6 +51,7 @@ class UIMapResource final : public ViewBase {
         chosen = kind;
         for (int i = 1; i <= btnTab.Count(); ++i) ColorTabName(*btnTab[i].lbYield, i == kind);
         ShowFields();
+        list->ScrollToStart();
         for (const Value& row : list->Rows()) shownFields.insert(row.AsTable().Int("id"));
     }
 
@@ -63,7 +64,6 @@ class UIMapResource final : public ViewBase {
         std::sort(fields.begin(), fields.end(),
                   [&](const Table& a, const Table& b) { return rank(a) > rank(b); });
         list->UpdateData({fields.begin(), fields.end()});
-        list->ScrollToStart();
         lbEmpty->SetVisible(fields.empty());
     }
 
