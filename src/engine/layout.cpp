@@ -1,16 +1,28 @@
 #include "engine/layout.h"
 
+#include "base/log.h"
 #include "engine/grid.h"
 #include "engine/layoutanimation.h"
 #include "engine/layoutattributes.h"
 #include "engine/layoutelements.h"
 #include "engine/scrollview.h"
+#include "engine/standin.h"
 #include "engine/timeline.h"
 
 namespace engine {
 namespace {
 
 constexpr int deepest = 20;  // layouts inside each other
+
+// What can't be built is left out: the rest shows.
+template <class F>
+void Told(F build) {
+    try {
+        build();
+    } catch (const std::exception& error) {
+        printFlaw("%s", error.what());
+    }
+}
 
 // Place, size and look, which every kind of node has.
 // `rest`: where a node stands that names no place; null: somebody else places it.
@@ -19,7 +31,7 @@ void ReadCommon(LayoutAttributes& a, Node& node, const Placement* rest) {
     if (auto anchor = a.Numbers("anchor"); anchor.size() == 2)
         node.SetAnchor({anchor[0], anchor[1]});
     else if (!anchor.empty())
-        a.Fail("anchor takes two numbers");
+        a.Tell("anchor takes two numbers");
     if (a.Find("scale") || a.Find("scaleX") || a.Find("scaleY")) {
         float scale = a.Number("scale", 1);
         node.SetScale(a.Number("scaleX", scale), a.Number("scaleY", scale));
@@ -32,8 +44,10 @@ void ReadCommon(LayoutAttributes& a, Node& node, const Placement* rest) {
     if (a.Find("tag")) node.SetTag(a.Whole("tag", -1));
     if (a.Find("touch")) {
         auto* widget = dynamic_cast<Widget*>(&node);
-        if (!widget) a.Fail("a Node takes no touches, a Panel does");
-        widget->SetTouchEnabled(a.Flag("touch", true));
+        if (widget)
+            widget->SetTouchEnabled(a.Flag("touch", true));
+        else
+            a.Tell("a Node takes no touches, a Panel does");
     }
 
     Placement place{
@@ -126,22 +140,22 @@ class Builder {
         for (pugi::xml_node child : xml.children()) {
             if (child.type() != pugi::node_element) continue;
             if (std::string_view(child.name()) == "Animation") {
-                ReadLayoutAnimation(*file_, child, OwnTimeline());
+                Told([&] { ReadLayoutAnimation(*file_, child, OwnTimeline()); });
                 continue;
             }
             int times = child.attribute("repeat") ? LayoutAttributes(*file_, child, user_).Whole("repeat", 1) : 0;
             for (int number = std::min(times, 1); number <= times; ++number)
-                if (NodePtr node = BuildElement(child, rest, number)) parent.AddChild(node);
+                Told([&] {
+                    if (NodePtr node = BuildElement(child, rest, number)) parent.AddChild(node);
+                });
         }
     }
 
     // A file that begins with another one goes on with that one's animations.
     Timeline& OwnTimeline() {
-        if (Timeline* timeline = Timeline::Of(*root_)) return *timeline;
-        auto timeline = New<Timeline>();
-        timeline->SetName(file_->name);
-        root_->AddChild(timeline);
-        return *timeline;
+        Timeline& timeline = Timeline::Of(*root_);
+        timeline.SetName(file_->name);
+        return timeline;
     }
 
     LayoutFilePtr file_;
@@ -167,13 +181,16 @@ void CollectPictures(const LayoutFile& file, LayoutAttributes* user, std::set<st
 }  // namespace
 
 NodePtr LoadLayout(const std::string& name) {
-    NodePtr root = Builder(ReadLayoutFile(name)).Build(nullptr);
-    return root ? root : New<Node>();
+    NodePtr root;
+    Told([&] { root = Builder(ReadLayoutFile(name)).Build(nullptr); });
+    if (!root) root = New<Node>();
+    root->Attach<LayoutOrigin>().file = name;
+    return root;
 }
 
 std::vector<std::string> LayoutPictures(const std::string& name) {
     std::set<std::string> pictures;
-    CollectPictures(*ReadLayoutFile(name), nullptr, pictures, 0);
+    Told([&] { CollectPictures(*ReadLayoutFile(name), nullptr, pictures, 0); });
     return {pictures.begin(), pictures.end()};
 }
 

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Builds the tree that a layout file describes. An unknown element, attribute or value throws with file and line.
+// Builds the tree that a layout file describes. Unknown elements, attributes and values are told with file and line, and left out.
 NodePtr LoadLayout(const std::string& name);
 bool HasLayout(const std::string& name);
 // The pictures that a layout and those inside it name, to load them beforehand.

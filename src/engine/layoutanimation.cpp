@@ -34,13 +34,13 @@ void ReadLayoutAnimation(const LayoutFile& file, pugi::xml_node xml, Timeline& t
         if (child.type() != pugi::node_element) continue;
         LayoutAttributes k(file, child);
         int frame = k.Whole("frame", 0);
-        if (frame < 0 || frame > frames) k.Fail("the frame lies outside of the animation");
+        if (frame < 0 || frame > frames) k.Tell("the frame lies outside of the animation");
         if (k.Kind() == "Event")
             timeline.AddEvent(first + frame, k.Text("name"));
         else if (k.Kind() == "Key")
             ReadKey(k, first + frame, timeline);
         else
-            k.Fail("an animation has keys and events");
+            k.Tell("an animation has keys and events");
         k.CheckAllUsed();
     }
 }

@@ -1,6 +1,6 @@
 #include "engine/layoutattributes.h"
 
-#include "base/format.h"
+#include "base/log.h"
 #include "engine/layout.h"
 #include "engine/palette.h"
 
@@ -11,19 +11,34 @@ namespace {
 // Of each direction: who uses a file and says one of these replaces all that the file's root says.
 constexpr std::array<std::array<std::string_view, 4>, 2> places{{{"x", "left", "right", "cx"}, {"y", "top", "bottom", "cy"}}};
 
+std::optional<Length> ReadLength(const char* text) {
+    char* end = nullptr;
+    const float number = std::strtof(text, &end);
+    if (end == text) return std::nullopt;
+    if (*end == '\0') return Length{number, 0};
+    if (*end != '%') return std::nullopt;
+    Length length{0, number / 100};
+    if (*++end == '\0') return length;
+    char* last = nullptr;
+    length.units = std::strtof(end, &last);
+    return last == end || *last ? std::nullopt : std::optional(length);
+}
+
 }  // namespace
 
 LayoutAttributes::LayoutAttributes(const LayoutFile& file, pugi::xml_node node, LayoutAttributes* user)
     : file_(file), node_(node), user_(user), isRoot_(node == file.Root()) {}
 
-void LayoutAttributes::Fail(const std::string& cause) const {
-    throw std::runtime_error(base::Format("%s:%d: <%s>: %s", file_.name, file_.LineOf(node_), node_.name(), cause));
+std::string LayoutAttributes::Placed(const std::string& cause) const {
+    return base::Format("%s:%d: <%s>: %s", file_.name, file_.LineOf(node_), node_.name(), cause);
 }
+void LayoutAttributes::Fail(const std::string& cause) const { throw std::runtime_error(Placed(cause)); }
+void LayoutAttributes::Tell(const std::string& cause) const { printFlaw("%s", Placed(cause)); }
 
 void LayoutAttributes::CheckAllUsed(const LayoutFile* shared) const {
     for (pugi::xml_attribute attribute : node_.attributes())
         if (!used_.contains(attribute.name()) && !(shared && shared->parameters.contains(attribute.name())))
-            Fail(base::Format("there is no attribute %s here", attribute.name()));
+            Tell(base::Format("there is no attribute %s here", attribute.name()));
 }
 
 bool LayoutAttributes::UserPlaces(std::string_view name) const {
@@ -93,7 +108,8 @@ int LayoutAttributes::Choice(const char* name, std::initializer_list<const char*
     if (found != words.end()) return static_cast<int>(found - words.begin());
     std::string all;
     for (const char* word : words) all += (all.empty() ? "" : ", ") + std::string(word);
-    Fail(base::Format("%s is one of %s", name, all));
+    Tell(base::Format("%s is one of %s", name, all));
+    return 0;
 }
 
 std::vector<float> LayoutAttributes::Numbers(const char* name) {
@@ -103,7 +119,10 @@ std::vector<float> LayoutAttributes::Numbers(const char* name) {
     while (*at) {
         char* end = nullptr;
         numbers.push_back(std::strtof(at, &end));
-        if (end == at) Fail(base::Format("%s=\"%s\" is no number", name, text));
+        if (end == at) {
+            Tell(base::Format("%s=\"%s\" is no number", name, text));
+            return {};
+        }
         at = end;
         while (*at == ' ' || *at == ',') ++at;
     }
@@ -112,39 +131,32 @@ std::vector<float> LayoutAttributes::Numbers(const char* name) {
 
 float LayoutAttributes::Number(const char* name, float fallback) {
     auto numbers = Numbers(name);
-    if (numbers.size() > 1) Fail(base::Format("%s takes one number", name));
+    if (numbers.size() > 1) Tell(base::Format("%s takes one number", name));
     return numbers.empty() ? fallback : numbers[0];
 }
 
 bool LayoutAttributes::Flag(const char* name, bool fallback) {
     auto text = Find(name);
     if (!text) return fallback;
-    if (*text != "true" && *text != "false") Fail(base::Format("%s is true or false", name));
-    return *text == "true";
+    if (*text == "true" || *text == "false") return *text == "true";
+    Tell(base::Format("%s is true or false", name));
+    return fallback;
 }
 
 std::optional<Length> LayoutAttributes::FindLength(const char* name) {
     auto text = Find(name);
     if (!text) return std::nullopt;
-    char* end = nullptr;
-    float number = std::strtof(text->c_str(), &end);
-    if (end == text->c_str()) Fail(base::Format("%s=\"%s\" is no length", name, *text));
-    if (*end == '\0') return Length{number, 0};
-    if (*end != '%') Fail(base::Format("%s=\"%s\" is no length", name, *text));
-    Length length{0, number / 100};
-    if (*++end) {
-        char* last = nullptr;
-        length.units = std::strtof(end, &last);
-        if (last == end || *last) Fail(base::Format("%s=\"%s\" is no length", name, *text));
-    }
-    return length;
+    if (const auto length = ReadLength(text->c_str())) return length;
+    Tell(base::Format("%s=\"%s\" is no length", name, *text));
+    return std::nullopt;
 }
 
 std::optional<Color> LayoutAttributes::FindColor(const char* name) {
     auto text = Find(name);
     if (!text || text->empty()) return std::nullopt;
     if (auto color = ReadColor(*text)) return color;
-    Fail(base::Format("%s=\"%s\" is no colour: write #rrggbb, #rrggbbaa or a name of the palette", name, *text));
+    Tell(base::Format("%s=\"%s\" is no colour: write #rrggbb, #rrggbbaa or a name of the palette", name, *text));
+    return std::nullopt;
 }
 
 std::optional<Slice> LayoutAttributes::FindSlice(const char* name) {
@@ -161,7 +173,8 @@ std::optional<Slice> LayoutAttributes::FindSlice(const char* name) {
         slice.top = n[2];
         slice.bottom = n[3];
     } else {
-        Fail(base::Format("%s takes one, two or four numbers", name));
+        Tell(base::Format("%s takes one, two or four numbers", name));
+        return std::nullopt;
     }
     return slice;
 }

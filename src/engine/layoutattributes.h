@@ -14,7 +14,9 @@ class LayoutAttributes {
     // the names in braces, and on the file's root element they win over those written there.
     LayoutAttributes(const LayoutFile& file, pugi::xml_node node, LayoutAttributes* user = nullptr);
 
-    [[noreturn]] void Fail(const std::string& cause) const;  // with file and line
+    // With file and line. An element that fails is told and left out, with all below it.
+    [[noreturn]] void Fail(const std::string& cause) const;
+    void Tell(const std::string& cause) const;  // a value that nobody understands counts as not given
     void CheckAllUsed(const LayoutFile* shared = nullptr) const;
     std::string_view Kind() const { return node_.name(); }
 
@@ -36,6 +38,7 @@ class LayoutAttributes {
     std::string Picture(const char* name);     // the picture's name in the present language
 
   private:
+    std::string Placed(const std::string& cause) const;
     std::string Filled(std::string text);  // with the user's attributes in place of "{name}" or "{name:otherwise}"
     bool UserPlaces(std::string_view name) const;
 

@@ -146,8 +146,8 @@ NodePtr MakeGrid(Attributes& a) {
     ReadPanel(a, *grid);
     bool isRow = a.Kind() == "Row", isColumn = a.Kind() == "Column";
     int columns = isRow ? 0 : isColumn ? 1 : a.Whole("columns", 0);
-    if (!isRow && columns < 1) a.Fail("a grid needs its number of columns");
-    grid->SetColumns(columns);
+    if (!isRow && columns < 1) a.Tell("a grid needs its number of columns");
+    grid->SetColumns(isRow ? 0 : std::max(1, columns));
     auto gap = a.Numbers("gap");
     grid->SetGap(gap.empty() ? Vec2{} : Vec2{gap[0], gap.back()});
     grid->SetPadding(a.FindSlice("padding").value_or(Slice()));

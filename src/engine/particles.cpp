@@ -27,8 +27,7 @@ Color ReadColor(const std::string& text) {
 uint8_t Mixed(uint8_t from, uint8_t to, float part) { return static_cast<uint8_t>(from + (to - from) * part); }
 
 ParticleStyle ReadFile(const std::string& file) {
-    ParticleStyle none;
-    none.seconds = 0;
+    const ParticleStyle none{.seconds = 0};
     auto text = base::TheFiles().Read(file);
     if (!text) {
         printFlaw("can't find particles %s", file);
@@ -87,6 +86,7 @@ ParticleStyle ParticleStyle::Read(const std::string& text, const std::string& fi
     return style;
 }
 
+Particles::Particles() : Particles(ParticleStyle{.seconds = 0}) {}
 Particles::Particles(const std::string& file) : Particles(ReadFile(file)) {}
 Particles::Particles(ParticleStyle style) : style_(std::move(style)) {}
 Particles::~Particles() { TheEngine().scheduler.Cancel(work_); }

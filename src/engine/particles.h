@@ -30,6 +30,7 @@ struct ParticleStyle {
 // Begins by itself. A missing file shows nothing and has ended from the start.
 class Particles : public Node {
   public:
+    Particles();  // none
     explicit Particles(const std::string& file);
     explicit Particles(ParticleStyle style);
     ~Particles() override;

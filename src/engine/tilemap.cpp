@@ -1,5 +1,7 @@
 #include "engine/tilemap.h"
 
+#include "base/files.h"
+#include "base/log.h"
 #include "engine/engine.h"
 #include "engine/picture.h"
 #include "engine/renderer.h"
@@ -21,6 +23,17 @@ TileMap::TileMap(TileMapData data) : data_(std::move(data)), batches_(data_.laye
 
 TileMap::~TileMap() = default;
 NodePtr TileMap::Blank() const { return New<TileMap>(data_); }
+
+std::shared_ptr<TileMap> TileMap::Load(const std::string& file) {
+    try {
+        const auto text = base::TheFiles().Read(file);
+        if (!text) throw std::runtime_error("there is no map " + file);
+        return FromText(*text, file.substr(0, file.rfind('/') + 1), file);
+    } catch (const std::exception& error) {
+        printFlaw("%s", error.what());
+        return New<TileMap>(TileMapData());
+    }
+}
 
 std::shared_ptr<TileMap> TileMap::FromText(const std::string& text, const std::string& folder, const std::string& name) {
     return New<TileMap>(TileMapData::Read(text, folder, name));

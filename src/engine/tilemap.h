@@ -9,6 +9,8 @@ class TileMap : public Node {
   public:
     explicit TileMap(TileMapData data);
     ~TileMap() override;
+    // A game file, with what it names beside it. One that can't be read is told once and shows nothing.
+    static std::shared_ptr<TileMap> Load(const std::string& file);
     // From TMX text; pictures and tile sets are looked for in `folder`. Throws with name, place and cause.
     static std::shared_ptr<TileMap> FromText(const std::string& text, const std::string& folder, const std::string& name);
 

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "engine/engine.h"
+#include "engine/standin.h"
 
 namespace engine {
 namespace {
@@ -24,10 +25,13 @@ float ValueAt(const std::vector<Timeline::Key>& keys, double frame) {
 
 }  // namespace
 
-Timeline* Timeline::Of(const Node& layout) {
+Timeline& Timeline::Of(Node& layout) {
     for (const NodePtr& child : layout.Children())
-        if (auto* timeline = dynamic_cast<Timeline*>(child.get())) return timeline;
-    return nullptr;
+        if (auto* timeline = dynamic_cast<Timeline*>(child.get())) return *timeline;
+    auto timeline = New<Timeline>();
+    timeline->SetName(LayoutOf(layout));
+    layout.AddChild(timeline);
+    return *timeline;
 }
 
 int Timeline::FreeFrame() const {
@@ -51,6 +55,7 @@ void Timeline::Play(const std::string& animation, bool loops, std::function<void
     if (found == animations_.end()) {
         printFlaw("%s has no animation '%s'", Name(), animation);
         ended_ = nullptr;
+        awaited_.clear();
         if (ended) TheEngine().scheduler.Once(0, Tied(std::move(ended)));
         return;
     }
@@ -60,11 +65,35 @@ void Timeline::Play(const std::string& animation, bool loops, std::function<void
     if (start %= length; start != 0) Show(frame_ = first + (start + length) % length);
 }
 
+void Timeline::PlayWith(const std::string& animation, Events events) {
+    Play(animation, false, [this] { Come(nullptr); });
+    awaited_ = std::move(events);
+    const auto range = animations_.find(animation);
+    if (range == animations_.end()) return;
+    for (const auto& [name, then] : awaited_) {
+        const auto isIts = [&, &wanted = name](const auto& event) {
+            return event.first >= range->second.first && event.first <= range->second.second && (wanted.empty() || event.second == wanted);
+        };
+        if (std::ranges::none_of(events_, isIts)) printFlaw("%s: the animation '%s' has no event '%s'", Name(), animation, name);
+    }
+}
+
+// What was awaited of this event, or of all that never came.
+void Timeline::Come(const std::string* event) {
+    const auto life = Life();
+    Events now;
+    for (auto& entry : std::exchange(awaited_, {}))
+        (!event || entry.first.empty() || entry.first == *event ? now : awaited_).push_back(std::move(entry));
+    for (const auto& [name, then] : now)
+        if (then && !life.expired()) then();
+}
+
 void Timeline::PlayFrames(int first, int last, bool loops, std::function<void()> ended) {
     first_ = first;
     last_ = std::max(first, last);
     loops_ = loops;
     ended_ = std::move(ended);
+    awaited_.clear();
     playing_ = true;
     frame_ = first;
     Show(frame_);
@@ -95,7 +124,7 @@ void Timeline::Advance(double elapsed) {
         ClearUpdate();
     }
     for (const std::string& name : passed)
-        if (auto event = event_; event && !life.expired()) event(name);
+        if (!life.expired()) Come(&name);
     if (ends && !loops_ && !playing_ && !life.expired())
         if (auto ended = std::exchange(ended_, nullptr)) ended();
 }

@@ -7,13 +7,15 @@ namespace engine {
 class Timeline : public Node {
   public:
     Timeline() { SetVisible(false); }
-    // The layout's own; null when it has no animations.
-    static Timeline* Of(const Node& layout);
+    static Timeline& Of(Node& layout);  // the layout's own, with whatever animations it has
 
     bool Has(const std::string& animation) const { return animations_.contains(animation); }
-    // A missing animation counts as ended at once: `ended` is called in the next frame. `start`: the frame of the animation
-    // to begin with, counted from its end when negative.
+    // A missing animation is told once and counts as ended: `ended` is called in the next frame. `start`: the frame of the
+    // animation to begin with, counted from its end when negative.
     void Play(const std::string& animation, bool loops = false, std::function<void()> ended = nullptr, int start = 0);
+    // Once, with what its events do. Each comes once: one that the animation hasn't comes with its end. "": any event.
+    using Events = std::vector<std::pair<std::string, std::function<void()>>>;
+    void PlayWith(const std::string& animation, Events events);
     void PlayFrames(int first, int last, bool loops, std::function<void()> ended = nullptr);
     void GoTo(int frame);  // shows that frame and stops
     void Stop() { ClearUpdate(); }
@@ -21,7 +23,6 @@ class Timeline : public Node {
     // Nodes get other places by it, as in a window of another size: they stay as far from them as the animation has moved them.
     void Rearrange(const std::function<void()>& arrange);
     void SetSpeed(double speed) { speed_ = speed; }
-    void OnEvent(std::function<void(const std::string& name)> handler) { event_ = std::move(handler); }
 
     // What a layout says.
     enum Property { X, Y, ScaleXY, ScaleX, ScaleY, Rotation, Opacity, Visible, PropertyCount };
@@ -49,12 +50,13 @@ class Timeline : public Node {
         Vec2 position, scale;  // at rest: places and scales of keys are relative to it
     };
     void Advance(double elapsed);
+    void Come(const std::string* event);
     void Show(double frame);
 
     std::map<std::string, std::pair<int, int>> animations_;
     std::vector<Track> tracks_;
     std::multimap<int, std::string> events_;
-    std::function<void(const std::string&)> event_;
+    Events awaited_;
     std::function<void()> ended_;
     double frame_ = 0, speed_ = 1;
     int first_ = 0, last_ = 0;

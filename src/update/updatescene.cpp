@@ -59,7 +59,7 @@ UpdateScene::UpdateScene() : scene_(New<Scene>("update")) {
         tipSeconds_ += elapsed;
         if (tipSeconds_ > tipPeriod) ShowTip();
     });
-    if (Timeline* timeline = Timeline::Of(*layout)) timeline->Play("blink");
+    Timeline::Of(*layout).Play("blink");
 
     std::string splash = PlatformResPath("icon/loading/first.jpg");
     if (base::TheFiles().Exists(splash)) {

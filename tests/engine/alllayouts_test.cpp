@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "base/files.h"
+#include "base/log.h"
 #include "engine/engine.h"
 #include "engine/image.h"
 #include "engine/layout.h"
@@ -18,19 +19,18 @@ using namespace engine;
 TEST(AllLayouts, LoadAndFindTheirPictures) {
     std::filesystem::path folder = base::TheFiles().FullPath("ui");
     int count = 0;
+    const size_t known = base::Flaws().size();
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         std::string name = "ui/" + entry.path().lexically_relative(folder).replace_extension(".csb").string();
         if (entry.path().extension() != ".xml" || name.starts_with("ui/debug/")) continue;
         ++count;
-        try {
-            ASSERT_TRUE(LoadLayout(name)) << name;
-            for (const std::string& picture : LayoutPictures(name))
-                EXPECT_TRUE(ThePictures().Find(picture)) << name << " wants " << picture;
-        } catch (const std::exception& error) {
-            ADD_FAILURE() << error.what();
-        }
+        LoadLayout(name);
+        for (const std::string& picture : LayoutPictures(name))
+            EXPECT_TRUE(ThePictures().Find(picture)) << name << " wants " << picture;
     }
     EXPECT_GT(count, 10);
+    for (size_t i = known; i < base::Flaws().size(); ++i)
+        if (base::Flaws()[i].starts_with("ui/")) ADD_FAILURE() << base::Flaws()[i];
 }
 
 // In other languages than Chinese, in which layouts are written, texts are longer.

@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "base/files.h"
+#include "base/log.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
@@ -30,12 +31,9 @@ struct Layouts : testing::Test {
     std::string ErrorOf(const std::string& text) {
         Write("bad", text);
         ForgetLayouts();
-        try {
-            LoadLayout("ui/bad.csb");
-        } catch (const std::exception& error) {
-            return error.what();
-        }
-        return "no error";
+        const size_t known = base::Flaws().size();
+        EXPECT_TRUE(LoadLayout("ui/bad.csb"));
+        return base::Flaws().size() > known ? base::Flaws()[known] : "no error";
     }
 };
 
@@ -122,6 +120,11 @@ TEST_F(Layouts, ErrorsNameFileAndLine) {
     EXPECT_TRUE(ErrorOf("<Node>\n<Text></Node>").starts_with("ui/bad.csb:2: "));
     EXPECT_NE(ErrorOf("<Use file='ui/bad.csb'/>").find("in a circle"), std::string::npos);
     EXPECT_NE(ErrorOf("<Use file='ui/none.csb'/>").find("there is no layout ui/none.csb"), std::string::npos);
+
+    Write("most", "<Node w='200' h='high'> <Txt/> <Node name='a' w='50%-x' tint='grey'/> <Grid/> </Node>");
+    const NodePtr most = LoadLayout("ui/most.csb");
+    EXPECT_EQ(most->GetSize(), (Size{200, 0}));
+    EXPECT_EQ(most->Children().size(), 2u) << "the rest is there";
 }
 
 TEST_F(Layouts, AnimationsMoveNodesAndTellEvents) {
@@ -137,10 +140,10 @@ TEST_F(Layouts, AnimationsMoveNodesAndTellEvents) {
     TheEngine().RunScene(scene);
     NodePtr root = LoadLayout("ui/move.csb");
     scene->AddChild(root);
-    Timeline* timeline = Timeline::Of(*root);
+    Timeline* timeline = &Timeline::Of(*root);
     std::string log;
-    timeline->OnEvent([&](const std::string& name) { log += name + " "; });
-    timeline->Play("open", false, [&] { log += "ended "; });
+    const auto tell = [&](const char* name) { return [&log, name] { log += name; }; };
+    timeline->PlayWith("open", {{"half", tell("half ")}, {"none", tell("ended ")}});
     TheEngine().Step(0.25);
     NodePtr box = root->Find("#box");
     EXPECT_FLOAT_EQ(box->Position().x, 50);
@@ -150,7 +153,16 @@ TEST_F(Layouts, AnimationsMoveNodesAndTellEvents) {
     EXPECT_EQ(box->Opacity(), 255);
     timeline->Play("none", false, [&] { log += "none"; });
     TheEngine().Step(0);
-    EXPECT_EQ(log, "none");
+    EXPECT_EQ(std::exchange(log, ""), "none");
+    timeline->PlayWith("open", {{"", tell("any ")}, {"half", tell("half ")}});
+    TheEngine().Step(0.5);
+    EXPECT_EQ(std::exchange(log, ""), "any half ");
+    timeline->PlayWith("none", {{"half", tell("half ")}});
+    TheEngine().Step(0);
+    EXPECT_EQ(log, "half ");
+    Timeline::Of(*box).PlayWith("open", {{"half", tell("no animations")}});
+    TheEngine().Step(0);
+    EXPECT_EQ(log, "half no animations");
     timeline->Play("spin", true);
     TheEngine().Step(2);
     EXPECT_TRUE(timeline->IsPlaying());

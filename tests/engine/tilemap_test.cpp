@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "base/files.h"
+#include "base/log.h"
 #include "engine/engine.h"
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
@@ -62,6 +63,11 @@ TEST(TileMap, UnpacksTiles) {
                   (std::vector<uint32_t>{1, 2, 3, 2147483657, 0, 8}))
             << compression;
     }
+}
+
+TEST(TileMap, OneThatCantBeReadShowsNothing) {
+    EXPECT_EQ(TileMap::Load("worldmap/tiledmap/none.tmx")->Data().layers.size(), 0u);
+    EXPECT_EQ(base::Flaws().back(), "there is no map worldmap/tiledmap/none.tmx");
 }
 
 TEST(TileMap, NamesFileAndFault) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "base/log.h"
 #include "script/script.h"
 
 using engine::New;
@@ -22,6 +23,14 @@ struct View : Scope {
     View() { SetRoot(*node); }
 };
 
+std::string FlawsOf(const std::function<void()>& call) {
+    const size_t known = base::Flaws().size();
+    call();
+    std::string all;
+    for (size_t i = known; i < base::Flaws().size(); ++i) all += base::Flaws()[i] + "\n";
+    return all;
+}
+
 std::string ErrorOf(const std::function<void()>& call) {
     try {
         call();
@@ -36,23 +45,17 @@ std::string ErrorOf(const std::function<void()>& call) {
 TEST(Scope, BindsMembersAndElementsByKind) {
     View view;
     auto icon = New<Picture>();
-    EXPECT_EQ(ErrorOf([&] { view.CheckComplete("demo.view"); }), "demo.view: the member lbName has no node");
     view.Bind("lbName", New<Node>());
     view.Bind("other", New<Node>());
-    Scope& second = view.BindElement("reward", 2, New<Node>());
-    EXPECT_EQ(ErrorOf([&] { view.CheckComplete("demo.view"); }),
-              "demo.view: reward_1 is missing between others");
+    view.BindElement("reward", 2, New<Node>()).Bind("ndIcon", icon);
     view.BindElement("reward", 1, New<Node>()).Bind("ndIcon", New<Picture>());
-    second.Bind("ndIcon", icon);
     view.BindElement("star", 1, New<Picture>());
-    view.CheckComplete("demo.view");
+    EXPECT_EQ(FlawsOf([&] { view.Complete(); }), "");
     EXPECT_EQ(view.reward[2].ndIcon.Ptr(), icon);
     EXPECT_FALSE(view.imgNew);
     EXPECT_EQ(view.star.Count(), 1);
     EXPECT_NE(ErrorOf([&] { view.Bind("lbName", New<Node>()); }), "");
-    EXPECT_NE(ErrorOf([&] { view.Bind("imgNew", New<Node>()); }), "");
-    EXPECT_NE(ErrorOf([&] { view.BindElement("star", 2, New<Node>()); }), "");
-    EXPECT_NE(ErrorOf([&] { view.reward[3]; }), "");
+    EXPECT_NE(ErrorOf([&] { view.BindElement("star", 1, New<Picture>()); }), "");
 
     auto read = script::Evaluate("function(v) return v.reward[2].ndIcon, v.other ~= nil, v.nothing end", "t")
                     .AsFunction();
@@ -71,4 +74,43 @@ TEST(Scope, ANodeThatOutlivesItsViewHasNoMembersAnyMore) {
         EXPECT_FALSE(moved->ScriptGet("ndIcon").IsNil());
     }
     EXPECT_TRUE(moved->ScriptGet("ndIcon").IsNil());
+}
+
+TEST(Scope, WhatALayoutLacksIsThereAllTheSame) {
+    View view;
+    view.node->Attach<engine::LayoutOrigin>().file = "ui/demo.csb";
+    const auto plain = New<Node>(), second = New<Node>();
+    view.node->AddChild(second);
+    view.BindElement("reward", 2, second).Bind("ndIcon", plain);
+    EXPECT_EQ(FlawsOf([&] { view.Complete(); }),
+              "ui/demo.csb has no 'lbName'\n"
+              "ui/demo.csb has 'reward_2.ndIcon' as another kind than is needed: engine::Node\n");
+    EXPECT_FALSE(view.lbName->IsShown());
+    view.reward[2].ndIcon->SetVisible(false);
+    EXPECT_FALSE(plain->IsVisible()) << "what stands in its place goes with it";
+
+    EXPECT_EQ(FlawsOf([&] {
+                  view.imgNew->SetVisible(true);
+                  view.reward[1].ndIcon->SetVisible(true);
+              }),
+              "")
+        << "what may be missing, and a gap in a list";
+    EXPECT_FALSE(view.imgNew);
+    EXPECT_EQ(FlawsOf([&] { view.reward[3].ndIcon->SetVisible(true); }), "ui/demo.csb has no 'reward_3'\n");
+    EXPECT_EQ(view.reward.Count(), 2);
+    EXPECT_EQ(FlawsOf([&] { view.Part<Picture>("ndFlag").SetName("flag"); }),
+              "ui/demo.csb has no 'ndFlag'\n");
+    EXPECT_EQ(view.Part<Picture>("ndFlag").Name(), "flag");
+}
+
+TEST(Scope, AListBeginsAtAnyNumberAndMayHaveGaps) {
+    View view;
+    for (int number : {0, 3}) view.BindElement("star", number, New<Picture>()).Root().SetTag(number);
+    std::vector<int> numbers;
+    for (Picture& star : view.star) numbers.push_back(star.Tag());
+    EXPECT_EQ(numbers, (std::vector{0, 3}));
+    EXPECT_EQ(view.star.Count(), 3);
+    EXPECT_FALSE(view.star.Has(1));
+    EXPECT_EQ(view.node->ScriptGet("star").AsTable()[3].As<Picture>()->Tag(), 3);
+    EXPECT_EQ(view.node->ScriptGet("star").AsTable()[script::Key(0)].As<Picture>()->Tag(), 0);
 }

@@ -1,1 +1,1 @@
-{ viewName = "city.uicity", at = "btHomeWork_2" }
+{ viewName = "city.uicity", at = "btHomeWork_3" }

@@ -76,34 +76,51 @@ void Sharpen(Node& node) {
         text->Sharpen(1.5f);
 }
 
+// One that fails is told, and the node stays as it is.
+NodePtr RunInit(Scope& scope, const NodePtr& node, const std::string& name, ViewBase& view) {
+    const auto init = SpecialInits().find(name);
+    if (init == SpecialInits().end()) {
+        printFlaw("can't find special init func %s at node %s", name, node->StoredName());
+        return node;
+    }
+    try {
+        return init->second(scope, node, name, view);
+    } catch (const std::exception& error) {
+        printFlaw("%s at node %s: %s", LayoutOf(*node), node->StoredName(), error.what());
+        return node;
+    }
+}
+
+// Gives the scope of what lies below the node. Of two that have the same name the first one keeps it.
+Scope& BindAs(const std::string& name, Scope& scope, const NodePtr& node) {
+    const std::vector<std::string> pieces = Split(name);
+    try {
+        if (pieces.size() > 1) return scope.BindElement(pieces[0], std::atoi(pieces[1].c_str()), node);
+        scope.Bind(name, node);
+    } catch (const std::exception& error) {
+        printFlaw("%s: %s", LayoutOf(*node), error.what());
+    }
+    return scope;
+}
+
 void Walk(ViewBase& view, Scope& scope, const NodePtr& node) {
     Treat(*node);
     NodePtr shown = node;        // what stands for the node after its special inits
-    std::vector<std::string> members;  // bound once it is known what stands for the node
-    Scope* inner = &scope;
+    std::vector<std::string> names;
     for (const Directive& directive : ReadDirectives(node->StoredName())) {
         if (directive.kind == '#') {
-            members.push_back(directive.parameter);
+            names.push_back(directive.parameter);
         } else if (directive.kind == '@') {
-            auto init = SpecialInits().find(directive.parameter);
-            if (init == SpecialInits().end())
-                throw std::runtime_error(base::Format("can't find special init func %s at node %s",
-                                                      directive.parameter, node->StoredName()));
-            NodePtr other = init->second(scope, shown, directive.parameter, view);
+            const NodePtr other = RunInit(scope, shown, directive.parameter, view);
             // A name written behind the init binds the node that carried it.
-            if (other && !members.empty()) shown = other;
+            if (other && !names.empty()) shown = other;
         } else if (auto pieces = Split(directive.parameter); pieces.size() >= 2) {
             node->Attach<BoundUpdates>().list.push_back(
                 {pieces[0], pieces[1], {pieces.begin() + 2, pieces.end()}});
         }
     }
-    for (const std::string& member : members) {  // an element of a list holds what is named behind it
-        auto pieces = Split(member);
-        if (pieces.size() == 1)
-            inner->Bind(member, shown);
-        else
-            inner = &inner->BindElement(pieces[0], std::atoi(pieces[1].c_str()), shown);
-    }
+    Scope* inner = &scope;
+    for (const std::string& name : names) inner = &BindAs(name, *inner, shown);
     if (AppStatic->isTxtSharp) Sharpen(*shown);
     for (const NodePtr& child : std::vector(shown->Children())) Walk(view, *inner, child);
 }

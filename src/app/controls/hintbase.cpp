@@ -142,25 +142,25 @@ HintSide HintBase::ChooseSide(const Rect& anchor, Size panel) const {
 
 void HintBase::UpdateContentSize() {
     if (!point_) return;
-    NodePtr panel = getResourceNode()->Find("panel_hint"), arrow = getResourceNode()->Find("sprite_arrow");
-    if (!panel || !arrow) throw std::runtime_error(getName() + ": a tooltip's layout is a <Hint>");
+    Node &panel = PartOf(*getResourceNode(), "panel_hint"),
+         &arrow = PartOf(*getResourceNode(), "sprite_arrow");
     const Rect anchor = Anchor(), room = Room();
-    const HintSide side = ChooseSide(anchor, panel->GetSize());
-    const Rect box = PanelBeside(anchor, side, panel->GetSize());
+    const HintSide side = ChooseSide(anchor, panel.GetSize());
+    const Rect box = PanelBeside(anchor, side, panel.GetSize());
     Vec2 inwards{Inwards(box.x, box.width, room.x, room.Right()),
                  Inwards(box.y, box.height, room.y, room.Top())};
-    const bool hasRoom = HasRoom(anchor, side, panel->GetSize());
-    arrow->SetVisible(hasRoom);
+    const bool hasRoom = HasRoom(anchor, side, panel.GetSize());
+    arrow.SetVisible(hasRoom);
     if (hasRoom) {  // else it may cover what it belongs to
         const Vec2 way = WayTo(side);
         inwards = {way.x == 0 ? inwards.x : 0, way.y == 0 ? inwards.y : 0};
     }
 
     // The view's origin is where the arrow stands; only the panel is moved inwards.
-    arrow->SetRotation(side == HintSide::Up ? -90.f : side == HintSide::Down ? 90.f : 0.f);
-    arrow->SetScale(side == HintSide::Left ? -1.f : 1.f, 1);
-    panel->SetAnchor(EdgeOn(Opposite(side)));
-    panel->SetPosition(inwards);
+    arrow.SetRotation(side == HintSide::Up ? -90.f : side == HintSide::Down ? 90.f : 0.f);
+    arrow.SetScale(side == HintSide::Left ? -1.f : 1.f, 1);
+    panel.SetAnchor(EdgeOn(Opposite(side)));
+    panel.SetPosition(inwards);
     SetPosition(PointOn(anchor, EdgeOn(side)) + WayTo(side) * gap);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/image.h"
+#include "engine/lackedbuttons.h"
 #include "engine/picture.h"
 #include "engine/touch.h"
 
@@ -100,6 +101,8 @@ void OpenSecondaryView(Node& parent, ViewBase& popup, PopupOptions options) {
     auto& state = popup.Attach<PopupState>();
     state = {};
     state.onTouchOutside = options.onTouchOutside;
+    if (!state.onTouchOutside && LacksButton(popup))
+        state.onTouchOutside = [&popup] { CloseSecondaryView(popup); };
     state.catcher = Catcher(parent, popup, options);
     auto dimmer = Cover(parent, options.z);
     dimmer->Run(FadeTo(0.15, static_cast<uint8_t>(options.dim)));

@@ -177,7 +177,7 @@ void PlayTimePartical(Node& node, const std::string& file, Vec2 position, double
 NodePtr CreateUIView(Node& parent, const std::string& layout, const std::string& animation) {
     ViewPtr view = AppStatic->createView("base.view.uiemptyview", layout);
     parent.AddChild(view);
-    if (Timeline* timeline = Timeline::Of(*view->getResourceNode())) timeline->Play(animation, true);
+    Timeline::Of(*view->getResourceNode()).Play(animation, true);
     return view;
 }
 

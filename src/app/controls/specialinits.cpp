@@ -120,7 +120,7 @@ void StarRow::Bind(Node& node, bool centered) {
         node.ScriptSet("setStar", script::Give(show).first);
         return Show(0);
     }
-    printError("can't find autoStar sub component imgStar_space");
+    printFlaw("can't find autoStar sub component imgStar_space");
 }
 
 void SetStar(Node& node, int count) {

@@ -1,6 +1,7 @@
 #include "app/controls/tab.h"
 
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "base/log.h"
 #include "engine/action.h"
@@ -56,6 +57,11 @@ bool IsHaveDot(const std::string& viewName) {
     return (dot->second.isHave && dot->second.isHave()) || std::any_of(views.begin(), views.end(), IsHaveDot);
 }
 
+void ShowDot(Node& button, bool shows) {
+    for (const char* name : {"imgDot", "sprDot", "dot"})
+        if (const NodePtr dot = button.Find(name)) return dot->SetVisible(shows);
+}
+
 void Tab::AddTabButton(Button& button, TabAction choose, TabAction leave, TabAction left) {
     entries_.push_back({button.Self(), std::move(choose), std::move(leave), std::move(left)});
     ShowChild(button, "imgSel", false);
@@ -67,7 +73,9 @@ void MarkTab(Button& button, bool chosen) {
     button.SetBright(!chosen);
     if (chosen) button.SetProgram(nullptr);  // but it doesn't look switched off
     ShowChild(button, "imgSel", chosen);
-    if (button.ChildByName("imgSel")) ColorTabName(button.TitleText(), chosen);
+    if (!button.ChildByName("imgSel") && !IsNewLook(button)) return;
+    const auto name = button.Find<Text>("tabName");
+    ColorTabName(name ? *name : button.TitleText(), chosen);
 }
 void ColorTabName(Text& name, bool chosen) {
     name.SetTextColor(PaletteColor(chosen ? "chosentab" : "tabname"));
@@ -132,8 +140,7 @@ void Tab::startAutoTabView(ViewBase& host, Node& tabNode, std::vector<std::strin
 
 void Tab::ShowDots() {
     for (size_t i = 0; i < std::min(entries_.size(), tabViews_.size()); ++i)
-        if (const NodePtr button = entries_[i].button.lock())
-            ShowChild(*button, "imgDot", IsHaveDot(tabViews_[i]));
+        if (const NodePtr button = entries_[i].button.lock()) ShowDot(*button, IsHaveDot(tabViews_[i]));
 }
 
 void Tab::OnChange(std::function<void()> listener) { listeners.push_back(std::move(listener)); }

@@ -47,6 +47,9 @@ class TabAction {
     std::function<bool(int)> call_;
 };
 
+// The red dot of a button, where its layout has one: imgDot, sprDot or dot.
+void ShowDot(engine::Node& button, bool shows);
+
 // How the chosen one of several tabs looks. Tab does it by itself.
 void MarkTab(engine::Button& button, bool chosen);
 void ColorTabName(engine::Text& name, bool chosen);  // of a tab whose name isn't its button's title

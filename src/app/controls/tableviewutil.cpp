@@ -49,6 +49,8 @@ void FillView(Node& list, Node& view, const FillCell& fill, const script::Value&
                                         base::PlainName(typeid(view).name()), view.Name()));
 }
 
+int HowMany(float cell, float room) { return cell > 0 ? std::max(1, static_cast<int>(room / cell)) : 1; }
+
 void Appear(Node& view, double delay) {
     view.SetCascadeOpacity(true);
     view.SetOpacity(0);
@@ -103,9 +105,9 @@ void ListView::Setup(ListOptions options) {
     SetDirection(options_.horizontal ? Direction::Horizontal : Direction::Vertical);
     SetFillFromBottom(options_.fromBottom);
     if (options_.grid) {
-        Size cell = options_.cellSize;
-        SetColumns(static_cast<int>(options_.horizontal ? GetSize().height / cell.height
-                                                        : GetSize().width / cell.width));
+        const Size cell = options_.cellSize;
+        SetColumns(options_.horizontal ? HowMany(cell.height, GetSize().height)
+                                       : HowMany(cell.width, GetSize().width));
     }
     if (options_.appearDelay) {
         appearing_ = -*options_.appearDelay;
@@ -198,8 +200,7 @@ void ListView::Frame(double elapsed) {
     if (std::exchange(relayout_, false)) {
         Relayout();
         float length = 0;
-        const auto columns =
-            options_.grid ? std::max(1, static_cast<int>(GetSize().width / options_.cellSize.width)) : 1;
+        const int columns = options_.grid ? HowMany(options_.cellSize.width, GetSize().width) : 1;
         for (int i = 0; i < static_cast<int>(rows_.size()); i += columns) length += SizeOf(i).height;
         if (Node* area = Parent(); area && !options_.horizontal) FitWindow(*area, length);
     }

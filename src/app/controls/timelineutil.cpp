@@ -9,14 +9,13 @@ using engine::Timeline;
 
 namespace {
 
-Timeline* TimelineOf(engine::Node& root, const std::string& layout) {
+Timeline& TimelineOf(engine::Node& root, const std::string& layout) {
     if (layout.empty()) return Timeline::Of(root);
-    if (const NodePtr known = root.ChildByName(layout)) return dynamic_cast<Timeline*>(known.get());
+    if (const NodePtr known = root.ChildByName(layout)) return dynamic_cast<Timeline&>(*known);
     const NodePtr other = engine::LoadLayout(layout);
-    Timeline* timeline = Timeline::Of(*other);
-    if (!timeline) return nullptr;
-    timeline->SetName(layout);  // a language may have a file of its own in its place
-    timeline->Reparent(root, 0);
+    Timeline& timeline = Timeline::Of(*other);
+    timeline.SetName(layout);  // a language may have a file of its own in its place
+    timeline.Reparent(root, 0);
     return timeline;
 }
 
@@ -24,10 +23,9 @@ Timeline* TimelineOf(engine::Node& root, const std::string& layout) {
 
 void PlayTimeline(ViewBase& view, const std::string& animation, std::function<void()> ended, int startFrame,
                   const std::string& layout) {
-    auto* timeline = view.getResourceNode() ? TimelineOf(*view.getResourceNode(), layout) : nullptr;
-    bool loops = !ended;
-    if (timeline)
-        timeline->Play(animation, loops, std::move(ended), startFrame);
+    const bool loops = !ended;
+    if (engine::Node* root = view.getResourceNode())
+        TimelineOf(*root, layout).Play(animation, loops, std::move(ended), startFrame);
     else if (ended)
         CallLater(view.Tied(std::move(ended)));
 }

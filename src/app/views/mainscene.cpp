@@ -209,7 +209,7 @@ class MainScene final : public ViewBase {
         for (Node* node : std::initializer_list<Node*>{&*lbDesc, &*imgLoading, &*ndBar})
             node->SetVisible(true);
         loader->ShowPercent(0);
-        if (Timeline* timeline = Timeline::Of(*getResourceNode())) timeline->Play("blink");
+        Timeline::Of(*getResourceNode()).Play("blink");
         if (login.loginSta == Sta_LoginComplete) return EnterGame();
         if (login.loginSta != Sta_LsAllocate) return;
         if (byChannel) return login.Connect();

@@ -95,38 +95,38 @@ class UILoginSelectServer final : public ViewBase {
     }
 
     void ShowTab(Node& cell, const std::string& title, int number) {
-        auto name = cell.Find<engine::Text>("lbTitle");
-        name->SetText(GetDesc(title));
-        ColorTabName(*name, number == current);
-        auto button = cell.Find<Button>("btTab");
-        button->SetEnabled(number != current);
-        button->Find("imgSel")->SetVisible(number == current);
-        button->OnClick([this, number] { Choose(number); });
+        auto& name = PartOf<engine::Text>(cell, "lbTitle");
+        name.SetText(GetDesc(title));
+        ColorTabName(name, number == current);
+        auto& button = PartOf<Button>(cell, "btTab");
+        button.SetEnabled(number != current);
+        PartOf(button, "imgSel").SetVisible(number == current);
+        button.OnClick([this, number] { Choose(number); });
     }
 
     void ShowRow(Node& cell, const Table& row) {
-        NodePtr title = cell.Find("ndTitle");
-        title->SetVisible(row.Has("title"));
-        if (row.Has("title")) title->Find<engine::Text>("lbTitle")->SetText(GetDesc(row.Text("title")));
+        Node& title = PartOf(cell, "ndTitle");
+        title.SetVisible(row.Has("title"));
+        if (row.Has("title")) PartOf<engine::Text>(title, "lbTitle").SetText(GetDesc(row.Text("title")));
         for (int slot = 1; slot <= 2; ++slot)
-            ShowServer(*cell.Find("lyServer_" + std::to_string(slot)), row.Sub(slot));
+            ShowServer(PartOf(cell, "lyServer_" + std::to_string(slot)), row.Sub(slot));
     }
 
     void ShowServer(Node& slot, const Table& server) {
         slot.SetVisible(bool(server));
         if (!server) return;
-        auto name = slot.Find<engine::Text>("lbTitle");
-        auto& own = name->Attach<OwnColor>().color;
-        if (!own) own = name->TextColor();
-        SetLocalString(*slot.Find<engine::Text>("lbName"), server["lsServerSerialId"]);
+        auto& name = PartOf<engine::Text>(slot, "lbTitle");
+        auto& own = name.Attach<OwnColor>().color;
+        if (!own) own = name.TextColor();
+        SetLocalString(PartOf<engine::Text>(slot, "lbName"), server["lsServerSerialId"]);
         bool isClosed = server.Int("lsServerPayload") == -1,
              opensLater = isClosed && server.Int("lsServerOpenTime") > now;
-        name->SetText(opensLater ? GetDesc("即将开启") : server.Text("lsServerName"));
-        name->SetTextColor(opensLater ? Color{255, 255, 255} : *own);
+        name.SetText(opensLater ? GetDesc("即将开启") : server.Text("lsServerName"));
+        name.SetTextColor(opensLater ? Color{255, 255, 255} : *own);
         GrayNode(slot, isClosed);
-        auto button = slot.Find<Button>("btServer");
-        button->SetEnabled(!isClosed);
-        button->OnClick([this, id = server["lsServerId"]] {
+        auto& button = PartOf<Button>(slot, "btServer");
+        button.SetEnabled(!isClosed);
+        button.OnClick([this, id = server["lsServerId"]] {
             if (select && select(id).Truth()) CloseSecondaryView(*this);
         });
     }

@@ -1,6 +1,7 @@
 #include "packages/mvc/scope.h"
 
 #include "base/format.h"
+#include "engine/button.h"
 
 using engine::NodePtr;
 
@@ -10,11 +11,6 @@ namespace {
                                 const engine::Node* other) {
     throw std::runtime_error(base::Format("bind node find duplicate name %s at node %s and %s", name,
                                           node.StoredName(), other ? other->StoredName() : ""));
-}
-
-[[noreturn]] void FailKind(const std::string& name, const engine::Node& node) {
-    throw std::runtime_error(
-        base::Format("member %s: the node %s is of another kind", name, node.StoredName()));
 }
 
 }  // namespace
@@ -39,8 +35,7 @@ void Scope::Bind(const std::string& name, const NodePtr& node) {
 
 void Scope::Rebind(const std::string& name, const NodePtr& node) {
     for (MemberBase* member : members_) {
-        if (name != member->name_) continue;
-        if (!member->isKind_(*node)) FailKind(name, *node);
+        if (name != member->name_ || !member->isKind_(*node)) continue;
         member->node_ = node;
         return;
     }
@@ -51,52 +46,66 @@ MembersBase& Scope::List(const std::string& name) {
     for (MembersBase* list : lists_)
         if (list->name_ == name) return *list;
     struct Undeclared : MembersBase {
-        explicit Undeclared(std::string name)
-            : MembersBase(nullptr, std::move(name), MakeElementScope<engine::Node>,
-                          IsNodeKind<engine::Node>) {}
+        Undeclared(Scope& scope, std::string name)
+            : MembersBase(scope, std::move(name),
+                          {MakeElementScope<engine::Node>, IsNodeKind<engine::Node>, MakeElementNode}) {}
     };
-    otherLists_.push_back(std::make_unique<Undeclared>(name));
-    lists_.push_back(otherLists_.back().get());
+    otherLists_.push_back(std::make_unique<Undeclared>(*this, name));
     return *lists_.back();
 }
 
 Scope& Scope::BindElement(const std::string& listName, int number, const NodePtr& node) {
-    if (number < 1 || number > 10000)
-        throw std::runtime_error(
-            base::Format("the element number of node %s must be at least 1", node->StoredName()));
     MembersBase& list = List(listName);
-    if (list.elements_.size() < static_cast<size_t>(number)) list.elements_.resize(number);
-    std::unique_ptr<Scope>& element = list.elements_[number - 1];
+    std::unique_ptr<Scope>& element = list.elements_[number];
     if (element) FailDuplicate(listName, *node, element->root_);
-    element = list.make_();
+    element = list.kind_.scope();
     RebindElement(listName, number, node);
     return *element;
 }
 
 void Scope::RebindElement(const std::string& listName, int number, const NodePtr& node) {
     MembersBase& list = List(listName);
-    if (!list.isKind_(*node)) FailKind(listName, *node);
-    Scope& element = *list.elements_.at(number - 1);
-    element.LeaveElement();
-    element.held_ = node;
-    element.SetRoot(*node);
+    Scope& element = *list.elements_.at(number);
+    if (list.kind_.isKind(*node)) return element.Hold(node);
+    const std::string name = base::Format("%s_%d", listName, number);
+    engine::TellMissing(*root_, name, node.get());
+    element.Hold(engine::StandIn(*root_, name, list.kind_.node, node.get()));
 }
 
-void Scope::CheckComplete(const std::string& where) const {
-    for (const MemberBase* member : members_)
-        if (!member->node_ && !member->optional_)
-            throw std::runtime_error(base::Format("%s: the member %s has no node", where, member->name_));
+void Scope::Hold(const NodePtr& node) {
+    LeaveElement();
+    held_ = node;
+    SetRoot(*node);
+}
+
+void Scope::Complete(const std::string& path, bool tells) {
+    for (MemberBase* member : members_) {
+        if (member->node_) continue;
+        const auto found = others_.find(member->name_);
+        engine::Node* other = found == others_.end() ? nullptr : found->second.get();
+        if (member->optional_ && !other) continue;
+        if (tells) engine::TellMissing(*root_, path + member->name_, other);
+        if (!member->optional_) member->node_ = engine::StandIn(*root_, member->name_, member->make_, other);
+    }
     for (const MembersBase* list : lists_)
-        for (size_t i = 0; i < list->elements_.size(); ++i) {
-            std::string element = base::Format("%s: %s_%d", where, list->name_, i + 1);
-            if (!list->elements_[i]) throw std::runtime_error(element + " is missing between others");
-            list->elements_[i]->CheckComplete(element);
-        }
+        for (const auto& [number, element] : list->elements_)
+            element->Complete(base::Format("%s%s_%d.", path, list->name_, number), tells);
+}
+
+engine::Node& Scope::NeedPart(const std::string& name, bool (*isKind)(engine::Node&),
+                              engine::MakeNode make) const {
+    if (const auto found = others_.find(name); found != others_.end() && isKind(*found->second))
+        return *found->second;
+    NodePtr node = Bound(name);
+    if (node && isKind(*node)) return *node;
+    if (name == root_->StoredName()) node = root_->Self();
+    engine::TellMissing(*root_, name, node.get());
+    return *(others_[name] = engine::StandIn(*root_, name, make, node.get()));
 }
 
 NodePtr Scope::Bound(std::string_view name) const {
     for (const MemberBase* member : members_)
-        if (name == member->name_) return member->node_;
+        if (name == member->name_ && member->node_) return member->node_;
     auto found = others_.find(name);
     return found == others_.end() ? nullptr : found->second;
 }
@@ -108,31 +117,47 @@ script::Value Scope::ReadMember(std::string_view name) const {
     return {};
 }
 
-MemberBase::MemberBase(Scope& scope, const char* name, IsKind isKind, bool optional)
-    : name_(name), isKind_(isKind), optional_(optional) {
+MemberBase::MemberBase(Scope& scope, const char* name, IsKind isKind, engine::MakeNode make, bool optional)
+    : scope_(scope), name_(name), isKind_(isKind), make_(make), optional_(optional) {
     scope.members_.push_back(this);
 }
 
 engine::Node& MemberBase::Get() const {
-    if (!node_) throw std::runtime_error(base::Format("the member %s is used without a node", name_));
-    return *node_;
+    if (node_) return *node_;
+    if (!optional_) throw std::runtime_error(base::Format("the member %s is used without a node", name_));
+    if (!standIn_) standIn_ = engine::StandIn(scope_.Root(), name_, make_);
+    return *standIn_;
 }
 
-MembersBase::MembersBase(Scope* scope, std::string name, MakeScope make, MemberBase::IsKind isKind)
-    : name_(std::move(name)), make_(make), isKind_(isKind) {
-    if (scope) scope->lists_.push_back(this);
+MembersBase::MembersBase(Scope& scope, std::string name, Kind kind)
+    : scope_(scope), name_(std::move(name)), kind_(kind) {
+    scope.lists_.push_back(this);
 }
 MembersBase::~MembersBase() = default;
 
 Scope& MembersBase::Get(int number) const {
-    if (number < 1 || number > Count() || !elements_[number - 1])
-        throw std::runtime_error(base::Format("%s has no element %d", name_, number));
-    return *elements_[number - 1];
+    if (const auto found = elements_.find(number); found != elements_.end()) return *found->second;
+    std::unique_ptr<Scope>& element = standIns_[number];
+    if (element) return *element;
+    const std::string name = base::Format("%s_%d", name_, number);
+    const bool isGap = !elements_.empty() && number < Count();
+    if (!isGap) engine::TellMissing(scope_.Root(), name);
+    element = kind_.scope();
+    element->Hold(engine::StandIn(scope_.Root(), name, kind_.node));
+    element->Complete("", false);
+    return *element;
+}
+
+bool MembersBase::ShowOnly(int64_t wanted) const {
+    for (const auto& [number, element] : elements_) element->Root().SetVisible(number == wanted);
+    return std::ranges::any_of(elements_, [wanted](const auto& element) { return element.first == wanted; });
 }
 
 script::Value MembersBase::AsTable() const {
-    std::vector<script::Value> nodes;
-    for (const auto& element : elements_)
-        nodes.push_back(element ? script::Value(element->Root().Self()) : nullptr);
-    return script::Table::List(nodes);
+    script::Table nodes = script::Table::New();
+    for (const auto& [number, element] : elements_) nodes.Set(number, script::Value(element->Root().Self()));
+    return nodes;
 }
+
+// Whatever code asks an element to be: it is tapped, coloured and filled.
+NodePtr MakeElementNode() { return engine::New<engine::Button>(); }

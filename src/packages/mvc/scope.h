@@ -3,23 +3,33 @@
 //     struct Reward : Scope {                          // "#reward_1", "#reward_2", ... with what stands below them
 //         Member<Image> ndIcon{*this, "ndIcon"};
 //     };
-//     Member<Text> lbName{*this, "lbName"};            // must exist in the layout and be a Text
-//     Maybe<Button> btShare{*this, "btShare"};         // may be missing
+//     Member<Text> lbName{*this, "lbName"};            // a Text; what the layout lacks is there all the same, hidden
+//     Maybe<Button> btShare{*this, "btShare"};         // may be missing: nobody is told
 //     Members<Reward> reward{*this, "reward"};
 //     Members<Button> tab{*this, "tab"};               // a list of plain nodes
+//     Part<Text>("lbPrice")                            // one that isn't declared
 //
 // A member keeps its node alive, also after the layout dropped it. Names that no code declares are bound too: data texts
 // and bound updates reach them.
 #pragma once
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
-#include "engine/node.h"
+#include "engine/standin.h"
 
 class MemberBase;
 class MembersBase;
+
+template <class T>
+bool IsNodeKind(engine::Node& node) {
+    if constexpr (std::is_same_v<T, engine::Node>)
+        return true;
+    else
+        return dynamic_cast<T*>(&node) != nullptr;
+}
 
 class Scope {
   public:
@@ -32,18 +42,23 @@ class Scope {
     engine::Node& Root() const { return *root_; }
     template <class T>
     T& RootAs() const {
-        return dynamic_cast<T&>(*root_);
+        auto* root = dynamic_cast<T*>(root_);
+        return root ? *root : Part<T>(root_->StoredName());
     }
 
-    // For whoever walks a layout. Binding a name twice throws, as does a node of another kind than declared.
+    // For whoever walks a layout. Binding a name twice throws.
     void Bind(const std::string& name, const engine::NodePtr& node);
     Scope& BindElement(const std::string& list, int number, const engine::NodePtr& node);
     // Puts another node in a bound one's place.
     void Rebind(const std::string& name, const engine::NodePtr& node);
     void RebindElement(const std::string& list, int number, const engine::NodePtr& node);
-    // Throws when a declared member, here or in an element, has no node. `where` names view and layout.
-    void CheckComplete(const std::string& where) const;
+    // Every declared member, here and in elements, has a node from now on.
+    void Complete() { Complete("", true); }
 
+    template <class T = engine::Node>
+    T& Part(const std::string& name) const {
+        return static_cast<T&>(NeedPart(name, IsNodeKind<T>, engine::MakeKind<T>));
+    }
     engine::NodePtr Bound(std::string_view name) const;  // a plain member's node, null when there is none
     script::Value ReadMember(std::string_view name) const;  // a node, or a list of nodes as a table
 
@@ -54,13 +69,17 @@ class Scope {
     friend class MemberBase;
     friend class MembersBase;
     void LeaveElement();
+    void Complete(const std::string& path, bool tells);
+    void Hold(const engine::NodePtr& node);  // as an element
+    engine::Node& NeedPart(const std::string& name, bool (*isKind)(engine::Node&),
+                           engine::MakeNode make) const;
     MembersBase& List(const std::string& name);
 
     engine::Node* root_ = nullptr;
     engine::NodePtr held_;  // an element's node; a view doesn't hold itself
     std::vector<MemberBase*> members_;
     std::vector<MembersBase*> lists_;
-    std::map<std::string, engine::NodePtr, std::less<>> others_;
+    mutable std::map<std::string, engine::NodePtr, std::less<>> others_;
     std::vector<std::unique_ptr<MembersBase>> otherLists_;
 };
 
@@ -71,40 +90,35 @@ class MemberBase {
     using IsKind = bool (*)(engine::Node&);
 
   protected:
-    MemberBase(Scope& scope, const char* name, IsKind isKind, bool optional);
+    MemberBase(Scope& scope, const char* name, IsKind isKind, engine::MakeNode make, bool optional);
     MemberBase(const MemberBase&) = delete;
     engine::Node& Get() const;
 
   private:
     friend class Scope;
+    Scope& scope_;
     const char* name_;
     IsKind isKind_;
+    engine::MakeNode make_;
     bool optional_;
     engine::NodePtr node_;
+    mutable engine::NodePtr standIn_;  // of one that may be missing and is used all the same
 };
-
-template <class T>
-bool IsNodeKind(engine::Node& node) {
-    if constexpr (std::is_same_v<T, engine::Node>)
-        return true;
-    else
-        return dynamic_cast<T*>(&node) != nullptr;
-}
 
 template <class T>
 class Member : public MemberBase {
   public:
-    Member(Scope& scope, const char* name) : MemberBase(scope, name, IsNodeKind<T>, false) {}
+    Member(Scope& scope, const char* name) : Member(scope, name, false) {}
     T* operator->() const { return static_cast<T*>(&Get()); }
     T& operator*() const { return static_cast<T&>(Get()); }
     std::shared_ptr<T> Ptr() const { return std::static_pointer_cast<T>(AsNode()); }
 
   protected:
     Member(Scope& scope, const char* name, bool optional)
-        : MemberBase(scope, name, IsNodeKind<T>, optional) {}
+        : MemberBase(scope, name, IsNodeKind<T>, engine::MakeKind<T>, optional) {}
 };
 
-// A node that a layout may leave out: test it before use.
+// A node that a layout may leave out: false then. What is done to it all the same harms nobody.
 template <class T>
 class Maybe : public Member<T> {
   public:
@@ -114,21 +128,32 @@ class Maybe : public Member<T> {
 class MembersBase {
   public:
     virtual ~MembersBase();
-    int Count() const { return static_cast<int>(elements_.size()); }  // numbers run from 1 without gaps
+    // The highest number. A layout's list may begin at any number and have gaps; loops over elements pass those that it has.
+    int Count() const { return elements_.empty() ? 0 : std::max(0, elements_.rbegin()->first); }
+    bool Has(int number) const { return elements_.contains(number); }
+    bool ShowOnly(int64_t number) const;  // of all the one with that number; false when there is none
     script::Value AsTable() const;
 
   protected:
     using MakeScope = std::unique_ptr<Scope> (*)();
-    MembersBase(Scope* scope, std::string name, MakeScope make, MemberBase::IsKind isKind);
+    using Elements = std::map<int, std::unique_ptr<Scope>>;
+    struct Kind {
+        MakeScope scope;
+        MemberBase::IsKind isKind;
+        engine::MakeNode node;
+    };
+    MembersBase(Scope& scope, std::string name, Kind kind);
     MembersBase(const MembersBase&) = delete;
     Scope& Get(int number) const;
+    const Elements& All() const { return elements_; }
 
   private:
     friend class Scope;
+    Scope& scope_;
     std::string name_;
-    MakeScope make_;
-    MemberBase::IsKind isKind_;
-    std::vector<std::unique_ptr<Scope>> elements_;
+    Kind kind_;
+    Elements elements_;
+    mutable Elements standIns_;
 };
 
 template <class T>
@@ -139,33 +164,35 @@ std::unique_ptr<Scope> MakeElementScope() {
         return std::make_unique<Scope>();
 }
 
-// Elements by their number in the layout, from 1.
+engine::NodePtr MakeElementNode();
+
+// Elements by their number in the layout.
 template <class T>
 class Members : public MembersBase {
   public:
-    Members(Scope& scope, const char* name) : MembersBase(&scope, name, MakeElementScope<T>, Kind()) {}
-    T& operator[](int number) const {
-        if constexpr (isScope)
-            return static_cast<T&>(Get(number));
-        else
-            return static_cast<T&>(Get(number).Root());
-    }
+    Members(Scope& scope, const char* name) : MembersBase(scope, name, TheKind()) {}
+    T& operator[](int number) const { return Cast(Get(number)); }
     struct Iterator {
-        const Members* list;
-        int number;
-        T& operator*() const { return (*list)[number]; }
-        Iterator& operator++() { return ++number, *this; }
-        bool operator!=(const Iterator& other) const { return number != other.number; }
+        Elements::const_iterator at;
+        T& operator*() const { return Cast(*at->second); }
+        Iterator& operator++() { return ++at, *this; }
+        bool operator!=(const Iterator& other) const { return at != other.at; }
     };
-    Iterator begin() const { return {this, 1}; }
-    Iterator end() const { return {this, Count() + 1}; }
+    Iterator begin() const { return {All().begin()}; }
+    Iterator end() const { return {All().end()}; }
 
   private:
     static constexpr bool isScope = std::is_base_of_v<Scope, T> && !std::is_base_of_v<engine::Node, T>;
-    static auto Kind() {
+    static T& Cast(Scope& element) {
         if constexpr (isScope)
-            return IsNodeKind<engine::Node>;
+            return static_cast<T&>(element);
         else
-            return IsNodeKind<T>;
+            return static_cast<T&>(element.Root());
+    }
+    static Kind TheKind() {
+        if constexpr (isScope)
+            return {MakeElementScope<T>, IsNodeKind<engine::Node>, MakeElementNode};
+        else
+            return {MakeElementScope<T>, IsNodeKind<T>, engine::MakeKind<T>};
     }
 };

@@ -83,13 +83,12 @@ void ViewBase::FitScreen() {
         resourceNode_->SetSize(TheEngine().VisibleSize());
         resourceNode_->Arrange();
     };
-    engine::Timeline* timeline = engine::Timeline::Of(*resourceNode_);
-    timeline ? timeline->Rearrange(arrange) : arrange();
+    engine::Timeline::Of(*resourceNode_).Rearrange(arrange);
 }
 
 void ViewBase::BindLayout() {
     if (TheViewHooks().bind) TheViewHooks().bind(*this);
-    CheckComplete(viewName_ + " (" + resourceNode_->StoredName() + ")");
+    Complete();
 }
 
 void ViewBase::createResourceNode(const std::string& layout) {

@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/viewstack.h"
 #include "app/views/abyss/uiabyssnode.h"
@@ -8,8 +9,6 @@ using namespace engine;
 
 namespace {
 
-constexpr float cardWidth = 260.87f;
-
 // The tiers of the abyss.
 class AbyssScene final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
@@ -17,8 +16,10 @@ class AbyssScene final : public ViewBase {
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
+        constexpr float narrow = 260.87f, wide = 290;
+        const float height = lyList->GetSize().height;
         list = AddList(*lyList, {.viewName = "abyss.uiabyssnode",
-                                 .cellSize = {cardWidth, lyList->GetSize().height},
+                                 .cellSize = CellSize(*lyList, {narrow, height}, {wide, height}),
                                  .update = [](UIAbyssNode& card, int64_t tier) { card.onUpdate(tier); },
                                  .horizontal = true});
         Refresh();

@@ -56,6 +56,7 @@ class UIActivityBigWheel final : public ViewBase {
         lbPeriod{*this, "lbPeriod"}, lbCost{*this, "lbCost"}, lbTenCost{*this, "lbTenCost"},
         lbFreeTime{*this, "lbFreeTime"};
     Member<Node> lbCostFree{*this, "lbCostFree"};
+    Maybe<Node> lbFreeTimeDesc{*this, "lbFreeTimeDesc"};
     Member<Button> btChou{*this, "btChou"}, btTenChou{*this, "btTenChou"};
     std::optional<BigWheel> wheel;
     std::optional<WheelSpin> spin;
@@ -90,7 +91,8 @@ class UIActivityBigWheel final : public ViewBase {
         ShowPrice(*lbTenCost, wheel->price * 10);
         lbCostFree->SetVisible(wheel->free > 0);
         lbCost->Parent()->SetVisible(wheel->free <= 0);
-        lbFreeTime->SetVisible(wheel->free <= 0);
+        for (Node* waits : {&*lbFreeTimeDesc, static_cast<Node*>(&*lbFreeTime)})
+            waits->SetVisible(wheel->free <= 0);
         SetTimeCountDown(*lbFreeTime, {}, TodayAt(24), [this] { Refresh(); });
         Allow(*btChou, wheel->left >= 1);
         Allow(*btTenChou, wheel->left >= 10);
@@ -102,7 +104,8 @@ class UIActivityBigWheel final : public ViewBase {
         lbPeriod->SetText(GetDesc("活动已结束"));
         StopTimeCountDown(*lbFreeTime);
         for (Node* times : {&*lbFreeTime, &*lbTodayTimes, &*lbSumTimes}) times->SetVisible(false);
-        for (Node* price : {lbCost->Parent(), lbTenCost->Parent(), &*lbCostFree}) price->SetVisible(false);
+        for (Node* part : {lbCost->Parent(), lbTenCost->Parent(), &*lbCostFree, &*lbFreeTimeDesc})
+            part->SetVisible(false);
         for (Button* button : {&*btChou, &*btTenChou}) Allow(*button, false);
         for (Chest& chest : lyChest) {
             chest.lyTouch->SetTouchEnabled(false);
@@ -146,7 +149,7 @@ class UIActivityBigWheel final : public ViewBase {
                 chest.Root().Position().y);
             SetLocalString(*chest.lbTimes, row.Int("times"));
             chest.imgTaken->SetVisible(taken);
-            SetIcon(*chest.box->Bound("ndIcon"), ChestPicture(number, taken), {.async = false});
+            SetIcon(chest.box->Part("ndIcon"), ChestPicture(number, taken), {.async = false});
             GrayNode(*chest.ndBox, !reached);
             Shake(*chest.box, reached && !taken);
             chest.lyTouch->SetTouchEnabled(!taken);
@@ -158,12 +161,12 @@ class UIActivityBigWheel final : public ViewBase {
     }
 
     static void Shake(ViewBase& box, bool on) {
-        Timeline* timeline = Timeline::Of(*box.getResourceNode());
-        if (!timeline || timeline->IsPlaying() == on) return;
+        Timeline& timeline = Timeline::Of(*box.getResourceNode());
+        if (timeline.IsPlaying() == on) return;
         if (on)
-            timeline->Play("shake", true);
+            timeline.Play("shake", true);
         else
-            timeline->GoTo(0);
+            timeline.GoTo(0);
     }
 
     void TakeChest(const script::Table& row, bool reached) {

@@ -122,7 +122,7 @@ class UIActivityDinner final : public ViewBase {
         enum Reason { NotNow = 1, NoWar, Nothing } reason = Nothing;
         if (!LivenessMgr::Season() || !OneRecord("foodallowance")) reason = NoWar;
         if (!Meals::IsAllowanceTime()) reason = NotNow;
-        for (int i = 1; i <= lbNone.Count(); ++i) lbNone[i].SetVisible(i == reason);
+        lbNone.ShowOnly(reason);
     }
 
     void TakeAllowance() {

@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/activity/uipurchasenode.h"
 #include "rules/economy/activitymgr.h"
@@ -21,7 +22,7 @@ class UIPurchase final : public ViewBase {
         list =
             AddGrid(*tableView,
                     {.make = [] { return AppStatic->createView("activity.uipurchasenode"); },
-                     .cellSize = {250, 230},
+                     .cellSize = CellSize(*tableView, {250, 250}, {250, 220}),
                      .update = [](UIPurchaseNode& cell, const script::Table& tmpl) { cell.onUpdate(tmpl); },
                      .touched = [](const script::Table& tmpl) { Activities().payments.Buy(tmpl); }});
         paid = Paid();

@@ -58,7 +58,7 @@ class UIAllianceMain final : public ViewBase {
         if (auto visit = pages[shown - 1].visit) visit();
         for (int number = 1; number <= btTab.Count(); ++number) {
             auto isNew = pages[number - 1].isNew;
-            btTab[number].ChildByName("imgDot")->SetVisible(isNew && isNew());
+            ShowDot(btTab[number], isNew && isNew());
         }
     }
 };

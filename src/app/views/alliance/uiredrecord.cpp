@@ -1,6 +1,7 @@
 #include "app/views/alliance/uiredrecord.h"
 
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
@@ -57,6 +58,7 @@ class UIRedRecord final : public ViewBase {
         lyOwn->SetVisible(own != nullptr);
         lbNoOwn->SetVisible(!own);
         if (own) ShowGold(*ndCoin, *lbCoin, *own);
+        GiveSize(*lyList, {700, 247}, {700, 200});
         AddGrid(*lyList,
                 {.make = [] { return AppStatic->createView("alliance.uiredrecordnode"); },
                  .cellSize = {700, 66},

@@ -10,7 +10,7 @@ using namespace engine;
 void UIArenaPlyRankNode::onUpdate(const Record& player) {
     constexpr int64_t rankBits = (1 << 28) - 1;
     const int64_t place = player.dataId() & rankBits;
-    for (int i = 1; i <= bgrank.Count(); ++i) bgrank[i].SetVisible(i == place);
+    bgrank.ShowOnly(place);
     generalrank->SetVisible(place > bgrank.Count());
     SetLocalString(*rank, place);
     const script::Table group = Arena().GetOwnerScoreGroupTmpl(player.Number("score"));

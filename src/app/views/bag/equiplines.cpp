@@ -55,6 +55,6 @@ bool EquipLines::ShowExtras(int64_t equipId) {
 }
 
 void EquipLines::ShowExtraCount(int64_t count) {
-    for (int i = 1; i <= extras_.Count(); ++i) extras_[i].SetVisible(i == 1);
+    extras_.ShowOnly(1);
     extras_[1].SetText(GetDesc("随机{1}条", count));
 }

@@ -68,12 +68,12 @@ float RewardCells::Show(Node& container, const Node& spaceMarker, const DropList
         ViewPtr cell = AddDropCell(container, "ui/bag/bag_get_node.csb");
         ShowDropCell(*cell, drop, options.look);
         if (options.onClick) {
-            Node& frame = *cell->Bound("imgQuality");
+            Node& frame = cell->Part("imgQuality");
             dynamic_cast<engine::Widget&>(frame).OnClick(
                 [call = options.onClick, &frame] { call(frame.Self()); });
         }
         cell->SetPosition(PlaceOf(i, rows, lines, space));
-        KeepReadable(dynamic_cast<engine::Text&>(*cell->Bound("lbName")));
+        KeepReadable(cell->Part<engine::Text>("lbName"));
         if (options.popsIn) PopIn(*cell, firstCell + nextCell * i);
         cells_.push_back({drop, cell});
     }

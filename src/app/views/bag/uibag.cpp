@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
@@ -51,7 +52,7 @@ class UIBag final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // tab from 0
         list = AddList(*lyList, {.viewName = "bag.uibagnode",
-                                 .cellSize = {110, 110},
+                                 .cellSize = CellSize(*lyList, {110, 110}, {100, 100}),
                                  .update =
                                      [this](UIBagNode& cell, const RecordPtr& entry) {
                                          RecordPtr record = entry;

@@ -30,10 +30,10 @@ class UIBagMultGet final : public ViewBase {
             script::Table group = list.Sub(i + 1);
             ViewPtr row =
                 AppStatic->createView("base.view.uiemptyview", "ui/activity/activity_get_city_node.csb");
-            auto& title = dynamic_cast<engine::Text&>(*row->Bound("lbTitle"));
+            auto& title = row->Part<engine::Text>("lbTitle");
             title.SetText(group.Text("title"));
             groups.emplace_back().Show(
-                *row->Bound("ndItem"), *row->Bound("ndItemSpace"), ReadRewards(group["dropList"]),
+                row->Part("ndItem"), row->Part("ndItemSpace"), ReadRewards(group["dropList"]),
                 {.look = {.showsQuality = args[2].IsNil() || args[2].Truth(), .missingStars = true},
                  .onClick = args[3].AsFunction(),
                  .popsIn = false});

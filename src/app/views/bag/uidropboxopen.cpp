@@ -53,16 +53,16 @@ class UIDropBoxOpen final : public ViewBase {
     void Open(const Drop& drop) {
         ++flying;
         ShowRemaining();
-        if (Timeline* timeline = Timeline::Of(*chest)) timeline->Play("open");
+        Timeline::Of(*chest).Play("open");
         CallLater(Tied([this, drop] { Throw(drop); }), 0.2);
     }
 
     void Throw(const Drop& drop) {
         ViewPtr reward =
             AppStatic->createView("base.view.uiemptyview", "ui/barrack/barrack_draw_baoxiang_node_w.csb");
-        auto text = [&](const char* name) { return dynamic_cast<engine::Text*>(reward->Bound(name).get()); };
-        Node* frame = reward->Bound("imgQuality").get();
-        SetDrop(drop, {.icon = reward->Bound("ndIcon").get(),
+        auto text = [&](const char* name) { return &reward->Part<engine::Text>(name); };
+        Node* frame = &reward->Part("imgQuality");
+        SetDrop(drop, {.icon = &reward->Part("ndIcon"),
                        .amount = text("lbAmt"),
                        .name = text("lbName"),
                        .quality = frame});

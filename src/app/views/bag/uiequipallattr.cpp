@@ -30,10 +30,10 @@ class UIEquipAllAttr final : public ViewBase {
     }
 
     static void Fill(ViewBase& cell, const script::Table& row) {
-        dynamic_cast<engine::Text&>(*cell.Bound("lbName")).SetText(row.Text("name"));
-        dynamic_cast<RichText&>(*cell.Bound("lbNormal")).SetText(row.Text("normalDesc"));
-        dynamic_cast<RichText&>(*cell.Bound("lbLucky")).SetText(row.Text("luckyDesc"));
-        SetStar(*cell.Bound("ndStar"), static_cast<int>(row.Int("star")));
+        cell.Part<engine::Text>("lbName").SetText(row.Text("name"));
+        cell.Part<RichText>("lbNormal").SetText(row.Text("normalDesc"));
+        cell.Part<RichText>("lbLucky").SetText(row.Text("luckyDesc"));
+        SetStar(cell.Part("ndStar"), static_cast<int>(row.Int("star")));
     }
 };
 

@@ -79,7 +79,7 @@ class UIEquipMake final : public ViewBase {
             if (available) return Choose(index);
             auto hint =
                 AppStatic->createViewAs<HintBase>("base.view.uihintempty", "ui/treasure/hint_equip.csb");
-            SetLocalString(dynamic_cast<engine::Text&>(*hint->Bound("lbDesc")), Forge().GetSmithLevel(index));
+            SetLocalString(hint->Part<engine::Text>("lbDesc"), Forge().GetSmithLevel(index));
             hint->ShowBeside(touched, HintSide::Down);
         });
         svRecipe->Content().AddChild(recipe);

@@ -108,7 +108,7 @@ class UIBarrackDecompose final : public ViewBase {
 
     void Fill() {
         const KeepCurrent kept(*this, [this] { Fill(); });
-        for (int i = 1; i <= ndStyle.Count(); ++i) ndStyle[i].Root().SetVisible(i == style);
+        ndStyle.ShowOnly(style);
         for (int i = 1; i <= ndStyle[Browse].btRace.Count(); ++i)
             MarkTab(ndStyle[Browse].btRace[i], i == page);
         for (int i = 1; i <= ndStyle[Batch].lyTab.Count(); ++i)

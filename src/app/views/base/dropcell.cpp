@@ -15,23 +15,23 @@ ViewPtr AddDropCell(Node& parent, const char* layout) {
 }
 
 void ShowDropCell(ViewBase& cell, const Drop& drop, const DropLook& look) {
-    auto text = [&](const char* name) { return dynamic_cast<Text*>(cell.Bound(name).get()); };
-    SetDrop(drop, {.icon = cell.Bound("ndIcon").get(),
+    auto text = [&](const char* name) { return &cell.Part<Text>(name); };
+    SetDrop(drop, {.icon = &cell.Part("ndIcon"),
                    .amount = text("lbAmt"),
                    .name = look.named ? text("lbName") : nullptr,
-                   .quality = look.showsQuality ? cell.Bound("imgQuality").get() : nullptr,
+                   .quality = look.showsQuality ? &cell.Part("imgQuality") : nullptr,
                    .keepsAmount = look.keepsAmount});
     text("lbName")->SetVisible(look.named);
-    cell.Bound("imgTaken")->SetVisible(look.taken);
+    cell.Part("imgTaken").SetVisible(look.taken);
     bool isItem = GetRootDropType(drop.type) == DROP_TYPE::Item;
     script::Table equip =
         isItem && !Items().GetItemTemplate(drop.param) ? Items().GetEquipTemplate(drop.param) : nullptr;
     const int64_t most = equip ? equip.Int("maxstar") : 0,
                   lit = equip ? std::min(equip.Int("star"), most) : 0;
-    Node& stars = *cell.Bound("lyStar");
+    Node& stars = cell.Part("lyStar");
     stars.SetVisible(look.missingStars ? most > 0 : lit > 0);
     for (int i = 1; i <= 3; ++i) {
-        stars.Find("star_" + std::to_string(i))->SetVisible(i <= lit);
-        stars.Find("starGray_" + std::to_string(i))->SetVisible(look.missingStars && i > lit && i <= most);
+        PartOf(stars, "star_" + std::to_string(i)).SetVisible(i <= lit);
+        PartOf(stars, "starGray_" + std::to_string(i)).SetVisible(look.missingStars && i > lit && i <= most);
     }
 }

@@ -26,20 +26,15 @@ struct CostRow {
     std::vector<NodePtr> cells;
 };
 
-NodePtr NeedChild(Node& node, const char* name) {
-    if (NodePtr child = node.ChildByName(name)) return child;
-    throw std::runtime_error(base::Format("can't find %s at node %s", name, node.StoredName()));
-}
-
 void ShowCurrency(Node& node, int64_t type, const std::string& key) {
-    NodePtr icon = NeedChild(node, "cyType"), value = NeedChild(node, "cyValue");
+    Node& icon = PartOf(node, "cyType");
     const std::string frame = "mainmenu/" + key + ".png";
     const double amount = Currencies().GetCurrency(type);
     if (ThePictures().Find(frame))
-        SetIcon(*icon, "#" + frame);
+        SetIcon(icon, "#" + frame);
     else
-        SetCurrency(type, amount, {icon.get()});
-    dynamic_cast<Text&>(*value).SetText(Currencies().GetCurrencyString(amount));
+        SetCurrency(type, amount, {&icon});
+    PartOf<Text>(node, "cyValue").SetText(Currencies().GetCurrencyString(amount));
 }
 
 NodePtr BindCurrency(const NodePtr& node, int64_t type, const std::string& key) {

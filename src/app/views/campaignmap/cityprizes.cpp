@@ -26,11 +26,9 @@ void Remove(ViewPtr& view) {
     if (const ViewPtr gone = std::exchange(view, nullptr)) gone->RemoveFromParent();
 }
 void OnTap(const ViewPtr& view, std::function<void()> function) {
-    dynamic_cast<Widget&>(*view->Bound("collectContainer")).OnClick(std::move(function));
+    view->Part<Widget>("collectContainer").OnClick(std::move(function));
 }
-engine::Text& TextOf(const ViewPtr& view, const char* name) {
-    return dynamic_cast<engine::Text&>(*view->Bound(name));
-}
+engine::Text& TextOf(const ViewPtr& view, const char* name) { return view->Part<engine::Text>(name); }
 
 bool IsAttacked(int64_t city) {
     const RecordPtr record = War().City(city);
@@ -90,7 +88,7 @@ void CityPrizes::ShowYield(int64_t city) {
     const bool isFree = owner->Int("countryId") == 0;
     if (!isFree && ServerTime() >= end) return Remove(yield_);
     const ViewPtr view = Need(yield_, "holycity_city_respoint_exchange.csb");
-    SetIcon(*view->Bound("collectIcon"),
+    SetIcon(view->Part("collectIcon"),
             "countryresource/" +
                 GetManager<CountryresourceMgr>().getResourceTmpl(resource->Int("rwdParam")).Text("icon"));
     SetLocalString(TextOf(view, "lbNum"), resource->Int("rwdAmount"));
@@ -111,9 +109,9 @@ void CityPrizes::ShowYield(int64_t city) {
 void CityPrizes::ShowJewel(const Record& jewel, const script::Table& kind) {
     const ViewPtr view = Need(jewel_, "holycity_city_respoint_luckybag.csb");
     const bool isBox = kind.Int("isbox") == 1;
-    view->Bound("lySmall")->SetVisible(!isBox);
-    view->Bound("lyBig")->SetVisible(isBox);
-    if (!isBox) SetIcon(*view->Bound("ndIconSmall"), "item/" + kind.Text("icon"));
+    view->Part("lySmall").SetVisible(!isBox);
+    view->Part("lyBig").SetVisible(isBox);
+    if (!isBox) SetIcon(view->Part("ndIconSmall"), "item/" + kind.Text("icon"));
     SetTimeCountDown(TextOf(view, "lbTime"), "%.2mm:%.2ss", jewel.Int("endTime"), [this] { Refresh(city_); });
     OnTap(view, [this, id = jewel.dataId()] { TakeJewel(id); });
 }

@@ -130,8 +130,7 @@ void WarMapScene::SetUpExits() {
 
     btMinimap->OnClick([this] { _opencloseMiniMap(); });
     BindFeature(*btSeason, season);
-    const NodePtr dot = btSeason->ChildByName("imgDot");
-    const auto showDot = [dot] { dot->SetVisible(IsHaveDot(season)); };
+    const auto showDot = [this] { ShowDot(*btSeason, IsHaveDot(season)); };
     if (const auto tags = ListenTag(season); !tags.empty()) ListenPlayerDataChange(*this, tags, showDot);
     showDot();
 }

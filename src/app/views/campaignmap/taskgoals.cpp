@@ -137,7 +137,7 @@ void WarMapScene::OfferGuidePlaces() {
         if (!found) return {};
         UICampaignCity* node = mapView->Nodes().Shown(*found);
         const engine::NodePtr target = !node   ? nullptr
-                                       : above ? FindShown(*node->Bound("ndBox"), above)
+                                       : above ? FindShown(node->Part("ndBox"), above)
                                                : node->Bound("lyIcon");
         const CameraViewPort look = BelowBars(found->pos);
         const bool isHidden = target && IsUnderBars(*target) && !mapView->Camera().IsAt(look);
@@ -242,7 +242,7 @@ void WarMapScene::BlinkPlots(const std::vector<int64_t>& plots) {
     for (int64_t plot : plots) {
         const WarPlace* place = mapView->Nodes().Find(WarNode::Farm, plot);
         UICampaignCity* node = place ? mapView->Nodes().Shown(*place) : nullptr;
-        if (node) blink(*node->Bound("lyIcon"));
+        if (node) blink(node->Part("lyIcon"));
     }
 }
 

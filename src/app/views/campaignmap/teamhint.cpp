@@ -24,10 +24,10 @@ void TeamHint::Show(Team& cell, const script::Value& team, const std::string& so
     const auto middle = [](const Node& slot) {
         return Vec2{slot.GetSize().width / 2, slot.GetSize().height / 2};
     };
-    const auto head = AddHeroHead(*cell.vHero, headScale);
-    head->SetPosition(middle(*cell.vHero));
-    head->Update(script::Table::New(
-        {{"tmplId", team["heroTmplId"]}, {"star", team["heroStar"]}, {"level", team["heroLevel"]}}));
+    const script::Table hero = script::Table::New(
+        {{"tmplId", team["heroTmplId"]}, {"star", team["heroStar"]}, {"level", team["heroLevel"]}});
+    if (const auto head = ShowHero(cell, *cell.vHero, hero, headScale))
+        head->SetPosition(middle(*cell.vHero));
     for (Node& place : cell.vSoldier) place.SetVisible(false);
     for (const script::Entry& entry : team[soldiers].AsTable().Entries()) {
         const int place = static_cast<int>(entry.value["pos"].Int());

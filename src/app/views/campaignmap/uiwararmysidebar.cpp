@@ -34,10 +34,10 @@ void UIWarArmySideBar::onCreate(CallArgs) {
 
 void UIWarArmySideBar::Fill(Node& row, const Record& army) {
     auto& scope = dynamic_cast<ViewBase&>(row);
-    SetIcon(*scope.Bound("ndIcon"), "head/" + Heroes().GetHeroTemplate(army.Int("heroTmplId")).Text("icon"));
-    scope.Bound("selected")->SetVisible(army.dataId() == UIWarArmy::GetCurrentShowArmyId());
-    for (const char* unused : {"lbTimeStatus", "imgTimeStatus"}) scope.Bound(unused)->SetVisible(false);
-    SetTimeCountDown(*scope.Bound("lbTime"), "%.2mm:%.2ss", ArrivalTime(army));
+    SetIcon(scope.Part("ndIcon"), "head/" + Heroes().GetHeroTemplate(army.Int("heroTmplId")).Text("icon"));
+    scope.Part("selected").SetVisible(army.dataId() == UIWarArmy::GetCurrentShowArmyId());
+    for (const char* unused : {"lbTimeStatus", "imgTimeStatus"}) scope.Part(unused).SetVisible(false);
+    SetTimeCountDown(scope.Part("lbTime"), "%.2mm:%.2ss", ArrivalTime(army));
 }
 
 void UIWarArmySideBar::Touched(const RecordPtr& army) {

@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/letters.h"
 #include "app/controls/listening.h"
 #include "app/controls/markup.h"
 #include "app/controls/popup.h"
@@ -120,7 +121,9 @@ void UIWarCity::onUpdate(const WarPlace& place) {
     ShowFight();
     ShowTarget();
     prizes->Refresh(place.id);
-    cityName->SetTint(city->Int("activityType") == 1 ? blessedCityTint : Color{});  // blessed
+    const Color letters = city->Int("activityType") == 1 ? blessedCityTint : Color{};
+    cityName->SetTint(letters);
+    ForEachSpriteFrameSpr(*cityName, [letters](Image& letter) { letter.SetTint(letters); });
     const int64_t status = city->Int("status");
     ndSiege->SetVisible(status == 1 || status == 2);
     ndSiege->SetScale(SiegeScale(place.city->icon));
@@ -149,8 +152,9 @@ void UIWarCity::Listen() {
 
 void UIWarCity::ShowName(const script::Table& row) {
     const std::string name = GetDesc(row.Text("name"));
-    cityName->SetText(War().IsCityHomePlace(cityConfig->id) ? name
-                                                            : GetDesc("{1} Lv.{2}", name, row.Int("level")));
+    const bool isCapital = War().IsCityHomePlace(cityConfig->id);
+    SetSpriteFrameStr(*cityName, isCapital ? name : GetDesc("{1} Lv.{2}", name, row.Int("level")),
+                      {.letters = "campaign/fnt"});
     const RecordPtr joiner = War().Joiner();
     cityNameIcon->SetVisible(joiner && joiner->Int("cityId") == cityConfig->id);
 }
@@ -168,11 +172,11 @@ void UIWarCity::ShowOwner() {
                                      "ui/campaign_battle/nation/holycity_city_flag.csb");
         ndFlag->AddChild(flag);
     }
-    Timeline::Of(*flag->getResourceNode())->Play("flag", true);
+    Timeline::Of(*flag->getResourceNode()).Play("flag", true);
     const Color color = CountryColor(country);
-    const NodePtr cloths = flag->Bound("ndFlag");
-    for (const NodePtr& cloth : cloths->Children()) cloth->SetTint(color);
-    if (cloths->Children().empty()) cloths->SetTint(color);  // it is the picture itself
+    const Node& cloths = flag->Part("ndFlag");
+    for (const NodePtr& cloth : cloths.Children()) cloth->SetTint(color);
+    if (cloths.Children().empty()) flag->Part("ndFlag").SetTint(color);  // it is the picture itself
     if (!hold->Parent()) bgNode->AddChild(hold);
     hold->SetPosition(cityConfig->pos);
     hold->SetTint(color);
@@ -271,20 +275,19 @@ ViewPtr UIWarCity::onTouch() {
 void UIWarCity::popJewelTaken(const std::string& player, int64_t jewel) {
     const ViewPtr line = AppStatic->createView(
         "base.view.uiemptyview", "ui/campaign_battle/nation/holycity_city_respoint_luckybag_node.csb");
-    SetLocalString(dynamic_cast<engine::Text&>(*line->Bound("lbWinAmt")), player,
+    SetLocalString(line->Part<engine::Text>("lbWinAmt"), player,
                    GetDesc(War().GetWarJewelTmpl(jewel).Text("name")));
     AddChild(line, 1);
     jewelTaken.push_back(line);
-    Timeline* timeline = Timeline::Of(*line->getResourceNode());
-    timeline->OnEvent([this, ended = line.get()](const std::string& event) {
+    const auto leave = [this, ended = line.get()] {
         const auto found = std::find_if(jewelTaken.begin(), jewelTaken.end(),
                                         [ended](const ViewPtr& shown) { return shown.get() == ended; });
-        if (event != "over" || found == jewelTaken.end()) return;
+        if (found == jewelTaken.end()) return;
         const ViewPtr gone = *found;
         jewelTaken.erase(found);
         gone->RemoveFromParent();
-    });
-    timeline->Play("keepWin");
+    };
+    Timeline::Of(*line->getResourceNode()).PlayWith("keepWin", {{"over", leave}});
 }
 
 const script::Methods* UIWarCity::ScriptMethods() const {

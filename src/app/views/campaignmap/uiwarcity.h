@@ -32,10 +32,10 @@ class UIWarCity final : public UICampaignCity {
     void ShowTarget();  // swords: the player's country can attack it
     int64_t LessonCity() const;  // whose record tells of owner and fight
 
-    Member<engine::Text> cityName{*this, "cityName"}, lastingText{*this, "lastingText"},
-        lbCastellanName{*this, "lbCastellanName"}, lbYieldTime{*this, "lbYieldTime"};
-    Member<Node> ndName{*this, "ndName"}, ndReach{*this, "ndReach"}, ndSeat{*this, "ndSeat"},
-        ndState{*this, "ndState"}, ndCountdowns{*this, "ndCountdowns"};
+    Member<engine::Text> lastingText{*this, "lastingText"}, lbCastellanName{*this, "lbCastellanName"},
+        lbYieldTime{*this, "lbYieldTime"};
+    Member<Node> cityName{*this, "cityName"}, ndName{*this, "ndName"}, ndReach{*this, "ndReach"},
+        ndSeat{*this, "ndSeat"}, ndState{*this, "ndState"}, ndCountdowns{*this, "ndCountdowns"};
     Member<Node> ndMarks{*this, "ndMarks"}, namePlate{*this, "namePlate"},
         cityNameIcon{*this, "cityNameIcon"}, nddur{*this, "nddur"}, ndCastellan{*this, "ndCastellan"},
         ndCastellanEmpty{*this, "ndCastellanEmpty"}, ndSkCbt1{*this, "ndSkCbt1"}, ndSkCbt2{*this, "ndSkCbt2"},

@@ -104,13 +104,11 @@ class UIWarCityBuilding final : public ViewBase {
 
     void Fill(ViewBase& cell, const script::Table& row) {
         const PublicBuilding building(row, city);
-        const auto text = [&](const char* name) -> engine::Text& {
-            return dynamic_cast<engine::Text&>(*cell.Bound(name));
-        };
+        const auto text = [&](const char* name) -> engine::Text& { return cell.Part<engine::Text>(name); };
         SetLocalString(text("lbLevel"), building.Name(), building.level, building.levels.Length());
-        building.ShowPoints(dynamic_cast<LoadingBar&>(*cell.Bound("pgExp")), text("lbExp"));
-        SetIcon(*cell.Bound("ndIcon"), building.Icon(), {.ext = ""});
-        cell.Bound("imgSel")->SetVisible(row == chosen);
+        building.ShowPoints(cell.Part<LoadingBar>("pgExp"), text("lbExp"));
+        SetIcon(cell.Part("ndIcon"), building.Icon(), {.ext = ""});
+        cell.Part("imgSel").SetVisible(row == chosen);
     }
 
     void Refresh() {

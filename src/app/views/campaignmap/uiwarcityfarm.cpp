@@ -89,20 +89,20 @@ class UIWarCityFarm final : public UICampaignCity {
             ndBubble->AddChild(
                 bubble = AppStatic->createView("base.view.uiemptyview",
                                                "ui/campaign_battle/nation/holycity_city_respoint.csb"));
-            Timeline::Of(*bubble->getResourceNode())->Play("shake", true);
-            dynamic_cast<Widget&>(*bubble->Bound("collectContainer")).OnClick([this] {
+            Timeline::Of(*bubble->getResourceNode()).Play("shake", true);
+            bubble->Part<Widget>("collectContainer").OnClick([this] {
                 if (const Fief now(cityConfig->id); now.IsReady() && !now.IsStorageFull())
                     CollectFiefs(*this);
             });
         }
-        SetIcon(*bubble->Bound("collectIcon"), CurrencyIcon(fief.Row().Int("cyType")));
+        SetIcon(bubble->Part("collectIcon"), CurrencyIcon(fief.Row().Int("cyType")));
         constexpr int64_t lookAgain = 30;
         SetTimeCountDown(
             *bubble, {}, ServerTime() + lookAgain, [this] { Refresh(); },
             [this](int64_t) {
                 const Fief now(cityConfig->id);
                 bubble->SetVisible(now.IsReady());
-                bubble->Bound("collectBg")->SetTint(now.IsStorageFull() ? fullStorageTint : Color{});
+                bubble->Part("collectBg").SetTint(now.IsStorageFull() ? fullStorageTint : Color{});
             });
     }
 };

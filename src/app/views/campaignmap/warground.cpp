@@ -25,8 +25,7 @@ script::Table ReadFile(const std::string& file) {
 
 WarGround::WarGround(Node& layer, int64_t mapId) : thingLayer_(New<Node>()), roadLayer_(New<Node>()) {
     const std::string name = base::Format("campaignmap/map%d", mapId);
-    layer.AddChild(
-        TileMap::FromText(base::TheFiles().Read(name + ".tmx").value_or(""), "campaignmap/", name + ".tmx"));
+    layer.AddChild(TileMap::Load(name + ".tmx"));
     layer.AddChild(roadLayer_);
     layer.AddChild(thingLayer_);
     ReadThings(name + ".json");

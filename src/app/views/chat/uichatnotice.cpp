@@ -18,7 +18,7 @@ class UIChatNotice final : public ViewBase {
         SortBy(notices, "startTime");
         auto fill = [](Node& row, const script::Value& notice) {
             constexpr float gap = 20;
-            auto& text = dynamic_cast<RichText&>(*dynamic_cast<ViewBase&>(row).Bound("lbText"));
+            auto& text = dynamic_cast<ViewBase&>(row).Part<RichText>("lbText");
             text.SetText(localization.GetRichDesc(notice.As<Record>()->Text("content")));
             Node& layout = *dynamic_cast<ViewBase&>(row).getResourceNode();
             layout.SetSize({layout.GetSize().width, text.GetSize().height + gap});

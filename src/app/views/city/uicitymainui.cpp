@@ -89,7 +89,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         BindArena();
         lyWarActivity->OnClick([this] { OpenWarActivity(); });
         btHomeWork[1].Self().OnClick([] { OpenFeature("city.uicitycdgroup", 1); });
-        btHomeWork[2].Self().OnClick([] { OpenFeature("worldmap.ui.uimapcollection"); });
+        btHomeWork[3].Self().OnClick([] { OpenFeature("worldmap.ui.uimapcollection"); });
         Refresh();
         ListenPlayerDataChange(
             *this,
@@ -123,10 +123,6 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     void Way(Button& button, const char* viewName) {
         BindFeature(button, viewName);
         dots[viewName] = &button;
-    }
-
-    static void ShowDot(const Node& button, bool shows) {
-        if (NodePtr dot = button.ChildByName("imgDot")) dot->SetVisible(shows);
     }
 
     void Refresh() {
@@ -175,8 +171,8 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         for (const auto& [viewName, button] : dots) ShowDot(*button, IsHaveDot(viewName));
         btHomeWork[1].Self().SetVisible(IsFuncOpen(GuideMgr::FuncDef_HomeWork));
         ShowBuilders(btHomeWork[1]);
-        btHomeWork[2].Self().SetVisible(IsFuncOpen(GuideMgr::FuncDef_GatherWork));
-        ShowGathering(btHomeWork[2]);
+        btHomeWork[3].Self().SetVisible(IsFuncOpen(GuideMgr::FuncDef_GatherWork));
+        ShowGathering(btHomeWork[3]);
     }
 
     static bool HasNewMail() {

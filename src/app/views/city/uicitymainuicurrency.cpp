@@ -100,8 +100,10 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
 
     void Prepare(Cell& cell, int number) {
         cell.type = Currencies().GetCurrencyTypeByName(cell.Root().Property());
-        if (!cell.type)
-            throw std::runtime_error("a currency cell names no currency: " + cell.Root().Property());
+        if (!cell.type) {
+            printFlaw("a currency cell names no currency: %s", cell.Root().Property());
+            return cell.Root().SetVisible(false);
+        }
         cell.iconScale = cell.cyType->Scale();
         cell.value = Currencies().GetCurrency(cell.type);
         SetIcon(*cell.cyType, CurrencyIcon(cell.type), {.async = false});
@@ -125,7 +127,7 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
     }
 
     void setShowStyle(int64_t mask) {
-        for (Cell& cell : currency) cell.Root().SetVisible(mask >> (cell.type - 1) & 1);
+        for (Cell& cell : currency) cell.Root().SetVisible(cell.type && mask >> (cell.type - 1) & 1);
     }
 
     // While a request waits nothing moves: its answer may hold a cell before the new amount shows.

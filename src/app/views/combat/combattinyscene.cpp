@@ -77,7 +77,7 @@ void CombatTinyScene::ShowLoading() {
     const Size screen = TheEngine().VisibleSize();
     panel->SetPosition(screen.width / 2, screen.height / 2);
     AddChild(panel, 10);
-    auto* bar = dynamic_cast<LoadingBar*>(panel->Bound("loadingBar").get());
+    auto* bar = &panel->Part<LoadingBar>("loadingBar");
     panel->SetUpdate([this, bar, panel = panel.get()](double) {
         if (m_uiCombat) return panel->RemoveFromParent();
         bar->SetPercent(99.0f * static_cast<float>(resLoaded) / static_cast<float>(std::max(1, resTotal)));

@@ -48,9 +48,9 @@ std::shared_ptr<Text> DeliveredNumber(bool critical, bool animate, double delta)
 
 NodePtr NewSkillName(const std::string& text) {
     const NodePtr name = LoadLayout("ui/test.csb");
-    name->Find<Text>("skillName")->SetText(GetDesc(text));
-    name->Find("plate")->SetCascadeOpacity(true);
-    if (Timeline* timeline = Timeline::Of(*name)) timeline->Play("shake");
+    PartOf<Text>(*name, "skillName").SetText(GetDesc(text));
+    PartOf(*name, "plate").SetCascadeOpacity(true);
+    Timeline::Of(*name).Play("shake");
     return name;
 }
 
@@ -83,7 +83,7 @@ void CostSprite::PlayText(const std::vector<std::string>& lines, Kind kind) {
         name->SetScale(scale);
         name->SetPosition(0, rise);  // it stands where the others pass
         holder->AddChild(name);
-        const Size size = name->Find<Text>("skillName")->GetSize() * scale;
+        const Size size = PartOf<Text>(*name, "skillName").GetSize() * scale;
         Place(holder, size, TextPlaces(size), false);
         return holder->Run(Sequence({Wait(0.8), FadeOut(0.2), RemoveSelf()}));
     }

@@ -19,23 +19,23 @@ CostSprite::CostSprite() {
     layout_ = LoadLayout("ui/costbar.csb");
     layout_->SetVisible(false);  // until it has a unit
     AddChild(layout_);
-    count_ = layout_->Find<Text>("lbCount");
-    floating_ = layout_->Find("panel_cost");
+    count_ = PartOf<Text>(*layout_, "lbCount").Self<Text>();
+    floating_ = PartOf(*layout_, "panel_cost").Self();
 }
 
 void CostSprite::initWithParent(const battle::CombatSoldier& soldier) {
     if (std::exchange(soldier_, &soldier)) return;
     for (bool isDefend : {false, true}) {
-        const NodePtr side = layout_->Find(isDefend ? "lyDef" : "lyAtk");
-        side->SetVisible(isDefend == soldier.isDefend);
-        if (!side->IsVisible()) continue;
-        front_ = side->Find<LoadingBar>("progress_hp");
-        back_ = side->Find<LoadingBar>("progress_hp2");
-        left_ = side->Find<LoadingBar>("progress_left");
-        lost_ = side->Find<LoadingBar>("progress_lost");
+        Node& side = PartOf(*layout_, isDefend ? "lyDef" : "lyAtk");
+        side.SetVisible(isDefend == soldier.isDefend);
+        if (!side.IsVisible()) continue;
+        front_ = PartOf<LoadingBar>(side, "progress_hp").Self<LoadingBar>();
+        back_ = PartOf<LoadingBar>(side, "progress_hp2").Self<LoadingBar>();
+        left_ = PartOf<LoadingBar>(side, "progress_left").Self<LoadingBar>();
+        lost_ = PartOf<LoadingBar>(side, "progress_lost").Self<LoadingBar>();
     }
     running_ = front_;
-    ShowStars(*layout_->Find("ndStar"), soldier.info.star);
+    ShowStars(PartOf(*layout_, "ndStar"), soldier.info.star);
     Reset();
     SetUpdate([this](double) { Update(); });
     Run(Call([this] { KeepReadable(*count_); }));  // once it stands on its board

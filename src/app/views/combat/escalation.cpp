@@ -26,9 +26,9 @@ void HeroPanels::checkDmgStatus() {
         escalation->SetPosition(screen.width / 2, screen.height / 2);
         AddChild(escalation);
         if (escalationGlows)
-            SetSimpleSkeleton(*escalation->Bound("ndUnderAttack"), "skeleton/ui/underattack")
+            SetSimpleSkeleton(escalation->Part("ndUnderAttack"), "skeleton/ui/underattack")
                 ->Play("animation", true);
     }
     if (std::exchange(shownDamage, level) != level)
-        Timeline::Of(*escalation->getResourceNode())->Play("dmg" + std::to_string(level));
+        Timeline::Of(*escalation->getResourceNode()).Play("dmg" + std::to_string(level));
 }

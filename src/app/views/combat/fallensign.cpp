@@ -21,19 +21,19 @@ std::string HeadOf(battle::BuffOwner* unit) {
 }  // namespace
 
 void SoldierSprite::ShowFall(battle::BuffOwner* by) {
-    const NodePtr sign = LoadLayout("ui/combat/fallen.csb"), killer = sign->Find("killer");
+    const NodePtr sign = LoadLayout("ui/combat/fallen.csb"), killer = PartOf(*sign, "killer").Self();
     const std::string head = HeadOf(by);
     killer->SetVisible(!head.empty());
     if (killer->IsVisible()) {
-        SetIcon(*killer->Find("ndIcon"), "head/" + head);
-        killer->Find("frame")->SetTint(PaletteColor(by->isDefend ? "rose" : "sky"));
+        SetIcon(PartOf(*killer, "ndIcon"), "head/" + head);
+        PartOf(*killer, "frame").SetTint(PaletteColor(by->isDefend ? "rose" : "sky"));
     } else {
-        sign->Find("skull")->SetPosition(killer->Position());
+        PartOf(*sign, "skull").SetPosition(killer->Position());
     }
     sign->SetCascadeOpacity(true);
     sign->SetPosition(m_sprCost->Position());
     m_sprCost->Parent()->AddChild(sign, -1);  // below the counts of those who step there
-    Timeline::Of(*sign)->Play("appear");
+    Timeline::Of(*sign).Play("appear");
     sign->SetScale(0.88f);
     constexpr double longest = 1.8, shortest = 0.6;  // others fight on where it stands
     sign->Run(Sequence({Wait(std::max(shortest, longest / m_nTimeScale)), FadeOut(0.3), RemoveSelf()}));

@@ -35,9 +35,9 @@ void HeroPanels::FloatMsg(const std::string& text, Node& anchor, std::optional<C
         auto ground = New<Image>("art/nameplate.png");
         ground->SetSlice(14);
         ground->SetTint(*plate);
-        const Size words = name->Find<Text>("skillName")->GetSize();
+        const Size words = PartOf<Text>(*name, "skillName").GetSize();
         ground->SetSize({words.width + 32, words.height + 8});
-        name->Find("plate")->AddChild(ground, -1);
+        PartOf(*name, "plate").AddChild(ground, -1);
         holder->AddChild(name);
         return;
     }

@@ -24,7 +24,7 @@ class NodeResultDrop final : public ViewBase {
             SetDrop(drop, {.icon = &*nodeIcon, .amount = &*labelAmount, .name = &*labelName});
         }
         if (isCurrency) labelAmount->SetVisible(false);
-        engine::Timeline& timeline = *engine::Timeline::Of(*getResourceNode());
+        engine::Timeline& timeline = engine::Timeline::Of(*getResourceNode());
         getResourceNode()->SetVisible(false);
         Run(engine::Sequence({engine::Wait(args[1].Number()), engine::Call([this, &timeline] {
                                   getResourceNode()->SetVisible(true);

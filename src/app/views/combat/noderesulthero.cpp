@@ -40,11 +40,9 @@ class NodeResultHero final : public ViewBase {
         const double whole = Heroes().GetLevelMaxExp(quality, hero->Int("level")).Number();
         target = whole > 0 ? static_cast<float>(hero->Number("exp") / whole * 100) : 0;
         loadingbarExp->SetVisible(false);
-        engine::Timeline& timeline = *engine::Timeline::Of(*getResourceNode());
-        timeline.OnEvent([this](const std::string& event) {
-            if (event == "showProgress") SetUpdate([this](double) { Fill(); });
-        });
-        timeline.Play("show");
+        engine::Timeline::Of(*getResourceNode()).PlayWith("show", {{"showProgress", [this] {
+                                                                        SetUpdate([this](double) { Fill(); });
+                                                                    }}});
         TakeLayoutSize(*this);
     }
 

@@ -16,7 +16,7 @@ const ViewClass nodeResultSoldierView{
 void NodeResultSoldier::Show(const Round& round) {
     nodeTeam[1].Show(round.attacker);
     nodeTeam[2].Show(round.defender);
-    for (int i = 1; i <= batresult.Count(); ++i) batresult[i].SetVisible(i == round.result);
+    batresult.ShowOnly(round.result);
     const battle::CombatTeam* own = !round.isAttacker   ? nullptr
                                     : *round.isAttacker ? round.attacker
                                                         : round.defender;

@@ -21,16 +21,16 @@ void SoldierSprite::MakeCard() {
     clip->SetCascadeOpacity(true);
     clip->SetName("ndClip");
     if (resId > 0) clip->AddChild(New<Image>("icon/head/" + std::to_string(resId) + ".png"));
-    m_nodeIcon->Find("ndIcon")->AddChild(clip);
+    PartOf(*m_nodeIcon, "ndIcon").AddChild(clip);
     ListenForHint();
 }
 
 void SoldierSprite::FillCard() {
-    const auto text = [this](const char* name) { return m_nodeIcon->Find<Text>(name).get(); };
+    const auto text = [this](const char* name) { return &PartOf<Text>(*m_nodeIcon, name); };
     SetLocalString(*text("lbCount"), m_tSoldier->count);
     SetSoldierLevelTag(m_tSoldier->tmplid, static_cast<int64_t>(m_tSoldier->info.level),
                        {text("lbLevel"), text("lbSubLevel")});
-    ShowStars(*m_nodeIcon->Find("ndStar"), m_tSoldier->info.star);
+    ShowStars(PartOf(*m_nodeIcon, "ndStar"), m_tSoldier->info.star);
 }
 
 // A tap on the unit's tile tells what it is.
@@ -49,10 +49,10 @@ void SoldierSprite::ListenForHint() {
         const script::Table record = script::Table::New({{"tmplId", m_tSoldier->tmplid},
                                                          {"level", m_tSoldier->info.level},
                                                          {"star", m_tSoldier->info.star}});
-        const NodePtr card = m_nodeIcon->Find("imgBg");
+        const Node& card = PartOf(*m_nodeIcon, "imgBg");
         const float side = m_tSoldier->isDefend ? 0 : 1;
         ShowHint("hint.hintsoldier", {record, m_tSoldier->info.isMonster},
-                 card->ToWorld({card->GetSize().width * side, card->GetSize().height / 2}), false);
+                 card.ToWorld({card.GetSize().width * side, card.GetSize().height / 2}), false);
         return false;
     };
     ListenTouch(std::move(listener));

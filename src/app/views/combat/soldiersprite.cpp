@@ -88,7 +88,7 @@ void SoldierSprite::SetDirection(double dx) {
     const float side = dx > 0 ? 1 : -1;
     m_nodeEffect->SetScale(side, 1);
     m_nodeSkeleton->SetScale(side * figureScale_, figureScale_);
-    if (m_nodeIcon) m_nodeIcon->Find("ndIcon")->SetScale(side, 1);
+    if (m_nodeIcon) PartOf(*m_nodeIcon, "ndIcon").SetScale(side, 1);
 }
 
 void SoldierSprite::SetFigureScale(float scale) {

@@ -1,10 +1,12 @@
 #include "app/views/combat/teamlosses.h"
 
 #include "app/controls/binding.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/base/soldierwidgets.h"
 #include "app/views/combat/battlelosses.h"
 #include "app/views/combat/starrow.h"
+#include "app/views/hero/uiherohead.h"
 #include "rules/army/soldiermanager.h"
 
 std::string HeadOf(const battle::CombatSoldier& soldier) {
@@ -30,6 +32,11 @@ void TeamLosses::Show(const battle::CombatTeam* team) {
     const battle::CombatHero* hero = team ? team->m_tHero.get() : nullptr;
     lyHero->SetVisible(hero != nullptr);
     if (!hero) return;
+    if (IsNewLook(*lyHero))
+        return void(ShowHero(
+            *this, *lyHero,
+            script::Table::New(
+                {{"tmplId", hero->info.tmplid}, {"star", hero->info.star}, {"level", hero->info.level}})));
     HeroLook::Show(hero, team->isOut);
     SetLocalString(*heroLevel, hero->info.level);
 }

@@ -11,7 +11,7 @@ using namespace engine;
 void TeamChoice::ShowLeader(const RecordPtr& team) {
     SetLocalString(*labelFightPower, team ? std::floor(Soldiers().GetTeamFightPower(team->dataId())) : 0);
     if (const RecordPtr hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr)
-        AddHeroHead(*nodeIcon)->Update(hero);
+        ShowHero(*this, *nodeIcon, hero);
 }
 
 void TeamSelect::Offer(const script::Table& teams, const script::Function& pick, const char* cardName) {

@@ -91,7 +91,7 @@ class UIAutoCombat final : public ViewBase {
         row.imgVs->SetVisible(false);
         SetSkeletonAnima(*row.ndskeleton, "");
         const int result = place < field.m_nResults.size() ? field.m_nResults[place] : 0;
-        for (int i = 1; i <= row.batresult.Count(); ++i) row.batresult[i].SetVisible(i == result);
+        row.batresult.ShowOnly(result);
         for (int side : {1, 2}) {
             Node& hero = row.nodeVsHero[side].Root();
             const battle::TeamPtr shown = (side == 1 ? attackers : defenders)[place];

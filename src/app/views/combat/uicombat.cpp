@@ -60,9 +60,9 @@ void UICombat::ShowWinTimes() {
     const battle::CombatField& field = *Field();
     for (const bool isDefend : {false, true}) {
         Node& holder = HeroHolder(isDefend);
-        holder.Find("winTimesBg")->SetVisible(field.m_rules == battle::RULES::BO3);
-        holder.Find<Text>("winTimesText")
-            ->SetText(std::to_string((isDefend ? field.m_tDefArmy : field.m_tAtkArmy)->GetWinTimes()));
+        PartOf(holder, "winTimesBg").SetVisible(field.m_rules == battle::RULES::BO3);
+        PartOf<Text>(holder, "winTimesText")
+            .SetText(std::to_string((isDefend ? field.m_tDefArmy : field.m_tAtkArmy)->GetWinTimes()));
     }
 }
 
@@ -107,15 +107,12 @@ void UICombat::Pause() {
     const Size screen = TheEngine().VisibleSize();
     pausePopup->SetPosition(ToLocal({screen.width / 2, screen.height / 2}));
     AddChild(pausePopup, 10);
-    const auto button = [this](const char* name) {
-        return std::dynamic_pointer_cast<Widget>(pausePopup->Bound(name));
-    };
-    button("btnContinue")->OnClick([this] {
+    pausePopup->Part<Widget>("btnContinue").OnClick([this] {
         if (!pausePopup) return;
         if (Field()) Field()->Resume();
         std::exchange(pausePopup, nullptr)->RemoveFromParent();
     });
-    button("btnRestart")->OnClick([this] { RestartBattle(Field()); });
+    pausePopup->Part<Widget>("btnRestart").OnClick([this] { RestartBattle(Field()); });
 }
 
 void RestartBattle(battle::CombatField* field) {
@@ -163,7 +160,7 @@ bool UICombat::SwitchTo(UI_STATUS to, std::function<void()> done) {
     uiAnimaComplete = true;
     if (std::exchange(status, to) == to) return false;
     if (to == UI_STATUS::COMBAT) {
-        Timeline::Of(*getResourceNode())->Play("tocombat");
+        Timeline::Of(*getResourceNode()).Play("tocombat");
         return true;
     }
     for (RoundHead& head : roundResHead)
@@ -192,11 +189,7 @@ void UICombat::ShowRoundResult(std::function<void()> done) {
     const bool atkOut = teams[0] && teams[0]->isOut, defOut = teams[1] && teams[1]->isOut;
     ndSprResult->SetVisible(atkOut != defOut);
     sprResult->SetScale(atkOut ? -1 : 1, 1);
-    Timeline& timeline = *Timeline::Of(*getResourceNode());
-    timeline.OnEvent([done = std::move(done)](const std::string& event) {
-        if (event == "onDeployEnd" && done) done();
-    });
-    timeline.Play("todeploy");
+    Timeline::Of(*getResourceNode()).PlayWith("todeploy", {{"onDeployEnd", std::move(done)}});
 }
 
 namespace {

@@ -42,7 +42,7 @@ class UICombatResult final : public ViewBase {
         });
         btnClose->OnClick([this] { Close(); });
         ListLosses();
-        Timeline::Of(*getResourceNode())->Play(HasWon() ? "win" : "lost");
+        Timeline::Of(*getResourceNode()).Play(HasWon() ? "win" : "lost");
         if (HasWon()) Celebrate(*ndCelebration, "victory");
         ShowStanding();
         ndTimeOut->SetVisible(m_tField->m_bAllTimeOut);

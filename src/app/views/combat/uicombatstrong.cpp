@@ -38,7 +38,7 @@ class UICombatStrong final : public ViewBase {
         for (size_t i = 0; i < ways.size(); ++i) {
             Tab& tab = btTab[ways[i].number];
             tab.Root().SetVisible(true);
-            tab.Root().SetPosition(places[i]);
+            if (i < places.size()) tab.Root().SetPosition(places[i]);
             tab.tuijian->SetVisible(ways[i].recommended);
             Bind(tab.RootAs<Button>(), ways[i].row);
         }

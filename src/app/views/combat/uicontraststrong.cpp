@@ -25,7 +25,7 @@ class UIContrastStrong final : public ViewBase {
         const std::string words = building.Text("losemsg");
         const double ours = FightPowerOf(own), theirs = FightPowerOf(enemies);
         const int hint = !words.empty() ? 3 : ours > 0 && ours >= theirs * closeForce ? 1 : 2;
-        for (int i = 1; i <= ndAlloc.Count(); ++i) ndAlloc[i].SetVisible(i == hint);
+        ndAlloc.ShowOnly(hint);
         if (hint == 3) ndAlloc[3].SetText(GetDesc(words));
 
         const script::Table steps = building.Sub("goto");

@@ -190,7 +190,7 @@ class UIMultiPrepare final : public ViewBase {
     }
 
     void ShowReason(Reason reason) {
-        for (int i = 1; i <= lbGray.Count(); ++i) lbGray[i].SetVisible(i == reason);
+        lbGray.ShowOnly(reason);
         if (reason == NEEDED) SetLocalString(lbGray[NEEDED], TeamsNeeded());
         btnCombat->SetEnabled(reason == NONE);
         GrayNode(*btnCombat, reason != NONE);

@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/controls/readable.h"
@@ -60,6 +61,45 @@ std::shared_ptr<UIHeroHead> AddHeroHead(Node& parent, float scale) {
     return head;
 }
 
+namespace {
+
+struct HeroCard {
+    std::weak_ptr<UIHeroHead> head;
+};
+
+void ShowHeroParts(const Scope& layout, const script::Value& hero) {
+    const script::Table tmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
+    const auto quality = static_cast<int>(tmpl.Int("quality"));
+    const auto fill = [&](std::initializer_list<const char*> names, const script::Value& value) {
+        for (const char* name : names)
+            if (auto* text = dynamic_cast<Text*>(layout.Bound(name).get())) SetLocalString(*text, value);
+    };
+    if (auto* name = dynamic_cast<Text*>(layout.Bound("heroName").get())) name->SetText(tmpl.Text("name"));
+    fill({"heroLevel", "labelLevel"}, hero["level"]);
+    if (const NodePtr stars = layout.Bound("heroStarNum"))
+        dynamic_cast<Text&>(*stars).SetText(std::to_string(hero["star"].Int()));
+    if (const NodePtr type = layout.Bound("heroType")) SetIcon(*type, "herotype/" + tmpl.Text("type"));
+    if (const NodePtr frame = layout.Bound("heroQuality")) SetQuality(*frame, quality);
+    for (const script::Entry& ground : layout.ReadMember("heroheadbg").AsTable().Entries())
+        ground.value.Need<Node>().SetVisible(ground.key.Int() + 2 == quality);
+}
+
+}  // namespace
+
+std::shared_ptr<UIHeroHead> ShowHero(const Scope& layout, Node& holder, const script::Value& hero,
+                                     float scale) {
+    if (!IsNewLook(holder)) {
+        ShowHeroPortrait(holder, Heroes().GetHeroTemplate(hero["tmplId"].Int()));
+        ShowHeroParts(layout, hero);
+        return nullptr;
+    }
+    auto& card = holder.Attach<HeroCard>().head;
+    auto head = card.lock();
+    if (!head) card = head = AddHeroHead(holder, scale);
+    head->Update(hero);
+    return head;
+}
+
 void UIHeroHead::reCreate() {
     if (heroQuality) SetQuality(*heroQuality, 0);
     for (int i = 1; i <= heroheadbg.Count(); ++i) heroheadbg[i].SetVisible(true);
@@ -111,7 +151,7 @@ void UIHeroHead::ShowHero(const script::Value& hero, const HeroMarks& marks) {
 void UIHeroHead::ShowEmpty(const HeroMarks& marks) {
     if (clipping_) ClearHeroPortrait(*clipping_);
     if (heroQuality) SetQuality(*heroQuality, 0);
-    for (int i = 1; i <= heroheadbg.Count(); ++i) heroheadbg[i].SetVisible(i == 1);
+    heroheadbg.ShowOnly(1);
     heroName->SetText("");
     heroStarNum->SetText("");
     nostar->SetVisible(false);
@@ -120,7 +160,7 @@ void UIHeroHead::ShowEmpty(const HeroMarks& marks) {
 }
 
 void UIHeroHead::ShowPortrait(const std::string& icon, int quality) {
-    bool newer = heroIcon->Property() == "new";
+    bool newer = IsNewLook(*heroIcon);
     std::string style = newer && quality >= 5 ? "clipping/herohead1" : "clipping/herohead";
     if (clipping_ && style != clippingStyle_) {
         ClearHeroPortrait(*clipping_);

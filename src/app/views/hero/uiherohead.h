@@ -45,6 +45,10 @@ class UIHeroHead final : public ViewBase {
 };
 
 std::shared_ptr<UIHeroHead> AddHeroHead(engine::Node& parent, float scale = 1);
+// In a layout's holder: as this card where the layout marks it as new, else as his portrait, with what else the layout has for a
+// hero (heroName, heroLevel, heroStarNum, heroType, heroQuality, heroheadbg).
+std::shared_ptr<UIHeroHead> ShowHero(const Scope& layout, engine::Node& holder, const script::Value& hero,
+                                     float scale = 1);
 
 // The large portrait: it moves when the game has it so.
 void ShowHeroPortrait(engine::Node& node, const script::Table& tmpl, const char* animation = "idle");

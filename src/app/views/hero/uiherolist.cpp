@@ -19,9 +19,7 @@ class UIHeroList final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // the tab's number
         for (Button& button : btTab)
-            tab.AddTabButton(button, [this](int number) {
-                for (int i = 1; i <= ndPurse.Count(); ++i) ndPurse[i].SetVisible(i == number);
-            });
+            tab.AddTabButton(button, [this](int number) { ndPurse.ShowOnly(number); });
         tab.startAutoTabView(*this, *lyTab, pages);
         tab.Select(static_cast<int>(args[0].Int(1)));
         btTab[2].SetVisible(GetManager<GuideMgr>().IsFuncOpen(GuideMgr::FuncDef_HeroExchange));

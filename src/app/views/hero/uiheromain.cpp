@@ -109,7 +109,7 @@ void UIHeroMain::MarkRises() {
     int level = Heroes().GetTalentLv(hero_.quality(), hero_.star());
     for (int place = 1; place <= talent.Count(); ++place)
         marks_.Watch("talent" + std::to_string(place), level,
-                     hero_.TalentAt(place) ? talent[place].Bound("skIcon").get() : nullptr,
+                     hero_.TalentAt(place) ? &talent[place].Part("skIcon") : nullptr,
                      "particles/open_herotalent.plist");
     const Members<SkillSlot>& slots = page_->SkillSlots();
     for (int pos = 1; pos <= slots.Count(); ++pos) {

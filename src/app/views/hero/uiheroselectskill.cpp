@@ -64,7 +64,7 @@ class UIHeroSelectSkill final : public ViewBase {
         ShowHeroFigure(*ndHero, hero.tmpl());
         lbName->SetText(hero.tmpl().Text("name"));
         SetStar(*ndStars, hero.star());
-        DropStar(*ndStars->Children().back());
+        if (!ndStars->Children().empty()) DropStar(*ndStars->Children().back());
     }
 
     void ShowGain() {

@@ -106,7 +106,7 @@ class UIHeroUpgradeStar final : public ViewBase {
             .Update(card, chosen, chosen || inTeam || ChosenWorth() >= row.Int("amount"), inTeam);
         Node& badge = *view.Children()[1];
         badge.SetVisible(Worth(card) > 1);
-        badge.Find<engine::Text>("lbWorth")->SetText(std::to_string(Worth(card)));
+        PartOf<engine::Text>(badge, "lbWorth").SetText(std::to_string(Worth(card)));
     }
 
     bool IsChosen(const RecordPtr& card) const {

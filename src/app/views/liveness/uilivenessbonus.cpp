@@ -97,18 +97,17 @@ class UILivenessBonus final : public ViewBase {
             slot.chest = AppStatic->createView("base.view.uiemptyview",
                                                "ui/campaign_battle/nation_season_active_node.csb");
             slot.ndIcon->AddChild(slot.chest);
-            SetIcon(*slot.chest->Bound("ndIcon"), ChestPicture(kind), {.async = false});
+            SetIcon(slot.chest->Part("ndIcon"), ChestPicture(kind), {.async = false});
             slot.btHint->OnClick([kind] { OpenFeature("liveness.uilivenessbonustaken", kind); });
             slot.btOpen->OnClick([this, &slot, kind] { Take(slot, kind); });
         }
         int64_t amount = TheLiveness().ChestsToOpen(kind);
         SetLocalString(*slot.lbOpenbaoxiang, amount);
-        Timeline* timeline = Timeline::Of(*slot.chest->getResourceNode());
-        if (!timeline) return;
+        Timeline& timeline = Timeline::Of(*slot.chest->getResourceNode());
         if (amount == 0)
-            timeline->GoTo(0);
-        else if (!timeline->IsPlaying())
-            timeline->Play("shake", true);
+            timeline.GoTo(0);
+        else if (!timeline.IsPlaying())
+            timeline.Play("shake", true);
     }
 
     void Take(ChestSlot& slot, int64_t kind) {

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/tableviewutil.h"
@@ -22,24 +23,23 @@ class UILivenessBonusTaken final : public ViewBase {
         ListRows rows;
         if (script::Table content = TheLiveness().ChestContent(kind))
             for (const script::Entry& drop : content.Entries()) rows.push_back(drop.value);
-        const Size cell = lyList->Property() == "new" ? Size{85, 85} : Size{66, 66};
+        const Size cell = CellSize(*lyList, {66, 66}, {85, 85});
         lyList->SetSize({cell.width * static_cast<float>(rows.size()), lyList->GetSize().height});
-        auto list = AddList(
-            *lyList, {.make =
-                          [] {
-                              return AppStatic->createView("base.view.uiemptyview",
-                                                           "ui/campaign_battle/map_active_chest_node.csb");
-                          },
-                      .cellSize = cell,
-                      .update =
-                          [](ViewBase& node, const script::Table& row) {
-                              auto& slot = node;
-                              SetDrop(Drop(row),
-                                      {.icon = slot.Bound("ndIcon").get(),
-                                       .amount = dynamic_cast<engine::Text*>(slot.Bound("lbAmt").get()),
-                                       .quality = slot.Bound("imgQuality").get()});
-                          },
-                      .horizontal = true});
+        auto list = AddList(*lyList, {.make =
+                                          [] {
+                                              return AppStatic->createView(
+                                                  "base.view.uiemptyview",
+                                                  "ui/campaign_battle/map_active_chest_node.csb");
+                                          },
+                                      .cellSize = cell,
+                                      .update =
+                                          [](ViewBase& node, const script::Table& row) {
+                                              auto& slot = node;
+                                              SetDrop(Drop(row), {.icon = &slot.Part("ndIcon"),
+                                                                  .amount = &slot.Part<engine::Text>("lbAmt"),
+                                                                  .quality = &slot.Part("imgQuality")});
+                                          },
+                                      .horizontal = true});
         list->UpdateData(std::move(rows));
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }

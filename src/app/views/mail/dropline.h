@@ -15,5 +15,5 @@ struct DropLine : Scope {
 };
 
 inline void ShowResult(const Members<engine::Text>& lbResult, int64_t result) {  // 0: nobody knows
-    for (int i = 1; i <= lbResult.Count(); ++i) lbResult[i].SetVisible(i == result);
+    lbResult.ShowOnly(result);
 }

@@ -7,6 +7,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/hugelistutil.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tab.h"
 #include "app/views/base/features.h"
@@ -40,6 +41,7 @@ class UIMail : public ViewBase {
     std::set<int64_t> unseen;          // kinds with new mail
 
     void onCreate(CallArgs) override {
+        GiveSize(*lyList, {765, 517}, {920, 455});
         list = New<HugeList>(
             lyList->GetSize(),
             HugeListOptions{.make = New<Node>,
@@ -54,8 +56,8 @@ class UIMail : public ViewBase {
         for (const int64_t kind : Kinds())
             if (HasNewMail(kind))
                 unseen.insert(kind), first = kind == MailKind::Reward ? 1 : static_cast<int>(kind);
-        for (int number = 1; number <= mailTabs; ++number) ShowDot(number, false);
-        for (const int64_t kind : unseen) ShowDot(TabThatTells(kind), true);
+        for (int number = 1; number <= mailTabs; ++number) ShowDot(btTab[number], false);
+        for (const int64_t kind : unseen) ShowDot(btTab[TabThatTells(kind)], true);
         tab.Select(first);
         btWrite->OnClick([] { OpenFeature("mail.uimailwrite", 1, ""); });
         btDeleteAll->OnClick([] {
@@ -86,13 +88,12 @@ class UIMail : public ViewBase {
         const int64_t growth = mail.tag() == "tempmail" ? mail.Int("refreshTime") : 0;
         return mail.tag() + "_" + std::to_string(mail.dataId()) + "_" + std::to_string(growth);
     }
-    void ShowDot(int number, bool shows) { btTab[number].ChildByName("imgDot")->SetVisible(shows); }
 
     void Open(int number) {
         const int64_t kind = MailKindOfTab(number);
         if (ShowsAllOf(kind, number) && unseen.erase(kind)) {
             MsgDelegate.SendSimpleMsg(MSG_TAG::Mail_Read, kind);
-            ShowDot(TabThatTells(kind), false);
+            ShowDot(btTab[TabThatTells(kind)], false);
         }
         btDeleteAll->SetVisible(number == 4);
         Refresh();

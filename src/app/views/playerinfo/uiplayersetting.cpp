@@ -48,7 +48,7 @@ class UIPlayerSetting final : public ViewBase {
         const ViewPtr holder = AppStatic->createView("base.view.uiemptyview", "ui/base/base_button.csb");
         holder->SetPosition(ndSharpText->GetSize().width / 2, ndSharpText->GetSize().height / 2);
         ndSharpText->AddChild(holder);
-        auto& button = dynamic_cast<Button&>(*holder->Bound("button"));
+        auto& button = holder->Part<Button>("button");
         const auto show = [&button] {
             button.SetTitle(GetDesc(AppStatic->isTxtSharp ? "锐化文字" : "普通文字"));
         };

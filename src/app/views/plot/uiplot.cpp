@@ -1,5 +1,6 @@
 // A story: lines in a speech balloon beside whoever speaks them, one line for each tap.
 #include "app/controls/askserver.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/markup.h"
 #include "app/controls/musicutil.h"
 #include "app/controls/portraitutil.h"
@@ -151,8 +152,7 @@ class UIPlot final : public ViewBase {
         const std::string skeleton = "skeleton/herohead/b" + speaker.head;
         const bool moves = IsSkeletonExist(skeleton);
         SetIcon(*plotIcon, moves ? "" : "head/b" + speaker.head, {.anchor = {0, 0}, .async = false});
-        SetSkeletonAnima(*plotAnimaNode, moves ? skeleton : "",
-                         plotIcon->Property() == "new" ? "idle02" : "idle");
+        SetSkeletonAnima(*plotAnimaNode, moves ? skeleton : "", IsNewLook(*plotIcon) ? "idle02" : "idle");
 
         const float side = speaker.isLeft ? -1 : 1, edge = side * halfScreen;
         plotIcon->SetScale(-side, 1);

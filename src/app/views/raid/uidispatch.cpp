@@ -55,6 +55,7 @@ class UIDispatch final : public ViewBase {
     }
 
     void SelectTeam(size_t slot, const RecordPtr& team) {
+        if (slot >= slots.size()) return;  // the layout has none
         slots[slot] = team;
         ShowSlots();
         CalculateyourResInfo();

@@ -50,8 +50,7 @@ void SkillTabs::Show(const Value& soldier, int star, bool isOther) {
     if (isOther && uniteTable_) uniteTable_->ScrollToStart();
     RecordPtr type = IsOwned(soldier) ? Soldiers().GetSoldierDataByTmplId(soldier["tmplId"].Int()) : nullptr;
     for (size_t i = 0; i < parts_.buttons.size(); ++i)
-        parts_.buttons[i]->ChildByName("imgDot")->SetVisible(i == 1 && type &&
-                                                             Soldiers().CanSoldierUpgradeUniteSkill(type));
+        ShowDot(*parts_.buttons[i], i == 1 && type && Soldiers().CanSoldierUpgradeUniteSkill(type));
 }
 
 void SkillTabs::BuildRows() {

@@ -53,12 +53,11 @@ void CelebrateSoldier(const Value& soldier, RaisedBy how, int64_t former) {
 
 void PlayCelebration(ViewBase& view, const Members<Particles>& particles, const std::string& animation,
                      std::function<void()> closable) {
-    Timeline* timeline = Timeline::Of(*view.getResourceNode());
-    for (Particles& effect : particles) effect.Stop();
-    timeline->OnEvent([&particles, closable = std::move(closable)](const std::string& event) {
-        if (event == "close" && closable) closable();
-        for (int i = 1; i <= particles.Count(); ++i)
-            if (event == "startParticle" + std::to_string(i)) particles[i].Start();
-    });
-    timeline->Play(animation);
+    Timeline::Events events;
+    for (int i = 1; i <= particles.Count(); ++i) {
+        particles[i].Stop();
+        events.emplace_back("startParticle" + std::to_string(i), [&particles, i] { particles[i].Start(); });
+    }
+    if (closable) events.emplace_back("close", std::move(closable));
+    Timeline::Of(*view.getResourceNode()).PlayWith(animation, std::move(events));
 }

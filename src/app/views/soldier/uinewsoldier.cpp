@@ -27,7 +27,7 @@ class UINewSoldier final : public ViewBase {
         lbName->SetText(tmpl.Text("name"));
         lbDesc->SetText(tmpl.Text("desc"));
         lbDesc->SetVisible(!tmpl.Text("desc").empty());
-        for (int i = 1; i <= cardBg.Count(); ++i) cardBg[i].SetVisible(i == tmpl.Int("grade", 1));
+        cardBg.ShowOnly(tmpl.Int("grade", 1));
         btClose->OnClick([this] { RemoveFromParent(); });
         PlayCelebration(*this, particle, "start", nullptr);
         Celebrate(*ndCelebration, "rise");

@@ -40,7 +40,7 @@ class UISoldierList final : public ViewBase {
                      .spread = true,
                      .grid = true});
         for (int tab = 1; tab <= btTab.Count(); ++tab) {
-            if (Soldiers().HaveSoldierUnlockRare(RaceOf(tab))) ShowDot(tab);
+            if (Soldiers().HaveSoldierUnlockRare(RaceOf(tab))) ShowDot(btTab[tab], true);
             m_tab.AddTabButton(btTab[tab], [this](int chosen) { Choose(chosen); });
         }
         onUpdateSelfTabPot();
@@ -73,14 +73,10 @@ class UISoldierList final : public ViewBase {
         soldierTable->ScrollToStart();
     }
 
-    void ShowDot(int tab) {
-        if (NodePtr dot = btTab[tab].ChildByName("imgDot")) dot->SetVisible(true);
-    }
-
     void onUpdateTableView() { soldierTable->Reload(); }
     void onUpdateSelfTabPot() {
         for (int tab = 1; tab <= btTab.Count(); ++tab)
-            if (CanRaise(tab)) ShowDot(tab);
+            if (CanRaise(tab)) ShowDot(btTab[tab], true);
     }
     // What a guide points at; nil while the card isn't scrolled into view.
     script::Value getCellBySoldier(int64_t tmplId) {

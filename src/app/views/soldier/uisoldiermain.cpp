@@ -108,8 +108,8 @@ void UISoldierMain::ShowFigure(const Table& tmpl) {
     soldierName->SetText(tmpl.Text("name"));
     SetSoldierLevelTag(soldierData["tmplId"].Int(), soldierData["level"].Int(), {&*labelLevel, &*lbSubLevel});
     int64_t grade = tmpl.Int("grade", 1);
-    for (int i = 1; i <= gradeBadge.Count(); ++i) gradeBadge[i].SetVisible(i == grade);
-    for (int i = 1; i <= gradeRibbon.Count(); ++i) gradeRibbon[i].SetVisible(i == grade);
+    gradeBadge.ShowOnly(grade);
+    gradeRibbon.ShowOnly(grade);
 }
 
 void UISoldierMain::ShowAttributes(const Table& tmpl) {
@@ -151,7 +151,7 @@ void UISoldierMain::ShowRaises() {
     auto show = [](Button& button, const CostList& price, bool allowed) {
         button.SetEnabled(!price.empty());
         button.SetBright(!price.empty());
-        button.ChildByName("imgDot")->SetVisible(!price.empty() && allowed && CostMgr::CanPay(price));
+        ShowDot(button, !price.empty() && allowed && CostMgr::CanPay(price));
     };
     show(*btnUpLv, LevelPrice(soldierData), AllowsLevel(soldierData["level"].Int() + 1));
     show(*btnUpStar, StarPrice(soldierData), AllowsStar(soldierData["star"].Int() + 1));

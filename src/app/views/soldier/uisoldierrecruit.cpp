@@ -56,8 +56,8 @@ class UISoldierRecruit final : public ViewBase {
         int64_t tmplId = soldier["tmplId"].Int(), level = soldier["level"].Int();
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         SetSoldierModel(*nodeIcon, tmpl.Text("resid"), &*nodeHead);
-        for (int i = 1; i <= pinzhi.Count(); ++i) pinzhi[i].SetVisible(i == tmpl.Int("grade", 1));
-        for (int i = 1; i <= lbDesc.Count(); ++i) lbDesc[i].SetVisible(i == 1);
+        pinzhi.ShowOnly(tmpl.Int("grade", 1));
+        lbDesc.ShowOnly(1);
         soldierName->SetText(tmpl.Text("name"));
         if (labelLevel) SetSoldierLevelTag(tmplId, level, {.whole = &*labelLevel});
         if (labelStar) labelStar->SetText(soldier["star"].Text());

@@ -35,7 +35,7 @@ class UISoldierUpLv final : public ViewBase {
         soldier = args[0];
         script::Table tmpl = TemplateOf(soldier);
         int64_t tmplId = soldier["tmplId"].Int(), level = soldier["level"].Int();
-        for (int i = 1; i <= pinzhi.Count(); ++i) pinzhi[i].SetVisible(i == tmpl.Int("grade", 1));
+        pinzhi.ShowOnly(tmpl.Int("grade", 1));
         SetSoldierModel(*modelNode, tmpl.Text("resid"), &*modelTouch);
         soldierName->SetText(tmpl.Text("name"));
         if (labelLevel) SetSoldierLevelTag(tmplId, level, {.whole = &*labelLevel});

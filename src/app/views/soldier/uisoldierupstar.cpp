@@ -65,7 +65,7 @@ class UISoldierUpStar final : public ViewBase {
 
     void ShowSide(const Side& side, int64_t star) {
         Table tmpl = TemplateOf(soldier);
-        for (int i = 1; i <= side.grades.Count(); ++i) side.grades[i].SetVisible(i == tmpl.Int("grade", 1));
+        side.grades.ShowOnly(tmpl.Int("grade", 1));
         SetSoldierModel(side.model, tmpl.Text("resid"), &side.touch);
         side.name.SetText(tmpl.Text("name"));
         SetSoldierLevelTag(soldier["tmplId"].Int(), soldier["level"].Int(), {.whole = &side.level});

@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/readable.h"
 #include "app/views/base/soldierwidgets.h"
@@ -28,7 +29,7 @@ void UITeamSoldier::Update(const script::Value& slot, double capacity, const Opt
     RecordPtr type = Soldiers().GetSoldierDataByTmplId(tmplId);
     int64_t typeLevel = type ? type->Int("level") : 0;
     SetIcon(*nodeIcon, "head/" + tmpl.Text("resid"));
-    for (int i = 1; i <= cardBg.Count(); ++i) cardBg[i].SetVisible(i == tmpl.Int("grade", 1));
+    cardBg.ShowOnly(tmpl.Int("grade", 1));
 
     for (Text* text : {&*labelAmount, &*labelLevel, &*lbSubLevel}) KeepReadable(*text);
     const script::Value& hero = options.hero;
@@ -49,7 +50,7 @@ void UITeamSoldier::Update(const script::Value& slot, double capacity, const Opt
 
 void UITeamSoldier::ShowStars(int stars) {
     if (!heroStars_ && !soldierStars_) {
-        if (bgContainer->Property() == "new")
+        if (IsNewLook(*bgContainer))
             heroStars_.emplace(StarsOf(nodeStar), true);
         else
             soldierStars_.emplace(StarsOf(nodeStar));
@@ -96,13 +97,9 @@ bool UITeamSoldier::CheckNotFullAnimation() {
     return lacks;
 }
 
-void UITeamSoldier::PlayAnimation() {
-    if (Timeline* timeline = Timeline::Of(*getResourceNode())) timeline->PlayFrames(1, 61, true);
-}
+void UITeamSoldier::PlayAnimation() { Timeline::Of(*getResourceNode()).PlayFrames(1, 61, true); }
 
-void UITeamSoldier::StopAnimation() {
-    if (Timeline* timeline = Timeline::Of(*getResourceNode())) timeline->GoTo(0);
-}
+void UITeamSoldier::StopAnimation() { Timeline::Of(*getResourceNode()).GoTo(0); }
 
 namespace {
 const ViewClass teamSoldierView{

@@ -37,8 +37,8 @@ void UITinySoldier::Show(const script::Value& entry, bool isNew) {
     SetIcon(*nodeIcon, "head/" + tmpl.Text("resid"), {.async = false});
     lbName->SetText(tmpl.Text("name"));
     SetSoldierLevelTag(entry["tmplId"].Int(), entry["level"].Int(), {&*labelLevel, &*lbSubLevel});
-    for (int i = 1; i <= cardBg.Count(); ++i) cardBg[i].SetVisible(i == grade);
-    for (int i = 1; i <= gradeBadge.Count(); ++i) gradeBadge[i].SetVisible(i == grade);
+    cardBg.ShowOnly(grade);
+    gradeBadge.ShowOnly(grade);
     stars_.setStar(static_cast<int>(entry["star"].Int()));
     const Reserve reserve = ReserveOf(entry);
     SetLocalString(*labelAmount, reserve.ready);

@@ -2,7 +2,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
-#include "app/controls/timelineutil.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/tavern/rarehero.h"
 #include "engine/action.h"
@@ -41,10 +40,9 @@ class UITavernRareHero final : public ViewBase {
             Leave(target, then);
         });
         touchNode->SetTouchEnabled(false);
-        Timeline::Of(*getResourceNode())->OnEvent([this](const std::string& name) {
-            if (name == "playEnd") touchNode->SetTouchEnabled(true);
-        });
-        PlayTimeline(*this, "show", [] {});
+        Timeline::Of(*getResourceNode()).PlayWith("show", {{"playEnd", [this] {
+                                                                touchNode->SetTouchEnabled(true);
+                                                            }}});
     }
 
     void Leave(Vec2 target, const script::Function& then) {

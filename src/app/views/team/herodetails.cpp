@@ -15,11 +15,9 @@
 using namespace engine;
 using script::Table;
 
-void HeroDetails::onCreate(CallArgs) { head_ = AddHeroHead(*heroIcon); }
-
 void HeroDetails::Show(const RecordPtr& hero) {
     Table tmpl = Heroes().GetHeroTemplate(hero->Int("tmplId"));
-    head_->Update(hero);
+    ShowHero(*this, *heroIcon, hero);
     ShowTalents(hero, tmpl);
     ShowAttributes(hero, tmpl);
     ShowSkills(hero, tmpl);

@@ -17,7 +17,6 @@ class HeroDetails final : public ViewBase {
             skSchool{*this, "skSchool"}, skState{*this, "skState"};
         Member<engine::Text> skName{*this, "skName"}, skLevel{*this, "skLevel"};
     };
-    void onCreate(CallArgs) override;
     void ShowTalents(const RecordPtr& hero, const script::Table& tmpl);
     void ShowAttributes(const RecordPtr& hero, const script::Table& tmpl);
     void ShowSkills(const RecordPtr& hero, const script::Table& tmpl);
@@ -28,5 +27,4 @@ class HeroDetails final : public ViewBase {
     Members<HeroTalent> talent{*this, "talent"};
     Members<Attribute> heroAttr{*this, "heroAttr"};
     Members<SkillSlot> heroSkill{*this, "heroSkill"}, heroExSkill{*this, "heroExSkill"};
-    std::shared_ptr<UIHeroHead> head_;
 };

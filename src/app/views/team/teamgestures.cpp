@@ -109,9 +109,7 @@ int UITeamPage::PlaceAt(Vec2 point) const {
     return 0;
 }
 
-void UITeamPage::ShowHighlights(int place) {
-    for (int i = 1; i <= imageHighlight.Count(); ++i) imageHighlight[i].SetVisible(i == place);
-}
+void UITeamPage::ShowHighlights(int place) { imageHighlight.ShowOnly(place); }
 
 void UITeamPage::Explain(Node& node, const Formation::Troop& troop, bool isVeteran) {
     auto hint = AppStatic->createViewAs<HintBase>("hint.hintsoldier", AsValue(troop), nullptr, 1,

@@ -25,7 +25,7 @@ void UIHomeSoldier::Update(const std::optional<Formation::Troop>& stack, const R
 
     script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
     SetIcon(*nodeIcon, "head/" + tmpl.Text("resid"));
-    for (int i = 1; i <= cardBg.Count(); ++i) cardBg[i].SetVisible(i == tmpl.Int("grade"));
+    cardBg.ShowOnly(tmpl.Int("grade"));
     SetSoldierLevelTag(tmplId, level, {&*labelLv, &*lbSubLevel});
     labelStar->SetText(std::to_string(star));
     SetLocalString(*labelAmount, SoldierAmount(static_cast<double>(stack->amount)));

@@ -62,7 +62,7 @@ class UITeam final : public ViewBase {
         const KeepCurrent kept(*this, [this] { ShowDots(); });
         for (int tab = 1; tab < wallTab; ++tab) {
             RecordPtr team = tab <= teams ? OneRecord("team", {{"pos", tab}}) : nullptr;
-            btTab[tab].ChildByName("imgDot")->SetVisible(team && Teams().CanTeamAddSoldier(team));
+            ShowDot(btTab[tab], team && Teams().CanTeamAddSoldier(team));
         }
     }
 };

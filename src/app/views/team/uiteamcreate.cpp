@@ -61,11 +61,7 @@ class UITeamCreate final : public ViewBase {
         onUpdate();
         TheEngine().RunningScene()->AddChild(Self(), 2);
 
-        Timeline* timeline = Timeline::Of(*getResourceNode());
-        timeline->OnEvent([this](const std::string& event) {
-            if (event == "close") CallLater(Tied([this] { Closed(); }));
-        });
-        timeline->Play("in");
+        Timeline::Of(*getResourceNode()).Play("in");
         Guides().Trigger();
     }
 
@@ -155,7 +151,11 @@ class UITeamCreate final : public ViewBase {
         });
     }
 
-    void Close() { Timeline::Of(*getResourceNode())->Play("out"); }
+    void Close() {
+        Timeline::Of(*getResourceNode()).PlayWith("out", {{"close", [this] {
+                                                               CallLater(Tied([this] { Closed(); }));
+                                                           }}});
+    }
     void Closed() {
         RemoveFromParent();
         Guides().Trigger();

@@ -19,7 +19,7 @@ struct LostCityRank final : ViewBase {
 
     void onUpdate(const Record& row) {
         int64_t rank = row.Int("rank");
-        for (int i = 1; i <= imgRank.Count(); ++i) imgRank[i].SetVisible(i == rank);
+        imgRank.ShowOnly(rank);
         lbRank->SetVisible(rank > imgRank.Count());
         lbRank->SetText(std::to_string(rank));
         lbName->SetText(row.Text("warPlayerName"));

@@ -29,7 +29,7 @@ class UIWarResultGuide final : public ViewBase {
         lbNext->SetVisible(false);
         const ViewPtr status =
             AppStatic->createView("base.view.uiemptyview", "ui/campaign_battle/campaign_result_notjoin.csb");
-        dynamic_cast<engine::Text&>(*status->Bound("lbDesc")).SetText(GetDesc("在您的支援下，首都守住了！"));
+        status->Part<engine::Text>("lbDesc").SetText(GetDesc("在您的支援下，首都守住了！"));
         ndStatusView->AddChild(status);
         btDevoteRank->SetVisible(false);
         btClose->OnClick([close = args[1].AsFunction()] { close(); });

@@ -37,7 +37,7 @@ class UIWarSeasonOver final : public SeasonOver {
 
     void onCreate(CallArgs args) override {
         int64_t result = args[3].Int();
-        for (int i = 1; i <= lbResult.Count(); ++i) lbResult[i].SetVisible(i == result);
+        lbResult.ShowOnly(result);
         const bool isSuccess = result != Lost && result != Died;
         lyWin->SetVisible(isSuccess);
         lyLose->SetVisible(!isSuccess);

@@ -127,8 +127,7 @@ void MapScene::AddLayers() {
                       .changed = [this](const CameraViewPort& now) { CameraMoved(now); },
                       .touched = [this] { m_groundLayer->sprPlayer->cameraFollow = false; }});
 
-    const std::string file = "worldmap/tiledmap/" + std::to_string(m_nMapId) + ".tmx";
-    auto ground = TileMap::FromText(base::TheFiles().Read(file).value_or(""), "worldmap/tiledmap/", file);
+    auto ground = TileMap::Load("worldmap/tiledmap/" + std::to_string(m_nMapId) + ".tmx");
     ground->SetPosition(0, size.height - ground->GetSize().height);
     map->AddChild(ground, groundZ);
     downGroundNode = New<Node>();

@@ -156,7 +156,7 @@ class UIExplore final : public ViewBase {
         ViewPtr marker = AppStatic->createView("worldmap.uiexploremonster", building, row.Text("headid"),
                                                beaten ? beaten->Int("deadTime") : 0);
         Put(marker, row, 0.9f);
-        auto& panel = dynamic_cast<Widget&>(*marker->Bound("pannel"));
+        auto& panel = marker->Part<Widget>("pannel");
         panel.OnClick(
             [&panel, building] { OpenHint(panel, HintSide::Right, "worldmap.ui.hintmonster", building); });
     }

@@ -16,9 +16,8 @@ class UIBaseFloatMsg final : public ViewBase {
             auto part = [&](int index) { return static_cast<uint8_t>(color.Int(index)); };
             floatText->SetTextColor({part(1), part(2), part(3)});
         }
-        Timeline* timeline = Timeline::Of(*getResourceNode());
-        timeline->OnEvent([ended = args[2].AsFunction()](const std::string&) { ended(); });
-        timeline->Play("show");
+        const auto ended = [ended = args[2].AsFunction()] { ended(); };
+        Timeline::Of(*getResourceNode()).PlayWith("show", {{"", ended}});
     }
 };
 

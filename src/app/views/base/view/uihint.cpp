@@ -18,6 +18,7 @@ class UIHintEmpty final : public HintBase {
 // A plain text of the layout becomes a rich one.
 void ShowText(const NodePtr& node, const script::Value& markup, const script::Value& maximumWidth) {
     auto text = std::dynamic_pointer_cast<RichText>(node);
+    if (!text && !std::dynamic_pointer_cast<Text>(node)) return;  // the layout has none
     if (!text) text = BindRichText(node);
     if (double width = maximumWidth.Number(0); width > 0)
         text->SetMaximumWidth(static_cast<float>(width) / text->ScaleX());

@@ -2,6 +2,7 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/controls/saycolors.h"
@@ -53,6 +54,9 @@ void BattleSides::OfferDispatch(int64_t cityId) {
     const bool defends = city && joiner && city->Int("countryId") == joiner->Int("countryId");
     btAtk_->SetVisible(!defends);
     btDef_->SetVisible(defends);
+    engine::Node& shown = defends ? *btDef_ : *btAtk_;
+    engine::Node& bar = *shown.Parent();
+    if (!IsNewLook(shown) && !IsNewLook(bar)) shown.SetPosition(bar.GetSize().width / 2, shown.Position().y);
     for (const auto* button : {&btAtk_, &btDef_})
         (*button)->OnClick([cityId] { Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, cityId); });
 }

@@ -2,20 +2,12 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/layoutlook.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/views/base/features.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/warrecords.h"
-
-namespace {
-
-bool ShowOne(const Members<engine::Node>& marks, int64_t number) {
-    for (int i = 1; i <= marks.Count(); ++i) marks[i].SetVisible(i == number);
-    return number >= 1 && number <= marks.Count();
-}
-
-}  // namespace
 
 CityMarks::CityMarks(Scope& view)
     : ndCityBuff_(view, "ndCityBuff"), ndCityStatus_(view, "ndCityStatus"), bgDesc_(view, "bgDesc") {}
@@ -23,9 +15,10 @@ CityMarks::CityMarks(Scope& view)
 void CityMarks::Show(int64_t cityId) {
     const RecordPtr city = War().City(cityId);
     const script::Table row = War().GetWarMapTmpl(cityId);
-    const bool buff = ShowOne(ndCityBuff_, row ? row.Int("buffType") : 0);
-    const bool siege = ShowOne(ndCityStatus_, city ? city->Int("status") : 0);
-    bgDesc_->SetVisible(buff || siege);
+    constexpr int none = -1;
+    const bool buff = ndCityBuff_.ShowOnly(row ? row.Int("buffType", none) : none);
+    const bool siege = ndCityStatus_.ShowOnly(city ? city->Int("status") : none);
+    bgDesc_->SetVisible((buff || siege) && IsNewLook(*bgDesc_));
 }
 
 HolyMark::HolyMark(Scope& view)

@@ -4,6 +4,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/battle/devotion.h"
@@ -43,14 +44,14 @@ const ViewClass warRankRowView{"war.warrank.uiwarrankrow", {}, Make<UIWarRankRow
 }  // namespace
 
 void ShowRankList(Node& area, const char* layout, std::vector<RankRow> rows) {
-    constexpr float height = 80;
+    const float width = area.GetSize().width;
     ListRows numbers;
     for (size_t i = 0; i < rows.size(); ++i) numbers.emplace_back(static_cast<int64_t>(i));
     const auto list = AddGrid(
         area,
         {.make = [layout = std::string(
                       layout)] { return AppStatic->createView("war.warrank.uiwarrankrow", layout); },
-         .cellSize = {area.GetSize().width, height},
+         .cellSize = CellSize(area, {width, 54}, {width, 66}),
          .update = [rows = std::move(rows)](UIWarRankRow& row, const script::Value&,
                                             int index) { row.Show(rows.at(static_cast<size_t>(index))); }});
     list->UpdateData(std::move(numbers));

@@ -13,10 +13,9 @@ void FloatTeamDrops(Node& layer, Vec2 team, const DropList& drops) {
     float widest = 0;
     for (const Drop& drop : drops) {
         const ViewPtr row = AppStatic->createView("base.view.uiemptyview", "ui/base/drop_node.csb");
-        auto* value = dynamic_cast<Text*>(row->Bound("lbValue").get());
-        auto* name = dynamic_cast<Text*>(row->Bound("lbName").get());
-        SetDrop(drop,
-                {.icon = row->Bound("ndIcon").get(), .amount = value, .name = name, .keepsAmount = true});
+        auto* value = &row->Part<Text>("lbValue");
+        auto* name = &row->Part<Text>("lbName");
+        SetDrop(drop, {.icon = &row->Part("ndIcon"), .amount = value, .name = name, .keepsAmount = true});
         row->SetSize(row->getResourceNode()->GetSize());
         widest = std::max(widest, row->GetSize().width);
         rows.push_back(row);

@@ -109,8 +109,7 @@ class UICountry final : public ViewBase, public RewardBar {
     }
     void ShowDots() {
         const KeepCurrent kept(*this, [this] { ShowDots(); });
-        for (int number = 1; number <= btTab.Count(); ++number)
-            btTab[number].ChildByName("imgDot")->SetVisible(HasNews(number));
+        for (int number = 1; number <= btTab.Count(); ++number) ShowDot(btTab[number], HasNews(number));
     }
 
     bool Choose(int number) {
@@ -145,7 +144,7 @@ class UICountry final : public ViewBase, public RewardBar {
         const char* key = CURRENCY_NAME(type);
         NodePtr cell = key && lyWarShopCurrency->IsVisible() ? Bound(key) : nullptr;
         if (!cell) return {};
-        return cell->ChildByName("cyType")->ToWorld({});
+        return PartOf(*cell, "cyType").ToWorld({});
     }
 
     const script::Methods* ScriptMethods() const override {

@@ -99,7 +99,7 @@ class UICountryMine final : public ViewBase {
 
     void ShowForceBonus() {
         const KeepCurrent kept(*this, [this] { ShowForceBonus(); });
-        btForceBonus->ChildByName("imgDot")->SetVisible(IsHaveDot("liveness.uilivenessforcebonus"));
+        ShowDot(*btForceBonus, IsHaveDot("liveness.uilivenessforcebonus"));
     }
 
     void ShowSurrender() {

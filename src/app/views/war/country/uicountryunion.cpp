@@ -4,6 +4,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/engine.h"
@@ -60,12 +61,7 @@ class UICountryUnion final : public ViewBase {
     Members<MemberRow> lyMember{*this, "lyMember"};
 
     void onCreate(CallArgs) override {
-        lbNoTeam->SetText(
-            GetDesc("您尚未加入战队，请选择一个战队<font color='#00ff00'>加入</font>，或自己<font "
-                    "color='#00ff00'>创建</font>战队！ "));
-        lbWhy->SetText(
-            GetDesc("加入战队后，与<font color='#00ff00'>同战队</font>玩家加入同一赛季时，<font "
-                    "color='#00ff00'>必定进入</font>同一国家"));
+        Explain();
         int64_t price = LogicGlobalDef.Int("WarCamUnion_CreateGold");
         lbPrice->SetText(std::to_string(price));
         btCreate->OnClick([price] {
@@ -74,16 +70,31 @@ class UICountryUnion final : public ViewBase {
                 OpenFeature("war.country.uicountryunionname");
         });
         btFind->OnClick([this] { Find(); });
-        SetHintString(*btHint,
-                      GetDesc("1，只有当战队成员加入相同赛季时，战队关系才会生效，让同战队玩家加入同一国家；"
-                              "除此之外，战队不会影响玩家的国家分配。") +
-                          "\n" + GetDesc("2，玩家超过3天未上线时，会自动退出战队。"),
-                      *btHint, HintSide::Down, 480);
         btApplies->OnClick([this] { ShowApplies(); });
         btQuit->OnClick([this] {
             Ask("确定退出该战队吗？", [this] { Quit(WarUnion().findIdInUnion(PlayerId()), "退出战队成功"); });
         });
         Redraw();
+    }
+
+    // A newer layout says by itself what a war team is good for.
+    void Explain() {
+        const auto hint = [this](const char* first, const char* second) {
+            SetHintString(*btHint, GetDesc(first) + "\n" + GetDesc(second), *btHint, HintSide::Down, 480);
+        };
+        if (IsNewLook(*btHint))
+            return hint("1，加入战队后，与同战队玩家加入同一赛季时，必定加入同一国家",
+                        "2，战队玩家击杀黑暗君王时，同赛季其他队友可以通过邮件也获得高级召唤券*1");
+        hint(
+            "1，只有当战队成员加入相同赛季时，战队关系才会生效，让同战队玩家加入同一国家；"
+            "除此之外，战队不会影响玩家的国家分配。",
+            "2，玩家超过3天未上线时，会自动退出战队。");
+        lbNoTeam->SetText(
+            GetDesc("您尚未加入战队，请选择一个战队<font color='#00ff00'>加入</font>，或自己<font "
+                    "color='#00ff00'>创建</font>战队！ "));
+        lbWhy->SetText(
+            GetDesc("加入战队后，与<font color='#00ff00'>同战队</font>玩家加入同一赛季时，<font "
+                    "color='#00ff00'>必定进入</font>同一国家"));
     }
 
     void Redraw() {

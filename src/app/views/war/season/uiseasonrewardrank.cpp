@@ -40,7 +40,7 @@ class UISeasonRewardRank final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // kind, rows, the row to show
         auto kind = static_cast<DevotionRanking::Kind>(args[0].Int());
-        for (int i = 1; i <= lyHeader.Count(); ++i) lyHeader[i].SetVisible(i == kind);
+        lyHeader.ShowOnly(kind);
         ListRows rows;
         for (const script::Entry& entry : args[1].AsTable().Entries()) rows.push_back(entry.value);
         auto count = static_cast<float>(rows.size());

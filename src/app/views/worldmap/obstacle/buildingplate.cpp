@@ -80,10 +80,10 @@ void Building::UpdateMonster() {
     if (rises > ServerTime()) {
         if (!countdown_) {
             countdown_ = plate("ui/worldmap/map_monster.csb", TitlePoint());
-            ::SetIcon(*countdown_->Bound("ndIcon"), "other/battle");
+            ::SetIcon(countdown_->Part("ndIcon"), "other/battle");
             ListenPlayerDataChange(*countdown_, {"mapMonster"}, [this] { UpdateDisplay(); });
         }
-        const auto bar = std::dynamic_pointer_cast<LoadingBar>(countdown_->Bound("timeBar"));
+        const auto bar = countdown_->Part<LoadingBar>("timeBar").Self<LoadingBar>();
         const int64_t period = std::max<int64_t>(
             1, std::min(LogicGlobalDef.Int("MapMonster_DeadTimeMax"),
                         tmpl_.Int("param") +
@@ -92,7 +92,7 @@ void Building::UpdateMonster() {
             bar->SetPercent(static_cast<float>(100 - 100 * left / period));
         };
         fill(rises - ServerTime());
-        SetTimeCountDown(*countdown_->Bound("lbTime"), {}, rises, [this] { UpdateDisplay(); }, fill);
+        SetTimeCountDown(countdown_->Part("lbTime"), {}, rises, [this] { UpdateDisplay(); }, fill);
     }
     title_->SetVisible(rises <= ServerTime());
     if (countdown_) countdown_->SetVisible(rises > ServerTime());

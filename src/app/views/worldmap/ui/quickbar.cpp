@@ -97,9 +97,9 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
             AppStatic->createView("base.view.uiemptyview", "ui/worldmap/map_main_funcbutton.csb");
         view->getResourceNode()->SetAnchor({0, 0});
         view->SetPosition(step * static_cast<float>(buttons_.size()), 0);
-        SetIcon(*view->Bound("iconSpr"),
+        SetIcon(view->Part("iconSpr"),
                 DeliveredIcon(base::Format("#mainmenu/func_%d.png", way.function), way.icon));
-        auto& button = dynamic_cast<Button&>(*view->Bound("btComp"));
+        auto& button = view->Part<Button>("btComp");
         button.SetName("func_" + std::to_string(way.function));
         if (Leads(way)) {
             if (auto* name = dynamic_cast<Text*>(view->Bound("nameNode").get()))
@@ -141,13 +141,13 @@ void QuickBar::OpenCountry() {
 
 Node& QuickBar::ButtonOf(int function) const {
     const auto way = std::ranges::find(ways, function, &Way::function);
-    return *buttons_.at(static_cast<size_t>(way - std::begin(ways)))->Bound("btComp");
+    return buttons_.at(static_cast<size_t>(way - std::begin(ways)))->Part("btComp");
 }
 
 void QuickBar::Refresh(bool isOnWarMap) {
     isOnWarMap_ = isOnWarMap;
     for (size_t i = 0; i < buttons_.size(); ++i) {
-        GrayNode(*buttons_[i]->Bound("btComp"), !IsOpen(ways[i]));
-        buttons_[i]->Bound("sprDot")->SetVisible(HasDot(ways[i]));
+        GrayNode(buttons_[i]->Part("btComp"), !IsOpen(ways[i]));
+        ShowDot(*buttons_[i], HasDot(ways[i]));
     }
 }

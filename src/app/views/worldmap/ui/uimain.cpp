@@ -156,10 +156,10 @@ class UIMain final : public ViewBase, public RewardBar {
         }
         SetLocalString(*labelDiscovery, held.size(), discovery->count);
         sprDiscovery->SetVisible(IsChestReady(map));
-        Timeline* timeline = Timeline::Of(*getResourceNode());
+        Timeline& timeline = Timeline::Of(*getResourceNode());
         bool shakes = AreAllClaimed(map) && !IsChestClaimed(map, finalChest);
-        if (shakes && !timeline->IsPlaying()) timeline->Play("shake", true);
-        if (!shakes) timeline->GoTo(0);
+        if (shakes && !timeline.IsPlaying()) timeline.Play("shake", true);
+        if (!shakes) timeline.GoTo(0);
     }
 
     static void ShowNewLand(const std::vector<int64_t>& known, const std::vector<int64_t>& held) {

@@ -1,5 +1,6 @@
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/bag/equipstars.h"
@@ -66,7 +67,7 @@ class UITreasureChoose final : public ViewBase {
             window.SetSize({window.GetSize().width, window.GetSize().height - 150});
         }
         AddGrid(*tableView, {.make = [] { return AppStatic->createView("worldmap.ui.uitreasurechoosenode"); },
-                             .cellSize = {150, 180},
+                             .cellSize = CellSize(*tableView, {150, 180}, {202, 240}),
                              .update = [this, choose = args[1].AsFunction()](
                                            UITreasureChooseNode& cell,
                                            const script::Table& row) { Fill(cell, row, choose); }})

@@ -1,0 +1,97 @@
+#include "engine/standin.h"
+
+#include "base/log.h"
+#include "engine/image.h"
+#include "engine/lackedbuttons.h"
+#include "engine/placement.h"
+
+namespace engine {
+namespace {
+
+class StandIns : public Node {
+  public:
+    StandIns() { SetVisible(false); }
+    void Add(const NodePtr& node, Node* other) {
+        if (other) {
+            node->SetVisible(other->IsVisible());
+            others_.emplace_back(node, other->Self());
+        }
+        AddChild(node);
+    }
+
+  protected:
+    NodePtr Blank() const override { return New<StandIns>(); }
+    void ChildChanged() override {
+        for (const auto& [node, other] : others_)
+            if (const NodePtr shown = other.lock()) shown->SetVisible(node->IsVisible());
+    }
+
+  private:
+    std::vector<std::pair<NodePtr, std::weak_ptr<Node>>> others_;
+};
+
+// Nobody is locked in: a button that closes a screen is shown in its corner.
+constexpr std::string_view waysOut[] = {"btClose", "btnClose", "btBack", "btnBack"};
+
+Node& RootOf(Node& owner) {  // a view's layout lies below it
+    for (const NodePtr& child : owner.Children())
+        if (child->Attached<LayoutOrigin>()) return *child;
+    return owner;
+}
+
+void ShowInCorner(Node& layout, const NodePtr& button) {
+    constexpr float size = 56, edge = 12;
+    const auto sign = New<Image>("art/close.png");
+    button->SetSize({size, size});
+    sign->Place({.centerX = Length{}, .centerY = Length{}});
+    button->AddChild(sign);
+    button->Place({.right = Length{edge}, .top = Length{edge}});
+    layout.AddChild(button, 10);
+}
+
+StandIns& StandInsOf(Node& owner) {
+    for (const NodePtr& child : owner.Children())
+        if (auto* known = dynamic_cast<StandIns*>(child.get())) return *known;
+    const auto made = New<StandIns>();
+    made->SetPosition(owner.GetSize().width / 2, owner.GetSize().height / 2);
+    owner.AddChild(made);
+    return *made;
+}
+
+}  // namespace
+
+std::string LayoutOf(const Node& node) {
+    for (const Node* above = &node; above; above = above->Parent()) {
+        if (const auto* origin = above->Attached<LayoutOrigin>()) return origin->file;
+        for (const NodePtr& child : above->Children())
+            if (const auto* origin = child->Attached<LayoutOrigin>()) return origin->file;
+    }
+    return node.Name();
+}
+
+NodePtr StandIn(Node& owner, const std::string& name, MakeNode make, Node* other) {
+    NodePtr node = make();
+    node->SetName(name);
+    if (!other && std::ranges::find(waysOut, name) != std::end(waysOut) && dynamic_cast<Widget*>(node.get()))
+        ShowInCorner(RootOf(owner), node);
+    else
+        StandInsOf(owner).Add(node, other);
+    return node;
+}
+
+bool LacksButton(const Node& layout) {
+    const bool isHolder = dynamic_cast<const StandIns*>(&layout) != nullptr;
+    return std::ranges::any_of(layout.Children(), [isHolder](const NodePtr& child) {
+        const auto* widget = dynamic_cast<const Widget*>(child.get());
+        return (isHolder && widget && widget->IsTouchEnabled()) || LacksButton(*child);
+    });
+}
+
+void TellMissing(const Node& owner, const std::string& name, const Node* other) {
+    if (other)
+        printFlaw("%s has '%s' as another kind than is needed: %s", LayoutOf(owner), name, base::PlainName(typeid(*other).name()));
+    else
+        printFlaw("%s has no '%s'", LayoutOf(owner), name);
+}
+
+}  // namespace engine

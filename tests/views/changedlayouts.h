@@ -1,0 +1,31 @@
+// Puts other layouts in the place of the game's own, as an artist does.
+#pragma once
+#include "base/files.h"
+
+class ChangedLayouts {
+  public:
+    ChangedLayouts() { base::TheFiles().AddSearchPath(folder_); }
+    ~ChangedLayouts() {
+        Restore();
+        base::Files::RemovePath(folder_);
+    }
+    ChangedLayouts(const ChangedLayouts&) = delete;
+
+    static std::string Text(const std::string& layout) { return base::TheFiles().Read(layout).value_or(""); }
+    void Put(const std::string& layout, const std::string& text) {
+        static int number = 0;  // what was read once is kept under its name
+        const std::string name = "ui/changed/" + std::to_string(++number);
+        base::Files::WritePath(folder_ + "/" + name + ".xml", text);
+        base::TheFiles().SetVariants({{layout, name + ".csb"}});
+    }
+    void Mark(const std::string& layout, const std::string& node, const std::string& property) {
+        std::string text = Text(layout);
+        const std::string name = "name=\"" + node + "\"";
+        text.insert(text.find(name) + name.size(), " property=\"" + property + "\"");
+        Put(layout, text);
+    }
+    static void Restore() { base::TheFiles().SetVariants({}); }
+
+  private:
+    const std::string folder_ = base::TheFiles().WritablePath() + "changed";
+};

@@ -1,0 +1,51 @@
+// Opens views as tests/views/examples say and taps whatever can be tapped.
+#pragma once
+#include "app/controls/hintbase.h"
+#include "app/controls/scenestack.h"
+#include "engine/layoutcheck.h"
+#include "support/neighbours.h"
+#include "support/onlinegame.h"
+#include "support/tablecalls.h"
+#include "support/taps.h"
+#include "tools/viewexamples.h"
+
+struct EveryView : OnlineGame {
+    void SetUp() override {
+        OnlineGame::SetUp();
+        FillViews(server);
+        SyncWorld();
+    }
+
+    // Stands there and shows nothing that a player would find wrong.
+    std::shared_ptr<engine::Scene> Look(const std::string& name, const std::string& arguments) {
+        auto scene = engine::New<engine::Scene>("test");
+        engine::TheEngine().RunScene(scene);
+        ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
+        static TableCalls calls;
+        for (const auto& [function, file] : calls.views[name])
+            EXPECT_TRUE(view->ScriptCan(function)) << file << " calls " << name << ":" << function;
+        if (auto* hint = dynamic_cast<HintBase*>(view.get())) {
+            hint->ShowHint({400, 320});
+        } else {
+            AddToMiddle(*scene, view);
+        }
+        Step(0.3);
+        if (name.starts_with("editor.") || name == "city.uicity")
+            return scene;  // the city's houses stand everywhere
+        if (!engine::LayoutFaults(*scene).empty()) Step(1);  // something may still come in
+        for (const std::string& fault : engine::LayoutFaults(*scene))
+            ADD_FAILURE() << name << " " << arguments << ": " << fault;
+        return scene;
+    }
+
+    void Play(const std::string& name, const std::string& arguments) {
+        const auto scene = Look(name, arguments);
+        std::vector<engine::Vec2> places;
+        FindTaps(*scene, places);
+        constexpr size_t most = 12;
+        for (size_t i = 0;
+             i < std::min(places.size(), most) && engine::TheEngine().RunningScene() == scene.get(); ++i)
+            TapAt(places[i]);
+        Until([] { return !scenestack.IsChanging(); });
+    }
+};
