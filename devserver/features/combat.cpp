@@ -167,7 +167,8 @@ const OnLogin back{[](Lord& lord) {
     lord.fight->SettleAlone();
     if (!lord.fight->TakeNews()) return;
     const Told what = lord.fight->HasWon() ? Won : Lost;
-    lord.Send(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(what).Write(0));
+    constexpr double untilTheMapShows = 6;
+    lord.After(untilTheMapShows, [&lord, what] { lord.Send(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(what).Write(0)); });
 }};
 
 // The lines of a recorded battle's first round.
