@@ -148,6 +148,44 @@ TEST_F(EveryView, NewsLeaveWhatIsReadAndWrittenAsItIs) {
     }
 }
 
+// A finger rests on a button while a record changes: it still means that button.
+TEST_F(EveryView, NewsTakeNoTaps) {
+    const std::set<std::string> anew{
+        "war.country.uicountryexchequerofficial",  // what it offers is over: it closes
+        "war.uiwarselectcountry", "war.season.uiseason", "war.season.uiseasontarget"};
+    const auto pressed = [](auto& self, Node& node) -> std::shared_ptr<Widget> {
+        if (!node.IsVisible()) return nullptr;
+        auto widget = std::dynamic_pointer_cast<Widget>(node.Self());
+        if (widget && widget->IsPressed()) return widget;
+        for (const NodePtr& child : node.Children())
+            if (auto found = self(self, *child)) return found;
+        return nullptr;
+    };
+    for (const auto& [name, arguments] : ViewExamples()) {
+        if (arguments == "-" || name.starts_with("editor.") || anew.contains(name)) continue;
+        const auto scene = New<engine::Scene>("test");
+        TheEngine().RunScene(scene);
+        AddToMiddle(*scene, AppStatic->MakeView(name, ReadViewArguments(arguments)));
+        Step(0.5);
+        std::vector<Vec2> places;
+        FindTaps(*scene, places);
+        if (places.size() > 12) places.resize(12);
+        for (const Vec2 place : places) {
+            TheEngine().touches.Began(1, place);
+            if (const auto widget = pressed(pressed, *scene); widget && !widget->Name().empty()) {
+                for (const std::string& tag : GetManager<PlayerDataMgr>().Tags())
+                    DispatchPlayerDataChangeImmediately(tag);
+                Step(0.05);
+                EXPECT_TRUE(widget->IsRunning() && widget->IsPressed() && widget->IsTouchable(place))
+                    << name << " " << arguments << ": " << widget->Name() << " at " << place.x << ", "
+                    << place.y;
+            }
+            TheEngine().touches.CancelAll();
+        }
+        TakeErrors();
+    }
+}
+
 TEST_F(EveryView, OpensAndTakesTaps) {
     auto examples = ViewExamples();
     for (const std::string& name : ViewClass::Names()) {

@@ -89,10 +89,9 @@ float HugeList::HeightOf(int index) {
 
 CellPtr HugeList::CellFor(int index) {
     bool isRow = index < static_cast<int>(rows_.size());
-    int kind = isRow && options_.kindOf ? options_.kindOf(rows_[static_cast<size_t>(index)]) : 0;
-    CellPtr cell = TakeFreeCell(kind);
-    if (!cell) cell = New<TableCell>();
-    cell->SetKind(kind);
+    const script::Value row = isRow ? rows_[static_cast<size_t>(index)] : script::Value();
+    const CellPtr cell =
+        TakeCell(isRow && options_.kindOf ? options_.kindOf(row) : 0, isRow ? KeyOf(row) : script::Value());
     for (auto [name, shown] : {std::pair("cellView", isRow), std::pair("statusView", !isRow)})
         if (NodePtr view = cell->ChildByName(name)) view->SetVisible(shown);
     if (isRow)

@@ -15,10 +15,18 @@ constexpr int appearTag = 77002;
 constexpr float leastHeight =
     150;  // of a window's list: room for a word about why it is empty; "fit=300" asks for more
 
-// What a cell showed last. It comes back for the same row: another's picture would stand there until the right one is loaded.
 struct ShownRow {
-    script::Value row;
+    script::Value key;
 };
+
+// The same for a row that was put together anew.
+script::Value KeyOfRow(const script::Value& row, int index) {
+    if (row.IsNil()) return index;
+    if (const script::Table table = row.AsTable())
+        for (const char* id : {"dataId", "id", "tmplId"})
+            if (!table[id].IsNil()) return table[id];
+    return row;
+}
 
 struct FullHeight {
     float units = 0;
@@ -80,6 +88,17 @@ void RowsView::Touch(const TableCell& cell, const RowTouched& touched) const {
     const NodePtr view = cell.ChildByName("cellView");
     const auto index = static_cast<size_t>(cell.Index());
     if (touched && view && index < rows_.size()) touched(rows_[index], cell.Number(), *view);
+}
+
+CellPtr RowsView::TakeCell(int kind, const script::Value& key) {
+    CellPtr cell = TakeFreeCell(kind, [&key](const TableCell& free) {
+        const auto* shown = free.Attached<ShownRow>();
+        return shown && shown->key == key;
+    });
+    if (!cell) cell = New<TableCell>();
+    cell->SetKind(kind);
+    cell->Attach<ShownRow>().key = key;
+    return cell;
 }
 
 script::Table RowsView::RowTable() {
@@ -150,13 +169,8 @@ Size ListView::SizeOf(int index) {
 }
 
 CellPtr ListView::CellFor(int index) {
-    int kind = options_.kindOf ? options_.kindOf(rows_[static_cast<size_t>(index)]) : 0;
-    CellPtr cell = TakeFreeCell(kind, [&](const TableCell& free) {
-        const auto* shown = free.Attached<ShownRow>();
-        return shown && shown->row == rows_[static_cast<size_t>(index)];
-    });
-    if (!cell) cell = New<TableCell>();
-    cell->SetKind(kind);
+    const script::Value& row = rows_[static_cast<size_t>(index)];
+    const CellPtr cell = TakeCell(options_.kindOf ? options_.kindOf(row) : 0, KeyOfRow(row, index));
     if (options_.spread && !cell->ChildByName("cellView")) {
         DelayCallQueue(cell->Tied([this, weak = std::weak_ptr<TableCell>(cell)] {
             auto waiting = weak.lock();
@@ -184,7 +198,6 @@ void ListView::Fill(TableCell& cell, int index) {
         view->SetOpacity(255);
         view->SetScale(1);
     }
-    cell.Attach<ShownRow>().row = rows_[static_cast<size_t>(index)];
     FillView(*this, *view, options_.update, rows_[static_cast<size_t>(index)], index);
     if (options_.sizeOf || options_.cellSize.width > 0 || options_.cellSize.height > 0) return;
     Rect box = view->WorldBox();

@@ -116,6 +116,9 @@ class RowsView : public engine::TableView {
     void SetRows(ListRows rows);
     virtual void RowsChanged() = 0;
     void Touch(const engine::TableCell& cell, const RowTouched& touched) const;
+    // For the row of that key: the free cell that has shown it, if there is one. A finger may rest on its button, and another's
+    // picture would stand there until the right one is loaded.
+    engine::CellPtr TakeCell(int kind, const script::Value& key);
 
     ListRows rows_;
 

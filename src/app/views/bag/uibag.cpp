@@ -84,23 +84,27 @@ class UIBag final : public ViewBase {
         list->UpdateData({entries.begin(), entries.end()});
     }
 
+    bool IsSelected(const RecordPtr& entry) const {
+        return selected && entry && entry->tag() == selected->tag() && entry->dataId() == selected->dataId();
+    }
+
     // The same entry as before, else what took its place.
     RecordPtr Choose(const RecordList& entries) {
         for (const RecordPtr& entry : entries)
-            if (selected && entry->tag() == selected->tag() && entry->dataId() == selected->dataId())
-                return entry;
+            if (IsSelected(entry)) return entry;
         if (entries.empty()) return nullptr;
         if (tapped > entries.size()) tapped = 1;
         return entries[tapped ? tapped - 1 : 0];
     }
 
     void Select(const RecordPtr& entry) {
+        if (!IsSelected(entry)) {  // whoever taps a button again and again means this entry alone
+            if (pane) pane->RemoveFromParent();
+            pane = entry ? AppStatic->createView(PaneOf(entry)) : nullptr;
+            if (pane) ndInfo->AddChild(pane);
+        }
         selected = entry;
-        if (pane) pane->RemoveFromParent();
-        pane = entry ? AppStatic->createView(PaneOf(entry)) : nullptr;
-        if (!pane) return;
-        ndInfo->AddChild(pane);
-        dynamic_cast<BagPane&>(*pane).Update(entry);
+        if (pane) dynamic_cast<BagPane&>(*pane).Update(entry);
     }
 };
 

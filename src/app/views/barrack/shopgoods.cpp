@@ -28,7 +28,8 @@ ShopGoods::ShopGoods(const RecordPtr& record)
 }
 
 ShopGoods::operator script::Value() const {
-    return Table::New({{"shopitemTmpl", tmpl}, {"buyAmount", record->Int("amount")}});
+    return Table::New(
+        {{"dataId", record->dataId()}, {"shopitemTmpl", tmpl}, {"buyAmount", record->Int("amount")}});
 }
 
 RecordPtr ShopOf(int64_t type) { return OneRecord("shop", {{"tmplId", type}}); }

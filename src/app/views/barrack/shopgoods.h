@@ -14,7 +14,7 @@ struct ShopGoods {
     bool isSoldOut;
 
     explicit ShopGoods(const RecordPtr& record);
-    operator script::Value() const;  // for the cells of lists: {shopitemTmpl, buyAmount}
+    operator script::Value() const;  // for the cells of lists: {dataId, shopitemTmpl, buyAmount}
 };
 RecordPtr ShopOf(int64_t type);
 std::vector<ShopGoods> GoodsOfShop(int64_t type);  // by template
