@@ -12,11 +12,12 @@ using namespace engine;
 
 namespace {
 
-// Every building of the city. A tap builds or upgrades it, or tells what is missing. It closes once a work
-// has started.
+// Every building of the city, or those that a designer's board has places for. A tap builds or upgrades it, or
+// tells what is missing. It closes once a work has started.
 class UIHall final : public ViewBase {
     static constexpr float middleBegins = 415, middleEnds = 455;
-    Member<Node> ndBuildings{*this, "ndBuildings"};
+    Maybe<Node> ndBuildings{*this, "ndBuildings"};
+    Members<Node> ndBuilding{*this, "ndBuilding"};  // by the building's id
     int64_t slot = 0;  // of the work queue, when it was opened from there
     int working = 0;
     std::map<int64_t, ViewPtr> cells;
@@ -24,10 +25,7 @@ class UIHall final : public ViewBase {
     void onCreate(CallArgs args) override {  // queue slot
         slot = args[0].Int();
         working = City().GetWorkingAmount();
-        std::vector<int64_t> ids;
-        for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) ids.push_back(entry.key.Int());
-        std::sort(ids.begin(), ids.end());
-        for (int64_t id : ids) DelayCallQueue(Tied([this, id] { Add(id); }));
+        for (int id : Listed()) DelayCallQueue(Tied([this, id] { Add(id); }));
         HoldScreen(*this);  // only a whole list can be scrolled to its end
         DelayCallQueue(Tied([this] {
             OfferGuidePlace(*this, "raisable", [this](int64_t) { return Raisable(); });
@@ -38,6 +36,21 @@ class UIHall final : public ViewBase {
             if (City().GetWorkingAmount() > std::exchange(working, City().GetWorkingAmount()))
                 CloseSecondaryView(*this);
         });
+    }
+
+    // From the top row down, each from the left.
+    std::vector<int> Listed() const {
+        std::vector<int> ids;
+        const bool hasBoard = ndBuilding.Count() > 0;
+        for (const script::Entry& entry : City().GetBuildingTmpls().Entries())
+            if (const int id = static_cast<int>(entry.key.Int()); !hasBoard || ndBuilding.Has(id))
+                ids.push_back(id);
+        std::ranges::sort(ids, {}, [&](int id) {
+            if (!hasBoard) return std::tuple(0.f, 0.f, id);
+            const Node& place = ndBuilding[id];
+            return std::tuple(-place.Parent()->Position().y, place.Position().x, id);
+        });
+        return ids;
     }
 
     // The hall, the drill ground, else the cheapest that can be raised.
@@ -63,19 +76,28 @@ class UIHall final : public ViewBase {
         return plot == cells.end() ? GuidePlace{} : ScrolledPlace(plot->second);
     }
 
-    void Add(int64_t id) {
+    void Add(int id) {
         ViewPtr cell = AppStatic->createView("city.uitinyhallbuild", id,
                                              [this, id](CallArgs args) { Tapped(id, args[0].Need<Node>()); });
         cell->SetSize(cell->getResourceNode()->GetSize());
         cell->getResourceNode()->SetAnchor({0, 0});
-        ndBuildings->AddChild(cell);
-        constexpr Color left{128, 224, 255}, right{255, 206, 142}, middle{255, 144, 0};  // given
-        const float x = cell->Position().x;
-        cell->getResourceNode()->SetTint(x < middleBegins ? left : x > middleEnds ? right : middle);
+        if (ndBuilding.Has(id)) {
+            cell->SetAnchor({0.5f, 0.5f});
+            ndBuilding[id].AddChild(cell);
+            cell->SetPosition(ndBuilding[id].GetSize().width / 2, ndBuilding[id].GetSize().height / 2);
+        } else {
+            ndBuildings->AddChild(cell);
+        }
         cells[id] = cell;
+        constexpr Color left{128, 224, 255}, right{255, 206, 142}, middle{255, 144, 0};  // given
+        const float x = Across(id);
+        cell->getResourceNode()->SetTint(x < middleBegins ? left : x > middleEnds ? right : middle);
+    }
+    float Across(int id) {
+        return ndBuilding.Has(id) ? ndBuilding[id].Position().x : cells[id]->Position().x;
     }
 
-    void Tapped(int64_t id, Node& cell) {
+    void Tapped(int id, Node& cell) {
         BuildingState building = StateOf(id);
         if (building.Step() && UnmetCondition(building, false).empty()) {
             OpenFeature("city.uihallbuilding", building.tmpl, slot);
@@ -83,7 +105,7 @@ class UIHall final : public ViewBase {
         }
         auto hint = AppStatic->createViewAs<HintBase>(
             "city.hinthallbuilding", id, std::function<void()>(Tied([this] { CloseSecondaryView(*this); })));
-        hint->ShowBeside(cell, cells[id]->Position().x < middleBegins ? HintSide::Right : HintSide::Left);
+        hint->ShowBeside(cell, Across(id) < middleBegins ? HintSide::Right : HintSide::Left);
     }
 };
 
