@@ -11,4 +11,6 @@ TEST_F(DesignersSeason, TabsStandInTheirOrderWithoutGaps) {
     for (const char* next : {"btTab_9", "btTab_2", "btTab_3", "btTab_4", "btTab_6", "btTab_7"})
         EXPECT_EQ(Find(next).Position().y, y -= 75) << next;
     EXPECT_GT(y, 0);
+    Tap("btTab_6");
+    EXPECT_TRUE(Shows("war.season.uiwartreasure")) << "though there is no fifth";
 }

@@ -28,7 +28,8 @@ bool Taken() {
 // What the first payment brings: above all a hero.
 class UIFirstBlood final : public ViewBase {
     Members<Node> ndReward{*this, "ndReward"};
-    Member<Node> ndHeroIcon{*this, "ndHeroIcon"}, ndItem{*this, "ndItem"}, ndEffect{*this, "ndEffect"};
+    Maybe<Node> ndHeroIcon{*this, "ndHeroIcon"};
+    Member<Node> ndItem{*this, "ndItem"}, ndEffect{*this, "ndEffect"};
     Member<Button> btPurchase{*this, "btPurchase"};
     Member<engine::Text> lbdesc{*this, "lbdesc"};
     DropList rewards;
@@ -43,7 +44,7 @@ class UIFirstBlood final : public ViewBase {
             if (reward.type == DROP_TYPE::Hero) hero = Heroes().GetHeroTemplate(reward.param);
         }
         SetSkeletonAnima(*ndEffect, "skeleton/ui/activity", "Effect");
-        if (hero) ShowHeroFigure(*ndHeroIcon, hero);
+        if (hero && ndHeroIcon) ShowHeroFigure(*ndHeroIcon, hero);
         btPurchase->OnClick([this] {
             if (HasPaid()) return Take();
             OpenFeature("activity.uipurchase");

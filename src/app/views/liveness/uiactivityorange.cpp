@@ -9,6 +9,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropcell.h"
+#include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
 #include "base/chance.h"
@@ -58,8 +59,14 @@ class UIActivityOrangeNode1 final : public ViewBase {
 };
 
 struct Milestone : Scope {
-    Member<Node> ndDrop{*this, "ndDrop"}, already{*this, "already"}, notRewarded{*this, "notRewarded"};
-    Member<engine::Text> lbReward{*this, "lbReward"}, lbExp{*this, "lbExp"};
+    Member<Node> already{*this, "already"};
+    Member<engine::Text> lbExp{*this, "lbExp"};
+    // A layout has some of these.
+    Maybe<Node> ndDrop{*this, "ndDrop"}, ndIcon{*this, "ndIcon"}, notRewarded{*this, "notRewarded"},
+        notRewarded1{*this, "notRewarded1"}, notRewarded2{*this, "notRewarded2"};
+    Maybe<Widget> lyIcon{*this, "lyIcon"};
+    Maybe<engine::Text> lbReward{*this, "lbReward"}, lbTimes{*this, "lbTimes"},
+        lbHeroName{*this, "lbHeroName"};
     Member<LoadingBar> pgExp{*this, "pgExp"};
     Member<Button> btGetHero{*this, "btGetHero"};
     ViewPtr drop;
@@ -69,7 +76,7 @@ struct Milestone : Scope {
 class UIActivityOrange final : public ViewBase {
     Member<Node> openingPanel{*this, "openingPanel"}, overPanel{*this, "overPanel"}, tvRank{*this, "tvRank"},
         tvReward{*this, "tvReward"}, ndCurrentImage{*this, "ndCurrentImage"};
-    Member<Widget> lyDetail{*this, "lyDetail"};
+    Maybe<Widget> lyDetail{*this, "lyDetail"}, lyCurrent{*this, "lyCurrent"};
     Member<engine::Text> lbStarttime{*this, "lbStarttime"}, lbEndtime{*this, "lbEndtime"},
         lbRank{*this, "lbRank"}, lbScore{*this, "lbScore"};
     Members<Milestone> lyHero{*this, "lyHero"};
@@ -117,7 +124,7 @@ class UIActivityOrange final : public ViewBase {
         auto show = [this, heroes] {
             auto id = static_cast<int64_t>(heroes[shownHero]);
             ShowHeroFigure(*ndCurrentImage, Heroes().GetHeroTemplate(id));
-            lyDetail->OnClick([id] {
+            (lyDetail ? lyDetail : lyCurrent)->OnClick([id] {
                 OpenFeature("tavern.uitavernexhibitiondetail",
                             script::Table::List({script::Table::New({{"idx", 1}, {"tmplId", id}})}), 1);
             });
@@ -153,13 +160,20 @@ class UIActivityOrange final : public ViewBase {
     void Show(Milestone& slot, const LimitedHero::Reward& reward) {
         int64_t score = std::min(LimitedHero::OwnScore(), reward.needed);
         ShowDropCell(*slot.drop, reward.drop, {.named = false});
-        SetLocalString(*slot.lbReward, reward.needed, Drops().GetDropName(reward.drop));
+        const std::string name = Drops().GetDropName(reward.drop);
+        if (slot.ndIcon)
+            SetDrop(reward.drop, {.icon = &*slot.ndIcon, .quality = &*slot.lyIcon, .click = &*slot.lyIcon});
+        SetLocalString(*slot.lbReward, reward.needed, name);
+        SetLocalString(*slot.lbTimes, reward.needed);
+        SetLocalString(*slot.lbHeroName, name);
         SetLocalString(*slot.lbExp, score, reward.needed);
         slot.pgExp->SetPercent(100 * static_cast<float>(score) /
                                static_cast<float>(std::max<int64_t>(1, reward.needed)));
         slot.already->SetVisible(reward.taken);
         slot.btGetHero->SetVisible(reward.reached && !reward.taken);
-        slot.notRewarded->SetVisible(!reward.reached);
+        for (const Maybe<Node>* part : {&slot.notRewarded, &slot.notRewarded1, &slot.notRewarded2})
+            (*part)->SetVisible(!reward.reached);
+        slot.lbReward->SetVisible(!reward.reached);
         slot.btGetHero->OnClick([this, reward] {
             AskServer(*this, MSG_TAG::DsLimitedHero_Take, {reward.id}, [drop = reward.drop] {
                 FloatMsg("领取成功", true);

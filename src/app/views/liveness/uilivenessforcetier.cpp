@@ -17,10 +17,11 @@ void ShowBonus(Members<BonusSlot>& slots, const script::Table& tier) {
 }
 
 void UILivenessForceTier::Update(const script::Table& tier, bool current, int64_t countryForce) {
-    lyBg[1].SetVisible(!current);
-    lyBg[2].SetVisible(current);
-    SetLocalString(*lbForce, tier.Int("force"));
-    SetLocalString(*lbCurForce, countryForce).SetVisible(current);
+    lyBg.ShowOnly(current ? 2 : 1);
+    for (Ground& ground : lyBg) {
+        SetLocalString(*ground.lbForce, tier.Int("force"));
+        if (ground.lbCurForce) SetLocalString(*ground.lbCurForce, countryForce);
+    }
     ShowBonus(lyRwd, tier);
 }
 

@@ -14,7 +14,10 @@ class UILivenessForceTier final : public ViewBase {
     void Update(const script::Table& tier, bool current, int64_t countryForce);
 
   private:
-    Members<engine::Node> lyBg{*this, "lyBg"};  // the second for the country's own tier
-    Member<engine::Text> lbForce{*this, "lbForce"}, lbCurForce{*this, "lbCurForce"};
+    struct Ground : Scope {
+        Member<engine::Text> lbForce{*this, "lbForce"};
+        Maybe<engine::Text> lbCurForce{*this, "lbCurForce"};
+    };
+    Members<Ground> lyBg{*this, "lyBg"};  // the second for the country's own tier
     Members<BonusSlot> lyRwd{*this, "lyRwd"};
 };

@@ -37,7 +37,8 @@ class UISeason final : public ViewBase {
     Tab tab;
 
     void onCreate(CallArgs args) override {  // page
-        for (Button& button : btTab) tab.AddTabButton(button);
+        for (int slot = 1; slot <= btTab.Count(); ++slot)
+            tab.AddTabButton(btTab[slot]);  // also where one lacks
         tab.startAutoTabView(*this, *ndTabView, pages);
         tab.Select(static_cast<int>(args[0].Int(1)));
         constexpr int limitedHero = 8;  // others lead to that page

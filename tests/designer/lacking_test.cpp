@@ -1,0 +1,24 @@
+// Layouts that leave out what they may, or show the same in other nodes.
+#include "designer/designersworld.h"
+#include "base/files.h"
+
+using DesignersLacking = DesignersWorld;
+
+TEST_F(DesignersLacking, WhatALayoutMayLeaveOutIsMissedByNobody) {
+    for (const char* name :
+         {"war.season.uiseasontarget", "activity.uiactivityfirstblood", "liveness.uilivenessforcebonus"}) {
+        Open(name);
+        Step(0.3);
+        Shot(std::string("lacking_") + name);
+        Find(name).RemoveFromParent();
+    }
+    const std::string event = base::TheFiles().List("config/activity/dslimitedhero").front();
+    World().Add("dslimitedhero", {{"tmplId", std::stoi(event)}});
+    SyncWorld();
+    Open("liveness.uiactivityorange");
+    Step(0.3);
+    Shot("lacking_orange");
+    EXPECT_FALSE(Text("lbHeroName").empty());
+    EXPECT_TRUE(Text("lbTimes").ends_with("!")) << Text("lbTimes");
+    EXPECT_FALSE(Find("lyHero_1").Find("ndIcon")->Children().empty());
+}

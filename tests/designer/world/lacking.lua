@@ -1,0 +1,21 @@
+-- Layouts without the nodes that they may leave out, or with others in their place.
+local function without(name)
+    return function(text)
+        local left, count = text:gsub("<%a+ name=\"#" .. name .. "\"[^>]-/>", "")
+        assert(count == 1, name)
+        return left
+    end
+end
+return {
+    files = {
+        ["ui/campaign_battle/nation_season_target_1.xml"] = without("btGo"),
+        ["ui/activity/activity_firstblood.xml"] = without("ndHeroIcon"),
+        ["ui/campaign_battle/map_active_power_node.xml"] = without("lbCurForce"),
+        ["ui/activity/activity_orange.xml"] = {
+            { [[name="#lbReward" text="{1}分获得{2}"]], [[name="#lbHeroName"]] },
+            { [[<Node name="#ndDrop" cy="22" scale="0.86"/>]], [[<Panel name="#lyIcon" pic="art/slotframe.png" w="98" h="98" cy="22" scale="0.86"> <Node name="#ndIcon"/> </Panel>]] },
+            { [[name="#notRewarded" text="积分不足"]], [[name="#lbTimes" text="{1}!"]] },
+            { [[name="#lyDetail"]], [[name="#lyCurrent"]] },
+        },
+    },
+}
