@@ -34,7 +34,7 @@ LayoutFilePtr ReadLayoutFile(const std::string& asked) {
     const std::string name = base::TheFiles().VariantOf(asked);
     LayoutFilePtr& known = Files()[name];
     if (known) return known;
-    auto content = base::TheFiles().Read(name);
+    auto content = base::TheFiles().Read(asked);  // the language's own, if it is there
     if (!content) throw std::runtime_error("there is no layout " + name);
     auto file = std::make_shared<LayoutFile>();
     file->name = name;

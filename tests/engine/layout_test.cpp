@@ -59,6 +59,16 @@ TEST_F(Layouts, BuildATreeFromSeveralFiles) {
     EXPECT_EQ(root->Find("half")->Property(), "cellW=120");
 }
 
+TEST_F(Layouts, ALanguageHasItsOwnWhereItWasDelivered) {
+    Write("own", "<Node><Node name=\"chinese\"/></Node>");
+    Write("own_en", "<Node><Node name=\"english\"/></Node>");
+    Write("shared", "<Node><Node name=\"chinese\"/></Node>");
+    base::TheFiles().SetVariants({{"ui/own.csb", "ui/own_en.csb"}, {"ui/shared.csb", "ui/shared_en.csb"}});
+    EXPECT_TRUE(LoadLayout("ui/own.csb")->Find("english"));
+    EXPECT_TRUE(LoadLayout("ui/shared.csb")->Find("chinese"));
+    base::TheFiles().SetVariants({});
+}
+
 TEST_F(Layouts, SharedLayoutsTakeAttributesAndChildren) {
     Write("common/box", R"(<Panel w="200" h="100" left="5">
   <Text if="{title}" name="title" text="{title}!"/>
