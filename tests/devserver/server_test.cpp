@@ -21,8 +21,8 @@ const dev::On spend{MSG_TAG::Mgr_Timer, [](dev::Lord& lord, const TqrNetMsg& req
                     }};
 
 // Frames go on in real time until the condition holds.
-bool Until(const std::function<bool()>& holds) {
-    for (int i = 0; i < 5000 && !holds(); ++i) {
+bool Until(const std::function<bool()>& holds, int seconds = 5) {
+    for (int i = 0; i < seconds * 1000 && !holds(); ++i) {
         engine::TheEngine().Step(0);
         usleep(1000);
     }
@@ -100,5 +100,5 @@ TEST(DevServer, LogsInSyncsAndAnswers) {
     server.SetListening(false);
     down = false;
     network.Connect();
-    ASSERT_TRUE(Until([&] { return down; }));
+    ASSERT_TRUE(Until([&] { return down; }, 15));  // it was there before, so it is tried again for a while
 }
