@@ -273,7 +273,7 @@ TEST_F(HeroScreens, ACutConnectionEndsTheWaitingAndTheScreenWorksAgain) {
     login.lockReset = true;  // enters no scene
     server.DropConnections();
     ASSERT_TRUE(Until([&] { return login.loginSta != Sta_LoginComplete; }));
-    ASSERT_TRUE(Until([&] { return login.loginSta == Sta_LoginComplete; }));
+    ASSERT_TRUE(Until([&] { return login.loginSta == Sta_LoginComplete && Hero(selene); }));
     login.lockReset = false;
     server.Delay(MSG_TAG::Hero_LearnSkill, 0);
     TheEngine().RunScene(New<engine::Scene>("test"));
