@@ -28,21 +28,21 @@ struct Delivered : testing::Test {
 }  // namespace
 
 TEST_F(Delivered, PicturesWinOverDrawnOnes) {
-    const std::string drum = "icon/other/guwu.png";
-    ASSERT_TRUE(base::TheFiles().FullPath(drum).ends_with(".svg"));
-    Deliver("icon/other/guwu.png", 90, 80);
-    EXPECT_EQ(base::TheFiles().FullPath(drum), folder + "/icon/other/guwu.png");
-    EXPECT_EQ(ReadPixels(drum).density, 1);
+    const std::string icon = "icon/other/buildhelp.png";  // on no layout that other tests keep
+    ASSERT_TRUE(base::TheFiles().FullPath(icon).ends_with(".svg"));
+    Deliver("icon/other/buildhelp.png", 90, 80);
+    EXPECT_EQ(base::TheFiles().FullPath(icon), folder + "/icon/other/buildhelp.png");
+    EXPECT_EQ(ReadPixels(icon).density, 1);
 
-    Deliver("icon/other/guwu@2x.png", 180, 160);
-    EXPECT_EQ(ReadPixels(drum).width, 180);
-    EXPECT_EQ(ThePictures().Get(drum)->size, (base::Size{90, 80}));
+    Deliver("icon/other/buildhelp@2x.png", 180, 160);
+    EXPECT_EQ(ReadPixels(icon).width, 180);
+    EXPECT_EQ(ThePictures().Get(icon)->size, (base::Size{90, 80}));
 
     Deliver("spritesheets/delivered/mark/one@2x.png", 20, 20);
     ThePictures().LoadSheet("spritesheets/delivered.plist");
     EXPECT_EQ(ThePictures().Get("mark/one.png")->size, (base::Size{10, 10}));
     ThePictures().RemoveSheet("spritesheets/delivered.plist");
-    ThePictures().Remove(drum);
+    ThePictures().Remove(icon);
 }
 
 TEST_F(Delivered, TheGamesFontIsAFileOfTheGame) {
