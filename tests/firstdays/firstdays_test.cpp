@@ -84,13 +84,7 @@ struct FirstDays : Game {
         LogIn();
         handSeen = Minutes();
         if (!days) EXPECT_EQ(Task(), task);
-        if (!isFighting) return;
-        const auto isTold = [] { return Tells("你离开时，部队打赢了战斗！"); };
-        for (int looks = 0; looks < 200 && !isTold(); ++looks) {
-            Watch(0.1);
-            if (Shows("plot.uiplot")) Act();  // that comes first
-        }
-        EXPECT_TRUE(isTold());
+        if (isFighting) EXPECT_TRUE(Until([] { return Tells("你离开时，部队打赢了战斗！"); }));
     }
     static bool IsMap(const std::string& view) {
         return view == "worldmap.mapscene" || view == "city.uicity" || view == "campaignmap.mapscene";
