@@ -5,6 +5,8 @@
 #include "app/controls/tableviewutil.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/records/changes.h"
+#include "rules/records/kept.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
 #include "support/playerrecords.h"
@@ -85,6 +87,27 @@ TEST_F(Drawn, OnlyWhileItIsShown) {
     node->RemoveFromParent();
     Change(*player, "level", 9);
     EXPECT_EQ(shown, 8);
+}
+
+TEST_F(Drawn, AgainWhenAModelTellsWhatItHoldsItself) {
+    static constexpr const char* told = "test.seen";
+    int seen = 1, drawings = 0;
+    Kept<int> answer;
+    std::function<void()> draw = [&] {
+        const KeepCurrent kept(*node, draw);
+        ++drawings;
+        shown = answer([&] {
+            ReadNotes::ReadEvent(told);
+            return seen;
+        });
+    };
+    draw();
+    draw();  // from the kept answer
+    seen = 2;
+    DispatchPlayerDataChangeImmediately(told);
+    TheEngine().Step(0);
+    EXPECT_EQ(drawings, 3);
+    EXPECT_EQ(shown, 2);
 }
 
 TEST_F(Drawn, RowsThatComeIntoViewLaterReadForIt) {

@@ -1,8 +1,8 @@
 #include "app/controls/tab.h"
 
 #include "app/controls/app.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
-#include "app/controls/listening.h"
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/palette.h"
@@ -12,8 +12,7 @@ using namespace engine;
 namespace {
 
 struct Dot {
-    std::function<std::vector<std::string>()> tags;
-    std::vector<std::string> tabViews;
+    std::vector<std::string> tags, tabViews;
     std::function<bool()> isHave;
 };
 auto& Dots() {
@@ -29,21 +28,19 @@ void ShowChild(Node& button, const char* name, bool visible) {
 
 }  // namespace
 
+ViewDot::ViewDot(const char* viewName, std::function<bool()> isHave)
+    : ViewDot(viewName, {}, std::move(isHave)) {}
 ViewDot::ViewDot(const char* viewName, std::vector<std::string> tags, std::function<bool()> isHave) {
-    Dots()[viewName] = {[tags = std::move(tags)] { return tags; }, {}, std::move(isHave)};
-}
-ViewDot::ViewDot(const char* viewName, std::vector<std::string> (*tags)(), std::function<bool()> isHave) {
-    Dots()[viewName] = {tags, {}, std::move(isHave)};
+    Dots()[viewName] = {std::move(tags), {}, std::move(isHave)};
 }
 ViewDot::ViewDot(const char* viewName, std::vector<std::string> tabViews) {
-    Dots()[viewName] = {nullptr, std::move(tabViews), nullptr};
+    Dots()[viewName] = {{}, std::move(tabViews), nullptr};
 }
 
 std::vector<std::string> ListenTag(const std::string& viewName) {
     auto dot = Dots().find(viewName);
     if (dot == Dots().end()) return {};
-    std::vector<std::string> tags;
-    if (dot->second.tags) tags = dot->second.tags();
+    std::vector<std::string> tags = dot->second.tags;
     for (const std::string& view : dot->second.tabViews)
         for (const std::string& tag : ListenTag(view))
             if (std::find(tags.begin(), tags.end(), tag) == tags.end()) tags.push_back(tag);
@@ -129,16 +126,13 @@ void Tab::startAutoTabView(ViewBase& host, Node& tabNode, std::vector<std::strin
     host_ = host.Self();
     tabNode_ = tabNode.Self();
     tabViews_ = std::move(tabViews);
-    std::vector<std::string> tags;
-    for (const std::string& view : tabViews_)
-        for (const std::string& tag : ListenTag(view))
-            if (std::find(tags.begin(), tags.end(), tag) == tags.end()) tags.push_back(tag);
-    if (!tags.empty())  // without any, every change would do
-        ListenPlayerDataChange(host, tags, [this] { ShowDots(); });
     ShowDots();
 }
 
 void Tab::ShowDots() {
+    const NodePtr host = host_.lock(), tabNode = tabNode_.lock();
+    if (!host || !tabNode) return;
+    const KeepCurrent kept(*tabNode, host->Tied([this] { ShowDots(); }));
     for (size_t i = 0; i < std::min(entries_.size(), tabViews_.size()); ++i)
         if (const NodePtr button = entries_[i].button.lock()) ShowDot(*button, IsHaveDot(tabViews_[i]));
 }

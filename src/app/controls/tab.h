@@ -7,19 +7,21 @@
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
 
-// A view's red dot: its own file declares it, whoever shows a way to the view asks for it.
+// A view's red dot: its own file declares it, whoever shows a way to the view asks for it, in a drawing that keeps itself
+// current (keepcurrent.h).
 //
-//     const ViewDot signInDot{"activity.uisignin", {"signin"}, [] { return GetManager<SignInMgr>().CanSign(); }};
+//     const ViewDot signInDot{"activity.uisignin", [] { return GetManager<SignInMgr>().CanSign(); }};
 class ViewDot {
   public:
+    ViewDot(const char* viewName, std::function<bool()> isHave);
+    // Data texts that show the dot listen to these records.
     ViewDot(const char* viewName, std::vector<std::string> tags, std::function<bool()> isHave);
-    ViewDot(const char* viewName, std::vector<std::string> (*tags)(), std::function<bool()> isHave);
     // Of a tabbed view: any of its tabs.
     ViewDot(const char* viewName, std::vector<std::string> tabViews);
     ViewDot(const ViewDot&) = delete;
 };
-std::vector<std::string> ListenTag(const std::string& viewName);  // records whose changes can alter the dot
 bool IsHaveDot(const std::string& viewName);  // false for views without one
+std::vector<std::string> ListenTag(const std::string& viewName);  // for data texts
 
 // What a tab does when it is chosen or left. It takes the tab's number (from 1) or nothing. When choosing answers false,
 // the former tab stays.

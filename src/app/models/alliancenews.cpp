@@ -4,13 +4,17 @@
 #include "app/controls/localconfig.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/changes.h"
+#include "rules/records/kept.h"
 #include "rules/social/alliancemanager.h"
 
 namespace {
 
 constexpr const char *feedSeen = "guildWatchCommunicate", *applicationsSeen = "guildWatchApplyTime";
 
-int64_t SeenUntil(const char* key) { return LocalConfig.GetConfig(key).Int(); }
+int64_t SeenUntil(const char* key) {
+    ReadNotes::ReadEvent(AllianceNews::DOTCHANGE);
+    return LocalConfig.GetConfig(key).Int();
+}
 
 // The newest entry after that time, or the time itself. A request for help counts while its building is at
 // work.

@@ -14,13 +14,21 @@ NotificationBus::Listener Heard(const ListenKeys& keys, ChangeListener listener)
 
 namespace {
 
+std::map<std::string, int>& Told() {
+    static auto* told = new std::map<std::string, int>;
+    return *told;
+}
+
 std::shared_ptr<ChangeSet> Only(const std::string& key, const script::Value& value) {
+    ++Told()[key];
     auto changes = std::make_shared<ChangeSet>();
     (*changes)[key].value = value;
     return changes;
 }
 
 }  // namespace
+
+int TimesTold(const std::string& key) { return Told()[key]; }
 
 void ListenPlayerDataChange(const ListenKeys& keys, ChangeListener listener) {
     NotifyDispatch.AddNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE, Heard(keys, std::move(listener)));

@@ -21,3 +21,4 @@ void DispatchPlayerDataChange(const std::string& key,
                               const script::Value& value = {});  // with the next frame
 void DispatchPlayerDataChangeImmediately(const std::string& key);
 void RemovePlayerDataChange(const std::string& key);  // withdraws what still waits
+int TimesTold(const std::string& key);

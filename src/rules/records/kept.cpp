@@ -4,6 +4,7 @@
 #include <cstring>
 
 #include "rules/clock/synctimer.h"
+#include "rules/records/changes.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/readtags.h"
 #include "rules/records/records.h"
@@ -34,12 +35,18 @@ ReadNotes::ReadNotes() : outer_(innermost) { innermost = this; }
 ReadNotes::~ReadNotes() {
     innermost = outer_;
     for (const char* tag : tags_) Read(tag);
+    for (const char* key : events_) ReadEvent(key);
     if (clock_) ReadClock();
 }
 
 void ReadNotes::Read(const char* tag) {
     if (innermostTags) Note(innermostTags->tags, tag);
     if (innermost) Note(innermost->tags_, tag);
+}
+
+void ReadNotes::ReadEvent(const char* key) {
+    if (innermostTags) Note(innermostTags->tags, key);
+    if (innermost) Note(innermost->events_, key);
 }
 
 void ReadNotes::ReadClock() {
@@ -49,6 +56,7 @@ void ReadNotes::ReadClock() {
 ReadNotes::Sources ReadNotes::Taken() const {
     Sources sources;
     for (const char* tag : tags_) sources.tags_.emplace_back(tag, ChangedAt(tag));
+    for (const char* key : events_) sources.events_.emplace_back(key, TimesTold(key));
     if (clock_) sources.second_ = SyncTimer.GetServerTime();
     sources.player_ = PlayerId();
     sources.known_ = true;
@@ -58,11 +66,14 @@ ReadNotes::Sources ReadNotes::Taken() const {
 bool ReadNotes::Sources::Unchanged() const {
     return known_ && player_ == PlayerId() && (second_ < 0 || second_ == SyncTimer.GetServerTime()) &&
            std::all_of(tags_.begin(), tags_.end(),
-                       [](const auto& read) { return ChangedAt(read.first) == read.second; });
+                       [](const auto& read) { return ChangedAt(read.first) == read.second; }) &&
+           std::all_of(events_.begin(), events_.end(),
+                       [](const auto& read) { return TimesTold(read.first) == read.second; });
 }
 
 void ReadNotes::Sources::ReadAgain() const {
     for (const auto& [tag, changed] : tags_)  // their names outlast this answer
         if (const RecordSchema* schema = GetManager<PlayerDataMgr>().Schema(tag)) Read(schema->tag.c_str());
+    for (const auto& [key, told] : events_) ReadEvent(key);
     if (second_ >= 0) ReadClock();
 }

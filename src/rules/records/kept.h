@@ -18,6 +18,8 @@ class ReadNotes {
     ReadNotes(const ReadNotes&) = delete;
 
     static void Read(const char* tag);
+    // For a model that answers from its own memory: the event by which it tells of changes (changes.h), a constant.
+    static void ReadEvent(const char* key);
     static void ReadClock();
 
     class Sources {
@@ -28,14 +30,15 @@ class ReadNotes {
       private:
         friend class ReadNotes;
         std::vector<std::pair<std::string, uint64_t>> tags_;  // and when their records had changed last
-        int64_t second_ = -1;                                 // of the clock, if that was read
-        int64_t player_ = 0;                                  // who asked
+        std::vector<std::pair<const char*, int>> events_;  // and how often they had been told
+        int64_t second_ = -1;  // of the clock, if that was read
+        int64_t player_ = 0;  // who asked
         bool known_ = false;
     };
     Sources Taken() const;
 
   private:
-    std::vector<const char*> tags_;
+    std::vector<const char*> tags_, events_;
     bool clock_ = false;
     ReadNotes* outer_;
 };

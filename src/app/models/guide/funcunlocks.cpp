@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/popup.h"
 #include "app/models/guide/guidemgr.h"
+#include "rules/records/kept.h"
 
 namespace {
 
@@ -12,6 +13,11 @@ const bool asked = [] {
 }();
 
 }  // namespace
+
+bool FuncUnlocks::IsOpen(int64_t funcId) const {
+    ReadNotes::ReadEvent(GuideMgr::FuncChangeTag);
+    return shown_ && shown_->contains(funcId);
+}
 
 void FuncUnlocks::Read() {
     if (!PlayerId() || firstLook_.IsOver()) return;

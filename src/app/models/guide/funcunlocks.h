@@ -9,7 +9,7 @@
 
 class FuncUnlocks {
   public:
-    bool IsOpen(int64_t funcId) const { return shown_ && shown_->contains(funcId); }
+    bool IsOpen(int64_t funcId) const;
     void SetOpen(int64_t funcId);
     void Read();  // what a login brings open needs no showing
     void Forget() { *this = {}; }

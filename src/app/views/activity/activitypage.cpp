@@ -1,7 +1,5 @@
 #include "app/views/activity/activitypage.h"
 
-#include <set>
-
 #include "base/log.h"
 #include "rules/economy/activitymgr.h"
 
@@ -43,10 +41,4 @@ std::vector<ActivityTab> ActivityTabs() {
         }
     }
     return tabs;
-}
-
-std::vector<std::string> ActivityRecords() {
-    std::set<std::string> records;
-    for (const auto& [name, rules] : Pages()) records.insert(rules.records.begin(), rules.records.end());
-    return {records.begin(), records.end()};
 }

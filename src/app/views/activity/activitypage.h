@@ -1,10 +1,10 @@
 // Pages of the activity centre. A page's own file says when it has a tab, and when that shows a red dot:
 //
 //     const ActivityPage signPage{
-//         "sign", {.records = {"sign"}, .shows = [] { return ...; }, .dot = [] { return ...; }}};
+//         "sign", {.shows = [] { return ...; }, .dot = [] { return ...; }}};
 //
-// `records` are those that both look at. Without `shows` there is always a tab. An activity of which several
-// may run at once lists their tabs instead; the page is created with the tab's id.
+// Without `shows` there is always a tab. An activity of which several may run at once lists their tabs instead; the page is
+// created with the tab's id.
 #pragma once
 #include "app/controls/askserver.h"
 #include "packages/mvc/viewbase.h"
@@ -19,7 +19,6 @@ struct ActivityTab {
 };
 
 struct ActivityRules {
-    std::vector<std::string> records = {};
     std::function<bool()> shows = nullptr, dot = nullptr;
     std::function<std::vector<ActivityTab>()> tabs = nullptr;
 };
@@ -31,7 +30,6 @@ class ActivityPage {
 };
 
 std::vector<ActivityTab> ActivityTabs();  // those that show now, in their order
-std::vector<std::string> ActivityRecords();  // whose changes can alter the tabs or their dots
 
 // For a page whose activity is over. Both do nothing while the centre isn't open.
 void CloseActivities();

@@ -119,8 +119,7 @@ const ViewClass activityAimNodeView{
     "activity.uiactivityaimnode", {.layout = "ui/activity/activity_aim_node.csb"}, Make<UIActivityAimNode>};
 const ActivityPage activityAimPage{
     "aim",
-    {.records = {"aimTask", "task", "openfuncEx"},
-     .shows =
+    {.shows =
          [] {
              RecordPtr day = GoalsOfToday();
              return IsFuncOpen(GuideMgr::FuncDef_AimTask) && day && ServerTime() < day->Int("endTime") &&

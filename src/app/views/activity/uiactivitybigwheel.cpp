@@ -271,8 +271,7 @@ class UIActivityBigWheel final : public ViewBase {
 const ViewClass activityBigWheelView{
     "activity.uiactivitybigwheel", {.layout = "ui/activity/activity_indiana.csb"}, Make<UIActivityBigWheel>};
 const ActivityPage activityBigWheelPage{"bigwheel",
-                                        {.records = {"bigwheel"},
-                                         .shows = [] { return BigWheel::Running().has_value(); },
+                                        {.shows = [] { return BigWheel::Running().has_value(); },
                                          .dot = [] {  // it may end while its tab is still listed
                                              const auto wheel = BigWheel::Running();
                                              return wheel && wheel->HasDot();

@@ -84,13 +84,13 @@ class UIActivityCard final : public ViewBase {
 
 const ViewClass activityCardView{
     "activity.uiactivitycard", {.layout = "ui/activity/activity_card.csb"}, Make<UIActivityCard>};
-const ActivityPage activityCardPage{"card", {.records = {"paydailyreward"}, .dot = [] {
-                                                 const auto& cards = Activities().payments.MonthCards();
-                                                 return std::any_of(cards.begin(), cards.end(),
-                                                                    [](const script::Table& card) {
-                                                                        RecordPtr owned = Running(card);
-                                                                        return owned && !TakenToday(*owned);
-                                                                    });
-                                             }}};
+const ActivityPage activityCardPage{"card", {.dot = [] {
+                                        const auto& cards = Activities().payments.MonthCards();
+                                        return std::any_of(cards.begin(), cards.end(),
+                                                           [](const script::Table& card) {
+                                                               RecordPtr owned = Running(card);
+                                                               return owned && !TakenToday(*owned);
+                                                           });
+                                    }}};
 
 }  // namespace

@@ -107,8 +107,7 @@ const ViewClass cardJingdongView{"activity.uiactivitycardjingdong",
                                  {.layout = "ui/activity/activity_card_jingdong.csb"},
                                  Make<UICardJingdong>};
 const ActivityPage cardJingdongPage{"jingdongcard",
-                                    {.records = {"item"},
-                                     .shows = [] { return GetTmpl().has_value(); },
+                                    {.shows = [] { return GetTmpl().has_value(); },
                                      .dot = [] {  // it may end while its tab is still listed
                                          const auto exchange = GetTmpl();
                                          return exchange && (!firstEnter || HasAll(*exchange));

@@ -76,9 +76,7 @@ const ViewClass activityCheckInView{
 const ViewClass activityCheckInNodeView{"activity.uiactivitycheckinnode",
                                         {.layout = "ui/activity/activity_checkin_node.csb"},
                                         Make<UIActivityCheckInNode>};
-const ActivityPage activityCheckInPage{"sign",
-                                       {.records = {"sign"},
-                                        .shows = [] { return !Days().Complete(); },
-                                        .dot = [] { return Days().Due() != 0; }}};
+const ActivityPage activityCheckInPage{
+    "sign", {.shows = [] { return !Days().Complete(); }, .dot = [] { return Days().Due() != 0; }}};
 
 }  // namespace

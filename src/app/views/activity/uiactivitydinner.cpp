@@ -136,10 +136,9 @@ class UIActivityDinner final : public ViewBase {
 
 const ViewClass activityDinnerView{
     "activity.uiactivitydinner", {.layout = "ui/activity/activity_dinner.csb"}, Make<UIActivityDinner>};
-const ActivityPage activityDinnerPage{
-    "dinner", {.records = {"player", "activitydinner", "foodallowance", "foodallowanceplayer"}, .dot = [] {
-                   return TheMeals().ActionPoints() == Meals::Offer::Open || TheMeals().MayDine() ||
-                          Meals::IsAllowanceDot();
-               }}};
+const ActivityPage activityDinnerPage{"dinner", {.dot = [] {
+                                          return TheMeals().ActionPoints() == Meals::Offer::Open ||
+                                                 TheMeals().MayDine() || Meals::IsAllowanceDot();
+                                      }}};
 
 }  // namespace

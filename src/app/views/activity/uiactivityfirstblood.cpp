@@ -73,9 +73,7 @@ class UIFirstBlood final : public ViewBase {
 
 const ViewClass firstBloodView{
     "activity.uiactivityfirstblood", {.layout = "ui/activity/activity_firstblood.csb"}, Make<UIFirstBlood>};
-const ActivityPage firstBloodPage{"firstblood",
-                                  {.records = {"player", "firstpay"},
-                                   .shows = [] { return !Taken(); },
-                                   .dot = [] { return HasPaid() && !Taken(); }}};
+const ActivityPage firstBloodPage{
+    "firstblood", {.shows = [] { return !Taken(); }, .dot = [] { return HasPaid() && !Taken(); }}};
 
 }  // namespace

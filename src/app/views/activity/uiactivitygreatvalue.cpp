@@ -138,8 +138,7 @@ const ViewClass activityGreatValueView{"activity.uiactivitygreatvalue",
                                        Make<UIActivityGreatValue>};
 const ActivityPage activityGreatValuePage{
     "greatvalue",
-    {.records = {"greatvalue"},
-     .shows = [] { return Rule() && CurrentRun()->Int("endTime") > ServerTime(); },
+    {.shows = [] { return Rule() && CurrentRun()->Int("endTime") > ServerTime(); },
      .dot =
          [] {
              Rights rights = Today();

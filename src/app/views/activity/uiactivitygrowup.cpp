@@ -87,8 +87,7 @@ class UIActivityGrowup final : public ViewBase {
 const ViewClass activityGrowupView{
     "activity.uiactivitygrowup", {.layout = "ui/activity/activity_growup.csb"}, Make<UIActivityGrowup>};
 const ActivityPage activityGrowupPage{"growup",
-                                      {.records = {"paygrowplan", "player"},
-                                       .shows =
+                                      {.shows =
                                            [] {
                                                for (int tier = 1; tier <= Tiers(); ++tier)
                                                    if (!Taken(tier)) return true;

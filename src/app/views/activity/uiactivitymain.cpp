@@ -77,7 +77,7 @@ constexpr const char* name = "activity.uiactivitymain";
 const ViewClass activityMainView{
     name, {.layout = "ui/activity/activity_main.csb", .popup = true}, Make<UIActivityMain>};
 
-const ViewDot activityMainDot{name, ActivityRecords, [] {
+const ViewDot activityMainDot{name, [] {
                                   static Kept<bool> news;
                                   return news([] {
                                       std::vector<ActivityTab> tabs = ActivityTabs();

@@ -74,9 +74,7 @@ const ViewClass activityNoticeView{
 const ViewClass ruleView{"activity.uiactivitynoticerule",
                          {.layout = "ui/activity/activity_notice_rule.csb", .popup = true},
                          Make<UIActivityNoticeRule>};
-const ActivityPage activityNoticePage{"notice",
-                                      {.records = {"yuchongzhireward"},
-                                       .shows = [] { return getPaymentDrop().Any(); },
-                                       .dot = [] { return true; }}};
+const ActivityPage activityNoticePage{
+    "notice", {.shows = [] { return getPaymentDrop().Any(); }, .dot = [] { return true; }}};
 
 }  // namespace

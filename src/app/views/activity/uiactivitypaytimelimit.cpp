@@ -102,10 +102,7 @@ const ViewClass activityPaytimeLimitView{"activity.uiactivitypaytimelimit",
 const ViewClass activityPaytimeLimitNodeView{"activity.uiactivitypaytimelimitnode",
                                              {.layout = "ui/activity/activity_gift_node.csb"},
                                              Make<UIActivityPaytimeLimitNode>};
-const ActivityPage dated{
-    "paytimelimit", {.records = {"paytimelimit"}, .tabs = [] { return Tabs(Shop().CurrentPacks().dated); }}};
-const ActivityPage weekly{"weektimelimit", {.records = {"paytimelimit"}, .tabs = [] {
-                                                return Tabs(Shop().CurrentPacks().weekly);
-                                            }}};
+const ActivityPage dated{"paytimelimit", {.tabs = [] { return Tabs(Shop().CurrentPacks().dated); }}};
+const ActivityPage weekly{"weektimelimit", {.tabs = [] { return Tabs(Shop().CurrentPacks().weekly); }}};
 
 }  // namespace

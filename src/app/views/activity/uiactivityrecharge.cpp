@@ -107,18 +107,17 @@ const ViewClass activityRechargeNodeView{"activity.uiactivityrechargenode",
                                          Make<UIActivityRechargeNode>};
 
 const ActivityPage activityRechargePage{
-    "recharge",
-    {.records = {"recharge"}, .tabs = [] {
-         RecordList events = AllRecords("recharge");
-         std::erase_if(events, [](const RecordPtr& event) { return event->Int("endTime") <= ServerTime(); });
-         SortBy(events, "actId");
-         std::vector<ActivityTab> tabs;
-         for (const RecordPtr& event : events)
-             tabs.push_back({.id = event->dataId(), .name = Rewards().NameOf(*event), .dot = [event] {
-                                 return Rewards().HaveRechargeRewardGet(
-                                     event.get(), Rewards().GetRechargeList(event->Int("gropId")));
-                             }});
-         return tabs;
-     }}};
+    "recharge", {.tabs = [] {
+        RecordList events = AllRecords("recharge");
+        std::erase_if(events, [](const RecordPtr& event) { return event->Int("endTime") <= ServerTime(); });
+        SortBy(events, "actId");
+        std::vector<ActivityTab> tabs;
+        for (const RecordPtr& event : events)
+            tabs.push_back({.id = event->dataId(), .name = Rewards().NameOf(*event), .dot = [event] {
+                                return Rewards().HaveRechargeRewardGet(
+                                    event.get(), Rewards().GetRechargeList(event->Int("gropId")));
+                            }});
+        return tabs;
+    }}};
 
 }  // namespace

@@ -2,7 +2,6 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
-#include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/viewstack.h"
 #include "app/models/alliancenews.h"
@@ -85,10 +84,7 @@ class UIMainManage final : public ViewBase {
     };
     Members<Slot> slots{*this, "slots"};
 
-    void onCreate(CallArgs) override {
-        onUpdate();
-        ListenPlayerDataChange(*this, {AllianceNews::DOTCHANGE}, [this] { onUpdate(); });
-    }
+    void onCreate(CallArgs) override { onUpdate(); }
 
     void onUpdate() {
         const KeepCurrent kept(*this, [this] { onUpdate(); });

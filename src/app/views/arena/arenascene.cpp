@@ -250,7 +250,6 @@ class ArenaScene final : public ViewBase {
 const ViewClass arenaSceneView{
     "arena.arenascene", {.layout = "ui/arena/arena.csb", .autoLayout = true}, Make<ArenaScene>};
 
-const ViewDot arenaSceneDot{
-    "arena.arenascene", {"lsarenaplayer", "player"}, [] { return Arena().ArenaIsHaveDot(); }};
+const ViewDot arenaSceneDot{"arena.arenascene", [] { return Arena().ArenaIsHaveDot(); }};
 
 }  // namespace

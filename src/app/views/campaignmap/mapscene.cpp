@@ -3,7 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
@@ -124,15 +124,15 @@ void WarMapScene::SetUpExits() {
         if (!IsFuncOpen(GuideMgr::FuncDef_City)) return FloatMsg("请先完成【国王任务】", false);
         Leave("worldmap.mapscene");
     });
-    const auto refresh = [this] { GrayNode(*btOutCity, !IsFuncOpen(GuideMgr::FuncDef_City)); };
-    ListenPlayerDataChange(*this, {GuideMgr::FuncChangeTag}, refresh);
-    refresh();
-
     btMinimap->OnClick([this] { _opencloseMiniMap(); });
     BindFeature(*btSeason, season);
-    const auto showDot = [this] { ShowDot(*btSeason, IsHaveDot(season)); };
-    if (const auto tags = ListenTag(season); !tags.empty()) ListenPlayerDataChange(*this, tags, showDot);
-    showDot();
+    ShowExits();
+}
+
+void WarMapScene::ShowExits() {
+    const KeepCurrent kept(*this, [this] { ShowExits(); });
+    GrayNode(*btOutCity, !IsFuncOpen(GuideMgr::FuncDef_City));
+    ShowDot(*btSeason, IsHaveDot(season));
 }
 
 void WarMapScene::Leave(const char* scene) {

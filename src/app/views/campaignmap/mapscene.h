@@ -44,6 +44,7 @@ class WarMapScene final : public ViewBase {
     void OfferGuidePlaces();
     void AddBars();
     void SetUpExits();
+    void ShowExits();
     void Leave(const char* scene);
     void AfterEnter(double elapsed);
     void GoToTreasure(int64_t city);

@@ -40,7 +40,7 @@ class UIHeroSouls final : public ViewBase {
 
 const ViewClass heroSoulsView{
     "hero.uiherosouls", {.layout = "ui/hero/hero_souls.csb", .popup = true}, Make<UIHeroSouls>};
-const ViewDot heroSoulsDot{"hero.uiherosouls", {"heroSoul"}, [] {
+const ViewDot heroSoulsDot{"hero.uiherosouls", [] {
                                const RecordList souls = AllRecords("heroSoul");
                                return std::ranges::any_of(souls, [](const RecordPtr& held) {
                                    return Heroes().HasSoulsFor(held->Int("tmplId"));

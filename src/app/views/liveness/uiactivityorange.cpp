@@ -210,12 +210,10 @@ const ViewClass tierView{"activity.uiactivityorangenode1",
                          {.layout = "ui/activity/activity_orange_node_1.csb"},
                          Make<UIActivityOrangeNode1>};
 
-const ActivityPage activityOrangePage{"orange", {.records = {"dslimitedhero"}, .shows = [] {
-                                                     auto event = LimitedHero::Current();
-                                                     return event && event->IsShown();
-                                                 }}};
-const ViewDot activityOrangeDot{"liveness.uiactivityorange",
-                                {"dslimitedhero", "dslimitedheroplayer", "wartime"},
-                                LimitedHero::HasNewReward};
+const ActivityPage activityOrangePage{"orange", {.shows = [] {
+                                          auto event = LimitedHero::Current();
+                                          return event && event->IsShown();
+                                      }}};
+const ViewDot activityOrangeDot{"liveness.uiactivityorange", LimitedHero::HasNewReward};
 
 }  // namespace

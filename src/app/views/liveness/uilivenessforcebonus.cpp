@@ -81,8 +81,7 @@ class UILivenessForceBonus final : public ViewBase {
 const ViewClass livenessForceBonusView{"liveness.uilivenessforcebonus",
                                        {.layout = "ui/campaign_battle/map_active_power.csb"},
                                        Make<UILivenessForceBonus>};
-const ViewDot livenessForceBonusDot{"liveness.uilivenessforcebonus", {"warjoiner", "warcountry"}, [] {
-                                        return bool(TheLiveness().OpenForceBonus());
-                                    }};
+const ViewDot livenessForceBonusDot{"liveness.uilivenessforcebonus",
+                                    [] { return bool(TheLiveness().OpenForceBonus()); }};
 
 }  // namespace

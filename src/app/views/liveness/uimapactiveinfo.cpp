@@ -32,7 +32,6 @@ class UIMapActiveInfo final : public ViewBase {
 
 const ViewClass mapActiveInfoView{
     "liveness.uimapactiveinfo", {.layout = "ui/campaign_battle/map_active_info.csb"}, Make<UIMapActiveInfo>};
-const ViewDot mapActiveInfoDot{
-    "liveness.uimapactiveinfo", {"waractivity"}, [] { return LivenessMgr::RunningEvents() > 0; }};
+const ViewDot mapActiveInfoDot{"liveness.uimapactiveinfo", [] { return LivenessMgr::RunningEvents() > 0; }};
 
 }  // namespace

@@ -161,10 +161,7 @@ const ViewClass countryView{
     "war.country.uicountry", {.layout = "ui/country/country.csb", .autoLayout = true}, Make<UICountry>};
 
 // Whoever could become king is told of it in the panel only.
-const ViewDot countryDot{"war.country.uicountry",
-                         {"warjoiner", "warcountry", "countryRed", "countryRedTaken", "countryBuildingHelp",
-                          "shop", "warCountryServant", "warshop", "dsplayerinfo", "warcamunion"},
-                         [] {
+const ViewDot countryDot{"war.country.uicountry", [] {
                              if (!CampaignMapMgr::CountryId()) return false;
                              for (int page : {Communication, Titles, Chariots, Shop, WarShop, WarTeams})
                                  if (HasNews(page)) return true;

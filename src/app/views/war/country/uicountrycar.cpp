@@ -93,7 +93,7 @@ class UICountryCar final : public ViewBase {
 
 const ViewClass countryCarView{
     "war.country.uicountrycar", {.layout = "ui/country/chariots.csb"}, Make<UICountryCar>};
-const ViewDot countryCarDot{"war.country.uicountrycar", {"warjoiner", "player"}, [] {
+const ViewDot countryCarDot{"war.country.uicountrycar", [] {
                                 RecordPtr joiner = CampaignMapMgr::Joiner();
                                 return joiner &&
                                        (Chariot(*joiner, 1).CanGrow() || Chariot(*joiner, 2).CanGrow());

@@ -136,9 +136,8 @@ class UICountryOffice final : public ViewBase {
 
 const ViewClass countryOfficeView{
     "war.country.uicountryoffice", {.layout = "ui/country/office.csb"}, Make<UICountryOffice>};
-const ViewDot countryOfficeDot{"war.country.uicountryoffice", {"warCountryServant", "player"}, [] {
-                                   return NeedPlayer()->Int("warGuide") > 0 &&
-                                          !Offices().getOfficerMap().contains(OfficeMgr::King);
-                               }};
+const ViewDot countryOfficeDot{
+    "war.country.uicountryoffice",
+    [] { return NeedPlayer()->Int("warGuide") > 0 && !Offices().getOfficerMap().contains(OfficeMgr::King); }};
 
 }  // namespace

@@ -101,7 +101,7 @@ const ViewClass countryShopView{
     "war.country.uicountryshop", {.layout = "ui/country/shop.csb"}, Make<UICountryShop>};
 
 // News until the player has looked at what the last refresh of the day brought.
-const ViewDot countryShopDot{"war.country.uicountryshop", {"warjoiner", "shop"}, [] {
+const ViewDot countryShopDot{"war.country.uicountryshop", [] {
                                  RecordPtr shop = ShopOf(countryShop);
                                  auto next = Shops().GetShopTypeNextRefreshTime(countryShop);
                                  if (!OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}) || !shop || !next)

@@ -157,7 +157,6 @@ const ViewClass notice{"war.country.uicountrywarshopfloatmsg",
                        Make<UICountryWarshopFloatMsg>};
 const ViewClass countryWarshopView{
     "war.country.uicountrywarshop", {.layout = "ui/country/warshop.csb"}, Make<UICountryWarshop>};
-const ViewDot countryWarshopDot{
-    "war.country.uicountrywarshop", {"warshop", "warshopitem", "player"}, warshop::HasAffordable};
+const ViewDot countryWarshopDot{"war.country.uicountrywarshop", warshop::HasAffordable};
 
 }  // namespace

@@ -131,7 +131,7 @@ class UICountryWork final : public ViewBase {
 
 const ViewClass countryWorkView{
     "war.country.uicountrywork", {.layout = "ui/country/titles.csb"}, Make<UICountryWork>};
-const ViewDot countryWorkDot{"war.country.uicountrywork", {"warjoiner", "warcountry"}, [] {
+const ViewDot countryWorkDot{"war.country.uicountrywork", [] {
                                  RecordPtr joiner = CampaignMapMgr::Joiner();
                                  if (!joiner) return false;
                                  return CanTakeReward(*joiner) ||
