@@ -167,8 +167,7 @@ const OnLogin back{[](Lord& lord) {
     lord.fight->SettleAlone();
     if (!lord.fight->TakeNews()) return;
     const Told what = lord.fight->HasWon() ? Won : Lost;
-    constexpr double untilTheMapShows = 6;
-    lord.After(untilTheMapShows, [&lord, what] { lord.Send(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(what).Write(0)); });
+    lord.After(0, [&lord, what] { lord.Send(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(what).Write(0)); });  // he hears nothing yet
 }};
 
 // The lines of a recorded battle's first round.

@@ -14,6 +14,7 @@ enum class Turn {
     News,  // news, questions, tooltips at the end of a way
     Feast,  // comes over popups, and waits for a battle's end
     Guide,  // stories and the hand: in battles, too
+    Line,  // what the server tells: over stories, but not while the login still runs
     Alert  // errors and a lost connection: over whatever shows
 };
 

@@ -12,5 +12,5 @@ void TellPushedLine(const TqrNetMsg& message) {
     std::vector<script::Value> texts(static_cast<size_t>(std::clamp<int64_t>(message.ReadLLong(), 0, 9)));
     for (script::Value& text : texts) text = message.ReadString();
     const std::string line = localization.Say(tmpl.Text("desc"), texts);
-    AskForScreen(Turn::Alert, [line] { TellPlayer(line, true); });  // a scene that is being left tells nobody
+    AskForScreen(Turn::Line, [line] { TellPlayer(line, true); });  // a scene that is being left tells nobody
 }

@@ -48,7 +48,7 @@ class MainScene final : public ViewBase {
     bool pressed = false;  // the player waits for the game
 
     void onCreate(CallArgs) override {
-        HoldScreen(*this);
+        HoldScreen(*this, Turn::Line);
         ShowLoadingArt(*getResourceNode());
         loader.emplace(*this, *processBar, *ndBlink);
         base::KeyValues saved = ReadSavedLogin();
