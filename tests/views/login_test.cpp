@@ -77,36 +77,51 @@ TEST_F(Login, RecordsThatComeAMomentLaterAreNoNews) {
     EXPECT_TRUE(Guides().IsFuncOpen(GuideMgr::FuncDef_Arena));
 }
 
-// A phone's line stands still within the records: what comes behind it is no news, and he is where he was.
+// A phone's line stands still behind the record "map", within a message or between two: what comes later is no news, and he is
+// where he was.
 TEST_F(Login, ALineThatStallsChangesNothing) {
-    static constexpr size_t before = 30'000;  // bytes
-    static constexpr double stall = 3;
     struct Line {
         std::function<void(std::string)> end;
-        std::string held;
-        size_t left = before;
+        size_t more = 0;  // bytes of the next message that still come
+        std::string held = {};
+        bool stalls = false;
         void Carry(const std::string& bytes) {
-            const size_t passes = std::min(bytes.size(), left);
-            if (passes) end(bytes.substr(0, passes));
-            held += bytes.substr(passes);
-            left -= passes;
+            held += bytes;
+            const std::string map("s\3\0\0\0map", 8);
+            const size_t at = held.find(map);
+            if (stalls || at == std::string::npos) return stalls ? void() : end(std::exchange(held, {}));
+            std::string_view rest = held;
+            TqrNetMsg message;
+            while (held.size() - rest.size() <= at && TqrNetMsg::Take(rest, message)) {}
+            const size_t passed = held.size() - rest.size() + more;
+            stalls = true;
+            end(held.substr(0, passed));
+            held.erase(0, passed);
         }
     };
     auto& door = NetWork::Doors().at(server.Port());
-    door = [former = door](std::function<void(std::string)> back) {
-        const auto line = std::make_shared<Line>(std::move(back));
-        engine::TheEngine().scheduler.Every(0.1, [line, waited = 0.0](double elapsed) mutable {
-            if (line->left || (waited += elapsed) < stall) return;
-            line->left = SIZE_MAX;
-            line->Carry(std::exchange(line->held, {}));
-        });
-        return former([line](const std::string& bytes) { line->Carry(bytes); });
-    };
-    server.manners = dev::Manners("single");
-    LogIn();  // into the city
-    for (double seconds = 0; seconds < 5; seconds += 0.5) {
-        Step(0.5);
-        EXPECT_FALSE(Shows("soldier.uinewsoldier") || Shows("guide.uiguideopenfunc"));
+    const auto direct = door;
+    server.manners = dev::Manners("login,single");
+    for (const auto& [account, more, stall] :
+         {std::tuple{"lord", 10, 3}, {"lord b", 0, 3}, {"lord c", 0, 9}}) {
+        SCOPED_TRACE(base::Format("%d s, %d bytes after the message", stall, more));
+        Type("inputAccount", account);
+        door = [&](std::function<void(std::string)> back) {
+            const auto line = std::make_shared<Line>(Line{std::move(back), static_cast<size_t>(more)});
+            engine::TheEngine().scheduler.Every(0.1, [line, stall, waited = 0.0](double elapsed) mutable {
+                if (line->held.empty() || (waited += elapsed) < stall) return;
+                line->end(std::exchange(line->held, {}));
+            });
+            return direct([line](const std::string& bytes) { line->Carry(bytes); });
+        };
+        LogIn();  // into the city
+        for (double seconds = 0; seconds < 12; seconds += 0.5) {
+            Step(0.5);
+            EXPECT_FALSE(Shows("soldier.uinewsoldier") || Shows("guide.uiguideopenfunc"));
+            EXPECT_FALSE(Shows("floatText")) << Text("floatText");
+        }
+        login.DoReturnToLoginScene();
+        ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
     }
 }
 

@@ -1,6 +1,7 @@
 #include "app/models/login/loginmanager.h"
 
 #include "app/controls/app.h"
+#include "app/controls/askserver.h"
 #include "app/controls/debugtime.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
@@ -32,8 +33,7 @@ const ManagerClass<LoginManager> loginManager{"login.loginmanager"};
 constexpr const char* door = "base.trans.transdoor";
 constexpr double circleSeconds = 60;  // three connections lost in this time aren't mended silently
 constexpr double silentSeconds = 30;  // of a server during the login
-constexpr double restSeconds = 1.5,  // after a login: a pause in which nothing comes,
-    mostRestSeconds = 5, mostMapSeconds = 10;  // and how long to wait for it, and for where the player is
+constexpr double restSeconds = 1.5, mostRestSeconds = 5;  // after a login: a pause in which nothing comes
 constexpr double repeatSeconds = 30;  // of processor time in which the same address isn't connected to again
 
 // What a player has for good. Who comes back has all that matters once these records are there again.
@@ -143,19 +143,24 @@ void LoginManager::WaitForRest() {
         std::ranges::copy_if(lasting, std::back_inserter(awaited),
                              [](const char* tag) { return bool(OneRecord(tag)); });
     FirstLook::isFilling = true;
-    rest_ = TheEngine().scheduler.Every(
-        0.1, [=, this, silence = Silence(), waited = 0.0](double elapsed) mutable {
-            waited += elapsed;
-            const bool isQuiet =
-                silence.After(elapsed) >= restSeconds && !NetWork::getInstance()->IsWithinMessage();
-            std::erase_if(awaited, [](const char* tag) { return bool(OneRecord(tag)); });
-            const bool isAllBack = isBack && awaited.empty(), hasMap = bool(OneRecord("map"));
-            if (!isAllBack && !(hasMap && (isQuiet || waited >= mostRestSeconds)) && waited < mostMapSeconds)
-                return;
-            TheEngine().scheduler.Cancel(std::exchange(rest_, 0));
-            FirstLook::isFilling = false;
-            DispatchPlayerDataChange("loggedIn");
-        });
+    rest_ = TheEngine().scheduler.Every(0.1, [=, this, silence = Silence(), waited = 0.0,
+                                              answered = std::shared_ptr<bool>()](double elapsed) mutable {
+        waited += elapsed;
+        const bool isQuiet =
+            silence.After(elapsed) >= restSeconds && !NetWork::getInstance()->IsWithinMessage();
+        std::erase_if(awaited, [](const char* tag) { return bool(OneRecord(tag)); });
+        const bool isAllBack = isBack && awaited.empty();
+        if (!answered && OneRecord("map") && (isQuiet || waited >= mostRestSeconds)) {
+            // Or the line stands still: the answer comes behind whatever the server has said.
+            answered = std::make_shared<bool>(false);
+            const auto hear = [answered] { *answered = true; };
+            AskQuietly(MSG_TAG::Base_TimeSync, {}, hear, hear);
+        }
+        if (!isAllBack && !(answered && *answered) && waited <= NetWork::deadSeconds) return;
+        TheEngine().scheduler.Cancel(std::exchange(rest_, 0));
+        FirstLook::isFilling = false;
+        DispatchPlayerDataChange("loggedIn");
+    });
 }
 
 void LoginManager::OnConnect(const TqrNetMsg& message) {
