@@ -24,6 +24,17 @@ class ChangedLayouts {
         text.insert(text.find(name) + name.size(), " property=\"" + property + "\"");
         Put(layout, text);
     }
+    // Takes away all marks, and adds elements to the root.
+    void Unmark(const std::string& layout, const std::string& more = "") {
+        std::string text = Text(layout);
+        const std::string mark = " property=\"new\"";
+        for (size_t at; (at = text.find(mark)) != std::string::npos;) text.erase(at, mark.size());
+        Put(layout, text.insert(text.rfind("</"), more));
+    }
+    void Add(const std::string& layout, const std::string& more) {
+        std::string text = Text(layout);
+        Put(layout, text.insert(text.rfind("</"), more));
+    }
     static void Restore() { base::TheFiles().SetVariants({}); }
 
   private:

@@ -1,8 +1,13 @@
 // Layouts may mark their nodes as new: screens have another look then.
+#include "app/controls/qualityutil.h"
 #include "app/controls/tableviewutil.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/hero/uiherohead.h"
 #include "changedlayouts.h"
+#include "engine/clipping.h"
 #include "everyview.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/hero/heromanager.h"
 #include "support/screentexts.h"
 
 using namespace engine;
@@ -52,4 +57,99 @@ TEST_F(NewLook, ShowsAHeroAsACardOrByWhatTheLayoutHas) {
     const RecordPtr hero = OneRecord("hero", {{"dataId", team->Int("heroId")}});
     EXPECT_EQ(Text("heroLevel"), "Lv." + std::to_string(hero->Int("level")));
     EXPECT_FALSE(Text("heroName").empty());
+}
+
+// Before a fight it is the other way round: the newer look is a portrait with texts of its own.
+TEST_F(NewLook, ShowsTheTeamsBeforeAFight) {
+    const RecordPtr team = OneRecord("team", {{"pos", 1}});
+    const script::Table enemies = script::Table::List({CombatTeams().GetTeamInfoByData(team->dataId())});
+    Open("combat.uisingleprepare", enemies);
+    EXPECT_TRUE(Find("nodeHero").Find("hero.uiherohead"));
+    std::string side = ChangedLayouts::Text("ui/combat/prepare_team.csb");
+    side.replace(side.find("name=\"#nodeHero\""), 16, "name=\"#nodeHero\" property=\"new\"");
+    side.insert(
+        side.rfind("</"),
+        "<Text name=\"#heroName\" left=\"8\" top=\"210\"/><Text name=\"#heroLevel\" text=\"Lv.{1}\" left=\"8\" top=\"236\"/>"
+        "<Image name=\"#heroQuality_1\" pic=\"art/dot.png\"/><Image name=\"#heroQuality_2\" pic=\"art/dot.png\"/>"
+        "<Image name=\"#heroQuality_3\" pic=\"art/dot.png\"/>");
+    layouts.Put("ui/combat/prepare_team.csb", side);
+    Open("combat.uisingleprepare", enemies);
+    Shot("prepare_new");
+    EXPECT_FALSE(Find("nodeHero").Find("hero.uiherohead"));
+    const RecordPtr hero = GetRecord("hero", team->Int("heroId"));
+    const int64_t quality = Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality");
+    EXPECT_EQ(Text("heroLevel"), "Lv." + std::to_string(hero->Int("level")));
+    for (int frame = 1; frame <= 3; ++frame)
+        EXPECT_EQ(Shows("heroQuality_" + std::to_string(frame)), quality == frame + 2) << quality;
+}
+
+TEST_F(NewLook, ShowsWhatAHeroHasLearned) {
+    const RecordPtr hero = GetRecord("hero", OneRecord("team", {{"pos", 1}})->Int("heroId"));
+    const int64_t quality = Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality");
+    Open("combat.noderesulthero", hero, 50);
+    Step(1);
+    Shot("learned_new");
+    EXPECT_EQ(Shows("heroheadbg_" + std::to_string(quality - 2)), quality > 2);
+    layouts.Unmark(
+        "ui/combat/node_result_hero.csb",
+        "<Image name=\"#heroQuality\" pic=\"art/slotframe.png\"/><Text name=\"#labelStar\" top=\"4\"/>");
+    Open("combat.noderesulthero", hero, 50);
+    Step(1);
+    Shot("learned_plain");
+    EXPECT_EQ(Find("heroQuality").Tint(), GetQualityColor(static_cast<int>(quality)));
+    EXPECT_EQ(Text("labelStar"), std::to_string(hero->Int("star")));
+}
+
+TEST_F(NewLook, ChoosesGroundsAndStarsOfSoldiers) {
+    std::string view = "soldier.uitinysoldier";
+    const auto shown = [this, &view](const std::string& name, int most) {
+        int number = 0;
+        Node& card = Find(view);
+        for (int i = 1; i <= most; ++i) number += FindShown(card, name + std::to_string(i)) != nullptr;
+        return number;
+    };
+    Open("soldier.uisoldierlist");
+    Step(0.5);
+    EXPECT_EQ(shown("cardBg_", 3), 1);
+    EXPECT_EQ(shown("nodeStar_", 10), 5) << "empty places show, too";
+    layouts.Unmark("ui/soldier/solider_list_node.csb");
+    Open("soldier.uisoldierlist");
+    Step(0.5);
+    Shot("soldiers_plain");
+    EXPECT_EQ(shown("cardBg_", 3), 3);
+    const script::Value first = dynamic_cast<ListView&>(*Find("lySoldierList").Children().front()).Rows()[0];
+    EXPECT_EQ(shown("nodeStar_", 10), first["star"].Int());
+
+    layouts.Restore();
+    view = "worldmap.ui.uimapjoinnode";
+    const auto follow = [this] {
+        Open("worldmap.ui.uimapjoin", ReadViewArguments("{{type=3,param=1201,amount=30}}").at(0));
+    };
+    follow();
+    Shot("followers_new");
+    EXPECT_EQ(shown("cardBg_", 3), 1);
+    layouts.Unmark("ui/worldmap/map_join_node.csb");
+    follow();
+    EXPECT_EQ(shown("cardBg_", 3), 3);
+}
+
+// The shape that cuts a portrait is another one for the best heroes; cards are used again.
+TEST_F(NewLook, CutsPortraits) {
+    layouts.Mark("ui/troops/troops_hero_node.csb", "#heroIcon", "new");
+    const auto head = AddHeroHead(Scene());
+    const auto isCut = [&](int64_t tmplId) {
+        head->Update(script::Table::New({{"tmplId", tmplId}, {"level", 1}, {"star", 0}}));
+        Step(0.2);
+        Shot("head_" + std::to_string(tmplId));
+        const auto clip =
+            std::dynamic_pointer_cast<ClippingNode>(FindShown(*head, "heroIcon")->Children().back());
+        return clip && clip->IsShown() && !clip->Children().empty();
+    };
+    for (int64_t hero : {513, 411, 514, 311}) EXPECT_TRUE(isCut(hero)) << hero;
+}
+
+TEST_F(NewLook, HasOneHostForEachEventsPage) {
+    layouts.Add("ui/activity/activity_main.csb", "<Node name=\"#nodecard\"/>");
+    Open("activity.uiactivitymain", "card");
+    EXPECT_TRUE(Find("nodecard").Find("activity.uiactivitycard"));
 }

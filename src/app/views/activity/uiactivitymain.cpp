@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
@@ -13,9 +14,30 @@ using namespace engine;
 
 namespace {
 
+// The node for each page; a layout may have one for all, ndPage.
+const std::map<std::string, const char*> hosts{{"sign", "nodeSign"},
+                                               {"firstblood", "nodeFirstblood"},
+                                               {"dinner", "nodedinner"},
+                                               {"aim", "nodeAim"},
+                                               {"growup", "nodegrowup"},
+                                               {"card", "nodecard"},
+                                               {"code", "nodeCode"},
+                                               {"notice", "nodenotice"},
+                                               {"recharge", "nodeRecharge"},
+                                               {"bigwheel", "nodeBigwheel"},
+                                               {"jingdongcard", "nodeJingdongcard"},
+                                               {"paytimelimit", "nodePaytime"},
+                                               {"weektimelimit", "nodePaytime"},
+                                               {"greatvalue", "ndgreatvalue"},
+                                               {"xiaxiannotice", "ndNext"},
+                                               {"buchangnotice", "ndNext"},
+                                               {"customerservice", "nodeFirstblood"},
+                                               {"orange", "nodeorange"}};
+
 // Every activity that runs: its tab, and beside the tabs the page of one of them.
 class UIActivityMain final : public ViewBase {
-    Member<Node> scrollViewTab{*this, "scrollViewTab"}, ndPage{*this, "ndPage"};
+    Member<Node> scrollViewTab{*this, "scrollViewTab"};
+    Maybe<Node> ndPage{*this, "ndPage"};
     std::shared_ptr<ListView> list;
     std::vector<ActivityTab> tabs;
     ActivityTab current, previous;
@@ -49,10 +71,18 @@ class UIActivityMain final : public ViewBase {
         });
     }
 
+    Node& HostOf(const std::string& page) const {
+        const auto host = hosts.find(page);
+        const NodePtr own = host == hosts.end() ? nullptr : Bound(host->second);
+        return own ? *own : *ndPage;
+    }
+
     // The page stays as it is.
     void UpdateTab() {
         const KeepCurrent kept(*this, [this] { UpdateTab(); });
         tabs = ActivityTabs();
+        if (!IsNewLook(HostOf("firstblood")))
+            std::erase_if(tabs, [](const ActivityTab& tab) { return tab.acname == "customerservice"; });
         list->UpdateData(ListRows(tabs.size()));
     }
 
@@ -60,7 +90,7 @@ class UIActivityMain final : public ViewBase {
         if (!tab.IsSame(current)) previous = std::exchange(current, tab);
         if (page) page->RemoveFromParent();
         page = AppStatic->createView(tab.pageview, tab.id);
-        ndPage->AddChild(page);
+        HostOf(tab.acname).AddChild(page);
         UpdateTab();
     }
 
@@ -98,7 +128,7 @@ std::shared_ptr<UIActivityMain> OpenCentre() {
 
 void UIActivityMainTab::onUpdate(const ActivityTab& tab, bool chosen) {
     lbName->SetText(GetDesc(tab.name));
-    ColorTabName(*lbName, chosen);
+    if (IsNewLook(*lbName)) ColorTabName(*lbName, chosen);
     imgSel->SetVisible(chosen);
     imgDot->SetVisible(tab.dot && tab.dot());
 }

@@ -1,6 +1,7 @@
 #include "app/views/campaignmap/warteambar.h"
 
 #include "app/controls/colorutil.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/markup.h"
 #include "app/controls/portraitutil.h"
@@ -66,7 +67,6 @@ std::vector<WarTeamBar::Entry> WarTeamBar::Entries() {
 void WarTeamBar::Start(CampaignMap& map) {
     map_ = &map;
     for (Cell& cell : ndTeam) {
-        CreateClipping(*cell.ndIcon, "clipping/herohead2");
         cell.padding = cell.lyTips->GetSize();
         cell.lyTips->SetCascadeOpacity(true);
         cell.lyBg->OnClick([this, &cell] {
@@ -107,7 +107,8 @@ void WarTeamBar::Fill(Cell& cell) {
     cell.Root().SetVisible(cell.entry.has_value());
     if (!cell.entry) return;
     const script::Table hero = Heroes().GetHeroTemplate(cell.entry->army->Int("heroTmplId"));
-    SetIcon(*cell.ndIcon, hero ? "head/" + hero.Text("icon") : "", {.stencil = "clipping/herohead2"});
+    SetIcon(*cell.ndIcon, hero ? "head/" + hero.Text("icon") : "",
+            {.stencil = IsNewLook(*cell.ndIcon) ? "clipping/herohead2" : ""});
     for (int i = 1; i <= cell.heroheadbg.Count(); ++i)
         cell.heroheadbg[i].SetVisible(hero && hero.Int("quality") == i + 2);
     cell.selected->SetVisible(UIWarArmy::GetCurrentShowArmyId() == cell.entry->army->dataId());

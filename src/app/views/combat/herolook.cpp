@@ -1,24 +1,18 @@
 #include "app/views/combat/herolook.h"
 
-#include "app/controls/deliveredart.h"
-#include "app/controls/portraitutil.h"
-#include "app/controls/qualityutil.h"
-#include "app/views/combat/starrow.h"
-#include "rules/tables/localization.h"
+#include "app/controls/binding.h"
+#include "app/views/hero/heroparts.h"
 
 void HeroLook::Show(const battle::CombatHero* hero, bool isOut, bool hasWon) {
     if (cha) cha->SetVisible(isOut);
     if (winIcon) winIcon->SetVisible(hasWon);
-    if (hero) Draw(hero->info.tmpl, hero->info.star);
+    if (!hero) return;
+    const battle::HeroInfo& info = hero->info;
+    ShowHeroHead(*this, {info.tmpl, static_cast<int64_t>(info.level), static_cast<int64_t>(info.star)});
+    if (auto* power = dynamic_cast<engine::Text*>(Bound("labelFightPower").get()))
+        SetLocalString(*power, std::floor(info.fightpower));
 }
 
-void HeroLook::ShowInfo(const script::Table& heroInfo) {
-    Draw(heroInfo.Sub("template"), heroInfo.Number("star"));
-}
-
-void HeroLook::Draw(const script::Table& tmpl, double stars) {
-    SetHeroImageQuality(*heroQuality, std::max(1, static_cast<int>(tmpl.Int("quality"))));
-    SetIcon(*nodeIcon, HeroIcon(std::to_string(tmpl.Int("icon"))));
-    ShowStars(*starPanel, stars);
-    if (labelName) labelName->SetText(GetDesc(tmpl.Text("name")));
+void HeroLook::ShowInfo(const script::Table& heroInfo) const {
+    ShowHeroHead(*this, {heroInfo.Sub("template"), heroInfo.Int("level"), heroInfo.Int("star")});
 }

@@ -1,9 +1,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/listening.h"
-#include "app/controls/portraitutil.h"
-#include "app/controls/qualityutil.h"
 #include "app/views/combat/layoutsize.h"
-#include "app/views/combat/starrow.h"
+#include "app/views/hero/heroparts.h"
 #include "engine/loadingbar.h"
 #include "engine/timeline.h"
 #include "rules/hero/heromanager.h"
@@ -13,31 +11,18 @@ namespace {
 
 // What a hero learned from a battle; the bar of its level fills.
 class NodeResultHero final : public ViewBase {
-    Member<engine::Image> heroQuality{*this, "heroQuality"};
-    Member<engine::Node> nodeIcon{*this, "nodeIcon"}, starPanel{*this, "starPanel"};
-    Member<engine::Text> labelLevel{*this, "labelLevel"}, labelExp{*this, "labelExp"};
+    Member<engine::Node> nodeIcon{*this, "nodeIcon"};
+    Member<engine::Text> labelExp{*this, "labelExp"};
     Member<engine::LoadingBar> loadingbarExp{*this, "loadingbarExp"};
     float target = 0, shown = 0;
 
     void onCreate(CallArgs args) override {  // the hero's record, the experience gained
         const RecordPtr hero = NeedRecord(args, 0, {"hero"});
-        const script::Table tmpl = Heroes().GetHeroTemplate(hero->Int("tmplId"));
-        const int64_t quality = tmpl.Int("quality");
-        const std::string icon = std::to_string(tmpl.Int("icon")), portrait = "skeleton/herohead/b" + icon;
-        SetHeroImageQuality(*heroQuality, std::max(1, static_cast<int>(quality)));
-        if (IsSkeletonExist(portrait)) {
-            if (auto* clip = CreateClipping(*nodeIcon, "clipping/herohead")) {
-                auto holder = engine::New<engine::Node>();
-                clip->AddChild(holder);
-                SetSkeletonAnima(*holder, portrait, "idle");
-            }
-        } else {
-            SetIcon(*nodeIcon, "head/" + icon, {.async = false});
-        }
-        ShowStars(*starPanel, hero->Number("star"));
-        SetLocalString(*labelLevel, hero->Int("level"));
+        const HeroFacts facts = FactsOf(hero);
+        ShowCutPortrait(*nodeIcon, facts.tmpl, "clipping/herohead");
+        ShowHeroParts(*this, facts);
         SetLocalString(*labelExp, args[1].Number());
-        const double whole = Heroes().GetLevelMaxExp(quality, hero->Int("level")).Number();
+        const double whole = Heroes().GetLevelMaxExp(facts.tmpl.Int("quality"), facts.level).Number();
         target = whole > 0 ? static_cast<float>(hero->Number("exp") / whole * 100) : 0;
         loadingbarExp->SetVisible(false);
         engine::Timeline::Of(*getResourceNode()).PlayWith("show", {{"showProgress", [this] {

@@ -38,5 +38,4 @@ void TeamLosses::Show(const battle::CombatTeam* team) {
             script::Table::New(
                 {{"tmplId", hero->info.tmplid}, {"star", hero->info.star}, {"level", hero->info.level}})));
     HeroLook::Show(hero, team->isOut);
-    SetLocalString(*heroLevel, hero->info.level);
 }

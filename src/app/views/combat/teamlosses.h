@@ -13,7 +13,6 @@ struct TeamLosses : HeroLook {
     };
     Members<Cell> nodeSoldier{*this, "nodeSoldier"};
     Member<engine::Node> lyHero{*this, "lyHero"};
-    Member<engine::Text> heroLevel{*this, "heroLevel"};
     Maybe<engine::Text> lbNoLoss{*this, "lbNoLoss"};
 };
 

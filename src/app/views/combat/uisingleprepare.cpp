@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/models/autoadd.h"
@@ -9,6 +10,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/combat/fightcosts.h"
 #include "app/views/combat/soldierslots.h"
+#include "app/views/hero/heroparts.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/button.h"
 #include "engine/engine.h"
@@ -32,16 +34,23 @@ constexpr float cardScale = 0.7f;
 // Before a fight against one team: which of the own teams fights, and how it will probably end.
 class UISinglePrepare final : public ViewBase {
     struct Side : Scope {
-        Member<Node> nodeHero{*this, "nodeHero"}, ndFigure{*this, "ndFigure"},
-            ndFightPower{*this, "ndFightPower"};
+        Member<Node> nodeHero{*this, "nodeHero"}, ndFightPower{*this, "ndFightPower"};
+        Maybe<Node> ndFigure{*this, "ndFigure"};
         Members<Node> nodeSoldier{*this, "nodeSoldier"};
         Member<Text> labelFightPower{*this, "labelFightPower"};
         SoldierSlots soldiers{nodeSoldier, cardScale};
         std::shared_ptr<UIHeroHead> hero;
 
+        // The newer look is the portrait, with texts of its own.
         void ShowHero(const script::Value& shown) {
-            if (!hero) hero = AddHeroHead(*nodeHero);
-            hero->Update(shown);
+            if (IsNewLook(*nodeHero)) {
+                const HeroFacts facts = FactsOf(shown);
+                ShowHeroPortrait(*nodeHero, facts.tmpl);
+                ShowHeroParts(*this, facts);
+            } else {
+                if (!hero) hero = AddHeroHead(*nodeHero);
+                hero->Update(shown);
+            }
             ShowHeroFigure(*ndFigure,
                            shown.IsNil() ? nullptr : Heroes().GetHeroTemplate(shown["tmplId"].Int()));
         }

@@ -1,8 +1,17 @@
 #include "app/views/hero/starrows.h"
 
+#include "app/controls/layoutlook.h"
+
 StarNodes StarsOf(const Members<engine::Image>& nodes) {
     StarNodes stars;
     for (int i = 1; i <= nodes.Count(); ++i) stars.push_back(&nodes[i]);
+    return stars;
+}
+
+StarNodes StarsIn(engine::Node& row, const std::string& name) {
+    StarNodes stars;
+    while (auto star = row.Find<engine::Image>(name + std::to_string(stars.size() + 1)))
+        stars.push_back(star.get());
     return stars;
 }
 
@@ -33,6 +42,18 @@ void SoldierStar::setStar(int count) {
     for (int i = 0; i < static_cast<int>(stars_.size()); ++i) {
         engine::Image& star = *stars_[static_cast<size_t>(i)];
         star.SetVisible(i < count);
-        if (i < count) star.SetPosition(first + spacing_ * static_cast<float>(i), star.Position().y);
+        if (i < count && !IsNewLook(star))
+            star.SetPosition(first + spacing_ * static_cast<float>(i), star.Position().y);
     }
+}
+
+void CardStars::Show(const engine::Node& card, const Members<engine::Image>& stars, int count) {
+    if (row_.index() == 0) {
+        if (IsNewLook(card))
+            row_.emplace<HeroStar>(StarsOf(stars), true);
+        else
+            row_.emplace<SoldierStar>(StarsOf(stars));
+    }
+    if (auto* five = std::get_if<HeroStar>(&row_)) five->setStar(count);
+    if (auto* all = std::get_if<SoldierStar>(&row_)) all->setStar(count);
 }

@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/qualityutil.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/features.h"
@@ -21,7 +22,7 @@ using namespace engine;
 
 void UIHeroCommon::onCreate(CallArgs args) {
     previewLevel_ = args[0].AsFunction();
-    stars_ = HeroStar(StarsOf(heroStar), true);
+    stars_ = HeroStar(StarsIn(*heroStar, "heroStar"), IsNewLook(*heroStar));
     popView->SetVisible(false);
     btnOpenView->OnClick([this] { ToggleExpItems(); });
     btUpgradeStar->OnClick([this] {
@@ -64,7 +65,7 @@ void UIHeroCommon::onUpdate(const HeroInfo& hero) {
 }
 
 Node* UIHeroCommon::StarNode(int star) const {
-    return star >= 1 && star <= heroStar.Count() ? &heroStar[star] : nullptr;
+    return heroStar->Find("heroStar" + std::to_string(star)).get();
 }
 
 void UIHeroCommon::Refresh() {
@@ -74,7 +75,7 @@ void UIHeroCommon::Refresh() {
     SetTextQuality(*heroName, hero_.quality());
     ShowExperience(hero_.quality(), hero_.level(), hero_.exp());
     script::Value most = Heroes().GetMaxStar(hero_.quality());
-    stars_.setMaxStar(static_cast<int>(most.Int(heroStar.Count())));
+    stars_.setMaxStar(static_cast<int>(most.Int(10)));
     stars_.setStar(hero_.star());
     ShowAttributes();
     ShowSkills();

@@ -41,7 +41,7 @@ class UIHeroCommon final : public ViewBase {
     Member<engine::LoadingBar> heroExpBar{*this, "heroExpBar"};
     Member<engine::Widget> btnOpenView{*this, "btnOpenView"}, btUpgradeStar{*this, "btUpgradeStar"};
     Member<engine::Node> popView{*this, "popView"}, sprDotUpStar{*this, "sprDotUpStar"};
-    Members<engine::Image> heroStar{*this, "heroStar"};
+    Member<engine::Node> heroStar{*this, "heroStar"};
     Members<AttributeRow> heroAttr{*this, "heroAttr"};
     Members<SkillSlot> heroSkill{*this, "heroSkill"}, heroExSkill{*this, "heroExSkill"};
     Members<EquipSlot> equips{*this, "equips"};

@@ -8,6 +8,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/readable.h"
 #include "app/controls/timeutil.h"
+#include "app/views/hero/heroparts.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/logicglobaldef.h"
@@ -62,35 +63,17 @@ std::shared_ptr<UIHeroHead> AddHeroHead(Node& parent, float scale) {
 }
 
 namespace {
-
 struct HeroCard {
     std::weak_ptr<UIHeroHead> head;
 };
-
-void ShowHeroParts(const Scope& layout, const script::Value& hero) {
-    const script::Table tmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
-    const auto quality = static_cast<int>(tmpl.Int("quality"));
-    const auto fill = [&](std::initializer_list<const char*> names, const script::Value& value) {
-        for (const char* name : names)
-            if (auto* text = dynamic_cast<Text*>(layout.Bound(name).get())) SetLocalString(*text, value);
-    };
-    if (auto* name = dynamic_cast<Text*>(layout.Bound("heroName").get())) name->SetText(tmpl.Text("name"));
-    fill({"heroLevel", "labelLevel"}, hero["level"]);
-    if (const NodePtr stars = layout.Bound("heroStarNum"))
-        dynamic_cast<Text&>(*stars).SetText(std::to_string(hero["star"].Int()));
-    if (const NodePtr type = layout.Bound("heroType")) SetIcon(*type, "herotype/" + tmpl.Text("type"));
-    if (const NodePtr frame = layout.Bound("heroQuality")) SetQuality(*frame, quality);
-    for (const script::Entry& ground : layout.ReadMember("heroheadbg").AsTable().Entries())
-        ground.value.Need<Node>().SetVisible(ground.key.Int() + 2 == quality);
-}
-
 }  // namespace
 
 std::shared_ptr<UIHeroHead> ShowHero(const Scope& layout, Node& holder, const script::Value& hero,
                                      float scale) {
     if (!IsNewLook(holder)) {
-        ShowHeroPortrait(holder, Heroes().GetHeroTemplate(hero["tmplId"].Int()));
-        ShowHeroParts(layout, hero);
+        const HeroFacts facts = FactsOf(hero);
+        ShowHeroPortrait(holder, facts.tmpl);
+        ShowHeroParts(layout, facts);
         return nullptr;
     }
     auto& card = holder.Attach<HeroCard>().head;
@@ -128,7 +111,7 @@ void UIHeroHead::ShowHero(const script::Value& hero, const HeroMarks& marks) {
     script::Table tmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
     int quality = static_cast<int>(tmpl.Int("quality"));
     int64_t star = hero["star"].Int();
-    ShowPortrait(tmpl.Text("icon"), quality);
+    ShowCutPortrait(*heroIcon, tmpl, PortraitStencil(*heroIcon, quality));
     if (heroQuality) SetQuality(*heroQuality, quality);
     for (int i = 1; i <= heroheadbg.Count(); ++i) heroheadbg[i].SetVisible(quality == i + 2);
     heroName->SetText(tmpl.Text("name"));
@@ -149,7 +132,7 @@ void UIHeroHead::ShowHero(const script::Value& hero, const HeroMarks& marks) {
 }
 
 void UIHeroHead::ShowEmpty(const HeroMarks& marks) {
-    if (clipping_) ClearHeroPortrait(*clipping_);
+    ClearCutPortrait(*heroIcon);
     if (heroQuality) SetQuality(*heroQuality, 0);
     heroheadbg.ShowOnly(1);
     heroName->SetText("");
@@ -157,21 +140,6 @@ void UIHeroHead::ShowEmpty(const HeroMarks& marks) {
     nostar->SetVisible(false);
     SetIcon(*heroType, "");
     sprAdd->SetVisible(marks.addable);
-}
-
-void UIHeroHead::ShowPortrait(const std::string& icon, int quality) {
-    bool newer = IsNewLook(*heroIcon);
-    std::string style = newer && quality >= 5 ? "clipping/herohead1" : "clipping/herohead";
-    if (clipping_ && style != clippingStyle_) {
-        ClearHeroPortrait(*clipping_);
-        clipping_->RemoveFromParent();
-        clipping_ = nullptr;
-    }
-    if (!clipping_) {
-        clipping_ = CreateClipping(*heroIcon, style, {.async = false})->Self();
-        clippingStyle_ = style;
-    }
-    ShowHeroPortrait(*clipping_, script::Table::New({{"icon", icon}}), newer ? "idle01" : "idle");
 }
 
 void UIHeroHead::ShowWork(int64_t heroId, const HeroMarks& marks) {

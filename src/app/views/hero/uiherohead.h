@@ -28,7 +28,6 @@ class UIHeroHead final : public ViewBase {
     void reCreate() override;
     void ShowHero(const script::Value& hero, const HeroMarks& marks);
     void ShowEmpty(const HeroMarks& marks);
-    void ShowPortrait(const std::string& icon, int quality);
     void ShowWork(int64_t heroId, const HeroMarks& marks);
 
     Member<engine::Node> heroIcon{*this, "heroIcon"}, heroStar{*this, "heroStar"}, nostar{*this, "nostar"},
@@ -39,14 +38,11 @@ class UIHeroHead final : public ViewBase {
     Members<engine::Node> heroheadbg{*this, "heroheadbg"};  // for quality 3 and up
     Member<engine::Text> heroName{*this, "heroName"}, heroStarNum{*this, "heroStarNum"},
         heroLevel{*this, "heroLevel"}, labelTimeRemain{*this, "labelTimeRemain"};
-
-    std::string clippingStyle_;
-    engine::NodePtr clipping_;
 };
 
 std::shared_ptr<UIHeroHead> AddHeroHead(engine::Node& parent, float scale = 1);
 // In a layout's holder: as this card where the layout marks it as new, else as his portrait, with what else the layout has for a
-// hero (heroName, heroLevel, heroStarNum, heroType, heroQuality, heroheadbg).
+// hero (heroparts.h).
 std::shared_ptr<UIHeroHead> ShowHero(const Scope& layout, engine::Node& holder, const script::Value& hero,
                                      float scale = 1);
 

@@ -1,3 +1,4 @@
+#include "app/controls/layoutlook.h"
 #include "app/controls/musicutil.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/screenturn.h"
@@ -27,7 +28,7 @@ class UINewSoldier final : public ViewBase {
         lbName->SetText(tmpl.Text("name"));
         lbDesc->SetText(tmpl.Text("desc"));
         lbDesc->SetVisible(!tmpl.Text("desc").empty());
-        cardBg.ShowOnly(tmpl.Int("grade", 1));
+        if (cardBg.Count() && IsNewLook(*cardBg[1].Parent())) cardBg.ShowOnly(tmpl.Int("grade", 1));
         btClose->OnClick([this] { RemoveFromParent(); });
         PlayCelebration(*this, particle, "start", nullptr);
         Celebrate(*ndCelebration, "rise");

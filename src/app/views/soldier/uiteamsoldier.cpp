@@ -3,7 +3,6 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
-#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/readable.h"
 #include "app/views/base/soldierwidgets.h"
@@ -39,26 +38,13 @@ void UITeamSoldier::Update(const script::Value& slot, double capacity, const Opt
                                                                hero["dataId"].Int());
     SetSoldierExLevelTag(tmplId, level + static_cast<int64_t>(extra), extra, {&*labelLevel, &*lbSubLevel});
     int stars = static_cast<int>(slot["star"].Int(options.defaultStar));
-    ShowStars(stars);
+    stars_.Show(*bgContainer, nodeStar, stars);
     ShowAmount(options.amount.value_or(slot["amount"].Number() - slot["deadAmt"].Number()), options.isEdited);
     if (options.hidesHints)
         exclamation->SetVisible(false);
     else
         ShowHints(level, typeLevel);
     ShowMatch(tmpl, level, stars, hero);
-}
-
-void UITeamSoldier::ShowStars(int stars) {
-    if (!heroStars_ && !soldierStars_) {
-        if (IsNewLook(*bgContainer))
-            heroStars_.emplace(StarsOf(nodeStar), true);
-        else
-            soldierStars_.emplace(StarsOf(nodeStar));
-    }
-    if (heroStars_)
-        heroStars_->setStar(stars);
-    else
-        soldierStars_->setStar(stars);
 }
 
 void UITeamSoldier::ShowAmount(double amount, bool isEdited) {

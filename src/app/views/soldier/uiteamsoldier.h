@@ -26,7 +26,6 @@ class UITeamSoldier : public ViewBase {
 
   private:
     void ShowAmount(double amount, bool isEdited);
-    void ShowStars(int stars);
     void ShowHints(int64_t level, int64_t typeLevel);
     void ShowMatch(const script::Table& tmpl, int64_t level, int stars, const script::Value& hero);
 
@@ -42,8 +41,7 @@ class UITeamSoldier : public ViewBase {
 
     script::Value slot_;
     double capacity_ = 0;
-    std::optional<HeroStar> heroStars_;
-    std::optional<SoldierStar> soldierStars_;
+    CardStars stars_;
 };
 
 std::shared_ptr<UITeamSoldier> AddTeamSoldier(engine::Node& parent, float scale = 1);

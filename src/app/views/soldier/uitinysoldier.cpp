@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/pressaction.h"
 #include "app/controls/saycolors.h"
@@ -22,7 +23,6 @@
 using namespace engine;
 
 void UITinySoldier::onCreate(CallArgs) {
-    stars_ = HeroStar(StarsOf(nodeStar), true);
     hasBarracks_ = City().LevelOfFunc(CityMgr::BuildingFunc_Soldier) > 0;
     GrayNode(*btTrain, !hasBarracks_);
     btTrain->OnClick([this] { Train(); });
@@ -37,9 +37,9 @@ void UITinySoldier::Show(const script::Value& entry, bool isNew) {
     SetIcon(*nodeIcon, "head/" + tmpl.Text("resid"), {.async = false});
     lbName->SetText(tmpl.Text("name"));
     SetSoldierLevelTag(entry["tmplId"].Int(), entry["level"].Int(), {&*labelLevel, &*lbSubLevel});
-    cardBg.ShowOnly(grade);
+    if (IsNewLook(*ndBg)) cardBg.ShowOnly(grade);
     gradeBadge.ShowOnly(grade);
-    stars_.setStar(static_cast<int>(entry["star"].Int()));
+    stars_.Show(*getResourceNode(), nodeStar, static_cast<int>(entry["star"].Int()));
     const Reserve reserve = ReserveOf(entry);
     SetLocalString(*labelAmount, reserve.ready);
     SetLocalString(*lbVeterans, reserve.veterans);

@@ -26,6 +26,6 @@ class UITinySoldier final : public ViewBase {
     Member<engine::Button> btTrain{*this, "btTrain"};
 
     script::Value entry_;
-    HeroStar stars_;
+    CardStars stars_;
     bool hasBarracks_ = false;
 };

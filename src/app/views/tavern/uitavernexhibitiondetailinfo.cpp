@@ -3,10 +3,9 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/pager.h"
-#include "app/controls/portraitutil.h"
-#include "app/controls/qualityutil.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/heroinfo.h"
+#include "app/views/hero/heroparts.h"
 #include "app/views/hero/herotalent.h"
 #include "app/views/hero/uiherohead.h"
 #include "base/format.h"
@@ -30,9 +29,8 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
     struct AttributeRow : Scope {
         Member<engine::Text> attrVal{*this, "attrVal"}, attrGrow{*this, "attrGrow"};
     };
-    Member<Node> heroIcon{*this, "heroIcon"}, heroQuality{*this, "heroQuality"}, heroType{*this, "heroType"},
-        ndRandTalent{*this, "ndRandTalent"};
-    Member<engine::Text> heroName{*this, "heroName"}, heroLevel{*this, "heroLevel"};
+    Member<Node> ndRandTalent{*this, "ndRandTalent"};
+    Maybe<Node> ndFigure{*this, "ndFigure"}, heroIcon{*this, "heroIcon"};  // on his feet, or his portrait
     Members<AttributeRow> heroAttr{*this, "heroAttr"};
     Members<HeroTalent> talent{*this, "talent"};
     Member<Widget> btSwapLeft{*this, "btSwapLeft"}, btSwapRight{*this, "btSwapRight"};
@@ -61,14 +59,12 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
     }
 
     void Refresh() {
-        const int quality = static_cast<int>(hero.Int("quality"));
-        ShowHeroFigure(*heroIcon, hero);
-        heroName->SetText(hero.Text("name"));
-        SetQuality(*heroQuality, quality);
-        SetIcon(*heroType, "herotype/" + hero.Text("type"));
-        SetLocalString(*heroLevel, 1);
+        const int64_t quality = hero.Int("quality");
+        if (ndFigure) ShowHeroFigure(*ndFigure, hero);
+        if (heroIcon) ShowCutPortrait(*heroIcon, hero, PortraitStencil(*heroIcon, quality));
+        ShowHeroParts(*this, {.tmpl = hero});
         ShowAttributes();
-        ShowTalents(Heroes().GetTalentLv(quality, 0));
+        ShowTalents(Heroes().GetTalentLv(static_cast<int>(quality), 0));
     }
 
     void ShowAttributes() {

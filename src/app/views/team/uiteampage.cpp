@@ -4,6 +4,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/pager.h"
 #include "engine/action.h"
@@ -92,7 +93,7 @@ void UITeamPage::ShowPower() {
 
 void UITeamPage::onUpdate() {
     ResetTempData();
-    auto size = static_cast<size_t>(viewHomeSoldier->Size());
+    auto size = static_cast<size_t>(std::min(viewHomeSoldier->Size(), IsNewLook(*nodeSelectList) ? 12 : 14));
     pages.assign(1, {});
     for (const Formation::Troop& stack : formation.Reserve()) {
         if (pages.back().size() == size) pages.emplace_back();

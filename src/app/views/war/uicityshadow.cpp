@@ -2,13 +2,15 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
+#include "app/controls/deliveredart.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
+#include "app/controls/portraitutil.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/combat/soldierslots.h"
-#include "app/views/hero/uiherohead.h"
+#include "app/views/hero/heroparts.h"
 #include "app/views/war/shadowcard.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
@@ -35,7 +37,6 @@ class UICityShadow final : public ViewBase {
         Member<Text> lbTeamAmt{*this, "lbTeamAmt"}, lbCost{*this, "lbCost"};
         Member<Button> btShadow{*this, "btShadow"};
         SoldierSlots soldiers{ndSoldier, 0.5f};
-        std::shared_ptr<UIHeroHead> head;
     };
     Member<Node> lyShadowList{*this, "lyShadowList"}, noShadow{*this, "noShadow"};
     Member<Text> lbMyShadow{*this, "lbMyShadow"};
@@ -98,8 +99,11 @@ class UICityShadow final : public ViewBase {
     double Price() const { return War().GetWarCityBuildingPowerTmpl(cityId).Number("shadowSilver"); }
 
     void ShowTeam(TeamLine& line, const RecordPtr& team) {
-        if (!line.head) line.head = AddHeroHead(*line.ndHero, 0.66f);
-        line.head->Update(GetRecord("hero", team->Int("heroId")));
+        if (const RecordPtr hero = GetRecord("hero", team->Int("heroId"))) {
+            const HeroFacts facts = FactsOf(hero);
+            SetIcon(*line.ndHero, HeroIcon(facts.tmpl.Text("icon")));
+            ShowHeroParts(line, facts);
+        }
         line.soldiers.ShowTeam(team);
         const bool isHere = shadows->StandsHere(*team);
         line.ndTeamIn->SetVisible(isHere);

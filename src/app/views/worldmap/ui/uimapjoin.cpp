@@ -1,10 +1,14 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/musicutil.h"
 #include "app/controls/popup.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/pressaction.h"
 #include "app/views/base/modelinits.h"
+#include "app/views/base/soldierwidgets.h"
 #include "app/views/hero/uiherohead.h"
-#include "app/views/soldier/uiteamsoldier.h"
+#include "app/views/hero/starrows.h"
 #include "engine/engine.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/droptypes.h"
@@ -17,19 +21,29 @@ namespace {
 int64_t LevelOf(const Drop& drop) { return std::max<int64_t>(1, GetSubDropType(drop.type)); }
 
 class UIMapJoinNode final : public ViewBase {
-    Member<Node> ndSoldier{*this, "ndSoldier"}, sprNew{*this, "sprNew"};
-    Member<Text> labelAmount{*this, "labelAmount"};
+    Member<Widget> bgContainer{*this, "bgContainer"};
+    Member<Node> iconNode{*this, "iconNode"}, sprNew{*this, "sprNew"};
+    Maybe<Node> sprDot{*this, "sprDot"};
+    Members<Node> cardBg{*this, "cardBg"};
+    Members<Image> nodeStar{*this, "nodeStar"};
+    Member<Text> soldierLevel{*this, "soldierLevel"}, labelAmount{*this, "labelAmount"};
+    Maybe<Text> lbSubLevel{*this, "lbSubLevel"};
+    SoldierStar stars;
+
+    void onCreate(CallArgs) override {
+        AddPressFeedback(*bgContainer);
+        stars = SoldierStar(StarsOf(nodeStar));
+    }
 
   public:
     void onUpdate(const Drop& soldier, bool isNew) {
-        AddTeamSoldier(*ndSoldier)
-            ->Update(script::Table::New({{"tmplId", soldier.param},
-                                         {"level", LevelOf(soldier)},
-                                         {"star", 0},
-                                         {"amount", soldier.amount}}),
-                     soldier.amount, {.hidesHints = true});
-        SetLocalString(*labelAmount, Soldiers().GetSoldierTemplate(soldier.param).Text("name"),
-                       soldier.amount);
+        const script::Table tmpl = Soldiers().GetSoldierTemplate(soldier.param);
+        SetIcon(*iconNode, "head/" + tmpl.Text("resid"), {.async = false});
+        SetSoldierLevelTag(soldier.param, LevelOf(soldier), {&*soldierLevel, &*lbSubLevel});
+        if (IsNewLook(*bgContainer)) cardBg.ShowOnly(tmpl.Int("grade", 1));
+        stars.setStar(0);
+        SetLocalString(*labelAmount, tmpl.Text("name"), soldier.amount);
+        sprDot->SetVisible(false);
         sprNew->SetVisible(isNew);
     }
 };

@@ -1,0 +1,102 @@
+#include "app/views/hero/heroparts.h"
+
+#include "app/controls/binding.h"
+#include "app/controls/deliveredart.h"
+#include "app/controls/layoutlook.h"
+#include "app/controls/portraitutil.h"
+#include "app/controls/qualityutil.h"
+#include "app/views/combat/starrow.h"
+#include "app/views/hero/uiherohead.h"
+#include "engine/image.h"
+#include "rules/hero/heromanager.h"
+#include "rules/tables/localization.h"
+
+using namespace engine;
+
+namespace {
+
+using Names = std::initializer_list<const char*>;
+
+template <class T, class F>
+void ForParts(const Scope& layout, Names names, F&& fill) {
+    for (const char* name : names)
+        if (auto* part = dynamic_cast<T*>(layout.Bound(name).get())) fill(*part);
+}
+
+// Frames or backgrounds of one quality each, from the third on.
+void ShowQualityNode(const Scope& layout, const char* list, int64_t quality) {
+    for (const script::Entry& frame : layout.ReadMember(list).AsTable().Entries())
+        frame.value.Need<Node>().SetVisible(frame.key.Int() + 2 == quality);
+}
+
+void ShowStarParts(const Scope& layout, int64_t star) {
+    ForParts<Text>(layout, {"heroStarNum", "labelStar", "lbStar", "heroStar", "lyHheroStarNum"},
+                   [star](Text& text) { text.SetText(std::to_string(star)); });
+    ForParts<Node>(layout, {"heroStar", "lyHheroStar"}, [star](Node& row) {
+        if (!dynamic_cast<Text*>(&row)) row.SetVisible(star > 0);
+    });
+    const script::Table marks = layout.ReadMember("nodeStar").AsTable();
+    for (const script::Entry& mark : marks.Entries())
+        mark.value.Need<Node>().SetVisible(mark.key.Int() <= star);
+    ForParts<Node>(layout, {"starPanel"}, [&marks, star](Node& row) {
+        if (marks) return row.SetVisible(star > 0);
+        ShowStars(row, static_cast<double>(star));
+    });
+}
+
+void ShowTexts(const Scope& layout, const HeroFacts& hero) {
+    const std::string name = GetDesc(hero.tmpl.Text("name"));
+    ForParts<Text>(layout, {"heroName", "labelName"}, [&name](Text& text) { text.SetText(name); });
+    ForParts<Text>(layout, {"heroLevel", "labelLevel", "lyHheroLevel"},
+                   [&hero](Text& text) { SetLocalString(text, hero.level); });
+    ShowStarParts(layout, hero.star);
+}
+
+void ColourFrames(const Scope& layout, Names names, const HeroFacts& hero) {
+    ForParts<Node>(layout, names,
+                   [&hero](Node& frame) { SetQuality(frame, static_cast<int>(hero.tmpl.Int("quality"))); });
+}
+
+struct CutPortrait {
+    NodePtr clip;
+};
+
+}  // namespace
+
+HeroFacts FactsOf(const script::Value& hero) {
+    return {Heroes().GetHeroTemplate(hero["tmplId"].Int()), hero["level"].Int(), hero["star"].Int()};
+}
+
+void ShowHeroParts(const Scope& layout, const HeroFacts& hero) {
+    ShowTexts(layout, hero);
+    ForParts<Node>(layout, {"heroType"},
+                   [&hero](Node& type) { SetIcon(type, "herotype/" + hero.tmpl.Text("type")); });
+    ColourFrames(layout, {"heroQuality"}, hero);
+    for (const char* list : {"heroQuality", "heroheadbg"})
+        ShowQualityNode(layout, list, hero.tmpl.Int("quality"));
+}
+
+void ShowHeroHead(const Scope& layout, const HeroFacts& hero) {
+    ShowTexts(layout, hero);
+    ForParts<Node>(layout, {"nodeIcon", "ndHeroIcon", "lyHndHeroIcon"},
+                   [&hero](Node& icon) { SetIcon(icon, HeroIcon(hero.tmpl.Text("icon"))); });
+    ForParts<Image>(layout, {"heroQuality"}, [&hero](Image& ground) {
+        SetHeroImageQuality(ground, std::max(1, static_cast<int>(hero.tmpl.Int("quality"))));
+    });
+    ColourFrames(layout, {"imgHeroQuality", "lyHimgHeroQuality"}, hero);
+}
+
+void ShowCutPortrait(Node& holder, const script::Table& tmpl, const std::string& stencil) {
+    auto& clip = holder.Attach<CutPortrait>().clip;
+    if (auto* made = CreateClipping(holder, stencil, {.async = false})) clip = made->Self();
+    if (clip) ShowHeroPortrait(*clip, tmpl, IsNewLook(holder) ? "idle01" : "idle");
+}
+
+std::string PortraitStencil(const Node& holder, int64_t quality) {
+    constexpr int best = 5;
+    return IsNewLook(holder) && quality >= best ? "clipping/herohead1" : "clipping/herohead";
+}
+
+void ClearCutPortrait(Node& holder) {
+    if (const auto* cut = holder.Attached<CutPortrait>(); cut && cut->clip) ClearHeroPortrait(*cut->clip);
+}
