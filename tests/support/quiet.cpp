@@ -17,6 +17,9 @@ class Quiet : public testing::EmptyTestEventListener {
             log_ += (line.starts_with("RGB:") && line.size() >= 10 ? line.substr(10) : line) + "\n";
         });
     }
+    ~Quiet() override {  // leaks are told later still
+        if (__sanitizer_set_death_callback) __sanitizer_set_death_callback(nullptr);
+    }
     void Show() {
         std::fputs(log_.c_str(), stdout);
         std::fflush(stdout);
