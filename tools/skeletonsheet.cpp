@@ -2,6 +2,7 @@
 #include <SDL_image.h>
 
 #include <cstdio>
+#include <filesystem>
 
 #include "base/files.h"
 #include "engine/skeletonpose.h"
@@ -22,7 +23,9 @@ struct Row {
 
 void AddRows(const std::string& file, std::vector<Row>& rows) {
     SkeletonData data = SkeletonData::Read(base::Files::ReadPath(file).value_or(""), file);
-    SDL_Surface* parts = IMG_Load((file.substr(0, file.rfind('.')) + ".svg").c_str());
+    base::Files files;
+    files.AddSearchPath(std::filesystem::absolute(file).parent_path(), true);
+    SDL_Surface* parts = IMG_Load(files.FullPath("skeleton.png").c_str());
     if (!parts) throw std::runtime_error(file + ": " + IMG_GetError());
     for (const auto& [name, animation] : data.animations) {
         Row row{parts, {}};

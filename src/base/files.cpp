@@ -15,14 +15,15 @@ namespace fs = std::filesystem;
 namespace base {
 namespace {
 
-// What may stand for a packed name, by its ending: what somebody has delivered in that form first, then what is drawn or made here.
+// What may stand for a packed name, by its ending; of several in one folder the first.
 struct SourceForm {
     std::string_view packed, source;
 };
 constexpr SourceForm sourceForms[] = {
-    {".png", "@2x.png"}, {".png", ".png"}, {".png", ".svg"}, {".jpg", "@2x.jpg"}, {".jpg", ".jpg"},
-    {".jpg", "@2x.png"}, {".jpg", ".png"}, {".jpg", ".svg"}, {".csb", ".xml"},    {".plist", ""},
-    {".plist", ".json"}, {".mp3", ".mp3"}, {".mp3", ".ogg"}, {".mp3", ".wav"},    {".atlas", ".json"}};
+    {".png", "@2x.png"}, {".png", ".png"},   {".png", "@2x.jpg"}, {".png", ".jpg"}, {".png", ".svg"},
+    {".jpg", "@2x.jpg"}, {".jpg", ".jpg"},   {".jpg", "@2x.png"}, {".jpg", ".png"}, {".jpg", ".svg"},
+    {".csb", ".xml"},    {".plist", ""},     {".plist", ".json"}, {".mp3", ".mp3"}, {".mp3", ".ogg"},
+    {".mp3", ".wav"},    {".atlas", ".json"}};
 
 bool Outside(const std::string& name) {
     if (name.starts_with('/')) return true;
@@ -121,8 +122,8 @@ std::string Files::Search(const std::string& name) const {
             forms.push_back(name.substr(0, name.size() - form.packed.size()) + std::string(form.source));
     if (std::ranges::find(forms, name) == forms.end()) forms.push_back(name);
     std::erase_if(forms, [this](const std::string& form) { return hidden_.contains(form); });
-    for (const std::string& form : forms)
-        for (const std::string& folder : PathsFor(name))
+    for (const std::string& folder : PathsFor(name))
+        for (const std::string& form : forms)
             if (std::string path = folder + "/" + form; fs::exists(path, error)) return path;
     return {};
 }

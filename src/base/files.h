@@ -1,8 +1,8 @@
 // Files of the game by their names ("ui/hero/hero.csb"), looked up along the search paths.
 //
-// The names are those of packed files. A picture or a sound that somebody has delivered so is taken from whichever folder has
-// it ("gold.png" also as "gold@2x.png"). Else a source form answers: a layout ".csb" is an ".xml", a picture an ".svg", a sprite
-// sheet ".plist" a folder of pictures or, for particles, a ".json", a sound an ".ogg" or ".wav", skeleton data a ".json".
+// The names are those of packed files; the first folder that has one in any form answers. A picture may be a ".png", ".jpg"
+// ("gold@2x.png" has two pixels to a unit) or ".svg", a sound an ".mp3", ".ogg" or ".wav". A layout ".csb" is an ".xml", a sprite
+// sheet ".plist" a folder of pictures or, for particles, a ".json", skeleton data a ".json".
 #pragma once
 #include <map>
 #include <mutex>

@@ -13,7 +13,7 @@ namespace {
 
 struct Delivered : testing::Test {
     std::string folder = std::filesystem::temp_directory_path() / ("delivered" + std::to_string(getpid()));
-    void SetUp() override { base::TheFiles().AddSearchPath(folder); }
+    void SetUp() override { base::TheFiles().AddSearchPath(folder, true); }
     void TearDown() override {
         std::filesystem::remove_all(folder);
         base::TheFiles().Purge();
@@ -43,6 +43,17 @@ TEST_F(Delivered, PicturesWinOverDrawnOnes) {
     EXPECT_EQ(ThePictures().Get("mark/one.png")->size, (base::Size{10, 10}));
     ThePictures().RemoveSheet("spritesheets/delivered.plist");
     ThePictures().Remove(icon);
+}
+
+TEST_F(Delivered, AnyFormWinsOverWhatIsMadeHere) {
+    const base::Files& files = base::TheFiles();
+    const std::string name = "audio/music/city.mp3", icon = "icon/other/buildhelp.png";
+    ASSERT_TRUE(files.FullPath(name).ends_with(".ogg"));
+    for (const char* made : {"audio/music/city.wav", "icon/other/buildhelp.jpg"})
+        base::Files::WritePath(folder + "/" + made, "");
+    base::TheFiles().Purge();
+    EXPECT_EQ(files.FullPath(name), folder + "/audio/music/city.wav");
+    EXPECT_EQ(files.FullPath(icon), folder + "/icon/other/buildhelp.jpg");
 }
 
 TEST_F(Delivered, TheGamesFontIsAFileOfTheGame) {
