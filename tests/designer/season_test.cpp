@@ -1,4 +1,7 @@
 #include "designer/designersworld.h"
+#include "native/tags/war.h"
+#include "rules/clock/servertime.h"
+#include "support/screentexts.h"
 
 using DesignersSeason = DesignersWorld;
 
@@ -13,4 +16,33 @@ TEST_F(DesignersSeason, TabsStandInTheirOrderWithoutGaps) {
     EXPECT_GT(y, 0);
     Tap("btTab_6");
     EXPECT_TRUE(Shows("war.season.uiwartreasure")) << "though there is no fifth";
+}
+
+TEST_F(DesignersSeason, ACastellanWhoseSkillsNobodyKnowsIsChallenged) {
+    constexpr int64_t city = 101, hero = 311, soldier = 1101;
+    const dev::Row& seat = World().Add(
+        "warcastellan",
+        {{"cityId", city}, {"armyPlayerId", 99}, {"name", "对手"}, {"endTime", ServerTime() + 18000}});
+    const dev::Row& guard =
+        World().Add("warcastellanteam",
+                    {{"castellanId", seat.id()}, {"teamPos", 1}, {"heroTmplId", hero}, {"heroLevel", 3}});
+    World().Add("warcastellanteamheroskill", {{"teamId", guard.id()}, {"skillId", 1}, {"skillLv", 2}});
+    const dev::Row& stack =
+        World().Add("warcastellanteamsoldier",
+                    {{"teamId", guard.id()}, {"pos", 1}, {"tmplId", soldier}, {"level", 1}, {"amount", 20}});
+    World().Add("warcastellanteamsoldierskill",
+                {{"teamsoldierId", stack.id()}, {"skillId", 1}, {"skillLv", 2}});
+    SyncWorld();
+    Open("war.uiwarcitywar", city);
+    Tap("btCastellan");
+    ASSERT_TRUE(Until([&] { return Shows("combat.uimultiprepare"); }));
+    Step(0.5);
+    server.Delay(MSG_TAG::War_CastellanFight, 1000);  // ours writes such records with its own columns
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("war.uinationcityinforesponse"); }));
+    server.Push(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));
+    ASSERT_TRUE(Until([&] { return Shows("btnLeft"); })) << "the battle is over";
+    Shot("castellan_unknownskills");
+    Tap("btnLeft");
+    EXPECT_TRUE(Until([&] { return Tells("您没有夺得城主之位"); }, 20));
 }
