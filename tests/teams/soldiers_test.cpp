@@ -3,12 +3,14 @@
 #include "app/controls/scenestack.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/newsoldiers.h"
+#include "native/tags/army.h"
 #include "rules/army/fieldtables.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
 #include "rules/tables/serialize.h"
 #include "support/onlinegame.h"
+#include "support/screentexts.h"
 
 namespace {
 
@@ -126,7 +128,21 @@ TEST_F(SoldierScreens, SoldiersAreTrained) {
     ASSERT_TRUE(Until([&] { return OneRecord("trainsoldier", {{"tmplId", footman}}) != nullptr; }));
     Step(0.5);
     EXPECT_FALSE(Shows("soldier.uisoldierrecruit"));
+    EXPECT_TRUE(Tells("训练开始"));
     EXPECT_EQ(OneRecord("homesoldier", {{"tmplId", footman}})->Int("amount"), before);
+
+    World().DeleteAll("trainsoldier");
+    SyncWorld();
+    server.Delay(MSG_TAG::Soldier_Build, 1000);  // by a server whose soldiers are there at once
+    TapOn(Card(footman), "btTrain");
+    Step(0.5);
+    const int64_t amount = std::atoll(Text("labelAmount").c_str());
+    Tap("btnTrain");
+    Step(0.5);
+    World().Must("homesoldier", {{"tmplId", footman}}).Add("amount", static_cast<double>(amount));
+    SyncWorld();
+    server.Push(TqrNetMsg(MSG_TAG::Soldier_Build).Write(""));
+    EXPECT_TRUE(Until([&] { return Tells(base::Format("获得步兵x%d", amount)); })) << amount;
 }
 
 TEST_F(SoldierScreens, AsManyAreProposedAsHeCanPayFor) {

@@ -102,17 +102,17 @@ class UISoldierRecruit final : public ViewBase {
                 return !std::ranges::count(known, order);
             });
         };
-        const auto ready = [type = soldier] { return ReserveOf(type).ready; };
-        const auto told = Tied([this, amount, begins] {
+        const auto gained = [type = soldier, former = ReserveOf(soldier).ready] {
+            return ReserveOf(type).ready - former;
+        };
+        const auto told = Tied([this, amount, gained] {
             CloseSecondaryView(*this);
-            FloatMsg(begins() ? GetDesc("训练开始")
-                              : GetDesc("获得{1}x{2}", TemplateOf(soldier).Text("name"), amount),
+            FloatMsg(gained() < amount ? GetDesc("训练开始")
+                                       : GetDesc("获得{1}x{2}", TemplateOf(soldier).Text("name"), amount),
                      true);
         });
         AskServer(*this, MSG_TAG::Soldier_Build, {soldier["tmplId"], amount, 0},
-                  [begins, ready, former = ready(), told] {
-                      WaitFor([=] { return begins() || ready() > former; }, told);
-                  });
+                  [begins, gained, told] { WaitFor([=] { return begins() || gained() > 0; }, told); });
     }
 
     void OfferPlace() {
