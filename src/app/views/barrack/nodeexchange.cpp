@@ -23,8 +23,8 @@ void NodeExchange::ShowItem(int64_t item) {
 
 void NodeExchange::Update(const Table& barrackItem) {
     ShowItem(barrackItem.Int("id"));
-    DrawCost(*iconPrice, *labelPrice,
-             {DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, barrackItem.Number("price")});
+    SetCostComp({&*iconPrice, &*labelPrice},
+                {DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, barrackItem.Number("price")});
 }
 
 void NodeExchange::UpdateShopItem(const Value& goods) {
@@ -33,7 +33,7 @@ void NodeExchange::UpdateShopItem(const Value& goods) {
     const Cost price = GoodsPrice(tmpl, bought).at(0);
     SetDrop({tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")},
             {&*nodeIcon, &*lbAmount, &*labelName, &*imgQuality});
-    DrawCost(*iconPrice, *labelPrice, price);
+    SetCostComp({&*iconPrice, &*labelPrice}, price);
     const bool isSoldOut = IsSoldOut(tmpl, bought);
     nodePrice->SetVisible(!isSoldOut);
     imgEmpty->SetVisible(isSoldOut);

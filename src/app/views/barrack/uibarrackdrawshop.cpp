@@ -95,7 +95,7 @@ class UIBarrackDrawShop final : public ViewBase {
         for (CardPanel& panel : ndMonCard) panel.Root().SetVisible(false);
         Request();
         Redraw();
-        DrawCost(*ndCostIcon, *lbCostVal, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, RefreshCost()});
+        SetCostComp({&*ndCostIcon, &*lbCostVal}, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, RefreshCost()});
         btRefresh->OnClick([this] { Refresh(); });
         ndMonCard[1].btMonCard->OnClick([] { OpenFeature("activity.uiactivitymain", "card"); });
         gotoViewBag->OnClick([] { OpenFeature("bag.uibag", 2); });
@@ -143,7 +143,7 @@ class UIBarrackDrawShop final : public ViewBase {
             PriceBox& box = slot.lyCost[i];
             const bool used = i <= std::ssize(prices);
             box.Root().SetVisible(used);
-            if (used) DrawCost(*box.ndType, *box.lbVal, prices[static_cast<size_t>(i - 1)]);
+            if (used) SetCostComp({&*box.ndType, &*box.lbVal}, prices[static_cast<size_t>(i - 1)]);
         }
         const bool soldOut = limit > 0 && bought >= limit;
         slot.imgEmpty->SetVisible(soldOut);

@@ -66,7 +66,8 @@ class UIBarrackShop final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Redraw(); });
         offers = GoodsOfShop(soulShop);
         list->UpdateData(ListRows(offers.begin(), offers.end()));
-        DrawCost(*nodeGold, *price, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(soulShop)});
+        SetCostComp({&*nodeGold, &*price},
+                    {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(soulShop)});
         ShowNextRefresh(*refreshtime, soulShop);
     }
 

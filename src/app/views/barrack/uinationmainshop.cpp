@@ -38,7 +38,7 @@ class UINationMainShopNode final : public ViewBase {
             lyCost[i].Root().SetVisible(used);
             if (!used) continue;
             const Cost& price = goods.prices[static_cast<size_t>(i) - 1];
-            DrawCost(*lyCost[i].ndType, *lyCost[i].lbVal, price);
+            SetCostComp({&*lyCost[i].ndType, &*lyCost[i].lbVal}, price);
         }
     }
 };

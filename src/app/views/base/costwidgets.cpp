@@ -83,7 +83,7 @@ void Colour(Text& value, const Cost& cost, bool checks, engine::Color payable = 
 
 }  // namespace
 
-std::optional<engine::Size> DrawCost(Node& icon, Text& value, const Cost& cost, bool checksColour) {
+std::optional<engine::Size> SetCost(Node& icon, Text& value, const Cost& cost, bool checksColour) {
     Colour(value, cost, checksColour);
     if (cost.type == DROP_TYPE::Hero || cost.type == DROP_TYPE::HeroSoul) {
         SetIcon(icon, "head/" + Heroes().GetHeroTemplate(cost.param).Text("icon"), {.async = false});
@@ -114,7 +114,7 @@ std::optional<engine::Size> SetCost(Node& node, const Cost& cost, const CostLook
         parts.owned->RemoveFromParent();
         parts.owned = nullptr;
     }
-    std::optional<engine::Size> size = DrawCost(*parts.icon, *parts.value, cost, look.checksColour);
+    std::optional<engine::Size> size = SetCost(*parts.icon, *parts.value, cost, look.checksColour);
     if (!size) return size;
     if (look.greenWhenPayable) Colour(*parts.value, cost, true, enoughColor);
     if (showsOwned) {

@@ -12,14 +12,14 @@ struct CostLook {
     bool showsOwned = false;  // of an item: how many the player has
 };
 
-// Draws a price into nodes of the caller's.
+// Where the layout has an icon, a text and more for the price.
 void SetCostComp(const ItemNodes& nodes, const Cost& cost, bool checksColour = true);
-// Draws a price with an icon and a text of its own, 42 high, from the node's place to the right; gives
-// its size, or nothing for a kind that can't be drawn. The next call on the node replaces it.
+// Where it has only a place: an icon and a text of their own, 42 high, from there to the right, and a hint. Gives their size, or
+// nothing for a kind that can't be drawn. The next call on the node replaces them.
 std::optional<engine::Size> SetCost(engine::Node& node, const Cost& cost, const CostLook& look = {});
-// The same into an icon and a text of the caller's, without a hint.
-std::optional<engine::Size> DrawCost(engine::Node& icon, engine::Text& value, const Cost& cost,
-                                     bool checksColour = true);
+// The same into such an icon and text of a data text's own.
+std::optional<engine::Size> SetCost(engine::Node& icon, engine::Text& value, const Cost& cost,
+                                    bool checksColour);
 // A button that nobody can use who can't pay, or who mustn't for another reason. It follows his purse, as the prices above do.
 void GrayUnlessPayable(engine::Node& button, const CostList& costs, bool isGray = false);
 // A tap on that area tells what the price is. Only for plain nodes.

@@ -74,8 +74,8 @@ class UICountryShop final : public ViewBase {
             lyGoods[i].Root().SetVisible(used);
             if (used) Fill(lyGoods[i], offers[static_cast<size_t>(i) - 1]);
         }
-        DrawCost(*ndRefreshIcon, *lbRefreshPrice,
-                 {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(type)});
+        SetCostComp({&*ndRefreshIcon, &*lbRefreshPrice},
+                    {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(type)});
         ShowNextRefresh(*lbTime, type, [this] { Request(); });
     }
 
@@ -91,7 +91,7 @@ class UICountryShop final : public ViewBase {
             slot.lyCost[i].Root().SetVisible(used);
             if (!used) continue;
             const Cost& price = goods.prices[static_cast<size_t>(i) - 1];
-            DrawCost(*slot.lyCost[i].ndType, *slot.lyCost[i].lbVal, price);
+            SetCostComp({&*slot.lyCost[i].ndType, &*slot.lyCost[i].lbVal}, price);
         }
         slot.btBuy->OnClick([this, &slot, goods] { BuyShopGoods(*this, slot.Root(), goods); });
     }

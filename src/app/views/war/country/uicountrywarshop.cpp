@@ -109,8 +109,8 @@ class UICountryWarshop final : public ViewBase {
         lbCooling->SetSignalColor(blocked ? unmetColor : metColor);
         GrayNode(*btClear, price == 0);
         lyClearPrice->SetVisible(price > 0);
-        DrawCost(*ndClearIcon, *lbClearPrice,
-                 {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(price)});
+        SetCostComp({&*ndClearIcon, &*lbClearPrice},
+                    {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(price)});
     }
 
     void ShowTier() {
@@ -130,7 +130,7 @@ class UICountryWarshop final : public ViewBase {
         SetQuality(*slot.imgQuality, static_cast<int>(offer.tmpl.Int("quality")));
         slot.lbName->SetText(Drops().GetDropName(offer.drop));
         slot.imgSpecial->SetVisible(offer.tmpl.Int("isSpecial") > 0);
-        DrawCost(*slot.ndType, *slot.lbVal, offer.price);
+        SetCostComp({&*slot.ndType, &*slot.lbVal}, offer.price);
         slot.lbBuy->SetVisible(!wasBlocked);
         slot.lbHot->SetVisible(wasBlocked);
         GrayUnlessPayable(*slot.btBuy, {offer.price}, wasBlocked);
