@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tab.h"
@@ -35,10 +36,9 @@ class UIAllianceMain final : public ViewBase {
         btClose->OnClick([] { ViewStack.openBottom(); });
         for (Button& button : btTab) tab.AddTabButton(button, [this](int number) { SwitchTab(number); });
         tab.Select(static_cast<int>(args[0].Int(1)));
-        ShowDots(tab.GetIdx());
-        ListenKeys changes{"guild", "guildmember", AllianceNews::DOTCHANGE};
-        for (const FeedTag& feed : allianceFeed) changes.push_back(feed.tag);
-        ListenPlayerDataChange(*this, changes, [this] { OwnMember() ? ShowDots(tab.GetIdx()) : Leave(); });
+        ListenPlayerDataChange(*this, {"guildmember"}, [this] {
+            if (!OwnMember()) Leave();
+        });
     }
 
     // He was sent away while he looked. Whoever goes himself is led out by the reply.
@@ -55,6 +55,7 @@ class UIAllianceMain final : public ViewBase {
         ShowDots(number);
     }
     void ShowDots(int shown) {
+        const KeepCurrent kept(*this, [this] { ShowDots(tab.GetIdx()); });
         if (auto visit = pages[shown - 1].visit) visit();
         for (int number = 1; number <= btTab.Count(); ++number) {
             auto isNew = pages[number - 1].isNew;

@@ -1,6 +1,6 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/sliderbar.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
@@ -68,6 +68,7 @@ class UIP2PLoan final : public ViewBase {
     std::unique_ptr<Tab> tab;
     std::unique_ptr<UISliderBar> steps;
     int currency = 0;
+    std::optional<LoanPage> shownPage;
 
     void onCreate(CallArgs) override {
         steps = std::make_unique<UISliderBar>(
@@ -75,11 +76,10 @@ class UIP2PLoan final : public ViewBase {
             [this](int) { ShowTerms(); });
         btApply->OnClick([this] { Apply(); });
         Refresh();
-        ListenPlayerDataChange(*this, {"playerborrow", "countryBorrow", "guildborrow"},
-                               [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         const RunningLoan loan = OwnLoan();
         RecordPtr request = OneRecord("countryBorrow", {{"borrowPlayerId", PlayerId()}});
         if (!request)
@@ -92,7 +92,8 @@ class UIP2PLoan final : public ViewBase {
             pending[i].Root().SetVisible(page == i + 1);
             if (page != i + 1) StopTimeCountDown(*pending[i].lbTime);
         }
-        if (page == NORMAL) return ChooseAnew();
+        const bool isNew = std::exchange(shownPage, page) != page;
+        if (page == NORMAL) return isNew ? ChooseAnew() : steps->setMaxAmount(Steps());
         Pending& shown = pending[page - 1];
         if (page == REFUND) {
             shown.Show(loan.record->Int("borrowType"), loan.record->Number("borrowAmt"),

@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
-#include "app/controls/listening.h"
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/bag/bagpane.h"
@@ -74,11 +74,10 @@ class UIBag final : public ViewBase {
                 list->ScrollToStart();
             });
         tabs.Select(static_cast<int>(std::clamp<int64_t>(args[0].Int(), 0, btTab.Count() - 1)) + 1);
-        ListenPlayerDataChange(*this, {"item", "equip", "equipExAttr"},
-                               [this] { Refresh(tabs.GetIdx() - 1); });
     }
 
     void Refresh(int tab) {
+        const KeepCurrent kept(*this, [this] { Refresh(tabs.GetIdx() - 1); });
         RecordList entries = EntriesOf(tab);
         Select(Choose(entries));
         list->UpdateData({entries.begin(), entries.end()});
@@ -104,7 +103,11 @@ class UIBag final : public ViewBase {
             if (pane) ndInfo->AddChild(pane);
         }
         selected = entry;
-        if (pane) dynamic_cast<BagPane&>(*pane).Update(entry);
+        if (pane) ShowSelected();
+    }
+    void ShowSelected() {
+        const KeepCurrent kept(*pane, [this] { ShowSelected(); });
+        dynamic_cast<BagPane&>(*pane).Update(selected);
     }
 };
 

@@ -2,7 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/screens.h"
 #include "app/views/base/costwidgets.h"
@@ -27,6 +27,7 @@ struct CostRow {
 };
 
 void ShowCurrency(Node& node, int64_t type, const std::string& key) {
+    const KeepCurrent kept(node, [&node, type, key] { ShowCurrency(node, type, key); });
     Node& icon = PartOf(node, "cyType");
     const std::string frame = "mainmenu/" + key + ".png";
     const double amount = Currencies().GetCurrency(type);
@@ -38,8 +39,6 @@ void ShowCurrency(Node& node, int64_t type, const std::string& key) {
 }
 
 NodePtr BindCurrency(const NodePtr& node, int64_t type, const std::string& key) {
-    ListenPlayerDataChange(*node, {"player"},
-                           [node = node.get(), type, key] { ShowCurrency(*node, type, key); });
     ShowCurrency(*node, type, key);
     if (auto* panel = dynamic_cast<Panel*>(node.get()))
         panel->OnClick([panel, type] {

@@ -1,7 +1,7 @@
 #include "app/views/city/livenessbar.h"
 
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tab.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/base/features.h"
@@ -11,9 +11,6 @@ void LivenessBar::Start() {
     static constexpr int chests = 3;
     lyActive->OnClick([] { OpenFeature("war.season.uiseason", chests); });
     Show(false);
-    ListenPlayerDataChange(view_, {"liveness", "livenessBonus", "warcountry"}, [this] {
-        if (lyActive->IsVisible()) Refresh();
-    });
 }
 
 void LivenessBar::Show(bool shows) {
@@ -22,6 +19,7 @@ void LivenessBar::Show(bool shows) {
 }
 
 void LivenessBar::Refresh() {
+    const KeepCurrent kept(*lyActive, [this] { Refresh(); });
     auto [value, ceiling] = TheLiveness().GetLivenessValue();
     SetLocalString(*lbActive, value, ceiling);
     barActive->SetPercent(ceiling > 0 ? 100.f * static_cast<float>(value) / static_cast<float>(ceiling) : 0);

@@ -75,7 +75,6 @@ class CityScene final : public ViewBase, public CityFocus {
         PlaceCamera();
         AddBars();
         Refresh();
-        ListenPlayerDataChange(*this, {"plot"}, [] { Guides().Trigger(); });
         OfferGuidePlace(*this, "building", [this](int64_t id) { return Idle(id); });
         OfferGuidePlace(*this, "unbuilt", [this](int64_t kind) { return Unbuilt(kind); });
         OfferGuidePlace(*this, "means", [this](int64_t id) { return Means(id); });

@@ -2,7 +2,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/deliveredart.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/city/cityviews.h"
@@ -51,9 +51,7 @@ class UICityMain final : public ViewBase {
             AppStatic->enterScene("worldmap.mapscene");
         });
         teamIconBg->OnClick([] { AppStatic->enterScene("team.uiteam"); });
-        ShowTeam();
         Refresh();
-        ListenPlayerDataChange(*this, {"homebuilding", "player", "openfuncEx"}, [this] { Refresh(); });
         SetFrequenceCall(*this, 1, [this] { ShowDots(); });
     }
 
@@ -80,6 +78,8 @@ class UICityMain final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
+        ShowTeam();
         for (int func = 1; func <= btQuick.Count(); ++func)
             GrayNode(btQuick[func].Root(), City().LevelOfFunc(func) == 0);
         btOutCity->SetVisible(IsFuncOpen(GuideMgr::FuncDef_City));

@@ -91,10 +91,6 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         btHomeWork[1].Self().OnClick([] { OpenFeature("city.uicitycdgroup", 1); });
         btHomeWork[3].Self().OnClick([] { OpenFeature("worldmap.ui.uimapcollection"); });
         Refresh();
-        ListenPlayerDataChange(
-            *this,
-            {"player", "homebuilding", "openfuncEx", "playermail", "warjoiner", "waractivity", "actPoint"},
-            [this] { Refresh(); });
         ShowJewels();
         SetFrequenceCall(*this, 1, [this] {
             RefreshWork();
@@ -126,6 +122,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordPtr player = OneRecord("player");
         if (!player) return;
         GrayNode(*btnRank, !MayRank());

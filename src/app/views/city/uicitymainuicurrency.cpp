@@ -1,4 +1,4 @@
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/reports.h"
 #include "app/controls/waitingutil.h"
@@ -88,14 +88,13 @@ struct Cell : Scope {
 // The currencies over every map. One view for the whole run, handed from scene to scene.
 class UICityMainUiCurrency final : public ViewBase, public RewardBar {
     Members<Cell> currency{*this, "currency"};
-    bool dirty = false;
+    bool dirty = true;
     double waited = 0;
     int64_t storageLevel = -1;
 
     void onCreate(CallArgs) override {
         for (int number = 1; number <= currency.Count(); ++number) Prepare(currency[number], number);
         SetUpdate([this](double elapsed) { Frame(elapsed); });
-        ListenPlayerDataChange(*this, {"player", "homebuilding"}, [this] { dirty = true; });
     }
 
     void Prepare(Cell& cell, int number) {
@@ -135,6 +134,7 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
         if (!dirty) return;
         waited += elapsed;
         if (waited <= settleTime || IsWaiting()) return;
+        const KeepCurrent kept(*this, [this] { dirty = true; });
         script::Table storage = City().BuildingOfFunc(CityMgr::BuildingFunc_Storage);
         int64_t level = storage ? City().GetBuildingLevel(storage.Int("id")) : 0;
         bool settled = true;

@@ -1,5 +1,5 @@
 #include "app/controls/app.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tab.h"
 #include "app/controls/viewstack.h"
 #include "app/models/guide/guideplaces.h"
@@ -63,11 +63,11 @@ class UISoldierList final : public ViewBase {
             const bool haveCome = !Teams().PlanAutoAdd(Teams().GetAllTeams()).fills.empty();
             return haveCome || !RunningTrainings().empty() ? GuidePlace{btClose->Self()} : train(type);
         });
-        ListenPlayerDataChange(*this, {"soldier", "homesoldier"}, [this] { onUpdateTableView(); });
     }
 
     void Choose(int tab) {
         openSoldierTab = tab;
+        const KeepCurrent kept(*this, [this] { onUpdateTableView(); });
         soldierTable->UpdateData(RaceEntries(RaceOf(tab)));
         lbNone->SetVisible(soldierTable->Rows().size() == 0);
         soldierTable->ScrollToStart();

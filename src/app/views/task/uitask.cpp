@@ -2,7 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/screenturn.h"
 #include "app/models/plotmgr.h"
@@ -53,7 +53,6 @@ class UITask final : public ViewBase {
                      .update = [this](UITinyTask& cell, const script::Value& row) {
                          cell.onUpdate(row, [this] { CloseSecondaryView(*this); });
                      }});
-        ListenPlayerDataChange(*this, {"task", "chapter"}, [this] { Refresh(); });
         Refresh();
     }
 
@@ -63,6 +62,7 @@ class UITask final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         const int64_t before = chapter ? chapter.Int("id") : 0;
         chapter = Tasks().GetCurrentChapterId();
         if (!chapter) return;

@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/qualityutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/costwidgets.h"
@@ -55,6 +56,7 @@ void UITeamPage::ShowOption(int number, const std::string& title, std::function<
 }
 
 void UITeamPage::ShowState() {
+    const KeepCurrent kept(*this, [this] { ShowState(); });
     int64_t status = team ? team->Int("status") : 0, state = status & 255;
     bool lockedByWar = (status & 0xff00 & TEAM_STATUS_LOCKCHANGE) != 0;
     for (Node* part : {static_cast<Node*>(&*labelTimes), static_cast<Node*>(&*labelStatus),

@@ -1,18 +1,15 @@
 #include "app/views/team/uihomesoldier.h"
 
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/base/soldierwidgets.h"
 #include "app/views/team/uiteamsoldier.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/amounttext.h"
 
-void UIHomeSoldier::onCreate(CallArgs) {
-    ListenPlayerDataChange(*this, {"homesoldier"}, [this] { Update(homeSoldierData, heroData); });
-}
-
 void UIHomeSoldier::Update(const std::optional<Formation::Troop>& stack, const RecordPtr& hero) {
+    const KeepCurrent kept(*this, [this] { Update(homeSoldierData, heroData); });
     homeSoldierData = stack;
     heroData = hero;
     if (!stack) return;

@@ -14,8 +14,6 @@ class UIHomeSoldier final : public ViewBase {
     bool isVeteran = false;  // below the level of its type
 
   private:
-    void onCreate(CallArgs) override;
-
     Member<engine::Widget> bgContainer{*this, "bgContainer"};
     Member<engine::Node> nodeIcon{*this, "nodeIcon"}, nodeLvUp{*this, "nodeLvUp"},
         imgSkillMatch{*this, "imgSkillMatch"}, ndSkillIcon{*this, "ndSkillIcon"};

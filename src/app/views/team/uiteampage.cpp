@@ -4,6 +4,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/pager.h"
@@ -87,6 +88,7 @@ void UITeamPage::ShowTroops() {
 }
 
 void UITeamPage::ShowPower() {
+    const KeepCurrent kept(*lbTeamFightPower, [this] { ShowPower(); });
     double power = team ? Soldiers().GetTeamFightPower(team->dataId()) : 0;
     SetLocalString(*lbTeamFightPower, power, power == 0 ? "(" + GetDesc("尚未配置士兵") + ")" : "", "");
 }

@@ -1,6 +1,6 @@
 #include "app/views/team/uiteamsoldier.h"
 
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "rules/army/soldiermanager.h"
 
 using engine::Touch;
@@ -12,7 +12,6 @@ script::Value AsValue(const Formation::Troop& troop) {
 }
 
 void UITeamPageSoldier::onCreate(CallArgs) {
-    Listen();
     OnExit([this] { StopAnimation(); });
 }
 
@@ -20,18 +19,10 @@ void UITeamPageSoldier::reCreate() {
     troop_.reset();
     SetVisible(true);
     GetTouchNode().OnTouch([](Widget::TouchStep, const Touch&) {});
-    Listen();
-}
-
-void UITeamPageSoldier::Listen() {
-    if (!listening_.expired()) return;  // made ahead and never used yet
-    listening_ = Life();
-    ListenPlayerDataChange(*this, {"teamsoldier"}, [this] {
-        if (troop_) Show(*troop_, maxSoldier_, hero_);
-    });
 }
 
 void UITeamPageSoldier::Show(const Formation::Troop& troop, double capacity, const RecordPtr& hero) {
+    const KeepCurrent kept(*this, [this] { Show(*troop_, maxSoldier_, hero_); });
     troop_ = troop;
     maxSoldier_ = capacity;
     hero_ = hero;

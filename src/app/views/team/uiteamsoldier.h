@@ -11,11 +11,9 @@ class UITeamPageSoldier final : public UITeamSoldier {
   private:
     void onCreate(CallArgs) override;
     void reCreate() override;
-    void Listen();
 
     std::optional<Formation::Troop> troop_;
     double maxSoldier_ = 0;
-    std::weak_ptr<void> listening_;  // to changes, until the next cleanup
     RecordPtr hero_;
 };
 

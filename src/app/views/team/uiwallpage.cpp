@@ -1,5 +1,5 @@
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/team/uiwallnode.h"
 #include "rules/city/citymgr.h"
@@ -19,9 +19,12 @@ class UIWallPage final : public ViewBase {
         list = AddList(*lyPlaces, {.viewName = "team.uiwallnode",
                                    .cellSize = {lyPlaces->GetSize().width, 146},
                                    .update = [](UIWallNode& cell, int64_t place) { cell.Show(place); }});
-        list->UpdateData({1, 2, 3});
+        Refresh();
         list->ScrollToStart();
-        ListenPlayerDataChange(*this, {"dsArmyteam", "team"}, [this] { list->Reload(); });
+    }
+    void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
+        list->UpdateData({1, 2, 3});
     }
 };
 

@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -96,10 +97,6 @@ class UIMain final : public ViewBase, public RewardBar {
         OfferChannel();
         country.emplace(CountryBanners::Parts{*btnTransfer, *imgWarActivity, *ndInspire, *lbInspire,
                                               *btOrders, *btAssemble, *lbAssemble});
-        ListenPlayerDataChange(*this,
-                               {"player", "openfuncEx", "building", "mapOpen", "dsplayerinfo", "warjoiner",
-                                "wartime", "waractivity"},
-                               [this] { Refresh(); });
     }
 
     void init(CallArgs args) override {  // the mode, and the scene or map view that takes the display over
@@ -109,6 +106,7 @@ class UIMain final : public ViewBase, public RewardBar {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         btnEnterCity->SetVisible(typeUI == MAP && IsFuncOpen(GuideMgr::FuncDef_City));
         btOutCity->SetVisible(typeUI == CITY && IsFuncOpen(GuideMgr::FuncDef_Transport));
         btOutCity->SetEnabled(IsFuncOpen(GuideMgr::FuncDef_City));
