@@ -1,8 +1,11 @@
 #include "native/tags/session.h"
 #include "rules/economy/costmgr.h"
 
+#include "app/controls/waitingutil.h"
 #include "app/views/base/buyactpoint.h"
 #include "app/views/base/floatbonus.h"
+#include "engine/engine.h"
+#include "engine/scene.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
@@ -137,4 +140,20 @@ TEST_F(Costs_, GainsAreToldByWhatTheRecordsHold) {
     FloatDrop({DROP_TYPE::Currency, CURRENCY_TYPE::Iron, 5}, false);
     std::string second = GetManager<ItemManager>().GetItemName(102);
     EXPECT_EQ(Messages(), (Lines{"+获得金币x30", "+获得醒神药剂x2", "+获得" + second + "x1", "-获得铁锭x5"}));
+}
+
+TEST_F(Costs_, WhatBringsNothingClaimsNoGainOfTheNextAction) {
+    engine::TheEngine().RunScene(engine::New<engine::Scene>());
+    dev::Row& player = Add("player", {{"coin", 100}});
+    Sync();
+    FloatBonus(FloatBonusBefore());
+    player.Set("coin", 130);
+    Sync();
+    EXPECT_EQ(Messages(), Lines{"+获得金币x30"}) << "its records have come late";
+    FloatBonus(FloatBonusBefore());
+    StartWait();  // the player asks for something else
+    StopWait();
+    player.Set("coin", 200);
+    Sync();
+    EXPECT_EQ(Messages(), Lines{});
 }

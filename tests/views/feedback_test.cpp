@@ -4,6 +4,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/recordwait.h"
 #include "app/controls/specialinits.h"
 #include "app/controls/waitingutil.h"
 #include "base/files.h"
@@ -122,6 +123,27 @@ TEST_F(Feedback, WaitingTakesTheTouchesAndShowsAWheel) {
     StopWait("pay_waiting");
     EXPECT_TRUE(engine::TheEngine().touches.IsEnabled());
     EXPECT_EQ(Scene().Children().size(), before);
+}
+
+TEST_F(Feedback, EachWaitForRecordsHasALockOfItsOwn) {
+    bool first = false, second = false;
+    std::string log;
+    const auto wait = [&](const bool& hasCome, char mark) {
+        AwaitRecords([&hasCome] { return hasCome; }, [&log, mark] { log += mark; }, Meanwhile::PlayerWaits);
+    };
+    wait(first, 'a');
+    wait(second, 'b');
+    first = true;
+    Step(0.1);
+    EXPECT_EQ(log, "a");
+    EXPECT_FALSE(engine::TheEngine().touches.IsEnabled());
+    second = true;
+    Step(0.1);
+    EXPECT_EQ(log, "ab");
+    EXPECT_TRUE(engine::TheEngine().touches.IsEnabled());
+    wait(first = false, 'c');
+    Step(5.1);
+    EXPECT_EQ(log, "abc") << "he goes on without it";
 }
 
 TEST_F(Feedback, GreyReachesWhatComesLater) {

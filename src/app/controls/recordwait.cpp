@@ -1,12 +1,45 @@
 #include "app/controls/recordwait.h"
 
 #include "app/controls/listening.h"
+#include "app/controls/screenturn.h"
+#include "app/controls/waitingutil.h"
 #include "engine/engine.h"
+#include "engine/scene.h"
 
-void AwaitRecords(std::function<bool()> holds, std::function<void()> then) {
-    if (holds()) return then();
-    ListenPlayerDataChange(*engine::TheEngine().RunningScene(), {},
-                           [holds = std::move(holds), then = std::move(then)]() mutable {
-                               if (then && holds()) std::exchange(then, nullptr)();
-                           });
+using engine::TheEngine;
+
+namespace {
+
+constexpr double patience = 5;
+
+// Until the node goes, with the wait or with its scene.
+void LockPlayer(engine::Node& wait) {
+    static int waits = 0;
+    const std::string lock = "records " + std::to_string(++waits);
+    StartWait(lock);
+    HoldScreen(wait);
+    wait.OnCleanup([lock] { StopWait(lock); });
+}
+
+}  // namespace
+
+void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then, Meanwhile meanwhile) {
+    engine::Node* scene = TheEngine().RunningScene();
+    if (!scene || haveCome()) return then ? then() : void();
+    const auto wait = engine::New<engine::Node>();
+    auto look = [node = wait.get(), haveCome = std::move(haveCome), then = std::move(then),
+                 waited = 0.0](double elapsed) mutable {
+        if (!haveCome() && (waited += elapsed) < patience) return;
+        const auto call = std::exchange(then, nullptr);
+        node->RemoveFromParent();
+        if (call) call();
+    };
+    if (meanwhile == Meanwhile::PlayerWaits) {
+        LockPlayer(*wait);
+        const auto timer = TheEngine().scheduler.Every(0, std::move(look));
+        wait->OnCleanup([timer] { TheEngine().scheduler.Cancel(timer); });
+    } else {
+        ListenPlayerDataChange(*wait, {}, [look = std::move(look)]() mutable { look(0); });
+    }
+    scene->AddChild(wait);
 }

@@ -1,7 +1,16 @@
 // For what happens once, when the records that a request has changed may come after its reply: a scene that opens, a gain that is
-// told. What a screen shows follows them by itself (keepcurrent.h); a player who can't go on without them waits (waitingutil.h).
+// told. What a screen shows follows them by itself (keepcurrent.h).
+//
+//     AskServer(*this, MSG_TAG::Team_Create, values, [this, former] {
+//         AwaitRecords([=] { return Leader() != former; }, Tied([this] { Close(); }), Meanwhile::PlayerWaits);
+//     });
 #pragma once
 #include <functional>
 
-// Runs `then` as soon as it holds, now or when records have changed. Never once another scene runs.
-void AwaitRecords(std::function<bool()> holds, std::function<void()> then);
+enum class Meanwhile {
+    PlayerGoesOn,  // `then` runs once it has come, unless another scene has opened before
+    PlayerWaits  // he can't do anything until then; after some seconds `then` runs without it
+};
+
+void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then,
+                  Meanwhile meanwhile = Meanwhile::PlayerGoesOn);

@@ -2,7 +2,6 @@
 
 #include "app/controls/messagedelegate.h"
 #include "app/controls/reports.h"
-#include "app/controls/screenturn.h"
 #include "app/controls/touchlock.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
@@ -16,6 +15,7 @@ constexpr double silentSeconds = 3, reportSeconds = 10;
 
 struct {
     std::set<std::string> tags;
+    int times = 0;
     double elapsed = 0, untilReport = 0;
     std::weak_ptr<engine::Node> wheel;
 } waiting;
@@ -45,8 +45,10 @@ void Frame(double elapsed) {
 }  // namespace
 
 bool IsWaiting() { return !waiting.tags.empty(); }
+int TimesWaited() { return waiting.times; }
 
 void StartWait(const std::string& tag) {
+    ++waiting.times;
     bool first = waiting.tags.empty();
     waiting.tags.insert(tag);
     if (!first) return;
@@ -58,28 +60,6 @@ void StopWait(const std::string& tag) {
     if (!waiting.tags.erase(tag) || !waiting.tags.empty()) return;
     if (auto wheel = waiting.wheel.lock()) wheel->RemoveFromParent();
     LockTouch("WaitingUtil", false);
-}
-
-void WaitFor(std::function<bool()> hasCome, std::function<void()> go) {
-    constexpr const char* tag = "news";
-    constexpr double patience = 5;
-    engine::Node* scene = TheEngine().RunningScene();
-    if (!scene || hasCome()) return go ? go() : void();
-    const auto cover = engine::New<engine::Node>();  // it goes with the scene
-    StartWait(tag);
-    HoldScreen(*cover);
-    scene->AddChild(cover);
-    const auto timer =
-        TheEngine().scheduler.Every(0, [node = cover.get(), hasCome = std::move(hasCome), go = std::move(go),
-                                        waited = 0.0](double elapsed) mutable {
-            if (!hasCome() && (waited += elapsed) < patience) return;
-            node->RemoveFromParent();
-            if (go) go();
-        });
-    cover->OnCleanup([timer] {
-        TheEngine().scheduler.Cancel(timer);
-        StopWait(tag);
-    });
 }
 
 void InstallWaiting() {

@@ -1,7 +1,7 @@
 #include "app/models/buildingwork.h"
 
 #include "app/controls/askserver.h"
-#include "app/controls/waitingutil.h"
+#include "app/controls/recordwait.h"
 #include "native/tags/lands.h"
 #include "rules/city/citythings.h"
 
@@ -15,7 +15,7 @@ void Send(int64_t building, bool finishes, int64_t slot, std::function<void()> d
     };
     AskServer(MSG_TAG::Home_BuildingUpgrade, {building, finishes ? 1 : 0, argument},
               [work, former = work(), done = std::move(done)] {
-                  WaitFor([work, former] { return work() != former; }, done);
+                  AwaitRecords([work, former] { return work() != former; }, done, Meanwhile::PlayerWaits);
               });
 }
 

@@ -1,9 +1,9 @@
 // What can be done with a city, and the watch over its battle.
 #include "app/controls/askserver.h"
 #include "app/controls/messagedelegate.h"
+#include "app/controls/recordwait.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/viewstack.h"
-#include "app/controls/waitingutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
@@ -99,11 +99,12 @@ bool CampaignCourse::checkAttackWarCityGuide(int64_t cityId) {
 void CampaignCourse::EnterCityBattle(int64_t cityId) {
     if (cityId == watchBattleCityId) return ShowCityBattle(cityId);
     WatchCityBattle(cityId, true, [this, cityId] {
-        WaitFor([cityId] { return HasBattleRecord(cityId) || !IsFoughtFor(cityId); },
-                [this, cityId] {
-                    ShowCityBattle(cityId);
-                    WatchCityBattle(cityId, false);
-                });
+        AwaitRecords([cityId] { return HasBattleRecord(cityId) || !IsFoughtFor(cityId); },
+                     [this, cityId] {
+                         ShowCityBattle(cityId);
+                         WatchCityBattle(cityId, false);
+                     },
+                     Meanwhile::PlayerWaits);
     });
 }
 

@@ -2,7 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/controls/messagedelegate.h"
-#include "app/controls/waitingutil.h"
+#include "app/controls/recordwait.h"
 #include "app/models/combat/modebattle.h"
 #include "app/models/screens.h"
 #include "engine/engine.h"
@@ -74,7 +74,7 @@ void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& val
     };
     AskServer(tag, values, [agreed = std::move(agreed), follows](const TqrNetMsg& reply) {
         if (agreed) agreed(reply);
-        WaitFor(follows);
+        AwaitRecords(follows, nullptr, Meanwhile::PlayerWaits);
     });
 }
 

@@ -3,8 +3,8 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/messagedelegate.h"
+#include "app/controls/recordwait.h"
 #include "app/controls/tableviewutil.h"
-#include "app/controls/waitingutil.h"
 #include "app/views/bag/pieceslot.h"
 #include "native/tags/goods.h"
 #include "rules/economy/itemmanager.h"
@@ -124,8 +124,8 @@ class UIEquipShopDrawing final : public ViewBase {
             reply.ReadLLong();  // how many
             ndResult->SetVisible(true);
             result[1].Show(reply.ReadLLong());
-            WaitFor([former = sheets.size()] { return OwnSheets().size() != former; },
-                    Tied([this] { Refresh(); }));
+            AwaitRecords([former = sheets.size()] { return OwnSheets().size() != former; },
+                         Tied([this] { Refresh(); }), Meanwhile::PlayerWaits);
         });
     }
 };

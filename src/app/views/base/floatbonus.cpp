@@ -2,6 +2,7 @@
 
 #include "app/controls/recordwait.h"
 #include "app/controls/scriptmodule.h"
+#include "app/controls/waitingutil.h"
 #include "app/models/screens.h"
 #include "base/clock.h"
 #include "base/format.h"
@@ -45,11 +46,13 @@ DropList GainsSince(const BonusSnapshot& before) {
 }  // namespace
 
 void WhenGained(const BonusSnapshot& before, std::function<void(const DropList& gains)> tell) {
-    constexpr double patience = 5;  // what comes later is another action's
-    const double end = base::TheClock().Monotonic() + patience;
-    AwaitRecords([before] { return !GainsSince(before).empty(); },
-                 [before, end, tell = std::move(tell)] {
-                     if (base::TheClock().Monotonic() < end) tell(GainsSince(before));
+    constexpr double patience = 2;
+    const auto isOver = [end = base::TheClock().Monotonic() + patience, action = TimesWaited()] {
+        return base::TheClock().Monotonic() > end || TimesWaited() != action;
+    };
+    AwaitRecords([before, isOver] { return isOver() || !GainsSince(before).empty(); },
+                 [before, isOver, tell = std::move(tell)] {
+                     if (!isOver()) tell(GainsSince(before));  // else they may be another action's
                  });
 }
 

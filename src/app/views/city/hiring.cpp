@@ -2,7 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
-#include "app/controls/waitingutil.h"
+#include "app/controls/recordwait.h"
 #include "app/views/base/features.h"
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
@@ -36,7 +36,8 @@ void OfferHire(engine::Node& owner, Queue queue, const HireWords& words, std::fu
                  const auto count = [builds] { return NeedPlayer()->Int(builds ? "worker" : "trainer"); };
                  AskServer(builds ? MSG_TAG::Home_BuyWorker : MSG_TAG::Home_BuyTrainer, {},
                            [hired, count, former = count()] {
-                               WaitFor([count, former] { return count() > former; }, hired);
+                               AwaitRecords([count, former] { return count() > former; }, hired,
+                                            Meanwhile::PlayerWaits);
                            });
              }));
 }

@@ -5,8 +5,8 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/recordwait.h"
 #include "app/controls/sliderbar.h"
-#include "app/controls/waitingutil.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/base/purchase.h"
@@ -111,8 +111,9 @@ class UISoldierRecruit final : public ViewBase {
                                        : GetDesc("获得{1}x{2}", TemplateOf(soldier).Text("name"), amount),
                      true);
         });
-        AskServer(*this, MSG_TAG::Soldier_Build, {soldier["tmplId"], amount, 0},
-                  [begins, gained, told] { WaitFor([=] { return begins() || gained() > 0; }, told); });
+        AskServer(*this, MSG_TAG::Soldier_Build, {soldier["tmplId"], amount, 0}, [begins, gained, told] {
+            AwaitRecords([=] { return begins() || gained() > 0; }, told, Meanwhile::PlayerWaits);
+        });
     }
 
     void OfferPlace() {
@@ -136,8 +137,9 @@ class UISoldierRecruit final : public ViewBase {
             GetDesc("是否要花费{1}{2}立即消除冷却", gold, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB)),
             CURRENCY_TYPE::RMB, gold, Tied([this, gold, id = order->dataId()] {
                 if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, gold, true).ok)
-                    AskServer(*this, MSG_TAG::Soldier_Accele, {id},
-                              [this] { WaitFor(IsTrainSlotFree, Tied([this] { Train(); })); });
+                    AskServer(*this, MSG_TAG::Soldier_Accele, {id}, [this] {
+                        AwaitRecords(IsTrainSlotFree, Tied([this] { Train(); }), Meanwhile::PlayerWaits);
+                    });
             }));
     }
 };

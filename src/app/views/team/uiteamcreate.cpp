@@ -2,8 +2,8 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
+#include "app/controls/recordwait.h"
 #include "app/controls/tableviewutil.h"
-#include "app/controls/waitingutil.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/hero/uiherohead.h"
@@ -147,7 +147,8 @@ class UITeamCreate final : public ViewBase {
             return team ? team->Int("heroId") : 0;
         };
         AskServer(*this, tag, values, [this, leader, former = leader()] {
-            WaitFor([leader, former] { return leader() != former; }, Tied([this] { Close(); }));
+            AwaitRecords([leader, former] { return leader() != former; }, Tied([this] { Close(); }),
+                         Meanwhile::PlayerWaits);
         });
     }
 

@@ -1,8 +1,8 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "app/controls/recordwait.h"
 #include "app/controls/viewstack.h"
-#include "app/controls/waitingutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/combat/combatmanager.h"
@@ -113,7 +113,7 @@ class UIWarBattle final : public ViewBase {
             if (warCityBattle) AppStatic->enterScene("war.uiwarbattlewatch", cityId, warCityBattle);
         });
         AskServer(*this, MSG_TAG::War_CityBattleWatchCombat, {1},
-                  [hasCome, watch] { WaitFor(hasCome, watch); });
+                  [hasCome, watch] { AwaitRecords(hasCome, watch, Meanwhile::PlayerWaits); });
     }
 };
 

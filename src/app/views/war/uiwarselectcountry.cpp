@@ -3,7 +3,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
-#include "app/controls/waitingutil.h"
+#include "app/controls/recordwait.h"
 #include "app/views/war/seasonpopup.h"
 #include "engine/action.h"
 #include "native/tags/war.h"
@@ -92,8 +92,10 @@ class UIWarSelectCountry final : public SeasonPopup {
     }
 
     void Select(int64_t country) {
-        AskServer(*this, MSG_TAG::War_SelectCountry, {PlayerId(), country},
-                  [this] { WaitFor([] { return War().CountryId() > 0; }, Tied([this] { Finish(); })); });
+        AskServer(*this, MSG_TAG::War_SelectCountry, {PlayerId(), country}, [this] {
+            AwaitRecords([] { return War().CountryId() > 0; }, Tied([this] { Finish(); }),
+                         Meanwhile::PlayerWaits);
+        });
     }
 };
 

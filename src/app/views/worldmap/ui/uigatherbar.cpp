@@ -1,4 +1,4 @@
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "base/log.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/world/buildingmanager.h"
@@ -16,17 +16,15 @@ class UIGatherBar final : public ViewBase {
         id = args[0].Int();
         title = args[1].As<engine::Node>();
         Check();
-        ListenPlayerDataChange(*this, {"building", "respoint"}, [this] { Check(); });
     }
-    void Check(bool waits = true) {
-        constexpr double patience = 3;  // the server may tell of the field a moment after the building
+    void Check() {
+        const KeepCurrent kept(*this, [this] { Check(); });
         const script::Table building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
         if (!ResPoints().GetResPointTmpl(building.Int("param")))
             return printMismatch("can't find respoint template %d", building.Int("param"));
         if (Buildings().IsBuildingOccupied(id) && !OneRecord("respoint", {{"buildId", id}}))
-            return waits ? CallLater(Tied([this] { Check(false); }), patience)
-                         : printMismatch("occupied respoint %d no data!!!", id);
+            return printInfo("occupied respoint %d no data!!!", id);  // it may come later
         if (const auto shown = title.lock()) shown->SetOpacity(255);
     }
 };

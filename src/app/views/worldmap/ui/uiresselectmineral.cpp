@@ -3,7 +3,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
-#include "app/controls/waitingutil.h"
+#include "app/controls/recordwait.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildingpicture.h"
@@ -69,7 +69,7 @@ class UIResSelectMineral final : public ViewBase {
                 CloseSecondaryView(*this);
             });
             AskServer(*this, MSG_TAG::Building_ReplaceOccupy, {wanted, given},
-                      [follows, close] { WaitFor(follows, close); });
+                      [follows, close] { AwaitRecords(follows, close, Meanwhile::PlayerWaits); });
         });
     }
 };
