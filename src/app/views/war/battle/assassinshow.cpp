@@ -16,21 +16,21 @@ AssassinShow::AssassinShow(ViewBase& view, GateLines& lines)
       critNode_(view, "critNode"),
       critblastNode_(view, "critblastNode") {
     view.AfterCreate([this, &view] {
-        attackNode_->SetUpdate([this](double elapsed) { Step(elapsed); });
+        attackNode_->SetUpdate([this](double) { Step(); });
         ListenPlayerDataChange(view, {"assasinpos"}, [this] { FollowMarks(); });
     });
 }
 
-void AssassinShow::Step(double elapsed) {
-    constexpr double patience = 3;  // its team may still be on the way
+void AssassinShow::Step() {
     if (playing_) return;
     WarNotices& notices = Campaign().Notices();
     const WarNotices::Assassination* first = notices.AssasinBattleTeamFront();
     if (!shown_) {
         const RecordPtr team = first ? GetRecord("warbattleteam", first->battleTeamId) : nullptr;
-        waited_ = first && !team ? waited_ + elapsed : 0;
-        if (team) Enter(team);
-        if (waited_ > patience) notices.AssasinBattleTeamPop();  // it is gone
+        if (team)
+            Enter(team);
+        else if (first && !OneRecord("warcitygatebattle", {{"atkDataId", first->battleTeamId}}))
+            notices.AssasinBattleTeamPop();  // it is gone, not on its way
     } else if (!first || first->battleTeamId != shown_) {
         Lose();
     } else if (first->isKnown) {

@@ -14,7 +14,7 @@ class AssassinShow {
     void FollowMarks();                       // of those whom assassins have chosen
 
   private:
-    void Step(double elapsed);
+    void Step();
     void Enter(const RecordPtr& battleTeam);
     void Win(int64_t devote);
     void Lose();
@@ -25,7 +25,6 @@ class AssassinShow {
     Member<engine::Node> attackNode_, defNode_, critNode_, critblastNode_;
     GateLines::NodePtr assassin_;
     int64_t shown_ = 0;
-    double waited_ = 0;  // for the next one's team
     bool playing_ = false;
     std::map<int64_t, int64_t> marks_;  // "assasinpos" -> battle team
 };
