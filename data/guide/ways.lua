@@ -181,7 +181,7 @@ local function city(place, views, go)
     views[war] = {at(place, "LEFT")}
     return {map = "war", needsWar = true, army = views[dispatch] ~= nil, go = go or inWar(war, "LeadTo", unpack(place)), views = views}
 end
-local goes = {at {"refill"}, at {"ready"}, at("btDispatch", "LEFT"), at("btClose", "DOWN")}  -- back, when nobody can go
+local goes = {at {"refill"}, at {"ready"}, at("btDispatch", "LEFT"), at("btClose", "DOWN"), close()}  -- back, when nobody can go or need go
 local attack, result = {at({"siege"}, "LEFT"), at("Button_5", "LEFT")}, "war.uiwarresult"  -- first the fight, while there is one
 function ways.defend()
     return city({"capital"}, {
@@ -221,7 +221,7 @@ function ways.outing()  -- while all enemies are protected, one of his country's
     return way
 end
 function ways.box()
-    local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at({"fetch"}, "LEFT")}, [dispatch] = {at {"ready"}, at "btTrans", at("btDispatch", "LEFT")}}, ways.boxCity)
+    local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at({"fetch"}, "LEFT")}, [dispatch] = {at {"ready"}, at "btTrans", at("btDispatch", "LEFT"), leave()}}, ways.boxCity)
     table.insert(way.views[war], at({"treasure"}, "LEFT"))  -- no team there yet
     return way
 end
@@ -249,8 +249,8 @@ end
 function ways.donate() return city({"capital"}, {[hint] = {at("Button_3", "LEFT")}, ["campaignmap.uiwarcitybuilding"] = {at({"gift"}, "RIGHT"), close()}}) end
 function ways.barrier()
     local way = city({"barrier"}, {
-        ["war.uihintwarpathbreak"] = {at("btDispatch", "LEFT")}, ["war.uiwardispatchteampathbreak"] = {at {"strongest"}, at("btDispatch", "LEFT")},
-        [hint] = {at("Button_1", "LEFT")}, [dispatch] = {at {"refill"}, at {"ready"}, at {"travel"}, at("btClose", "DOWN")}, ["war.season.uiseason"] = leavesSeason(),
+        ["war.uihintwarpathbreak"] = {at("btDispatch", "LEFT")}, ["war.uiwardispatchteampathbreak"] = {at {"strongest"}, at("btDispatch", "LEFT"), leave()},
+        [hint] = {at("Button_1", "LEFT")}, [dispatch] = {at {"refill"}, at {"ready"}, at {"travel"}, leave()}, ["war.season.uiseason"] = leavesSeason(),
     })
     table.insert(way.views[war], at({"muster"}, "LEFT"))  -- no team is ready beside it
     return way

@@ -188,6 +188,22 @@ TEST_F(Lessons, WhoHasUsedUpHisBooksIsLedOutAndNotBackToThem) {
     EXPECT_FALSE(Until([&] { return Step(0.2), Shows("guide.uiguidetask"); }, 3));
 }
 
+// His army may win, and his last team may leave, while he still chooses whom to send.
+TEST_F(Lessons, NobodyIsLeftAmongTheTeamsThatHeSends) {
+    Begin(50208);
+    Enter("campaignmap.mapscene");
+    Follow("campaignmap.mapscene");
+    Follow("war.uihintcitywar");
+    ASSERT_TRUE(Until([&] { return Shows("war.uiwardispatchteam"); }));
+    ASSERT_TRUE(Until([&] { return Shows("guide.uiguidetask") && IsLit("btDispatch"); }));
+    dev::Row& task = World().Must("task", {{"tmplId", 50208}});
+    task.Set("value", -1);
+    task.Set("completeTmplId", 50208);
+    SyncWorld();
+    Follow("war.uiwardispatchteam", "btClose");
+    EXPECT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
+}
+
 TEST_F(Lessons, TheWayToABoxOpensItsCityOnce) {
     Begin(50145);
     dev::Row& box = World().Must("wartreasure");
