@@ -152,7 +152,7 @@ TEST_F(EveryView, NewsLeaveWhatIsReadAndWrittenAsItIs) {
 TEST_F(EveryView, NewsTakeNoTaps) {
     const std::set<std::string> anew{
         "war.country.uicountryexchequerofficial",  // what it offers is over: it closes
-        "war.uiwarselectcountry", "war.season.uiseason", "war.season.uiseasontarget"};
+        "war.uiwarselectcountry"};
     const auto pressed = [](auto& self, Node& node) -> std::shared_ptr<Widget> {
         if (!node.IsVisible()) return nullptr;
         auto widget = std::dynamic_pointer_cast<Widget>(node.Self());
@@ -172,7 +172,7 @@ TEST_F(EveryView, NewsTakeNoTaps) {
         if (places.size() > 12) places.resize(12);
         for (const Vec2 place : places) {
             TheEngine().touches.Began(1, place);
-            if (const auto widget = pressed(pressed, *scene); widget && !widget->Name().empty()) {
+            if (const auto widget = pressed(pressed, *scene)) {
                 for (const std::string& tag : GetManager<PlayerDataMgr>().Tags())
                     DispatchPlayerDataChangeImmediately(tag);
                 Step(0.05);

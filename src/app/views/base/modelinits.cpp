@@ -81,8 +81,7 @@ void ShowDropRow(Node& node, const DropList& drops, const DropLook& look) {
     }
 }
 
-void ShowCostRow(Node& node, const CostList& costs, const CostLook& look) {
-    constexpr float gap = 18;
+float ShowCostLine(Node& node, const CostList& costs, const CostLook& look, float gap, float scale) {
     auto& cells = node.Attach<CostRow>().cells;
     while (cells.size() < costs.size()) node.AddChild(cells.emplace_back(New<Node>()));
     float x = 0;
@@ -90,11 +89,17 @@ void ShowCostRow(Node& node, const CostList& costs, const CostLook& look) {
         cells[i]->SetVisible(i < costs.size());
         if (i >= costs.size()) continue;
         std::optional<Size> size = SetCost(*cells[i], costs[i], look);
+        cells[i]->SetScale(scale);
         cells[i]->SetPosition(x, 0);
-        if (size) x += size->width + gap;
+        if (size) x += size->width * scale + gap;
     }
-    float start = (node.GetSize().width - x + gap) / 2;
-    for (const NodePtr& cell : cells) cell->SetPosition(cell->Position().x + start, 0);
+    return x - gap;
+}
+
+void ShowCostRow(Node& node, const CostList& costs, const CostLook& look) {
+    constexpr float gap = 18;
+    const float start = (node.GetSize().width - ShowCostLine(node, costs, look, gap)) / 2;
+    for (const NodePtr& cell : node.Attach<CostRow>().cells) cell->SetPosition(cell->Position().x + start, 0);
 }
 
 void InstallModelInits() {

@@ -5,8 +5,8 @@
 #include "app/controls/feedback.h"
 #include "app/controls/markup.h"
 #include "app/controls/portraitutil.h"
-#include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
+#include "app/views/base/modelinits.h"
 #include "app/views/mail/mailtime.h"
 #include "app/views/worldmap/obstacle/treasure.h"
 #include "base/files.h"
@@ -62,16 +62,8 @@ void UIMailNode::ShowBattle() {
 }
 
 void UIMailNode::ShowAttachments() {
-    constexpr float scale = 0.8f, gap = 6;
-    ndItems->RemoveAllChildren();
-    float x = 0;
-    for (const Cost& cost : MailAttachments(*mail_)) {
-        auto item = New<Node>();
-        ndItems->AddChild(item);
-        item->SetScale(scale);
-        item->SetPosition(x, 0);
-        if (auto size = SetCost(*item, cost, {.checksColour = false})) x += size->width * scale + gap;
-    }
+    constexpr float gap = 6, scale = 0.8f;
+    ShowCostLine(*ndItems, MailAttachments(*mail_), {.checksColour = false}, gap, scale);
     GrayNode(*ndItems, AttachedState(*mail_) == Attached::Taken);
 }
 

@@ -31,6 +31,10 @@ const ViewClass countryInspireNodeView{"war.country.uicountryinspirenode",
                                        {.layout = "ui/country/inspire_node.csb"},
                                        Make<UICountryInspireNode>};
 
+struct InspireList {
+    std::shared_ptr<ListView> list;
+};
+
 }  // namespace
 
 int64_t ShowRunningInspires(Node& area) {
@@ -42,16 +46,18 @@ int64_t ShowRunningInspires(Node& area) {
     Size size = area.GetSize();
     // Few of them stand in the middle.
     float used = std::min(size.width, width * static_cast<float>(running.size()));
-    area.RemoveAllChildren();
-    if (running.empty()) return 0;
-    auto list = New<ListView>(Size{used, size.height});
-    list->SetPosition(size.width / 2, size.height / 2);
-    area.AddChild(list);
-    list->Setup({.make = InMiddleOf({width, size.height},
-                                    [] { return AppStatic->createView("war.country.uicountryinspirenode"); }),
-                 .cellSize = {width, size.height},
-                 .update = [](UICountryInspireNode& view, const Record& inspire) { view.onUpdate(inspire); },
-                 .horizontal = true});
+    auto& list = area.Attach<InspireList>().list;
+    if (!list) {
+        area.AddChild(list = New<ListView>(Size{used, size.height}));
+        list->SetPosition(size.width / 2, size.height / 2);
+        list->Setup(
+            {.make = InMiddleOf({width, size.height},
+                                [] { return AppStatic->createView("war.country.uicountryinspirenode"); }),
+             .cellSize = {width, size.height},
+             .update = [](UICountryInspireNode& view, const Record& inspire) { view.onUpdate(inspire); },
+             .horizontal = true});
+    }
+    if (list->GetSize().width != used) list->SetSize({used, size.height});
     list->UpdateData(ListRows(running.begin(), running.end()));
-    return running.front()->Int("endTime");
+    return running.empty() ? 0 : running.front()->Int("endTime");
 }

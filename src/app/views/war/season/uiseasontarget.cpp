@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
@@ -32,19 +33,22 @@ class SeasonStage final : public ViewBase {
     Maybe<Node> ndCity{*this, "ndCity"}, lyStatus{*this, "lyStatus"};
     Maybe<Button> btGo{*this, "btGo"}, btReward{*this, "btReward"};
 
-    void onCreate(CallArgs args) override {  // layout, what to do when a time has run out
+    void onCreate(CallArgs args) override {  // layout
         createResourceNode(args[0].Text());
         BindLayout();
-        lbSeason->SetText(SeasonName());
-        if (lbCity)
-            ShowTarget(args[1].AsFunction());
-        else
-            ShowDevotionReward();
+        Refresh();
     }
 
-    void ShowTarget(const script::Function& renew) {
-        Table target = War().GetWarStatusConfig();
-        if (!target) return;
+    void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
+        lbSeason->SetText(SeasonName());
+        lbCity ? ShowTarget() : ShowDevotionReward();
+    }
+
+    void ShowTarget() {
+        const Table target = War().GetWarStatusConfig();
+        const RecordPtr season = War().Season();
+        if (!target || !season) return;
         int64_t id = target.Int("middleCityId");
         Table city = War().GetWarMapTmpl(id);
         if (city) SetLocalString(*lbCity, GetDesc(city.Text("name")), city.Int("level"));
@@ -52,7 +56,7 @@ class SeasonStage final : public ViewBase {
         ShowRewards(lyReward, ReadDrops(target.Sub("secdropList")));
         btGo->OnClick([id] { ShowOnWarMap(id); });
 
-        const RecordPtr record = CampaignMapMgr::City(id), season = War().Season();
+        const RecordPtr record = CampaignMapMgr::City(id);
         lyStatus->SetVisible(record != nullptr);
         if (!record) return;
         const int64_t owner = record->Int("countryId"), safeEnd = record->Int("safeEndTime");
@@ -69,7 +73,7 @@ class SeasonStage final : public ViewBase {
             SetTimeCountDown(
                 *lbStatusTime,
                 [](int64_t left) { return DescTime("ddhhmmss", left, {.skipZero = true, .maxUnits = 3}); },
-                safeEnd, [renew] { renew(); });
+                safeEnd, [this] { Refresh(); });
         }
     }
 
@@ -90,6 +94,7 @@ class UISeasonTarget final : public ViewBase {
     Member<Button> btScore{*this, "btScore"}, btInfo{*this, "btInfo"}, btCountryRank{*this, "btCountryRank"},
         btDevoteRank{*this, "btDevoteRank"};
     DevotionRanking ranking{DevotionRanking::Season};
+    std::string stageLayout;
 
     void onCreate(CallArgs) override {
         BindFeature(*btInfo, "war.season.uiseasontargetnew");
@@ -98,14 +103,13 @@ class UISeasonTarget final : public ViewBase {
         btDevoteRank->OnClick([this] { ranking.OpenAll(); });
         ShowScore();
         ShowStage();
-        ListenPlayerDataChange(*this, {"wartime", "warcountry", "warcity"}, [this] { ShowStage(); });
         ShowCountryRank();
-        ListenPlayerDataChange(*this, {"warcountry", "warCountryDead"}, [this] { ShowCountryRank(); });
         ShowDevoteRank();
-        ListenPlayerDataChange(*this, {"warjoiner"}, [this] { ShowDevoteRank(); });
+        ListenPlayerDataChange(*this, {"warjoiner"}, [this] { ShowDevoteRank(); });  // it may ask anew
     }
 
     void ShowScore() {
+        const KeepCurrent kept(*this, [this] { ShowScore(); });
         RecordPtr profile = CampaignMapMgr::Info();
         lyScore->SetVisible(profile != nullptr);
         if (!profile) return;
@@ -120,18 +124,24 @@ class UISeasonTarget final : public ViewBase {
         SetLocalString(*lbNextLevel, season.missingPlayers);
     }
 
-    void ShowStage() {
-        RecordPtr season = War().Season();
-        ndStage->RemoveAllChildren();
-        if (!season) return;
+    static std::string LayoutOf(const Record& season) {
         constexpr int64_t withoutFalls = 3;
-        int64_t stage = season->Int("warStatus") == secondStage ? secondStage : 1;
-        if (Table campaign = War().GetWarCampaignTmpl();
+        int64_t stage = season.Int("warStatus") == secondStage ? secondStage : 1;
+        if (const Table campaign = War().GetWarCampaignTmpl();
             stage == 1 && campaign && campaign.Int("noCountryDead") == 1)
             stage = withoutFalls;
-        ndStage->AddChild(AppStatic->createView(
-            "war.season.stage", "ui/campaign_battle/nation_season_target_" + std::to_string(stage) + ".csb",
-            [this] { CallLater(Tied([this] { ShowStage(); })); }));
+        return "ui/campaign_battle/nation_season_target_" + std::to_string(stage) + ".csb";
+    }
+
+    void ShowStage() {
+        const KeepCurrent kept(*this, [this] { ShowStage(); });
+        const RecordPtr season = War().Season();
+        const std::string layout = season ? LayoutOf(*season) : "";
+        if (std::exchange(stageLayout, layout) != layout) {
+            ndStage->RemoveAllChildren();
+            if (season) ndStage->AddChild(AppStatic->createView("war.season.stage", layout));
+        }
+        if (!season) return;
         SetTimeCountDown(
             *lbTime,
             [](int64_t left) { return DescTime("ddhhmmss", left, {.skipZero = true, .maxUnits = 3}); },
@@ -139,6 +149,7 @@ class UISeasonTarget final : public ViewBase {
     }
 
     void ShowCountryRank() {
+        const KeepCurrent kept(*this, [this] { ShowCountryRank(); });
         RecordPtr joiner = CampaignMapMgr::Joiner();
         lbCountryRank->SetText(
             std::to_string(joiner ? RankOf(SeasonCountries(), joiner->Int("countryId")) : 0));
