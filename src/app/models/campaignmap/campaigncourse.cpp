@@ -1,6 +1,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 
 #include "app/controls/app.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/musicutil.h"
@@ -122,9 +123,6 @@ void CampaignCourse::CheckUnderAttack() {
 
 void CampaignCourse::SetUnderAttackWarning(engine::Node& node) {
     warning_ = std::static_pointer_cast<engine::Node>(node.shared_from_this());
-    ListenPlayerDataChange(node, {"dsplayerinfo"}, [this, &node] {
-        if (warning_.lock().get() == &node) RefreshWarning();
-    });
     node.OnCleanup([this, &node] {
         if (warning_.lock().get() == &node) warning_.reset();
     });
@@ -135,6 +133,7 @@ void CampaignCourse::RefreshWarning() {
     CheckUnderAttack();
     const auto node = warning_.lock();
     if (!node) return;
+    const KeepCurrent kept(*node, [this] { RefreshWarning(); });
     const engine::Size screen = engine::TheEngine().VisibleSize();
     node->SetScale(screen.width / 1136, screen.height / 640);  // as its light is drawn
     const RecordPtr info = War().Info();

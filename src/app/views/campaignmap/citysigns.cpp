@@ -1,7 +1,7 @@
 #include "app/views/campaignmap/citysigns.h"
 
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
@@ -50,13 +50,12 @@ void CitySigns::Start(CampaignMap& map) {
     circle_->SetScale(0.9f);
     CreateUIView(*btAssemble, "ui/worldmap/anima_taskcircle.csb", "loop")->SetScale(1.1f);
     btAssemble->OnClick([this] { GoToAssembly(); });
-    ListenPlayerDataChange(scene_, {"warcountry"}, [this] { updateSignCityPoint(); });
-    ListenPlayerDataChange(scene_, {"warcountry", "player"}, [this] { RefreshAssembly(); });
     updateSignCityPoint();
     RefreshAssembly();
 }
 
 void CitySigns::updateSignCityPoint() {
+    const KeepCurrent kept(scene_, [this] { updateSignCityPoint(); });
     const RecordPtr country = War().Country();
     const int64_t since = country ? country->Int("signCityTime") : 0,
                   end = since ? since + LogicGlobalDef.Int("War_WarCitySignCityTime") : 0;
@@ -85,6 +84,7 @@ void CitySigns::GoToMarked(int64_t city) {
 // ---- the assembly
 
 void CitySigns::RefreshAssembly() {
+    const KeepCurrent kept(scene_, [this] { RefreshAssembly(); });
     const RecordPtr country = War().Country(), player = OneRecord("player");
     const int64_t end = country && country->Int("assembleCityId") ? country->Int("assembleEndTime") : 0;
     const bool calls = !WarLessons().isGuide && War().CountryId() > 0 && player &&

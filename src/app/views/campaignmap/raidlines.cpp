@@ -1,7 +1,7 @@
 #include "app/views/campaignmap/raidlines.h"
 
 #include "app/controls/app.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/uimarchnode.h"
@@ -25,12 +25,10 @@ int64_t SiteOf(int64_t type, int64_t player) {
 
 }  // namespace
 
-RaidLines::RaidLines(CampaignMap& map) : map_(map) {
-    ListenPlayerDataChange(map, {"raidarmy"}, [this] { onUpdateRaid(); });
-    onUpdateRaid();
-}
+RaidLines::RaidLines(CampaignMap& map) : map_(map) { onUpdateRaid(); }
 
 void RaidLines::onUpdateRaid() {
+    const KeepCurrent kept(map_, [this] { onUpdateRaid(); });
     if (!War().Joiner()) return;
     for (const auto& [key, road] : roads_) road->go.marches.clear(), road->come.marches.clear();
     const int64_t castle = castleSite + War().GetPlayerHomeCityIdNew(), player = PlayerId(),

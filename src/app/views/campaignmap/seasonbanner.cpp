@@ -1,7 +1,7 @@
 #include "app/views/campaignmap/seasonbanner.h"
 
 #include "app/controls/autoswitch.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/timeutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "engine/action.h"
@@ -42,7 +42,6 @@ void SeasonBanner::Start() {
     ndSeasonInfo->SetOpacity(0);
     ndAutoSwitch->SetCascadeOpacity(true);
     Refresh();
-    ListenPlayerDataChange(scene_, {"wartime"}, [this] { Refresh(); });
     CompAutoSwitch(*ndAutoSwitch, {{seasonInfo.Ptr(), [] { return true; }},
                                    {lbWarDesc[1].Self(), [] { return OwnCityUnderSiege() != 0; }},
                                    {lbWarDesc[2].Self(), [] { return OpenLostCity() != 0; }},
@@ -57,6 +56,7 @@ void SeasonBanner::Start() {
 }
 
 void SeasonBanner::Refresh() {
+    const KeepCurrent kept(scene_, [this] { Refresh(); });
     isOld_ = isAppearing_;
     const RecordPtr season = War().Season();
     if (isAppearing_ || !season) return;

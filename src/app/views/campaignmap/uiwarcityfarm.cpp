@@ -2,7 +2,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/timeutil.h"
@@ -59,16 +59,14 @@ class UIWarCityFarm final : public UICampaignCity {
     }
 
     void onUpdate(const WarPlace& place) override {
-        const bool isNew = !cityConfig;
         UICampaignCity::onUpdate(place);
-        if (isNew)
-            ListenPlayerDataChange(*this, {"player", "warjoiner", "warPrivateBuild"}, [this] {
-                if (cityConfig) Refresh();
-            });
         Refresh();
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] {
+            if (cityConfig) Refresh();
+        });
         const Fief fief(cityConfig->id);
         if (!War().Joiner()) return;
         isOwn = fief.record != nullptr;

@@ -1,6 +1,7 @@
 #include "app/views/campaignmap/warteambar.h"
 
 #include "app/controls/colorutil.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/markup.h"
@@ -74,9 +75,7 @@ void WarTeamBar::Start(CampaignMap& map) {
         });
         cell.lyTips->OnClick([this, &cell] { HideRemark(cell); });
     }
-    ListenPlayerDataChange(
-        scene_, {UIWarArmy::CHANGE, "warguidearmy", "wararmy", "raidarmy", "team", "warpathbreakarmy"},
-        [this] { Refresh(); });
+    ListenPlayerDataChange(scene_, {UIWarArmy::CHANGE}, [this] { Refresh(); });
     SetFrequenceCall(*ndTeamRoot, remarkStep, [this] {
         for (Cell& cell : ndTeam)
             if (cell.entry && !cell.isFading) Speak(cell);
@@ -85,6 +84,7 @@ void WarTeamBar::Start(CampaignMap& map) {
 }
 
 void WarTeamBar::Refresh() {
+    const KeepCurrent kept(scene_, [this] { Refresh(); });
     const std::vector<Entry> entries = Entries();
     const int surplus = static_cast<int>(entries.size()) - ndTeam.Count();
     for (int i = 1; i <= ndTeam.Count(); ++i) {  // from the right end

@@ -4,7 +4,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/saycolors.h"
 #include "app/views/base/dropwidgets.h"
@@ -98,7 +98,6 @@ class UISaodang final : public ViewBase {
         btSaodang1->OnClick([this] { Sweep(sizes[0], *btSaodang1); });
         btSaodang2->OnClick([this] { Sweep(sizes[1], *btSaodang2); });
         lyRewardList->SetVisible(false);
-        ListenPlayerDataChange(*this, {"mapMonsterLimit", "player", "currency"}, [this] { onUpdate(); });
         onUpdate();
         AskServer(*this, MSG_TAG::Map_MonsterSaoDangPrepare, {buildId},
                   [this](const TqrNetMsg& reply) { ShowPreview(reply.ReadNumber()); });
@@ -113,6 +112,7 @@ class UISaodang final : public ViewBase {
     }
 
     void onUpdate() {
+        const KeepCurrent kept(*this, [this] { onUpdate(); });
         SetLocalString(*lbName, GetDesc(building.Text("name")));
         const auto left = Buildings().FightsLeft(building);
         leftAmt = left;

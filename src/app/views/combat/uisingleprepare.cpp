@@ -2,8 +2,8 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
-#include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/models/autoadd.h"
 #include "app/models/combat/combatmanager.h"
@@ -80,7 +80,6 @@ class UISinglePrepare final : public ViewBase {
         ShowEnemy();
         ShowFightCosts(*nodeCost, costs);
         Refresh();
-        ListenPlayerDataChange(*this, {"teamsoldier"}, [this] { Refresh(); });
         btnCombat->OnClick([this] { Start(); });
         btnClose->OnClick([this] { Close(); });
         btnChangeHero->OnClick([this] { ChangeTeam(); });
@@ -157,6 +156,7 @@ class UISinglePrepare final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         teamInfo = selectTeamId ? CombatTeams().GetTeamInfoByData(selectTeamId) : script::Table();
         ShowOwn();
         GrayNode(*btnContrast, !teamInfo);

@@ -4,7 +4,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
@@ -93,6 +93,7 @@ CastellanBlock::CastellanBlock(Scope& panel)
       btCastellan(panel, "btCastellan") {}
 
 void CastellanBlock::Start(ViewBase& panel, int64_t city, const char* incomeColumn, int currency) {
+    panel_ = &panel;
     city_ = city;
     head_ = AddHeroHead(*ndCastellanHead);
     constexpr int64_t hour = 3600;
@@ -100,11 +101,11 @@ void CastellanBlock::Start(ViewBase& panel, int64_t city, const char* incomeColu
                                   LogicGlobalDef.Int("War_CastellanIncomeTime"));
     SetIcon(*ndRwdType, CurrencyIcon(currency));
     Show();
-    ListenPlayerDataChange(panel, {"warcastellan"}, [this] { Show(); });
     MsgDelegate.SendSimpleMsg(MSG_TAG::War_VisitCity, city);
 }
 
 void CastellanBlock::Show() {
+    const KeepCurrent kept(*panel_, [this] { Show(); });
     const CastellanSeat seat(city_);
     const RecordPtr& holder = seat.Holder();
     lbCastellanName->SetText(holder ? holder->Text("name") : GetDesc("守城将领"));

@@ -43,5 +43,6 @@ class CastellanBlock {
     Member<engine::Text> lbCastellanName, lbCastellanTime, lbCastellanProtectTime, ndRwdVal;
     Member<engine::Button> btCastellan;
     std::shared_ptr<UIHeroHead> head_;
+    engine::Node* panel_ = nullptr;
     int64_t city_ = 0;
 };

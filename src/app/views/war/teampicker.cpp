@@ -1,6 +1,7 @@
 #include "app/views/war/teampicker.h"
 
 #include "app/controls/colorutil.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/war/barrierteams.h"
@@ -49,6 +50,7 @@ void TeamPicker::Start(const char* rowView, const std::function<bool(const Recor
 }
 
 void TeamPicker::ShowTeams() {
+    const KeepCurrent kept(*this, [this] { ShowTeams(); });
     list_->UpdateData(ListRows(teams_.begin(), teams_.end()));
     GrayNode(*btDispatch, selTeamId == 0);
 }

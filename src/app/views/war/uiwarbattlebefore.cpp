@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
@@ -49,8 +50,7 @@ class UIWarBattleBefore final : public ViewBase {
                                [this] { FollowBattle(); });
         btDevoteReward->SetVisible(War().IsCityHomePlace(cityId));
         btDevoteReward->OnClick([] { OpenFeature("war.warrank.uirankingcity"); });
-        ListenPlayerDataChange(*this, {"warcity", "wararmy", "warguidearmy", HolyActiviryMgr::ScoreChanged},
-                               [this] { onUpdate(); });
+        ListenPlayerDataChange(*this, {HolyActiviryMgr::ScoreChanged}, [this] { onUpdate(); });
         onUpdate();
         SetFrequenceCall(*this, 1, [this] {
             if (War().IsWarBigCity(cityId)) ShowStrength();
@@ -65,6 +65,7 @@ class UIWarBattleBefore final : public ViewBase {
     }
 
     void onUpdate() {
+        const KeepCurrent kept(*this, [this] { onUpdate(); });
         ShowStrength();
         sides.OfferDispatch(cityId);
         marks.Show(cityId);

@@ -3,7 +3,6 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
-#include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/base/features.h"
@@ -42,14 +41,10 @@ class UIWarCityDetail final : public ViewBase {
             Refresh();
         });
 
-        GrayNode(castellan.Challenge(), !HasFief(cityId));
-        castellan.Challenge().OnClick([this, isLord = HasFief(cityId)] {
-            if (!isLord) return FloatMsg("领主才能争夺城主", false);
+        castellan.Challenge().OnClick([this] {
+            if (!HasFief(cityId)) return FloatMsg("领主才能争夺城主", false);
             BeforeChallenge(cityId, Tied([this] { Challenge(); }));
         });
-        auto grayShadows = [this] { GrayNode(*btShadow, WarStage() > 1); };
-        grayShadows();
-        ListenPlayerDataChange(*this, {"player"}, grayShadows);
         btShadow->OnClick([this] { OpenShadows(cityId); });
         btMove->OnClick([this] { Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVECITY, cityId); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
@@ -58,6 +53,8 @@ class UIWarCityDetail final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         state.Show();
+        GrayNode(castellan.Challenge(), !HasFief(cityId));
+        GrayNode(*btShadow, WarStage() > 1);
         btMove->SetVisible(War().GetPlayerHomeCityId() != cityId);
         const int64_t room = War().GetWarCityBuildingPowerTmpl(cityId).Int("allpowernum");
         lyPower->SetVisible(room < unlimitedFiefs);

@@ -4,7 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/models/autoadd.h"
@@ -55,14 +55,6 @@ void UIWarDispatchArmy::Start(int64_t city, Orders orders) {
         return Travelling() > 0 ? GuidePlace{(isQuick ? btTrans : btDispatch)->Self()} : GuidePlace{};
     });
     Refresh();
-    ListenPlayerDataChange(*this, {"warcity", "warjoiner", "wararmy", "team", "teamsoldier", "warcountry"},
-                           [this] {
-                               constexpr const char* key = "delay_update";
-                               addEnterFrame(*this, key, [this](double) {
-                                   removeEnterFrame(*this, key);
-                                   Refresh();
-                               });
-                           });
 }
 
 void UIWarDispatchArmy::AddRows() {
@@ -89,6 +81,7 @@ UIWarDispatchArmy::TeamIds UIWarDispatchArmy::Chosen() const {
 }
 
 void UIWarDispatchArmy::Refresh() {
+    const KeepCurrent kept(*this, [this] { Refresh(); });
     const RecordPtr joiner = War().Joiner();
     if (!joiner || !War().City(cityId)) return CloseSecondaryView(*this);  // his war has ended meanwhile
     const int64_t country = joiner->Int("countryId");

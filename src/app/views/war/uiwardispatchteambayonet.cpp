@@ -1,6 +1,5 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/combat/combatmanager.h"
@@ -30,7 +29,6 @@ class UIWarDispatchTeamBayonet final : public TeamPicker {
             ShowTeams();
         };
         btDispatch->OnClick([this] { Assassinate(); });
-        ListenPlayerDataChange(*this, {"wararmy", "team"}, [this] { ShowTeams(); });
     }
 
     void Assassinate() {

@@ -1,5 +1,4 @@
 #include "app/controls/keepcurrent.h"
-#include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/controls/saycolors.h"
@@ -44,9 +43,6 @@ class UIWarMiniMap final : public ViewBase {
         ShowCountries();
         Refresh();
         cities->AddNames();
-        ListenPlayerDataChange(
-            *this, {"warcity", "warcountry", "warplyPowerCity", "monstercity", "cityjewel", "resourcecity"},
-            [this] { isDirty = true; });
         selected->SetVisible(warMap != nullptr);
         if (warMap) AddFrame();
         SetUpdate([this](double elapsed) {
@@ -60,6 +56,7 @@ class UIWarMiniMap final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { isDirty = true; });  // all cities: not in each frame
         isDirty = false;
         cities->Refresh();
         ShowEvents();
@@ -76,7 +73,6 @@ class UIWarMiniMap final : public ViewBase {
     }
 
     void ShowEvents() {
-        const KeepCurrent kept(*this, [this] { ShowEvents(); });
         const int64_t running = War().GetCurWarActivityType();
         const bool isSiege = running & WAR_ACTIVITY_TYPE::TypeDef_Monster;
         const bool shown[] = {(running & WAR_ACTIVITY_TYPE::TypeDef_Holy) != 0, isSiege,

@@ -1,7 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/uiwarretreatcitynode.h"
@@ -54,12 +54,12 @@ class UIWarRetreatCity final : public ViewBase {
                                     .appearDelay = 1 / 6.0,
                                     .horizontal = true});
         Refresh();
-        ListenPlayerDataChange(*this, {"warmap"}, [this] { Refresh(); });
         btRetreat->OnClick([this] { GiveUp(); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         int64_t chosen = 0;
         ListRows rows;
         for (const Entry& entry : cities) {

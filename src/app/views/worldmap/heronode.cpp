@@ -1,6 +1,6 @@
 #include "app/views/worldmap/heronode.h"
 
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
@@ -50,13 +50,11 @@ void HeroNode::onCreate(CallArgs args) {
     index = args[0].Int();
     figure = std::make_unique<MapFigure>(*this, *ndHero, *args.Need<Node>(1, "the map's node"),
                                          static_cast<float>(args[2].Number()));
-    ListenPlayerDataChange(*this,
-                           {"team", "teamsoldier", "wararmy", "raid", "raidarmy", "dsArmy", "dsArmyteam"},
-                           [this] { onUpdate(); });
     onUpdate();
 }
 
 void HeroNode::onUpdate() {
+    const KeepCurrent kept(*this, [this] { onUpdate(); });
     const RecordPtr team = OneRecord("team", {{"pos", index}}), hero = HeroOf(team);
     figure->Show(hero ? FigureOf(hero) : "");
     figure->SetVisible(team != nullptr);

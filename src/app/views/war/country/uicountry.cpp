@@ -93,9 +93,7 @@ class UICountry final : public ViewBase, public RewardBar {
             button.ScriptSet("bt", button.Self());  // guides ask a tab for it
         }
         ShowGates();
-        ListenPlayerDataChange(
-            *this, {"homebuilding", GuideMgr::FuncChangeTag, "warjoiner", "player", "dsplayerinfo"},
-            [this] { ShowGates(); });
+        ListenPlayerDataChange(*this, {GuideMgr::FuncChangeTag}, [this] { ShowGates(); });
         selectTab(static_cast<int>(args[0].Int(Mine)));
         for (Button& button : btAddGold) BindFeature(button, "activity.uipurchase");
         btClose->OnClick([] { ViewStack.openBottom(); });
@@ -103,6 +101,7 @@ class UICountry final : public ViewBase, public RewardBar {
     }
 
     void ShowGates() {
+        const KeepCurrent kept(*this, [this] { ShowGates(); });
         btTab[WarTeams].SetVisible(HasWarTeams());
         for (int number = 1; number <= btTab.Count(); ++number)
             if (number != tab.GetIdx()) GrayNode(btTab[number], !IsOpen(number));

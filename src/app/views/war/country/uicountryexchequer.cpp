@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/hugelistutil.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
@@ -36,9 +36,8 @@ class UICountryExchequer final : public ViewBase {
         log->SetAnchor({0, 0});
         lyLog->AddChild(log);
         ShowStock();
+        log->ScrollToStart();
         ShowCities();
-        ListenPlayerDataChange(*this, {"countryresource", "countryreslog"}, [this] { ShowStock(); });
-        ListenPlayerDataChange(*this, {"resourcecity", "warcity"}, [this] { ShowCities(); });
     }
 
     static std::shared_ptr<ListView> AddList(Node& area, const char* cellView, float width) {
@@ -51,6 +50,7 @@ class UICountryExchequer final : public ViewBase {
     }
 
     void ShowStock() {
+        const KeepCurrent kept(*this, [this] { ShowStock(); });
         ListRows rows;
         for (const CountryresourceMgr::Resource& resource : Treasury().getResourceList())
             rows.emplace_back(resource.tmpl);
@@ -58,10 +58,10 @@ class UICountryExchequer final : public ViewBase {
         RecordList lines = Treasury().getResourceLogList();
         lbNoLog->SetVisible(lines.empty());
         log->Update(ListRows(lines.rbegin(), lines.rend()), true);  // the newest above
-        log->ScrollToStart();
     }
 
     void ShowCities() {
+        const KeepCurrent kept(*this, [this] { ShowCities(); });
         RecordList list = Treasury().getResourceCityList();
         lbNoCity->SetVisible(list.empty());
         cities->UpdateData(ListRows(list.begin(), list.end()));

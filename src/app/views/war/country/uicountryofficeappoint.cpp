@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"
@@ -44,16 +44,16 @@ class UICountryOfficeAppoint final : public ViewBase {
                       .update = [this](UICountryOfficeAppointNode& cell, const script::Value&,
                                        int index) { Fill(cell, entries.at(static_cast<size_t>(index))); }});
         Refresh();
-        ListenPlayerDataChange(*this, {"warCountryServant", "warCountryServantApply"}, [this] { Refresh(); });
+        list->ScrollToStart();
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         entries = Offices().getAppointList(post);
         lbNone->SetVisible(entries.empty());
         ListRows rows;
         for (const OfficeMgr::Appointee& entry : entries) rows.emplace_back(entry.apply);
         list->UpdateData(std::move(rows));
-        list->ScrollToStart();
     }
 
     void Fill(UICountryOfficeAppointNode& row, const OfficeMgr::Appointee& entry) {

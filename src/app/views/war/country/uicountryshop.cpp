@@ -1,6 +1,5 @@
 #include "app/controls/askserver.h"
 #include "app/controls/keepcurrent.h"
-#include "app/controls/listening.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
 #include "app/models/guide/guideplaces.h"
@@ -59,12 +58,9 @@ class UICountryShop final : public ViewBase {
                     return GuidePlace{lyGoods[static_cast<int>(i) + 1].btBuy->Self()};
             return GuidePlace{};
         });
-        ShowNotice();
-        ListenPlayerDataChange(*this, {"lsTempData"}, [this] { ShowNotice(); });
     }
 
     void Request() { MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, type); }
-    void ShowNotice() { lyRefresh->SetVisible(!OneRecord("lsTempData", {{"type", 2}, {"param", 2}})); }
 
     void Redraw() {
         const KeepCurrent kept(*this, [this] { Redraw(); });
@@ -76,6 +72,7 @@ class UICountryShop final : public ViewBase {
         }
         SetCostComp({&*ndRefreshIcon, &*lbRefreshPrice},
                     {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(type)});
+        lyRefresh->SetVisible(!OneRecord("lsTempData", {{"type", 2}, {"param", 2}}));
         ShowNextRefresh(*lbTime, type, [this] { Request(); });
     }
 

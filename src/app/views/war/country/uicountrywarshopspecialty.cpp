@@ -2,7 +2,7 @@
 
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/text.h"
@@ -39,12 +39,13 @@ class UICountryWarshopSpecialtyNode final : public ViewBase {
 class UICountryWarshopSpecialty final : public ViewBase {
     Members<RewardSlot> lyCommon{*this, "lyCommon"};
     Member<Node> lyList{*this, "lyList"};
+    std::shared_ptr<ListView> list;
+    std::vector<Table> special;
 
     void onCreate(CallArgs) override {
         const Table season = War().GetWarCampaignTmpl(),
                     goods = season ? Config("war/warshopspecial", season.Int("warLevel")) : nullptr;
         DropList common;
-        std::vector<Table> special;
         for (const Table& row : goods.Rows()) {
             bool forAll = row.Int("cityAmt") == 0 || row.Int("cityLv") == 0;
             forAll ? common.push_back(GoodsOf(row)) : special.push_back(row);
@@ -52,17 +53,18 @@ class UICountryWarshopSpecialty final : public ViewBase {
         ShowRewards(lyCommon, common);
         std::stable_sort(special.begin(), special.end(),
                          [](const Table& a, const Table& b) { return a.Int("cityLv") < b.Int("cityLv"); });
-        auto list = AddGrid(
+        list = AddGrid(
             *lyList,
             {.make = [] { return AppStatic->createView("war.country.uicountrywarshopspecialtynode"); },
              .cellSize = {282, 86},
              .update = [](UICountryWarshopSpecialtyNode& view,
                           const script::Table& row) { view.onUpdate(row); }});
-        auto fill = [list = list.get(), special] {
-            list->UpdateData(ListRows(special.begin(), special.end()));
-        };
-        fill();
-        ListenPlayerDataChange(*this, {"warplyPowerCity"}, fill);
+        Refresh();
+    }
+
+    void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
+        list->UpdateData(ListRows(special.begin(), special.end()));
     }
 };
 

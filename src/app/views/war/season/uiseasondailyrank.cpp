@@ -1,5 +1,5 @@
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/nexttime.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
@@ -60,10 +60,10 @@ class UISeasonDailyRank final : public ViewBase {
     void onCreate(CallArgs) override {
         btAll->OnClick([this] { ranking.OpenAll(); });
         Refresh();
-        ListenPlayerDataChange(*this, {"warjoiner", "wartime"}, [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         constexpr int closing = 22, unranked = 101;
         ranking.Refresh(*this, [this] { Refresh(); });
         int64_t own = ranking.OwnRank();

@@ -1,6 +1,6 @@
 #include "app/views/worldmap/obstacle/building.h"
 
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/timelineutil.h"
 #include "app/models/mapnews.h"
 #include "app/views/worldmap/groundlayer.h"
@@ -33,7 +33,6 @@ void Building::init() {
     shade_ = AddAnimations(entry_.groundAnima, *ground_.scene.downGroundNode,
                            entry_.position + entry_.anchorPoint);
     registerTouch();
-    ListenPlayerDataChange(*this, {"building", "respoint", "attrschool"}, [this] { UpdateDisplay(); });
     UpdateDisplay();
 }
 
@@ -120,6 +119,7 @@ void Building::registerTouch() {
 // ---- its look
 
 void Building::UpdateDisplay() {
+    const KeepCurrent kept(*this, [this] { UpdateDisplay(); });
     Look look = Normal;
     bool isOpen = tmpl_.Int("isOpen") == 1;
     if (const RecordPtr record = BuildingManager::Find(entry_.id)) {

@@ -1,6 +1,5 @@
 // What stands under a building: its name and mark, how long a monster stays dead, how a gathering goes.
 #include "app/controls/app.h"
-#include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/worldmap/obstacle/building.h"
@@ -81,7 +80,6 @@ void Building::UpdateMonster() {
         if (!countdown_) {
             countdown_ = plate("ui/worldmap/map_monster.csb", TitlePoint());
             ::SetIcon(countdown_->Part("ndIcon"), "other/battle");
-            ListenPlayerDataChange(*countdown_, {"mapMonster"}, [this] { UpdateDisplay(); });
         }
         const auto bar = countdown_->Part<LoadingBar>("timeBar").Self<LoadingBar>();
         const int64_t period = std::max<int64_t>(

@@ -1,4 +1,4 @@
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/models/occupying.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildinghints.h"
@@ -27,13 +27,13 @@ class HintTransfer final : public HintBase {
         btnActive->OnClick([this] { Activate(); });
         btnTransfer->OnClick([this] { OpenList(false); });
         Fill();
-        ListenPlayerDataChange(*this, {"building"}, [this] {
-            Fill();
-            UpdateContentSize();
-        });
     }
 
     void Fill() {
+        const KeepCurrent kept(*this, [this] {
+            Fill();
+            UpdateContentSize();
+        });
         const bool isHeld = Buildings().IsBuildingOccupied(id);
         if (isHeld && std::exchange(awaitsActivation, false)) return OpenList(true);
         labelOccupy->SetVisible(isHeld);
