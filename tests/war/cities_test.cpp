@@ -200,11 +200,15 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     ASSERT_TRUE(Until([&] { return Shows("btnRight"); })) << "the battle is over";
     Shot("war_castellan_over");
     dev::Row& won = World().Must("warcastellan", {{"cityId", 101}});
-    Set(won, {{"armyPlayerId", 99}});  // the seat's record comes after the answer
+    Set(won, {{"armyPlayerId", 99}});  // the records come after the answer
+    dev::Row& fight = World().Add("warcastellan", {{"cityId", -101}, {"endTime", Now() + 60}});
+    SyncWorld();
     Tap("btnLeft");
-    Step(1);
+    Step(4);
     EXPECT_FALSE(Tells("您没有夺得城主之位") || Shows("btnMiddle"));
-    Set(won, {{"armyPlayerId", PlayerId()}});
+    won.Set("armyPlayerId", PlayerId());
+    World().Delete(fight);
+    SyncWorld();
     ASSERT_TRUE(Until([&] { return Shows("btnMiddle"); }));
     Step(0.5);
     Shot("war_castellan_won");
@@ -215,6 +219,19 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     Open("war.uiwarcitydetail", 101);
     EXPECT_FALSE(Shows("btCastellan")) << "the seat is his own now";
     Shot("war_city_detail");
+}
+
+TEST_F(WarCities, WhoDoesNotWinTheSeatReadsIt) {
+    World().Add("warcastellan", {{"cityId", 101}, {"armyPlayerId", 99}, {"endTime", Now() + 18000}});
+    SyncWorld();
+    Open("war.uiwarcitywar", 101);
+    Tap("btCastellan");
+    Step(0.5);
+    Tap("btnCombat");
+    ASSERT_TRUE(Until([&] { return Shows("btnRight"); }));
+    Set(World().Must("warcastellan", {{"cityId", 101}}), {{"armyPlayerId", 99}});
+    Tap("btnLeft");
+    EXPECT_TRUE(Until([&] { return Tells("您没有夺得城主之位"); }));
 }
 
 TEST_F(WarCities, ABarrierIsAttackedFromTheCitiesBesideIt) {

@@ -2,13 +2,12 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
+#include "app/controls/recordwait.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/combat/combatmanager.h"
-#include "engine/engine.h"
 #include "native/tags/war.h"
 #include "rules/social/mailexparam.h"
 #include "rules/war/warrecords.h"
@@ -92,20 +91,14 @@ void WarNotices::WatchCastellanFight(const TqrNetMsg& reply) {
     Close(castellan.waitView);
 }
 
-// The seat's record may follow the answer.
+// The records may follow the answer. While a seat is fought for, it has one more under the negative id.
 void WarNotices::AwaitSeat() {
-    constexpr double patience = 3;
-    isSeatAwaited_ = true;
-    TellSeat();
-    engine::TheEngine().scheduler.Once(patience, [this] {
-        if (std::exchange(isSeatAwaited_, false)) FloatMsg("您没有夺得城主之位", false);
-    });
+    AwaitRecords([city = castellan.cityId] { return !SeatOf(-city); }, [this] { TellSeat(); });
 }
 
 void WarNotices::TellSeat() {
-    const RecordPtr seat = isSeatAwaited_ ? SeatOf(castellan.cityId) : nullptr;
-    if (!seat || seat->Int("armyPlayerId") != PlayerId()) return;
-    isSeatAwaited_ = false;
+    const RecordPtr seat = SeatOf(castellan.cityId);
+    if (!seat || seat->Int("armyPlayerId") != PlayerId()) return FloatMsg("您没有夺得城主之位", false);
     constexpr int waiting = 1;
     AppStatic->createViewAs<CastellanWait>("war.uinationcityinforesponse", castellan.heroData, waiting)
         ->onUpdateTitle();

@@ -102,7 +102,6 @@ void WarNotices::Start() {
     FollowArmies();
     ListenPlayerDataChange({"loggedIn", "wararmy", "team", "warguidearmy"}, [this] { FollowArmies(); });
     ListenPlayerDataChange({"warcountry"}, [this] { CheckCountryBoxRefresh(); });
-    ListenPlayerDataChange({"warcastellan"}, [this] { TellSeat(); });
     FollowJewelsTaken();
     ListenPlayerDataChange({"cityjeweltaken"}, [this] { FollowJewelsTaken(); });
     FollowBoxes();
@@ -115,7 +114,6 @@ void WarNotices::Reset() {
     attacked_.clear();
     fighting_.clear();
     assassinations_.clear();
-    isSeatAwaited_ = false;
     boxTime_ = 0;
     FollowArmies();  // a battle may end while the login's last records come
 }

@@ -92,14 +92,14 @@ class WarNotices {
     void OnCastellanFight(const TqrNetMsg& reply);
     void WatchCastellanFight(const TqrNetMsg& reply);
     void AwaitSeat();
-    void TellSeat();  // that it is the player's after the fight
+    void TellSeat();
 
     std::map<int64_t, Watched> armies_;
     std::optional<ArmyNews> news_;  // the latest, until the screen is free
     bool asking_ = false;
     std::map<int64_t, Call> attacked_;  // by team
     std::set<int64_t> fighting_;
-    bool followsDefence_ = false, isCallWaiting_ = false, isSeatAwaited_ = false;
+    bool followsDefence_ = false, isCallWaiting_ = false;
     std::weak_ptr<ViewBase> defenceCall_;
     std::vector<Assassination> assassinations_;
     std::map<int64_t, int64_t> screenChanges_;
