@@ -5,6 +5,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/models/screens.h"
 #include "native/tags/war.h"
+#include "rules/records/kept.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace {
@@ -47,6 +48,7 @@ std::optional<HolyActiviryMgr::Rewards> HolyActiviryMgr::GetRewardList() {
 }
 
 HolyActiviryMgr::Place HolyActiviryMgr::GetPlayerRank() {
+    ReadNotes::ReadEvent(ScoreChanged);
     const auto rewards = GetRewardList();
     if (!own_ || !rewards) return {};
     const bool isBehind = own_->rank > rewards->Last();

@@ -12,6 +12,7 @@
 #include "app/views/campaignmap/warlines.h"
 #include "rules/clock/synctimer.h"
 #include "rules/hero/heromanager.h"
+#include "rules/records/kept.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "script/bind.h"
@@ -70,7 +71,10 @@ void ShowWarFigure(Node& slot, const Record* army, const char* stance, Vec2 dire
     SetSkeletonAnima(slot, path, std::string(stance) + GetAnimationDirection(direction));
 }
 
-int64_t UIWarArmy::GetCurrentShowArmyId() { return shownArmy; }
+int64_t UIWarArmy::GetCurrentShowArmyId() {
+    ReadNotes::ReadEvent(CHANGE);
+    return shownArmy;
+}
 
 void UIWarArmy::onCreate(CallArgs args) {
     armySideBar = args[0].As<Node>();

@@ -1,7 +1,7 @@
 #include "app/views/campaignmap/uiwararmysidebar.h"
 
 #include "app/controls/app.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timelineutil.h"
 #include "app/controls/timeutil.h"
@@ -29,7 +29,11 @@ void UIWarArmySideBar::onCreate(CallArgs) {
                              .cellSize = {lyList->GetSize().width, rowHeight},
                              .update = [this](Node& row, const Record& army) { Fill(row, army); },
                              .touched = [this](const RecordPtr& army) { Touched(army); }});
-    ListenPlayerDataChange(*this, {UIWarArmy::CHANGE}, [this] { list->UpdateData(list->Rows()); });
+}
+
+void UIWarArmySideBar::ShowRows(const ListRows& armies) {
+    const KeepCurrent kept(*this, [this] { ShowRows(list->Rows()); });
+    list->UpdateData(armies);
 }
 
 void UIWarArmySideBar::Fill(Node& row, const Record& army) {
@@ -52,7 +56,7 @@ void UIWarArmySideBar::Touched(const RecordPtr& army) {
 void UIWarArmySideBar::Show(UIWarArmy& shown, const RecordList& armies) {
     if (marker.expired()) PlayTimeline(*this, "pullout", [] {});
     marker = shown.Self<UIWarArmy>();
-    list->UpdateData(ListRows(armies.begin(), armies.end()));
+    ShowRows(ListRows(armies.begin(), armies.end()));
 }
 
 void UIWarArmySideBar::Hide() {

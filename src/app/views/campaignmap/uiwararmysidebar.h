@@ -16,6 +16,7 @@ class UIWarArmySideBar final : public ViewBase {
     void onCreate(CallArgs args) override;
 
   private:
+    void ShowRows(const ListRows& armies);
     void Fill(Node& view, const Record& army);
     void Touched(const RecordPtr& army);
 

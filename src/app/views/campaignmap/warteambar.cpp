@@ -3,7 +3,6 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
-#include "app/controls/listening.h"
 #include "app/controls/markup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
@@ -75,7 +74,6 @@ void WarTeamBar::Start(CampaignMap& map) {
         });
         cell.lyTips->OnClick([this, &cell] { HideRemark(cell); });
     }
-    ListenPlayerDataChange(scene_, {UIWarArmy::CHANGE}, [this] { Refresh(); });
     SetFrequenceCall(*ndTeamRoot, remarkStep, [this] {
         for (Cell& cell : ndTeam)
             if (cell.entry && !cell.isFading) Speak(cell);

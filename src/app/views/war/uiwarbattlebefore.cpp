@@ -3,7 +3,6 @@
 #include "app/controls/listening.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
-#include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/views/base/features.h"
 #include "app/views/war/battle/battleground.h"
 #include "app/views/war/battle/battlesides.h"
@@ -50,7 +49,6 @@ class UIWarBattleBefore final : public ViewBase {
                                [this] { FollowBattle(); });
         btDevoteReward->SetVisible(War().IsCityHomePlace(cityId));
         btDevoteReward->OnClick([] { OpenFeature("war.warrank.uirankingcity"); });
-        ListenPlayerDataChange(*this, {HolyActiviryMgr::ScoreChanged}, [this] { onUpdate(); });
         onUpdate();
         SetFrequenceCall(*this, 1, [this] {
             if (War().IsWarBigCity(cityId)) ShowStrength();

@@ -2,7 +2,6 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
-#include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/tab.h"
 #include "app/controls/viewstack.h"
@@ -93,7 +92,6 @@ class UICountry final : public ViewBase, public RewardBar {
             button.ScriptSet("bt", button.Self());  // guides ask a tab for it
         }
         ShowGates();
-        ListenPlayerDataChange(*this, {GuideMgr::FuncChangeTag}, [this] { ShowGates(); });
         selectTab(static_cast<int>(args[0].Int(Mine)));
         for (Button& button : btAddGold) BindFeature(button, "activity.uipurchase");
         btClose->OnClick([] { ViewStack.openBottom(); });
