@@ -23,19 +23,20 @@ void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& s
     else if (NeedPlayer()->Int("level") < lordLevel)
         refusal = GetDesc("需领主{1}级才可晋级", lordLevel);
     const std::string question =
-        season.nextOpen
-            ? GetDesc("是否确认晋级？\n晋级后可获得晋级奖励,且提升建筑及领主等级上限，面临更强大的对手")
-            : GetDesc(
-                  "下一赛季段人数不足{1}人,暂时无法开启."
-                  "晋级后，可获得当前晋级奖励，但会继续停留在本赛季直到晋级人数达到{2}人",
-                  players, players);
+        season.nextOpen ? GetDesc(
+                              "                            是否确认晋级？\n"
+                              "晋级后可获得晋级奖励,且提升建筑及领主等级上限，面临更强大的对手")
+                        : GetDesc(
+                              "下一赛季段人数不足{1}人,暂时无法开启."
+                              "晋级后，可获得当前晋级奖励，但会继续停留在本赛季知道晋级人数达到{2}人",
+                              players, players);
     GrayNode(button, !refusal.empty());
     button.OnClick([&view, refusal, question] {
         if (!refusal.empty()) return FloatMsg(refusal, false);
         auto rise = [&view] {
             AskServer(view, MSG_TAG::WarCam_UpgradeWarLevel, {}, [] { FloatMsg("晋级成功", true); });
         };
-        Confirm({.text = question,
+        Confirm({.text = question.substr(question.find_first_not_of(' ')),  // it is centred
                  .ok = view.Tied(rise),
                  .okTitle = GetDesc("确定"),
                  .cancelTitle = GetDesc("取消")});
