@@ -27,6 +27,7 @@ std::vector<Tier> Tiers() {
     std::vector<Tier> tiers;
     for (const script::Entry& entry : LogicGlobalDef.List("WarShop_SellExpensive").Entries())
         tiers.push_back({entry.key.Int(), entry.value.Number()});
+    if (tiers.empty()) tiers.push_back({0, 1});  // prices that never rise
     std::sort(tiers.begin(), tiers.end(), [](const Tier& a, const Tier& b) { return a.from < b.from; });
     return tiers;
 }
@@ -76,7 +77,7 @@ std::set<int64_t> GoodsForFiefs() {
 bool IsBlocked() { return CoolingLeft() > LogicGlobalDef.Int("WarShop_CdTimeLimit"); }
 
 int64_t CoolingPrice() {
-    double seconds = LogicGlobalDef.Number("WarShop_ClearCdCost");
+    double seconds = std::max(1., LogicGlobalDef.Number("WarShop_ClearCdCost"));
     return std::max<int64_t>(0,
                              static_cast<int64_t>(std::ceil(static_cast<double>(CoolingLeft()) / seconds)));
 }

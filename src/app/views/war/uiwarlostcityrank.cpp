@@ -19,8 +19,10 @@ struct LostCityRank final : ViewBase {
 
     void onUpdate(const Record& row) {
         int64_t rank = row.Int("rank");
-        imgRank.ShowOnly(rank);
-        lbRank->SetVisible(rank > imgRank.Count());
+        constexpr int others = 0;  // their picture, in layouts that have one
+        const bool hasPicture = rank != others && imgRank.ShowOnly(rank);
+        if (!hasPicture) imgRank.ShowOnly(others);
+        lbRank->SetVisible(!hasPicture);
         lbRank->SetText(std::to_string(rank));
         lbName->SetText(row.Text("warPlayerName"));
         lbDevote->SetText(std::to_string(row.Int("devote")));

@@ -6,6 +6,7 @@
 #include "app/views/base/features.h"
 #include "app/views/war/country/exchequercells.h"
 #include "engine/button.h"
+#include "rules/clock/servertime.h"
 #include "rules/war/countryresourcemgr.h"
 
 using namespace engine;
@@ -52,8 +53,14 @@ class UICountryExchequer final : public ViewBase {
     void ShowStock() {
         const KeepCurrent kept(*this, [this] { ShowStock(); });
         ListRows rows;
-        for (const CountryresourceMgr::Resource& resource : Treasury().getResourceList())
+        int64_t newDay = 0;  // when the first income of today is yesterday's
+        for (const CountryresourceMgr::Resource& resource : Treasury().getResourceList()) {
             rows.emplace_back(resource.tmpl);
+            const int64_t end = resource.data ? resource.data->Int("dailyTime") : 0;
+            if (end >= ServerTime()) newDay = newDay ? std::min(newDay, end + 1) : end + 1;
+        }
+        StopTimeCountDown(*lyKinds);
+        if (newDay) SetTimeCountDown(*lyKinds, {}, newDay, [this] { ShowStock(); });
         kinds->UpdateData(std::move(rows));
         RecordList lines = Treasury().getResourceLogList();
         lbNoLog->SetVisible(lines.empty());

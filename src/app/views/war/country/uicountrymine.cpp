@@ -81,7 +81,8 @@ class UICountryMine final : public ViewBase {
         SetIcon(*ndFlag, "nation/flag" + std::to_string(id));
         SetLocalString(*lbForce, country ? country->Int("force") : 0);
         CountryLevel level = country ? LevelOf(*country) : CountryLevel();
-        SetLocalString(*lbLevel, level.now ? GetDesc(level.now.Text("name")) : "");
+        SetLocalString(*lbLevel, level.now ? GetDesc(level.now.Text("name")) : "",
+                       country ? country->Int("level") : 0);
         lbTopLevel->SetVisible(level.now && !level.next);
         lbNext->SetVisible(bool(level.next));
         lyCondition[1].Root().SetVisible(bool(level.next));

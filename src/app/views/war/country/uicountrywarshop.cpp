@@ -83,7 +83,7 @@ class UICountryWarshop final : public ViewBase {
     }
 
     void ShowLuck(int64_t now) {
-        int64_t full = LogicGlobalDef.Int("WarShop_CriticalMax");
+        int64_t full = std::max<int64_t>(1, LogicGlobalDef.Int("WarShop_CriticalMax"));
         barCritical->SetPercent(100.f * static_cast<float>(now) / static_cast<float>(full));
         SetLocalString(*lbCritical, now * 100 / full);
         int64_t before = std::exchange(luck, now).value_or(now), gain = now - before;
