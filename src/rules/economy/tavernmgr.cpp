@@ -32,18 +32,22 @@ Cost TavernMgr::PremiumPrice(const RecordPtr& tavern, int amount) {
             rules.Number(amount == 1 ? "TavernVVIPPay" : "TavernVVIPCrazyPay")};
 }
 
+int64_t TavernMgr::DrawsLeft() const {
+    const RecordPtr tavern = OneRecord("tavern");
+    return tavern && IsToday(tavern->Int("refreshTime")) ? tavern->Int("amount") : drawsADay;
+}
+
 std::string TavernMgr::Refusal(int style, int amount, Cost& cost) {
     if (!HasRoomForHeroes(amount)) return noRoomForHeroes;
     RuleConstants& rules = LogicGlobalDef;
-    RecordPtr tavern = OneRecord("tavern");
     if (style == NormalDraw)
         cost = {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, rules.Number("TavernNormalPay") * amount};
     if (style == CrystalDraw) {
-        if (tavern && IsToday(tavern->Int("refreshTime")) && tavern->Int("amount") == 0)
-            return "剩余次数不足";
+        if (DrawsLeft() == 0) return "剩余次数不足";
         cost = {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, rules.Number("TavernVIPPay")};
     }
-    if (style == PremiumDraw && tavern) cost = PremiumPrice(tavern, amount);
+    if (style == PremiumDraw)
+        if (const RecordPtr tavern = OneRecord("tavern")) cost = PremiumPrice(tavern, amount);
     return {};
 }
 

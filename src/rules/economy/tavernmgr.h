@@ -15,6 +15,7 @@ class TavernMgr final : public ManagerBase {
     script::Table GetTavernLvTmpl(int64_t level);
     script::Table GetTavernPowerTmpl(int64_t level) { return Config("home/tavernpower").Sub(level); }
     bool HaveFreeTimes() { return false; }
+    int64_t DrawsLeft() const;  // with crystal, today
     // Why so many can't be drawn now; "" when they can, for that price (none: free).
     std::string Refusal(int style, int amount, Cost& cost);
 

@@ -115,9 +115,8 @@ class UITavern final : public ViewBase {
         ndCost[2].Root().SetVisible(!free);
         if (lbFree) lbFree->SetVisible(free);
         if (btBuy[2].sprDot) btBuy[2].sprDot->SetVisible(free);
+        SetLocalString(*vBuyAmount, Tavern().DrawsLeft());
         RecordPtr tavern = OneRecord("tavern");
-        bool drewToday = tavern && IsToday(tavern->Int("refreshTime"));
-        SetLocalString(*vBuyAmount, drewToday ? tavern->Int("amount") : TavernMgr::drawsADay);
         const int64_t drawn = tavern ? tavern->Int("criticalCount") & 255 : 0;
         SetLocalString(*vvBuyCritical, TavernMgr::drawsToCritical - drawn);
         barCritical->SetPercent(100 * static_cast<float>(drawn) /

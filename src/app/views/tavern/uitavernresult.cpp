@@ -139,8 +139,7 @@ class UITavernResult final : public ViewBase {
         Again& panel = optTab[1];
         panel.Root().SetVisible(true);
         ShowDrawPrice(*panel.ndCost[1].ndCost, style, 1);
-        RecordPtr tavern = OneRecord("tavern");
-        int64_t left = tavern ? tavern->Int("amount") : 0;
+        const int64_t left = Tavern().DrawsLeft();
         if (panel.buy1Amount) SetLocalString(*panel.buy1Amount, left).SetVisible(true);
         if (panel.buy1HalfPrice) panel.buy1HalfPrice->SetVisible(false);
         GrayNode(*panel.btBuy1, left <= 0);
