@@ -10,6 +10,7 @@
 #include "engine/engine.h"
 #include "engine/layout.h"
 #include "engine/scene.h"
+#include "engine/standin.h"
 #include "engine/timeline.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/settings.h"
@@ -22,33 +23,33 @@ namespace {
 
 constexpr double tipPeriod = 8, splashSeconds = 2;
 
-template <class T>
-std::shared_ptr<T> Need(const NodePtr& layout, const std::string& name) {
-    auto node = layout->Find<T>("#" + name);
-    if (!node) throw std::runtime_error("the update's layout has no " + name);
-    return node;
+std::shared_ptr<Image> FullPicture(const std::string& file) {
+    const Size screen = TheEngine().VisibleSize();
+    auto picture = New<Image>(file);
+    picture->SetPosition(screen.width / 2, screen.height / 2);
+    picture->SetScale(std::max(screen.width / picture->GetSize().width, screen.height / picture->GetSize().height));
+    return picture;
 }
 
 }  // namespace
 
-UpdateScene::UpdateScene() : scene_(New<Scene>("update")) {
+UpdateScene::UpdateScene()
+    : scene_(New<Scene>("update")),
+      layout_(LoadLayout("ui/uiupdate.csb")),
+      bar_(PartOf<LoadingBar>(*layout_, "processBar")),
+      tip_(PartOf<Text>(*layout_, "gameTips")),
+      state_(PartOf<Text>(*layout_, "updateState")),
+      version_(PartOf<Text>(*layout_, "version")),
+      blink_(PartOf(*layout_, "ndBlink")) {
     Size screen = TheEngine().VisibleSize();
-    NodePtr layout = LoadLayout("ui/uiupdate.csb");
-    layout->SetAnchor({0, 0});
-    layout->SetSize(screen);
-    scene_->AddChild(layout);
-    bar_ = Need<LoadingBar>(layout, "processBar");
-    blink_ = Need<Node>(layout, "ndBlink");
-    tip_ = Need<Text>(layout, "gameTips");
-    state_ = Need<Text>(layout, "updateState");
-    version_ = Need<Text>(layout, "version");
+    layout_->SetAnchor({0, 0});
+    layout_->SetSize(screen);
+    scene_->AddChild(layout_);
+    if (const NodePtr touches = layout_->Find("status")) touches->SetVisible(false);  // counts them, for who builds the layout
     SetPercent(0);
 
     bool wide = screen.width / screen.height > 1.8f && base::TheFiles().Exists("icon/loading/bg1.jpg");
-    auto ground = New<Image>(PlatformResPath(wide ? "icon/loading/bg1.jpg" : "icon/loading/bg.jpg"));
-    ground->SetPosition(screen.width / 2, screen.height / 2);
-    ground->SetScale(std::max(screen.width / ground->GetSize().width, screen.height / ground->GetSize().height));
-    layout->AddChild(ground, -1);
+    layout_->AddChild(FullPicture(PlatformResPath(wide ? "icon/loading/bg1.jpg" : "icon/loading/bg.jpg")), -1);
     if (LocalConfig.GetConfig("bgmEnabled").Text() != "false") TheAudio().PlayMusic("audio/music/loading.mp3");
 
     listener_ = TheEngine().touches.ListenFixed(-1, TouchListener{[this](const Touch& touch) { return Touched(touch.id); }, nullptr,
@@ -59,12 +60,11 @@ UpdateScene::UpdateScene() : scene_(New<Scene>("update")) {
         tipSeconds_ += elapsed;
         if (tipSeconds_ > tipPeriod) ShowTip();
     });
-    Timeline::Of(*layout).Play("blink");
+    Timeline::Of(*layout_).Play("blink");
 
     std::string splash = PlatformResPath("icon/loading/first.jpg");
     if (base::TheFiles().Exists(splash)) {
-        auto first = New<Image>(splash);
-        first->SetPosition(screen.width / 2, screen.height / 2);
+        auto first = FullPicture(splash);
         scene_->AddChild(first, 100);
         first->Run(Sequence({Wait(splashSeconds), Call([this] { ready_ = true; }), RemoveSelf()}));
     } else {
@@ -82,6 +82,10 @@ bool UpdateScene::Touched(int id) {
     if (touches_.size() != 4 || !parameters) return true;
     parameters.Set("DEBUG_MODEL", 1);
     Size screen = TheEngine().VisibleSize();
+    if (const NodePtr strip = layout_->Find("lyStatus")) {
+        strip->SetSize({screen.width, strip->GetSize().height});
+        return true;
+    }
     auto line = New<ColorLayer>(Color{208, 162, 74}, Size{screen.width, 3});
     line->SetPosition(screen.width / 2, screen.height - 2);
     scene_->AddChild(line, 1);
@@ -91,12 +95,12 @@ bool UpdateScene::Touched(int id) {
 void UpdateScene::ShowTip() {
     tipSeconds_ = 0;
     script::Table tips = localization.Describe("updateTips", {}).AsTable();
-    if (int count = tips.Length()) tip_->SetText(tips.Text(base::Between(1, count)));
+    if (int count = tips.Length()) tip_.SetText(tips.Text(base::Between(1, count)));
 }
 
 void UpdateScene::SetPercent(double percent) {
-    bar_->SetPercent(static_cast<float>(percent));
-    blink_->SetPosition(bar_->GetPercent() * bar_->GetSize().width / 100, blink_->Position().y);
+    bar_.SetPercent(static_cast<float>(percent));
+    blink_.SetPosition(bar_.GetPercent() * bar_.GetSize().width / 100, blink_.Position().y);
 }
 
 void UpdateScene::Alert(const std::string& text, std::function<void()> confirm, std::function<void()> cancel, const std::string& confirmTitle,

@@ -17,8 +17,8 @@ class UpdateScene {
     bool IsReady() const { return ready_; }           // the first picture has been seen
     bool IsTouched() const { return !touches_.empty(); }  // a finger rests on the screen
     void SetPercent(double percent);
-    void SetDescription(const std::string& text) { state_->SetText(text); }
-    void SetVersion(const std::string& text) { version_->SetText(text); }
+    void SetDescription(const std::string& text) { state_.SetText(text); }
+    void SetVersion(const std::string& text) { version_.SetText(text); }
     // One button, or two with a cancel action or title. Texts are looked up already.
     void Alert(const std::string& text, std::function<void()> confirm, std::function<void()> cancel = nullptr, const std::string& confirmTitle = {},
                const std::string& cancelTitle = {});
@@ -28,9 +28,10 @@ class UpdateScene {
     bool Touched(int id);
 
     engine::NodePtr scene_;
-    std::shared_ptr<engine::LoadingBar> bar_;
-    std::shared_ptr<engine::Text> tip_, state_, version_;
-    engine::NodePtr blink_;
+    engine::NodePtr layout_;
+    engine::LoadingBar& bar_;
+    engine::Text &tip_, &state_, &version_;
+    engine::Node& blink_;
     std::shared_ptr<engine::TouchListener> listener_;
     std::set<int> touches_;
     bool ready_ = false;

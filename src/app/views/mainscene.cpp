@@ -69,9 +69,9 @@ class MainScene final : public ViewBase {
             NotifyDispatch.StartDebug();
             GameMoniter.Init();
         }
-        for (Node* node :
-             std::initializer_list<Node*>{&*btAccountCenter, &*lbSwitch, &*cheatBox, &*imgLoading, &*ndBar})
+        for (Node* node : std::initializer_list<Node*>{&*btAccountCenter, &*lbSwitch, &*imgLoading, &*ndBar})
             node->SetVisible(false);
+        ShowServerBox(false);
         btLogin->OnClick([this] { Press(); });
         btOk->OnClick([this] { TakeServer(); });
         btServer->OnClick([this] { ChooseServer(); });
@@ -133,6 +133,7 @@ class MainScene final : public ViewBase {
 
     void FollowChannel() {
         accountBg->SetVisible(false);
+        inputAccount->SetTouchEnabled(false);
         ShowButton(false);
         btAccountCenter->OnClick([this] { channel.DoPlatformOpt(OptTp_AccountCenter); });
         ListenBackKey();
@@ -190,6 +191,10 @@ class MainScene final : public ViewBase {
         port = channel.Param("loginPort");
     }
 
+    void ShowServerBox(bool show) {  // its fields may lie beside it
+        for (Node* node : std::initializer_list<Node*>{&*cheatBox, &*inputIp, &*inputPort})
+            node->SetVisible(show);
+    }
     void ShowButton(bool show) {
         btLogin->StopActions();
         btLogin->SetVisible(show);
@@ -222,7 +227,7 @@ class MainScene final : public ViewBase {
             return FloatMsg("未登录", false), false;  // not a developer's build
         std::string typed = inputAccount->GetText();
         DevCommand command = RunDevCommand(typed);
-        if (command == DevCommand::ServerBox) cheatBox->SetVisible(true);
+        if (command == DevCommand::ServerBox) ShowServerBox(true);
         if (command != DevCommand::None) return false;
         if (typed.empty()) return FloatMsg("账号不存在", false), false;
         if (typed.size() > 8 && !Hooks().testServer) return FloatMsg("账号长度别超过8个字符", false), false;
@@ -246,7 +251,7 @@ class MainScene final : public ViewBase {
         if (!IsPort(typed)) return FloatMsg("端口必须为数字", false);
         ip = inputIp->GetText();
         port = typed;
-        cheatBox->SetVisible(false);
+        ShowServerBox(false);
         Save();
     }
 

@@ -22,6 +22,7 @@ class UIReconnect final : public ViewBase {
         loader.emplace(*this, *processBar, *ndBlink);
         ListenPlayerDataChange(*this, {"platformInfo"}, [this] {
             if (login.loginSta != Sta_LoginComplete) return;
+            imgLoading->SetVisible(true);
             loader->Start([] { scenestack.rootScene.clear(); });
         });
         login.lockReset = true;
