@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 
 TEST(ApplyDesc, PutsNumbersIntoTexts) {
     EXPECT_EQ(ApplyDesc("a${2#(1+lv)*6}b${300}c${1#0.6+(lv-1)*0.6}", {{"lv", 3}}), "a24b300c1.8");

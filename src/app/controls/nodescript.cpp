@@ -11,6 +11,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/scriptmodule.h"
 #include "app/controls/viewcache.h"
 #include "app/controls/viewfunctions.h"

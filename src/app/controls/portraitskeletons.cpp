@@ -188,21 +188,3 @@ const char* GetAnimationDirection(Vec2 movement) {
     auto sector = static_cast<int>(std::lround(std::atan2(movement.y, movement.x) / (M_PI / 4)));
     return names[(sector + 8) % 8];
 }
-
-void CenterWithParent(const std::vector<Node*>& nodes) {
-    float total = 0;
-    Node* parent = nullptr;
-    for (Node* node : nodes) {
-        if (!node->IsVisible()) continue;
-        total += MeasuredBox(*node).width;
-        parent = node->Parent();
-    }
-    if (!parent) return;
-    float x = parent->GetSize().width / 2 - total / 2;
-    for (Node* node : nodes) {
-        if (!node->IsVisible()) continue;
-        Rect box = MeasuredBox(*node);
-        node->SetPosition(x - box.x, node->Position().y);
-        x += box.width;
-    }
-}

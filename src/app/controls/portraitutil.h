@@ -54,6 +54,3 @@ std::shared_ptr<engine::RadialProgress> CreateRadialProgress(engine::Image& spri
 
 // "Right", "RightUp", "Up", ... for the animation of something that moves that way.
 const char* GetAnimationDirection(engine::Vec2 movement);
-
-// The visible ones side by side in the middle of their parent.
-void CenterWithParent(const std::vector<engine::Node*>& nodes);

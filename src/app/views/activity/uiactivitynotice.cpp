@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
@@ -57,6 +58,8 @@ class UIActivityNotice final : public ViewBase {
             item.Root().SetVisible(amount > 0);
             SetLocalString(*item.lbItem, amount);
         }
+        constexpr float middle = 245, apart = 210;
+        CenterShown(NodesOf(lyItem), middle, apart);
         btRule->OnClick([] { OpenFeature("activity.uiactivitynoticerule"); });
         btReward->OnClick([this] {
             AskServer(*this, MSG_TAG::Activity_YuChongZhiReward, {}, [] {

@@ -3,6 +3,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/base/currencywidgets.h"
 #include "engine/button.h"
 #include "native/tags/people.h"
@@ -25,6 +26,7 @@ class UIRed final : public ViewBase {
         const int64_t held = item ? item->Int("stack") : 0;
         SetLocalString(*lbReceived, totals ? totals->Int("totleAmt") : 0);
         SetCurrency(CURRENCY_TYPE::RMB, totals ? totals->Number("totleCoin") : 0, {&*ndCoin, &*lbCoin});
+        CenterWithParent({&*lbReceived, &*ndCoin, &*lbCoin});
         SetLocalString(*lbHeld, held);
         SetIcon(*ndRed, "other/red");
         btSend->OnClick([this, held] {

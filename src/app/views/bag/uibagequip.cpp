@@ -1,4 +1,5 @@
 #include "app/controls/colorutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/bag/bagpane.h"
 #include "app/views/bag/equipdetails.h"
 #include "app/views/base/features.h"
@@ -21,6 +22,7 @@ class UIBagEquip final : public EquipDetails, public BagPane {
         });
         auto hasExtras = [piece] { return bool(OneRecord("equipExAttr", {{"equipId", piece->dataId()}})); };
         btRand->SetVisible(hasExtras());
+        CenterWithParent({&*btDissolve, &*btRand});
         btRand->OnClick([=] {
             if (hasExtras()) OpenFeature("bag.uiequiprand", piece);
         });

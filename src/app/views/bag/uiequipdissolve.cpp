@@ -2,6 +2,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/bag/equipstars.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/floatbonus.h"
@@ -42,6 +43,7 @@ class UIEquipDissolve final : public ViewBase {
                     drops[static_cast<size_t>(i - 1)],
                     {.icon = &*drop[i].ndIcon, .amount = &*drop[i].lbAmt, .quality = &*drop[i].imgQuality});
         }
+        if (drop.Count() > 0) CenterShown(NodesOf(drop), drop[1].Root().Parent()->GetSize().width / 2);
         btDissolve->OnClick([this, piece] {
             AskServer(*this, MSG_TAG::Equip_Dissolve, {piece}, [this, before = FloatBonusBefore()] {
                 CloseSecondaryView(*this);

@@ -9,6 +9,7 @@
 #include "app/controls/markup.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/saycolors.h"
 #include "app/controls/timeutil.h"
 #include "app/models/guide/warlessonsteps.h"
@@ -157,6 +158,7 @@ void UIWarCity::ShowName(const script::Table& row) {
                       {.letters = "campaign/fnt"});
     const RecordPtr joiner = War().Joiner();
     cityNameIcon->SetVisible(joiner && joiner->Int("cityId") == cityConfig->id);
+    CenterWithParent({&*cityNameIcon, &*cityName});
 }
 
 void UIWarCity::ShowOwner() {

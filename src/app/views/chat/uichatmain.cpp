@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/popup.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/tab.h"
 #include "app/models/chatmgr.h"
 #include "app/views/chat/chatcells.h"
@@ -19,6 +20,7 @@ class UIChatMain final : public ViewBase {
         Chat().ForgetNewChat();
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         for (Button& button : btChatType) tab.AddTabButton(button, [this](int number) { Open(number); });
+        CloseUp(NodesOf(btChatType));  // without those that a layout hides
         int first = static_cast<int>(args[0].Int(1));
         if (first >= 1 && first <= btChatType.Count()) tab.Select(first);
     }

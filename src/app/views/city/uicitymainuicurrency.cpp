@@ -1,6 +1,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/reports.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/waitingutil.h"
 #include "app/models/screens.h"
 #include "app/views/base/buyactpoint.h"
@@ -126,7 +127,12 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
     }
 
     void setShowStyle(int64_t mask) {
-        for (Cell& cell : currency) cell.Root().SetVisible(cell.type && mask >> (cell.type - 1) & 1);
+        std::map<float, RowNodes> rows;  // by their height
+        for (Cell& cell : currency) {
+            cell.Root().SetVisible(cell.type && mask >> (cell.type - 1) & 1);
+            rows[cell.Root().Position().y].push_back(&cell.Root());
+        }
+        for (const auto& [height, cells] : rows) CloseUp(cells);
     }
 
     // While a request waits nothing moves: its answer may hold a cell before the new amount shows.

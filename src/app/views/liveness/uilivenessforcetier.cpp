@@ -1,6 +1,7 @@
 #include "app/views/liveness/uilivenessforcetier.h"
 
 #include "app/controls/binding.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/base/dropwidgets.h"
 #include "rules/economy/dropmanager.h"
 
@@ -14,6 +15,7 @@ void ShowBonus(Members<BonusSlot>& slots, const script::Table& tier) {
             SetDrop(drops[index++],
                     {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .quality = &*slot.imgQuality});
     }
+    CenterShown(NodesOf(slots), 0);
 }
 
 void UILivenessForceTier::Update(const script::Table& tier, bool current, int64_t countryForce) {

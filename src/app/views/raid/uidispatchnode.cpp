@@ -10,7 +10,7 @@ void UIDispatchNode::onUpdate(const RecordPtr& team, std::function<void()> choos
                               std::function<void()> clear) {
     head->Update(team ? script::Value(GetRecord("hero", team->Int("heroId"))) : script::Value());
     soldiers.ShowTeam(team);
-    ShowTeamPower(*lbTeamFightPower, team ? std::floor(Soldiers().GetTeamFightPower(team->dataId())) : 0);
+    power.Show(team ? std::floor(Soldiers().GetTeamFightPower(team->dataId())) : 0);
     btnOpt[1].btnTitle->SetText(GetDesc(team ? "更换部队" : "选择部队"));
     btnOpt[1].RootAs<Button>().OnClick(std::move(choose));
     btnOpt[2].Root().SetVisible(team != nullptr);

@@ -2,6 +2,7 @@
 #pragma once
 #include "app/views/combat/soldierslots.h"
 #include "app/views/hero/uiherohead.h"
+#include "app/views/team/teampower.h"
 #include "engine/button.h"
 
 class UIDispatchNode final : public ViewBase {
@@ -16,7 +17,7 @@ class UIDispatchNode final : public ViewBase {
 
     Member<engine::Node> nodeHero{*this, "nodeHero"};
     Members<engine::Node> nodeSoldier{*this, "nodeSoldier"};
-    Member<engine::Text> lbTeamFightPower{*this, "lbTeamFightPower"};
+    TeamPower power{*this};
     Members<Option> btnOpt{*this, "btnOpt"};
     std::shared_ptr<UIHeroHead> head;
     SoldierSlots soldiers{nodeSoldier, 0.84f};

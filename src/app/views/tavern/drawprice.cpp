@@ -1,6 +1,6 @@
 #include "app/views/tavern/drawprice.h"
 
-#include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/base/costwidgets.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"

@@ -23,7 +23,3 @@ void DefenderRow::Show(const Defender& defender, bool hidesHints) {
         if (!troop.IsNil()) cards_[i]->Update(troop, defender.capacity, {.hidesHints = hidesHints});
     }
 }
-
-void ShowTeamPower(Text& text, double power) {
-    SetLocalString(text, power, power > 0 ? "" : "(" + GetDesc("尚未配置士兵") + ")", "");
-}

@@ -19,6 +19,3 @@ class DefenderRow {
     std::shared_ptr<UIHeroHead> head_;
     std::vector<std::shared_ptr<UITeamSoldier>> cards_;
 };
-
-// Into a text "{1}{2}{3}": a team without soldiers has none, and says so.
-void ShowTeamPower(engine::Text& text, double power);

@@ -1,4 +1,3 @@
-#include "app/models/guide/guideplaces.h"
 #include "app/views/team/uiteampage.h"
 
 #include "app/controls/app.h"
@@ -8,6 +7,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/pager.h"
+#include "app/models/guide/guideplaces.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
@@ -88,9 +88,8 @@ void UITeamPage::ShowTroops() {
 }
 
 void UITeamPage::ShowPower() {
-    const KeepCurrent kept(*lbTeamFightPower, [this] { ShowPower(); });
-    double power = team ? Soldiers().GetTeamFightPower(team->dataId()) : 0;
-    SetLocalString(*lbTeamFightPower, power, power == 0 ? "(" + GetDesc("尚未配置士兵") + ")" : "", "");
+    const KeepCurrent kept(*this, [this] { ShowPower(); });
+    power.Show(team ? Soldiers().GetTeamFightPower(team->dataId()) : 0);
 }
 
 void UITeamPage::onUpdate() {

@@ -5,6 +5,7 @@
 #pragma once
 #include "app/views/hero/uiherohead.h"
 #include "app/views/team/lineup.h"
+#include "app/views/team/teampower.h"
 #include "app/views/team/uihomesoldierlist.h"
 #include "app/views/team/uiteamsoldier.h"
 #include "engine/button.h"
@@ -77,8 +78,9 @@ class UITeamPage final : public ViewBase {
     Members<engine::Node> nodeSoldier{*this, "nodeSoldier"}, imageHighlight{*this, "imageHighlight"};
     Members<Lock> imgLock{*this, "imgLock"};
     Members<Option> btnOpt{*this, "btnOpt"};
-    Member<engine::Text> lbTeamFightPower{*this, "lbTeamFightPower"}, lbTired{*this, "lbTired"},
-        labelStatus{*this, "labelStatus"}, labelTimes{*this, "labelTimes"};
+    TeamPower power{*this};
+    Member<engine::Text> lbTired{*this, "lbTired"}, labelStatus{*this, "labelStatus"},
+        labelTimes{*this, "labelTimes"};
     Member<engine::LoadingBar> tiredBar{*this, "tiredBar"};
     Member<engine::Button> btTiredHint{*this, "btTiredHint"}, btSpeedUp{*this, "btSpeedUp"};
 

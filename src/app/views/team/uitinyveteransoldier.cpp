@@ -4,7 +4,9 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/base/modelinits.h"
+#include "app/views/base/soldierwidgets.h"
 #include "native/tags/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
@@ -35,8 +37,9 @@ void UITinyVeteranSoldier::Show(const Table& group) {
     Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
     SetIcon(*soldierIcon, "head/" + tmpl.Text("resid"));
     soldierName->SetText(tmpl.Text("name"));
-    SetLocalString(*soldierLevel, Soldiers().GetSoldierLevelTag(tmplId, group.Int("level")));
-    SetLocalString(*soldierLevelNext, Soldiers().GetSoldierLevelTag(tmplId, group.Int("soldierLv")));
+    SetSoldierLevelTag(tmplId, group.Int("level"), {&*soldierLevel, &*soldierSubLv});
+    SetSoldierLevelTag(tmplId, group.Int("soldierLv"), {&*soldierLevelNext, &*soldierSubLvNext});
+    CenterWithParent({&*soldierLevel, &*soldierSubLv, &*soldierLevelNext, &*soldierSubLvNext});
     RecordPtr team = teamId ? GetRecord("team", teamId) : nullptr,
               hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
     SetLocalString(*heroName,

@@ -18,7 +18,8 @@ class UITinyVeteranSoldier final : public ViewBase {
         homeSoldierCost{*this, "homeSoldierCost"}, lyTeamSoldier{*this, "lyTeamSoldier"},
         teamSoldierCost{*this, "teamSoldierCost"};
     Member<engine::Text> soldierName{*this, "soldierName"}, soldierLevel{*this, "soldierLevel"},
-        soldierLevelNext{*this, "soldierLevelNext"}, heroName{*this, "heroName"},
+        soldierSubLv{*this, "soldierSubLv"}, soldierLevelNext{*this, "soldierLevelNext"},
+        soldierSubLvNext{*this, "soldierSubLvNext"}, heroName{*this, "heroName"},
         soldierAmt{*this, "soldierAmt"};
     Member<engine::Button> btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"}, btnMax{*this, "btnMax"},
         btUpgrade{*this, "btUpgrade"};

@@ -30,7 +30,7 @@ void UIWallNode::Show(int64_t place) {
     btnOpt[1].Root().SetVisible(!posted);
     btnOpt[2].Root().SetVisible(posted != nullptr);
     row.Show(posted ? DefenderOf(*posted) : Defender(), false);
-    ShowTeamPower(*lbTeamFightPower, posted ? Soldiers().GetTeamFightPower(posted->Int("teamId")) : 0);
+    power.Show(posted ? Soldiers().GetTeamFightPower(posted->Int("teamId")) : 0);
     if (!posted) GrayNode(btnOpt[1].Root(), !OneRecord("team", {{"status", TEAM_STATUS_IDLE}}));
 }
 

@@ -1,6 +1,7 @@
 // One place on the wall: the team that defends there, or a way to choose one.
 #pragma once
 #include "app/views/team/defenderrow.h"
+#include "app/views/team/teampower.h"
 #include "engine/button.h"
 
 class UIWallNode final : public ViewBase {
@@ -16,7 +17,8 @@ class UIWallNode final : public ViewBase {
     void Post(int64_t teamId);
 
     DefenderRow row{*this};
-    Member<engine::Text> lbTeamFightPower{*this, "lbTeamFightPower"}, labelStatus{*this, "labelStatus"};
+    TeamPower power{*this};
+    Member<engine::Text> labelStatus{*this, "labelStatus"};
     Members<Option> btnOpt{*this, "btnOpt"};
     int64_t place_ = 0;
 };

@@ -4,6 +4,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/base/features.h"
 #include "app/views/war/cityincome.h"
 #include "app/views/war/guildcities.h"
@@ -22,7 +23,8 @@ class UIWarDeclare final : public ViewBase {
     CityPicture city{*this, "ndCityIcon", "lbCityName"};
     CityIncome income{*this};
     Member<Node> ndGuildFlag{*this, "ndGuildFlag"}, lbGuildEmptyName{*this, "lbGuildEmptyName"},
-        lyOccupyLimit{*this, "lyOccupyLimit"}, imgOccupyLimitRight{*this, "imgOccupyLimitRight"},
+        ndOccupyLimit{*this, "ndOccupyLimit"}, ndDeclareLimit{*this, "ndDeclareLimit"},
+        ndForceLimit{*this, "ndForceLimit"}, imgOccupyLimitRight{*this, "imgOccupyLimitRight"},
         imgOccupyLimitWrong{*this, "imgOccupyLimitWrong"},
         imgDeclareLimitRight{*this, "imgDeclareLimitRight"},
         imgDeclareLimitWrong{*this, "imgDeclareLimitWrong"}, imgForceLimitRight{*this, "imgForceLimitRight"},
@@ -71,7 +73,10 @@ class UIWarDeclare final : public ViewBase {
 
         const DeclarationTerms terms(*own, cityId);
         const bool counts = terms.level > 0;
-        lyOccupyLimit->SetVisible(counts);
+        ndOccupyLimit->SetVisible(counts);
+        lbOccupyLimit->SetVisible(counts);
+        CloseUp({&*ndOccupyLimit, &*ndDeclareLimit, &*ndForceLimit});
+        CloseUp({&*lbOccupyLimit, &*lbDeclareLimit, &*lbForceLimit});
         if (counts) SetLocalString(*lbOccupyLimit, terms.amount, terms.level);
         Mark(*imgOccupyLimitRight, *imgOccupyLimitWrong, terms.HasCities());
         SetLocalString(*lbDeclareLimit, terms.declarations);

@@ -6,6 +6,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
+#include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
 #include "app/models/autoadd.h"
 #include "app/models/campaignmap/truce.h"
@@ -66,7 +67,7 @@ void UIWarDispatchArmy::AddRows() {
         row->SetPosition((static_cast<float>(i) - static_cast<float>(teamAry.size() - 1) / 2) * width, 0);
         rows_.push_back(row);
         Node& window = *getResourceNode();
-        constexpr float edges = 60, buttons = 980;
+        constexpr float edges = 60, buttons = 1100;
         if (i == 0) window.SetSize({buttons, window.GetSize().height});
         window.SetSize({std::max(window.GetSize().width, width * static_cast<float>(i + 1) + edges),
                         window.GetSize().height});
@@ -205,8 +206,8 @@ void UIWarDispatchArmy::FillUp() {
 }
 
 void UIWarDispatchArmy::LineUp() {
-    constexpr float apart = 232;
-    std::vector<Node*> line;
+    constexpr float apart = 282;
+    RowNodes line;
     unsigned control = CLOSE;
     for (Node* node :
          {static_cast<Node*>(&*btClose), static_cast<Node*>(&*btAutoAdd), &*ndDispatch, &*ndTrans}) {
@@ -214,7 +215,5 @@ void UIWarDispatchArmy::LineUp() {
         if (node->IsVisible()) line.push_back(node);
         control <<= 1;
     }
-    for (size_t i = 0; i < line.size(); ++i)
-        line[i]->SetPosition((static_cast<float>(i) - static_cast<float>(line.size() - 1) / 2) * apart,
-                             line[i]->Position().y);
+    CenterShown(line, 0, apart);
 }

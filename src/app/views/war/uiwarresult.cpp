@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/rowplaces.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/war/battle/battlesides.h"
@@ -69,6 +70,7 @@ class UIWarResult final : public ViewBase {
         const bool isRanked = own.joined && isOurs && War().IsWarBigCity(cityId);
         lbNext->SetVisible(own.joined && !isOurs);
         btDevoteRank->SetVisible(isRanked);
+        if (!isRanked) CenterShown({&*btClose}, 0);
         btDevoteRank->OnClick([this] { OpenBattleRanking(battleId, cityId, defCountryId); });
         ndStatusView->AddChild(own.joined ? ShowOwn(own, isRanked)
                                           : AppStatic->createView("war.uiwarresultnotjoined", isOurs));

@@ -1,0 +1,27 @@
+// Of some rows only a part shows. What a layout has put into a Row or a Column closes up by itself; what it has put one by one is
+// lined up by these.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "engine/node.h"
+
+using RowNodes = std::vector<engine::Node*>;
+
+template <class List>
+RowNodes NodesOf(const List& list) {  // of Members
+    RowNodes nodes;
+    for (auto& element : list)
+        if constexpr (requires { element.Root(); } && !requires { element.Parent(); })
+            nodes.push_back(&element.Root());
+        else
+            nodes.push_back(&element);
+    return nodes;
+}
+
+// The visible ones side by side in the middle of their parent, as wide as they are.
+void CenterWithParent(const RowNodes& nodes);
+// The visible ones around that place, as far apart as the layout has the first two or as is given.
+void CenterShown(const RowNodes& nodes, float middle, std::optional<float> apart = {});
+// The visible ones where the layout has the first of them.
+void CloseUp(const RowNodes& nodes);

@@ -1,0 +1,68 @@
+// Screens line up what a layout has put one by one, without a Row.
+#include "app/controls/rowplaces.h"
+
+#include "changedlayouts.h"
+#include "everyview.h"
+
+using namespace engine;
+
+namespace {
+
+struct RowPlaces : EveryView {
+    ChangedLayouts layouts;
+    // That row of the layout becomes a plain node: its children stand 100 apart, a hidden one leaves its place.
+    void Spread(const std::string& layout, const std::string& first, const std::string& hidden = "") {
+        std::string text = ChangedLayouts::Text(layout);
+        const size_t start = text.rfind("<Row", text.find("name=\"#" + first + "\"")),
+                     end = text.find("</Row>", start);
+        std::string row = text.substr(start, end - start);
+        row.replace(0, row.find('>') + 1, "<Node w=\"600\" h=\"60\">");
+        int x = 0;
+        for (size_t at = row.find('>'); (at = row.find("name=\"#", at)) != std::string::npos; ++at) {
+            const bool hides = !hidden.empty() && row.compare(at + 7, hidden.size(), hidden) == 0;
+            const std::string place =
+                base::Format("anchor=\"0 0\" x=\"%d\" y=\"0\" %s", x, hides ? "visible=\"false\" " : "");
+            row.insert(at, place);
+            at += place.size();
+            x += 100;
+        }
+        layouts.Put(layout, text.replace(start, end + 6 - start, row + "</Node>"));
+    }
+    float PlaceOf(const std::string& name) { return Find(name).Position().x; }
+};
+
+}  // namespace
+
+TEST_F(RowPlaces, TabsLeaveNoGap) {
+    Spread("ui/chat/chat_main.csb", "btChatType_1", "btChatType_2");
+    Open("chat.uichatmain", 1);
+    EXPECT_EQ(PlaceOf("btChatType_1"), 0);
+    EXPECT_EQ(PlaceOf("btChatType_3"), 100);
+    EXPECT_EQ(PlaceOf("btChatType_4"), 200);
+}
+
+TEST_F(RowPlaces, WhatShowsStandsAroundTheMiddle) {
+    Node parent;
+    parent.SetSize({400, 100});
+    RowNodes nodes;
+    for (float x : {0.f, 100.f, 200.f}) {
+        const NodePtr node = New<Node>();
+        node->SetSize({40, 40});
+        node->SetPosition(x, 10);
+        parent.AddChild(node);
+        nodes.push_back(node.get());
+    }
+    const auto places = [&nodes] {
+        std::vector<float> all;
+        for (const Node* node : nodes) all.push_back(node->Position().x);
+        return all;
+    };
+    nodes[0]->SetVisible(false);
+    CenterShown(nodes, 50);
+    EXPECT_EQ(places(), (std::vector<float>{0, 0, 100}));
+    nodes[0]->SetVisible(true);
+    CenterShown(nodes, 50, 60);
+    EXPECT_EQ(places(), (std::vector<float>{-10, 50, 110}));
+    CenterShown(nodes, 100);  // the layout's own distance isn't forgotten
+    EXPECT_EQ(places(), (std::vector<float>{0, 100, 200}));
+}
