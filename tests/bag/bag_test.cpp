@@ -2,7 +2,9 @@
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "rules/records/records.h"
+#include "rules/tables/localization.h"
 #include "support/onlinegame.h"
+#include "support/screentexts.h"
 
 using namespace engine;
 
@@ -69,6 +71,21 @@ TEST_F(Bag, ATokenCallsOneOfSomeHeroes) {
     const int64_t coin = NeedPlayer()->Int("coin");
     use("藏宝图");
     EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("coin") >= coin + 10000; }));
+}
+
+// Also where another server tells of it after its reply.
+TEST_F(Bag, ABoxShowsWhatWasInIt) {
+    constexpr int64_t treasureMap = 2101;
+    server.manners = dev::Manners("later");
+    World().DeleteAll("item");
+    World().Add("item", {{"tmplId", treasureMap}, {"stack", 1}});
+    SyncWorld();
+    OpenBag(1);
+    Tap("btUse");
+    ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    Step(1);
+    Shot("bagmap");
+    EXPECT_TRUE(TellsIn(Find("bag.uibagget"), GetDesc("coin")));
 }
 
 TEST_F(Bag, WhatIsUsedUpGivesWayToTheNext) {

@@ -171,7 +171,8 @@ TEST_F(Raids, TheDefenceIsOrderedAnew) {
     Tap("btnSure");
     EXPECT_TRUE(Until([] { return Tells("城墙上没有空位了"); }));
     EXPECT_TRUE(Until([&] { return place(2) == 1 && place(3) == 2 && place(1) == 0; }));
-    EXPECT_EQ(DefenceLine(OwnReport()).size(), City().GetTurretTmpl() ? 6u : 3u);
+    const size_t whole = City().GetTurretTmpl() ? 6 : 3;
+    EXPECT_TRUE(Until([&] { return DefenceLine(OwnReport()).size() == whole; }));
 }
 
 TEST_F(Raids, TheCastleIsProtected) {

@@ -3,8 +3,10 @@
 #include "app/controls/listening.h"
 #include "app/controls/screenturn.h"
 #include "app/controls/waitingutil.h"
+#include "base/clock.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/records/playerdatamgr.h"
 
 using engine::TheEngine;
 
@@ -22,6 +24,15 @@ void LockPlayer(engine::Node& wait) {
 }
 
 }  // namespace
+
+std::function<bool()> ComeSinceNow(const char* tag) {
+    const auto lastChange = [tag] { return GetManager<PlayerDataMgr>().ChangedAt(tag); };
+    return [lastChange, before = lastChange(), end = 0.0]() mutable {
+        const double now = base::TheClock().Monotonic();
+        if (end == 0) end = now + 1;
+        return lastChange() != before || now > end;
+    };
+}
 
 void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then, Meanwhile meanwhile) {
     engine::Node* scene = TheEngine().RunningScene();

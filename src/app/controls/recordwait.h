@@ -12,5 +12,9 @@ enum class Meanwhile {
     PlayerWaits  // he can't do anything until then; after some seconds `then` runs without it
 };
 
+// Taken before a request for which the player waits: true once records of that tag have come since. The same ones again may be
+// held back, so it is true a second after it was asked first, too.
+std::function<bool()> ComeSinceNow(const char* tag);
+
 void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then,
                   Meanwhile meanwhile = Meanwhile::PlayerGoesOn);

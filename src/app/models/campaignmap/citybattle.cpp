@@ -148,15 +148,18 @@ void CampaignCourse::VisitPlayerArmy(int64_t playerId, base::Vec2 position) {
     visitPos = position;
     AskQuietly(
         MSG_TAG::War_VisitJoinerArmy, {playerId},
-        [this] {
+        [this, hasCome = ComeSinceNow("visittempplayer")] {
             const std::optional<base::Vec2> at = std::exchange(visitPos, {});
             if (!at) return;
-            const RecordPtr player = OneRecord("visittempplayer");
-            if (!player) return;
-            script::Table teams = script::Table::New();
-            for (const RecordPtr& team : AllRecords("visitteam", {{"pId", player->dataId()}}))
-                teams.Set(team->Int("teamPos"), team);
-            ShowHint("campaignmap.hintplayerteam", {player, teams, "visit"}, *at, true);
+            const auto show = [at = *at] {
+                const RecordPtr player = OneRecord("visittempplayer");
+                if (!player) return;
+                script::Table teams = script::Table::New();
+                for (const RecordPtr& team : AllRecords("visitteam", {{"pId", player->dataId()}}))
+                    teams.Set(team->Int("teamPos"), team);
+                ShowHint("campaignmap.hintplayerteam", {player, teams, "visit"}, at, true);
+            };
+            AwaitRecords(hasCome, show, Meanwhile::PlayerWaits);
         },
         [this] { visitPos.reset(); });
 }

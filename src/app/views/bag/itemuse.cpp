@@ -2,6 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "app/controls/recordwait.h"
 #include "app/models/channel/gamedata.h"
 #include "app/views/activity/uiactivitycardjingdong.h"
 #include "app/views/base/features.h"
@@ -14,24 +15,27 @@ namespace {
 
 constexpr const char* choiceView = "worldmap.ui.uitreasurechoose";
 
-void ShowGains(const script::Table& tmpl, int64_t choice) {
+void ShowGains(const script::Table& tmpl, int64_t choice, const std::function<bool()>& isOpen) {
     script::Table chosen = choice ? tmpl.Sub("dropList").Sub(choice) : nullptr;
-    if (chosen) {
-        OpenFeature("activity.uiactivityget", script::Table::List({chosen}));
-    } else {
-        RecordList drops = AllRecords("tempdrop");
-        OpenFeature("bag.uibagget", script::Table::List({drops.begin(), drops.end()}));
-    }
+    if (chosen) return void(OpenFeature("activity.uiactivityget", script::Table::List({chosen})));
+    AwaitRecords(
+        isOpen,
+        [] {
+            RecordList drops = AllRecords("tempdrop");
+            OpenFeature("bag.uibagget", script::Table::List({drops.begin(), drops.end()}));
+        },
+        Meanwhile::PlayerWaits);
 }
 
 void Send(const RecordPtr& item, const MessageDelegate::Values& how, int64_t choice = 0) {
     const script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
     MessageDelegate::Values request{item->dataId()};
     request.insert(request.end(), how.begin(), how.end());
-    AskServer(MSG_TAG::Item_UseItem, request, [=, amount = how.front().Int()] {
-        ShowGains(tmpl, choice);
-        GatherGameData(SmTp_PURCHASE_TOOLS, 0, tmpl.Text("name"), amount, 0);
-    });
+    AskServer(MSG_TAG::Item_UseItem, request,
+              [=, amount = how.front().Int(), isOpen = ComeSinceNow("tempdrop")] {
+                  ShowGains(tmpl, choice, isOpen);
+                  GatherGameData(SmTp_PURCHASE_TOOLS, 0, tmpl.Text("name"), amount, 0);
+              });
 }
 
 void UseOne(const RecordPtr& item, int64_t choice = 0) { Send(item, {1, choice}, choice); }

@@ -2,7 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/recordwait.h"
 #include "app/views/base/features.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
@@ -15,11 +15,13 @@ using namespace engine;
 
 void BuyGoods(Node& page, const GoodsOffer& offer, std::function<void(const Drop&)> bought) {
     auto agreed = page.Tied([offer, bought = std::move(bought), &page](int64_t units) {
-        auto taken = [offer, bought, units] {
-            bought({offer.tmpl.Int("dropType"), offer.tmpl.Int("dropParam"),
-                    offer.tmpl.Number("dropAmount") * static_cast<double>(units)});
-        };
-        AskServer(page, offer.messageTag, {offer.dataId, units}, taken);
+        const Drop goods{offer.tmpl.Int("dropType"), offer.tmpl.Int("dropParam"),
+                         offer.tmpl.Number("dropAmount") * static_cast<double>(units)};
+        const auto taken = page.Tied([bought, goods] { bought(goods); });
+        AskServer(page, offer.messageTag, {offer.dataId, units},
+                  [taken, isChest = IsChest(goods), isOpen = ComeSinceNow("tempdrop")] {
+                      isChest ? AwaitRecords(isOpen, taken, Meanwhile::PlayerWaits) : taken();
+                  });
     });
     OpenFeature(
         "base.view.uialertitembuybarrack", offer.shown, [agreed](CallArgs args) { agreed(args[0].Int()); },

@@ -2,6 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "app/controls/recordwait.h"
 #include "app/controls/saycolors.h"
 #include "app/views/base/features.h"
 #include "base/log.h"
@@ -40,8 +41,14 @@ void RaidOpponent::Dispatch(std::function<void()> done) const {
     if (!Teams().HaveTeamIdle()) return FloatMsg("没有空闲的队伍", false);
     AskServer(MSG_TAG::Raid_PrepareDispatch, {PlayerId(), Int("playerId"), Int("playerType")},
               [site = site_, done] {
-                  const RecordPtr target = OneRecord("raidtarget", {{"targetPlayerSite", site}});
-                  OpenFeature("raid.uidispatch", target ? target->dataId() : 0);
-                  if (done) done();
+                  const auto target = [site] {
+                      return OneRecord("raidtarget", {{"targetPlayerSite", site}});
+                  };
+                  AwaitRecords([target] { return target() != nullptr; },
+                               [target, done] {
+                                   OpenFeature("raid.uidispatch", target() ? target()->dataId() : 0);
+                                   if (done) done();
+                               },
+                               Meanwhile::PlayerWaits);
               });
 }

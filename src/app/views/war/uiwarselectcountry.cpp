@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/recordwait.h"
@@ -13,6 +14,8 @@
 using namespace engine;
 
 namespace {
+
+constexpr int glowTag = 1;
 
 struct CountryCard : Scope {
     Member<Button> btCountry{*this, "btCountry"};
@@ -31,22 +34,29 @@ class UIWarSelectCountry final : public SeasonPopup {
     Member<Button> btSelect{*this, "btSelect"}, btRandom{*this, "btRandom"};
     std::vector<Slot> slots;
     int64_t chosen = 0;
+    bool areWeighed = false, isHisChoice = false;
 
     void onCreate(CallArgs args) override {  // goes on
         for (int i = 1; i <= cards.Count(); ++i)
             cards[i].btCountry->OnClick([this, i] { Choose(slots[static_cast<size_t>(i) - 1]); });
         btSelect->OnClick([this] { Select(chosen); });
         btRandom->OnClick([this] { Select(0); });
-        ReadCountries();
+        Refresh();
         ListenPlayerDataChange(*this, {"dsplayerinfo"}, [this] {
             if (War().CountryId() > 0) Finish();
         });
         Open(args[0].AsFunction(), false);
         AskServer(*this, MSG_TAG::War_SelectCountryInfo, {}, [this] {
-            ReadCountries();
-            WeighCountries();
-            Show();
+            areWeighed = true;
+            Refresh();
         });
+    }
+
+    void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
+        ReadCountries();
+        if (areWeighed) WeighCountries();
+        Show();
     }
 
     void ReadCountries() {
@@ -54,7 +64,6 @@ class UIWarSelectCountry final : public SeasonPopup {
         slots.clear();
         for (int64_t country = 1; country <= (season ? season.Int("countryAmt") : cards.Count()); ++country)
             slots.push_back({country, IsCountryDead(country), !IsCountryDead(country)});
-        Show();
     }
 
     void WeighCountries() {
@@ -63,7 +72,7 @@ class UIWarSelectCountry final : public SeasonPopup {
             if (place >= 1 && place <= std::ssize(slots))
                 slots[static_cast<size_t>(place) - 1] = {id, IsCountryDead(id), HasPlace(id)};
         }
-        if (chosen == 0) chosen = EmptiestCountry();
+        if (!isHisChoice) chosen = EmptiestCountry();
     }
 
     void Show() {
@@ -78,9 +87,10 @@ class UIWarSelectCountry final : public SeasonPopup {
             GrayNode(card.Root(), !slot.isOpen);
             bool isChosen = slot.country == chosen;
             card.imgSelect->SetVisible(isChosen);
+            if (isChosen && card.imgGlow->IsActing(glowTag)) continue;
             card.imgGlow->StopActions();
             card.imgGlow->SetOpacity(0);
-            if (isChosen) card.imgGlow->Run(Forever(Sequence({FadeIn(0.5), FadeOut(0.5)})));
+            if (isChosen) card.imgGlow->Run(Forever(Sequence({FadeIn(0.5), FadeOut(0.5)})), glowTag);
         }
     }
 
@@ -88,6 +98,7 @@ class UIWarSelectCountry final : public SeasonPopup {
         if (slot.isDead) return FloatMsg("该国家已被消灭，请选择其他国家", false);
         if (!slot.isOpen) return FloatMsg("该国家人数已满，请选择其他国家", false);
         chosen = slot.country;
+        isHisChoice = true;
         Show();
     }
 
