@@ -54,6 +54,19 @@ struct Login : Game {
     }
 };
 
+// Brings the client only a part of what the server says.
+struct Line {
+    std::function<void(std::string)> end;
+    std::function<size_t(std::string_view held)> passes = {};  // so many bytes of what is on the way
+    std::string held = {};
+    void Carry(const std::string& bytes) {
+        held += bytes;
+        const size_t passed = passes(held);
+        if (passed > 0) end(held.substr(0, passed));
+        held.erase(0, passed);
+    }
+};
+
 }  // namespace
 
 TEST_F(Login, ATestAccountEntersTheGame) {
@@ -80,25 +93,7 @@ TEST_F(Login, RecordsThatComeAMomentLaterAreNoNews) {
 // A phone's line stands still behind the record "map", within a message or between two: what comes later is no news, and he is
 // where he was.
 TEST_F(Login, ALineThatStallsChangesNothing) {
-    struct Line {
-        std::function<void(std::string)> end;
-        size_t more = 0;  // bytes of the next message that still come
-        std::string held = {};
-        bool stalls = false;
-        void Carry(const std::string& bytes) {
-            held += bytes;
-            const std::string map("s\3\0\0\0map", 8);
-            const size_t at = held.find(map);
-            if (stalls || at == std::string::npos) return stalls ? void() : end(std::exchange(held, {}));
-            std::string_view rest = held;
-            TqrNetMsg message;
-            while (held.size() - rest.size() <= at && TqrNetMsg::Take(rest, message)) {}
-            const size_t passed = held.size() - rest.size() + more;
-            stalls = true;
-            end(held.substr(0, passed));
-            held.erase(0, passed);
-        }
-    };
+    const std::string map("s\3\0\0\0map", 8);
     auto& door = NetWork::Doors().at(server.Port());
     const auto direct = door;
     server.manners = dev::Manners("login,single");
@@ -107,7 +102,16 @@ TEST_F(Login, ALineThatStallsChangesNothing) {
         SCOPED_TRACE(base::Format("%d s, %d bytes after the message", stall, more));
         Type("inputAccount", account);
         door = [&](std::function<void(std::string)> back) {
-            const auto line = std::make_shared<Line>(Line{std::move(back), static_cast<size_t>(more)});
+            const auto line = std::make_shared<Line>(Line{std::move(back)});
+            line->passes = [&, stalls = false](std::string_view held) mutable -> size_t {
+                const size_t at = held.find(map);
+                if (stalls || at == std::string::npos) return stalls ? 0 : held.size();
+                stalls = true;
+                std::string_view rest = held;
+                TqrNetMsg message;
+                while (held.size() - rest.size() <= at && TqrNetMsg::Take(rest, message)) {}
+                return held.size() - rest.size() + more;
+            };
             engine::TheEngine().scheduler.Every(0.1, [line, stall, waited = 0.0](double elapsed) mutable {
                 if (line->held.empty() || (waited += elapsed) < stall) return;
                 line->end(std::exchange(line->held, {}));
@@ -258,6 +262,47 @@ TEST_F(Login, WithoutANameNobodyLogsIn) {
     EXPECT_EQ(GetLoginParam("account"), "lord") << "the next start would have the empty one";
     Type("inputAccount", "lord b");
     LogIn();
+}
+
+// Whatever a line loses, and when: he gets into his city, or reads why not and gets there with the next try.
+TEST_F(Login, ABadLineLocksNobodyOut) {
+    auto& door = NetWork::Doors().at(server.Port());
+    const auto direct = door;
+    const auto isInCity = [] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); };
+    for (const char* manners : {"", "login,single"})
+        for (const bool isCut : {true, false})
+            for (const int messages : {0, 1, 2, 3, 4, 40}) {
+                SCOPED_TRACE(
+                    base::Format("%s: %s after %d messages", manners, isCut ? "cut" : "silent", messages));
+                server.manners = dev::Manners(manners);
+                int lines = 0;
+                door = [&, isCut, messages](std::function<void(std::string)> back) {
+                    if (lines++ > 0) return direct(std::move(back));
+                    const auto line = std::make_shared<Line>(Line{std::move(back)});
+                    line->passes = [left = messages](std::string_view held) mutable {
+                        std::string_view rest = held;
+                        TqrNetMsg message;
+                        while (left > 0 && TqrNetMsg::Take(rest, message)) --left;
+                        return held.size() - rest.size();
+                    };
+                    return direct([this, line, isCut](const std::string& bytes) {
+                        line->Carry(bytes);
+                        if (isCut && !line->held.empty()) server.DropConnections();
+                    });
+                };
+                Tap("btLogin");
+                ASSERT_TRUE(Until([&] { return Shows("btAlertSure") || isInCity(); }, 20));
+                if (Shows("btAlertSure")) {
+                    EXPECT_EQ(Text("alertDesc"), "服务器断开连接，请检查您的网络设置，并尝试重新链接");
+                    Step(0.5);
+                    Tap("btAlertSure");
+                    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+                    LogIn();
+                }
+                Step(1);
+                login.DoReturnToLoginScene();
+                ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+            }
 }
 
 // Before the game the player has no way out, so a server that says nothing counts as lost.

@@ -128,12 +128,15 @@ void LoginManager::Connect(const std::string& ip, int toPort) {
 void LoginManager::WatchSilence() {
     TheEngine().scheduler.Cancel(silence_);
     silence_ = TheEngine().scheduler.Every(1, [this, silence = Silence()](double elapsed) mutable {
-        if (silence.After(elapsed) < silentSeconds) return;
-        printInfo("the server is silent");
-        reconnectTimes_ = 0;  // the next try would end like this one
-        NetWork::getInstance()->Close();
-        OnDisConnect();
+        if (silence.After(elapsed) >= silentSeconds) LeaveSilentServer();
     });
+}
+
+void LoginManager::LeaveSilentServer() {
+    printInfo("the server is silent");
+    reconnectTimes_ = 0;  // the next try would end like this one
+    NetWork::getInstance()->Close();
+    OnDisConnect();
 }
 
 void LoginManager::WaitForRest() {
@@ -143,20 +146,27 @@ void LoginManager::WaitForRest() {
         std::ranges::copy_if(lasting, std::back_inserter(awaited),
                              [](const char* tag) { return bool(OneRecord(tag)); });
     FirstLook::isFilling = true;
+    struct Question {
+        bool hadMap = false;
+        std::shared_ptr<bool> isAnswered = std::make_shared<bool>(false);
+    };
     rest_ = TheEngine().scheduler.Every(0.1, [=, this, silence = Silence(), waited = 0.0,
-                                              answered = std::shared_ptr<bool>()](double elapsed) mutable {
+                                              asked = std::optional<Question>()](double elapsed) mutable {
         waited += elapsed;
         const bool isQuiet =
             silence.After(elapsed) >= restSeconds && !NetWork::getInstance()->IsWithinMessage();
+        const bool hasMap = bool(OneRecord("map"));
         std::erase_if(awaited, [](const char* tag) { return bool(OneRecord(tag)); });
         const bool isAllBack = isBack && awaited.empty();
-        if (!answered && OneRecord("map") && (isQuiet || waited >= mostRestSeconds)) {
+        if ((!asked || asked->hadMap < hasMap) && (isQuiet || waited >= mostRestSeconds)) {
             // Or the line stands still: the answer comes behind whatever the server has said.
-            answered = std::make_shared<bool>(false);
-            const auto hear = [answered] { *answered = true; };
+            asked = {hasMap};
+            const auto hear = [isAnswered = asked->isAnswered] { *isAnswered = true; };
             AskQuietly(MSG_TAG::Base_TimeSync, {}, hear, hear);
         }
-        if (!isAllBack && !(answered && *answered) && waited <= NetWork::deadSeconds) return;
+        const bool isAnswered = asked && *asked->isAnswered;
+        if (!isAllBack && !(isAnswered && asked->hadMap) && waited <= NetWork::deadSeconds) return;
+        if (!isAnswered && !hasMap) return LeaveSilentServer();
         TheEngine().scheduler.Cancel(std::exchange(rest_, 0));
         FirstLook::isFilling = false;
         DispatchPlayerDataChange("loggedIn");

@@ -66,6 +66,7 @@ class LoginManager : public ManagerBase {
     void Close();
     void Forget();
     void WatchSilence();
+    void LeaveSilentServer();
     void WaitForRest();
     void StopWaiting();
 
