@@ -1,4 +1,5 @@
 // Layouts may mark their nodes as new: screens have another look then.
+#include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
 #include "app/controls/tableviewutil.h"
 #include "app/models/guide/guideplaces.h"
@@ -57,6 +58,55 @@ TEST_F(NewLook, ShowsAHeroAsACardOrByWhatTheLayoutHas) {
     const RecordPtr hero = OneRecord("hero", {{"dataId", team->Int("heroId")}});
     EXPECT_EQ(Text("heroLevel"), "Lv." + std::to_string(hero->Int("level")));
     EXPECT_FALSE(Text("heroName").empty());
+}
+
+TEST_F(NewLook, APopupsCloseButtonNeedsNoWordInItsLayout) {
+    const std::string layout = "ui/activity/activity_notice_rule.csb", word = "@btCloseSecond";
+    std::string text = ChangedLayouts::Text(layout);
+    ASSERT_NE(text.find(word), std::string::npos);
+    layouts.Put(layout, text.erase(text.find(word), word.size()));
+    Open("activity.uiactivitynoticerule");
+    ASSERT_FALSE(OpenSecondaryViews().empty());
+    const ViewBase& popup = *OpenSecondaryViews().back();
+    dynamic_cast<Widget&>(Find("btClose")).Click();
+    EXPECT_TRUE(IsClosing(popup));
+}
+
+// A layout may bring slots for rewards in place of the row in which ours lie.
+TEST_F(NewLook, RewardsLieInTheSlotsOfALayout) {
+    const std::string slot =
+        "<Node w=\"90\" h=\"90\"><Node name=\"#ndIcon\"/><Image name=\"#imgBg\" pic=\"art/slotframe.png\"/>"
+        "<Text name=\"#lbAmt\"/></Node>";
+    const auto named = [&](const std::string& name) {
+        return "<Node name=\"" + name + "\"" + slot.substr(5);
+    };
+    const auto filled = [this](const std::string& list) {
+        const auto& amount = dynamic_cast<engine::Text&>(*Find(list + "_1").Find("lbAmt"));
+        return !amount.GetText().empty() && !Shows(list + "_9");
+    };
+    std::string pack = ChangedLayouts::Text("ui/activity/activity_gift_node.csb");
+    const std::string row = "name=\"#ndDrops\"";
+    pack.erase(pack.find(row), row.size());
+    layouts.Put("ui/activity/activity_gift_node.csb",
+                pack.insert(pack.rfind("</"), named("#item_1") + named("#item_9")));
+    Open("activity.uiactivitypaytimelimit", 1);
+    Shot("pack_slots");
+    EXPECT_TRUE(filled("item"));
+
+    std::string goods = ChangedLayouts::Text("ui/activity/activity_discount.csb");
+    const std::string cell = "<Node name=\"#ndDrop\" cy=\"70\"/>",
+                      price = "<Node name=\"#lyCost\" w=\"220\" bottom=\"76\"/>";
+    goods.replace(
+        goods.find(cell), cell.size(),
+        "<Node w=\"90\" h=\"90\" cy=\"70\"><Node name=\"#ndIcon\"/></Node><Text name=\"#lbAmount\"/><Text name=\"#lbName\"/>");
+    goods.replace(
+        goods.find(price), price.size(),
+        "<Node name=\"#lyCost_1\" bottom=\"90\"><Node name=\"#ndIcon\" scale=\"0.3\"/><Text name=\"#lbVal\" left=\"30\"/></Node>");
+    layouts.Put("ui/activity/activity_discount.csb", goods);
+    Open("activity.uiactivitygreatvalue");
+    Shot("goods_slots");
+    EXPECT_FALSE(Text("lbName").empty());
+    EXPECT_FALSE(Text("lbVal").empty());
 }
 
 // Before a fight it is the other way round: the newer look is a portrait with texts of its own.

@@ -119,6 +119,9 @@ void Walk(ViewBase& view, Scope& scope, const NodePtr& node) {
                 {pieces[0], pieces[1], {pieces.begin() + 2, pieces.end()}});
         }
     }
+    // A popup's close button works without a word in its layout or its view, which may give it other work.
+    if (view.GetClass().popup && names.size() == 1 && (names[0] == "btClose" || names[0] == "btnClose"))
+        RunInit(scope, shown, "btCloseSecond", view);
     Scope* inner = &scope;
     for (const std::string& name : names) inner = &BindAs(name, *inner, shown);
     if (AppStatic->isTxtSharp) Sharpen(*shown);

@@ -27,6 +27,7 @@ struct CardPanel : Scope {
     Member<engine::Text> lbName{*this, "lbName"}, lbDayCurrency{*this, "lbDayCurrency"},
         lbcost{*this, "lbcost"}, directget{*this, "directget"}, lbMonthCurrency{*this, "lbMonthCurrency"},
         lblastday{*this, "lblastday"};
+    Maybe<engine::Text> lbprice{*this, "lbprice"};
 };
 
 // Cards that bring diamonds every day for a month.
@@ -57,6 +58,7 @@ class UIActivityCard final : public ViewBase {
                 direct = card.Int("directCyType") ? card.Int("directCyValue") : 0;
         panel.lbName->SetText(GetDesc(card.Text("title")));
         SetLocalString(*panel.lbDayCurrency, daily);
+        SetLocalString(*panel.lbprice, daily);
         panel.lbcost->SetText(Payments::PriceText(card));
         panel.directget->SetVisible(direct > 0);
         SetLocalString(*panel.directget, direct);
@@ -65,8 +67,8 @@ class UIActivityCard final : public ViewBase {
         panel.btPurchase->SetVisible(!owned);
         panel.btGetReward->SetVisible(owned != nullptr);
         GrayNode(*panel.btGetReward, owned && TakenToday(*owned));
-        SetLocalString(*panel.lblastday,
-                       owned ? (owned->Int("endTime") - ServerTime()) / aDay : card.Int("lastDay"));
+        panel.lblastday->SetText(GetDesc(
+            "剩余{1}天", owned ? (owned->Int("endTime") - ServerTime()) / aDay : card.Int("lastDay")));
     }
 
     void Take(const script::Table& card) {

@@ -29,7 +29,8 @@ bool Taken() {
 class UIFirstBlood final : public ViewBase {
     Members<Node> ndReward{*this, "ndReward"};
     Maybe<Node> ndHeroIcon{*this, "ndHeroIcon"};
-    Member<Node> ndItem{*this, "ndItem"}, ndEffect{*this, "ndEffect"};
+    Member<Node> ndItem{*this, "ndItem"};
+    Maybe<Node> ndEffect{*this, "ndEffect"};  // else the first reward shines
     Member<Button> btPurchase{*this, "btPurchase"};
     Member<engine::Text> lbdesc{*this, "lbdesc"};
     DropList rewards;
@@ -43,7 +44,7 @@ class UIFirstBlood final : public ViewBase {
             ShowDropCell(*AddDropCell(ndReward[i]), reward);
             if (reward.type == DROP_TYPE::Hero) hero = Heroes().GetHeroTemplate(reward.param);
         }
-        SetSkeletonAnima(*ndEffect, "skeleton/ui/activity", "Effect");
+        SetSkeletonAnima(ndEffect ? *ndEffect : ndReward[1], "skeleton/ui/activity", "Effect");
         if (hero && ndHeroIcon) ShowHeroFigure(*ndHeroIcon, hero);
         btPurchase->OnClick([this] {
             if (HasPaid()) return Take();

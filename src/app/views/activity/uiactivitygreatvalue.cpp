@@ -7,7 +7,9 @@
 #include "app/controls/portraitutil.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/barrack/goodsbuying.h"
+#include "app/views/base/currencywidgets.h"
 #include "app/views/base/dropcell.h"
+#include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "engine/button.h"
@@ -55,8 +57,15 @@ struct Goods {
     CostList price;
 };
 
+struct PriceSlot : Scope {
+    Member<Node> ndIcon{*this, "ndIcon"};
+    Member<engine::Text> lbVal{*this, "lbVal"};
+};
+// The goods lie in a cell, and their prices in a row, or the layout has nodes for them.
 struct GoodsSlot : Scope {
-    Member<Node> ndDrop{*this, "ndDrop"}, lyCost{*this, "lyCost"};
+    Maybe<Node> ndDrop{*this, "ndDrop"}, ndIcon{*this, "ndIcon"}, lyCost{*this, "lyCost"};
+    Maybe<engine::Text> lbAmount{*this, "lbAmount"}, lbName{*this, "lbName"};
+    Members<PriceSlot> prices{*this, "lyCost"};
     Member<Button> btBuy{*this, "btBuy"};
     ViewPtr cell;
 };
@@ -70,7 +79,8 @@ class UIActivityGreatValue final : public ViewBase {
     Member<Node> ndCritical{*this, "ndCritical"};
 
     void onCreate(CallArgs) override {
-        for (GoodsSlot& slot : ndItem) slot.cell = AddDropCell(*slot.ndDrop);
+        for (GoodsSlot& slot : ndItem)
+            if (slot.ndDrop) slot.cell = AddDropCell(*slot.ndDrop);
         Refresh();
     }
 
@@ -97,8 +107,18 @@ class UIActivityGreatValue final : public ViewBase {
     }
 
     void Show(GoodsSlot& slot, const Goods& goods) {
-        ShowDropCell(*slot.cell, goods.drop);
-        ShowCostRow(*slot.lyCost, goods.price);
+        if (slot.cell)
+            ShowDropCell(*slot.cell, goods.drop);
+        else
+            SetDrop(goods.drop, {.icon = &*slot.ndIcon, .amount = &*slot.lbAmount, .name = &*slot.lbName});
+        if (slot.lyCost) ShowCostRow(*slot.lyCost, goods.price);
+        for (int i = 1; i <= slot.prices.Count(); ++i) {
+            const bool asks = static_cast<size_t>(i) <= goods.price.size();
+            slot.prices[i].Root().SetVisible(asks);
+            if (!asks) continue;
+            const Cost& cost = goods.price[static_cast<size_t>(i - 1)];
+            SetCurrency(cost.param, cost.value, {&*slot.prices[i].ndIcon, &*slot.prices[i].lbVal});
+        }
         slot.btBuy->OnClick([this, goods] { Ask(goods); });
     }
 

@@ -2,9 +2,11 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/modelinits.h"
+#include "app/views/war/country/rewardslots.h"
 #include "base/log.h"
 #include "engine/button.h"
 #include "rules/clock/servertime.h"
@@ -23,13 +25,17 @@ int64_t Bought(int64_t pack) {
 }
 
 class UIActivityPaytimeLimitNode final : public ViewBase {
-    Member<Node> ndDrops{*this, "ndDrops"}, imgOver{*this, "imgOver"};
+    Member<Node> imgOver{*this, "imgOver"};
+    Maybe<Node> ndDrops{*this, "ndDrops"};
+    Members<RewardSlot> item{*this, "item"};  // slots of their own in place of the row
     Member<engine::Text> lbLimit{*this, "lbLimit"}, lbYuan{*this, "lbYuan"};
     Member<Button> btnPay{*this, "btnPay"};
 
   public:
     void onUpdate(const PackGroup::Pack& pack) {
-        ShowDropRow(*ndDrops, ReadDrops(pack.row.Sub("dropList")), {.named = false});
+        const DropList drops = ReadDrops(pack.row.Sub("dropList"));
+        if (ndDrops) ShowDropRow(*ndDrops, drops, {.named = false});
+        ShowRewards(item, drops);
         int64_t left = pack.payTimes - Bought(pack.tmplId);
         btnPay->SetVisible(left > 0);
         lbLimit->SetVisible(left > 0);
@@ -66,7 +72,7 @@ class UIActivityPaytimeLimit final : public ViewBase {
         list = AddGrid(
             *panellist,
             {.make = [] { return AppStatic->createView("activity.uiactivitypaytimelimitnode"); },
-             .cellSize = {778, 112},
+             .cellSize = CellSize(*panellist, {724, 100}, {778, 112}),
              .update = [this](UIActivityPaytimeLimitNode& cell, const script::Value&,
                               int index) { cell.onUpdate(group.packs.at(static_cast<size_t>(index))); }});
         Refresh();

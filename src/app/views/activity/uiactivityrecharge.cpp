@@ -3,11 +3,13 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/layoutlook.h"
 #include "app/controls/markup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
+#include "app/views/war/country/rewardslots.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "engine/richtext.h"
@@ -27,7 +29,9 @@ RechargeRewards& Rewards() { return Activities().recharges; }
 // One reward: what it asks for, how far the player is, and what it gives.
 class UIActivityRechargeNode final : public ViewBase {
     Member<RichText> titlepay{*this, "titlepay"};
-    Member<Node> ndDrops{*this, "ndDrops"}, imgHasGet{*this, "imgHasGet"};
+    Member<Node> imgHasGet{*this, "imgHasGet"};
+    Maybe<Node> ndDrops{*this, "ndDrops"};
+    Members<RewardSlot> comReward{*this, "comReward"};  // slots of their own in place of the row
     Member<LoadingBar> pgExp{*this, "pgExp"};
     Member<engine::Text> lbExp{*this, "lbExp"};
     Member<Button> btnGetReward{*this, "btnGetReward"}, btnGoto{*this, "btnGoto"};
@@ -54,7 +58,9 @@ class UIActivityRechargeNode final : public ViewBase {
         RechargeRewards::Tier state = Rewards().JudgeSingleRewardCanget(*event, tier);
         int64_t type = Rewards().TypeOf(*event);
         titlepay->SetText(ParseFace(ApplyDesc(tier.Text("name"))));
-        ShowDropRow(*ndDrops, ReadDrops(tier.Sub("dropList")), {.named = false});
+        const DropList drops = ReadDrops(tier.Sub("dropList"));
+        if (ndDrops) ShowDropRow(*ndDrops, drops, {.named = false});
+        ShowRewards(comReward, drops);
         double share = state.needed > 0
                            ? 100.0 * static_cast<double>(state.progress) / static_cast<double>(state.needed)
                            : 100;
@@ -81,7 +87,7 @@ class UIActivityRecharge final : public ViewBase {
         id = args[0].Int();
         list = AddGrid(*panellist,
                        {.make = [] { return AppStatic->createView("activity.uiactivityrechargenode"); },
-                        .cellSize = {778, 112},
+                        .cellSize = CellSize(*panellist, {728, 108}, {778, 112}),
                         .update =
                             [this](UIActivityRechargeNode& cell, const script::Table& tier) {
                                 if (RecordPtr event = GetRecord("recharge", id)) cell.onUpdate(event, tier);

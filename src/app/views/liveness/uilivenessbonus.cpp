@@ -80,8 +80,10 @@ class UILivenessBonus final : public ViewBase {
             float share = static_cast<float>(needed) / static_cast<float>(liveness.ceiling);
             mark.Root().SetPosition(left + pgLiveness->GetSize().width * share, mark.Root().Position().y);
             const bool isLast = static_cast<int>(index) == lyLivKey.Count();
-            SetIcon(*mark.imgBonus, isLast ? "liveness/baoxiang" : ChestPicture(tier.Int("bonusId")),
-                    {.async = false});
+            const bool hasOwn = isLast && dynamic_cast<Image*>(&*mark.imgBonus);  // a picture in the layout
+            if (!hasOwn)
+                SetIcon(*mark.imgBonus, isLast ? "liveness/baoxiang" : ChestPicture(tier.Int("bonusId")),
+                        {.async = false});
             mark.lbKeyAmt->SetText(isLast ? "1" : std::to_string(tier.Int("bonusAmt")));
             mark.lbLivValue->SetText(std::to_string(needed));
             mark.lbTaken->SetVisible(needed <= liveness.value);

@@ -3,9 +3,10 @@
 
 void RewardSlot::Show(const Drop& drop) const {
     Root().SetVisible(true);
-    SetDrop(
-        drop,
-        {.icon = &*ndIcon, .amount = &*lbAmt, .name = lbDrop ? &*lbDrop : nullptr, .quality = &*imgQuality});
+    SetDrop(drop, {.icon = &*ndIcon,
+                   .amount = &*lbAmt,
+                   .name = lbDrop ? &*lbDrop : nullptr,
+                   .quality = imgBg ? &*imgBg : &*imgQuality});
 }
 
 void ShowRewards(const Members<RewardSlot>& slots, const DropList& drops) {
