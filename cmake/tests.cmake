@@ -95,6 +95,7 @@ foreach(folder teams alliance war warbattles)
     tests_with_manners(later ${folder} *)
 endforeach()
 tests_with_manners(later views HomeCity.*)
+tests_with_manners(later worldmap Exploration.*)
 add_test(NAME docs COMMAND tools/check-docs WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})  # their examples
 # A server in another language, written from docs/protocol.md, and the program itself.
 add_test(NAME otherserver COMMAND python3 ${CMAKE_SOURCE_DIR}/tests/otherserver/server.py $<TARGET_FILE:game> ${GAME_RES_BUILT})

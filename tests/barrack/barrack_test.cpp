@@ -155,6 +155,17 @@ TEST_F(Barracks, ManyItemsAreTakenApartAtOnce) {
     ASSERT_TRUE(Until([] { return OneRecord("item", {{"tmplId", elf}}) != nullptr; }));
     Open("barrack.uibarrackdecompose");
     Step(0.5);
+    const auto listed = [&](const char* page) {
+        Tap(page);
+        Step(0.2);
+        std::set<int64_t> items;
+        for (const script::Value& row : dynamic_cast<ListView&>(*Find("lyList").Children().front()).Rows())
+            items.insert(row["tmplId"].Int());
+        return items;
+    };
+    EXPECT_TRUE(listed("btRace_1").contains(elf));
+    EXPECT_EQ(listed("btRace_2").size(), 0u) << "of no race";
+    EXPECT_TRUE(listed("btRace_3").contains(human) && !listed("btRace_3").contains(elf));
     Tap("btShow");
     Tap("lyTab_2");  // all of the human page
     Step(0.5);

@@ -37,9 +37,15 @@ bool HasProduction(const BuildingState& building) {
     return yield->Int("amount") > 0 || ServerTime() - yield->Int("refreshTime") > row.Int("buildTime");
 }
 
+int64_t StorageLevel() {
+    for (const script::Entry& building : City().GetBuildingTmpls().Entries())
+        if (building.value.AsTable().Int("type") == CityMgr::Storage)
+            return City().GetBuildingLevel(building.key.Int());
+    return 0;
+}
+
 double StorageCapacity(int64_t currency) {
-    script::Table storage = City().BuildingOfFunc(CityMgr::BuildingFunc_Storage);
-    script::Table row = storage ? City().GetStorageTmpl(City().GetBuildingLevel(storage.Int("id"))) : nullptr;
+    script::Table row = City().GetStorageTmpl(StorageLevel());
     const char* name = CURRENCY_NAME(currency);
     return row && name ? row.Number(name) : 0;
 }

@@ -93,10 +93,10 @@ class UIBarrackDecompose final : public ViewBase {
         Fill();
     }
 
-    static RecordList Owned(int64_t page) {  // 0: of all pages
+    static RecordList Owned(std::optional<int64_t> page = {}) {  // none: of all
         RecordList items = AllRecords("item");
         std::erase_if(items, [&](const RecordPtr& item) {
-            return !Barracks().IsCanDecompose(item->Int("tmplId")) || (page && PageOf(item) != page);
+            return !Barracks().IsCanDecompose(item->Int("tmplId")) || (page && PageOf(item) != *page);
         });
         const auto place = [](const RecordPtr& item) {
             return Items().GetItemTemplate(item->Int("tmplId")).Int("sortid");
@@ -113,7 +113,8 @@ class UIBarrackDecompose final : public ViewBase {
             MarkTab(ndStyle[Browse].btRace[i], i == page);
         for (int i = 1; i <= ndStyle[Batch].lyTab.Count(); ++i)
             ndStyle[Batch].lyTab[i].imgSel->SetVisible(ticked.contains(i));
-        const RecordList items = Owned(style == Batch || page == 1 ? 0 : page - 2);
+        const bool areAll = style == Batch || page == 1;
+        const RecordList items = areAll ? Owned() : Owned(page - 2);
         double total = 0;
         for (const RecordPtr& item : items)
             if (chosen.contains(item->Int("tmplId"))) total += YieldOf(item);
@@ -131,7 +132,7 @@ class UIBarrackDecompose final : public ViewBase {
     void Tick(int tab) {
         const bool isTicked = !ticked.erase(tab);
         if (isTicked) ticked.insert(tab);
-        for (const RecordPtr& item : Owned(0)) {
+        for (const RecordPtr& item : Owned()) {
             if (PageOf(item) != tab - 1) continue;
             if (isTicked)
                 chosen.insert(item->Int("tmplId"));
@@ -143,7 +144,7 @@ class UIBarrackDecompose final : public ViewBase {
 
     void Decompose() {
         std::vector<ItemAmount> items;
-        for (const RecordPtr& item : Owned(0))
+        for (const RecordPtr& item : Owned())
             if (chosen.contains(item->Int("tmplId")))
                 items.push_back({item->Int("tmplId"), item->Int("stack")});
         DecomposeItems(items, Tied([this] { Switch(Batch); }));

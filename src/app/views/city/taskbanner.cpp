@@ -14,9 +14,9 @@
 #include "app/views/base/animationutil.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
+#include "app/views/base/floatbonus.h"
 #include "engine/action.h"
 #include "native/tags/tasks.h"
-#include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
 #include "rules/war/warpause.h"
@@ -171,20 +171,18 @@ void TaskBanner::OpenTasks() {
 
 void TaskBanner::Claim() {
     if (!shown_.data) return;  // asked for already
-    std::map<int, double> before;
+    std::set<int64_t> paid;
     for (const Drop& reward : ReadDrops(shown_.tmpl.Sub("reward")))
-        if (reward.type == DROP_TYPE::Currency) {
-            int currency = static_cast<int>(reward.param);
-            before[currency] = Currencies().GetCurrency(currency);
-        }
+        if (reward.type == DROP_TYPE::Currency) paid.insert(reward.param);
     int64_t id = std::exchange(shown_.data, nullptr)->dataId();
     AskServer(
         bar_, MSG_TAG::Task_Complete, {id},
-        [this, before, from = taskName_->ToWorld({})] {
-            for (const auto& [currency, amount] : before) {
-                double gain = Currencies().GetCurrency(currency) - amount;
-                if (gain > 0) ResourceGet(currency, static_cast<int64_t>(gain), from);
-            }
+        [this, paid, before = FloatBonusBefore(), from = taskName_->ToWorld({})] {
+            WhenGained(before, [paid, from](const DropList& gains) {
+                for (const Drop& gain : gains)
+                    if (gain.type == DROP_TYPE::Currency && paid.contains(gain.param))
+                        ResourceGet(gain.param, static_cast<int64_t>(gain.amount), from);
+            });
             onUpdateTask();
         },
         [this] { onUpdateTask(); });

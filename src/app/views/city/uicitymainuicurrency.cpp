@@ -141,8 +141,7 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
         waited += elapsed;
         if (waited <= settleTime || IsWaiting()) return;
         const KeepCurrent kept(*this, [this] { dirty = true; });
-        script::Table storage = City().BuildingOfFunc(CityMgr::BuildingFunc_Storage);
-        int64_t level = storage ? City().GetBuildingLevel(storage.Int("id")) : 0;
+        const int64_t level = StorageLevel();
         bool settled = true;
         for (Cell& cell : currency) settled = cell.Settle(level != storageLevel) && settled;
         if (!settled) return;

@@ -1,7 +1,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/hintbase.h"
 #include "engine/text.h"
-#include "rules/city/citymgr.h"
+#include "rules/city/citywork.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
 
@@ -28,10 +28,7 @@ class HintCityCurrency final : public HintBase {
         key = CURRENCY_NAME(type);
         auto whole = [](double amount) { return Currencies().GetCurrencyTotleString(amount); };
         SetLocalString(*currencyAmount, GetDesc(key), whole(Currencies().GetCurrency(type)));
-        script::Table building = City().GetBuildingTmplOne(script::Table::New({{"type", CityMgr::Storage}}));
-        script::Table storage =
-            building ? City().GetStorageTmpl(City().GetBuildingLevel(building.Int("id"))) : nullptr;
-        SetLocalString(*currencyStorage, whole(storage.Number(key)));
+        SetLocalString(*currencyStorage, whole(StorageCapacity(type)));
 
         double city = CityYield(), outside = FieldYield(), country = 0;
         SetLocalString(*currencyBuildCity, city);

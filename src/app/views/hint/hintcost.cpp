@@ -5,7 +5,7 @@
 #include "app/views/hint/itemtexts.h"
 #include "base/format.h"
 #include "engine/button.h"
-#include "rules/city/citymgr.h"
+#include "rules/city/citywork.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 
@@ -43,9 +43,7 @@ class HintCost final : public HintBase {
     }
 
     void ShowCapacity(const char* key) {
-        script::Table building = City().GetBuildingTmplOne(script::Table::New({{"type", CityMgr::Storage}}));
-        script::Table storage =
-            key && building ? City().GetStorageTmpl(City().GetBuildingLevel(building.Int("id"))) : nullptr;
+        const script::Table storage = key ? City().GetStorageTmpl(StorageLevel()) : nullptr;
         ndMaxAmount->SetVisible(storage && storage.Has(key));
         if (ndMaxAmount->IsVisible()) SetLocalString(*lbMaxAmount, storage.Number(key));
     }

@@ -1,6 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
+#include "app/controls/recordwait.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/explorechest.h"
 #include "app/views/worldmap/obstacle/treasure.h"
@@ -29,8 +30,10 @@ class UIExploreConfirm final : public ViewBase {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btOpen->OnClick([this, drops, map, chest] {
             if (chest == finalChest && !AreAllClaimed(map)) return FloatMsg("有小宝箱还未领取", false);
-            AskServer(*this, MSG_TAG::Map_TakeDiscoveryBonus, {map, chest},
-                      [this, drops, map] { Taken(drops, map); });
+            AskServer(*this, MSG_TAG::Map_TakeDiscoveryBonus, {map, chest}, [=, this] {
+                AwaitRecords([=] { return IsChestClaimed(map, chest); },
+                             Tied([=, this] { Taken(drops, map); }), Meanwhile::PlayerWaits);
+            });
         });
     }
 
