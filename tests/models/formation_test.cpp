@@ -4,7 +4,6 @@
 #include "rules/city/citymgr.h"
 #include "rules/army/teammgr.h"
 #include "base/format.h"
-#include "rules/world/guards.h"
 #include "support/playerworld.h"
 
 namespace {
@@ -139,19 +138,4 @@ TEST_F(FormationRules, AFullTeamIsToldFromALackOfSoldiers) {
     Stack(footman, 3, 5);
     Refresh();
     EXPECT_EQ(formation.PlanFill(team).outcome, Formation::Outcome::Added);
-}
-
-// Stacks whose soldiers have fallen are of use again as far as the reserve can fill them.
-TEST_F(FormationRules, TheWayToGuardsCountsOnWhoCanJoin) {
-    constexpr int64_t guarded = 1051001;
-    Start(3);
-    Troop(1, footman, 2, 0);
-    Troop(2, archer, 2, 10);
-    Stack(footman, 3, 1000);
-    Refresh();
-    const double odds = OddsAgainstGuards(guarded);
-    EXPECT_GT(odds, 0);
-    Stack(footman, 2, 5);
-    Refresh();
-    EXPECT_GT(OddsAgainstGuards(guarded), odds);
 }

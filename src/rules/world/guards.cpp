@@ -5,7 +5,6 @@
 
 #include "rules/army/combatteammgr.h"
 #include "rules/army/forecast.h"
-#include "rules/army/formation.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 
@@ -19,19 +18,22 @@ std::vector<double> PowersOfGuards(int64_t place) {
     return powers;
 }
 
-// Their ranks filled from the reserve, the strongest first. Soldiers of another level can't join a stack.
+// Their ranks filled from the reserve, the strongest first.
 std::vector<double> OwnPowers() {
-    Formation formation;
-    formation.Reset();
+    std::map<int64_t, double> reserve;  // by type
+    for (const RecordPtr& soldiers : AllRecords("homesoldier"))
+        reserve[soldiers->Int("tmplId")] += static_cast<double>(soldiers->Int("amount"));
     std::vector<double> powers;
     for (const RecordPtr& record : Teams().GetAllTeams()) {
-        for (const auto& [kind, place] : formation.PlanTopUp(record).additions)
-            formation.Add(record, kind, place);
         const script::Table team = CombatTeams().GetTeamInfoByData(record->dataId(), true);
         if (!team) continue;
+        const double full = team.Sub("heroInfo").Sub("attributes").Number("soldiers");
         for (const script::Entry& entry : team.Sub("soldiers").Entries()) {
             script::Table stack = entry.value.AsTable();
-            stack.Set("count", formation.Of(record).at(static_cast<int>(stack.Int("sort"))).amount);
+            double& waiting = reserve[stack.Sub("info").Sub("template").Int("tmplid")];
+            const double joining = std::clamp(full - stack.Number("count"), 0.0, waiting);
+            stack.Set("count", stack.Number("count") + joining);
+            waiting -= joining;
         }
         powers.push_back(Soldiers().GetTeamInfoFightPower(team));
     }
