@@ -19,7 +19,7 @@ return {
 
     -- A city
     ["城市详情"] = "City", ["城战"] = "Battle", ["调兵"] = "Send", ["集结"] = "Assemble", ["号令"] = "Order", ["危险"] = "Danger", ["注意"] = "Beware", ["围攻"] = "Siege",
-    ["{1}后完全恢复"] = "Restored in {1}", ["守军 {1}"] = "Guards {1}", ["守军 {1}/{2}"] = "Guards {1}/{2}", ["玩家部队 {1}"] = "Players' teams {1}",
+    ["{1}后完全恢复"] = "Restored in {1}", ["守军 {1}"] = "Guards {1}", ["玩家部队 {1}"] = "Players' teams {1}",
     ["城市正被围攻，尽快派部队支援"] = "The city is under siege: send help", ["需要是国家官员才可使用此功能"] = "Only officials can do this",
     ["封地"] = "Fiefs", ["封地数量不限"] = "Any number of fiefs", ["所属国家"] = "Country", ["圣佑之城奖励"] = "Blessed reward", ["{1} 战力{2}"] = "{1}, power {2}",
 

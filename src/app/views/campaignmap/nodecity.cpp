@@ -7,6 +7,7 @@
 #include "base/log.h"
 #include "rules/war/campaignmapmgr.h"
 #include "script/bind.h"
+#include "script/points.h"
 
 using namespace engine;
 
@@ -16,7 +17,8 @@ const script::Methods* NodeCity::ScriptMethods() const {
           [](script::Object& self, script::Args args) {
               if (const WarMapConfig::City* city = War().GetCityConfig(args[0]["tmplid"].Int()))
                   dynamic_cast<NodeCity&>(self).onUpdate(*city);
-          }}},
+          }},
+         {"UpdateScale", script::Method<&NodeCity::UpdateScale>}},
         ViewBase::ScriptMethods()};
     return &methods;
 }
@@ -54,7 +56,7 @@ void NodeCity::onTouch() {
     if (!touchFunc || !cityConfig) return;
     printInfo("touch city %d", cityConfig->tmplid);
     const Vec2 place = ToWorld({});
-    touchFunc(cityConfig->tmplid, script::Table::New({{"x", place.x}, {"y", place.y}}));
+    touchFunc(War().CityEntry(cityConfig->tmplid), script::PointTable(place));
 }
 
 void NodeCity::onUpdate(const WarMapConfig::City& city) {

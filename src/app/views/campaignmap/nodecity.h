@@ -7,7 +7,7 @@
 class NodeCity final : public ViewBase {
   public:
     void onUpdate(const WarMapConfig::City& city);
-    void onTouch();  // calls the function with the city's id and the picture's place on the screen
+    void onTouch();  // calls the function with the city's entry and the picture's place on the screen
     void UpdateScale(float mapScale);
     const script::Methods* ScriptMethods() const override;
     const WarMapConfig::City* cityConfig = nullptr;

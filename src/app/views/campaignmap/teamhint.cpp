@@ -1,6 +1,7 @@
 #include "app/views/campaignmap/teamhint.h"
 
 #include "app/controls/binding.h"
+#include "app/controls/layoutlook.h"
 #include "app/views/soldier/uiteamsoldier.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -26,13 +27,18 @@ void TeamHint::Show(Team& cell, const script::Value& team, const std::string& so
     };
     const script::Table hero = script::Table::New(
         {{"tmplId", team["heroTmplId"]}, {"star", team["heroStar"]}, {"level", team["heroLevel"]}});
-    if (const auto head = ShowHero(cell, *cell.vHero, hero, headScale))
+    const NodePtr portrait = IsNewLook(*cell.vHero) ? nullptr : cell.Bound("heroIcon");
+    if (const auto head = ShowHero(cell, portrait ? *portrait : *cell.vHero, hero, headScale))
         head->SetPosition(middle(*cell.vHero));
+    for (const char* mark :
+         {"heroGou", "sprAdd", "heroDot", "cha", "sprNew", "inTeam", "nodeBusy", "ndTired"})
+        if (const NodePtr shown = cell.Bound(mark)) shown->SetVisible(false);
     for (Node& place : cell.vSoldier) place.SetVisible(false);
     for (const script::Entry& entry : team[soldiers].AsTable().Entries()) {
         const int place = static_cast<int>(entry.value["pos"].Int());
         if (place < 1 || place > cell.vSoldier.Count()) continue;
         cell.vSoldier[place].SetVisible(true);
+        cell.vSoldier[place].RemoveAllChildren();  // a layout may have drawn a card of its own
         const auto card = AddTeamSoldier(cell.vSoldier[place], cardScale);
         card->SetPosition(middle(cell.vSoldier[place]));
         card->Update(entry.value, entry.value["amount"].Number(), {.hidesHints = true});

@@ -26,7 +26,7 @@ namespace {
 Cost Silver(double value) { return {DROP_TYPE::Currency, CURRENCY_TYPE::Silver, value}; }
 
 class UIWarCityPersonalBuilding final : public ViewBase {
-    Member<Node> ndIcon{*this, "ndIcon"}, ndCost{*this, "ndCost"}, ndCostToLimit{*this, "ndCostToLimit"},
+    Member<Node> ndIcon{*this, "ndIcon"}, ndCost{*this, "ndCost"}, lbMaxleveDesc{*this, "lbMaxleveDesc"},
         lbWorkMatch{*this, "lbWorkMatch"}, lbWorkNotMatch{*this, "lbWorkNotMatch"},
         lbMaxLevel{*this, "lbMaxLevel"}, lbNotCountry{*this, "lbNotCountry"}, lbBecome{*this, "lbBecome"};
     Member<engine::Text> labelFunction{*this, "labelFunction"}, lbLevel{*this, "lbLevel"},
@@ -67,7 +67,7 @@ class UIWarCityPersonalBuilding final : public ViewBase {
         GrayNode(*btUpgrade, isOwned && !canRise);
         ndCost->SetVisible(isOwned && fief.HasNext());
         SetCostComp({.amount = &*lbCostVal}, Silver(fief.Row().Number("costVal")));
-        for (Node* node : {&*ndCostToLimit, static_cast<Node*>(&*btleftBtn)}) node->SetVisible(canRise);
+        for (Node* node : {&*lbMaxleveDesc, static_cast<Node*>(&*btleftBtn)}) node->SetVisible(canRise);
         SetCostComp({.amount = &*lbleftCostVal}, Silver(fief.CostToLimit()));
         lbWorkMatch->SetVisible(canRise);
         lbWorkNotMatch->SetVisible(isOwned && fief.HasNext() && !fief.IsAllowed());

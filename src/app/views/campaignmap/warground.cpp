@@ -59,9 +59,10 @@ void WarGround::ReadThings(const std::string& file) {
         own[key].push_back(thing);
     });
     each([&](AreaKey key, const script::Table& row) {
-        if (row.Has("refAreaTag"))
-            areas_[key].things.push_back(
-                own.at(ReadKey(row.Text("refAreaTag"))).at(static_cast<size_t>(row.Int("refAreaIdx") - 1)));
+        if (!row.Has("refAreaTag")) return;
+        Thing* thing =
+            own.at(ReadKey(row.Text("refAreaTag"))).at(static_cast<size_t>(row.Int("refAreaIdx") - 1));
+        if (thing) areas_[key].things.push_back(thing);
     });
     for (const auto& [key, things] : own)
         for (Thing* thing : things)

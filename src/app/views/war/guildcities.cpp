@@ -1,7 +1,9 @@
 #include "app/views/war/guildcities.h"
 
+#include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/views/alliance/uiflag.h"
+#include "app/views/campaignmap/nodecity.h"
 #include "app/views/war/citylooks.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
@@ -27,8 +29,20 @@ void ShowHolder(const RecordPtr& guild, Text& name, Node& flag) {
 }
 
 void CityPicture::Show(int64_t city) {
+    if (!name) return ShowWhole(city);
     const script::Table row = War().GetWarMapTmpl(city);
     ShowCityPicture(*icon, city);
     SetLocalString(*name, GetDesc(row.Text("name")), row.Int("level"));
     crown->SetVisible(OneRecord("dsplayercity", {{"memPlayerId", PlayerId()}, {"cityId", city}}) != nullptr);
+}
+
+void CityPicture::ShowWhole(int64_t city) {
+    constexpr int nameBelow = 2;
+    const WarMapConfig::City* place = War().GetCityConfig(city);
+    if (!place) return;
+    if (!whole) {
+        whole = AppStatic->createViewAs<NodeCity>("campaignmap.nodecity", nullptr, nameBelow);
+        icon->AddChild(whole);
+    }
+    whole->onUpdate(*place);
 }

@@ -14,12 +14,19 @@ struct CityHolder {
 // "[name] the whole name", and the flag in the middle of the node.
 void ShowHolder(const RecordPtr& guild, engine::Text& name, engine::Node& flag);
 
-// The picture of a city with its name and level, and a crown where the player resides.
+class NodeCity;
+
+// The picture of a city with its name and level, and a crown where the player resides. A layout without a place
+// for the name gets all of it in the picture's.
 struct CityPicture {
     CityPicture(Scope& scope, const char* icon, const char* name)
         : icon(scope, icon), name(scope, name), crown(scope, "sprCrown") {}
     void Show(int64_t city);
     Member<engine::Node> icon;
-    Member<engine::Text> name;
+    Maybe<engine::Text> name;
     Member<engine::Node> crown;
+
+  private:
+    void ShowWhole(int64_t city);
+    std::shared_ptr<NodeCity> whole;
 };

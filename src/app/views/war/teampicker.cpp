@@ -14,6 +14,7 @@ void TeamPicker::Start(const char* rowView, const std::function<bool(const Recor
     constexpr float buttonsApart = 282;
     constexpr int wholeWidth = 3;  // cells
     for (Node* unused : {&*ndTrans, &*lbCost, &*btAutoAdd, &*ndMarch}) unused->SetVisible(false);
+    if (const NodePtr buttons = Bound("ndNormal")) buttons->SetPosition(0, buttons->Position().y);
     btClose->SetPosition(-buttonsApart / 2, btClose->Position().y);
     ndDispatch->SetPosition(buttonsApart / 2, ndDispatch->Position().y);
     btClose->OnClick([this] { CloseSecondaryView(*this); });

@@ -24,6 +24,7 @@ void TeamRow::onCreate(CallArgs) {
     for (Node* hidden : {&*lbTiredFull, &*lbTimeBg, &*ndNotSel, &*lbTired.AsNode(), &*lbLocate.AsNode(),
                          &*btTiredHint.AsNode()})
         hidden->SetVisible(false);
+    if (const NodePtr busy = Bound("imgBusy")) busy->SetVisible(false);
 }
 
 void TeamRow::StandInList() {

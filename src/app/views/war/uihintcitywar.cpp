@@ -14,6 +14,7 @@
 #include "app/views/base/features.h"
 #include "app/views/war/castellan.h"
 #include "app/views/war/citylooks.h"
+#include "base/format.h"
 #include "engine/skeleton.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
@@ -46,7 +47,7 @@ void UIHintCityWar::onCreate(CallArgs args) {  // the city
     isTutorialCapital = OneRecord("warguide") && city && joiner && War().IsCityHomePlace(cityId) &&
                         city->Int("countryId") == joiner->Int("countryId");
     ShowName();
-    for (int option = 1; option <= Button.Count(); ++option) {
+    for (int option = MOVE; option <= BATTLE; ++option) {
         places_.push_back(Button[option].Root().Position());
         Button[option].Self().OnClick([this, option] { Choose(option); });
     }
@@ -162,7 +163,7 @@ void UIHintCityWar::ShowStrength(const Defence& defence) {
     if (isBig)
         ShowShare(*pgDurable, *lbDurable, static_cast<int64_t>(wall),
                   static_cast<int64_t>(defence.wall.whole));
-    SetLocalString(*lbArmyAmt, garrison, defence.garrison.whole);
+    SetLocalString(*lbArmyAmt, base::NumberText(garrison) + "/" + base::NumberText(defence.garrison.whole));
 }
 
 void UIHintCityWar::ShowRecovery(const Defence& defence) {

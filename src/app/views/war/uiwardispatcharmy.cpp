@@ -89,7 +89,8 @@ void UIWarDispatchArmy::Refresh() {
     for (size_t i = 0; i < rows_.size(); ++i) rows_[i]->onUpdate(teamAry[i], cityId, country);
     lbCost->SetVisible(false);
     GrayNode(*btDispatch, Chosen().empty());
-    ndDispatch->SetVisible(!Offices().isAssembleCity(cityId));
+    ndDispatch->SetVisible(!Offices().isAssembleCity(cityId) ||
+                           !CanTeleport());  // it may have fallen meanwhile
     ShowMarch(country);
     ShowTeleport();
     LineUp();

@@ -31,7 +31,7 @@ class UIWarOutwardMain final : public ViewBase {
     Member<Button> btClose{*this, "btClose"}, automateButton{*this, "automateButton"},
         rankinfo{*this, "rankinfo"}, btAssassin{*this, "btAssassin"};
     Member<Node> ndBg{*this, "ndBg"}, teamNode{*this, "teamNode"}, ndAttack{*this, "ndAttack"},
-        ndTop{*this, "ndTop"}, ndBottom{*this, "ndBottom"}, imgok{*this, "imgok"},
+        ndAuto{*this, "ndAuto"}, ndTop{*this, "ndTop"}, ndBottom{*this, "ndBottom"}, imgok{*this, "imgok"},
         shengyou{*this, "shengyou"}, lbHoly{*this, "lbHoly"}, ndHolyRwdType{*this, "ndHolyRwdType"},
         attackbg{*this, "attackbg"}, defbg{*this, "defbg"};
     Member<engine::Text> reducedesc{*this, "reducedesc"}, contribution{*this, "contribution"},
@@ -105,7 +105,8 @@ class UIWarOutwardMain final : public ViewBase {
         sides.ShowDefender(city->Int("countryId"), city->Int("npcDefAmt"));
         sides.ShowAttackers(AttackersOf(city->Int("attackCountry")), warCityGateBattle->Int("attackAmt"));
         sides.OfferDispatch(cityId);
-        ndAttack->SetVisible(joiner && joiner->Int("countryId") != city->Int("countryId"));
+        for (const auto* part : {&ndAttack, &ndAuto})
+            (*part)->SetVisible(joiner && joiner->Int("countryId") != city->Int("countryId"));
         const RecordPtr holy = HolyCity(cityId);
         lbHoly->SetVisible(holy != nullptr);
         if (holy)

@@ -6,6 +6,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/recordwait.h"
 #include "app/views/war/seasonpopup.h"
+#include "base/files.h"
 #include "engine/action.h"
 #include "native/tags/war.h"
 #include "rules/war/campaignmapmgr.h"
@@ -28,6 +29,14 @@ struct Slot {
     bool isDead, isOpen;
 };
 
+// Artists may draw one of its own for four countries, and for three.
+std::string LayoutFor(int64_t countries) {
+    const std::string name = "ui/nation/nation_select_normal", own = name + (countries == 4   ? "_f.csb"
+                                                                             : countries == 3 ? "_s.csb"
+                                                                                              : ".csb");
+    return base::TheFiles().Exists(own) ? own : name + ".csb";
+}
+
 // Before his first season the player chooses a country, or has the server give him one.
 class UIWarSelectCountry final : public SeasonPopup {
     Members<CountryCard> cards{*this, "country"};
@@ -37,6 +46,9 @@ class UIWarSelectCountry final : public SeasonPopup {
     bool areWeighed = false, isHisChoice = false;
 
     void onCreate(CallArgs args) override {  // goes on
+        const script::Table season = War().GetWarCampaignTmpl();
+        createResourceNode(LayoutFor(season ? season.Int("countryAmt") : 0));
+        BindLayout();
         for (int i = 1; i <= cards.Count(); ++i)
             cards[i].btCountry->OnClick([this, i] { Choose(slots[static_cast<size_t>(i) - 1]); });
         btSelect->OnClick([this] { Select(chosen); });
@@ -110,8 +122,6 @@ class UIWarSelectCountry final : public SeasonPopup {
     }
 };
 
-const ViewClass warSelectCountryView{"war.uiwarselectcountry",
-                                     {.layout = "ui/nation/nation_select_normal.csb", .popup = true},
-                                     Make<UIWarSelectCountry>};
+const ViewClass warSelectCountryView{"war.uiwarselectcountry", {.popup = true}, Make<UIWarSelectCountry>};
 
 }  // namespace

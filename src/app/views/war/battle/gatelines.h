@@ -1,6 +1,7 @@
 // The teams before a gate: the attackers in columns of three that go on to the left as far as they are seen,
 // the garrison's first three opposite.
 #pragma once
+#include <algorithm>
 #include <map>
 #include <set>
 
@@ -21,7 +22,7 @@ class GateLines {
         return defTeamList.empty() ? nullptr : defTeamList.front().get();
     }
 
-    float ColumnWidth() const { return ndPosAtk[1].Position().x - ndPosAtk[4].Position().x; }
+    float ColumnWidth() const { return std::max(50.f, ndPosAtk[1].Position().x - ndPosAtk[4].Position().x); }
     engine::Vec2 FirstDefence() const { return ndPosDef[1].Position(); }
     std::set<int64_t> ScreensInView(bool many) const;  // parts of the line by which the server tells about it
 

@@ -25,7 +25,7 @@ void PlayAt(Node& layer, const char* effect, Vec2 place, std::function<void()> t
 
 void SiegeFire::Throw() {
     const std::vector<UIWarOutWardNode*> throwers = lines_.Throwers();
-    if (throwers.empty()) return;
+    if (throwers.empty() || blast_.Count() < 2) return;
     const UIWarOutWardNode& thrower = *base::OneOf(throwers);
     const int point = base::Between(1, static_cast<int>(blast_.Count()) - 1);
     const float share = base::Between(0.f, 1.f);

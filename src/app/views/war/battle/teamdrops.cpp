@@ -8,7 +8,7 @@
 using namespace engine;
 
 void FloatTeamDrops(Node& layer, Vec2 team, const DropList& drops) {
-    constexpr float above = 60;
+    constexpr float above = 76;
     std::vector<ViewPtr> rows;
     float widest = 0;
     for (const Drop& drop : drops) {

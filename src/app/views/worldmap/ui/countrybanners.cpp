@@ -1,7 +1,6 @@
 #include "app/views/worldmap/ui/countrybanners.h"
 
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
 #include "app/controls/timeutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warentry.h"
@@ -14,16 +13,13 @@ CountryBanners::CountryBanners(const Parts& parts) : parts_(parts) {
     parts_.transfer.OnClick(
         [this] { CheckHaveCountry(parts_.transfer, [this] { doEnterWorld(parts_.transfer); }); });
     parts_.assemble.OnClick([this] { Assemble(); });
-    ListenPlayerDataChange(parts_.inspire, {"warCountryInspire", "dsplayerinfo"},
-                           [this] { ShowInspiration(); });
-    ListenPlayerDataChange(parts_.orders, {"warcountry", "player"}, [this] { ShowOrders(); });
-    ShowInspiration();
 }
 
 void CountryBanners::Refresh(bool isOnWarMap) {
     isOnWarMap_ = isOnWarMap;
     parts_.transfer.SetVisible(!isOnWarMap && IsFuncOpen(GuideMgr::FuncDef_Transport));
     parts_.event.SetVisible(War().GetCurWarActivityType() > 0);
+    ShowInspiration();
     ShowOrders();
 }
 

@@ -16,7 +16,7 @@ class CountryBanners {
         engine::Text& assembleTime;
     };
     explicit CountryBanners(const Parts& parts);
-    void Refresh(bool isOnWarMap);
+    void Refresh(bool isOnWarMap);  // whenever a record changes that it reads
 
   private:
     void ShowInspiration();
