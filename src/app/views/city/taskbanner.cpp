@@ -4,7 +4,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/floatlater.h"
-#include "app/controls/keepcurrent.h"
+#include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/pressaction.h"
 #include "app/controls/qualityutil.h"
@@ -50,10 +50,14 @@ void TaskBanner::Start() {
     taskQuick_->OnClick([this] { Tap(); });
     AddPressFeedback(*taskQuick_);
     onUpdateTask();
+    ListenPlayerDataChange(bar_, {"task", "chapter", "dsplayerinfo"}, [this] { onUpdateTask(); });
+    ListenPlayerDataChange(bar_, {"teamsoldier", "homesoldier"}, [this] {
+        if (IsWarResting())
+            onUpdateTask();  // whom he can beat: too dear to be weighed at each change that counts
+    });
 }
 
 void TaskBanner::onUpdateTask() {
-    const KeepCurrent kept(*taskQuick_, [this] { onUpdateTask(); });
     TaskMgr::QuickTask quick = Tasks().PickQuickTask();
     bool rewardGone = hasCpReward_ && !Tasks().HaveChapterReward();
     if (rewardGone) hasCpReward_ = false;
