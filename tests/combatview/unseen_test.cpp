@@ -1,8 +1,13 @@
 // A battle of several teams that runs without being shown, pair after pair.
 #include "battles.h"
 #include "rules/army/battlefields.h"
+#include "views/changedlayouts.h"
 
-TEST_F(Battles, RunUnseenPairAfterPair) {
+struct UnseenBattle : Battles {
+    void Fight();
+};
+
+void UnseenBattle::Fight() {
     const std::string weak = Team(111, "", 1, 0, {1101}), strong = Team(513, "", 40, 3, {1101, 1102});
     const FieldPtr field = Prepare({strong, weak, strong}, {weak, strong, weak});
     field->m_rules = battle::RULES::BO3;
@@ -27,4 +32,31 @@ TEST_F(Battles, RunUnseenPairAfterPair) {
     EXPECT_TRUE(Shows("imgWin"));
     Step(1.5);
     Shot("unseenend");
+}
+
+TEST_F(UnseenBattle, RunsPairAfterPair) { Fight(); }
+
+// Each side of a pair may hold its hero's looks before and after the fight.
+TEST_F(UnseenBattle, IsShownInALayoutWithSides) {
+    const std::string side =
+        "<Node name=\"#nodeVsHero\"><Node name=\"#lyHndHeroIcon\"/><Text name=\"#lyHheroLevel\" text=\"{1}\"/></Node>"
+        "<Node name=\"#nodeTeam\"><Node name=\"#nodeSoldier_1\" w=\"50\" h=\"50\"><Node name=\"#nodeIcon\"/><Text name=\"#soldierStar\"/>"
+        "<Text name=\"#soldierLevel\"/><Text name=\"#labelCount\"/></Node>"
+        "<Node name=\"#lyHero\"><Node name=\"#ndHeroIcon\"/></Node></Node>"
+        "<Node name=\"#ndResult\"><Image name=\"#batresult_1\" pic=\"art/dot.png\"/></Node>";
+    std::string rows;
+    for (int i = 1; i <= 3; ++i)
+        rows += base::Format(
+            "<Node name=\"#team_%d\" w=\"900\" h=\"90\" top=\"%d\"><Node name=\"#ndTeam_1\" w=\"90\" h=\"90\" left=\"200\">%s</Node>"
+            "<Node name=\"#ndTeam_2\" w=\"90\" h=\"90\" right=\"200\">%s</Node><Node name=\"#imgVs\"/><Node name=\"#ndskeleton\"/></Node>",
+            i, 90 * i, side, side);
+    std::string layout = ChangedLayouts::Text("ui/combat/combat_arena.csb");
+    const size_t first = layout.find("<Node name=\"#team_1\""), last = layout.find("<MainButton");
+    ASSERT_NE(last, std::string::npos);
+    ChangedLayouts layouts;
+    layouts.Put("ui/combat/combat_arena.csb", layout.replace(first, last - first, rows));
+    Fight();
+    EXPECT_TRUE(Shows("batresult_1"));
+    EXPECT_FALSE(Shows("nodeVsHero"));
+    EXPECT_FALSE(Text("labelCount").empty());
 }

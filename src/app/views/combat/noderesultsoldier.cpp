@@ -4,6 +4,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/views/combat/battlelosses.h"
 #include "app/views/combat/layoutsize.h"
+#include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
 
 namespace {
@@ -16,7 +17,7 @@ const ViewClass nodeResultSoldierView{
 void NodeResultSoldier::Show(const Round& round) {
     nodeTeam[1].Show(round.attacker);
     nodeTeam[2].Show(round.defender);
-    batresult.ShowOnly(round.result);
+    ndResult->SetVisible(batresult.ShowOnly(round.result));
     const battle::CombatTeam* own = !round.isAttacker   ? nullptr
                                     : *round.isAttacker ? round.attacker
                                                         : round.defender;
@@ -35,6 +36,7 @@ void NodeResultSoldier::ShowSaved(const battle::CombatTeam& team, const Round& r
         Saved& cell = churchSoldier[++next];
         SetIcon(*cell.ndIcon, HeadOf(*soldier));
         cell.lbAmt->SetText(LossText(saved));
+        cell.grade.ShowOnly(Soldiers().GetSoldierTemplate(soldier->tmplid).Int("grade", 1));
     }
     while (next < churchSoldier.Count()) churchSoldier[++next].Root().SetVisible(false);
     SetLocalString(*labelChurch, round.protect);

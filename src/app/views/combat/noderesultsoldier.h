@@ -20,9 +20,11 @@ class NodeResultSoldier final : public ViewBase {
     struct Saved : Scope {
         Member<engine::Node> ndIcon{*this, "ndIcon"};
         Member<engine::Text> lbAmt{*this, "lbAmt"};
+        Members<engine::Node> grade{*this, "grade"};
     };
     Members<TeamLosses> nodeTeam{*this, "nodeTeam"};
     Members<engine::Node> batresult{*this, "batresult"};
+    Maybe<engine::Node> ndResult{*this, "ndResult"};  // holds them
     Members<Saved> churchSoldier{*this, "churchSoldier"};
     Member<engine::Node> nodeChurch{*this, "nodeChurch"};
     Member<engine::Text> labelChurch{*this, "labelChurch"};

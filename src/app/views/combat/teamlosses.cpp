@@ -25,7 +25,10 @@ void TeamLosses::Show(const battle::CombatTeam* team) {
         const auto& [soldier, count] = losses[next++];
         cell.labelCount->SetText(LossText(count));
         SetSoldierLevelTag(soldier->tmplid, static_cast<int64_t>(soldier->info.level),
-                           {.whole = &*cell.soldierLevel});
+                           cell.lbSubLevel
+                               ? SoldierLevelTexts{.rank = &*cell.soldierLevel, .step = &*cell.lbSubLevel}
+                               : SoldierLevelTexts{.whole = &*cell.soldierLevel});
+        cell.grade.ShowOnly(Soldiers().GetSoldierTemplate(soldier->tmplid).Int("grade", 1));
         ShowStars(*cell.soldierStar, soldier->info.star);
     }
     if (lbNoLoss) lbNoLoss->SetVisible(team && losses.empty());

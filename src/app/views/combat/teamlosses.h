@@ -10,6 +10,8 @@ struct TeamLosses : HeroLook {
     struct Cell : Scope {
         Member<engine::Node> nodeIcon{*this, "nodeIcon"}, soldierStar{*this, "soldierStar"};
         Member<engine::Text> labelCount{*this, "labelCount"}, soldierLevel{*this, "soldierLevel"};
+        Maybe<engine::Text> lbSubLevel{*this, "lbSubLevel"};  // else the level stands in one label
+        Members<engine::Node> grade{*this, "grade"};
     };
     Members<Cell> nodeSoldier{*this, "nodeSoldier"};
     Member<engine::Node> lyHero{*this, "lyHero"};

@@ -1,3 +1,4 @@
+#include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
@@ -18,15 +19,37 @@ constexpr float slideWay = 300;
 // A battle of several teams that runs unseen: pair after pair, what each side lost, and who won. It closes
 // when the server refuses the battle.
 class UIAutoCombat final : public ViewBase {
+    // A layout has the two looks of a side together, or each as a list.
+    struct Side : TeamLosses {
+        Member<Node> nodeVsHero{*this, "nodeVsHero"}, nodeTeam{*this, "nodeTeam"};
+        Maybe<Node> ndResult{*this, "ndResult"};
+        Members<Node> batresult{*this, "batresult"};
+    };
     struct Row : Scope {
+        Members<Side> ndTeam{*this, "ndTeam"};
         Members<TeamLosses> nodeTeam{*this, "nodeTeam"};
         Members<HeroLook> nodeVsHero{*this, "nodeVsHero"};
         Members<Node> batresult{*this, "batresult"};
         Member<Node> imgVs{*this, "imgVs"}, ndskeleton{*this, "ndskeleton"};
+
+        bool HasSides() const { return ndTeam.Count() > 0; }
+        TeamLosses& Losses(int side) const { return HasSides() ? ndTeam[side] : nodeTeam[side]; }
+        Node& LossPanel(int side) const {
+            return HasSides() ? *ndTeam[side].nodeTeam : nodeTeam[side].Root();
+        }
+        HeroLook& Hero(int side) const { return HasSides() ? ndTeam[side] : nodeVsHero[side]; }
+        Node& HeroPanel(int side) const {
+            return HasSides() ? *ndTeam[side].nodeVsHero : nodeVsHero[side].Root();
+        }
+        void ShowResult(int result) const {
+            batresult.ShowOnly(result);
+            if (HasSides()) ndTeam[1].ndResult->SetVisible(ndTeam[1].batresult.ShowOnly(result));
+        }
     };
     Members<Row> team{*this, "team"};
     Member<Node> imgStart{*this, "imgStart"}, imgWin{*this, "imgWin"}, imgLose{*this, "imgLose"},
         ndResultskeleton{*this, "ndResultskeleton"}, ndCelebration{*this, "ndCelebration"};
+    Members<Node> imageWin{*this, "imageWin"};  // grey after a defeat
     Member<Button> btnOver{*this, "btnOver"};
 
     script::Function onStart, autoStarter;
@@ -43,8 +66,10 @@ class UIAutoCombat final : public ViewBase {
             Row& row = team[i];
             row.Root().SetVisible(i <= std::min(chosenTeams.Length(), enemies.Length()));
             if (!row.Root().IsVisible()) continue;
-            row.nodeVsHero[1].ShowInfo(chosenTeams.Sub(i).Sub("heroInfo"));
-            row.nodeVsHero[2].ShowInfo(enemies.Sub(i).Sub("heroInfo"));
+            row.Hero(1).ShowInfo(chosenTeams.Sub(i).Sub("heroInfo"));
+            row.Hero(2).ShowInfo(enemies.Sub(i).Sub("heroInfo"));
+            for (int side : {1, 2}) row.LossPanel(side).SetVisible(false);
+            row.ShowResult(0);
         }
         Announce(1);
         btnOver->OnClick([this] { Close(); });
@@ -91,15 +116,15 @@ class UIAutoCombat final : public ViewBase {
         row.imgVs->SetVisible(false);
         SetSkeletonAnima(*row.ndskeleton, "");
         const int result = place < field.m_nResults.size() ? field.m_nResults[place] : 0;
-        row.batresult.ShowOnly(result);
+        row.ShowResult(result);
         for (int side : {1, 2}) {
-            Node& hero = row.nodeVsHero[side].Root();
+            Node& hero = row.HeroPanel(side);
             const battle::TeamPtr shown = (side == 1 ? attackers : defenders)[place];
             hero.Run(Sequence({MoveBy(slideInSeconds, {side == 1 ? -slideWay : slideWay, 0}),
                                Call([&row, &hero, side, shown] {
                                    hero.SetVisible(false);
-                                   row.nodeTeam[side].Root().SetVisible(true);
-                                   row.nodeTeam[side].Show(shown.get());
+                                   row.LossPanel(side).SetVisible(true);
+                                   row.Losses(side).Show(shown.get());
                                })}));
         }
     }
@@ -110,6 +135,7 @@ class UIAutoCombat final : public ViewBase {
         imgStart->SetVisible(false);
         imgWin->SetVisible(won);
         imgLose->SetVisible(!won);
+        for (Node& image : imageWin) GrayNode(image, !won);
         if (won) {
             SetSkeletonAnima(*ndResultskeleton, "skeleton/ui/combatautores", "Effect");
             Celebrate(*ndCelebration, "victory");

@@ -27,6 +27,7 @@ constexpr float farAway = -10000, heroStep = 149, dropStep = 124;
 // The end of a battle: first what it cost, then, once the server has confirmed it, what it brought.
 class UICombatResult final : public ViewBase {
     Member<Button> btnSwitch{*this, "btnSwitch"}, btnClose{*this, "btnClose"};
+    Maybe<engine::Text> lbSwitch{*this, "lbSwitch"};  // the first one's title, where it isn't its own
     Member<ScrollView> lySoldier{*this, "lySoldier"};
     Member<Node> nodeSoldier{*this, "nodeSoldier"}, nodeHero{*this, "nodeHero"}, nodeDrop{*this, "nodeDrop"},
         ndTimeOut{*this, "ndTimeOut"}, ndCelebration{*this, "ndCelebration"}, ndPanel{*this, "ndPanel"},
@@ -46,7 +47,8 @@ class UICombatResult final : public ViewBase {
         if (HasWon()) Celebrate(*ndCelebration, "victory");
         ShowStanding();
         ndTimeOut->SetVisible(m_tField->m_bAllTimeOut);
-        btnSwitch->SetTitle(GetDesc(m_tField->m_bSyncRecord ? "重试" : "重新回放"));
+        const std::string again = GetDesc(m_tField->m_bSyncRecord ? "重试" : "重新回放");
+        lbSwitch ? lbSwitch->SetText(again) : btnSwitch->SetTitle(again);
         if (From(battle::FIELD_SOURCE::WarArena) || From(battle::FIELD_SOURCE::Abyss)) {
             btnSwitch->Reparent(*this, 0);  // the other button takes the middle
             btnSwitch->SetPosition(farAway, 0);
