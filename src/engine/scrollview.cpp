@@ -123,6 +123,20 @@ void ScrollView::Stretch(Size size) {
     SetOffset({offset.x, StartsBelow() ? offset.y : top + GetSize().height - InnerSize().height});
 }
 
+void ScrollView::Correct(Size size, Vec2 offset) {
+    const bool isBeyond = !(Limited(Offset()) == Offset());
+    const Vec2 before = MinimumOffset();
+    wanted_ = size;
+    content_->SetSize({std::max(size.width, GetSize().width), std::max(size.height, GetSize().height)});
+    if (!isBeyond) offset = Limited(offset);
+    if (target_) {  // who is on his way to an end gets there
+        const Vec2 moved = offset - Offset(), low = MinimumOffset();
+        const auto goal = [](float target, float former, float end, float way) { return target >= 0 ? 0 : target <= former ? end : target + way; };
+        target_ = Limited({goal(target_->x, before.x, low.x, moved.x), goal(target_->y, before.y, low.y, moved.y)});
+    }
+    content_->SetPosition(offset);
+}
+
 Size ScrollView::InnerSize() const { return content_->GetSize(); }
 
 void ScrollView::Resized() {

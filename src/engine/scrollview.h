@@ -35,6 +35,8 @@ class ScrollView : public Panel {
     void Resized() override;
     void Exited() override;
     virtual void Moved() {}                        // the offset changed
+    // The content turned out to be of another size: what is seen of it stands there then. A drag or glide goes on.
+    void Correct(Size innerSize, Vec2 offset);
     virtual bool Tapped(Vec2 /*world*/) { return false; }  // a touch that neither scrolled nor was a child's; true: taken
     virtual bool StartsBelow() const { return false; }     // the content grows upwards: its place is kept from below
     NodePtr Blank() const override { return New<ScrollView>(); }

@@ -19,7 +19,12 @@ void TableView::Measure() {
         Size size = source_.size(i);
         starts_.push_back(starts_.back() + std::max(0.f, IsVertical() ? size.height : size.width));
     }
-    SetInnerSize(IsVertical() ? Size{GetSize().width, starts_.back()} : Size{starts_.back(), GetSize().height});
+    SetInnerSize(Whole());
+}
+
+Size TableView::Whole() const {
+    const auto length = static_cast<float>(starts_.back());
+    return IsVertical() ? Size{GetSize().width, length} : Size{length, GetSize().height};
 }
 
 bool TableView::Postpone(void (TableView::*work)()) {
@@ -49,14 +54,17 @@ void TableView::Reload() {
 void TableView::Relayout() {
     if (Postpone(&TableView::Relayout)) return;
     showing_ = true;  // no cells while the sizes change
-    base::Guarded("list", [this] { Measure(); });
+    base::Guarded("list", [this] {
+        Measure();
+        Measured();
+    });
     showing_ = false;
     while (!used_.empty() && used_.rbegin()->first >= count_) Release(used_.rbegin()->first);
     for (auto& [index, cell] : used_) Place(*cell);
     ShowVisible();
 }
 
-float TableView::Free() const { return std::max(0.f, (IsVertical() ? GetSize().height : GetSize().width) - starts_.back()); }
+float TableView::Free() const { return std::max(0.f, (IsVertical() ? GetSize().height : GetSize().width) - static_cast<float>(starts_.back())); }
 
 void TableView::Resized() {
     ScrollView::Resized();
@@ -81,7 +89,7 @@ CellPtr TableView::CellAt(int index) const {
 
 void TableView::Place(TableCell& cell) const {
     size_t line = LineOf(cell.index_);
-    float start = starts_[line], length = starts_[line + 1] - start;
+    const auto start = static_cast<float>(starts_[line]), length = static_cast<float>(starts_[line + 1] - starts_[line]);
     float width = (IsVertical() ? GetSize().width : GetSize().height) / static_cast<float>(columns_);
     float side = width * static_cast<float>(cell.index_ % columns_);
     cell.SetAnchor({0, 0});
@@ -104,15 +112,52 @@ void TableView::Release(int index) {
     free_.push_back(cell);
 }
 
-void TableView::ShowVisible() {
-    if (showing_ || starts_.size() < 2 || !source_.cell) return;
-    showing_ = true;
+std::pair<int, int> TableView::InView() const {
     Vec2 offset = Offset();
     float view = IsVertical() ? GetSize().height : GetSize().width;
     float from = !IsVertical() ? -offset.x : fromBottom_ ? -offset.y - Free() : InnerSize().height + offset.y - view;
     auto first = std::upper_bound(starts_.begin(), starts_.end(), from) - starts_.begin() - 1;
     auto last = std::lower_bound(starts_.begin(), starts_.end(), from + view) - starts_.begin();
-    int low = std::max(0, static_cast<int>(first)) * columns_, high = std::min(count_, static_cast<int>(last) * columns_);
+    return {std::max(0, static_cast<int>(first)) * columns_, std::min(count_, static_cast<int>(last) * columns_)};
+}
+
+// What the player sees already stays where it is: a row that was in view, else the end of the list, else the first row.
+bool TableView::MeasureInView(int low, int high) {
+    constexpr double same = 0.01;
+    const auto from = static_cast<size_t>(low);
+    std::vector<double> longer;  // than guessed
+    for (int row = low; row < high; ++row) {
+        const auto line = static_cast<size_t>(row);
+        longer.push_back(std::max(0.f, source_.length(row)) - (starts_[line + 1] - starts_[line]));
+    }
+    if (std::ranges::all_of(longer, [](double length) { return std::abs(length) < same; })) return false;
+    const auto shown = used_.lower_bound(low);
+    const bool isShown = shown != used_.end() && shown->first < high;
+    const auto kept = static_cast<size_t>(isShown ? shown->first : high == count_ ? high : low);
+    const auto placeOf = [&](Size inner) {
+        const auto start = static_cast<float>(starts_[kept]);
+        return !IsVertical() ? Vec2{start, 0} : Vec2{0, fromBottom_ ? start + Free() : inner.height - start};
+    };
+    const Vec2 seen = Offset() + placeOf(InnerSize());
+    double all = 0;
+    for (size_t line = from; line + 1 < starts_.size(); ++line) {
+        if (line - from < longer.size()) all += longer[line - from];
+        starts_[line + 1] += all;
+    }
+    const Size whole = Whole();
+    Correct(whole, seen - placeOf({0, std::max(whole.height, GetSize().height)}));
+    for (auto& [index, cell] : used_) Place(*cell);
+    return true;
+}
+
+void TableView::ShowVisible() {
+    if (showing_ || starts_.size() < 2 || !source_.cell) return;
+    showing_ = true;
+    auto [low, high] = InView();
+    if (source_.length)
+        base::Guarded("list row", [&] {
+            while (MeasureInView(low, high)) std::tie(low, high) = InView();
+        });
     std::vector<int> gone;
     for (auto& [index, cell] : used_)
         if (index < low || index >= high) gone.push_back(index);
@@ -147,7 +192,7 @@ void TableView::UpdateCell(int index) {
 
 void TableView::ScrollToCell(int index, bool animated) {
     if (index < 0 || index >= count_) return;
-    float start = starts_[LineOf(index)];
+    const float start = StartOf(index);
     if (IsVertical())
         SetOffset({0, fromBottom_ ? -start : GetSize().height - InnerSize().height + start}, animated);
     else

@@ -25,6 +25,8 @@ class TableView : public ScrollView {
         std::function<Size(int index)> size;
         std::function<CellPtr(TableView& table, int index)> cell;  // takes a free one or makes one, and fills it
         std::function<void(CellPtr cell)> touched;                 // a tap on a row
+        // How long a row is, asked once it comes into view: then `size` may guess. For lists without columns.
+        std::function<float(int index)> length = nullptr;
     };
     TableView() = default;
     explicit TableView(Size size) { SetSize(size); }
@@ -47,22 +49,27 @@ class TableView : public ScrollView {
     void Resized() override;
     bool Tapped(Vec2 world) override;
     bool StartsBelow() const override { return fromBottom_; }
+    virtual void Measured() {}  // before any cell is made; a list may choose its place
+    std::pair<int, int> InView() const;  // the first row and the one after the last
+    float StartOf(int index) const { return static_cast<float>(starts_[LineOf(index)]); }  // along the list
     NodePtr Blank() const override { return New<TableView>(); }
     bool CopiesContent() const override { return false; }  // a copied list asks for rows of its own
 
   private:
     bool IsVertical() const { return GetDirection() != Direction::Horizontal; }
     void Measure();
+    Size Whole() const;
     bool Postpone(void (TableView::*work)());
     float Free() const;  // room that the rows leave at their end
     CellPtr MakeCell(int index);
     size_t LineOf(int index) const { return static_cast<size_t>(index / columns_); }
     void Place(TableCell& cell) const;
+    bool MeasureInView(int low, int high);  // whether other rows may be in view now
     void ShowVisible();
     void Release(int index);
 
     Source source_;
-    std::vector<float> starts_{0};  // where each line of cells begins along the list, and the end of the last
+    std::vector<double> starts_{0};  // where each line of cells begins along the list, and the end of the last
     int count_ = 0, columns_ = 1;
     std::map<int, CellPtr> used_;
     std::vector<CellPtr> free_;

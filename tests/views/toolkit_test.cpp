@@ -249,6 +249,64 @@ TEST_F(Toolkit, MusicFollowsTheTopmostView) {
     EXPECT_FALSE(audio.IsLoaded(effect));
 }
 
+// Rows are guessed to be 40 high, and are 20 to 100.
+TEST_F(Toolkit, ALongListMeasuresWhatIsSeenAndMovesNothingThatIsRead) {
+    constexpr int count = 5000;
+    const auto heightOf = [](const script::Value& row) {
+        return static_cast<float>(20 + row.Int() * 37 % 81);
+    };
+    const auto rows = [](int newest, int oldest) {
+        ListRows list;
+        for (int i = newest; i >= oldest; --i) list.push_back(i);
+        return list;
+    };
+    for (const bool fromBottom : {true, false}) {
+        std::set<int64_t> measured;
+        auto list = New<HugeList>(Size{200, 300},
+                                  HugeListOptions{.make = [] { return New<Node>(); },
+                                                  .heightOf =
+                                                      [&](const script::Value& row, std::optional<float>) {
+                                                          measured.insert(row.Int());
+                                                          return heightOf(row);
+                                                      },
+                                                  .guess = [](const script::Value&) { return 40.f; },
+                                                  .hideStatus = true,
+                                                  .fromBottom = fromBottom},
+                                  rows(count, 1), true);
+        holder->AddChild(list);
+        const auto inMiddle = [&] {
+            const Vec2 middle = list->ToWorld({100, 150});
+            for (int index = 0; index < count; ++index)
+                if (const CellPtr cell = list->CellAt(index); cell && cell->WorldBox().Contains(middle))
+                    return index;
+            return -1;
+        };
+        const auto placeOf = [&](int index) { return list->CellAt(index)->WorldBox().y; };
+        const float step = fromBottom ? -7 : 7;
+        for (int steps = 0; steps < 200; ++steps) {
+            const int row = inMiddle();
+            ASSERT_GE(row, 0) << "no gaps";
+            EXPECT_FLOAT_EQ(list->CellAt(row)->GetSize().height,
+                            heightOf(list->Rows()[static_cast<size_t>(row)]));
+            const float before = placeOf(row);
+            list->SetOffset(list->Offset() + Vec2{0, step});
+            EXPECT_NEAR(placeOf(row) - before, step, 0.1);
+        }
+        list->SetOffset(fromBottom ? list->MinimumOffset() : list->MaximumOffset());
+        EXPECT_TRUE(list->CellAt(count - 1)) << "a jump to the end leads there";
+        EXPECT_LT(measured.size(), 100u);
+        if (!fromBottom) continue;
+        list->SetOffset(list->MinimumOffset() * 0.5f);
+        const int row = inMiddle();
+        const float before = placeOf(row);
+        list->Update(rows(count + 3, 2), true);  // three have come, and the oldest has gone
+        EXPECT_NEAR(placeOf(row + 3), before, 0.5);
+        list->SetOffset({0, 0});
+        list->Update(rows(count + 4, 2), true);
+        EXPECT_TRUE(list->CellAt(0)) << "who reads the newest goes on with what comes";
+    }
+}
+
 TEST_F(Toolkit, AHugeListAsksForMoreOnceEachTime) {
     auto rows = [](int count) {
         ListRows list;

@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float statusHeight = 60;
+constexpr float statusHeight = 60, hiddenHeight = 0.01f;
 
 script::Key AsKey(const script::Value& key) {
     return key.type() == script::Type::Number ? script::Key(key.Number()) : script::Key(key.RawText());
@@ -21,10 +21,12 @@ HugeList::HugeList(Size size, HugeListOptions options, ListRows rows, bool compl
     SetSource({[this] { return static_cast<int>(rows_.size()) + 1; },
                [this](int index) { return Size{GetSize().width, HeightOf(index)}; },
                [this](TableView&, int index) { return CellFor(index); },
-               [this](const CellPtr& cell) { Touch(*cell, options_.touched); }});
+               [this](const CellPtr& cell) { Touch(*cell, options_.touched); },
+               options_.guess ? [this](int index) { return LengthOf(index); } : std::function<float(int)>()});
 }
 
 void HugeList::Update(ListRows rows, bool complete) {
+    reading_ = WhatIsRead();
     SetRows(std::move(rows));
     complete_ = complete;
     pending_ = false;
@@ -40,16 +42,40 @@ void HugeList::LoadFailed() {
               pause);
 }
 
-// The rows that the player sees stay where they are.
+HugeList::Reading HugeList::WhatIsRead() const {
+    const float offset = StartsBelow() ? Offset().y : Offset().y - MinimumOffset().y;
+    const int index = InView().first;
+    if (!StartsBelow() || offset > -1 || index >= static_cast<int>(rows_.size())) return {offset};
+    return {offset, index, KeyOf(rows_[static_cast<size_t>(index)]).Text(), StartOf(index)};
+}
+
+// Where it was, or as near as possible; -1 when it has gone.
+int HugeList::IndexOf(const Reading& row) const {
+    const auto is = [&](int index) {
+        return index >= 0 && index < static_cast<int>(rows_.size()) &&
+               KeyOf(rows_[static_cast<size_t>(index)]).Text() == row.key;
+    };
+    for (int away = 0; row.index >= 0 && away <= static_cast<int>(rows_.size()); ++away)
+        for (const int index : {row.index + away, row.index - away})
+            if (is(index)) return index;
+    return -1;
+}
+
+void HugeList::Measured() {
+    const auto reading = std::exchange(reading_, std::nullopt);
+    if (!reading) return;
+    const int index = IndexOf(*reading);
+    const float moved = index < 0 ? 0 : StartOf(index) - reading->start;
+    SetOffset({0, StartsBelow() ? reading->offset - moved : MinimumOffset().y + reading->offset});
+}
+
 void HugeList::Layout(bool refill) {
-    Vec2 offset = Offset();
-    float fromTop = offset.y - MinimumOffset().y;
+    if (!reading_) reading_ = WhatIsRead();
     settling_ = true;
     if (refill)
         Reload();
     else
         Relayout();
-    SetOffset({0, StartsBelow() ? offset.y : MinimumOffset().y + fromTop});
     settling_ = false;
     if (CellAt(static_cast<int>(rows_.size()))) AskForMore();
 }
@@ -77,14 +103,20 @@ const script::Methods* HugeListStatus::ScriptMethods() const {
 }
 
 float HugeList::HeightOf(int index) {
-    if (index >= static_cast<int>(rows_.size())) return options_.hideStatus ? 0.01f : statusHeight;
+    if (index >= static_cast<int>(rows_.size())) return options_.hideStatus ? hiddenHeight : statusHeight;
     const script::Value& row = rows_[static_cast<size_t>(index)];
+    if (options_.guess) return options_.guess(row);
     const script::Value key = KeyOf(row);
     const auto known = script::Convert<std::optional<float>>::From(cellHeight[AsKey(key)]);
     if (!options_.heightOf) return known.value_or(options_.cellHeight);
     const auto height = options_.heightOf(row, known);
     if (height && height != known) cellHeight.Set(AsKey(key), *height);
     return height.value_or(options_.cellHeight);
+}
+
+float HugeList::LengthOf(int index) const {
+    if (index >= static_cast<int>(rows_.size())) return options_.hideStatus ? hiddenHeight : statusHeight;
+    return options_.heightOf(rows_[static_cast<size_t>(index)], {}).value_or(options_.cellHeight);
 }
 
 CellPtr HugeList::CellFor(int index) {
@@ -110,6 +142,7 @@ void HugeList::FillRow(TableCell& cell, int index) {
         cell.AddChild(view);
     }
     if (options_.update) options_.update(*view, row, index);
+    if (options_.guess) return;
     const script::Value key = KeyOf(row);
     if (cellHeight.Has(AsKey(key))) return;
     const float height = view->WorldBox().height;

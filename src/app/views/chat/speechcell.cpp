@@ -26,16 +26,26 @@ bool FitsOneLine(const std::string& content) {
     for (const char32_t character : base::Utf8Decode(content)) length += font->Advance(character);
     return length < wrap - textSize;
 }
-}  // namespace
 
-Size SpeechCell::CalculateCellSize(const std::string& content, bool showTime) {
-    static const float oneLine = [] {
+float LineHeight() {
+    static const float height = [] {
         RichText text;
         text.SetDefaults({.fontSize = textSize});
         text.SetText("0");
         return text.GetSize().height;
     }();
-    if (FitsOneLine(content)) return {width, frameHeight + (showTime ? timeHeight : 0) + oneLine};
+    return height;
+}
+}  // namespace
+
+float SpeechCell::GuessHeight(const std::string& content, bool showTime) {
+    constexpr float aByte = textSize / 3.f;  // most characters have three
+    const float lines = 1 + std::floor(static_cast<float>(content.size()) * aByte / wrap);
+    return frameHeight + (showTime ? timeHeight : 0) + lines * LineHeight();
+}
+
+Size SpeechCell::CalculateCellSize(const std::string& content, bool showTime) {
+    if (FitsOneLine(content)) return {width, frameHeight + (showTime ? timeHeight : 0) + LineHeight()};
     RichText text;
     text.SetDefaults({.fontSize = textSize});
     text.SetMaximumWidth(wrap);

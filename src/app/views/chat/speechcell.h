@@ -11,6 +11,7 @@ class SpeechCell : public ViewBase {
     static constexpr const char* layout = "ui/alln/alln_guestbook_node.csb";
     // Without a cell: the height depends on the words only.
     static engine::Size CalculateCellSize(const std::string& content, bool showTime);
+    static float GuessHeight(const std::string& content, bool showTime);  // at once, however long they are
 
   protected:
     // Once the flag, the name line and its marks are filled.

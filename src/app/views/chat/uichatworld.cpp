@@ -36,6 +36,7 @@ class UIChatWorld final : public ViewBase {
     Member<EditBox> editTalk{*this, "editTalk"};
     CityCallBanner banner{*this};
     std::shared_ptr<HugeList> list;
+    TalkLines lines;
     int64_t type = TalkType::World, limitLevel = 0;
     std::string limitLevelDesc;
     bool isAway = false;  // from the newest line
@@ -61,37 +62,36 @@ class UIChatWorld final : public ViewBase {
         ListenPlayerDataChange(*this, {"talk", "warcountry"}, [this] { Refresh(); });
     }
 
+    static float HeightOf(TalkLine& line) {
+        const std::string& words = line.talk->Text("content");
+        if (line.measured != words) line.height[0] = line.height[1] = 0;
+        float& height = line.height[line.showTime];
+        if (height == 0) height = SpeechCell::CalculateCellSize(WrittenText(words), line.showTime).height;
+        line.measured = words;
+        return height;
+    }
+    static float GuessHeight(const TalkLine& line) {
+        const float known = line.height[line.showTime];
+        return known > 0 ? known : SpeechCell::GuessHeight(line.talk->Text("content"), line.showTime);
+    }
+
     HugeListOptions ListOptionsFor(const std::string& cellView) {
-        auto lineOf = [](const script::Value& row) { return row.As<TalkLine>(); };
         return {.viewName = cellView,
-                .heightOf =
-                    [lineOf](const script::Value& row, std::optional<float> known) {
-                        auto line = lineOf(row);
-                        return known ? *known
-                                     : SpeechCell::CalculateCellSize(WrittenText(line->talk->Text("content")),
-                                                                     line->showTime)
-                                           .height;
-                    },
-                .keyOf =
-                    [lineOf](const script::Value& row) {
-                        auto line = lineOf(row);
-                        return std::to_string(line->talk->dataId()) + (line->showTime ? "t" : "");
-                    },
+                .heightOf = [](const script::Value& row,
+                               std::optional<float>) { return HeightOf(row.Need<TalkLine>()); },
+                .guess = [](const script::Value& row) { return GuessHeight(row.Need<TalkLine>()); },
+                .keyOf = [](const script::Value& row) { return row.Need<TalkLine>().talk->dataId(); },
                 .update =
-                    [this, lineOf](ChatCell& cell, const script::Value& row) {
-                        auto line = lineOf(row);
-                        cell.onUpdate(*line->talk, line->showTime, line->isOwn, type);
+                    [this](ChatCell& cell, const TalkLine& line) {
+                        cell.onUpdate(*line.talk, line.showTime, line.isOwn, type);
                     },
                 .hideStatus = true,
                 .fromBottom = true};
     }
 
     void Refresh() {
-        auto lines = LinesOf(type);
-        const float height = list->InnerSize().height;
+        lines = LinesOf(type, lines);
         list->Update(ListRows(lines.begin(), lines.end()), true);  // the server has sent all that it keeps
-        // New lines come in below: whoever reads older ones goes on reading.
-        if (isAway) list->SetOffset(list->Offset() - Vec2{0, list->InnerSize().height - height});
         ShowWayBack();
     }
 
